@@ -1,0 +1,13 @@
+# All outside libraries, in one place; each shows only in the engine folder that wraps it.
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+add_library(engine_libraries INTERFACE)
+set(packages sdl2 glesv2 egl freetype2 harfbuzz bullet openal sndfile libcurl openssl icu-uc icu-i18n liblzf sqlite3 yaml-cpp libzip libpng libjpeg)
+foreach(package ${packages})
+  string(MAKE_C_IDENTIFIER ${package} id)
+  pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${package})
+  target_link_libraries(engine_libraries INTERFACE PkgConfig::${id})
+endforeach()
+find_library(RECAST Recast REQUIRED)
+find_library(DETOUR Detour REQUIRED)
+target_link_libraries(engine_libraries INTERFACE ${RECAST} ${DETOUR} Threads::Threads)

@@ -1,0 +1,21 @@
+#!/usr/bin/env bash
+# Brings a Debian machine to where the game builds, and configures the build folder given as $1 with the preset $2.
+set -euo pipefail
+root=$(cd "$(dirname "$0")/.." && pwd)
+cd "$root"
+
+mapfile -t wanted < tools/packages.txt
+missing=()
+for package in "${wanted[@]}"; do
+    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+done
+if [ ${#missing[@]} -gt 0 ]; then
+    echo "Installing: ${missing[*]}"
+    run=()
+    [ "$(id -u)" = 0 ] || run=(sudo)
+    "${run[@]}" apt-get update -q
+    DEBIAN_FRONTEND=noninteractive "${run[@]}" apt-get install -q -y --no-install-recommends "${missing[@]}"
+fi
+
+[ $# -eq 0 ] && exit 0
+[ -f "$1/build.ninja" ] || cmake --preset "$2" -B "$1" >/dev/null
