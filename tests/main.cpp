@@ -1,7 +1,49 @@
+#include "engine/device/log.h"
+#include "engine/device/reset.h"
+#include "expect_error.h"
+
 #include <gtest/gtest.h>
+#include <memory>
+#include <vector>
+
+static std::vector<std::string> expected;
+
+void expectError(std::string part) { expected.push_back(std::move(part)); }
+
+// Around every test: no error that nobody expected, and nothing left behind for the next one.
+class CleanTests : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        expected.clear();
+        m_log = std::make_unique<LogReader>();
+    }
+
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        for (const Log::Line& line : m_log->lines()) {
+            if (line.level == Log::Level::Error && !isExpected(line.text)) ADD_FAILURE() << "unexpected error in the log: " << line.text;
+        }
+        for (const std::string& part : expected) {
+            if (!m_log->saw(part)) ADD_FAILURE() << "expected error never came: " << part;
+        }
+        m_log.reset();
+        OnReset::runAll();
+    }
+
+    static bool isExpected(const std::string& text)
+    {
+        for (const std::string& part : expected) {
+            if (text.find(part) != std::string::npos) return true;
+        }
+        return false;
+    }
+
+    std::unique_ptr<LogReader> m_log;
+};
 
 int main(int argc, char** argv)
 {
     testing::InitGoogleTest(&argc, argv);
+    testing::UnitTest::GetInstance()->listeners().Append(new CleanTests);
     return RUN_ALL_TESTS();
 }
