@@ -2,7 +2,7 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 add_library(engine_libraries INTERFACE)
-set(packages sdl2 glesv2 egl freetype2 harfbuzz bullet openal sndfile libcurl openssl icu-uc icu-i18n liblzf sqlite3 yaml-cpp libzip libpng libjpeg)
+set(packages sdl2 glesv2 egl freetype2 harfbuzz bullet openal sndfile libcurl openssl icu-uc icu-i18n liblzf sqlite3 yaml-cpp libzip libpng libjpeg zlib)
 foreach(package ${packages})
   string(MAKE_C_IDENTIFIER ${package} id)
   pkg_check_modules(${id} REQUIRED IMPORTED_TARGET ${package})
