@@ -1,0 +1,28 @@
+#pragma once
+#include <clocale>
+#include <locale>
+
+// While it lives, the process writes numbers as a player's device may: "6,5" and "1.000".
+class CommaLocale {
+public:
+    CommaLocale() : m_before(std::locale::global(std::locale(std::locale::classic(), new Comma)))
+    {
+        // Machines without any such language still test the half that the standard library answers.
+        for (const char* name : {"de_DE.UTF-8", "fr_FR.UTF-8", "ru_RU.UTF-8"}) {
+            if (std::setlocale(LC_ALL, name)) break;
+        }
+    }
+    ~CommaLocale()
+    {
+        std::locale::global(m_before);
+        std::setlocale(LC_ALL, "C");
+    }
+
+private:
+    struct Comma : std::numpunct<char> {
+        char do_decimal_point() const override { return ','; }
+        char do_thousands_sep() const override { return '.'; }
+        std::string do_grouping() const override { return "\3"; }
+    };
+    std::locale m_before;
+};
