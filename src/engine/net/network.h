@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/net/transfer.h"
+
+#include <deque>
+#include <unordered_map>
+
+class Transport;
+
+// Every transfer of the game runs through here. A server gets six at a time; the others wait in order, urgent ones never.
+class Network {
+public:
+    explicit Network(std::unique_ptr<Transport> transport);
+    ~Network();
+
+    // The one that was made last; none outside its life.
+    static Network* current();
+
+    // Once per frame, with the seconds since the program began: hands over what has arrived and keeps the time limits.
+    void poll(double realSeconds);
+
+private:
+    friend class Transfer;
+    using State = std::shared_ptr<Transfer::State>;
+
+    struct Server {
+        int running = 0; // urgent ones not counted
+        std::deque<State> waiting;
+    };
+
+    void add(State transfer);
+    void send(State transfer);
+    void cancel(Transfer::State& transfer);
+    void end(Transfer::State& transfer, std::string error);
+
+    std::unique_ptr<Transport> m_transport;
+    std::unordered_map<std::string, Server> m_servers;
+    std::unordered_map<int, State> m_running;
+    std::vector<State> m_refused;
+    int m_lastNumber = 0;
+    Network* m_former;
+};

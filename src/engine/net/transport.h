@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/net/transfer.h"
+
+#include <functional>
+
+// What carries the requests: the real network, or a stand-in. Called on the game thread only.
+class Transport {
+public:
+    struct News {
+        int number;
+        size_t received = 0;
+        size_t expected = 0; // 0 while unknown
+        bool done = false;
+        int status = 0;
+        std::string error;
+        std::string body; // filled when done
+    };
+
+    virtual ~Transport() = default;
+    virtual void start(int number, const Request& request) = 0;
+    virtual void cancel(int number) = 0;
+    // What has happened since the last call, at most one entry for each request.
+    virtual std::vector<News> poll() = 0;
+};
+
+// The real network. A thread of its own carries the transfers; the game thread only picks up what has arrived.
+std::unique_ptr<Transport> makeRealTransport();
+
+// A server inside the program. It sees each request and says what becomes of it.
+class StandInTransport : public Transport {
+public:
+    struct Reply {
+        std::string body;
+        int status = 200;
+        std::string error;   // such as "no connection"
+        int polls = 1;       // how many frames it takes
+        bool silent = false; // never answers
+    };
+    using Server = std::function<Reply(const Request&)>;
+
+    // Without a server there is no connection.
+    explicit StandInTransport(Server server = {}) : m_server(std::move(server)) {}
+    void serve(Server server) { m_server = std::move(server); }
+    const std::vector<Request>& requests() const { return m_requests; }
+
+    void start(int number, const Request& request) override;
+    void cancel(int number) override;
+    std::vector<News> poll() override;
+
+private:
+    struct Answer {
+        int number;
+        Reply reply;
+        int polled = 0;
+    };
+
+    Server m_server;
+    std::vector<Request> m_requests;
+    std::vector<Answer> m_answers;
+};
