@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/math/vector.h"
 
+#include <glm/common.hpp>
+
 struct Placement;
 
 // A box along the axes. Its extents reach from the centre to the sides: half its size.
@@ -13,6 +15,11 @@ struct Box {
     Vector3 lowest() const { return center - extents; }
     Vector3 highest() const { return center + extents; }
     bool contains(const Vector3& point) const;
+    bool touches(const Box& other) const
+    {
+        Vector3 apart = glm::abs(center - other.center) - extents - other.extents;
+        return apart.x <= 0 && apart.y <= 0 && apart.z <= 0;
+    }
     // The point itself when it is inside.
     Vector3 nearestPoint(const Vector3& point) const;
     // The smallest box around both.

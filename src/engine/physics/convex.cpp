@@ -1,0 +1,251 @@
+#include "engine/physics/convex.h"
+
+#include "engine/math/rotation.h"
+#include "engine/physics/bullet.h"
+
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <BulletCollision/CollisionShapes/btCapsuleShape.h>
+#include <BulletCollision/CollisionShapes/btTriangleShape.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
+#include <glm/gtc/quaternion.hpp>
+
+// Solids closer than this touch.
+static constexpr float TOUCHING = 1e-4f;
+static constexpr float SAME_POINT = 1e-6f;
+
+Convex Convex::capsule(const Vector3& end, const Vector3& otherEnd, float radius)
+{
+    return {Kind::Round, radius, {end, otherEnd, Vector3(0)}};
+}
+
+Convex Convex::box(const Vector3& center, const Vector3& halfSize, const Quaternion& rotation)
+{
+    return {Kind::Box, 0, {center, halfSize, Vector3(0)}, rotation};
+}
+
+Convex Convex::triangle(const Vector3& a, const Vector3& b, const Vector3& c) { return {Kind::Triangle, 0, {a, b, c}}; }
+
+Box Convex::bounds() const
+{
+    if (kind == Kind::Box) {
+        glm::mat3 axes = glm::mat3_cast(rotation);
+        const Vector3& half = points[1];
+        return {points[0], glm::abs(axes[0]) * half.x + glm::abs(axes[1]) * half.y + glm::abs(axes[2]) * half.z};
+    }
+    Vector3 lowest = glm::min(points[0], points[1]), highest = glm::max(points[0], points[1]);
+    if (kind == Kind::Triangle) return Box::between(glm::min(lowest, points[2]), glm::max(highest, points[2]));
+    return Box::between(lowest - radius, highest + radius);
+}
+
+void Convex::move(const Vector3& way)
+{
+    points[0] += way;
+    if (kind != Kind::Box) points[1] += way;
+    if (kind == Kind::Triangle) points[2] += way;
+}
+
+// The nearest points of two lines of solid matter without thickness, and how deep they cut into each other.
+struct Nearest {
+    Vector3 here{0, 0, 0};
+    Vector3 there{0, 0, 0};
+    float depth = 0;
+    Vector3 wayOut{0, 1, 0}; // of use only where the two points are the same
+};
+
+static float square(const Vector3& v) { return glm::dot(v, v); }
+
+static float clampedFraction(float part, float whole) { return whole > 0 ? glm::clamp(part / whole, 0.0f, 1.0f) : 0; }
+
+static Nearest nearestOfSegments(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d)
+{
+    Vector3 here = b - a, there = d - c, offset = a - c;
+    float hereSquare = square(here), thereSquare = square(there), across = glm::dot(here, there);
+    float hereOffset = glm::dot(here, offset), thereOffset = glm::dot(there, offset);
+    float room = hereSquare * thereSquare - across * across;
+    float s = 0;
+    if (room > 1e-6f * hereSquare * thereSquare)
+        s = glm::clamp((across * thereOffset - hereOffset * thereSquare) / room, 0.0f, 1.0f);
+    float t = clampedFraction(across * s + thereOffset, thereSquare);
+    s = clampedFraction(across * t - hereOffset, hereSquare);
+    Nearest nearest{a + here * s, c + there * t};
+    // Through one another: out sideways for something upright, as two units on one spot are.
+    if (hereSquare > 0) nearest.wayOut = normalized(glm::cross(here, std::abs(here.x) < std::abs(here.y) ? FORWARD : UP));
+    return nearest;
+}
+
+static Vector3 nearestOnTriangle(const Vector3& p, const Vector3& a, const Vector3& b, const Vector3& c)
+{
+    Vector3 ab = b - a, ac = c - a, ap = p - a;
+    float d1 = glm::dot(ab, ap), d2 = glm::dot(ac, ap);
+    if (d1 <= 0 && d2 <= 0) return a;
+    Vector3 bp = p - b;
+    float d3 = glm::dot(ab, bp), d4 = glm::dot(ac, bp);
+    if (d3 >= 0 && d4 <= d3) return b;
+    float vc = d1 * d4 - d3 * d2;
+    if (vc <= 0 && d1 >= 0 && d3 <= 0) return a + ab * (d1 / (d1 - d3));
+    Vector3 cp = p - c;
+    float d5 = glm::dot(ab, cp), d6 = glm::dot(ac, cp);
+    if (d6 >= 0 && d5 <= d6) return c;
+    float vb = d5 * d2 - d1 * d6;
+    if (vb <= 0 && d2 >= 0 && d6 <= 0) return a + ac * (d2 / (d2 - d6));
+    float va = d3 * d6 - d5 * d4;
+    if (va <= 0 && d4 - d3 >= 0 && d5 - d6 >= 0) return b + (c - b) * ((d4 - d3) / ((d4 - d3) + (d5 - d6)));
+    float share = 1 / (va + vb + vc);
+    return a + ab * (vb * share) + ac * (vc * share);
+}
+
+static Nearest nearestOnTriangle(const Vector3& from, const Vector3& to, const Vector3 (&corners)[3])
+{
+    Nearest best{from, nearestOnTriangle(from, corners[0], corners[1], corners[2])};
+    Vector3 normal = normalized(glm::cross(corners[1] - corners[0], corners[2] - corners[0]));
+    best.wayOut = normal.y < 0 ? -normal : normal;
+    if (from == to) return best;
+
+    float heightFrom = glm::dot(normal, from - corners[0]), heightTo = glm::dot(normal, to - corners[0]);
+    if (heightFrom * heightTo < 0) {
+        Vector3 crossing = from + (to - from) * (heightFrom / (heightFrom - heightTo));
+        Vector3 on = nearestOnTriangle(crossing, corners[0], corners[1], corners[2]);
+        if (square(on - crossing) < TOUCHING * TOUCHING) {
+            float below = -std::min(heightFrom, heightTo), above = std::max(heightFrom, heightTo);
+            return {on, on, std::min(below, above), below <= above ? normal : -normal};
+        }
+    }
+    auto consider = [&](const Vector3& here, const Vector3& there) {
+        if (square(here - there) < square(best.here - best.there)) best.here = here, best.there = there;
+    };
+    consider(to, nearestOnTriangle(to, corners[0], corners[1], corners[2]));
+    for (int i = 0; i < 3; ++i) {
+        Nearest edge = nearestOfSegments(from, to, corners[i], corners[(i + 1) % 3]);
+        consider(edge.here, edge.there);
+    }
+    return best;
+}
+
+// The distance to a box along a line falls, then rises; this finds where its slope passes 0 by looking at the places
+// where the line passes a side's plane.
+static float nearestFraction(const Vector3& from, const Vector3& way, const Vector3& half)
+{
+    auto slope = [&](float t) {
+        Vector3 p = from + way * t;
+        return glm::dot(way, p - glm::clamp(p, -half, half));
+    };
+    float low = 0, high = 1, lowSlope = slope(0), highSlope = slope(1);
+    if (lowSlope >= 0) return 0;
+    if (highSlope <= 0) return 1;
+    for (int axis = 0; axis < 3; ++axis) {
+        if (way[axis] == 0) continue;
+        for (float side : {-half[axis], half[axis]}) {
+            float t = (side - from[axis]) / way[axis];
+            if (t <= low || t >= high) continue;
+            float there = slope(t);
+            if (there <= 0) low = t, lowSlope = there;
+            if (there >= 0) high = t, highSlope = there;
+        }
+    }
+    return highSlope > lowSlope ? low + (high - low) * (-lowSlope / (highSlope - lowSlope)) : low;
+}
+
+static Nearest nearestOnBox(const Vector3& from, const Vector3& to, const Convex& box)
+{
+    const Vector3& half = box.points[1];
+    Quaternion back = inverse(box.rotation);
+    Vector3 a = back * (from - box.points[0]), b = back * (to - box.points[0]);
+    Vector3 p = a == b ? a : a + (b - a) * nearestFraction(a, b - a, half);
+    Vector3 on = glm::clamp(p, -half, half);
+
+    Nearest nearest{box.points[0] + box.rotation * p, box.points[0] + box.rotation * on};
+    if (square(p - on) > SAME_POINT * SAME_POINT) return nearest;
+    nearest.depth = std::numeric_limits<float>::max();
+    for (int axis : {1, 0, 2}) { // upwards when all are equal
+        for (float side : {1.0f, -1.0f}) {
+            float depth = half[axis] - std::min(side * a[axis], side * b[axis]);
+            if (depth >= nearest.depth) continue;
+            Vector3 out{0, 0, 0};
+            out[axis] = side;
+            nearest.depth = depth;
+            nearest.wayOut = box.rotation * out;
+        }
+    }
+    return nearest;
+}
+
+static Gap gapOfRound(const Convex& round, const Convex& other)
+{
+    const Vector3 &from = round.points[0], &to = round.points[1];
+    Nearest nearest;
+    if (other.kind == Convex::Kind::Round) nearest = nearestOfSegments(from, to, other.points[0], other.points[1]);
+    if (other.kind == Convex::Kind::Box) nearest = nearestOnBox(from, to, other);
+    if (other.kind == Convex::Kind::Triangle) nearest = nearestOnTriangle(from, to, other.points);
+
+    Vector3 way = nearest.here - nearest.there;
+    float distance = glm::length(way);
+    // Right on the surface the way between the points has no direction left.
+    Vector3 normal = distance > SAME_POINT && nearest.depth == 0 ? way / distance : nearest.wayOut;
+    distance = nearest.depth > 0 ? -nearest.depth : distance;
+    return {distance - round.radius - other.radius, normal, nearest.there + normal * other.radius};
+}
+
+// The library's distance between any two solids, without their radius.
+static bool libraryDistance(const Convex& solid, const Convex& other, btGjkEpaSolver2::sResults& results)
+{
+    struct Core {
+        btTransform at = btTransform::getIdentity();
+        btBoxShape box{btVector3(0, 0, 0)};
+        btTriangleShape triangle;
+        const btConvexShape* shape = &triangle;
+
+        explicit Core(const Convex& convex)
+        {
+            const Vector3(&points)[3] = convex.points;
+            if (convex.kind == Convex::Kind::Box) {
+                box.setMargin(0);
+                box.setImplicitShapeDimensions(toBullet(points[1]));
+                at = btTransform(toBullet(convex.rotation), toBullet(points[0]));
+                shape = &box;
+            } else {
+                bool isRound = convex.kind == Convex::Kind::Round;
+                for (int i = 0; i < 3; ++i) triangle.m_vertices1[i] = toBullet(points[isRound ? i % 2 : i]);
+                triangle.setMargin(0);
+            }
+        }
+    };
+    Core here(solid), there(other);
+    btVector3 guess = toBullet(solid.points[0] - other.points[0]);
+    return btGjkEpaSolver2::Distance(here.shape, here.at, there.shape, there.at, guess, results);
+}
+
+Gap gapBetween(const Convex& solid, const Convex& other)
+{
+    if (solid.kind == Convex::Kind::Round) return gapOfRound(solid, other);
+    if (other.kind == Convex::Kind::Round) {
+        Gap gap = gapOfRound(other, solid);
+        return {gap.distance, -gap.normal, gap.point + gap.normal * gap.distance};
+    }
+    btGjkEpaSolver2::sResults results;
+    if (!libraryDistance(solid, other, results)) return {0, normalized(solid.points[0] - other.points[0]), solid.points[0]};
+    Vector3 there = fromBullet(results.witnesses[1]);
+    return {results.distance, normalized(fromBullet(results.witnesses[0]) - there), there};
+}
+
+bool sweep(const Convex& solid, const Vector3& way, const Convex& other, Touch& touch)
+{
+    Convex moved = solid;
+    float fraction = 0, length = glm::length(way);
+    // The distance between two convex solids bends upwards along the way, so a step along its slope never goes too far.
+    for (int i = 0; i < 32; ++i) {
+        Gap gap = gapBetween(moved, other);
+        float approach = -glm::dot(way, gap.normal);
+        bool isTouching = gap.distance <= TOUCHING;
+        // Along a wall is not into it.
+        if (approach <= (isTouching ? 1e-3f : 1e-6f) * length) return false;
+        if (isTouching) {
+            touch = {fraction, gap.normal, gap.point};
+            return true;
+        }
+        float step = gap.distance / approach;
+        fraction += step;
+        if (fraction > 1) return false;
+        moved.move(way * step);
+    }
+    return false;
+}

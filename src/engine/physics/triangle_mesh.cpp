@@ -1,0 +1,72 @@
+#include "engine/physics/triangle_mesh.h"
+
+#include "engine/math/placement.h"
+#include "engine/physics/bullet.h"
+
+#include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
+#include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
+
+struct TriangleMesh::Arrays : btTriangleIndexVertexArray {
+    using btTriangleIndexVertexArray::btTriangleIndexVertexArray;
+};
+
+TriangleMesh::TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> indices)
+    : m_Vertices(std::move(vertices)), m_Indices(std::move(indices))
+{
+    size_t kept = 0;
+    for (size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
+        const uint32_t* corners = &m_Indices[i];
+        if (std::max({corners[0], corners[1], corners[2]}) >= m_Vertices.size()) continue;
+        std::copy_n(corners, 3, &m_Indices[kept]);
+        kept += 3;
+    }
+    m_Indices.resize(kept);
+    if (m_Indices.empty()) return;
+
+    Vector3 lowest = m_Vertices[m_Indices[0]], highest = lowest;
+    for (uint32_t index : m_Indices) {
+        lowest = glm::min(lowest, m_Vertices[index]);
+        highest = glm::max(highest, m_Vertices[index]);
+    }
+    m_Bounds = Box::between(lowest, highest);
+    m_Arrays = std::make_unique<Arrays>(static_cast<int>(m_Indices.size() / 3), reinterpret_cast<int*>(m_Indices.data()),
+                                        static_cast<int>(3 * sizeof(uint32_t)), static_cast<int>(m_Vertices.size()),
+                                        &m_Vertices[0].x, static_cast<int>(sizeof(Vector3)));
+    m_Shape = std::make_unique<btBvhTriangleMeshShape>(m_Arrays.get(), true);
+}
+
+TriangleMesh::~TriangleMesh() = default;
+
+void TriangleMesh::collect(const Box& region, const Placement& placement, std::vector<Convex>& triangles) const
+{
+    if (!m_Shape) return;
+
+    struct Collector : btTriangleCallback {
+        const Box& region;
+        const Placement& placement;
+        std::vector<Convex>& triangles;
+
+        Collector(const Box& region, const Placement& placement, std::vector<Convex>& triangles)
+            : region(region), placement(placement), triangles(triangles)
+        {
+        }
+        void processTriangle(btVector3* corners, int, int) override
+        {
+            Convex triangle = Convex::triangle(placement.pointToWorld(fromBullet(corners[0])),
+                                               placement.pointToWorld(fromBullet(corners[1])),
+                                               placement.pointToWorld(fromBullet(corners[2])));
+            const Vector3(&points)[3] = triangle.points;
+            // One squeezed to a line has no surface; its neighbours share its sides.
+            if (glm::cross(points[1] - points[0], points[2] - points[0]) == Vector3(0)) return;
+            if (region.touches(triangle.bounds())) triangles.push_back(triangle);
+        }
+    };
+    Collector collector(region, placement, triangles);
+    Vector3 center = placement.pointToLocal(region.center), reach{0, 0, 0};
+    for (int axis = 0; axis < 3; ++axis) {
+        Vector3 side = region.center;
+        side[axis] += region.extents[axis];
+        reach += glm::abs(placement.pointToLocal(side) - center);
+    }
+    m_Shape->processAllTriangles(&collector, toBullet(center - reach), toBullet(center + reach));
+}
