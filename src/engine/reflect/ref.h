@@ -18,6 +18,8 @@ public:
     uint32_t instance() const { return m_Link->instance; }
     // The description of the class that this really is.
     virtual const Type& concreteType() const = 0;
+    // While a tree of objects is being copied: what stands for this one in the copy.
+    virtual Referable* twin() const { return nullptr; }
 
 protected:
     Referable();

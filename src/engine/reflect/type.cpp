@@ -43,7 +43,9 @@ Argument::Argument(const Kind& kind, const void* value) : m_Id(kind.id), m_Data(
 Distance detail::distanceToClass(const Argument& argument, const Type* wanted, bool (*accepts)(const Referable&))
 {
     constexpr int INTERFACE = 100; // any class is closer than an interface
-    if (!argument.isObject() || !argument.object() || !accepts(*argument.object())) return {};
+    if (!argument.isObject()) return {};
+    if (!argument.object()) return INTERFACE;
+    if (!accepts(*argument.object())) return {};
     return wanted ? argument.object()->concreteType().distanceTo(*wanted) : Distance(INTERFACE);
 }
 

@@ -1,0 +1,263 @@
+#include "engine/object/scene_object.h"
+
+#include "engine/device/log.h"
+#include "engine/math/rotation.h"
+#include "engine/object/world.h"
+
+#include <algorithm>
+
+DESCRIBE(SceneObject) {}
+
+SceneObject& SceneObject::make(std::string name, SceneObject* parent)
+{
+    if (parent && parent->m_Template) return makeTemplate(std::move(name), parent);
+    auto* object = new SceneObject;
+    object->m_Name = std::move(name);
+    World& world = World::current();
+    world.adopt({object}, world.activeScene(), parent);
+    return *object;
+}
+
+SceneObject& SceneObject::makeTemplate(std::string name, SceneObject* parent)
+{
+    auto* object = new SceneObject;
+    object->m_Name = std::move(name);
+    object->m_Template = true;
+    if (parent) {
+        object->m_Parent = parent;
+        parent->m_Children.push_back(object);
+    }
+    return *object;
+}
+
+void SceneObject::setLayer(int layer)
+{
+    if (layer >= 0 && layer < 32) m_Layer = layer;
+}
+
+// ---- switches
+
+void SceneObject::setOn(bool on)
+{
+    if (m_On == on) return;
+    m_On = on;
+    if (m_Template) return;
+    if (on && (!m_Parent || m_Parent->m_Active)) World::current().activate({this});
+    if (!on && m_Active) World::current().deactivate(*this);
+    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->parentOrOrderChanged();
+}
+
+void SceneObject::destroy()
+{
+    if (m_Marked) return;
+    World& world = World::current();
+    world.mark(*this);
+    world.m_Doomed.push_back(this);
+    // Nobody finds it any more from outside; it still knows its parent.
+    SceneObject* parent = m_Parent;
+    Scene* scene = m_Scene;
+    detach();
+    m_Parent = parent;
+    m_Scene = scene;
+}
+
+// ---- tree
+
+void SceneObject::attach(SceneObject* parent, Scene* scene, size_t place)
+{
+    m_Parent = parent;
+    std::vector<SceneObject*>& siblings = parent ? parent->m_Children : scene->m_Roots;
+    siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
+    setSceneBelow(scene);
+    placementChanged();
+    if (m_Driver) m_Driver->parentOrOrderChanged();
+    if (parent && parent->m_Driver) parent->m_Driver->parentOrOrderChanged();
+    // What comes into a tree that is on its way out goes with it.
+    if ((parent && parent->m_Marked) || (!parent && scene->m_Closing)) destroy();
+}
+
+void SceneObject::detach()
+{
+    if (m_Parent) {
+        std::erase(m_Parent->m_Children, this);
+        if (m_Parent->m_Driver) m_Parent->m_Driver->parentOrOrderChanged();
+    } else if (m_Scene)
+        std::erase(m_Scene->m_Roots, this);
+    m_Parent = nullptr;
+}
+
+void SceneObject::setSceneBelow(Scene* scene)
+{
+    m_Scene = scene;
+    m_Template = false;
+    for (SceneObject* child : m_Children) child->setSceneBelow(scene);
+}
+
+void SceneObject::setParent(SceneObject* parent, Keep keep)
+{
+    if (parent == m_Parent || m_Marked) return;
+    if (parent && (parent == this || parent->isBelow(*this)))
+        return Log::error("An object cannot stand below itself: " + parent->path(), path());
+    Placement placement = keep == Keep::WORLD ? world() : local();
+    Scene* scene = parent ? parent->m_Scene : m_Scene;
+    detach();
+    attach(parent, scene);
+    if (keep == Keep::WORLD) {
+        if (parent) {
+            const Placement& frame = parent->world();
+            auto part = [](float of, float whole) { return whole == 0 ? 0.0f : of / whole; };
+            placement = {frame.pointToLocal(placement.position), inverse(frame.rotation) * placement.rotation,
+                     {part(placement.scale.x, frame.scale.x), part(placement.scale.y, frame.scale.y), part(placement.scale.z, frame.scale.z)}};
+        }
+        setLocal(placement);
+    }
+    bool active = m_On && (!parent || parent->m_Active);
+    if (active && !m_Active) World::current().activate({this});
+    if (!active && m_Active) World::current().deactivate(*this);
+}
+
+SceneObject& SceneObject::root()
+{
+    SceneObject* at = this;
+    while (at->m_Parent) at = at->m_Parent;
+    return *at;
+}
+
+bool SceneObject::isBelow(const SceneObject& other) const
+{
+    for (const SceneObject* at = m_Parent; at; at = at->m_Parent)
+        if (at == &other) return true;
+    return false;
+}
+
+std::string SceneObject::path() const { return m_Parent ? m_Parent->path() + "/" + m_Name : m_Name; }
+
+size_t SceneObject::siblingPosition() const
+{
+    const std::vector<SceneObject*>& siblings = m_Parent ? m_Parent->m_Children : m_Scene->m_Roots;
+    return size_t(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+}
+
+void SceneObject::setSiblingPosition(size_t place)
+{
+    if (m_Marked) return;
+    std::vector<SceneObject*>& siblings = m_Parent ? m_Parent->m_Children : m_Scene->m_Roots;
+    std::erase(siblings, this);
+    siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
+    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->parentOrOrderChanged();
+}
+
+// ---- finding
+
+SceneObject* SceneObject::findChild(std::string_view path) const
+{
+    std::string_view name = path.substr(0, path.find('/'));
+    for (SceneObject* child : m_Children) {
+        if (child->m_Name != name) continue;
+        if (name.size() == path.size()) return child;
+        if (SceneObject* found = child->findChild(path.substr(name.size() + 1))) return found;
+    }
+    return nullptr;
+}
+
+SceneObject* SceneObject::findBelow(std::string_view name)
+{
+    if (m_Name == name) return this;
+    for (SceneObject* child : m_Children)
+        if (SceneObject* found = child->findBelow(name)) return found;
+    return nullptr;
+}
+
+void SceneObject::reportMissing(const std::type_info& wanted) const
+{
+    const Type* type = Type::find(wanted);
+    Log::error("There is no " + std::string(type ? type->name() : wanted.name()) + " on this object", path());
+}
+
+// ---- components
+
+std::vector<Component*> SceneObject::components() const
+{
+    std::vector<Component*> present;
+    for (Component* component : m_Components)
+        if (!component->m_Marked) present.push_back(component);
+    return present;
+}
+
+Component& SceneObject::add(const Type& type)
+{
+    for (const Type& (*needed)() : type.needs()) {
+        auto isNeeded = [&](const Component* component) { return !component->m_Marked && component->m_Type->isA(needed()); };
+        if (std::none_of(m_Components.begin(), m_Components.end(), isNeeded)) add(needed());
+    }
+    void* made = type.create();
+    if (!made) throw std::runtime_error("Nothing can be made of the abstract class " + std::string(type.name()));
+    auto* component = static_cast<Component*>(static_cast<Referable*>(made));
+    component->m_Type = &type;
+    component->m_Object = this;
+    m_Components.push_back(component);
+    if (m_Active) World::current().bringAlive(*component);
+    return *component;
+}
+
+int SceneObject::sendMessage(std::string_view name, Arguments arguments)
+{
+    int answers = 0;
+    for (Component* component : components())
+        if (!component->m_Marked) answers += component->m_Type->call(component, name, arguments);
+    return answers;
+}
+
+// ---- placement
+
+const Placement& SceneObject::local() const
+{
+    if (m_Driver) m_Driver->settle();
+    return m_Local;
+}
+
+const Placement& SceneObject::world() const
+{
+    if (m_Driver) m_Driver->settle();
+    if (!m_WorldIsOld) return m_World;
+    m_World = m_Parent ? m_Parent->world() * m_Local : m_Local;
+    m_WorldIsOld = false;
+    return m_World;
+}
+
+void SceneObject::placementChanged()
+{
+    if (m_WorldIsOld && m_Moves) return; // then everything below is old, too
+    m_WorldIsOld = true;
+    ++m_Moves;
+    for (SceneObject* child : m_Children) child->placementChanged();
+}
+
+void SceneObject::setDrivenPlacement(const Placement& placement)
+{
+    m_Local = placement;
+    placementChanged();
+}
+
+void SceneObject::setLocal(const Placement& placement)
+{
+    m_Local = placement;
+    placementChanged();
+    if (m_Driver) m_Driver->localPositionWritten();
+}
+
+void SceneObject::setLocalPosition(const Vector3& position) { setLocal({position, local().rotation, m_Local.scale}); }
+void SceneObject::setLocalRotation(const Quaternion& rotation) { setLocal({local().position, rotation, m_Local.scale}); }
+void SceneObject::setLocalScale(const Vector3& scale) { setLocal({local().position, m_Local.rotation, scale}); }
+
+void SceneObject::setPosition(const Vector3& position)
+{
+    setLocalPosition(m_Parent ? m_Parent->world().pointToLocal(position) : position);
+}
+
+void SceneObject::setRotation(const Quaternion& rotation)
+{
+    setLocalRotation(m_Parent ? inverse(m_Parent->rotation()) * rotation : rotation);
+}
+
+void SceneObject::setForward(const Vector3& direction, const Vector3& up) { setRotation(lookRotation(direction, up)); }

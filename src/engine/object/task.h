@@ -1,0 +1,161 @@
+#pragma once
+#include <concepts>
+#include <coroutine>
+#include <exception>
+#include <functional>
+#include <memory>
+
+class TaskRunner;
+struct RunningTask;
+
+// Names a started task: to wait for its end, to ask or to stop it. An empty handle counts as ended.
+class TaskHandle {
+public:
+    TaskHandle() = default;
+    explicit TaskHandle(std::shared_ptr<RunningTask> task) : m_Task(std::move(task)) {}
+    bool done() const;
+    const std::shared_ptr<RunningTask>& task() const { return m_Task; }
+
+private:
+    std::shared_ptr<RunningTask> m_Task;
+};
+
+// What a task is waiting for when a step has ended. It counts from the moment when whoever drives the task gets it.
+struct Wait {
+    enum class For : uint8_t { Frame, GameTime, RealTime, FixedStep, EndOfFrame, Condition, TaskEnd };
+    For what = For::Frame;
+    double seconds = 0;
+    std::function<bool()> condition;
+    TaskHandle task;
+};
+
+inline Wait nextFrame() { return {Wait::For::Frame}; }
+inline Wait seconds(double gameSeconds) { return {Wait::For::GameTime, gameSeconds}; }
+inline Wait realSeconds(double seconds) { return {Wait::For::RealTime, seconds}; }
+inline Wait nextFixedStep() { return {Wait::For::FixedStep}; }
+inline Wait endOfFrame() { return {Wait::For::EndOfFrame}; }
+// Tested at once, then once a frame.
+inline Wait until(std::function<bool()> condition) { return {Wait::For::Condition, 0, std::move(condition)}; }
+
+// Everything that takes time says when it is over: transfers, scenes, bundles.
+template<class T>
+concept Waitable = requires(const T& thing) {
+    { thing.done() } -> std::convertible_to<bool>;
+};
+
+// Work that goes on over many frames, written as one function:
+//
+//     Task UIFadePanel::CheckReadyToInteract()
+//     {
+//         while (!IsReadyFade()) co_await nextFrame();
+//         co_await seconds(0.5);
+//         Announce();
+//     }
+//
+// Making one runs nothing. A component starts it (`start(CheckReadyToInteract())`), another task awaits it as a part of
+// itself, or somebody steps it by hand. Parameters are copies or Refs, never plain references; a lambda with captures is
+// no task, since its captures die first.
+class Task {
+public:
+    struct promise_type;
+    using Coroutine = std::coroutine_handle<promise_type>;
+
+    Task() = default;
+    explicit Task(Coroutine coroutine) : m_Coroutine(coroutine) {}
+    Task(Task&& other) noexcept : m_Coroutine(std::exchange(other.m_Coroutine, nullptr)) {}
+    Task& operator=(Task&& other) noexcept
+    {
+        std::swap(m_Coroutine, other.m_Coroutine);
+        return *this;
+    }
+    ~Task()
+    {
+        if (m_Coroutine) m_Coroutine.destroy();
+    }
+
+    // Runs up to the next wait or the end. Errors of the task come out here.
+    void step();
+    bool finished() const { return !m_Coroutine || m_Coroutine.done(); }
+    // What the last step ended on.
+    Wait& wait();
+
+private:
+    Coroutine m_Coroutine;
+};
+
+struct Task::promise_type {
+    promise_type* root = this;
+    promise_type* outer = nullptr;
+    promise_type* innermost = this; // of the root: the one that runs
+    bool goesOn = false;            // of the root: an inner task began or ended, without a wait
+    std::exception_ptr error;
+    Wait wait;
+
+    Task get_return_object() { return Task(Coroutine::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    auto final_suspend() noexcept
+    {
+        if (outer) {
+            root->innermost = outer;
+            root->goesOn = true;
+        }
+        return std::suspend_always();
+    }
+    void return_void() {}
+    void unhandled_exception() { error = std::current_exception(); }
+
+    struct Pause {
+        bool ready;
+        bool await_ready() const { return ready; }
+        void await_suspend(Coroutine) {}
+        void await_resume() {}
+    };
+    struct Inner {
+        Task task;
+        bool await_ready() const { return task.finished(); }
+        void await_suspend(Coroutine waiting)
+        {
+            promise_type& inner = task.m_Coroutine.promise();
+            inner.outer = &waiting.promise();
+            inner.root = waiting.promise().root;
+            inner.root->innermost = &inner;
+            inner.root->goesOn = true;
+        }
+        void await_resume()
+        {
+            if (task.m_Coroutine && task.m_Coroutine.promise().error)
+                std::rethrow_exception(task.m_Coroutine.promise().error);
+        }
+    };
+
+    Pause await_transform(Wait wanted)
+    {
+        if (wanted.what == Wait::For::Condition && wanted.condition()) return {true};
+        if (wanted.what == Wait::For::TaskEnd && wanted.task.done()) return {true};
+        root->wait = std::move(wanted);
+        return {false};
+    }
+    Inner await_transform(Task inner) { return {std::move(inner)}; }
+    Pause await_transform(const TaskHandle& task) { return await_transform(Wait{Wait::For::TaskEnd, 0, {}, task}); }
+    // Handles are copied into the wait; what cannot be copied must outlive it.
+    template<Waitable T>
+    Pause await_transform(const T& thing)
+    {
+        if constexpr (std::copy_constructible<T>)
+            return await_transform(until([thing] { return bool(thing.done()); }));
+        else
+            return await_transform(until([&thing] { return bool(thing.done()); }));
+    }
+};
+
+// Runs a function when the task or block that holds it ends, however it ends: for busy flags, overlays, input blocks.
+class AtEnd {
+public:
+    explicit AtEnd(std::function<void()> function) : m_Function(std::move(function)) {}
+    AtEnd(const AtEnd&) = delete;
+    AtEnd& operator=(const AtEnd&) = delete;
+    ~AtEnd() { m_Function(); }
+
+private:
+    std::function<void()> m_Function;
+};

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/object/world.h"
+
+#include <map>
+
+// What one scene is read from, while it is read and when it is built.
+class SceneSource {
+public:
+    virtual ~SceneSource() = default;
+    virtual float progress() const { return 1; } // 0 to 1; at 1 it is ready to build
+    virtual bool failed() const { return false; }
+    // The finished trees, made as templates; the scene brings them to life.
+    virtual std::vector<SceneObject*> build() = 0;
+};
+
+// The answer to a wish for a scene.
+class SceneRequest {
+public:
+    // Below 0.9 while data is read, 0.9 when it is ready, 1 when the scene is open.
+    float progress() const { return m_State ? m_State->progress : 1; }
+    // After the scene's `created` and `enabled`, or when it failed.
+    bool done() const { return !m_State || m_State->done; }
+    bool failed() const { return m_State && m_State->failed; }
+    // Held back, a scene that is ready waits, and the old ones live on.
+    void allowActivation(bool allow) { m_State->allowed = allow; }
+
+private:
+    friend class Scenes;
+    struct State {
+        std::string name;
+        bool replaces = true;
+        bool background = false;
+        bool allowed = true;
+        bool done = false;
+        bool failed = false;
+        float progress = 0;
+        std::unique_ptr<SceneSource> source;
+    };
+    std::shared_ptr<State> m_State;
+};
+
+// Opens and closes scenes. Every change happens at the end of a frame.
+class Scenes {
+public:
+    enum class Mode { REPLACE, ADD };
+    enum class Timing { AT_ONCE, BACKGROUND };
+
+    explicit Scenes(World& world);
+    ~Scenes();
+    static Scenes& current();
+
+    SceneRequest open(std::string name, Mode mode = Mode::REPLACE, Timing timing = Timing::AT_ONCE);
+    // Takes one added scene away.
+    void close(std::string name);
+
+    bool isOpen(std::string_view name) const; // only once it is built
+    std::string activeName() const { return m_World.activeScene().name(); }
+    std::vector<std::string> openNames() const; // in order of opening
+    std::vector<SceneObject*> roots(std::string_view name) const;
+
+    // With the scene's name; the closed one no longer counts as open.
+    Event<const std::string&> opened;
+    Event<const std::string&> closed;
+
+    // Where scenes come from: asked in order, none when the source has no scene of that name.
+    using Provider = std::function<std::unique_ptr<SceneSource>(const std::string& name)>;
+    void addProvider(Provider provider) { m_Providers.push_back(std::move(provider)); }
+    // A scene made by code, for tests and tools.
+    void provide(std::string name, std::function<std::vector<SceneObject*>()> build);
+
+    // Carries out what was asked; the frame loop calls it last.
+    void change();
+
+private:
+    using State = SceneRequest::State;
+    std::unique_ptr<SceneSource> source(const std::string& name) const;
+    bool prepare(State& request); // true when it can be opened now
+    void openPrepared(State& request);
+    void finish(State& request, bool failed);
+
+    World& m_World;
+    std::vector<Provider> m_Providers;
+    std::map<std::string, std::function<std::vector<SceneObject*>()>> m_Made;
+    std::vector<std::shared_ptr<State>> m_Requests;
+    std::vector<std::string> m_Closing;
+    std::vector<std::string> m_Building; // on its way inside `change`
+};

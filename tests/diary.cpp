@@ -1,0 +1,8 @@
+#include "diary.h"
+
+DESCRIBE(Witness)
+{
+    FIELDS(mark);
+    OPERATIONS(Call);
+}
+DESCRIBE(Stepper) {}
