@@ -1,0 +1,66 @@
+#include "game/core/text/authored_texts.h"
+
+#include "engine/device/files.h"
+#include "game/core/text/language_string.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+#include <regex>
+
+using testing::Contains;
+using testing::HasSubstr;
+
+static AuthoredTexts written(const std::string& file)
+{
+    const std::string folder = testing::TempDir() + "authored_texts";
+    makeFolder(folder);
+    writeFile(folder + "/Popup.txt", file);
+    AuthoredTexts texts;
+    texts.read(folder);
+    return texts;
+}
+
+TEST(AuthoredTexts, BecomeALanguageFile)
+{
+    const AuthoredTexts texts = written("# notes\n2 (price, goods) a purchase\nzh 花{0}\nzh 买{1}\nen {1} for {0}\n4\nzh \" 末\"\nen \"\\nend \"\n");
+    LanguageString::LangStringContent english;
+    ASSERT_TRUE(english.LoadFileText(texts.languageFile(1)));
+    EXPECT_EQ(english._langType, "ENG");
+    EXPECT_EQ(english._groupContent.size(), 42u);
+    EXPECT_EQ(english[size_t(TextResGroupEnum::Popup)]._textArray, (std::vector<std::string>{"", "", "{1} for {0}", "", "\nend "}));
+    EXPECT_EQ(texts.group(TextResGroupEnum::Popup).at(2).words[0], "花{0}\n买{1}");
+    EXPECT_EQ(texts.group(TextResGroupEnum::Popup).at(4).words[0], " 末");
+}
+
+TEST(AuthoredTexts, AreCheckedBeforeAPlayerSeesThem)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"1\nzh 好\n", "no words in en"},
+        {"1\nzh 好\nen good\n1\nzh 好\nen good\n", "stands in Popup.txt line 1 already"},
+        {"1 (price)\nzh {0}和{1}\nen {0} and {1}\n", "zh fills {1}, which the game does not give"},
+        {"1 (a, b)\nzh {0}和{1}\nen {0}\n", "en fills other places than zh"},
+        {"1 (a)\nzh {0:X}\nen {0}\n", "a brace in zh is no place to fill"},
+        {"1 (a)\nzh {0\nen {0}\n", "a brace in zh is no place to fill"},
+        {"1 (a)\nzh 好\nen good\n", "nothing is filled in"},
+        {"1\nzh <color=red>好\nen good\n", "a colour in zh never ends"},
+        {"one\nzh 好\nen good\n", "a number or a language is expected"},
+    };
+    for (const auto& [file, fault] : cases) EXPECT_THAT(written(file).faults(), Contains(HasSubstr(fault))) << file;
+}
+
+// Code names texts by group and number; a number without words would show as nothing at all.
+TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
+{
+    AuthoredTexts texts;
+    texts.read();
+    const std::regex call(R"(TextResLang::get\((?:TextResGroupEnum::)?(\w+), (\d+)\))");
+    for (const auto& entry : std::filesystem::recursive_directory_iterator("src/game")) {
+        if (entry.path().extension() != ".cpp") continue;
+        const std::string code = readFile(entry.path().string()).value_or("");
+        for (std::sregex_iterator match(code.begin(), code.end(), call), end; match != end; ++match) {
+            const auto group = enumerationOf(TextResGroupEnum()).valueOf((*match)[1].str());
+            ASSERT_TRUE(group) << entry.path() << ": " << match->str();
+            EXPECT_TRUE(texts.group(TextResGroupEnum(*group)).contains(std::stoi((*match)[2]))) << entry.path() << ": " << match->str();
+        }
+    }
+}

@@ -1,0 +1,50 @@
+#include "game/core/text/text_res_lang.h"
+
+#include "engine/app/engine.h"
+#include "engine/device/settings.h"
+#include "game/core/text/language_string.h"
+
+#include <gtest/gtest.h>
+
+struct Texts : testing::Test {
+    // A store template as a scene brings it: one text in each of two languages.
+    LanguageString& store(std::string chinese, std::string english)
+    {
+        auto& made = SceneObject::makeTemplate("store").add<LanguageString>();
+        const LanguageString::LangStringContent languages[] = {{"CHS", {{"Attribute", {chinese}}}}, {"ENG", {{"Attribute", {english}}}}};
+        for (const auto& language : languages) made.AddLangContent(&language);
+        return made;
+    }
+    static std::string first() { return TextResLang::get(TextResGroupEnum::Attribute, 0); }
+
+    Engine engine;
+};
+
+TEST_F(Texts, AnswerAlsoWhatIsMissing)
+{
+    EXPECT_EQ(first(), "TEXT_Attribute_0");
+    EXPECT_EQ(TextResLang::replaceTextResInstance(&store("早", "early")), nullptr);
+    EXPECT_EQ(TextResLang::textResInstance(), nullptr);
+
+    TextResLang::findTextResInstance(&store("早", "early"));
+    EXPECT_EQ(first(), "早");
+    EXPECT_EQ(TextResLang::get(TextResGroupEnum::Attribute, 1), "TEXT_Attribute_1");
+    EXPECT_EQ(TextResLang::get(TextResGroupEnum::Attribute, -1), "TEXT_Attribute_-1");
+    EXPECT_EQ(TextResLang::get(TextResGroupEnum::TarvexSeries, 0), "TEXT_TarvexSeries_0");
+}
+
+TEST_F(Texts, LiveThroughScenesUntilNewOnesArrive)
+{
+    TextResLang::findTextResInstance(&store("内置", "built in"));
+    EXPECT_EQ(TextResLang::textResInstance()->object().scene(), &engine.world().survivors());
+    SceneObject& second = SceneObject::make("texts of the next scene");
+    second.add<TextResLang>();
+    EXPECT_TRUE(second.isMarked());
+    EXPECT_EQ(first(), "内置");
+
+    settings().set("language", "ENG");
+    TextResLang::replaceTextResInstance(&store("下载", "downloaded"));
+    EXPECT_EQ(first(), "downloaded");
+    engine.step(0);
+    EXPECT_EQ(first(), "downloaded");
+}
