@@ -5,7 +5,7 @@
 // While it lives, the process writes numbers as a player's device may: "6,5" and "1.000".
 class CommaLocale {
 public:
-    CommaLocale() : m_before(std::locale::global(std::locale(std::locale::classic(), new Comma)))
+    CommaLocale() : m_Before(std::locale::global(std::locale(std::locale::classic(), new Comma)))
     {
         // Machines without any such language still test the half that the standard library answers.
         for (const char* name : {"de_DE.UTF-8", "fr_FR.UTF-8", "ru_RU.UTF-8"}) {
@@ -14,7 +14,7 @@ public:
     }
     ~CommaLocale()
     {
-        std::locale::global(m_before);
+        std::locale::global(m_Before);
         std::setlocale(LC_ALL, "C");
     }
 
@@ -24,5 +24,5 @@ private:
         char do_thousands_sep() const override { return '.'; }
         std::string do_grouping() const override { return "\3"; }
     };
-    std::locale m_before;
+    std::locale m_Before;
 };

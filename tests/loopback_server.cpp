@@ -15,29 +15,29 @@ std::string LoopbackServer::page(const std::string& body, const std::string& sta
     return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" + body;
 }
 
-LoopbackServer::LoopbackServer(Answer answer) : m_answer(std::move(answer)), m_socket(socket(AF_INET, SOCK_STREAM, 0))
+LoopbackServer::LoopbackServer(Answer answer) : m_Answer(std::move(answer)), m_Socket(socket(AF_INET, SOCK_STREAM, 0))
 {
     sockaddr_in place{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
     socklen_t size = sizeof place;
-    bind(m_socket, reinterpret_cast<sockaddr*>(&place), size);
-    listen(m_socket, 128);
-    getsockname(m_socket, reinterpret_cast<sockaddr*>(&place), &size);
-    m_port = ntohs(place.sin_port);
+    bind(m_Socket, reinterpret_cast<sockaddr*>(&place), size);
+    listen(m_Socket, 128);
+    getsockname(m_Socket, reinterpret_cast<sockaddr*>(&place), &size);
+    m_Port = ntohs(place.sin_port);
 
-    m_listener = std::thread([this] {
-        for (int connection; (connection = accept(m_socket, nullptr, nullptr)) >= 0;) {
-            std::lock_guard lock(m_mutex);
-            m_connections.emplace_back([this, connection] { serve(connection); });
+    m_Listener = std::thread([this] {
+        for (int connection; (connection = accept(m_Socket, nullptr, nullptr)) >= 0;) {
+            std::lock_guard lock(m_Mutex);
+            m_Connections.emplace_back([this, connection] { serve(connection); });
         }
     });
 }
 
 LoopbackServer::~LoopbackServer()
 {
-    shutdown(m_socket, SHUT_RDWR);
-    m_listener.join();
-    close(m_socket);
-    for (std::thread& connection : m_connections) connection.join();
+    shutdown(m_Socket, SHUT_RDWR);
+    m_Listener.join();
+    close(m_Socket);
+    for (std::thread& connection : m_Connections) connection.join();
 }
 
 void LoopbackServer::serve(int connection)
@@ -54,8 +54,8 @@ void LoopbackServer::serve(int connection)
         if (headEnd != text.npos && length < headEnd) bodySize = std::stoul(text.substr(length + 16));
     }
     if (headEnd != text.npos) {
-        ++m_requests;
-        const std::string answer = m_answer({text.substr(0, headEnd), text.substr(headEnd + 4)});
+        ++m_Requests;
+        const std::string answer = m_Answer({text.substr(0, headEnd), text.substr(headEnd + 4)});
         for (size_t sent = 0; sent < answer.size();) {
             const ssize_t count = send(connection, answer.data() + sent, answer.size() - sent, MSG_NOSIGNAL);
             if (count <= 0) break;

@@ -21,19 +21,19 @@ public:
     explicit LoopbackServer(Answer answer);
     ~LoopbackServer();
 
-    std::string address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_port) + path; }
-    int requests() const { return m_requests; }
+    std::string address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_Port) + path; }
+    int requests() const { return m_Requests; }
 
     static std::string page(const std::string& body, const std::string& status = "200 OK", const std::string& headers = {});
 
 private:
     void serve(int connection);
 
-    Answer m_answer;
-    int m_socket;
-    int m_port;
-    std::atomic<int> m_requests = 0;
-    std::mutex m_mutex;
-    std::vector<std::thread> m_connections;
-    std::thread m_listener;
+    Answer m_Answer;
+    int m_Socket;
+    int m_Port;
+    std::atomic<int> m_Requests = 0;
+    std::mutex m_Mutex;
+    std::vector<std::thread> m_Connections;
+    std::thread m_Listener;
 };

@@ -1,5 +1,6 @@
 #include "engine/device/log.h"
 #include "engine/device/reset.h"
+#include "engine/device/settings.h"
 #include "expect_error.h"
 
 #include <gtest/gtest.h>
@@ -15,19 +16,20 @@ class CleanTests : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override
     {
         expected.clear();
-        m_log = std::make_unique<LogReader>();
+        m_Log = std::make_unique<LogReader>();
     }
 
     void OnTestEnd(const testing::TestInfo&) override
     {
-        for (const Log::Line& line : m_log->lines()) {
+        for (const Log::Line& line : m_Log->lines()) {
             if (line.level == Log::Level::Error && !isExpected(line.text)) ADD_FAILURE() << "unexpected error in the log: " << line.text;
         }
         for (const std::string& part : expected) {
-            if (!m_log->saw(part)) ADD_FAILURE() << "expected error never came: " << part;
+            if (!m_Log->saw(part)) ADD_FAILURE() << "expected error never came: " << part;
         }
-        m_log.reset();
+        m_Log.reset();
         OnReset::runAll();
+        forgetSettings();
     }
 
     static bool isExpected(const std::string& text)
@@ -38,7 +40,7 @@ class CleanTests : public testing::EmptyTestEventListener {
         return false;
     }
 
-    std::unique_ptr<LogReader> m_log;
+    std::unique_ptr<LogReader> m_Log;
 };
 
 int main(int argc, char** argv)

@@ -50,7 +50,7 @@ void Log::write(Level level, std::string_view text, std::string_view context)
         fwrite(printed.data(), 1, printed.size(), stream);
         fflush(stream);
     }
-    for (LogReader* reader : out.readers) reader->m_lines.push_back({level, std::string(text), std::string(context)});
+    for (LogReader* reader : out.readers) reader->m_Lines.push_back({level, std::string(text), std::string(context)});
 }
 
 void Log::exception(std::string_view context)
@@ -90,11 +90,11 @@ LogReader::~LogReader()
 std::vector<Log::Line> LogReader::lines() const
 {
     std::lock_guard lock(outlets().mutex);
-    return m_lines;
+    return m_Lines;
 }
 
 bool LogReader::saw(std::string_view part) const
 {
     std::lock_guard lock(outlets().mutex);
-    return std::any_of(m_lines.begin(), m_lines.end(), [&](const Log::Line& line) { return line.text.find(part) != std::string::npos; });
+    return std::any_of(m_Lines.begin(), m_Lines.end(), [&](const Log::Line& line) { return line.text.find(part) != std::string::npos; });
 }

@@ -41,5 +41,5 @@ public:
 
 private:
     friend class Log;
-    std::vector<Log::Line> m_lines;
+    std::vector<Log::Line> m_Lines;
 };

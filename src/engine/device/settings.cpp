@@ -1,7 +1,6 @@
 #include "engine/device/settings.h"
 
 #include "engine/device/files.h"
-#include "engine/device/reset.h"
 
 #include <charconv>
 #include <stdexcept>
@@ -24,7 +23,7 @@ void Settings::read(const std::string& path)
         // Its own text may quote a value.
         throw std::runtime_error(path + " line " + std::to_string(error.mark.line + 1) + ": a key and a value are expected");
     }
-    m_values = std::move(values);
+    m_Values = std::move(values);
 }
 
 void Settings::takeFrom(int argc, const char* const* argv)
@@ -40,8 +39,8 @@ void Settings::takeFrom(int argc, const char* const* argv)
 
 std::string Settings::text(std::string_view key) const
 {
-    const auto found = m_values.find(key);
-    if (found == m_values.end()) throw refusal(key, "is missing");
+    const auto found = m_Values.find(key);
+    if (found == m_Values.end()) throw refusal(key, "is missing");
     return found->second;
 }
 
@@ -65,28 +64,23 @@ bool Settings::flag(std::string_view key) const
     return value == "true";
 }
 
-std::string Settings::bytes(std::string_view key) const
+Bytes Settings::bytes(std::string_view key) const
 {
-    const std::string digits = text(key);
-    std::string bytes;
-    for (size_t i = 0; i < digits.size(); i += 2) {
-        uint8_t byte;
-        const auto [last, error] = std::from_chars(&digits[i], std::min(&digits[i] + 2, digits.data() + digits.size()), byte, 16);
-        if (error != std::errc() || last != &digits[i] + 2) throw refusal(key, "is no list of hexadecimal digits");
-        bytes.push_back(char(byte));
-    }
-    return bytes;
+    std::optional<Bytes> bytes = fromHex(text(key));
+    if (!bytes) throw refusal(key, "is no list of hexadecimal digits");
+    return *std::move(bytes);
 }
 
-static std::unique_ptr<Settings> ofThisRun;
-static const OnReset readAgain([] { ofThisRun.reset(); });
+static std::unique_ptr<Settings> s_OfThisRun;
 
 Settings& settings()
 {
-    if (!ofThisRun) {
+    if (!s_OfThisRun) {
         auto fresh = std::make_unique<Settings>();
         fresh->read();
-        ofThisRun = std::move(fresh);
+        s_OfThisRun = std::move(fresh);
     }
-    return *ofThisRun;
+    return *s_OfThisRun;
 }
+
+void forgetSettings() { s_OfThisRun.reset(); }

@@ -140,7 +140,9 @@ std::string serverOf(std::string_view address)
 
 std::string withoutSecrets(std::string_view address)
 {
-    return split(address).authority ? serverOf(address) + std::string(split(address).path) : schemeOf(address) + ":";
+    const Parts parts = split(address);
+    if (parts.authority) return serverOf(address) + std::string(parts.path);
+    return parts.scheme.empty() ? "(no address)" : schemeOf(address) + ":";
 }
 
 std::string fileAddress(const std::string& path)

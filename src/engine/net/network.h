@@ -32,10 +32,10 @@ private:
     void cancel(Transfer::State& transfer);
     void end(Transfer::State& transfer, std::string error);
 
-    std::unique_ptr<Transport> m_transport;
-    std::unordered_map<std::string, Server> m_servers;
-    std::unordered_map<int, State> m_running;
-    std::vector<State> m_refused;
-    int m_lastNumber = 0;
-    Network* m_former;
+    std::unique_ptr<Transport> m_Transport;
+    std::unordered_map<std::string, Server> m_Servers;
+    std::unordered_map<int, State> m_Running;
+    std::vector<State> m_Refused;
+    int m_LastNumber = 0;
+    Network* m_Former;
 };

@@ -39,34 +39,34 @@ private:
     void report(News news);
     static size_t receive(char* bytes, size_t one, size_t count, void* job);
 
-    CURLM* m_multi;
-    std::map<int, std::unique_ptr<Job>> m_jobs; // of the thread
+    CURLM* m_Multi;
+    std::map<int, std::unique_ptr<Job>> m_Jobs; // of the thread
 
-    std::mutex m_mutex; // for what both sides touch
-    std::vector<std::unique_ptr<Job>> m_started;
-    std::vector<int> m_cancelled;
-    std::map<int, News> m_news;
+    std::mutex m_Mutex; // for what both sides touch
+    std::vector<std::unique_ptr<Job>> m_Started;
+    std::vector<int> m_Cancelled;
+    std::map<int, News> m_News;
 
-    std::atomic<bool> m_ending = false;
-    std::thread m_thread;
+    std::atomic<bool> m_Ending = false;
+    std::thread m_Thread;
 };
 
 RealTransport::RealTransport()
 {
     static const CURLcode ready = curl_global_init(CURL_GLOBAL_DEFAULT);
-    m_multi = curl_multi_init();
-    if (ready != CURLE_OK || !m_multi) throw std::runtime_error("the network library does not start");
-    m_thread = std::thread([this] { run(); });
+    m_Multi = curl_multi_init();
+    if (ready != CURLE_OK || !m_Multi) throw std::runtime_error("the network library does not start");
+    m_Thread = std::thread([this] { run(); });
 }
 
 RealTransport::~RealTransport()
 {
-    m_ending = true;
-    curl_multi_wakeup(m_multi);
-    m_thread.join();
-    for (const auto& [number, job] : m_jobs) curl_multi_remove_handle(m_multi, job->easy);
-    m_jobs.clear();
-    curl_multi_cleanup(m_multi);
+    m_Ending = true;
+    curl_multi_wakeup(m_Multi);
+    m_Thread.join();
+    for (const auto& [number, job] : m_Jobs) curl_multi_remove_handle(m_Multi, job->easy);
+    m_Jobs.clear();
+    curl_multi_cleanup(m_Multi);
 }
 
 void RealTransport::start(int number, const Request& request)
@@ -76,28 +76,28 @@ void RealTransport::start(int number, const Request& request)
     job->request = request;
     job->owner = this;
     {
-        std::lock_guard lock(m_mutex);
-        m_started.push_back(std::move(job));
+        std::lock_guard lock(m_Mutex);
+        m_Started.push_back(std::move(job));
     }
-    curl_multi_wakeup(m_multi);
+    curl_multi_wakeup(m_Multi);
 }
 
 void RealTransport::cancel(int number)
 {
     {
-        std::lock_guard lock(m_mutex);
-        m_cancelled.push_back(number);
-        m_news.erase(number);
+        std::lock_guard lock(m_Mutex);
+        m_Cancelled.push_back(number);
+        m_News.erase(number);
     }
-    curl_multi_wakeup(m_multi);
+    curl_multi_wakeup(m_Multi);
 }
 
 std::vector<Transport::News> RealTransport::poll()
 {
     std::map<int, News> arrived;
     {
-        std::lock_guard lock(m_mutex);
-        arrived.swap(m_news);
+        std::lock_guard lock(m_Mutex);
+        arrived.swap(m_News);
     }
     std::vector<News> news;
     for (auto& [number, one] : arrived) news.push_back(std::move(one));
@@ -106,47 +106,47 @@ std::vector<Transport::News> RealTransport::poll()
 
 void RealTransport::run()
 {
-    while (!m_ending) {
+    while (!m_Ending) {
         std::vector<std::unique_ptr<Job>> started;
         std::vector<int> cancelled;
         {
-            std::lock_guard lock(m_mutex);
-            started.swap(m_started);
-            cancelled.swap(m_cancelled);
+            std::lock_guard lock(m_Mutex);
+            started.swap(m_Started);
+            cancelled.swap(m_Cancelled);
         }
         for (auto& job : started) {
             prepare(*job);
-            curl_multi_add_handle(m_multi, job->easy);
-            m_jobs[job->number] = std::move(job);
+            curl_multi_add_handle(m_Multi, job->easy);
+            m_Jobs[job->number] = std::move(job);
         }
         for (const int number : cancelled) {
-            const auto found = m_jobs.find(number);
-            if (found == m_jobs.end()) continue;
-            curl_multi_remove_handle(m_multi, found->second->easy);
-            m_jobs.erase(found);
+            const auto found = m_Jobs.find(number);
+            if (found == m_Jobs.end()) continue;
+            curl_multi_remove_handle(m_Multi, found->second->easy);
+            m_Jobs.erase(found);
         }
 
         int running;
-        curl_multi_perform(m_multi, &running);
+        curl_multi_perform(m_Multi, &running);
 
         int left;
-        while (const CURLMsg* message = curl_multi_info_read(m_multi, &left)) {
+        while (const CURLMsg* message = curl_multi_info_read(m_Multi, &left)) {
             if (message->msg != CURLMSG_DONE) continue;
             const CURLcode result = message->data.result;
             Job* job;
             long status = 0;
             curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &job);
             curl_easy_getinfo(message->easy_handle, CURLINFO_RESPONSE_CODE, &status);
-            curl_multi_remove_handle(m_multi, job->easy);
+            curl_multi_remove_handle(m_Multi, job->easy);
 
             std::string error;
             if (result != CURLE_OK) error = job->errorText[0] ? job->errorText : curl_easy_strerror(result);
             report({job->number, job->received, job->received, true, int(status), std::move(error), std::move(job->body)});
-            m_jobs.erase(job->number);
+            m_Jobs.erase(job->number);
         }
 
         constexpr int LONGEST_SLEEP = 1000; // milliseconds; whatever matters wakes the thread
-        curl_multi_poll(m_multi, nullptr, 0, LONGEST_SLEEP, nullptr);
+        curl_multi_poll(m_Multi, nullptr, 0, LONGEST_SLEEP, nullptr);
     }
 }
 
@@ -193,8 +193,8 @@ size_t RealTransport::receive(char* bytes, size_t, size_t count, void* where)
 
 void RealTransport::report(News news)
 {
-    std::lock_guard lock(m_mutex);
-    m_news[news.number] = std::move(news);
+    std::lock_guard lock(m_Mutex);
+    m_News[news.number] = std::move(news);
 }
 
 }

@@ -2,19 +2,19 @@
 
 void StandInTransport::start(int number, const Request& request)
 {
-    m_requests.push_back(request);
-    m_answers.push_back({number, m_server ? m_server(request) : Reply{.error = "no connection"}});
+    m_Requests.push_back(request);
+    m_Answers.push_back({number, m_Server ? m_Server(request) : Reply{.error = "no connection"}});
 }
 
 void StandInTransport::cancel(int number)
 {
-    std::erase_if(m_answers, [&](const Answer& answer) { return answer.number == number; });
+    std::erase_if(m_Answers, [&](const Answer& answer) { return answer.number == number; });
 }
 
 std::vector<Transport::News> StandInTransport::poll()
 {
     std::vector<News> news;
-    for (Answer& answer : m_answers) {
+    for (Answer& answer : m_Answers) {
         const Reply& reply = answer.reply;
         if (reply.silent) continue;
 
@@ -25,6 +25,6 @@ std::vector<Transport::News> StandInTransport::poll()
             news.push_back({answer.number, size, size, true, reply.error.empty() ? reply.status : 0, reply.error, reply.body});
         }
     }
-    std::erase_if(m_answers, [](const Answer& answer) { return !answer.reply.silent && answer.polled >= answer.reply.polls; });
+    std::erase_if(m_Answers, [](const Answer& answer) { return !answer.reply.silent && answer.polled >= answer.reply.polls; });
     return news;
 }

@@ -19,7 +19,7 @@ struct Request {
 // One request under way, and what came of it. Its state changes between frames only, so that everybody who asks within
 // one frame gets the same answer. Dropping it ends the transfer.
 //
-//     m_picture = Transfer({.address = url, .timeLimit = 30, .sizeLimit = 8 << 20});
+//     m_Picture = Transfer({.address = url, .timeLimit = 30, .sizeLimit = 8 << 20});
 class Transfer {
 public:
     Transfer() = default;
@@ -46,5 +46,5 @@ public:
 private:
     friend class Network;
     struct State;
-    std::shared_ptr<State> m_state;
+    std::shared_ptr<State> m_State;
 };

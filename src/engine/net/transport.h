@@ -39,9 +39,9 @@ public:
     using Server = std::function<Reply(const Request&)>;
 
     // Without a server there is no connection.
-    explicit StandInTransport(Server server = {}) : m_server(std::move(server)) {}
-    void serve(Server server) { m_server = std::move(server); }
-    const std::vector<Request>& requests() const { return m_requests; }
+    explicit StandInTransport(Server server = {}) : m_Server(std::move(server)) {}
+    void serve(Server server) { m_Server = std::move(server); }
+    const std::vector<Request>& requests() const { return m_Requests; }
 
     void start(int number, const Request& request) override;
     void cancel(int number) override;
@@ -54,7 +54,7 @@ private:
         int polled = 0;
     };
 
-    Server m_server;
-    std::vector<Request> m_requests;
-    std::vector<Answer> m_answers;
+    Server m_Server;
+    std::vector<Request> m_Requests;
+    std::vector<Answer> m_Answers;
 };

@@ -1,0 +1,202 @@
+#include "engine/device/preferences.h"
+
+#include "engine/device/log.h"
+
+#include <condition_variable>
+#include <filesystem>
+#include <mutex>
+#include <sqlite3.h>
+#include <thread>
+
+// Writes that come this close together go to disk together.
+static constexpr std::chrono::milliseconds GATHERING{250};
+
+// Carries what was written to the disk, on a thread of its own.
+struct Preferences::Saver {
+    explicit Saver(Preferences& owner) : store(owner), thread([this] { run(); }) {}
+    ~Saver();
+
+    void write(std::string_view key, const Value& value);
+    void finish();
+    void run();
+
+    Preferences& store;
+    std::mutex mutex;
+    std::condition_variable changed, saved;
+    Values unsaved;
+    bool isUrgent = false, isEnding = false;
+    std::thread thread;
+};
+
+Preferences::Preferences(std::string path) : m_Path(std::move(path))
+{
+    if (m_Path.empty()) return;
+
+    bool isOpen = open();
+    if (!isOpen && m_IsDamaged) {
+        Log::warning("The preferences were damaged; they are set aside and begin anew: " + m_Path);
+        std::error_code ignored;
+        std::filesystem::rename(m_Path, m_Path + ".damaged", ignored);
+        std::filesystem::remove(m_Path + "-journal", ignored);
+        m_Values.clear();
+        isOpen = open();
+    }
+    if (isOpen) m_Saver = std::make_unique<Saver>(*this);
+    else Log::warning("The preferences cannot be kept: " + m_Path);
+}
+
+Preferences::~Preferences()
+{
+    m_Saver.reset();
+    sqlite3_close(m_File);
+}
+
+bool Preferences::open()
+{
+    constexpr int PATIENCE = 2000; // milliseconds, while another client writes
+    if (sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
+        sqlite3_busy_timeout(m_File, PATIENCE);
+        const char* table = "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
+        if (sqlite3_exec(m_File, table, nullptr, nullptr, nullptr) == SQLITE_OK && readAll()) return true;
+    }
+    const int reason = sqlite3_errcode(m_File);
+    m_IsDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB;
+    sqlite3_close(m_File);
+    m_File = nullptr;
+    return false;
+}
+
+bool Preferences::readAll()
+{
+    sqlite3_stmt* rows = nullptr;
+    if (sqlite3_prepare_v2(m_File, "SELECT key, value FROM entry", -1, &rows, nullptr) != SQLITE_OK) return false;
+
+    const auto text = [&](int column) {
+        const char* bytes = reinterpret_cast<const char*>(sqlite3_column_text(rows, column));
+        return std::string(bytes ? bytes : "", size_t(sqlite3_column_bytes(rows, column)));
+    };
+    int result;
+    while ((result = sqlite3_step(rows)) == SQLITE_ROW) {
+        Value& value = m_Values[text(0)];
+        switch (sqlite3_column_type(rows, 1)) {
+        case SQLITE_INTEGER: value = sqlite3_column_int(rows, 1); break;
+        case SQLITE_FLOAT: value = float(sqlite3_column_double(rows, 1)); break;
+        default: value = text(1);
+        }
+    }
+    sqlite3_finalize(rows);
+    return result == SQLITE_DONE;
+}
+
+float Preferences::number(std::string_view key, float missing) const
+{
+    const auto found = m_Values.find(key);
+    if (found == m_Values.end()) return missing;
+    if (const int* whole = std::get_if<int>(&found->second)) return float(*whole);
+    const float* value = std::get_if<float>(&found->second);
+    return value ? *value : missing;
+}
+
+int Preferences::integer(std::string_view key, int missing) const
+{
+    const auto found = m_Values.find(key);
+    if (found == m_Values.end()) return missing;
+    if (const int* whole = std::get_if<int>(&found->second)) return *whole;
+    const float* value = std::get_if<float>(&found->second);
+    if (!value) return missing;
+
+    const double nearest = std::nearbyint(double(*value)); // ties go to the even one
+    const bool fits = nearest >= INT32_MIN && nearest <= INT32_MAX;
+    return fits ? int(nearest) : missing;
+}
+
+std::string Preferences::text(std::string_view key, std::string_view missing) const
+{
+    const auto found = m_Values.find(key);
+    const std::string* value = found == m_Values.end() ? nullptr : std::get_if<std::string>(&found->second);
+    return value ? *value : std::string(missing);
+}
+
+void Preferences::write(std::string_view key, Value value)
+{
+    if (m_Saver) m_Saver->write(key, value);
+    m_Values.insert_or_assign(std::string(key), std::move(value));
+}
+
+void Preferences::save()
+{
+    if (m_Saver) m_Saver->finish();
+}
+
+Preferences::Saver::~Saver()
+{
+    {
+        std::lock_guard lock(mutex);
+        isEnding = true;
+    }
+    changed.notify_one();
+    thread.join();
+}
+
+void Preferences::Saver::write(std::string_view key, const Value& value)
+{
+    {
+        std::lock_guard lock(mutex);
+        unsaved.insert_or_assign(std::string(key), value);
+    }
+    changed.notify_one();
+}
+
+void Preferences::Saver::finish()
+{
+    std::unique_lock lock(mutex);
+    isUrgent = true;
+    changed.notify_one();
+    saved.wait(lock, [this] { return !isUrgent; });
+}
+
+void Preferences::Saver::run()
+{
+    bool isBroken = false;
+    std::unique_lock lock(mutex);
+    while (true) {
+        changed.wait(lock, [this] { return !unsaved.empty() || isUrgent || isEnding; });
+        changed.wait_for(lock, GATHERING, [this] { return isUrgent || isEnding; });
+
+        Values values;
+        values.swap(unsaved);
+        lock.unlock();
+        const bool isStored = values.empty() || store.store(values);
+        if (!isStored && !isBroken) Log::warning("The preferences cannot be saved: " + store.m_Path);
+        isBroken = !isStored;
+        lock.lock();
+
+        if (isStored && !unsaved.empty()) continue;
+        if (!isStored) unsaved.merge(values); // what was written meanwhile is newer and stays
+        isUrgent = false;
+        saved.notify_all();
+        if (isEnding) return;
+    }
+}
+
+// All of them or none.
+bool Preferences::store(const Values& values)
+{
+    sqlite3_stmt* row = nullptr;
+    bool works = sqlite3_exec(m_File, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_OK
+        && sqlite3_prepare_v2(m_File, "INSERT OR REPLACE INTO entry VALUES (?, ?)", -1, &row, nullptr) == SQLITE_OK;
+
+    for (auto entry = values.begin(); works && entry != values.end(); ++entry) {
+        const auto& [key, value] = *entry;
+        sqlite3_bind_text(row, 1, key.data(), int(key.size()), SQLITE_STATIC);
+        if (const int* whole = std::get_if<int>(&value)) sqlite3_bind_int(row, 2, *whole);
+        else if (const float* number = std::get_if<float>(&value)) sqlite3_bind_double(row, 2, *number);
+        else sqlite3_bind_text(row, 2, std::get<std::string>(value).data(), int(std::get<std::string>(value).size()), SQLITE_STATIC);
+        works = sqlite3_step(row) == SQLITE_DONE;
+        sqlite3_reset(row);
+    }
+    sqlite3_finalize(row);
+    works = works && sqlite3_exec(m_File, "COMMIT", nullptr, nullptr, nullptr) == SQLITE_OK;
+    if (!works) sqlite3_exec(m_File, "ROLLBACK", nullptr, nullptr, nullptr);
+    return works;
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <variant>
+
+struct sqlite3;
+
+// What this device remembers for the player: numbers and texts by exact key. A written value can be read at once and is on
+// disk within half a second; a thread of its own carries it there, so that a slider may write in every frame.
+class Preferences {
+public:
+    // Without a file nothing outlives the program.
+    explicit Preferences(std::string path = {});
+    ~Preferences();
+
+    // A number of the other kind is converted: to the nearest integer, or the default when it does not fit. Text and numbers
+    // do not stand for each other. Reading never makes an entry.
+    float number(std::string_view key, float missing = 0) const;
+    int integer(std::string_view key, int missing = 0) const;
+    std::string text(std::string_view key, std::string_view missing = {}) const;
+
+    void set(std::string_view key, float value) { write(key, value); }
+    void set(std::string_view key, int value) { write(key, value); }
+    void set(std::string_view key, std::string_view value) { write(key, std::string(value)); }
+
+    // Returns when everything is on disk; for the moment before the system may end the program.
+    void save();
+
+private:
+    using Value = std::variant<float, int, std::string>;
+    using Values = std::map<std::string, Value, std::less<>>;
+
+    void write(std::string_view key, Value value);
+    bool open();
+    bool readAll();
+    bool store(const Values& values);
+
+    const std::string m_Path;
+    Values m_Values;
+    sqlite3* m_File = nullptr;
+    bool m_IsDamaged = false;
+    struct Saver;
+    std::unique_ptr<Saver> m_Saver;
+};

@@ -1,0 +1,80 @@
+#include "engine/device/system_device.h"
+
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/net/transport.h"
+
+#include <SDL.h>
+#include <ctime>
+#include <ifaddrs.h>
+#include <net/if.h>
+#include <spawn.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+static constexpr int THREADS = 3;
+
+// Before anything in it is opened.
+static std::string made(const std::string& folder)
+{
+    if (!makeFolder(folder)) Log::warning("The folder for the player's files cannot be made: " + folder);
+    return folder;
+}
+
+SystemDevice::SystemDevice(const Start& start)
+    : Device(made(start.userFolder), start.programFolder, start.userFolder + "/preferences.db", makeRealTransport(), THREADS), m_Browser(start.browser)
+{
+    Log::openFile(userFolder + "/log.txt");
+}
+
+double SystemDevice::secondsSinceStart() const
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - m_Begin).count();
+}
+
+std::chrono::seconds SystemDevice::zoneShift(std::chrono::system_clock::time_point utc) const
+{
+    const time_t moment = std::chrono::system_clock::to_time_t(utc);
+    tm local;
+    return std::chrono::seconds(localtime_r(&moment, &local) ? local.tm_gmtoff : 0);
+}
+
+bool SystemDevice::isOnLocalNetwork() const
+{
+    ifaddrs* all = nullptr;
+    if (getifaddrs(&all) != 0) return false;
+
+    bool found = false;
+    for (const ifaddrs* one = all; one && !found; one = one->ifa_next) {
+        const bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
+        // Modems are point-to-point links, or bear the names of mobile networks.
+        const bool isMobile = (one->ifa_flags & IFF_POINTOPOINT) || std::string_view(one->ifa_name).starts_with("ww");
+        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        found = isUp && hasAddress && !isMobile && !(one->ifa_flags & IFF_LOOPBACK);
+    }
+    freeifaddrs(all);
+    return found;
+}
+
+// Never through a shell: addresses come out of replies and news.
+bool SystemDevice::launch(const std::string& address)
+{
+    char* const arguments[] = {const_cast<char*>(m_Browser.c_str()), const_cast<char*>(address.c_str()), nullptr};
+    pid_t process;
+    if (posix_spawnp(&process, m_Browser.c_str(), nullptr, nullptr, arguments, environ) != 0) {
+        Log::warning("There is no program that opens addresses: " + m_Browser);
+        return false;
+    }
+    m_Launched.push_back(process);
+    return true;
+}
+
+void SystemDevice::followWishes()
+{
+    std::erase_if(m_Launched, [](int process) { return waitpid(process, nullptr, WNOHANG) != 0; });
+
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    // The system takes its own setting back when the game ends.
+    const bool maySleep = screenSleep != -1;
+    if (maySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE)) maySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+}

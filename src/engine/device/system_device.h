@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/device/device.h"
+
+// The machine on which the game really runs.
+class SystemDevice : public Device {
+public:
+    struct Start {
+        std::string userFolder = "user";
+        std::string programFolder = "data";
+        std::string browser = "xdg-open"; // program that shows an address
+    };
+
+    SystemDevice() : SystemDevice(Start()) {}
+    explicit SystemDevice(const Start& start);
+
+    double secondsSinceStart() const override;
+    std::chrono::system_clock::time_point calendar() const override { return std::chrono::system_clock::now(); }
+    std::chrono::seconds zoneShift(std::chrono::system_clock::time_point utc) const override;
+    bool isOnLocalNetwork() const override;
+
+private:
+    bool launch(const std::string& address) override;
+    void followWishes() override;
+
+    const std::string m_Browser;
+    const std::chrono::steady_clock::time_point m_Begin = std::chrono::steady_clock::now();
+    std::vector<int> m_Launched;
+};

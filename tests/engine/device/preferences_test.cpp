@@ -1,0 +1,94 @@
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/device/preferences.h"
+
+#include <chrono>
+#include <filesystem>
+#include <gtest/gtest.h>
+#include <limits>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+struct PreferencesTest : testing::Test {
+    const std::string folder = testing::TempDir() + "tarvex_preferences";
+    const std::string file = folder + "/preferences.db";
+
+    PreferencesTest() { makeFolder(folder); }
+    ~PreferencesTest() override { std::filesystem::remove_all(folder); }
+};
+
+TEST_F(PreferencesTest, NumbersConvertAndTextsDoNot)
+{
+    Preferences store;
+    store.set("half", 2.5f);
+    store.set("huge", 3e9f);
+    store.set("nan", std::numeric_limits<float>::quiet_NaN());
+    store.set("whole", 7);
+    store.set("digits", "7");
+
+    EXPECT_EQ(store.integer("half"), 2);
+    EXPECT_EQ(store.integer("huge", -1), -1);
+    EXPECT_EQ(store.integer("nan", -1), -1);
+    EXPECT_EQ(store.number("whole"), 7.0f);
+    EXPECT_EQ(store.integer("digits", -1), -1);
+    EXPECT_EQ(store.text("whole", "none"), "none");
+    EXPECT_EQ(store.text("Digits", "none"), "none");
+}
+
+TEST_F(PreferencesTest, AKilledGameKeepsWhatWasWrittenASecondBefore)
+{
+    const pid_t game = fork();
+    if (game == 0) {
+        Preferences store(file);
+        store.set("BGMusic", 0.1f);
+        store.set("LoginServerId", std::string_view("3\0;'\xE6\x9C\xBA", 7));
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        kill(getpid(), SIGKILL);
+    }
+    waitpid(game, nullptr, 0);
+
+    const Preferences store(file);
+    EXPECT_EQ(store.number("BGMusic"), 0.1f);
+    EXPECT_EQ(store.text("LoginServerId"), std::string("3\0;'\xE6\x9C\xBA", 7));
+}
+
+TEST_F(PreferencesTest, ASliderThatWritesInEveryFrameHoldsNoneUp)
+{
+    using Clock = std::chrono::steady_clock;
+    Clock::duration spent{};
+    {
+        Preferences store(file);
+        for (int i = 0; i < 600; ++i) {
+            const auto begin = Clock::now();
+            store.set("CameraZoomLevel", float(i));
+            spent += Clock::now() - begin;
+            if (i % 4 == 0) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            if (i == 300) store.save();
+        }
+        EXPECT_GE(Preferences(file).number("CameraZoomLevel"), 300);
+    }
+    EXPECT_LT(spent, std::chrono::milliseconds(60)) << "a tenth of a millisecond for each frame";
+    EXPECT_EQ(Preferences(file).number("CameraZoomLevel"), 599);
+}
+
+TEST_F(PreferencesTest, ADamagedStoreIsSetAsideAndANewOneBegins)
+{
+    {
+        Preferences store(file);
+        for (int i = 0; i < 1000; ++i) store.set("key" + std::to_string(i), i);
+    }
+    std::string bytes = *readFile(file);
+    for (const std::string& damaged : {std::string("no store at all, but long enough to look like one"), bytes.substr(0, bytes.size() / 2)}) {
+        writeFile(file, damaged);
+        LogReader log;
+        {
+            Preferences store(file);
+            EXPECT_EQ(store.integer("key1", -1), -1);
+            store.set("new", 1);
+        }
+        EXPECT_TRUE(log.saw("damaged"));
+        EXPECT_EQ(readFile(file + ".damaged"), damaged);
+        EXPECT_EQ(Preferences(file).integer("new"), 1);
+    }
+}
