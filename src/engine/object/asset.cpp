@@ -1,0 +1,3 @@
+#include "engine/object/asset.h"
+
+DESCRIBE(Asset) {}
