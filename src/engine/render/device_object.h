@@ -1,0 +1,25 @@
+#pragma once
+#include <cstdint>
+
+// One thing that the drawing device keeps for its owner: a texture, a buffer and so on. It is made when it is first
+// drawn, so that textures and meshes can be loaded, changed and tested without any device. When the device is exchanged
+// (a phone takes it away while the game is paused), it counts as never made.
+class DeviceObject {
+public:
+    enum Kind : uint8_t { TEXTURE, BUFFER, VERTICES, FRAME, SURFACE };
+
+    explicit DeviceObject(Kind kind) : m_kind(kind) {}
+    DeviceObject(DeviceObject&& other) noexcept;
+    DeviceObject& operator=(DeviceObject&& other) noexcept;
+    ~DeviceObject() { drop(); }
+
+    bool made() const;
+    void make();
+    void drop();
+    uint32_t name() const { return m_name; }
+
+private:
+    Kind m_kind;
+    uint32_t m_name = 0;
+    uint32_t m_device = 0;
+};

@@ -1,0 +1,221 @@
+#include "engine/render/draw_list.h"
+
+#include "engine/math/placement.h"
+#include "engine/render/bone_pose.h"
+#include "engine/render/gl.h"
+#include "engine/render/graphics.h"
+#include "engine/render/mesh.h"
+#include "engine/render/program.h"
+#include "engine/render/shapes.h"
+
+#include <glm/gtc/type_ptr.hpp>
+
+void DrawList::begin(const View& view, const Fog& fog, const Color& ambient, std::vector<DirectionalLight> lights)
+{
+    m_view = view;
+    m_fog = fog;
+    m_ambient = ambient;
+    m_lights = std::move(lights);
+    m_solids.clear();
+    m_seeThrough.clear();
+    m_spots.clear();
+}
+
+void DrawList::add(const MeshDraw& draw)
+{
+    if (!draw.mesh || !draw.material || !draw.material->shader()) return;
+    if (draw.part < 0 || draw.part >= static_cast<int>(draw.mesh->parts().size())) return;
+    Item item{draw, nullptr, glm::distance(draw.center, m_view.eye)};
+    (draw.material->shader()->seeThrough() ? m_seeThrough : m_solids).push_back(item);
+}
+
+void DrawList::add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order, int layer)
+{
+    if (shapes.empty()) return;
+    Item item{{}, &shapes, glm::distance(center, m_view.eye)};
+    item.draw.world = world;
+    item.draw.order = order;
+    item.draw.layer = layer;
+    m_seeThrough.push_back(item);
+}
+
+void DrawList::draw(bool testDepth)
+{
+    prepareView();
+    // Near solids first: what they hide is not shaded at all.
+    std::stable_sort(m_solids.begin(), m_solids.end(),
+                     [](const Item& a, const Item& b) { return a.distance < b.distance; });
+    std::stable_sort(m_seeThrough.begin(), m_seeThrough.end(), [](const Item& a, const Item& b) {
+        if (a.draw.order != b.draw.order) return a.draw.order < b.draw.order;
+        return a.distance > b.distance;
+    });
+
+    (testDepth ? glEnable : glDisable)(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glDepthMask(GL_TRUE);
+    glDisable(GL_BLEND);
+    for (const Item& item : m_solids) drawMesh(item.draw);
+
+    glDepthMask(GL_FALSE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    for (const ShadowSpot& spot : m_spots) drawSpot(spot);
+    for (const Item& item : m_seeThrough) {
+        if (item.shapes)
+            drawShapes(*item.shapes, item.draw.world, item.draw.layer);
+        else
+            drawMesh(item.draw);
+    }
+    glDepthMask(GL_TRUE);
+    glDisable(GL_SCISSOR_TEST);
+}
+
+void DrawList::prepareView()
+{
+    const Rectangle& area = m_view.area;
+    glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+
+    if (m_view.clearing != Clearing::Nothing) {
+        const Color& color = m_view.background;
+        glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
+        glDepthMask(GL_TRUE);
+        glClear(GL_DEPTH_BUFFER_BIT | (m_view.clearing == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
+    }
+
+    float length = std::max(m_fog.end - m_fog.start, 0.001f);
+    ViewBlock block{m_view.toClip,
+                    Vector4(m_view.eye, 0),
+                    {m_fog.color.r, m_fog.color.g, m_fog.color.b, 1},
+                    {m_fog.start, 1 / length, m_fog.enabled, 0}};
+    if (!m_viewBlock.made()) m_viewBlock.make();
+    glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_viewBlock.name());
+    glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
+}
+
+Program& DrawList::use(const Shader& shader, const Material* material, const ShaderValues* overrides, int geometry,
+                       int layer)
+{
+    Program& program = Graphics::current()->program(shader, Geometry(geometry));
+    program.use();
+    for (size_t i = 0; i < program.properties.size(); ++i) {
+        const Shader::Property& property = shader.properties()[i];
+        const Vector4* value = overrides ? overrides->find(property.name) : nullptr;
+        if (!value && material) value = material->values.find(property.name);
+        program.set(program.properties[i], value ? *value : property.standard);
+    }
+    if (program.ambient < 0) return program;
+
+    Vector4 directions[MOST_LIGHTS]{}, colors[MOST_LIGHTS]{};
+    int count = 0;
+    for (const DirectionalLight& light : m_lights) {
+        if (count == MOST_LIGHTS || !light.layers.has(layer)) continue;
+        directions[count] = Vector4(light.direction, 0);
+        colors[count++] = {light.color.r, light.color.g, light.color.b, 0};
+    }
+    program.set(program.ambient, Vector4{m_ambient.r, m_ambient.g, m_ambient.b, 0});
+    glUniform4fv(program.lightDirections, MOST_LIGHTS, glm::value_ptr(directions[0]));
+    glUniform4fv(program.lightColors, MOST_LIGHTS, glm::value_ptr(colors[0]));
+    return program;
+}
+
+static void drawPart(const Mesh& mesh, int part)
+{
+    auto [first, count] = mesh.parts()[part];
+    uint32_t all = static_cast<uint32_t>(mesh.triangles().size()) / 3 * 3;
+    if (first >= all) return;
+    glDrawElements(GL_TRIANGLES, std::min(count, all - first), GL_UNSIGNED_INT, bufferOffset(first * 4));
+}
+
+void DrawList::drawMesh(const MeshDraw& draw)
+{
+    Geometry geometry = draw.bones ? Geometry::SkinnedMesh : Geometry::Mesh;
+    const Material& material = *draw.material;
+    const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
+    if (!main.texture && main.texture.instance()) return; // unloaded under the object
+    Program& program = use(*material.shader(), &material, draw.overrides, int(geometry), draw.layer);
+    program.set(program.world, draw.world);
+    if (program.mainTexturePlace >= 0) {
+        program.set(program.mainTexturePlace, Vector4(main.scale.x, main.scale.y, main.offset.x, main.offset.y));
+        Texture& texture = main.texture ? *main.texture : *Texture::white();
+        uint32_t name = texture.onDevice();
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, name);
+    }
+    if (draw.bones) draw.bones->onDevice();
+    draw.mesh->onDevice();
+    drawPart(*draw.mesh, draw.part);
+}
+
+void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
+{
+    static const Ref<Shader> plain = Shader::find("Interface");
+    shapes.onDevice();
+    for (const Shapes::Step& step : shapes.all()) {
+        const Material* material = step.material.get();
+        if (!material && step.material.instance()) continue;
+        const Ref<Shader>& shader = material ? material->shader() : plain;
+        if (!shader) continue;
+        // First all names, then all slots: a texture that is made now takes the present slot for a moment.
+        uint32_t names[TEXTURE_SLOTS];
+        for (size_t i = 0; i < step.textures.size(); ++i)
+            names[i] = (step.textures[i] ? step.textures[i] : Texture::clear())->onDevice();
+        for (size_t i = step.textures.size(); i-- > 0;) {
+            glActiveTexture(GL_TEXTURE0 + i);
+            glBindTexture(GL_TEXTURE_2D, names[i]);
+        }
+        Program& program = use(*shader, material, nullptr, int(Geometry::Shapes), layer);
+        program.set(program.world, world);
+        glUniform4fv(program.clips, static_cast<int>(step.clips.size()), glm::value_ptr(step.clips[0]));
+        glDrawElements(GL_TRIANGLES, step.count, GL_UNSIGNED_INT, bufferOffset(step.firstIndex * 4));
+    }
+}
+
+// The part of the picture in which a box from -1 to 1 of the matrix can lie, in pixels. All of it when it reaches
+// behind the eye.
+static Rectangle areaOf(const Matrix4& boxToClip, const Rectangle& area)
+{
+    Vector2 lowest(1), highest(-1);
+    for (int corner = 0; corner < 8; ++corner) {
+        Vector4 point = boxToClip * Vector4(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1, 1);
+        if (point.w < 0.01f) return area;
+        Vector2 place = glm::clamp(Vector2(point) / point.w, Vector2(-1), Vector2(1));
+        lowest = glm::min(lowest, place);
+        highest = glm::max(highest, place);
+    }
+    Vector2 from = (lowest + 1.0f) * 0.5f * Vector2(area.width, area.height);
+    Vector2 to = (highest + 1.0f) * 0.5f * Vector2(area.width, area.height);
+    return {area.x + std::floor(from.x), area.y + std::floor(from.y),
+            std::max(std::ceil(to.x) - std::floor(from.x), 0.0f), std::max(std::ceil(to.y) - std::floor(from.y), 0.0f)};
+}
+
+// The ground under the spot is drawn a second time, in black and only where the spot lies in the picture.
+void DrawList::drawSpot(const ShadowSpot& spot)
+{
+    Matrix4 box = spot.placement;
+    box[3] += box[2] * (spot.depth * 0.5f);
+    box[0] *= spot.halfSize;
+    box[1] *= spot.halfSize;
+    box[2] *= spot.depth * 0.5f;
+    if (std::abs(glm::determinant(box)) < 1e-9f) return;
+    Rectangle area = areaOf(m_view.toClip * box, m_view.area);
+    if (area.width <= 0 || area.height <= 0) return;
+
+    static const Ref<Shader> shadow = Shader::shadowSpot();
+    glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+    glEnable(GL_POLYGON_OFFSET_FILL);
+    glPolygonOffset(-1, -1);
+    Matrix4 toSpot = glm::inverse(box);
+    for (const Item& item : m_solids) {
+        if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
+        Program& program = use(*shadow, nullptr, nullptr, int(Geometry::Mesh), item.draw.layer);
+        program.set(program.world, item.draw.world);
+        program.set(program.spot, toSpot);
+        program.set(program.properties[0], Vector4(0, 0, 0, spot.darkness));
+        item.draw.mesh->onDevice();
+        drawPart(*item.draw.mesh, item.draw.part);
+    }
+    glDisable(GL_POLYGON_OFFSET_FILL);
+    glScissor(int(m_view.area.x), int(m_view.area.y), int(m_view.area.width), int(m_view.area.height));
+}

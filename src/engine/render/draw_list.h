@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/render/material.h"
+#include "engine/render/view.h"
+
+class BonePose;
+class Mesh;
+class Program;
+class Shapes;
+
+// What one camera draws in one frame. Renderers in view add themselves; then solids are drawn, then spots of shadow on
+// them, then see-through things by order number and from far to near. All that is added must stay until the list is
+// drawn.
+class DrawList {
+public:
+    struct MeshDraw {
+        Mesh* mesh = nullptr;
+        int part = 0; // of the mesh
+        Material* material = nullptr;
+        const ShaderValues* overrides = nullptr;
+        BonePose* bones = nullptr; // then the world matrix stays the unit matrix
+        Matrix4 world{1};
+        Vector3 center{0, 0, 0}; // for the distance
+        int layer = 0;
+        int order = 0;
+    };
+
+    // A dark spot thrown along the z axis of `placement`, from its place to `depth`.
+    struct ShadowSpot {
+        Matrix4 placement{1};
+        float halfSize = 1;
+        float depth = 10;
+        float darkness = 0.5f;
+        LayerMask layers = LayerMask::all();
+    };
+
+    void begin(const View& view, const Fog& fog, const Color& ambient, std::vector<DirectionalLight> lights);
+    const View& view() const { return m_view; }
+
+    void add(const MeshDraw& draw);
+    // Trails, particles, canvases in the world: `center` and `order` say what lies in front.
+    void add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order = 0, int layer = 0);
+    void add(const ShadowSpot& spot) { m_spots.push_back(spot); }
+
+    // Into the present target. Canvases that lie over everything test no depth.
+    void draw(bool testDepth = true);
+
+private:
+    struct Item {
+        MeshDraw draw;
+        Shapes* shapes = nullptr;
+        float distance = 0;
+    };
+
+    void prepareView();
+    void drawMesh(const MeshDraw& draw);
+    void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
+    void drawSpot(const ShadowSpot& spot);
+    Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, int geometry,
+                 int layer);
+
+    View m_view;
+    Fog m_fog;
+    Color m_ambient;
+    std::vector<DirectionalLight> m_lights;
+    std::vector<Item> m_solids;
+    std::vector<Item> m_seeThrough;
+    std::vector<ShadowSpot> m_spots;
+    DeviceObject m_viewBlock{DeviceObject::BUFFER};
+};

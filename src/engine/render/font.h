@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/math/rectangle.h"
+#include "engine/render/texture.h"
+#include <string>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+// A typeface: measures text at any size and draws its glyphs into shared textures as they are needed.
+class Font : public Asset {
+public:
+    // The content of a font file; none when it cannot be read.
+    static Ref<Font> fromFile(std::string file);
+    // The one that the setting `font` names, with Latin and Chinese letters.
+    static Ref<Font> standard();
+    ~Font() override;
+
+    // All lengths are for letters of size 1: how far they reach above and below the line on which they stand.
+    float ascent() const { return m_ascent; }
+    float descent() const { return m_descent; }
+
+    struct Glyph {
+        uint32_t number;
+        uint32_t byte; // where its character begins in the text
+        Vector2 offset;
+        float advance;
+    };
+    std::vector<Glyph> shape(std::string_view text) const;
+
+    // A glyph as it lies in a texture.
+    struct Picture {
+        Ref<Texture> page; // none for a blank
+        Rectangle place;   // in the texture
+        Rectangle area;    // in pixels, from the pen on the line
+    };
+    // `quarter` moves the glyph right by as many quarters of a pixel; `outline`, in quarters too, draws its border
+    // instead.
+    const Picture& picture(uint32_t glyph, int pixels, int quarter = 0, int outline = 0);
+
+private:
+    Font() = default;
+    Picture draw(uint32_t glyph, int pixels, int quarter, int outline);
+
+    std::string m_file;
+    void* m_face = nullptr;
+    void* m_shaper = nullptr;
+    float m_ascent = 0;
+    float m_descent = 0;
+    std::unordered_map<uint64_t, Picture> m_pictures;
+
+    DESCRIBED_ASSET(Font, Asset)
+};

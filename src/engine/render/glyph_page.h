@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/render/texture.h"
+
+// A large texture that many glyphs share. One byte for each pixel: how much of it the glyph covers.
+class GlyphPage : public Texture {
+public:
+    static constexpr int SIDE = 2048;
+
+    GlyphPage();
+    // Finds room in the pages, beginning a new one when all are full. The place comes with a free pixel around it.
+    static Ref<GlyphPage> withRoom(int width, int height, int& x, int& y);
+
+    void write(int x, int y, int width, int height, const uint8_t* rows, int pitch);
+    uint32_t onDevice() override;
+
+private:
+    struct Shelf {
+        int y, height, used;
+    };
+    bool findRoom(int width, int height, int& x, int& y);
+
+    std::vector<uint8_t> m_pixels;
+    std::vector<Shelf> m_shelves;
+    int m_firstChanged = 0;
+    int m_lastChanged = 0;
+};

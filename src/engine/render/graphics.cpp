@@ -1,0 +1,107 @@
+#include "engine/render/graphics.h"
+
+#include "engine/device/log.h"
+#include "engine/render/gl.h"
+#include "engine/render/program.h"
+
+#include <EGL/egl.h>
+#include <EGL/eglext.h>
+#include <SDL.h>
+
+static Graphics* theGraphics = nullptr;
+
+Graphics* Graphics::current()
+{
+    return theGraphics;
+}
+
+std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
+{
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        Log::info(std::string("No display: ") + SDL_GetError());
+        return {};
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    std::unique_ptr<Graphics> graphics(new Graphics);
+    SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    graphics->m_window = window;
+    if (window) graphics->m_context = SDL_GL_CreateContext(window);
+    if (!graphics->m_context) {
+        Log::warning(std::string("No window to draw in: ") + SDL_GetError());
+        return {};
+    }
+    SDL_GL_SetSwapInterval(1);
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    return finish(std::move(graphics), width, height);
+}
+
+std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
+{
+    auto displayOf = reinterpret_cast<PFNEGLGETPLATFORMDISPLAYEXTPROC>(eglGetProcAddress("eglGetPlatformDisplayEXT"));
+    EGLDisplay display = displayOf ? displayOf(EGL_PLATFORM_SURFACELESS_MESA, EGL_DEFAULT_DISPLAY, nullptr) : nullptr;
+    if (!display || !eglInitialize(display, nullptr, nullptr)) {
+        Log::error("Drawing into images needs the Mesa drivers (libegl-mesa0, libgl1-mesa-dri)");
+        return {};
+    }
+    std::unique_ptr<Graphics> graphics(new Graphics);
+    graphics->m_display = display;
+    const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_NONE};
+    const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
+    EGLConfig config = nullptr;
+    EGLint found = 0;
+    eglBindAPI(EGL_OPENGL_ES_API);
+    eglChooseConfig(display, wanted, &config, 1, &found);
+    graphics->m_context = eglCreateContext(display, found ? config : nullptr, EGL_NO_CONTEXT, version);
+    if (!graphics->m_context || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, graphics->m_context)) {
+        Log::error("The drawing device offers no OpenGL ES 3");
+        return {};
+    }
+    return finish(std::move(graphics), width, height);
+}
+
+std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, int width, int height)
+{
+    static uint32_t lastNumber = 0;
+    graphics->m_number = ++lastNumber;
+    GLint most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    graphics->m_samples = std::min(graphics->m_samples, most);
+    theGraphics = graphics.get();
+    graphics->m_screen = std::make_unique<RenderTexture>(width, height);
+    return graphics;
+}
+
+Graphics::~Graphics()
+{
+    m_screen.reset();
+    m_programs.clear();
+    if (theGraphics == this) theGraphics = nullptr;
+    if (m_display) {
+        eglMakeCurrent(m_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        if (m_context) eglDestroyContext(m_display, m_context);
+        return;
+    }
+    if (m_context) SDL_GL_DeleteContext(m_context);
+    if (m_window) SDL_DestroyWindow(static_cast<SDL_Window*>(m_window));
+}
+
+void Graphics::present()
+{
+    if (!m_window) return;
+    SDL_Window* window = static_cast<SDL_Window*>(m_window);
+    int width = 0, height = 0;
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    m_screen->show(width, height);
+    SDL_GL_SwapWindow(window);
+    m_screen->resize(width, height);
+}
+
+Program& Graphics::program(const Shader& shader, Geometry geometry)
+{
+    std::unique_ptr<Program>& program = m_programs[{&shader, geometry}];
+    if (!program) program = std::make_unique<Program>(shader, geometry);
+    return *program;
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/render/texture.h"
+#include <map>
+#include <memory>
+#include <string>
+
+class Program;
+class Shader;
+enum class Geometry : uint8_t;
+
+// The device that draws: OpenGL ES into a window or, without a display, into an image. Both run the same code, since
+// everything is drawn into the `screen` texture first, which a window then shows. There is one at a time, or none: then
+// nothing is drawn, and all else goes on as usual.
+class Graphics {
+public:
+    // None when it cannot be had; the log tells why.
+    static std::unique_ptr<Graphics> inWindow(const std::string& title, int width, int height);
+    static std::unique_ptr<Graphics> offscreen(int width, int height);
+    static Graphics* current();
+    ~Graphics();
+
+    // Follows the window when the player changes its size.
+    RenderTexture& screen() { return *m_screen; }
+    bool hasWindow() const { return m_window; }
+    // Brings what was drawn into `screen` to the window.
+    void present();
+
+    // For drawing code.
+    uint32_t number() const { return m_number; }
+    int samples() const { return m_samples; }
+    Program& program(const Shader& shader, Geometry geometry);
+
+private:
+    Graphics() = default;
+    static std::unique_ptr<Graphics> finish(std::unique_ptr<Graphics> graphics, int width, int height);
+
+    uint32_t m_number = 0;
+    int m_samples = 4;
+    void* m_window = nullptr;
+    void* m_context = nullptr;
+    void* m_display = nullptr;
+    std::unique_ptr<RenderTexture> m_screen;
+    std::map<std::pair<const Shader*, Geometry>, std::unique_ptr<Program>> m_programs;
+};

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/math/color.h"
+#include "engine/render/shader.h"
+#include "engine/render/texture.h"
+#include <map>
+#include <string>
+#include <vector>
+
+// Colours and numbers by the names under which shaders ask for them. A name that no shader asks for does no harm.
+class ShaderValues {
+public:
+    void set(std::string_view name, const Color& color) { put(name, {color.r, color.g, color.b, color.a}); }
+    void set(std::string_view name, float number) { put(name, {number, 0, 0, 0}); }
+    // Black with alpha 0, and 0, when the name was never set.
+    Color color(std::string_view name) const;
+    float number(std::string_view name) const;
+    void clear() { m_values.clear(); }
+    bool empty() const { return m_values.empty(); }
+
+    const Vector4* find(std::string_view name) const;
+
+private:
+    void put(std::string_view name, const Vector4& value);
+
+    std::vector<std::pair<std::string, Vector4>> m_values; // a handful, quicker searched than sorted
+};
+
+// How a surface looks: a shader with its colours and textures. Renderers share materials; one that should look
+// different for a moment gets overrides instead of a copy.
+class Material : public Asset {
+public:
+    static constexpr char MAIN_TEXTURE[] = "_MainTex";
+
+    struct TexturePlace {
+        Ref<Texture> texture;
+        Vector2 offset{0, 0};
+        Vector2 scale{1, 1};
+    };
+
+    Material() = default;
+    explicit Material(Ref<Shader> shader, const Color& color = {});
+
+    // Without a shader nothing is drawn.
+    const Ref<Shader>& shader() const { return m_shader; }
+    void setShader(Ref<Shader> shader) { m_shader = std::move(shader); }
+
+    Ref<Texture> mainTexture() const { return texture(MAIN_TEXTURE).texture; }
+    void setMainTexture(Ref<Texture> texture) { m_textures[MAIN_TEXTURE].texture = std::move(texture); }
+    const TexturePlace& texture(std::string_view name) const;
+    void setTexture(std::string_view name, Ref<Texture> texture);
+    void setTextureOffset(std::string_view name, const Vector2& offset);
+    void setTextureScale(std::string_view name, const Vector2& scale);
+
+    ShaderValues values;
+
+private:
+    Ref<Shader> m_shader;
+    std::map<std::string, TexturePlace, std::less<>> m_textures;
+
+    DESCRIBED_ASSET(Material, Asset)
+};

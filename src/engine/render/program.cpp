@@ -1,0 +1,214 @@
+#include "engine/render/program.h"
+
+#include "engine/device/log.h"
+#include "engine/render/gl.h"
+#include <glm/gtc/type_ptr.hpp>
+
+static const char COMMON[] = R"(
+precision highp float;
+precision highp int;
+layout(std140) uniform View {
+    mat4 toClip;
+    vec4 eye;
+    vec4 hazeColor;
+    vec4 hazeRange;
+};
+)";
+
+static const char VERTEX[] = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec2 texturePlace;
+layout(location = 2) in vec4 color;
+uniform mat4 world;
+out vec3 fromEye;
+out vec2 place;
+out vec4 tint;
+
+#ifdef SKINNED
+layout(location = 4) in uvec4 bones;
+layout(location = 5) in vec4 weights;
+layout(std140) uniform Bones { vec4 boneRows[768]; };
+
+vec3 placedBy(uint bone, vec4 point)
+{
+    uint row = bone * 3u;
+    return vec3(dot(boneRows[row], point), dot(boneRows[row + 1u], point), dot(boneRows[row + 2u], point));
+}
+#endif
+
+#ifdef SHAPES
+layout(location = 3) in uvec2 slots;
+flat out uvec2 slot;
+out vec2 plane;
+#endif
+
+void main()
+{
+    vec4 point = vec4(position, 1.0);
+#ifdef SKINNED
+    point.xyz = placedBy(bones.x, point) * weights.x + placedBy(bones.y, point) * weights.y +
+                placedBy(bones.z, point) * weights.z + placedBy(bones.w, point) * weights.w;
+#endif
+#ifdef SHAPES
+    slot = slots;
+    plane = position.xy;
+#endif
+    point = world * point;
+    fromEye = point.xyz - eye.xyz;
+    place = texturePlace;
+    tint = color;
+    gl_Position = toClip * point;
+}
+)";
+
+static const char FRAGMENT[] = R"(
+in vec3 fromEye;
+in vec2 place;
+in vec4 tint;
+out vec4 picture;
+uniform vec4 _Color;
+uniform vec4 _EmissionColor;
+uniform vec4 ambient;
+uniform vec4 lightDirections[2];
+uniform vec4 lightColors[2];
+uniform mat4 spot;
+
+float haze() { return clamp((length(fromEye) - hazeRange.x) * hazeRange.y, 0.0, 1.0) * hazeRange.z; }
+// The grain, too fine to see, keeps wide soft slopes from falling into bands.
+float grain() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) / 255.0 - 0.002; }
+vec3 hazed(vec3 color, float alpha) { return mix(color, hazeColor.rgb * alpha, haze()) + grain() * alpha; }
+
+// Each triangle is one plane with one shade: the look of this world. Light is added up as the eye sees it, which squares
+// bring close enough.
+vec3 surfaceNormal()
+{
+    vec3 normal = normalize(cross(dFdx(fromEye), dFdy(fromEye)));
+    return dot(normal, fromEye) > 0.0 ? -normal : normal;
+}
+
+vec3 lit(vec3 color)
+{
+    vec3 normal = surfaceNormal();
+    vec3 light = ambient.rgb * ambient.rgb * (0.75 + 0.25 * normal.y);
+    for (int i = 0; i < 2; ++i)
+        light += lightColors[i].rgb * lightColors[i].rgb * max(dot(normal, -lightDirections[i].xyz), 0.0);
+    return color * sqrt(light);
+}
+
+#ifdef SHAPES
+flat in uvec2 slot;
+in vec2 plane;
+uniform sampler2D textures[8];
+uniform vec4 clips[16];
+
+vec4 texel()
+{
+    vec2 across = dFdx(place) * 0.7;
+    vec2 along = dFdy(place) * 0.7;
+    switch (slot.x) {
+    case 0u: return textureGrad(textures[0], place, across, along);
+    case 1u: return textureGrad(textures[1], place, across, along);
+    case 2u: return textureGrad(textures[2], place, across, along);
+    case 3u: return textureGrad(textures[3], place, across, along);
+    case 4u: return textureGrad(textures[4], place, across, along);
+    case 5u: return textureGrad(textures[5], place, across, along);
+    case 6u: return textureGrad(textures[6], place, across, along);
+    default: return textureGrad(textures[7], place, across, along);
+    }
+}
+
+float shown()
+{
+    vec4 clip = clips[slot.y];
+    vec2 inside = step(clip.xy, plane) * step(plane, clip.zw);
+    return inside.x * inside.y;
+}
+#else
+uniform sampler2D _MainTex;
+uniform vec4 mainTexturePlace;
+
+vec4 texel() { return texture(_MainTex, place * mainTexturePlace.xy + mainTexturePlace.zw); }
+float shown() { return 1.0; }
+#endif
+
+vec4 surface(vec4 color)
+{
+)";
+
+static const char FRAGMENT_END[] = R"(
+}
+
+void main()
+{
+    vec4 color = tint * _Color;
+    picture = surface(texel() * vec4(color.rgb * color.a, color.a)) * shown();
+}
+)";
+
+static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<const char*> parts)
+{
+    GLuint name = glCreateShader(kind);
+    glShaderSource(name, static_cast<GLsizei>(parts.size()), parts.begin(), nullptr);
+    glCompileShader(name);
+    GLint good = 0;
+    glGetShaderiv(name, GL_COMPILE_STATUS, &good);
+    if (!good) {
+        char message[2000];
+        glGetShaderInfoLog(name, sizeof message, nullptr, message);
+        Log::error("The shader " + shader.name() + " does not compile: " + message);
+    }
+    return name;
+}
+
+Program::Program(const Shader& shader, Geometry geometry)
+{
+    static const char* const HEADS[] = {"#version 300 es\n", "#version 300 es\n#define SKINNED\n",
+                                        "#version 300 es\n#define SHAPES\n"};
+    const char* head = HEADS[int(geometry)];
+    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {head, COMMON, VERTEX});
+    GLuint fragment = compile(GL_FRAGMENT_SHADER, shader, {head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
+    m_name = glCreateProgram();
+    glAttachShader(m_name, vertex);
+    glAttachShader(m_name, fragment);
+    glLinkProgram(m_name);
+    glDeleteShader(vertex);
+    glDeleteShader(fragment);
+
+    auto bind = [&](const char* block, GLuint place) {
+        GLuint index = glGetUniformBlockIndex(m_name, block);
+        if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_name, index, place);
+    };
+    bind("View", VIEW_BLOCK);
+    bind("Bones", BONE_BLOCK);
+    world = glGetUniformLocation(m_name, "world");
+    mainTexturePlace = glGetUniformLocation(m_name, "mainTexturePlace");
+    clips = glGetUniformLocation(m_name, "clips");
+    spot = glGetUniformLocation(m_name, "spot");
+    ambient = glGetUniformLocation(m_name, "ambient");
+    lightDirections = glGetUniformLocation(m_name, "lightDirections");
+    lightColors = glGetUniformLocation(m_name, "lightColors");
+    for (const Shader::Property& property : shader.properties())
+        properties.push_back(glGetUniformLocation(m_name, std::string(property.name).c_str()));
+
+    use();
+    const GLint slots[TEXTURE_SLOTS] = {0, 1, 2, 3, 4, 5, 6, 7};
+    glUniform1iv(glGetUniformLocation(m_name, "textures"), TEXTURE_SLOTS, slots);
+}
+
+Program::~Program()
+{
+    glDeleteProgram(m_name);
+}
+
+void Program::use() const
+{
+    glUseProgram(m_name);
+}
+void Program::set(int place, const Vector4& value) const
+{
+    glUniform4fv(place, 1, glm::value_ptr(value));
+}
+void Program::set(int place, const Matrix4& value) const
+{
+    glUniformMatrix4fv(place, 1, GL_FALSE, glm::value_ptr(value));
+}

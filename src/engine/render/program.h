@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "engine/render/shader.h"
+#include <cstdint>
+
+// What a program is fed with.
+enum class Geometry : uint8_t { Mesh, SkinnedMesh, Shapes };
+
+// A shader as the device runs it, for one kind of geometry.
+class Program {
+public:
+    Program(const Shader& shader, Geometry geometry);
+    ~Program();
+    Program(const Program&) = delete;
+
+    void use() const;
+    void set(int place, const Vector4& value) const;
+    void set(int place, const Matrix4& value) const;
+
+    // Where each value goes; -1 when this program has no use for it.
+    int world = -1;
+    int mainTexturePlace = -1; // scale and offset
+    int clips = -1;
+    int spot = -1;
+    int ambient = -1;
+    int lightDirections = -1;
+    int lightColors = -1;
+    std::vector<int> properties; // in the shader's order
+
+private:
+    uint32_t m_name = 0;
+};
+
+// Vertex attributes and shared blocks have the same number in all programs.
+enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS };
+enum SharedBlock { VIEW_BLOCK, BONE_BLOCK };
+inline constexpr int MOST_BONES = 256;
+inline constexpr int MOST_LIGHTS = 2;
+inline constexpr int TEXTURE_SLOTS = 8;
+inline constexpr int CLIP_SLOTS = 16;
+
+// The values that hold for everything one camera draws, laid out as the device reads them.
+struct ViewBlock {
+    Matrix4 toClip;
+    Vector4 eye;
+    Vector4 hazeColor;
+    Vector4 hazeRange; // where it begins, one through its length, 1 when switched on
+};

@@ -1,0 +1,77 @@
+#include "engine/render/shader.h"
+
+DESCRIBE(Shader) {}
+
+// Each source is the body of `vec4 surface(vec4 color)`. It gets texture and tint, multiplied by alpha, and answers in
+// the same form. program.cpp offers `lit`, `hazed` and the properties.
+static const char SOLID[] = R"(
+    vec3 light = lit(color.rgb) + _EmissionColor.rgb;
+    return vec4(hazed(light, 1.0), 1.0);
+)";
+
+static const char GLASS[] = R"(
+    vec3 light = lit(color.rgb / max(color.a, 0.001)) + _EmissionColor.rgb;
+    return vec4(hazed(light * color.a, color.a), color.a);
+)";
+
+static const char EFFECT[] = R"(
+    return vec4(hazed(color.rgb, color.a), color.a);
+)";
+
+static const char GLOW[] = R"(
+    return vec4(color.rgb * (1.0 - haze()), 0.0);
+)";
+
+static const char INTERFACE[] = R"(
+    return color;
+)";
+
+static const char INTERFACE_GREY[] = R"(
+    return vec4(vec3(dot(color.rgb, vec3(0.3, 0.59, 0.11))) * 0.8, color.a);
+)";
+
+static const char INTERFACE_GLOW[] = R"(
+    return vec4(color.rgb, 0.0);
+)";
+
+// `spot` brings the shadow's box to -1..1. Walls along its way get nothing.
+static const char SHADOW_SPOT[] = R"(
+    vec3 inside = (spot * vec4(fromEye + eye.xyz, 1.0)).xyz;
+    vec3 along = normalize(transpose(mat3(spot)) * vec3(0.0, 0.0, 1.0));
+    float dark = smoothstep(1.0, 0.3, length(inside.xy)) * step(abs(inside.z), 1.0) * (1.0 - haze());
+    dark *= smoothstep(1.0, -0.2, inside.z) * smoothstep(0.1, 0.5, abs(dot(along, surfaceNormal())));
+    return vec4(0.0, 0.0, 0.0, dark * color.a);
+)";
+
+static const Shader::Property PROPERTIES[] = {
+    {"_Color", {1, 1, 1, 1}},
+    {"_EmissionColor", {0, 0, 0, 0}},
+};
+
+Shader::Shader(std::string name, Blending blending, const char* source, std::span<const Property> properties)
+    : m_name(std::move(name)), m_blending(blending), m_source(source), m_properties(properties)
+{
+}
+
+Ref<Shader> Shader::find(std::string_view name)
+{
+    using enum Blending;
+    std::span<const Property> tint(PROPERTIES, 1);
+    static const Ref<Shader> SHADERS[] = {
+        makeAsset<Shader>("Solid", Opaque, SOLID, PROPERTIES),
+        makeAsset<Shader>("Glass", Blended, GLASS, PROPERTIES),
+        makeAsset<Shader>("Effect", Blended, EFFECT, tint),
+        makeAsset<Shader>("Glow", Added, GLOW, tint),
+        makeAsset<Shader>("Interface", Blended, INTERFACE, tint),
+        makeAsset<Shader>("InterfaceGrey", Blended, INTERFACE_GREY, tint),
+        makeAsset<Shader>("InterfaceGlow", Added, INTERFACE_GLOW, tint),
+    };
+    for (const Ref<Shader>& shader : SHADERS)
+        if (shader->name() == name) return shader;
+    return {};
+}
+
+Ref<Shader> Shader::shadowSpot()
+{
+    return makeAsset<Shader>("ShadowSpot", Blending::Blended, SHADOW_SPOT, std::span(PROPERTIES, 1));
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "engine/object/asset.h"
+#include <span>
+#include <string>
+#include <string_view>
+
+// How a surface turns light, textures and colours into a picture. The program has a fixed set of them, found by name:
+//
+//     Solid           lit, for everything that stands in the world
+//     Glass           lit, and as see-through as its colour's alpha
+//     Effect          unlit and see-through: smoke, trails, marks
+//     Glow            unlit and added to what lies behind: sparks, beams, flames
+//     Interface       the plain look of pictures and text on canvases
+//     InterfaceGrey   the same without colours: what the player does not own yet
+//     InterfaceGlow   added to what lies behind
+//
+// Properties: "_Color" (tint), "_EmissionColor", also called "_Emission" (light of its own), "_MainTex".
+class Shader : public Asset {
+public:
+    enum class Blending { Opaque, Blended, Added };
+
+    struct Property {
+        std::string_view name;
+        Vector4 standard; // where the material is silent
+    };
+
+    // None for an unknown name.
+    static Ref<Shader> find(std::string_view name);
+
+    const std::string& name() const { return m_name; }
+    Blending blending() const { return m_blending; }
+    bool seeThrough() const { return m_blending != Blending::Opaque; }
+    std::span<const Property> properties() const { return m_properties; }
+    // For drawing code.
+    static Ref<Shader> shadowSpot();
+    const char* source() const { return m_source; }
+
+    Shader(std::string name, Blending blending, const char* source, std::span<const Property> properties);
+
+private:
+    std::string m_name;
+    Blending m_blending;
+    const char* m_source;
+    std::span<const Property> m_properties;
+
+    DESCRIBED_ASSET(Shader, Asset)
+};

@@ -1,0 +1,100 @@
+#include "engine/render/shapes.h"
+
+#include "engine/render/gl.h"
+#include "engine/render/program.h"
+
+void Shapes::clear()
+{
+    m_vertices.clear();
+    m_indices.clear();
+    m_steps.clear();
+    m_material = {};
+    setNoClip();
+    m_changed = true;
+}
+
+void Shapes::setMaterial(Ref<Material> material)
+{
+    m_material = std::move(material);
+}
+
+void Shapes::setClip(const Rectangle& area)
+{
+    m_clip = {area.x, area.y, area.x + area.width, area.y + area.height};
+}
+
+void Shapes::setNoClip()
+{
+    m_clip = {-1e30f, -1e30f, 1e30f, 1e30f};
+}
+
+// The place of a value in a short list, where it is added when there is room; else -1.
+template<class T>
+static int placeIn(std::vector<T>& list, const T& value, int room)
+{
+    for (size_t i = 0; i < list.size(); ++i)
+        if (list[i] == value) return static_cast<int>(i);
+    if (static_cast<int>(list.size()) == room) return -1;
+    list.push_back(value);
+    return static_cast<int>(list.size()) - 1;
+}
+
+std::pair<uint8_t, uint8_t> Shapes::slots(const Ref<Texture>& texture)
+{
+    if (!m_steps.empty() && m_steps.back().material == m_material) {
+        Step& step = m_steps.back();
+        int textureSlot = placeIn(step.textures, texture, TEXTURE_SLOTS);
+        int clipSlot = placeIn(step.clips, m_clip, CLIP_SLOTS);
+        if (textureSlot >= 0 && clipSlot >= 0) return {textureSlot, clipSlot};
+    }
+    m_steps.push_back({static_cast<uint32_t>(m_indices.size()), 0, m_material, {texture}, {m_clip}});
+    return {0, 0};
+}
+
+void Shapes::triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices)
+{
+    auto [textureSlot, clipSlot] = slots(texture.instance() ? texture : Texture::white());
+    uint32_t first = static_cast<uint32_t>(m_vertices.size());
+    for (const Corner& corner : corners)
+        m_vertices.push_back({corner.position, corner.place, corner.color, textureSlot, clipSlot});
+    for (uint32_t index : indices) m_indices.push_back(first + index);
+    m_steps.back().count += static_cast<uint32_t>(indices.size());
+    m_changed = true;
+}
+
+void Shapes::quad(const Ref<Texture>& texture, const std::array<Corner, 4>& corners)
+{
+    static constexpr uint32_t INDICES[] = {0, 1, 2, 0, 2, 3};
+    triangles(texture, corners, INDICES);
+}
+
+void Shapes::quad(const Ref<Texture>& texture, const Rectangle& area, Color32 color, const Rectangle& place)
+{
+    float right = area.x + area.width, top = area.y + area.height;
+    float placeRight = place.x + place.width, placeTop = place.y + place.height;
+    quad(texture, {{{{area.x, area.y, 0}, {place.x, place.y}, color},
+                    {{area.x, top, 0}, {place.x, placeTop}, color},
+                    {{right, top, 0}, {placeRight, placeTop}, color},
+                    {{right, area.y, 0}, {placeRight, place.y}, color}}});
+}
+
+void Shapes::onDevice()
+{
+    bool made = m_layout.made();
+    if (!made) m_layout.make();
+    glBindVertexArray(m_layout.name());
+    if (made && !m_changed) return;
+    m_changed = false;
+    if (!m_vertexBuffer.made()) m_vertexBuffer.make();
+    if (!m_indexBuffer.made()) m_indexBuffer.make();
+    glBindBuffer(GL_ARRAY_BUFFER, m_vertexBuffer.name());
+    glBufferData(GL_ARRAY_BUFFER, m_vertices.size() * sizeof(Vertex), m_vertices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer.name());
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, m_indices.size() * sizeof(uint32_t), m_indices.data(), GL_STREAM_DRAW);
+    if (made) return;
+    for (GLuint part : {POSITION, TEXTURE_PLACE, COLOR, SLOTS}) glEnableVertexAttribArray(part);
+    glVertexAttribPointer(POSITION, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, position)));
+    glVertexAttribPointer(TEXTURE_PLACE, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, place)));
+    glVertexAttribPointer(COLOR, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), bufferOffset(offsetof(Vertex, color)));
+    glVertexAttribIPointer(SLOTS, 2, GL_UNSIGNED_BYTE, sizeof(Vertex), bufferOffset(offsetof(Vertex, texture)));
+}

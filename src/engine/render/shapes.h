@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/math/color.h"
+#include "engine/math/rectangle.h"
+#include "engine/render/material.h"
+#include <span>
+
+class Program;
+
+// Flat shapes in the order in which they are drawn: the interface, text, particles and trails are made of them. Shapes
+// that follow each other go to the device in one step as long as they share a material and have no more than eight
+// textures and sixteen clip areas between them, so that a whole screen takes one or two. Filled once, they can be drawn
+// in any number of frames.
+class Shapes {
+public:
+    struct Corner {
+        Vector3 position;
+        Vector2 place{0, 0}; // in the texture
+        Color32 color;
+    };
+
+    void clear();
+    bool empty() const { return m_indices.empty(); }
+
+    // Both hold for what is added next. None is the plain look of the interface.
+    void setMaterial(Ref<Material> material);
+    // In the plane of the shapes, before they are placed in the world.
+    void setClip(const Rectangle& area);
+    void setNoClip();
+
+    // Without a texture the colour alone is drawn. A texture that has gone by the time of drawing leaves its shapes
+    // out. Corners of a quad go round: bottom left, top left, top right, bottom right.
+    void quad(const Ref<Texture>& texture, const std::array<Corner, 4>& corners);
+    void quad(const Ref<Texture>& texture, const Rectangle& area, Color32 color, const Rectangle& place = {0, 0, 1, 1});
+    void triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices);
+
+    int steps() const { return static_cast<int>(m_steps.size()); }
+
+    // For drawing code; `prepare` gets each step's program and material before it is drawn.
+    struct Step {
+        uint32_t firstIndex = 0;
+        uint32_t count = 0;
+        Ref<Material> material;
+        std::vector<Ref<Texture>> textures;
+        std::vector<Vector4> clips; // lowest and highest corner
+    };
+    const std::vector<Step>& all() const { return m_steps; }
+    void onDevice();
+
+private:
+    struct Vertex {
+        Vector3 position;
+        Vector2 place;
+        Color32 color;
+        uint8_t texture;
+        uint8_t clip;
+    };
+
+    // Where the texture and the present clip area stand in the last step; begins a new one when they find no room.
+    std::pair<uint8_t, uint8_t> slots(const Ref<Texture>& texture);
+
+    std::vector<Vertex> m_vertices;
+    std::vector<uint32_t> m_indices;
+    std::vector<Step> m_steps;
+    Ref<Material> m_material;
+    Vector4 m_clip;
+
+    bool m_changed = true;
+    DeviceObject m_layout{DeviceObject::VERTICES};
+    DeviceObject m_vertexBuffer{DeviceObject::BUFFER};
+    DeviceObject m_indexBuffer{DeviceObject::BUFFER};
+
+public:
+    Shapes() { setNoClip(); }
+};

@@ -1,0 +1,192 @@
+#include "engine/render/text.h"
+
+#include "engine/render/markup.h"
+#include "engine/render/shapes.h"
+#include "engine/text/unicode.h"
+
+// Chinese, Japanese and Korean signs and the full-width forms that go with them: lines may break on both sides.
+static bool isWide(char32_t character)
+{
+    return (character >= 0x2E80 && character <= 0x9FFF) || (character >= 0xAC00 && character <= 0xD7A3) ||
+           (character >= 0xF900 && character <= 0xFAFF) || (character >= 0xFE30 && character <= 0xFE4F) ||
+           (character >= 0xFF00 && character <= 0xFFEF) || (character >= 0x20000 && character <= 0x3FFFF);
+}
+
+static bool isOneOf(char32_t character, std::u32string_view list)
+{
+    return list.find(character) != list.npos;
+}
+
+static bool mayBreak(char32_t before, char32_t after)
+{
+    static constexpr std::u32string_view NEVER_LAST = U"([{（［｛〔《〈「『【“‘<";
+    static constexpr std::u32string_view NEVER_FIRST = U")]}）］｝〕》〉」』】”’>，。、；：？！…—·,.;:?!%％～ー";
+    if (isWhiteSpace(after)) return false;
+    if (isWhiteSpace(before)) return true;
+    if (isOneOf(before, NEVER_LAST) || isOneOf(after, NEVER_FIRST)) return false;
+    return before == '-' || isWide(before) || isWide(after);
+}
+
+// Sets letter after letter and breaks the line when one finds no room.
+class Text::Builder {
+public:
+    Builder(Text& text, const Font& font, float width) : m_text(text), m_font(font), m_width(width) {}
+
+    void add(const MarkupRun& run)
+    {
+        std::string_view rest = run.text;
+        m_size = run.size;
+        while (true) {
+            size_t end = std::min(rest.find('\n'), rest.size());
+            std::string_view paragraph = rest.substr(0, end);
+            if (paragraph.ends_with('\r')) paragraph.remove_suffix(1);
+            for (const Font::Glyph& glyph : m_font.shape(paragraph)) {
+                std::string_view at = paragraph.substr(glyph.byte);
+                set(glyph, takeCharacter(at), run);
+            }
+            if (end == rest.size()) return;
+            endLine(m_text.m_letters.size());
+            m_before = 0;
+            rest.remove_prefix(end + 1);
+        }
+    }
+
+    void finish() { endLine(m_text.m_letters.size()); }
+
+private:
+    void set(const Font::Glyph& glyph, char32_t character, const MarkupRun& run)
+    {
+        std::vector<Letter>& letters = m_text.m_letters;
+        if (m_before && mayBreak(m_before, character)) {
+            m_breakBefore = letters.size();
+            m_widthAtBreak = m_inkWidth;
+        }
+        float end = m_pen + glyph.advance * run.size;
+        bool blank = isWhiteSpace(character); // blanks may hang over the edge
+        if (end > m_width && !blank && letters.size() > m_first) {
+            // A word that is longer than the line breaks anywhere.
+            if (m_breakBefore <= m_first) {
+                m_breakBefore = letters.size();
+                m_widthAtBreak = m_inkWidth;
+            }
+            wrap();
+            end = m_pen + glyph.advance * run.size;
+        }
+        letters.push_back({glyph.number, run.size, Vector2(m_pen, 0) + glyph.offset * run.size, run.color});
+        m_largest = std::max(m_largest, run.size);
+        m_pen = end;
+        if (!blank) m_inkWidth = end;
+        m_before = character;
+    }
+
+    // What stands after the last possible break moves to the next line.
+    void wrap()
+    {
+        std::vector<Letter>& letters = m_text.m_letters;
+        float pen = m_pen, ink = m_inkWidth;
+        size_t next = m_breakBefore;
+        float start = next < letters.size() ? letters[next].place.x : pen;
+        m_inkWidth = m_widthAtBreak;
+        endLine(next);
+        for (size_t i = next; i < letters.size(); ++i) {
+            letters[i].place.x -= start;
+            m_largest = std::max(m_largest, letters[i].size);
+        }
+        m_pen = pen - start;
+        m_inkWidth = std::max(ink - start, 0.0f);
+    }
+
+    void endLine(size_t end)
+    {
+        float size = m_largest > 0 ? m_largest : m_size;
+        if (!m_text.m_lines.empty()) m_text.m_height += GAP * size;
+        m_text.m_lines.push_back({m_first, end, m_inkWidth, m_text.m_height + m_font.ascent() * size});
+        m_text.m_height += (m_font.ascent() + m_font.descent()) * size;
+        m_text.m_width = std::max(m_text.m_width, m_inkWidth);
+        m_first = m_breakBefore = end;
+        m_pen = m_inkWidth = m_widthAtBreak = m_largest = 0;
+    }
+
+    static constexpr float GAP = 0.08f; // more between lines than the font asks for: Chinese signs fill their height
+
+    Text& m_text;
+    const Font& m_font;
+    float m_width;
+    float m_size = 0;         // of the present run, for lines without letters
+    float m_largest = 0;      // of the letters in this line
+    float m_pen = 0;          // where the next letter goes
+    float m_inkWidth = 0;     // without blanks at the end
+    float m_widthAtBreak = 0; // the same before the last possible break
+    size_t m_first = 0;       // letter of this line
+    size_t m_breakBefore = 0; // letter at the last possible break
+    char32_t m_before = 0;
+};
+
+Text::Text(std::string_view content, const TextLook& look, float width)
+    : m_font(look.font ? look.font : Font::standard()), m_outline(look.outline), m_outlineColor(look.outlineColor)
+{
+    if (!m_font || content.empty()) return;
+    Builder builder(*this, *m_font, width);
+    if (look.markup)
+        for (const MarkupRun& run : readMarkup(content, look.color, look.size)) builder.add(run);
+    else
+        builder.add({std::string(content), look.color, look.size});
+    builder.finish();
+}
+
+void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, const Matrix4& placement,
+                const Color& tint, float pixels) const
+{
+    if (!m_font) return;
+    float column = int(alignment) % 3 * 0.5f;
+    float row = int(alignment) / 3 * 0.5f;
+    float top = area.y + area.height - (area.height - m_height) * row;
+
+    // Upright text stands on whole pixels; turned or squeezed text follows its plane.
+    float scale = glm::length(Vector3(placement[0])) * pixels;
+    float scaleUp = glm::length(Vector3(placement[1])) * pixels;
+    if (!(scale > 0.01f) || !(scaleUp > 0.01f)) return;
+    bool upright = placement[0].x > 0 && placement[0].y == 0 && placement[0].z == 0 && placement[1].x == 0 &&
+                   placement[1].z == 0 && std::abs(scale - scaleUp) < scale * 0.001f;
+
+    auto drawAll = [&](int outline, const Color* single) {
+        for (const Line& line : m_lines) {
+            float left = area.x + (area.width - line.width) * column;
+            for (size_t i = line.first; i < line.end; ++i) {
+                const Letter& letter = m_letters[i];
+                float exact = letter.size * scale;
+                // Large letters share pictures, so that growing ones do not fill the textures.
+                int drawn = std::clamp(exact <= 64 ? int(exact + 0.5f) : int(exact / 16 + 1) * 16, 1, 256);
+                bool direct = upright && exact <= 64;
+                Vector2 pen(left + letter.place.x, top - line.down + letter.place.y);
+                int quarter = 0;
+                float unit = 1 / scale; // of the rectangle's plane for each pixel of the picture
+                if (direct) {
+                    Vector4 stands = placement * Vector4(pen, 0, 1) * pixels;
+                    float x = std::floor(stands.x * 4 + 0.5f) / 4, y = std::floor(stands.y + 0.5f);
+                    quarter = int((x - std::floor(x)) * 4);
+                    pen += Vector2(std::floor(x) - stands.x, y - stands.y) * unit;
+                } else {
+                    unit = letter.size / drawn;
+                }
+                const Font::Picture& picture = m_font->picture(letter.glyph, drawn, quarter, outline);
+                if (!picture.page) continue;
+                const Color& own = single ? *single : letter.color;
+                Color32 color = toBytes({own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a});
+                float x = pen.x + picture.area.x * unit, y = pen.y + picture.area.y * unit;
+                float right = x + picture.area.width * unit, up = y + picture.area.height * unit;
+                const Rectangle& place = picture.place;
+                auto corner = [&](float cornerX, float cornerY, float placeX, float placeY) {
+                    return Shapes::Corner{
+                        Vector3(placement * Vector4(cornerX, cornerY, 0, 1)), {placeX, placeY}, color};
+                };
+                float placeRight = place.x + place.width, placeUp = place.y + place.height;
+                shapes.quad(picture.page,
+                            {corner(x, y, place.x, place.y), corner(x, up, place.x, placeUp),
+                             corner(right, up, placeRight, placeUp), corner(right, y, placeRight, place.y)});
+            }
+        }
+    };
+    if (m_outline > 0) drawAll(std::clamp(int(m_outline * scale * 4 + 0.5f), 1, 255), &m_outlineColor);
+    drawAll(0, nullptr);
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/math/color.h"
+#include "engine/math/rectangle.h"
+#include "engine/render/font.h"
+
+class Shapes;
+
+// Named by where the text stands in its rectangle.
+enum class TextAlignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
+
+struct TextLook {
+    Ref<Font> font; // none is the standard font
+    float size = 20;
+    Color color;
+    bool markup = true; // <color=red>, <color=#rrggbb>, <size=30> and their ends
+    float outline = 0;  // its width; 0 is none
+    Color outlineColor{0, 0, 0, 1};
+};
+
+// A text broken into lines and measured, ready to be drawn any number of times.
+class Text {
+public:
+    static constexpr float NO_WRAP = 1e9f;
+
+    Text() = default;
+    // Lines break at line ends and, before `width` is passed, at blanks and between Chinese characters.
+    Text(std::string_view content, const TextLook& look, float width = NO_WRAP);
+
+    // The room that the text takes.
+    float width() const { return m_width; }
+    float height() const { return m_height; }
+    int lines() const { return static_cast<int>(m_lines.size()); }
+
+    // Text that is taller than the rectangle goes on beyond it. `placement` brings the rectangle's plane into that of
+    // the shapes, whose units are `pixels` wide on the screen: letters are drawn for exactly that size.
+    void draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, const Matrix4& placement = Matrix4(1),
+              const Color& tint = {}, float pixels = 1) const;
+
+private:
+    struct Letter {
+        uint32_t glyph;
+        float size;
+        Vector2 place; // from the beginning of its line
+        Color color;
+    };
+    struct Line {
+        size_t first, end; // letters
+        float width;
+        float down; // from the top of the text to the line on which the letters stand
+    };
+    class Builder;
+
+    Ref<Font> m_font;
+    float m_outline = 0;
+    Color m_outlineColor;
+    std::vector<Letter> m_letters;
+    std::vector<Line> m_lines;
+    float m_width = 0;
+    float m_height = 0;
+};
+
+// Any text so that it appears as typed inside markup: names of players, guilds and servers go through this.
+std::string literalText(std::string_view text);

@@ -1,0 +1,170 @@
+#include "engine/render/texture.h"
+
+#include "engine/render/gl.h"
+#include "engine/render/graphics.h"
+
+DESCRIBE(Texture) {}
+DESCRIBE(RenderTexture) {}
+
+static Ref<Texture> single(uint8_t value, uint8_t alpha = 255)
+{
+    Image image(1, 1);
+    image.pixels = {value, value, value, alpha};
+    return makeAsset<Texture>(std::move(image));
+}
+
+Texture::Texture(Image image, bool tiled)
+    : m_width(image.width), m_height(image.height), m_image(std::move(image)), m_tiled(tiled)
+{
+}
+
+Ref<Texture> Texture::fromFile(std::string_view file, std::string* error)
+{
+    Image image = readPicture(file, error);
+    if (image.empty()) return {};
+    return makeAsset<Texture>(std::move(image));
+}
+
+Ref<Texture> Texture::white()
+{
+    static Ref<Texture> texture = single(255);
+    return texture;
+}
+
+Ref<Texture> Texture::black()
+{
+    static Ref<Texture> texture = single(0);
+    return texture;
+}
+
+Ref<Texture> Texture::clear()
+{
+    static Ref<Texture> texture = single(0, 0);
+    return texture;
+}
+
+// Colours go to the device multiplied by their alpha: only then are edges blended without a fringe.
+static std::vector<uint8_t> forDevice(const Image& image)
+{
+    std::vector<uint8_t> rows(image.pixels.size());
+    uint8_t* out = rows.data();
+    for (int y = image.height - 1; y >= 0; --y) {
+        const uint8_t* in = image.at(0, y);
+        for (int x = 0; x < image.width; ++x, in += 4, out += 4) {
+            int alpha = in[3];
+            for (int part = 0; part < 3; ++part) out[part] = static_cast<uint8_t>((in[part] * alpha + 127) / 255);
+            out[3] = in[3];
+        }
+    }
+    return rows;
+}
+
+uint32_t Texture::onDevice()
+{
+    if (m_texture.made()) return m_texture.name();
+    m_texture.make();
+    glBindTexture(GL_TEXTURE_2D, m_texture.name());
+    glTexStorage2D(GL_TEXTURE_2D, std::bit_width(unsigned(std::max(m_width, m_height))), GL_RGBA8, m_width, m_height);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, forDevice(m_image).data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+    GLint edges = m_tiled ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edges);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edges);
+    return m_texture.name();
+}
+
+RenderTexture::RenderTexture(int width, int height) : Texture(0, 0)
+{
+    resize(width, height);
+}
+
+void RenderTexture::resize(int width, int height)
+{
+    width = std::clamp(width, 1, LARGEST_PICTURE_SIDE);
+    height = std::clamp(height, 1, LARGEST_PICTURE_SIDE);
+    if (width == m_width && height == m_height) return;
+    m_width = width;
+    m_height = height;
+    m_texture.drop();
+}
+
+void RenderTexture::show(int width, int height)
+{
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame.name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+uint32_t RenderTexture::onDevice()
+{
+    if (!m_texture.made()) make();
+    return m_texture.name();
+}
+
+static void makeSurface(DeviceObject& surface, GLenum format, GLenum attachment, int width, int height)
+{
+    surface.make();
+    glBindRenderbuffer(GL_RENDERBUFFER, surface.name());
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, Graphics::current()->samples(), format, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, surface.name());
+}
+
+void RenderTexture::make()
+{
+    GLint drawnNow = 0;
+    glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnNow);
+    glDisable(GL_SCISSOR_TEST);
+
+    m_texture.make();
+    glBindTexture(GL_TEXTURE_2D, m_texture.name());
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, m_width, m_height);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    m_frame.make();
+    glBindFramebuffer(GL_FRAMEBUFFER, m_frame.name());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_texture.name(), 0);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+
+    m_samples.make();
+    glBindFramebuffer(GL_FRAMEBUFFER, m_samples.name());
+    makeSurface(m_color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_width, m_height);
+    makeSurface(m_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_width, m_height);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+
+    glBindFramebuffer(GL_FRAMEBUFFER, drawnNow);
+}
+
+void RenderTexture::begin()
+{
+    onDevice();
+    glBindFramebuffer(GL_FRAMEBUFFER, m_samples.name());
+}
+
+void RenderTexture::end()
+{
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_samples.name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_frame.name());
+    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Image RenderTexture::image() const
+{
+    Image image(m_width, m_height);
+    if (!m_texture.made()) return image;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame.name());
+    glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    for (uint8_t* pixel = image.pixels.data(); pixel != image.pixels.data() + image.pixels.size(); pixel += 4) {
+        int alpha = pixel[3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (int part = 0; part < 3; ++part)
+            pixel[part] = static_cast<uint8_t>(std::min(255, (pixel[part] * 255 + alpha / 2) / alpha));
+    }
+    size_t row = size_t(m_width) * 4;
+    for (int y = 0; y < m_height / 2; ++y)
+        std::swap_ranges(image.at(0, y), image.at(0, y) + row, image.at(0, m_height - 1 - y));
+    return image;
+}

@@ -1,0 +1,32 @@
+#include "engine/render/view.h"
+
+#include "engine/math/numbers.h"
+#include <glm/ext/matrix_clip_space.hpp>
+
+Matrix4 View::perspective(float fieldOfView, float aspect, float nearest, float farthest)
+{
+    return glm::perspectiveLH_NO(fieldOfView * DEGREES_TO_RADIANS, aspect, nearest, farthest);
+}
+
+Matrix4 View::orthographic(float halfHeight, float aspect, float nearest, float farthest)
+{
+    float halfWidth = halfHeight * aspect;
+    return glm::orthoLH_NO(-halfWidth, halfWidth, -halfHeight, halfHeight, nearest, farthest);
+}
+
+View View::ofPixels(float width, float height)
+{
+    return {glm::orthoLH_NO(0.0f, width, 0.0f, height, -10000.0f, 10000.0f), {0, 0, 0}, {0, 0, width, height}};
+}
+
+bool View::sees(const Box& box) const
+{
+    Matrix4 rows = glm::transpose(toClip);
+    for (int axis = 0; axis < 3; ++axis)
+        for (float side : {1.0f, -1.0f}) {
+            Vector4 plane = rows[3] + rows[axis] * side;
+            Vector3 inwards(plane);
+            if (glm::dot(inwards, box.center) + plane.w + glm::dot(glm::abs(inwards), box.extents) < 0) return false;
+        }
+    return true;
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/math/box.h"
+#include "engine/math/color.h"
+#include "engine/math/layer_mask.h"
+#include "engine/math/rectangle.h"
+#include <array>
+#include <vector>
+
+// What a camera wipes away before it draws.
+enum class Clearing { Color, Depth, Nothing };
+
+// The place and lens from which a picture is taken.
+struct View {
+    Matrix4 toClip{1}; // from the world into the cube from -1 to 1 that is drawn
+    Vector3 eye{0, 0, 0};
+    Rectangle area; // in pixels of the target, from its bottom left
+    Clearing clearing = Clearing::Nothing;
+    Color background{0, 0, 0, 0};
+
+    // Through a lens that opens by `fieldOfView` degrees from bottom to top, or one without perspective.
+    static Matrix4 perspective(float fieldOfView, float aspect, float nearest, float farthest);
+    static Matrix4 orthographic(float halfHeight, float aspect, float nearest, float farthest);
+    // Canvas units as pixels, from the bottom left.
+    static View ofPixels(float width, float height);
+
+    // Boxes of size zero count as points.
+    bool sees(const Box& box) const;
+};
+
+// The air between the eye and a thing takes on a colour with the distance.
+struct Fog {
+    bool enabled = false;
+    Color color{0.6f, 0.7f, 0.8f, 1};
+    float start = 50;
+    float end = 300;
+
+    bool operator==(const Fog&) const = default;
+};
+
+// Light from far away, the same everywhere.
+struct DirectionalLight {
+    Vector3 direction{0, -1, 0};
+    Color color;
+    LayerMask layers = LayerMask::all();
+};
