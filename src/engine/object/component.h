@@ -70,9 +70,15 @@ public:
         bool operator==(const LaterCall&) const = default;
     };
 
+    // Whoever writes described fields of a running component directly, such as an animation, calls this afterwards.
+    virtual void fieldsWritten() {}
+
 protected:
     Component() = default;
 
+    // At once when it stands on its object, in templates too, before its fields are filled: only for what others may ask
+    // of an object that never was active.
+    virtual void joined() {}
     virtual void created() {}    // once, at the first activation, all fields in place
     virtual void enabled() {}    // at each activation
     virtual void started() {}    // once, before the first step, never inside the call that made the component

@@ -26,6 +26,7 @@ SceneObject& SceneObject::makeTemplate(std::string name, SceneObject* parent)
     if (parent) {
         object->m_Parent = parent;
         parent->m_Children.push_back(object);
+        if (parent->m_Driver) parent->m_Driver->childrenChanged();
     }
     return *object;
 }
@@ -41,10 +42,10 @@ void SceneObject::setOn(bool on)
 {
     if (m_On == on) return;
     m_On = on;
+    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged(); // callbacks read the new layout
     if (m_Template) return;
     if (on && (!m_Parent || m_Parent->m_Active)) World::current().activate({this});
     if (!on && m_Active) World::current().deactivate(*this);
-    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->parentOrOrderChanged();
 }
 
 void SceneObject::destroy()
@@ -70,8 +71,8 @@ void SceneObject::attach(SceneObject* parent, Scene* scene, size_t place)
     siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
     setSceneBelow(scene);
     placementChanged();
-    if (m_Driver) m_Driver->parentOrOrderChanged();
-    if (parent && parent->m_Driver) parent->m_Driver->parentOrOrderChanged();
+    if (m_Driver) m_Driver->parentChanged();
+    if (parent && parent->m_Driver) parent->m_Driver->childrenChanged();
     // What comes into a tree that is on its way out goes with it.
     if ((parent && parent->m_Marked) || (!parent && scene->m_Closing)) destroy();
 }
@@ -80,7 +81,7 @@ void SceneObject::detach()
 {
     if (m_Parent) {
         std::erase(m_Parent->m_Children, this);
-        if (m_Parent->m_Driver) m_Parent->m_Driver->parentOrOrderChanged();
+        if (m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged();
     } else if (m_Scene)
         std::erase(m_Scene->m_Roots, this);
     m_Parent = nullptr;
@@ -144,7 +145,7 @@ void SceneObject::setSiblingPosition(size_t place)
     std::vector<SceneObject*>& siblings = m_Parent ? m_Parent->m_Children : m_Scene->m_Roots;
     std::erase(siblings, this);
     siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
-    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->parentOrOrderChanged();
+    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged();
 }
 
 // ---- finding
@@ -196,6 +197,7 @@ Component& SceneObject::add(const Type& type)
     component->m_Type = &type;
     component->m_Object = this;
     m_Components.push_back(component);
+    component->joined();
     if (m_Active) World::current().bringAlive(*component);
     return *component;
 }
@@ -243,7 +245,7 @@ void SceneObject::setLocal(const Placement& placement)
 {
     m_Local = placement;
     placementChanged();
-    if (m_Driver) m_Driver->localPositionWritten();
+    if (m_Driver) m_Driver->placementWritten();
 }
 
 void SceneObject::setLocalPosition(const Vector3& position) { setLocal({position, local().rotation, m_Local.scale}); }

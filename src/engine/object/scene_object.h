@@ -16,8 +16,10 @@ public:
     virtual ~PlacementDriver() = default;
     // Called before a placement is read; brings the local one up to date with `setDrivenPlacement`.
     virtual void settle() = 0;
-    virtual void localPositionWritten() {}
-    virtual void parentOrOrderChanged() {}
+    virtual void placementWritten() {}
+    virtual void parentChanged() {}
+    // A child came, went, moved among the others or was switched on or off.
+    virtual void childrenChanged() {}
 };
 
 // A thing in a scene: a name, a place in the tree, components. Hold it as Ref<SceneObject>.
@@ -179,6 +181,8 @@ public:
     void setDriver(PlacementDriver* driver) { m_Driver = driver; }
     PlacementDriver* driver() const { return m_Driver; }
     void setDrivenPlacement(const Placement& placement);
+    // The driver will answer differently from now on: places in the world are worked out anew when they are read.
+    void drivenPlacementIsOld() { placementChanged(); }
 
     // What the animation and the loader write.
     DESCRIBED(SceneObject)

@@ -30,6 +30,7 @@ private:
             copy->m_Object = &to;
             copy->m_Enabled = component->m_Enabled;
             to.m_Components.push_back(copy);
+            copy->joined();
             component->m_Twin = copy;
             m_Components.emplace_back(component, copy);
         }
