@@ -1,0 +1,69 @@
+"""The numbers behind the records: how strong things are, what they cost and what they pay."""
+from source import ATTRIBUTES, RARITIES, read
+
+shared = read("shared")
+STAR_PERCENT = [100, 110, 120, 130, 150, 170, 190]
+
+
+def attributes(numbers, percent=100):
+    """Speeds belong to the role alone; everything else grows with the rarity."""
+    return {name: value if name.endswith("Speed") else round(value * percent / 100) for name, value in numbers.items()}
+
+
+def unit_power(level, quality, star):
+    """Battle points of an ordinary machine with its pilot."""
+    role = shared["roles"]["duelist"]
+    unit = sum(role["init"][name] + 80 * quality + (level - 1) * role["inc"][name] for name in ATTRIBUTES)
+    pilot = sum(pilot_attributes("duelist", "R").values()) * (level + 4) / 5
+    return (unit * STAR_PERCENT[min(star, 7) - 1] / 100 + pilot) / 5
+
+
+def team_power(level, members):
+    """What a player of this level who keeps the machines in shape brings along."""
+    return int(unit_power(level, level // 4, 1 + level // 15) * members * 0.9) // 10 * 10
+
+
+def pilot_attributes(role, rare):
+    """What a pilot adds at level 1: 30 in each attribute, three times that in hit points, tilted by the role."""
+    roles = shared["roles"]
+    result = {}
+    for name in ATTRIBUTES:
+        mean = sum(other["init"][name] for other in roles.values()) / len(roles)
+        weight = roles[role]["init"][name] / mean
+        result[name] = round((90 if name == "hpMax" else 30) * weight * shared["rarityPercent"][rare] / 100)
+    return result
+
+
+def road_level(chapter, number):
+    """The level at which the enemies of a stage fight: 1 on the first stage, 30 on the fortieth, 59 on the last."""
+    return 1 + round(((chapter - 1) * 10 + number - 1) * 0.735)
+
+
+def stage_exp(level):
+    """A player levels up after two wins in the beginning and after about ten at level 30."""
+    return int((50 * level + 100) * level / (2 + level / 4))
+
+
+def stage_cash(level):
+    return 300 + 60 * level + int(2.2 * level * level)
+
+
+def level_costs(rule):
+    return [round((rule["first"] + rule["step"] * level + rule["bend"] * level * level) / 10) * 10
+            for level in range(1, rule["levels"] + 1)]
+
+
+def cost_group(rare):
+    return "plain" if RARITIES.index(rare) < 2 else "fine" if RARITIES.index(rare) < 5 else "master"
+
+
+def refit_materials(stock):
+    """The 32 refits of one school: (items with quantities, cash) for each."""
+    for quality in range(32):
+        grade = quality * 5 // 32
+        items = [(stock["common"][grade], 2 + quality % 7 + quality // 4), (stock["any"][grade], 2 + quality // 4)]
+        if quality >= 12:
+            items.append((stock["rare"][(quality - 12) * 6 // 20], 1 + (quality - 12) % 4))
+        if quality >= 24:
+            items.append((3054 if quality < 28 else 3055, 1 + quality % 4))
+        yield items, round(400 * (quality + 1) ** 1.7 / 100) * 100

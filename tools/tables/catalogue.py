@@ -1,0 +1,78 @@
+"""All tables by id, so that every file can point into every other one."""
+from balance import shared
+from source import ELEMENTS, Table, fault, read
+
+units = Table("unit", "charInfoId", read("units"), "CharInfoRes")
+enemies_file = read("enemies")
+enemies = Table("enemy", "charInfoId", enemies_file["records"], "NPCInfoRes")
+pilots = Table("pilot", "pilotInfoId", read("pilots"), "PilotInfoRes")
+ships = Table("ship", "shipInfoId", read("ships"), "ShipInfoRes")
+captains = Table("captain", "shipCaptainInfoId", read("captains"), "ShipCaptainInfoRes")
+items = Table("item", "itemInfoId", read("items"), "ItemInfoRes")
+chapters = Table("chapter", "chapterNameId", read("chapters"), "ChapterInfoRes")
+unions = Table("union", "unionNameId", read("unions"), "CharUnionInfoRes")
+expeditions = Table("expedition", "expeditionId", read("expeditions"), "ExpeditionInfoRes")
+places = read("stages")
+missions = read("missions")
+progress = read("progress")
+skills = read("skills")
+money = read("money")
+
+# Reward kinds that name a record of a table.
+_NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pilots, "ITEM": items, "SHIP": ships,
+          "SHIP_CAPTAIN": captains, "CAP_SHARD": captains}
+_PLAIN = {"CASH", "GOLDCOIN", "PIBOCOIN", "EXP", "ENERGY", "RANK_EXP"}
+
+# Units and pilots whose shards the road yields and those that come in gifts; their cards say so.
+won = set()
+given = set()
+
+
+def reward(text, place, seen=given):
+    """"CASH 5000" or "CHAR_SHARD 1003 10": (kind, id, quantity)."""
+    words = text.split()
+    kind = words[0]
+    if len(words) == 2 and kind in _PLAIN and words[1].isdigit():
+        return kind, 0, int(words[1])
+    if len(words) == 3 and kind in _NAMED and words[1].isdigit() and words[2].isdigit():
+        _NAMED[kind].ref(int(words[1]), place)
+        seen.add((kind, int(words[1])))
+        return kind, int(words[1]), int(words[2])
+    fault(f"{place}: \"{text}\" is no reward")
+    return "NONE", 0, 0
+
+
+def slim(text, place):
+    kind, id, quantity = reward(text, place)
+    return {"ResourceType": kind, "ResourceId": id, "Qty": quantity}
+
+
+def slims(texts, place):
+    return [slim(text, place) for text in texts]
+
+
+def reward_item(text, place, seen=given):
+    kind, id, quantity = reward(text, place, seen)
+    return {"resourceType": kind, "resourceId": id, "qty": quantity}
+
+
+def shown_item(text, place, seen=given):
+    return reward_item(text, place, seen) | {"displayOnUI": True}
+
+
+def one_of(value, known, place, what):
+    if value not in known:
+        fault(f"{place}: {value} is no {what}; known are {', '.join(map(str, known))}")
+    return value
+
+
+def element(value, place):
+    return one_of(value, ELEMENTS, place, "element")
+
+
+def picture(folder, id, part=""):
+    return {"assetPath": f"Assets/Pictures/{folder}/{id}{part}.png"}
+
+
+def from_bundle(path):
+    return {"assetPath": path, "dynLoadMethod": "LOAD_ASSET_BUNDLE"}

@@ -1,0 +1,33 @@
+#!/usr/bin/env python3
+"""Lays the tables out: content/tables in, build/made/tables.json and the texts beside it out.
+
+Says what is wrong with file, line and record, and then makes nothing."""
+import sys
+
+import nodes
+import progress
+import road
+import roster
+from source import faults
+
+
+def main():
+    root = nodes.Node("StaticTables")
+    # The road first: the cards of units and pilots tell whether it yields their shards.
+    road.lay_out(root)
+    road.lay_out_fronts(root)
+    road.lay_out_items(root)
+    progress.lay_out(root)
+    roster.lay_out_pilot_skills(root)
+    roster.lay_out(root)
+    for stage, place in roster.quest_stages:
+        road.stage_ref(stage, place)
+    for fault in dict.fromkeys(faults):
+        print(fault, file=sys.stderr)
+    if faults:
+        return 1
+    nodes.write(root, sys.argv[1] if len(sys.argv) > 1 else "build/made")
+    return 0
+
+
+sys.exit(main())

@@ -1,0 +1,70 @@
+"""The laid-out tables: one tree of objects, one record a component, and the texts that belong to them."""
+import json
+import os
+
+from source import fault
+
+# What the game calls its groups of texts, for the words that stand beside the records.
+texts = {}
+
+
+class Node:
+    def __init__(self, name, parts=None, at=None):
+        self.name, self.parts, self.at, self.children = str(name), parts or {}, at, []
+
+    def add(self, name, parts=None, at=None):
+        child = Node(name, parts, at)
+        self.children.append(child)
+        return child
+
+    def plain(self):
+        plain = {"name": self.name}
+        if self.at:
+            plain["at"] = self.at
+        if self.parts:
+            plain["with"] = {part: {name: value for name, value in fields.items() if value is not None}
+                             for part, fields in self.parts.items()}
+        if self.children:
+            plain["children"] = [child.plain() for child in self.children]
+        return plain
+
+
+def text(group, index, words, place, fillings=()):
+    """Puts both languages of a text into its group; without an index it takes the next free place."""
+    group_texts = texts.setdefault(group, {})
+    if index is None:
+        for known, (present, _, _) in group_texts.items():
+            if present == list(words):
+                return known
+        index = max(group_texts, default=0) + 1
+    if not isinstance(words, list) or len(words) != 2 or not all(isinstance(word, str) and word for word in words):
+        fault(f"{place}: a text of {group} needs its Chinese and its English, found {words}")
+        return index
+    if index in group_texts:
+        fault(f"{place}: {group} {index} belongs to {group_texts[index][2]} already")
+    group_texts[index] = (list(words), fillings, place)
+    return index
+
+
+def write(root, folder):
+    os.makedirs(folder + "/texts", exist_ok=True)
+    replace(folder + "/tables.json", json.dumps(root.plain(), ensure_ascii=False, separators=(",", ":")))
+    for group, entries in texts.items():
+        lines = ["# Made from content/tables; change it there."]
+        for index, (words, fillings, place) in sorted(entries.items()):
+            lines.append(f"{index}{' (' + ', '.join(fillings) + ')' if fillings else ''} {place}")
+            for mark, word in zip(("zh", "en"), words):
+                quoted = f'"{word}"' if word != word.strip() else word
+                lines += [f"{mark} {line}" for line in quoted.split("\n")]
+        replace(f"{folder}/texts/{group}.txt", "\n".join(lines) + "\n")
+
+
+def replace(path, content):
+    """Leaves an unchanged file alone, so that nothing is built again for it."""
+    if os.path.exists(path):
+        with open(path, encoding="utf-8") as file:
+            if file.read() == content:
+                return
+    with open(path + ".new", "w", encoding="utf-8") as file:
+        file.write(content)
+    os.replace(path + ".new", path)

@@ -1,0 +1,245 @@
+"""Stages, chapters and errands: from a few lines about a place to every record that a battle needs."""
+import balance
+from nodes import text
+from source import fault
+from catalogue import (chapters, element, enemies, enemies_file, expeditions, from_bundle, items, money, one_of, picture, pilots, places, reward,
+                     reward_item, shown_item, slims, units, won)
+
+TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Desert", "Map_Terraces": "GrassLand", "Map_SnowLine": "SnowLand",
+           "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
+SWEEP_TICKET = 3027
+
+stages = {}  # id: place
+
+
+def boss_path(boss, place):
+    return (units if boss in units else enemies).ref(boss, place)
+
+
+def boss_numbers(boss, level):
+    """What the stage screens say about the boss; a unit fights with the numbers of an elite."""
+    rank = enemies_file["ranks"][enemies[boss]["rank"] if boss in enemies else "elite"]
+    def grown(name):
+        return rank["init"][name] + (level - 1) * rank["inc"].get(name, 0)
+    return {"bossMaxHP": grown("hpMax"), "bossPhyDef": grown("phyDef"), "bossSpDef": grown("spDef")}
+
+
+def boss_element(boss):
+    return (units if boss in units else enemies)[boss]["defaultDamageElementType"] if boss in units or boss in enemies else "NONE"
+
+
+def stars(conditions, place):
+    """"UNIT_ALIVE 2", "UNIT_TYPE_CONTAIN ROCK" and the like; winning comes first."""
+    result = [{"starType": "STAGE_FINISH"}]
+    for condition in conditions:
+        kind, *value = condition.split()
+        star = {"starType": kind}
+        if kind.startswith("UNIT_TYPE"):
+            star["targetElementType"] = element(value[0], place)
+        elif value:
+            star["para"] = int(value[0])
+        result.append(star)
+    return result
+
+
+def lay_out_stage(table, id, level, members, boss, place, **own):
+    """One stage: its record, map and spawn programme; `own` is what sets it apart."""
+    if id in stages:
+        fault(f"{place}: stage {id} is used by {stages[id]} already")
+    stages[id] = place
+    name = own["levelName"]
+    one_of(name.removesuffix("_Night"), TERRAIN, place, "map")
+    node = table.add(id)
+    node.add("Level", {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
+    node.parts["StageInfo"] = {
+        "stageId": id, "stageButtonIconType": TERRAIN[name.removesuffix("_Night")], "levelRef": "Level",
+        "battleWaveName": f"Wave_{id}", "spawnProgrammeGameObjectName": f"Wave_{id}",
+        "spawnProgrammeRef": {"assetPath": f"Assets/Waves/{id}.yaml"},
+        "energyCost": 0, "autoTicketItemId": SWEEP_TICKET, "autoTicketCost": 1, "timeLimit": 180, "reqKingLevel": 1,
+        "rewardExp": balance.stage_exp(level), "rewardCash": balance.stage_cash(level),
+        "bossModelInfo": boss_path(boss, place), "bossElement": boss_element(boss), "recommandBattlePoint": balance.team_power(level, members),
+        **boss_numbers(boss, level), **own}
+    return node
+
+
+def lay_out(root):
+    table = root.add("StageInfoRes")
+    chapter_table = root.add("ChapterInfoRes")
+    for chapter in chapters:
+        lay_out_chapter(table, chapter_table, chapter)
+    lay_out_places(table)
+    table.children.sort(key=lambda node: int(node.name))
+    table.parts["StageInfoRes"] = {"stageInfoArray": [node.name for node in table.children]}
+    chapter_table.parts["ChapterInfoRes"] = {"chapterInfoArray": [node.name for node in chapter_table.children]}
+    lay_out_expeditions(root)
+
+
+def stage_ref(id, place):
+    if id not in stages:
+        fault(f"{place}: there is no stage {id}")
+    return f"StageInfoRes/{id}"
+
+
+# ---- the story
+
+def lay_out_chapter(table, chapter_table, chapter):
+    number, place = chapter["chapterNameId"], chapter.place
+    text("Chapter", number, chapter["name"], place)
+    for enemy in chapter["crowd"]:
+        enemies.ref(enemy, place)
+    modes = []
+    for hard in (0, 1):
+        ids = [lay_out_story_stage(table, chapter, hard, position) for position in range(1, 11)]
+        last_unit = chapter["shards"][9][0]
+        boxes = ([f"CASH {8000 * number}", f"ITEM 3104 {5 + number}", f"PIBOCOIN {40 + 10 * number}"] if not hard else
+                 [f"ITEM 3075 {1 + number // 3}", f"CHAR_SHARD {last_unit} {10 + number}", f"PIBOCOIN {60 + 15 * number}"])
+        modes.append({"hardMode": hard, "stageInfoArray": [f"StageInfoRes/{id}" for id in ids], "stageIconPosType": (number - 1) % 4,
+                      "starRewardItems": [shown_item(box, place) for box in boxes]})
+    chapter_table.add(400 + number, {"ChapterInfo": {"chapterId": 400 + number, "chapterNameId": number, "stageModeArray": modes}})
+
+
+def lay_out_story_stage(table, chapter, hard, position):
+    number, place = chapter["chapterNameId"], chapter.place
+    id = (20000 if hard else 10000) + 100 * number + position
+    level = balance.road_level(number, position) + (12 if hard else 0)
+    members = 1 if (number, position) < (1, 3) else 2 if (number, position) < (1, 6) else 3
+    boss = chapter["bosses"][position - 1]
+    drops = chapter["drops"]
+    loot = [f"ITEM {drops[position % len(drops)]} {1 + position // 6}", f"ITEM {drops[(position + 1) % len(drops)]} 1"]
+    if hard:
+        unit, pilot = chapter["shards"][position - 1]
+        loot = [f"CHAR_SHARD {unit} 2", f"PILOT_SHARD {pilot} 1", loot[0]]
+    first = [f"PIBOCOIN {20 if position == 10 else 5}", f"CASH {2 * balance.stage_cash(level)}"]
+    speaker = chapter["lines"].get(position)
+    spoken = {}
+    if speaker:
+        spoken = {"bossPilotInfo": pilots.ref(speaker[0], place), "bossAppearDialogId": text("PilotStageDialogMsg", None, speaker[1:], place)}
+    lay_out_stage(
+        table, id, level, 3 if hard else members, boss, place,
+        levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
+        chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
+        timeLimit=240 if position == 10 else 180,
+        reqKingLevel=max(1, balance.road_level(number, position) - 6 + (6 if hard else 0)),
+        reqChapterId=400 + number if hard else 0,
+        reqStageId=id - 1 if position > 1 else 0 if number == 1 else id - 100 + 9,
+        firstPassRewardItems=[reward_item(one, place) for one in first],
+        rewardRandomItems=[shown_item(one, place, won) for one in loot],
+        stageStarArray=stars(chapter["stars"][position - 1], place), **spoken)
+    return id
+
+
+# ---- everything beside the road
+
+def lay_out_places(table):
+    for one in places["fixed"]:
+        lay_out_stage(table, one["stageId"], one["level"], 1, one["boss"], one.place, stageType=one["stageType"], levelName=one["levelName"],
+                      timeLimit=one["timeLimit"], stageStarArray=[])
+
+    cash = places["cash"]
+    for number, level in enumerate(cash["reqKingLevel"], 1):
+        lay_out_stage(table, 30100 + number, level, 3, cash["boss"], cash.place, stageType="CashStage", levelName=cash["levelName"],
+                      chapterStageNumber=number, reqKingLevel=level, energyCost=6, eventStageIconIndex=number - 1, rewardExp=0,
+                      rewardRandomItems=[shown_item(f"CASH {balance.stage_cash(level) * 3}", cash.place)],
+                      stageStarArray=stars(["TIME_USED 120", "ENEMY_ALL_KILLED"], cash.place))
+
+    runs = places["shards"]
+    for unit in runs["units"]:
+        for number, level in enumerate(runs["reqKingLevel"], 1):
+            lay_out_stage(table, 40000 + (unit - 1000) * 10 + number, level, 3, unit, runs.place, stageType="CharShardStage",
+                          levelName=runs["levelName"], chapterStageNumber=number, reqKingLevel=level, energyCost=6,
+                          rewardRandomItems=[shown_item(f"CHAR_SHARD {unit} {number + 1}", runs.place, won)],
+                          stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place))
+
+    for number, one in enumerate(places["sorties"], 1):
+        lay_out_stage(table, 50100 + number, one["level"], 3, one["boss"], one.place, stageType="StarWarStage", levelName=one["levelName"],
+                      chapterStageNumber=number, reqKingLevel=16,
+                      rewardRandomItems=[shown_item(f"ITEM 3030 {10 + 5 * number}", one.place), shown_item(f"ITEM 3029 {number}", one.place)],
+                      stageStarArray=stars([], one.place))
+
+    wall = places["fortress"]
+    for wave in range(wall["waves"]):
+        level = wall["firstLevel"] + wave * wall["levelStep"]
+        gem = (3021 if wave < 20 else 3116) + wave % 6
+        lay_out_stage(table, 60101 + wave, level, 3, wall["bosses"][wave % len(wall["bosses"])], wall.place, stageType="FortressStage",
+                      levelName=wall["levelName"], chapterStageNumber=wave + 1, reqKingLevel=6, timeLimit=240,
+                      rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM 3016 {1 + wave // 4}", wall.place)],
+                      stageStarArray=stars([], wall.place))
+
+    for number, one in enumerate(places["challenges"], 1):
+        lay_out_stage(table, 80100 + number, one["level"], 3, one["boss"], one.place, stageType="ChallengeStage", levelName=one["levelName"],
+                      chapterStageNumber=number, reqKingLevel=one["level"] - 5, energyCost=10, timeLimit=240,
+                      rewardRandomItems=[shown_item("ITEM 3054 1", one.place), shown_item("ITEM 3055 1", one.place)],
+                      stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 180"], one.place))
+
+    for one in places["seasons"]:
+        lay_out_stage(table, one["stageId"], one["level"], 3, one["boss"], one.place, stageType=one["stageType"], levelName=one["levelName"],
+                      timeLimit=one["timeLimit"], rewardRandomItems=[shown_item("ITEM 3018 1", one.place), shown_item("CASH 5000", one.place)],
+                      stageStarArray=[])
+
+    for front in places["guildFronts"]:
+        lay_out_front_stages(table, front)
+
+
+def front_stage_ids(front, path):
+    base = front["BattleFrontId"] * 10 + 10 * ("Easy", "Normal", "Hard").index(path)
+    return [base + number for number in range(1, 4)]
+
+
+def lay_out_front_stages(table, front):
+    for path, bosses in front["bosses"].items():
+        for id, one in zip(front_stage_ids(front, path), bosses):
+            lay_out_stage(table, id, front["levels"][path], 3, one["boss"], one.place, stageType="GuildBattleFrontStage",
+                          levelName=front["levelName"], reqKingLevel=19,
+                          rewardRandomItems=[shown_item("ITEM 3035 20", one.place), shown_item("ITEM 3017 2", one.place)], stageStarArray=[])
+
+
+def lay_out_fronts(root):
+    table = root.add("GuildBattleFrontInfoRes", {"GuildBattleFrontInfoRes": {"infoArray": [str(front["BattleFrontId"]) for front in places["guildFronts"]]}})
+    for front in places["guildFronts"]:
+        nine = [one for path in ("Easy", "Normal", "Hard") for one in front["bosses"][path]]
+        fields = {"BattleFrontId": front["BattleFrontId"], "TitleSpriteId": front["TitleSpriteId"],
+                  "DescNameId": [text("GuildBattleFrontDesc", None, one["desc"], one.place) for one in nine],
+                  "TipsNameId": [text("GuildBattleFrontDesc", None, one["tip"], one.place) for one in nine]}
+        for path in ("Easy", "Normal", "Hard"):
+            fields[path + "StageInfos"] = [stage_ref(id, front.place) for id in front_stage_ids(front, path)]
+            fields[path + "FinishRewardItemArray"] = slims(front["finish"][path], front.place)
+        for name, rewards in zip(("One", "Two", "Three"), front["damageRank"]):
+            fields[f"DamageRankReward{name}ItemArray"] = slims(rewards, front.place)
+        table.add(front["BattleFrontId"], {"GuildBattleFrontInfo": fields})
+
+
+def lay_out_expeditions(root):
+    table = root.add("ExpeditionInfoRes", {"ExpeditionInfoRes": {"infoArray": [str(id) for id in expeditions.records]}})
+    for one in expeditions:
+        chapter, place = one["chapter"], one.place
+        level = balance.road_level(chapter, 10)
+        item, quantity = one["item"]
+        kind, id, quantity = reward(f"ITEM {item} {quantity}", place)
+        table.add(one["expeditionId"], {"ExpeditionInfo": {
+            "expeditionId": one["expeditionId"], "expeditionNameId": text("ExpeditionTitle", None, one["title"], place),
+            "expeditionDescNameId": text("ExpeditionDesc", None, one["desc"], place), "bossModelInfo": boss_path(one["boss"], place),
+            "timeCost": one["minutes"] * 60,
+            **{f"reqElement{number}": element(asked, place) for number, asked in enumerate(one["elements"], 1)},
+            "rewardExp": balance.stage_exp(level) * one["minutes"] // 60 // 2, "rewardCash": balance.stage_cash(level) * one["minutes"] // 60,
+            "rewardItem": {"ResourceType": kind, "ResourceId": id, "Qty": quantity},
+            "referenceBattlePoint": balance.team_power(level, 3), "reqChapterId": chapter, "reqStageId": 10000 + 100 * chapter + 10}})
+
+
+# ---- what lies about
+
+def lay_out_items(root):
+    for index, words in money.items():
+        text("ItemDesc", index, words, money.place)
+    table = root.add("ItemInfoRes", {"ItemInfoRes": {"itemInfoArray": [str(id) for id in items.records]}})
+    for item in items:
+        id, place = item["itemInfoId"], item.place
+        sources = item["sources"]
+        text("Item", id - 3000, item["name"], place)
+        # The first hundred texts of this group speak of money, energy and shards.
+        text("ItemDesc", id - 2900, item["desc"], place)
+        table.add(id, {"ItemInfo": {
+            "itemInfoId": id, "itemClass": item["itemClass"], "itemSubClass": item.get("itemSubClass", "NONE"), "itemRare": item["itemRare"],
+            "effectPara": item.get("effectPara", 0), "itemNameId": id - 3000, "itemDescId": id - 2900, "maxQty": item.get("maxQty", 9999),
+            "iconTextureRef": picture("Items", id),
+            "showEggDraw": "draw" in sources, "showShop": "shop" in sources, "showPvpShop": "pvp" in sources,
+            "showStarWarShop": "star" in sources, "showCoop": "coop" in sources}})

@@ -1,0 +1,342 @@
+"""Units, enemies, pilots, ships, captains and unions, with the skills and costs that they share."""
+import balance
+from balance import shared
+from nodes import text
+from source import RARITIES, fault
+from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilots, places, ships,
+                     skills, unions, units, won, chapters)
+
+HEADS = "beak visor dome lantern crest bell hat fin".split()
+BACKS = "none wings sail fins tank chimney banner ring".split()
+LADDER = {"N": 1, "N+": 1, "R": 1, "R+": 1, "SR": 1, "SSR": 2, "UR": 3}
+STAR_BONUS = {"duelist": "GEM_ATK", "bruiser": "GEM_HP", "gunner": "GEM_SATK", "scout": "GEM_LUK", "guardian": "GEM_DEF", "mender": "GEM_SDEF"}
+
+
+def lay_out(root):
+    lay_out_shared(root.add("Shared"))
+    series = shared["series"]
+    for index, words in enumerate(series):
+        text("TarvexSeries", index, words, "shared.yaml")
+
+    table = root.add("CharInfoRes", {"CharInfoRes": {"charInfoArray": [str(id) for id in units.records]}})
+    for unit in units:
+        lay_out_unit(table, unit)
+    lay_out_enemies(root)
+    table = root.add("PilotInfoRes", {"PilotInfoRes": {"pilotInfoArray": [str(id) for id in pilots.records]}})
+    for pilot in pilots:
+        lay_out_pilot(table, pilot)
+    table = root.add("ShipInfoRes", {"ShipInfoRes": {"shipInfoArray": [str(id) for id in ships.records]}})
+    for ship in ships:
+        lay_out_ship(table, ship)
+    table = root.add("ShipCaptainInfoRes", {"ShipCaptainInfoRes": {"shipCaptainInfoArray": [str(id) for id in captains.records]}})
+    for captain in captains:
+        lay_out_captain(table, captain)
+    table = root.add("CharUnionInfoRes", {"CharUnionInfoRes": {"unionInfoArray": [str(id) for id in unions.records]}})
+    for union in unions:
+        id = union["unionNameId"]
+        text("CharUnion", id, union["name"], union.place)
+        table.add(id, {"CharUnionInfo": {
+            "unionNameId": id,
+            "reqOwnedCharInfo": [units.ref(unit, union.place) for unit in union["units"]],
+            "reqOwnedPilotInfo": [pilots.ref(pilot, union.place) for pilot in union["pilots"]],
+            "bonusBattlePoint": union["bonusBattlePoint"]}})
+
+
+# ---- what many records share
+
+def lay_out_shared(node):
+    for kind, section in (("LevelUpCostGroup", "levelUpCostGroup"), ("PilotLevelUpCostGroup", "pilotLevelUpCostGroup")):
+        for name, rule in shared[section].items():
+            node.add(name, {kind: {"cashCostArray": balance.level_costs(rule)}})
+    for school, stock in shared["qualityMaterialCostGroup"].items():
+        steps = []
+        for materials, cash in balance.refit_materials(stock):
+            step = {"reqCash": cash}
+            for place, (item, quantity) in enumerate(materials, 1):
+                step |= {f"materialInfo{place}": items.ref(item, "shared.yaml"), f"reqQty{place}": quantity}
+            steps.append(step)
+        node.add("refit." + school, {"CharQualityMaterialGroup": {"qualityMaterialCost": steps}})
+    for name, pattern in shared["skillUnlockPattern"].items():
+        node.add("unlock." + name, {"UnlockSkillPatternInfo": dict(pattern)})
+    for name, pattern in shared["learnSkillPattern"].items():
+        node.add(name, {"LearnSkillPatternInfo": dict(pattern)})
+    for name, ai in shared["ai"].items():
+        node.add("ai." + name, {"NPCAiInfo": {"paraRec": dict(ai)}})
+
+    for name, weapon in skills["weapons"].items():
+        letters = "ABCD"[:len(weapon["steps"])]
+        category = node.add("weapon." + name, {"WeaponOnHandCategory": {
+            "weaponType": name, "idleAnimName": weapon["idleAnimName"], "normalAttackSeq": [f"Melee_{letter}" for letter in letters]}})
+        for letter, power in zip(letters, weapon["steps"]):
+            category.add("Melee_" + letter, {"SkillInfo": {
+                "animationName": "Melee_" + letter, "initAcceptingBufferedAction": True, "weaponPlayAnimation": True,
+                "levelInfoArray": [{"damagePara1": power - 100}],
+                "eventInfoRef": {"assetPath": f"Assets/Skills/{weapon['schedule']}_{letter}.yaml"}}})
+
+
+def skill(owner, name, kind_name, power, words, place, own_detail=None, cheap=False):
+    """A skill below its owner's object; answers its name for the owner's list."""
+    if kind_name not in skills["kinds"]:
+        fault(f"{place}: there is no kind of skill {kind_name}")
+        return None
+    kind = skills["kinds"][kind_name]
+    row = {"spCost": 0 if cheap else kind["spCost"], "skillCoolDown": kind["skillCoolDown"]}
+    if kind.get("buff"):
+        row["damagePara2"] = power
+    elif kind.get("shield"):
+        power *= 12
+        row["damagePara1"] = power
+    elif kind.get("heal"):
+        row["damagePara1"] = power
+    else:
+        row["damagePara1"] = power - 100
+    fields = {"animationName": kind["animationName"], "allowMove": kind.get("allowMove", False),
+              "targetMask": kind.get("targetMask", "HOSTILE"), "levelInfoArray": [row],
+              "skillIconRef": picture("Skills", kind_name), "eventInfoRef": {"assetPath": f"Assets/Skills/{kind_name}.yaml"}}
+    if words:
+        filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")}
+        fields["skillNameId"] = text("Skill", None, words, place)
+        fields["skillDetailTextId"] = text("SkillDetail", None, own_detail or [detail.format(**filled) for detail in kind["detail"]], place)
+    owner.add(name, {"SkillInfo": fields})
+    return name
+
+
+# ---- units
+
+def body(look, place):
+    """Radius and height of the body, from the proportions that the model is made with."""
+    one_of(look["head"], HEADS, place, "head")
+    one_of(look["back"], BACKS, place, "back")
+    return {"bodyRadius": round(0.9 * look["broad"], 2), "bodyHeight": round(2.6 * look["tall"], 2),
+            "modelUnscaledRadius": round(0.9 * look["broad"], 2),
+            "aimPositions": [[0, round(1.5 * look["tall"], 2), 0], [0, round(2.2 * look["tall"], 2), 0]]}
+
+
+def lay_out_unit(table, unit):
+    id, rare, role, place = unit["charInfoId"], unit["rare"], unit["role"], unit.place
+    one_of(rare, RARITIES, place, "rarity")
+    numbers = shared["roles"][one_of(role, shared["roles"], place, "role")]
+    percent = shared["rarityPercent"][rare]
+    grade = RARITIES.index(rare)
+    own = element(unit["defaultDamageElementType"], place)
+    school = {"PAPER": 1, "SHEAR": 2, "ROCK": 3}[own]
+    sources = unit.get("sources")
+    text("Char", id - 1000, unit["name"], place)
+
+    node = table.add(id)
+    node.add("Model", {"DynLoadedAnimator": from_bundle(f"Assets/Models/Units/{id}.yaml")})
+    attacks = [skill(node, f"Skill{slot}", one["kind"], one["power"], one["name"], place, one.get("detail"))
+               for slot, one in enumerate(unit["skillAttacks"], 1)]
+    node.parts["CharInfo"] = {
+        "charInfoId": id, "charUniqueNameId": id - 1000, "tarvexSeriesIndex": unit.get("tarvexSeriesIndex", school),
+        "defaultDamageElementType": own,
+        "initUnitAttrib": balance.attributes(numbers["init"], percent), "incUnitAttrib": balance.attributes(numbers["inc"], percent),
+        "skillAttacks": attacks, "readyCutinSkill": attacks[0],
+        "painDef": numbers["painDef"], "dashPtRegen": numbers["dashPtRegen"], **body(unit["look"], place),
+        "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
+        "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
+        "weaponCategories": [f"Shared/weapon.{one_of(weapon, skills['weapons'], place, 'weapon')}" for weapon in unit["weaponCategories"]],
+        "modelPrefabRef": "Model", "noTransformState": True,
+        "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
+        "starShardCost": shared["starShardCost"][rare],
+        "levelUpCostGroup": f"Shared/units.{balance.cost_group(rare)}",
+        "qualityMaterialCostGroup": f"Shared/refit.{own.lower()}",
+        "skillUnlockPattern": f"Shared/unlock.{'early' if grade < 2 else 'steady' if grade < 5 else 'late'}",
+        "collectStarBonus": [{"starRank": star, "attribType": STAR_BONUS[role], "value": round(value * percent / 100)}
+                             for star, value in enumerate((4, 8, 14, 22, 32, 44, 60), 1)],
+        "sortOrderOverride": grade,
+        "showMission": ("CHAR_SHARD", id) in won, "showGift": ("CHAR_SHARD", id) in given or "gift" in (sources or ()),
+        "showEggDraw": sources is None, "showShop": sources is None and grade < 3, "showPvpShop": sources is None and grade in (3, 4),
+        "showStarWarShop": sources is None and grade in (4, 5), "showTryUse": grade > 4, "showCoop": sources is None and grade > 4,
+        "IsBigTarvex": unit.get("IsBigTarvex", False)}
+
+
+def bosses():
+    """Whoever waits at the end of a stage anywhere."""
+    for chapter in chapters:
+        yield from chapter["bosses"]
+    yield from places["shards"]["units"]
+    for section in ("fixed", "sorties", "challenges", "seasons"):
+        yield from (place["boss"] for place in places[section])
+
+
+def enemy_id(boss):
+    """A unit that fights against the player has a twin among the enemies: 1003 is 2303 there."""
+    return boss + 1300 if boss < 2000 else boss
+
+
+def lay_out_enemies(root):
+    ranks = enemies_file["ranks"]
+    twins = sorted({boss for boss in bosses() if boss in units})
+    ids = list(enemies.records) + [enemy_id(twin) for twin in twins]
+    table = root.add("NPCInfoRes", {"NPCInfoRes": {"npcInfoArray": [str(id) for id in ids]}})
+
+    for enemy in enemies:
+        id, place = enemy["charInfoId"], enemy.place
+        rank = ranks[one_of(enemy["rank"], ranks, place, "rank")]
+        text("Char", id - 1700, enemy["name"], place)
+        node = table.add(id)
+        node.add("Model", {"DynLoadedAnimator": from_bundle(f"Assets/Models/Enemies/{id}.yaml")})
+        known = enemy.get("skills") or ([enemy["skill"]] if "skill" in enemy else [])
+        attacks = [skill(node, f"Skill{slot}", kind, power, None, place, cheap=True) for slot, (kind, power) in enumerate(known, 1)]
+        weapon = enemy.get("weapon", "NONE")
+        node.parts["NPCInfo"] = {
+            "charInfoId": id, "charUniqueNameId": id - 1700, "tarvexSeriesIndex": 4,
+            "defaultDamageElementType": element(enemy["defaultDamageElementType"], place),
+            "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
+            "skillAttacks": attacks, **body(enemy["look"], place),
+            "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
+            "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon.{one_of(weapon, skills['weapons'], place, 'weapon')}"],
+            "modelPrefabRef": "Model", "noTransformState": True}
+
+    for twin in twins:
+        unit, own = units[twin], enemy_id(twin)
+        path = units.ref(twin, unit.place)
+        elite = ranks["elite"]
+        table.add(own, {"NPCInfo": {
+            "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
+            "defaultDamageElementType": unit["defaultDamageElementType"],
+            "initUnitAttrib": dict(elite["init"]), "incUnitAttrib": dict(elite["inc"]), "painDef": elite["painDef"],
+            "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
+            "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
+            "weaponCategories": [f"Shared/weapon.{weapon}" for weapon in unit["weaponCategories"]],
+            "modelPrefabRef": path + "/Model", "noTransformState": True}})
+
+
+# ---- people
+
+def lay_out_pilot(table, pilot):
+    id, rare, place = pilot["pilotInfoId"], pilot["rare"], pilot.place
+    grade = RARITIES.index(one_of(rare, RARITIES, place, "rarity"))
+    text("Pilot", id - 2000, pilot["name"], place)
+    text("PilotSkillMsg", id - 2000, pilot["line"], place)
+    table.add(id, {"PilotInfo": {
+        "pilotInfoId": id, "pilotUniqueNameId": id - 2000, "pilotSkillMsgId": id - 2000, "rare": grade, "rareForDrawEgg": grade,
+        "pilotSeriesIndex": pilot["pilotSeriesIndex"], "initStar": LADDER[rare], "maxStar": 6,
+        "starShardCost": shared["starShardCost"][rare][:6], "levelUpCostGroup": f"Shared/pilots.{balance.cost_group(rare)}",
+        "initUnitAttrib": balance.pilot_attributes(one_of(pilot["role"], shared["roles"], place, "role"), rare),
+        "headIconRef": picture("Pilots", id, "_Head"), "cardGraphicRef": picture("Pilots", id, "_Card"),
+        "skilledInfo": [{"targetChar": units.ref(unit, place), "displayPercent": percent} for unit, percent in pilot["skilled"].items()],
+        "passiveSkillInfo": [f"PilotSkills/{one_of(name, pilot_skills(), place, 'pilot skill')}" for name in pilot["passives"]],
+        "sortOrderOverride": grade,
+        "showMission": ("PILOT_SHARD", id) in won, "showGift": ("PILOT_SHARD", id) in given, "showEggDraw": True,
+        "showShop": grade < 3, "showPvpShop": grade in (3, 4), "showStarWarShop": grade in (4, 5), "showCoop": grade > 4}})
+
+
+_pilot_skills = None
+
+
+def pilot_skills():
+    global _pilot_skills
+    if _pilot_skills is None:
+        from source import read
+        _pilot_skills = read("pilot_skills")
+    return _pilot_skills
+
+
+def lay_out_pilot_skills(root):
+    table = root.add("PilotSkills")
+    for index, (name, one) in enumerate(pilot_skills().items(), 1):
+        for effect in one["effects"]:
+            if effect["targetType"] in ("CHAR_INFO", "ENEMY_INFO"):
+                units.ref(effect["targetId"], one.place)
+        table.add(name, {"PilotPassiveSkillInfo": {
+            "pilotPassiveSkillInfoId": index, "skillNameId": text("PilotPassiveSkill", index, one["name"], one.place),
+            "skillCostType": one["skillCostType"], "passiveSkillInfo": [dict(effect) for effect in one["effects"]]}})
+
+
+# ---- ships and their captains
+
+# The item of each refit and how many it takes, by the ship's rarity: what wins the ship comes first.
+SHIP_ITEMS = [3100, 3100, 3101, 3102, 3103]
+SHIP_QUANTITIES = [[10, 20, 40, 60, 80], [10, 20, 40, 60, 80], [20, 40, 60, 80, 100], [20, 40, 60, 80, 100],
+                   [40, 80, 100, 120, 140], [50, 100, 120, 140, 160], [60, 120, 160, 200, 240]]
+
+
+def lay_out_ship(table, ship):
+    id, place = ship["shipInfoId"], ship.place
+    grade = RARITIES.index(one_of(ship["rare"], RARITIES, place, "rarity"))
+    text("Ship", id - 5000, ship["name"], place)
+    node = table.add(id)
+    fired = []
+    for number, one in enumerate(ship["skills"], 1):
+        kind = skills["kinds"][one_of(one["kind"], skills["kinds"], place, "kind of skill")]
+        rows = []
+        for level in range(one["rows"]["levels"]):
+            row = {"skillCoolDown": ship["shipSkillBaseCooldown"]}
+            for name, grown in one["rows"].items():
+                if name != "levels":
+                    row[name] = grown[0] + level * grown[1]
+            rows.append(row)
+        node.add(f"Skill{number}", {"SkillInfo": {
+            "skillNameId": text("Skill", None, ship["skillName"], place), "targetMask": kind.get("targetMask", "HOSTILE"),
+            "levelInfoArray": rows, "skillIconRef": picture("Skills", one["kind"]),
+            "eventInfoRef": {"assetPath": f"Assets/Skills/Ship_{one['kind']}.yaml"}}})
+        if one["pattern"] not in shared["learnSkillPattern"]:
+            fault(f"{place}: there is no learning pattern {one['pattern']}")
+        fired.append({"m_SkillInfo": f"Skill{number}", "m_learnSkillPattern": "Shared/" + one["pattern"],
+                      "shipSkillDescId": text("ShipDetail", ship_detail(), one["effect"], place, ("number 1", "number 2", "number 3", "seconds")),
+                      "level1Info": rows[0], "level2Info": rows[min(1, len(rows) - 1)], "level3Info": rows[min(2, len(rows) - 1)],
+                      "spawnPosition": one["spawnPosition"]})
+    odd, even = (text("ShipSkillLevelupInfo", None, words, place) for words in ship["levelup"])
+    node.parts["ShipInfo"] = {
+        "shipInfoId": id, "shipUniqueNameId": id - 5000, "shipSkillNameId": text("ShipDetail", ship_detail(), ship["skillName"], place),
+        "rare": grade, "shipSeriesIndex": ship["shipSeriesIndex"], "initQuality": 0,
+        "shipSkillBaseCooldown": ship["shipSkillBaseCooldown"], "shipSkillQualityCooldownReduce": ship["shipSkillQualityCooldownReduce"],
+        "ShipSkillLevelupText_1": odd, "ShipSkillLevelupText_2": even, "shipSkillInfo": fired,
+        "shipQualityUnlockList": [
+            {"questInfoList": [quest(one, place) for one in quests], "materialInfo": items.ref(SHIP_ITEMS[step], place), "reqQty": SHIP_QUANTITIES[grade][step]}
+            for step, quests in enumerate(ship["unlock"])],
+        "headIconRef": picture("Ships", id, "_Head"), "cardGraphicRef": picture("Ships", id, "_Card")}
+
+
+_ship_details = 10
+
+
+def ship_detail():
+    """The first eleven texts of this group are the conditions of refits."""
+    global _ship_details
+    _ship_details += 1
+    return _ship_details
+
+
+quest_stages = []  # (stage, place): looked up when all stages are laid out
+
+
+def quest(one, place):
+    kind, id, quantity = one
+    if kind == "STAGE_FINISH":
+        quest_stages.append((id, place))
+    elif kind.startswith("CHAR_") and id:
+        units.ref(id, place)
+    elif kind.startswith("PILOT_") and id:
+        pilots.ref(id, place)
+    return {"questType": kind, "questReqId": id, "questReqQty": quantity}
+
+
+def lay_out_captain(table, captain):
+    id, place = captain["shipCaptainInfoId"], captain.place
+    text("ShipCaptain", id - 6000, captain["name"], place)
+    ships.ref(captain["ship"], place)
+    node = table.add(id)
+    names = []
+    for number, (target, target_id, effect, unit, amounts) in enumerate(captain["habits"], 1):
+        {"SHIP": ships, "CHAR_INFO": units, "ENEMY_INFO": units, "PILOT_INFO": pilots}.get(target, _anything).ref(target_id, place)
+        names.append(f"Habit{number}")
+        node.add(names[-1], {"ShipCaptainPassiveSkillInfo": {
+            "shipCaptainPassiveSkillInfoId": id * 10 + number,
+            "passiveSkillInfo": [{"targetType": target, "targetId": target_id, "effectType": effect, "effectParaType": unit, "effectPara": amount}
+                                 for amount in amounts]}})
+    rare = ["N", "R+", "SR", "SSR"][captain["initStar"]]
+    node.parts["ShipCaptainInfo"] = {
+        "shipCaptainInfoId": id, "shipCaptainUniqueNameId": id - 6000, "initStar": captain["initStar"], "maxStar": 6,
+        "shipCaptainSeriesIndex": captain["shipCaptainSeriesIndex"], "starShardCost": shared["starShardCost"][rare][:6],
+        "headIconRef": picture("Captains", id, "_Head"), "cardGraphicRef": picture("Captains", id, "_Card"), "passiveSkillInfo": names}
+
+
+class _Anything:
+    def ref(self, id, place):
+        return None
+
+
+_anything = _Anything()
