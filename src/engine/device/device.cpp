@@ -105,12 +105,13 @@ const Bytes& Device::key()
     if (m_Key.size() == KEY_SIZE) return m_Key;
 
     const std::string path = userFolder + "/device.key";
-    const std::string kept = readFile(path).value_or("");
-    m_Key.assign(kept.begin(), kept.end());
+    const std::optional<std::string> kept = readFile(path);
+    if (kept) m_Key.assign(kept->begin(), kept->end());
     if (m_Key.size() == KEY_SIZE) return m_Key;
 
+    // A cut-off key is of no use to anybody; one that only cannot be read now stays.
     m_Key = randomBytes(KEY_SIZE);
-    unlink(path.c_str());
+    if (kept) unlink(path.c_str());
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
     const bool isKept = file >= 0 && write(file, m_Key.data(), m_Key.size()) == ssize_t(m_Key.size());
     if (file >= 0) close(file);
