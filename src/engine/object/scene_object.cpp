@@ -71,6 +71,7 @@ void SceneObject::attach(SceneObject* parent, Scene* scene, size_t place)
     siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
     setSceneBelow(scene);
     placementChanged();
+    tellParentChanged();
     if (m_Driver) m_Driver->parentChanged();
     if (parent && parent->m_Driver) parent->m_Driver->childrenChanged();
     // What comes into a tree that is on its way out goes with it.
@@ -232,7 +233,14 @@ void SceneObject::placementChanged()
     if (m_WorldIsOld && m_Moves) return; // then everything below is old, too
     m_WorldIsOld = true;
     ++m_Moves;
+    for (PlaceWatcher* watcher : m_Watchers) watcher->placeChanged();
     for (SceneObject* child : m_Children) child->placementChanged();
+}
+
+void SceneObject::tellParentChanged()
+{
+    for (PlaceWatcher* watcher : m_Watchers) watcher->parentChanged();
+    for (SceneObject* child : m_Children) child->tellParentChanged();
 }
 
 void SceneObject::setDrivenPlacement(const Placement& placement)

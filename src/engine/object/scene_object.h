@@ -22,6 +22,16 @@ public:
     virtual void childrenChanged() {}
 };
 
+// Keeps something in step with where an object stands, as physics does.
+class PlaceWatcher {
+public:
+    virtual ~PlaceWatcher() = default;
+    // The object moved. Told again only after its world() has been read.
+    virtual void placeChanged() = 0;
+    // The object or an ancestor hangs below another parent now.
+    virtual void parentChanged() {}
+};
+
 // A thing in a scene: a name, a place in the tree, components. Hold it as Ref<SceneObject>.
 class SceneObject final : public Referable {
 public:
@@ -178,6 +188,9 @@ public:
     // Changes whenever the place in the world may have changed since it was last read.
     uint32_t moves() const { return m_Moves; }
 
+    void watchPlace(PlaceWatcher& watcher) { m_Watchers.push_back(&watcher); }
+    void unwatchPlace(PlaceWatcher& watcher) { std::erase(m_Watchers, &watcher); }
+
     void setDriver(PlacementDriver* driver) { m_Driver = driver; }
     PlacementDriver* driver() const { return m_Driver; }
     void setDrivenPlacement(const Placement& placement);
@@ -219,6 +232,7 @@ private:
     void detach();
     void setSceneBelow(Scene* scene);
     void placementChanged();
+    void tellParentChanged();
 
     std::string m_Name;
     std::string m_Tag;
@@ -233,6 +247,7 @@ private:
     Placement m_Local;
     mutable Placement m_World;
     PlacementDriver* m_Driver = nullptr;
+    std::vector<PlaceWatcher*> m_Watchers;
     SceneObject* m_Parent = nullptr;
     Scene* m_Scene = nullptr;
     std::vector<SceneObject*> m_Children;
