@@ -1,0 +1,36 @@
+#include "game/core/names/name_lists.h"
+
+#include "engine/device/settings.h"
+#include "game/core/text/text_res_lang.h"
+
+DESCRIBE(BanNameData) { FIELDS(simChinese, tradChinese); }
+
+DESCRIBE(RandomNameData) { FIELDS(nameStr); }
+
+std::string NameLists::Scrambled(std::string_view data)
+{
+    constexpr size_t STEP = 3;
+    const char bits = char(settings().integer("xor_bit"));
+    std::string bytes(data);
+    for (size_t i = 0; i < bytes.size(); i += STEP) bytes[i] ^= bits;
+    return bytes;
+}
+
+void NameLists::LoadBanNameList(std::string_view fileData)
+{
+    m_BanNameTable = {};
+    for (const BanNameData& word : ReadCsvFile<BanNameData>(fileData)) {
+        if (!word.simChinese.empty()) m_BanNameTable.Add(word.simChinese);
+        if (!word.tradChinese.empty()) m_BanNameTable.Add(word.tradChinese);
+    }
+}
+
+std::string NameLists::GetRandomName(Random& random) const
+{
+    const auto any = [&](const std::vector<RandomNameData>& list) {
+        return list.empty() ? std::string() : list[size_t(random.whole(0, int(list.size())))].nameStr;
+    };
+    const std::string first = any(m_PreNameList), second = any(m_PostNameList);
+    const bool both = !first.empty() && !second.empty();
+    return first + (both ? TextResLang::get(TextResGroupEnum::Attribute, 0) : std::string()) + second;
+}
