@@ -1,20 +1,37 @@
-#include "game/core/text/authored_texts.h"
-
 #include "engine/device/files.h"
+#include "game/core/names/authored_names.h"
+#include "game/core/text/authored_texts.h"
 
 #include <iostream>
 
-// texts             checks the words in content/texts and says what is wrong with them
-// texts <folder>    writes the language files CHS.txt and ENG.txt there as well
+// texts <folder>: checks all words of the game, those of the tables (<folder>/texts) among them, says what is wrong, and
+// writes them as the game reads them: <folder>/language/CHS.txt and ENG.txt, <folder>/names/*.bytes.
 int main(int argc, char** argv)
 {
-    AuthoredTexts texts;
-    texts.read();
-    const std::vector<std::string> faults = texts.faults();
-    for (const std::string& fault : faults) std::cerr << fault << '\n';
-    if (argc > 1 && makeFolder(argv[1])) {
-        for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i)
-            if (!writeFile(std::string(argv[1]) + '/' + std::string(AuthoredTexts::LANGUAGES[i].tag) + ".txt", texts.languageFile(i))) return 1;
+    if (argc != 2) {
+        std::cerr << "texts <folder with the texts of the tables>\n";
+        return 2;
     }
-    return faults.empty() ? 0 : 1;
+    const std::string folder = argv[1];
+
+    AuthoredTexts texts;
+    texts.read("content/texts");
+    texts.read(folder + "/texts");
+    AuthoredNames names;
+    names.read();
+
+    std::vector<std::string> faults = texts.faults();
+    const auto& attributes = texts.group(TextResGroupEnum::Attribute);
+    if (const auto separator = attributes.find(0); separator != attributes.end()) {
+        const auto& words = separator->second.words;
+        const std::vector<std::string> more = names.faults({words.begin(), words.end()});
+        faults.insert(faults.end(), more.begin(), more.end());
+    }
+    for (const std::string& fault : faults) std::cerr << fault << '\n';
+    if (!faults.empty()) return 1;
+
+    bool written = makeFolder(folder + "/language") && names.pack(folder + "/names");
+    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i)
+        written = written && writeFile(folder + "/language/" + std::string(AuthoredTexts::LANGUAGES[i].tag) + ".txt", texts.languageFile(i));
+    return written ? 0 : 1;
 }
