@@ -15,13 +15,11 @@ void Component::setEnabled(bool enabled)
 
 bool Component::isActiveAndEnabled() const { return m_Enabled && m_Object->m_Active && !isMarked(); }
 
-bool Component::isMarked() const { return m_Marked || m_Object->m_Marked; }
-
 void Component::destroy()
 {
     if (isMarked()) return;
     m_Marked = true;
-    m_Runs = false;
+    m_RunsFrom = NEVER;
     if (m_Object->isTemplate() && !World::exists()) return;
     World::current().m_DoomedComponents.push_back(this);
 }

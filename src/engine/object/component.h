@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/event/event.h"
+#include "engine/object/pool.h"
 #include "engine/object/task.h"
 #include "engine/reflect/type.h"
 
@@ -18,6 +19,9 @@ class SceneObject;
 // Only callbacks that the class overrides are called. An error thrown out of one is logged and ends that call only.
 class Component : public Referable {
 public:
+    static void* operator new(size_t size) { return Pool::take(size); }
+    static void operator delete(void* memory, size_t size) { Pool::give(memory, size); }
+
     const Type& concreteType() const override { return *m_Type; }
     Referable* twin() const override { return m_Twin; }
     SceneObject& object() const { return *m_Object; }
@@ -27,7 +31,7 @@ public:
     void setEnabled(bool enabled);
     bool isActiveAndEnabled() const;
     // Destruction was asked for and comes at the end of the frame.
-    bool isMarked() const;
+    bool isMarked() const { return m_Marked || m_MarkedWithObject; }
     bool isCreated() const { return m_Created; }
     // Asks for its destruction; the object and its other components stay.
     void destroy();
@@ -97,7 +101,7 @@ private:
     friend class TaskRunner;
     friend class TreeCopy;
     template<class>
-    friend struct TypeExtra;
+    friend struct ::TypeExtra;
 
     template<class T>
     static LaterCall laterCall(void (T::*method)())
@@ -114,16 +118,16 @@ private:
     void armCall(const LaterCall& call, double seconds, Later clock, bool onlyOnce);
     void cancelCalls(const LaterCall& call);
 
-    // In step with each other; see World.
-    bool m_Runs = false;
+    static constexpr uint32_t NEVER = UINT32_MAX;
+    uint32_t m_RunsFrom = NEVER; // the first pass that may step it
     bool m_Enabled = true;
     bool m_Created = false;
     bool m_EnabledCalled = false;
     bool m_Started = false;
     bool m_AwaitsStart = false;
     bool m_Marked = false;
+    bool m_MarkedWithObject = false;
     bool m_DestroyedCalled = false;
-    uint32_t m_JoinedPass = 0;
     const Type* m_Type = nullptr;
     SceneObject* m_Object = nullptr;
     uint64_t m_EnableOrder = 0;

@@ -197,6 +197,7 @@ Component& SceneObject::add(const Type& type)
     auto* component = static_cast<Component*>(static_cast<Referable*>(made));
     component->m_Type = &type;
     component->m_Object = this;
+    component->m_MarkedWithObject = m_Marked;
     m_Components.push_back(component);
     component->joined();
     if (m_Active) World::current().bringAlive(*component);

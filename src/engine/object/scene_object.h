@@ -54,6 +54,8 @@ public:
         return static_cast<T&>(copyThrough(source, [&]() -> SceneObject& { return copy(source.object(), where...); }));
     }
 
+    static void* operator new(size_t size) { return Pool::take(size); }
+    static void operator delete(void* memory, size_t size) { Pool::give(memory, size); }
     const Type& concreteType() const override { return type(); }
     Referable* twin() const override { return m_Twin; }
 

@@ -4,6 +4,7 @@
 #include <exception>
 #include <functional>
 #include <memory>
+#include <utility>
 
 class TaskRunner;
 struct RunningTask;
@@ -29,7 +30,11 @@ struct Wait {
     TaskHandle task;
 };
 
-inline Wait nextFrame() { return {Wait::For::Frame}; }
+// The most common wait, kept cheap.
+struct FrameWait {
+    operator Wait() const { return {}; }
+};
+inline FrameWait nextFrame() { return {}; }
 inline Wait seconds(double gameSeconds) { return {Wait::For::GameTime, gameSeconds}; }
 inline Wait realSeconds(double seconds) { return {Wait::For::RealTime, seconds}; }
 inline Wait nextFixedStep() { return {Wait::For::FixedStep}; }
@@ -76,8 +81,10 @@ public:
     // Runs up to the next wait or the end. Errors of the task come out here.
     void step();
     bool finished() const { return !m_Coroutine || m_Coroutine.done(); }
+    // Fetches its memory while others still run.
+    void foresee() const { __builtin_prefetch(m_Coroutine.address()); }
     // What the last step ended on.
-    Wait& wait();
+    const Wait& wait() const;
 
 private:
     Coroutine m_Coroutine;
@@ -89,7 +96,7 @@ struct Task::promise_type {
     promise_type* innermost = this; // of the root: the one that runs
     bool goesOn = false;            // of the root: an inner task began or ended, without a wait
     std::exception_ptr error;
-    Wait wait;
+    std::unique_ptr<Wait> wait; // of the root: none for the next frame, so that thousands of tasks stay small
 
     Task get_return_object() { return Task(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
@@ -132,7 +139,12 @@ struct Task::promise_type {
     {
         if (wanted.what == Wait::For::Condition && wanted.condition()) return {true};
         if (wanted.what == Wait::For::TaskEnd && wanted.task.done()) return {true};
-        root->wait = std::move(wanted);
+        root->wait = std::make_unique<Wait>(std::move(wanted));
+        return {false};
+    }
+    Pause await_transform(FrameWait)
+    {
+        root->wait.reset();
         return {false};
     }
     Inner await_transform(Task inner) { return {std::move(inner)}; }
@@ -147,6 +159,24 @@ struct Task::promise_type {
             return await_transform(until([&thing] { return bool(thing.done()); }));
     }
 };
+
+inline void Task::step()
+{
+    if (finished()) return;
+    promise_type& root = m_Coroutine.promise();
+    do {
+        root.goesOn = false;
+        Coroutine::from_promise(*root.innermost).resume();
+    } while (root.goesOn);
+    if (root.error) std::rethrow_exception(std::exchange(root.error, nullptr));
+}
+
+inline const Wait& Task::wait() const
+{
+    static const Wait frame;
+    const std::unique_ptr<Wait>& wait = m_Coroutine.promise().wait;
+    return wait ? *wait : frame;
+}
 
 // Runs a function when the task or block that holds it ends, however it ends: for busy flags, overlays, input blocks.
 class AtEnd {

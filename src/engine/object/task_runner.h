@@ -6,12 +6,15 @@
 class Component;
 
 // A task that a component has started.
-struct RunningTask {
+struct RunningTask : std::enable_shared_from_this<RunningTask> {
+    RunningTask(Task task, Component* owner) : task(std::move(task)), owner(owner) {}
+
     Task task;
     Component* owner;
-    double due = 0;       // on the clock that the wait names
-    uint64_t notBefore = 0; // the number of the pass that may resume it
-    uint64_t frame = 0;     // in which it began to wait
+    Wait::For what = Wait::For::Frame; // it waits for
+    double due = 0;         // on the clock that the wait names
+    uint32_t notBefore = 0; // the number of the pass that may resume it
+    uint32_t frame = 0;     // in which it began to wait
     bool ended = false;
     bool stepping = false;
     bool stopped = false; // by somebody else than itself
@@ -28,12 +31,12 @@ public:
     void run(Pass pass);
 
 private:
-    bool isDue(const RunningTask& running, Pass pass) const;
-    void step(const std::shared_ptr<RunningTask>& running);
-    void takeWait(const std::shared_ptr<RunningTask>& running);
+    bool isDue(RunningTask& running, Pass pass) const;
+    void step(RunningTask& running);
+    void takeWait(RunningTask& running);
     void end(RunningTask& running);
 
     std::vector<std::shared_ptr<RunningTask>> m_Tasks;
-    uint64_t m_Pass = 1;
+    uint32_t m_Pass = 1;
     int m_Walking = 0;
 };

@@ -158,8 +158,8 @@ void World::callEnabled(Component& component)
 {
     if (component.m_EnabledCalled || !component.m_Created || !component.isActiveAndEnabled()) return;
     component.m_EnabledCalled = true;
-    component.m_Runs = component.m_Started;
-    component.m_JoinedPass = m_StepPass;
+    // Whoever joins during a pass waits for the next one.
+    if (component.m_Started) component.m_RunsFrom = m_StepPass ? m_StepPass + 1 : 0;
     if (!component.m_EnableOrder) component.m_EnableOrder = ++m_LastEnableOrder;
     guard(component, "enabled", [&] { component.enabled(); });
     if (!component.m_Started && component.m_EnabledCalled) awaitStart(component);
@@ -169,7 +169,7 @@ void World::callDisabled(Component& component)
 {
     if (!component.m_EnabledCalled) return;
     component.m_EnabledCalled = false;
-    component.m_Runs = false;
+    component.m_RunsFrom = Component::NEVER;
     guard(component, "disabled", [&] { component.disabled(); });
 }
 
@@ -221,7 +221,7 @@ void World::runStarts()
         component.m_AwaitsStart = false;
         if (!component.m_EnabledCalled || component.isMarked()) continue; // comes back when it is enabled again
         component.m_Started = true;
-        component.m_Runs = true;
+        component.m_RunsFrom = 0;
         for (int i = 0; i < 3; ++i)
             if (component.m_Type->extra() & (1u << i)) m_Steps[i].push_back(&component);
         if (component.m_Type->extra() & STARTED) guard(component, "started", [&] { component.started(); });
@@ -230,28 +230,33 @@ void World::runStarts()
     m_NextStart = 0;
 }
 
-void World::runSteps(Callbacks callback)
+template<class Step>
+void World::runSteps(const std::vector<Component*>& components, const char* name, Step step)
 {
-    static constexpr void (Component::*STEPS[])() = {&Component::fixedStep, &Component::frame, &Component::lateFrame};
-    static constexpr const char* NAMES[] = {"fixedStep", "frame", "lateFrame"};
-    int place = callback == FIXED_STEP ? 0 : callback == FRAME ? 1 : 2;
-    const std::vector<Component*>& components = m_Steps[place];
-    const auto step = STEPS[place];
-
-    m_StepPass = ++m_LastStepPass;
+    const uint32_t pass = m_StepPass = ++m_LastStepPass;
+    constexpr size_t AHEAD = 8;
     size_t i = 0;
     while (i < components.size()) {
         try {
             for (; i < components.size(); ++i) {
-                Component& component = *components[i];
-                if (component.m_Runs && component.m_JoinedPass != m_StepPass) (component.*step)();
+                // Components lie all over the memory: the next ones are on their way while this one runs.
+                if (i + AHEAD < components.size()) __builtin_prefetch(components[i + AHEAD]);
+                if (components[i]->m_RunsFrom <= pass) step(*components[i]);
             }
         } catch (const std::exception& error) {
-            Log::error(std::string(NAMES[place]) + " failed: " + error.what(), components[i]->pathText());
+            Log::error(std::string(name) + " failed: " + error.what(), components[i]->pathText());
             ++i;
         }
     }
     m_StepPass = 0;
+}
+
+void World::runSteps(Callbacks callback)
+{
+    // Three loops, since a plain virtual call costs half of one through a member pointer.
+    if (callback == FIXED_STEP) runSteps(m_Steps[0], "fixedStep", [](Component& component) { component.fixedStep(); });
+    if (callback == FRAME) runSteps(m_Steps[1], "frame", [](Component& component) { component.frame(); });
+    if (callback == LATE_FRAME) runSteps(m_Steps[2], "lateFrame", [](Component& component) { component.lateFrame(); });
 }
 
 // ---- later calls and timed destruction
@@ -313,7 +318,10 @@ void World::runLaterCalls(bool real, double now)
 void World::mark(SceneObject& object)
 {
     object.m_Marked = true;
-    for (Component* component : object.m_Components) component->m_Runs = false;
+    for (Component* component : object.m_Components) {
+        component->m_RunsFrom = Component::NEVER;
+        component->m_MarkedWithObject = true;
+    }
     for (SceneObject* child : object.m_Children) mark(*child);
 }
 

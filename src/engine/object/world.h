@@ -60,6 +60,8 @@ private:
     void awaitStart(Component& component);
     void mark(SceneObject& object);
     void endTasks(Component& component);
+    template<class Step>
+    void runSteps(const std::vector<Component*>& components, const char* name, Step step);
     template<class Call>
     void guard(Component& component, const char* callback, Call call);
     template<class Call>

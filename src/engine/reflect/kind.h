@@ -125,7 +125,7 @@ constexpr Kind basicKind(Shape shape)
     Kind kind{.shape = shape, .size = sizeof(T), .id = &typeid(T)};
     if constexpr (std::is_copy_assignable_v<T>)
         kind.assign = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
-    if constexpr (std::is_default_constructible_v<T>) kind.construct = [](void* at) { new (at) T(); };
+    if constexpr (std::is_default_constructible_v<T>) kind.construct = [](void* at) { ::new (at) T(); };
     if constexpr (std::is_destructible_v<T>) kind.destroy = [](void* at) { static_cast<T*>(at)->~T(); };
     return kind;
 }

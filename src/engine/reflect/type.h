@@ -138,7 +138,7 @@ public:                                                                         
     static const Type& type();                                                                                         \
     static void describe(Describer& describer);                                                                        \
     template<class>                                                                                                    \
-    friend struct TypeExtra;
+    friend struct ::TypeExtra;
 
 // In the source file: DESCRIBE(Class) { FIELDS(...); OPTIONAL_FIELDS(...); OPERATIONS(...); }
 #define DESCRIBE(Class) DESCRIBE_AS(Class, #Class, __COUNTER__)

@@ -4,11 +4,7 @@
 
 #include <algorithm>
 
-Clocks& clocks()
-{
-    static Clocks clocks;
-    return clocks;
-}
+Clocks Clocks::s_Running;
 
 static const OnReset startAnew([] { clocks() = Clocks(); });
 

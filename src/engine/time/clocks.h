@@ -36,7 +36,10 @@ private:
     uint64_t m_Frame = 0;
     bool m_InFixedStep = false;
     std::function<double()> m_Source;
+
+    friend Clocks& clocks();
+    static Clocks s_Running;
 };
 
 // Those of the one engine that runs.
-Clocks& clocks();
+inline Clocks& clocks() { return Clocks::s_Running; }

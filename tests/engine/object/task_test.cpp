@@ -42,8 +42,8 @@ TEST_F(Tasks, EachWaitGoesOnInItsOwnPass)
         co_await wait;
         note(name);
     };
-    a.doIn["frame"] = [&] {
-        a.doIn.clear();
+    a.doIn["frame"] = [&, begun = false]() mutable {
+        if (std::exchange(begun, true)) return;
         a.start(wait("fixed", nextFixedStep()));
         a.start(wait("next", nextFrame()));
         a.start(wait("end", endOfFrame()));
