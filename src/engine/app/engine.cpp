@@ -1,18 +1,54 @@
 #include "engine/app/engine.h"
 
+#include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
 #include "engine/time/clocks.h"
 
 // A new engine begins with all class-wide values as declared.
 Engine::FreshStart::FreshStart() { OnReset::runAll(); }
 
-Engine::Engine() : m_Scenes(m_World) {}
+Engine::Engine() : Engine(std::make_unique<MemoryDevice>()) {}
 
-Engine::~Engine() { m_World.tellQuitting(); }
+Engine::Engine(std::unique_ptr<Device> own) : Engine(*own) { m_OwnDevice = std::move(own); }
+
+Engine::Engine(Device& device) : m_Device(device), m_Scenes(m_World)
+{
+    clocks().setRealSource([&device] { return device.secondsSinceStart(); });
+}
+
+Engine::~Engine()
+{
+    m_Device.quit(); // also when only a test ends: nothing makes a manager anew from here on
+    m_World.tellQuitting();
+}
+
+// Messages from Java reach the object of exactly that name, and of its operations only those marked for it.
+static bool deliverText(const std::string& objectName, const std::string& operation, const std::string& text)
+{
+    SceneObject* object = World::current().find(objectName);
+    if (!object) return false;
+    const std::array<Argument, 1> arguments{Argument(text)};
+    bool answered = false;
+    for (Component* component : object->components())
+        answered |= component->concreteType().callRemote(component, operation, arguments);
+    return answered;
+}
+
+void Engine::takeMessages()
+{
+    m_Device.java.deliver(deliverText);
+    m_Device.deliverNotices([this](Device::Notice notice) {
+        if (notice.kind == Device::Notice::FOCUSED) m_World.tellFocused(notice.on);
+        else m_World.tellPaused(notice.on);
+    });
+}
 
 void Engine::step(double seconds)
 {
+    m_Device.pass(seconds);
     clocks().beginFrame(seconds);
+    m_Device.poll();
+    takeMessages();
     m_World.runStarts();
 
     while (clocks().nextFixedStep()) {

@@ -1,11 +1,13 @@
 #pragma once
+#include "engine/device/device.h"
 #include "engine/object/world.h"
 #include "engine/scene/scenes.h"
 
 // The running game: everything that lives and the services that move it. There is one at a time.
 class Engine {
 public:
-    Engine();
+    Engine(); // on a device in memory, for tests
+    explicit Engine(Device& device);
     ~Engine();
 
     // One frame that took so many real seconds.
@@ -20,7 +22,12 @@ private:
     struct FreshStart {
         FreshStart();
     };
+    explicit Engine(std::unique_ptr<Device> own);
+    void takeMessages();
+
     FreshStart m_FreshStart;
+    std::unique_ptr<Device> m_OwnDevice;
+    Device& m_Device;
     World m_World;
     Scenes m_Scenes;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/device/device.h"
 #include "engine/object/world.h"
 
 // Lets the clean restart forget all managers at once, so that accessors make them anew.
@@ -42,7 +43,7 @@ public:
     // A new root object with this component; none while objects are being destroyed.
     static T* make(std::string name)
     {
-        if (!World::exists() || World::current().isDestroying()) return nullptr;
+        if (!World::exists() || World::current().isDestroying() || device().isQuitting()) return nullptr;
         T& made = SceneObject::make(std::move(name)).template add<T>();
         if (!live()) claim(&made);
         return live();

@@ -158,6 +158,14 @@ bool Type::call(void* self, std::string_view name, Arguments arguments) const
     return true;
 }
 
+bool Type::callRemote(void* self, std::string_view name, Arguments arguments) const
+{
+    const Operation* operation = choose(name, arguments);
+    if (!operation || !operation->remote) return false;
+    operation->call(self, arguments);
+    return true;
+}
+
 // ---- describing
 
 void Describer::begin()

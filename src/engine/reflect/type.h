@@ -53,6 +53,8 @@ public:
     const Operation* choose(std::string_view name, Arguments arguments) const;
     // Drops none arguments, chooses and calls; false when nothing fits.
     bool call(void* self, std::string_view name, Arguments arguments) const;
+    // For names that come from outside the program: reaches only operations that are marked for it.
+    bool callRemote(void* self, std::string_view name, Arguments arguments) const;
 
     // A new object of this class, or none when it is abstract.
     void* create() const { return m_Create ? m_Create() : nullptr; }
