@@ -17,10 +17,7 @@ struct Unit {
     std::string Nickname;
     DESCRIBED(Unit)
 };
-DESCRIBE(Unit)
-{
-    FIELDS(InfoId, Level, Star, OwnerId, IsLocked, Nickname);
-}
+DESCRIBE(Unit) { FIELDS(InfoId, Level, Star, OwnerId, IsLocked, Nickname); }
 
 Unit unit(int number)
 {
@@ -33,10 +30,7 @@ struct Units {
     std::vector<Unit> List;
     DESCRIBED(Units)
 };
-DESCRIBE(Units)
-{
-    FIELDS(List);
-}
+DESCRIBE(Units) { FIELDS(List); }
 
 // A reply of 1 MB with 10,000 records.
 std::string objects()

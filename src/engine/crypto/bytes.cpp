@@ -17,10 +17,7 @@ static int base64Digit(char c)
     return c == '+' ? 62 : c == '/' ? 63 : -1;
 }
 
-std::string textOf(ByteView bytes)
-{
-    return {reinterpret_cast<const char*>(bytes.data()), bytes.size()};
-}
+std::string textOf(ByteView bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
 
 std::string toHex(ByteView bytes)
 {

@@ -77,10 +77,7 @@ bool DecryptStream::feed(ByteView piece, Bytes& plain)
     return m_State->context && update(m_State->context.get(), piece, plain);
 }
 
-bool DecryptStream::finish(Bytes& plain)
-{
-    return m_State->context && ::finish(m_State->context.get(), plain);
-}
+bool DecryptStream::finish(Bytes& plain) { return m_State->context && ::finish(m_State->context.get(), plain); }
 
 std::optional<Bytes> seal(ByteView plain, ByteView key)
 {

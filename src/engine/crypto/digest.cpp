@@ -40,10 +40,7 @@ Sha1Value sha1(ByteView bytes)
     return hash;
 }
 
-uint32_t crc32(ByteView bytes, uint32_t before)
-{
-    return crc32_z(before, bytes.data(), bytes.size());
-}
+uint32_t crc32(ByteView bytes, uint32_t before) { return crc32_z(before, bytes.data(), bytes.size()); }
 
 struct DigestStream::State {
     const EVP_MD* method = nullptr;

@@ -6,10 +6,7 @@
 #include <openssl/x509.h>
 #include <stdexcept>
 
-static EVP_PKEY* keyOf(const std::shared_ptr<void>& key)
-{
-    return static_cast<EVP_PKEY*>(key.get());
-}
+static EVP_PKEY* keyOf(const std::shared_ptr<void>& key) { return static_cast<EVP_PKEY*>(key.get()); }
 
 RsaKey::RsaKey(void* key) : m_Key(key, [](void* used) { EVP_PKEY_free(static_cast<EVP_PKEY*>(used)); }) {}
 

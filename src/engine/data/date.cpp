@@ -1,10 +1,11 @@
 #include "engine/data/date.h"
 
+#include "engine/device/device.h"
 #include "engine/reflect/kind.h"
 #include "engine/text/format_error.h"
 
 #include <chrono>
-#include <ctime>
+#include <cmath>
 
 using std::chrono::year_month_day;
 
@@ -13,10 +14,7 @@ static constexpr int64_t DAYS = (std::chrono::sys_days(std::chrono::year(10000) 
 static constexpr int64_t DAYS_TO_1970 = -FIRST_DAY.time_since_epoch().count();
 static constexpr int64_t LAST_STEP = DAYS * Span::DAY - 1;
 
-static year_month_day calendarOf(int64_t steps)
-{
-    return FIRST_DAY + std::chrono::days(steps / Span::DAY);
-}
+static year_month_day calendarOf(int64_t steps) { return FIRST_DAY + std::chrono::days(steps / Span::DAY); }
 
 // Whole seconds and their fraction apart: together they do not fit a double to the last step.
 static int64_t toSteps(double seconds)
@@ -28,10 +26,7 @@ static int64_t toSteps(double seconds)
     return int64_t(whole) * Span::SECOND + std::llround((seconds - whole) * Span::SECOND);
 }
 
-Span Span::ofSeconds(double seconds)
-{
-    return Span(toSteps(seconds));
-}
+Span Span::ofSeconds(double seconds) { return Span(toSteps(seconds)); }
 
 Date::Date(int year, int month, int day, int hour, int minute, int second)
 {
@@ -42,27 +37,12 @@ Date::Date(int year, int month, int day, int hour, int minute, int second)
               minute * Span::MINUTE + second * Span::SECOND;
 }
 
-Date Date::fromUnix(double seconds)
-{
-    return Date(DAYS_TO_1970 * Span::DAY) + Span::ofSeconds(seconds);
-}
-double Date::toUnix() const
-{
-    return Span(m_Steps - DAYS_TO_1970 * Span::DAY).totalSeconds();
-}
+Date Date::fromUnix(double seconds) { return Date(DAYS_TO_1970 * Span::DAY) + Span::ofSeconds(seconds); }
+double Date::toUnix() const { return Span(m_Steps - DAYS_TO_1970 * Span::DAY).totalSeconds(); }
 
-int Date::year() const
-{
-    return int(calendarOf(m_Steps).year());
-}
-int Date::month() const
-{
-    return unsigned(calendarOf(m_Steps).month());
-}
-int Date::day() const
-{
-    return unsigned(calendarOf(m_Steps).day());
-}
+int Date::year() const { return int(calendarOf(m_Steps).year()); }
+int Date::month() const { return unsigned(calendarOf(m_Steps).month()); }
+int Date::day() const { return unsigned(calendarOf(m_Steps).day()); }
 
 Date Date::operator+(Span span) const
 {
@@ -70,24 +50,23 @@ Date Date::operator+(Span span) const
     return Date(std::max<int64_t>(m_Steps + span.steps(), 0));
 }
 
-Date Date::toLocal() const
+Date Date::utcNow() { return fromUnix(std::chrono::duration<double>(device().calendar().time_since_epoch()).count()); }
+
+Date Date::now() { return utcNow().toLocal(); }
+
+static Span zoneShift(Date utc)
 {
-    if (isNever()) return *this;
-    time_t seconds = std::floor(toUnix());
-    tm local{};
-    localtime_r(&seconds, &local);
-    return *this + Span(local.tm_gmtoff * Span::SECOND);
+    std::chrono::system_clock::time_point moment{std::chrono::seconds(int64_t(std::floor(utc.toUnix())))};
+    return Span(device().zoneShift(moment).count() * Span::SECOND);
 }
+
+Date Date::toLocal() const { return isNever() ? *this : *this + zoneShift(*this); }
 
 Date Date::toUtc() const
 {
     if (isNever()) return *this;
-    tm local{};
-    local.tm_year = year() - 1900, local.tm_mon = month() - 1, local.tm_mday = day();
-    local.tm_hour = hour(), local.tm_min = minute(), local.tm_sec = second();
-    local.tm_isdst = -1;
-    time_t seconds = std::mktime(&local);
-    return fromUnix(seconds) + Span(m_Steps % Span::SECOND);
+    // The shift of the right moment, which a first guess may miss by the hour of summer time.
+    return *this - zoneShift(*this - zoneShift(*this));
 }
 
 namespace {
@@ -124,10 +103,7 @@ struct Reader {
 };
 } // namespace
 
-static bool isBlank(char c)
-{
-    return c == ' ' || (c >= '\t' && c <= '\r');
-}
+static bool isBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
 Date::Answer Date::read(std::string_view text, Date& date, Date day)
 {

@@ -70,6 +70,8 @@ public:
     int second() const { return m_Steps / Span::SECOND % 60; }
     Date midnight() const { return Date(m_Steps - m_Steps % Span::DAY); }
 
+    static Date now(); // as the device shows it
+    static Date utcNow();
     // From UTC to the time that the device shows, and back.
     Date toLocal() const;
     Date toUtc() const;

@@ -137,14 +137,8 @@ private:
     size_t m_Place;
 };
 
-inline Json::Iterator Json::begin() const
-{
-    return {*this, 0};
-}
-inline Json::Iterator Json::end() const
-{
-    return {*this, size()};
-}
+inline Json::Iterator Json::begin() const { return {*this, 0}; }
+inline Json::Iterator Json::end() const { return {*this, size()}; }
 
 // A text literal that starts at `position`, which is left behind it. Without a quote it runs to the end.
 std::string readJsonText(std::string_view text, size_t& position);

@@ -23,14 +23,10 @@ static bool store(void* field, auto value)
 static bool setWhole(const Kind& kind, void* field, auto value)
 {
     switch (kind.size) {
-    case 1:
-        return kind.isSigned ? store<int8_t>(field, value) : store<uint8_t>(field, value);
-    case 2:
-        return kind.isSigned ? store<int16_t>(field, value) : store<uint16_t>(field, value);
-    case 4:
-        return kind.isSigned ? store<int32_t>(field, value) : store<uint32_t>(field, value);
-    default:
-        return kind.isSigned ? store<int64_t>(field, value) : store<uint64_t>(field, value);
+    case 1: return kind.isSigned ? store<int8_t>(field, value) : store<uint8_t>(field, value);
+    case 2: return kind.isSigned ? store<int16_t>(field, value) : store<uint16_t>(field, value);
+    case 4: return kind.isSigned ? store<int32_t>(field, value) : store<uint32_t>(field, value);
+    default: return kind.isSigned ? store<int64_t>(field, value) : store<uint64_t>(field, value);
     }
 }
 
@@ -52,12 +48,9 @@ static T load(const void* field)
 static char* writeWhole(char* to, char* end, const Kind& kind, const void* field)
 {
     switch (kind.size) {
-    case 1:
-        return std::to_chars(to, end, kind.isSigned ? load<int8_t>(field) : int(load<uint8_t>(field))).ptr;
-    case 2:
-        return std::to_chars(to, end, kind.isSigned ? load<int16_t>(field) : int(load<uint16_t>(field))).ptr;
-    case 4:
-        return std::to_chars(to, end, kind.isSigned ? load<int32_t>(field) : int64_t(load<uint32_t>(field))).ptr;
+    case 1: return std::to_chars(to, end, kind.isSigned ? load<int8_t>(field) : int(load<uint8_t>(field))).ptr;
+    case 2: return std::to_chars(to, end, kind.isSigned ? load<int16_t>(field) : int(load<uint16_t>(field))).ptr;
+    case 4: return std::to_chars(to, end, kind.isSigned ? load<int32_t>(field) : int64_t(load<uint32_t>(field))).ptr;
     default:
         return kind.isSigned ? std::to_chars(to, end, load<int64_t>(field)).ptr
                              : std::to_chars(to, end, load<uint64_t>(field)).ptr;
@@ -81,12 +74,9 @@ static bool readFraction(const Kind& kind, void* field, std::string_view text)
 static Value toValue(const JsonNode& node)
 {
     switch (node.kind) {
-    case Json::Kind::Null:
-        return {};
-    case Json::Kind::Bool:
-        return {node.flag};
-    case Json::Kind::Text:
-        return {std::string(node.view())};
+    case Json::Kind::Null: return {};
+    case Json::Kind::Bool: return {node.flag};
+    case Json::Kind::Text: return {std::string(node.view())};
     case Json::Kind::Number:
         if (auto whole = readNumber<int64_t>(node.view())) return {*whole};
         return {node.number};
@@ -187,13 +177,11 @@ static bool readValue(const JsonNode& node, const Kind& kind, void* field)
     }
 
     switch (kind.shape) {
-    case Shape::Bool:
-        return readBool(node, *static_cast<bool*>(field));
+    case Shape::Bool: return readBool(node, *static_cast<bool*>(field));
     case Shape::Int:
     case Shape::Enum:
         return isWhole ? setWhole(kind, field, int64_t(node.number)) : readWhole(kind, field, node.scalar());
-    case Shape::Float:
-        return readFraction(kind, field, node.scalar());
+    case Shape::Float: return readFraction(kind, field, node.scalar());
     case Shape::Record:
         if (node.kind != Json::Kind::Object) return false;
         readObject(node, kind.record(), field);
@@ -205,12 +193,9 @@ static bool readValue(const JsonNode& node, const Kind& kind, void* field)
         if (record) readObject(node, kind.record(), record);
         return record;
     }
-    case Shape::List:
-        return readList(node, kind, field);
-    case Shape::Special:
-        return kind.special->read(field, toValue(node));
-    default:
-        return true;
+    case Shape::List: return readList(node, kind, field);
+    case Shape::Special: return kind.special->read(field, toValue(node));
+    default: return true;
     }
 }
 
@@ -251,13 +236,9 @@ static void appendField(std::string& to, const Kind& kind, const void* field)
 {
     char number[32];
     switch (kind.shape) {
-    case Shape::Bool:
-        to += load<bool>(field) ? "true" : "false";
-        break;
+    case Shape::Bool: to += load<bool>(field) ? "true" : "false"; break;
     case Shape::Int:
-    case Shape::Enum:
-        to.append(number, writeWhole(number, std::end(number), kind, field));
-        break;
+    case Shape::Enum: to.append(number, writeWhole(number, std::end(number), kind, field)); break;
     case Shape::Float: {
         double value = kind.size == sizeof(float) ? load<float>(field) : load<double>(field);
         if (!std::isfinite(value))
@@ -267,15 +248,11 @@ static void appendField(std::string& to, const Kind& kind, const void* field)
                       kind.size == sizeof(float) ? writeExact(number, float(value)) : writeExact(number, value));
         break;
     }
-    case Shape::Text:
-        appendJsonText(to, *static_cast<const std::string*>(field));
-        break;
+    case Shape::Text: appendJsonText(to, *static_cast<const std::string*>(field)); break;
     case Shape::OptionalText:
         appendJsonText(to, static_cast<const std::optional<std::string>*>(field)->value_or(""));
         break;
-    case Shape::Record:
-        appendRecord(to, kind.record(), field);
-        break;
+    case Shape::Record: appendRecord(to, kind.record(), field); break;
     case Shape::SharedRecord:
         if (const void* record = kind.shared->get(field))
             appendRecord(to, kind.record(), record);
@@ -290,11 +267,8 @@ static void appendField(std::string& to, const Kind& kind, const void* field)
         }
         to += ']';
         break;
-    case Shape::Special:
-        appendValue(to, kind.special->write(field));
-        break;
-    default:
-        to += "null";
+    case Shape::Special: appendValue(to, kind.special->write(field)); break;
+    default: to += "null";
     }
 }
 
@@ -321,24 +295,14 @@ bool setField(const Field& field, void* record, std::string_view cell)
     const Kind& kind = *field.kind;
     void* at = field.in(record);
     switch (kind.shape) {
-    case Shape::Bool:
-        *static_cast<bool*>(at) = readNumber<float>(cell) != 0;
-        return true;
+    case Shape::Bool: *static_cast<bool*>(at) = readNumber<float>(cell) != 0; return true;
     case Shape::Int:
-    case Shape::Enum:
-        return readWhole(kind, at, cell);
-    case Shape::Float:
-        return readFraction(kind, at, cell);
-    case Shape::Text:
-        *static_cast<std::string*>(at) = resolveUnicodeEscapes(cell);
-        return true;
-    case Shape::OptionalText:
-        *static_cast<std::optional<std::string>*>(at) = resolveUnicodeEscapes(cell);
-        return true;
-    case Shape::Special:
-        return kind.special->read(at, {std::string(cell)});
-    default:
-        return false;
+    case Shape::Enum: return readWhole(kind, at, cell);
+    case Shape::Float: return readFraction(kind, at, cell);
+    case Shape::Text: *static_cast<std::string*>(at) = resolveUnicodeEscapes(cell); return true;
+    case Shape::OptionalText: *static_cast<std::optional<std::string>*>(at) = resolveUnicodeEscapes(cell); return true;
+    case Shape::Special: return kind.special->read(at, {std::string(cell)});
+    default: return false;
     }
 }
 

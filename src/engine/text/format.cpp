@@ -51,12 +51,9 @@ bool FormatArgument::print(std::string& to, std::string_view form) const
 {
     bool asWhole = !form.empty() && (form[0] | 0x20) == 'd';
     switch (m_Kind) {
-    case Kind::None:
-        return true;
-    case Kind::Held:
-        return to += m_Held, true;
-    case Kind::Made:
-        return to += m_Made, true;
+    case Kind::None: return true;
+    case Kind::Held: return to += m_Held, true;
+    case Kind::Made: return to += m_Made, true;
     case Kind::Whole:
         if (form.empty()) return to += toText(m_Whole), true;
         if (asWhole) return printWhole(to, m_Whole < 0, m_Whole < 0 ? 0 - uint64_t(m_Whole) : m_Whole, form);

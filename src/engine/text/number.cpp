@@ -3,10 +3,7 @@
 #include <charconv>
 #include <cmath>
 
-static bool isBlank(char c)
-{
-    return c == ' ' || (c >= '\t' && c <= '\r');
-}
+static bool isBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 
 template<Number T>
 std::optional<T> readNumber(std::string_view text)
@@ -152,14 +149,8 @@ static std::string toShortText(double value, int digits)
     return {written, writeGeneral(written, number, digits)};
 }
 
-std::string toText(float value)
-{
-    return toShortText(value, 7);
-}
-std::string toText(double value)
-{
-    return toShortText(value, 15);
-}
+std::string toText(float value) { return toShortText(value, 7); }
+std::string toText(double value) { return toShortText(value, 15); }
 
 template<class T>
 static char* writeExactly(char* to, T value, int few, int many)
@@ -170,14 +161,8 @@ static char* writeExactly(char* to, T value, int few, int many)
     return writeGeneral(to, number, number.count <= few ? few : many);
 }
 
-char* writeExact(char* to, float value)
-{
-    return writeExactly(to, value, 7, 9);
-}
-char* writeExact(char* to, double value)
-{
-    return writeExactly(to, value, 15, 17);
-}
+char* writeExact(char* to, float value) { return writeExactly(to, value, 7, 9); }
+char* writeExact(char* to, double value) { return writeExactly(to, value, 15, 17); }
 
 std::string toExactText(float value)
 {

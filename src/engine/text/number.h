@@ -13,10 +13,7 @@ concept Number = std::integral<T> || std::floating_point<T>;
 template<Number T>
 std::optional<T> readNumber(std::string_view text);
 
-std::string toText(std::integral auto value)
-{
-    return std::to_string(value);
-}
+std::string toText(std::integral auto value) { return std::to_string(value); }
 
 // Short, for people: 7 digits for float, 15 for double. "6.5", "12", "1E-05".
 std::string toText(float value);

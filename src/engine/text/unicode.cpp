@@ -120,10 +120,7 @@ std::string toNfkc(std::string_view text)
     return normalized(*form, text);
 }
 
-bool isWhiteSpace(char32_t character)
-{
-    return u_isUWhiteSpace(character);
-}
+bool isWhiteSpace(char32_t character) { return u_isUWhiteSpace(character); }
 
 std::string_view trimmed(std::string_view text)
 {

@@ -1,6 +1,7 @@
 #include "engine/data/date.h"
 
 #include "comma_locale.h"
+#include "engine/device/memory_device.h"
 #include "engine/text/format.h"
 #include "engine/text/format_error.h"
 
@@ -46,8 +47,6 @@ TEST_F(DateText, ThatIsNoneNeverThrowsUnlessAskedTo)
 
 TEST_F(DateText, ReadsBackToTheSameSecond)
 {
-    setenv("TZ", "Asia/Shanghai", 1);
-    tzset();
     std::mt19937_64 random(5);
     for (int i = 0; i < 10'000; ++i) {
         Date date = Date(1, 1, 1) + Span::ofSeconds(random() % (9998ull * 365 * 86400));
@@ -55,13 +54,6 @@ TEST_F(DateText, ReadsBackToTheSameSecond)
     }
     EXPECT_EQ(format("{0}", Date(2026, 3, 9, 4, 5, 6)), "03/09/2026 04:05:06");
     EXPECT_EQ(Date().text(), "01/01/0001 00:00:00");
-
-    Date noon(2026, 7, 1, 12);
-    EXPECT_EQ(noon.toLocal(), Date(2026, 7, 1, 20));
-    EXPECT_EQ(noon.toLocal().toUtc(), noon);
-    EXPECT_TRUE(Date().toLocal().isNever());
-    unsetenv("TZ");
-    tzset();
 }
 
 TEST(Date, CountsSecondsSince1970AndStopsAtTheEndsOfTheCalendar)
@@ -83,4 +75,14 @@ TEST(Span, HasPartsAndTotals)
               "2 02:04:05");
     EXPECT_DOUBLE_EQ(span.totalHours(), 50 + 4 / 60.0 + 5 / 3600.0);
     EXPECT_LT(-span, Span());
+}
+
+TEST(Date, TellsTheTimeOfTheDeviceAndOfTheWorld)
+{
+    MemoryDevice device;
+    device.zone = std::chrono::minutes(-210);
+    EXPECT_EQ(Date::utcNow(), Date(2026, 3, 1, 12));
+    EXPECT_EQ(Date::now(), Date(2026, 3, 1, 8, 30));
+    EXPECT_EQ(Date::now().toUtc(), Date::utcNow());
+    EXPECT_TRUE(Date().toLocal().isNever());
 }

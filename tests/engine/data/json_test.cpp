@@ -111,6 +111,15 @@ TEST(Json, TextsSurviveTheWayThroughAServer)
     EXPECT_EQ(Json("\x01\"银\n").write(), "\"\\u0001\\\"银\\n\"");
 }
 
+TEST(Json, KeepsEveryTextOfALargeReply)
+{
+    std::string text = "[";
+    for (int i = 0; i < 100'000; ++i) text += '"' + std::to_string(i) + "\",";
+    Json json = Json::parse(text + "]");
+    ASSERT_EQ(json.size(), 100'000u);
+    for (int i = 0; i < 100'000; ++i) ASSERT_EQ(json[i].as<int>(), i);
+}
+
 TEST(Json, IsBuiltInAnyOrder)
 {
     Json reply = Json::object(), rows = Json::array();

@@ -37,14 +37,8 @@ struct Player : Named {
     DESCRIBED(Player, Named)
 };
 
-DESCRIBE(Named)
-{
-    FIELDS(Name);
-}
-DESCRIBE(Pilot)
-{
-    FIELDS(Level);
-}
+DESCRIBE(Named) { FIELDS(Name); }
+DESCRIBE(Pilot) { FIELDS(Level); }
 DESCRIBE(Player)
 {
     FIELDS(InviteCode, BattleId, Star, Score, Share, IsNew, Favourite, Guild, Created, Leader, Friend, Pilots, Party);
