@@ -54,6 +54,7 @@ void Engine::step(double seconds)
     while (clocks().nextFixedStep()) {
         m_World.runStarts();
         m_World.runSteps(FIXED_STEP);
+        m_Physics.step(clocks().step());
         m_World.tasks().run(TaskRunner::Pass::FixedStep);
     }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/device/device.h"
 #include "engine/object/world.h"
+#include "engine/physics/physics_world.h"
 #include "engine/scene/scenes.h"
 
 // The running game: everything that lives and the services that move it. There is one at a time.
@@ -28,6 +29,7 @@ private:
     FreshStart m_FreshStart;
     std::unique_ptr<Device> m_OwnDevice;
     Device& m_Device;
+    PhysicsWorld m_Physics;
     World m_World;
     Scenes m_Scenes;
 };

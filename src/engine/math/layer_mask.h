@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <string>
+#include <string_view>
 
 // A choice among the 32 layers of objects, one bit for each; -1 takes them all.
 struct LayerMask {
@@ -13,3 +15,8 @@ struct LayerMask {
 
     bool operator==(const LayerMask&) const = default;
 };
+
+// Layers have names, which the game gives them in content/layers.yaml. -1 for an unknown name.
+int layerOf(std::string_view name);
+const std::string& layerName(int layer);
+void nameLayer(int layer, std::string name);

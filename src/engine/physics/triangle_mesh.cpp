@@ -1,10 +1,11 @@
 #include "engine/physics/triangle_mesh.h"
 
-#include "engine/math/placement.h"
 #include "engine/physics/bullet.h"
 
 #include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
+
+DESCRIBE(TriangleMesh) {}
 
 struct TriangleMesh::Arrays : btTriangleIndexVertexArray {
     using btTriangleIndexVertexArray::btTriangleIndexVertexArray;
@@ -34,6 +35,8 @@ TriangleMesh::TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> 
                                         &m_Vertices[0].x, static_cast<int>(sizeof(Vector3)));
     m_Shape = std::make_unique<btBvhTriangleMeshShape>(m_Arrays.get(), true);
 }
+
+TriangleMesh::TriangleMesh() = default;
 
 TriangleMesh::~TriangleMesh() = default;
 

@@ -1,5 +1,6 @@
 #pragma once
-#include "engine/math/box.h"
+#include "engine/math/placement.h"
+#include "engine/object/asset.h"
 #include "engine/physics/convex.h"
 
 #include <cstdint>
@@ -9,11 +10,12 @@
 class btBvhTriangleMeshShape;
 
 // Triangles that things can touch, sorted for fast searches. Shared by all colliders that use it.
-class TriangleMesh {
+class TriangleMesh : public Asset {
 public:
+    TriangleMesh();
     // Three indices for each triangle; the order of its corners does not matter.
     TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> indices);
-    ~TriangleMesh();
+    ~TriangleMesh() override;
 
     const Box& bounds() const { return m_Bounds; }
     const std::vector<Vector3>& vertices() const { return m_Vertices; }
@@ -32,4 +34,6 @@ private:
     Box m_Bounds;
     std::unique_ptr<Arrays> m_Arrays;
     std::unique_ptr<btBvhTriangleMeshShape> m_Shape;
+
+    DESCRIBED_ASSET(TriangleMesh, Asset)
 };

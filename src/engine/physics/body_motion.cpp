@@ -1,0 +1,369 @@
+#include "engine/physics/body_motion.h"
+
+#include "engine/math/rotation.h"
+#include "engine/object/layers.h"
+#include "engine/physics/body.h"
+#include "engine/physics/bullet.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/triangle_mesh.h"
+
+#include <BulletCollision/BroadphaseCollision/btCollisionAlgorithm.h>
+#include <BulletCollision/CollisionDispatch/btCollisionDispatcher.h>
+#include <BulletCollision/CollisionDispatch/btCollisionObjectWrapper.h>
+#include <BulletCollision/CollisionDispatch/btDefaultCollisionConfiguration.h>
+#include <BulletCollision/CollisionDispatch/btManifoldResult.h>
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <BulletCollision/CollisionShapes/btCapsuleShape.h>
+#include <BulletCollision/CollisionShapes/btScaledBvhTriangleMeshShape.h>
+#include <BulletCollision/CollisionShapes/btSphereShape.h>
+#include <BulletDynamics/ConstraintSolver/btSequentialImpulseConstraintSolver.h>
+#include <BulletDynamics/Dynamics/btRigidBody.h>
+#include <LinearMath/btTransformUtil.h>
+#include <algorithm>
+#include <map>
+
+// Solid things this near get contact points, so that they come to rest on each other.
+static constexpr float CONTACT_REACH = 0.05f;
+
+// A body on its way through this step.
+struct BodyMotion::Moving {
+    Body* body;
+    Placement place;
+    std::vector<Collider*> colliders;
+    bool isSolid = false;
+    bool isNewHere = false; // it was put here since the last step
+    Vector3 middle{0, 0, 0}; // of its mass, from its position
+    btRigidBody* rigid = nullptr;
+};
+
+// What the library needs to know of colliders, bodies and pairs that touch, kept from step to step. All of it is sorted by
+// instance numbers, so that the same scene always gives the same motion.
+struct BodyMotion::Library {
+    struct Form {
+        std::unique_ptr<btCollisionShape> shape;
+        btVector3 measures{0, 0, 0};
+        btTransform at;
+        btCollisionObject object; // stands in for whatever is not a free body
+        bool isUsed = true;
+    };
+    struct Rigid {
+        std::unique_ptr<btRigidBody> body;
+        bool isUsed = true;
+    };
+    struct Pair {
+        btCollisionAlgorithm* algorithm = nullptr;
+        const btCollisionObject* other = nullptr; // another one when a sleeper has woken up
+        bool isUsed = true;
+    };
+
+    btDefaultCollisionConfiguration configuration;
+    btCollisionDispatcher dispatcher{&configuration};
+    btSequentialImpulseConstraintSolver solver;
+    std::map<uint32_t, Form> forms;
+    std::map<uint32_t, Rigid> rigids;
+    std::map<std::pair<uint32_t, uint32_t>, Pair> pairs;
+
+    ~Library()
+    {
+        for (auto& [key, pair] : pairs) free(pair);
+    }
+    void free(Pair& pair)
+    {
+        if (!pair.algorithm) return;
+        pair.algorithm->~btCollisionAlgorithm();
+        dispatcher.freeCollisionAlgorithm(pair.algorithm);
+    }
+    // Forgets what the step did not use.
+    void tidy()
+    {
+        eraseIdle(pairs, [this](Pair& pair) { free(pair); });
+        eraseIdle(rigids, [](Rigid&) {});
+        eraseIdle(forms, [](Form&) {});
+    }
+    template<class Map, class Drop>
+    static void eraseIdle(Map& map, Drop drop)
+    {
+        for (auto at = map.begin(); at != map.end();) {
+            if (std::exchange(at->second.isUsed, false)) {
+                ++at;
+                continue;
+            }
+            drop(at->second);
+            at = map.erase(at);
+        }
+    }
+    Form* form(const Collider& collider);
+};
+
+BodyMotion::BodyMotion(ColliderTree& tree) : m_Tree(tree), m_Library(std::make_unique<Library>()) {}
+
+BodyMotion::~BodyMotion() = default;
+
+BodyMotion::Library::Form* BodyMotion::Library::form(const Collider& collider)
+{
+    Form& form = forms[collider.instance()];
+    form.isUsed = true;
+    const Convex& solid = collider.lastSolid();
+    auto remake = [&](const btVector3& measures, auto make) {
+        if (!form.shape || form.measures != measures) form.shape.reset(make());
+        form.measures = measures;
+    };
+    if (const TriangleMesh* mesh = collider.mesh()) {
+        if (!mesh->shape()) return nullptr;
+        const Placement& place = collider.object().world();
+        form.at = btTransform(toBullet(place.rotation), toBullet(place.position));
+        remake(toBullet(place.scale), [&] { return new btScaledBvhTriangleMeshShape(mesh->shape(), toBullet(place.scale)); });
+    } else if (solid.kind == Convex::Kind::Box) {
+        form.at = btTransform(toBullet(solid.rotation), toBullet(solid.points[0]));
+        remake(toBullet(solid.points[1]), [&] { return new btBoxShape(toBullet(solid.points[1])); });
+    } else {
+        Vector3 along = solid.points[1] - solid.points[0];
+        float length = glm::length(along);
+        form.at = btTransform(toBullet(turnBetween(UP, along)), toBullet(solid.points[0] + along / 2.0f));
+        remake({solid.radius, roundf(length * 1e4f), 0}, [&]() -> btCollisionShape* {
+            if (length == 0) return new btSphereShape(solid.radius);
+            return new btCapsuleShape(solid.radius, length);
+        });
+    }
+    form.object.setCollisionShape(form.shape.get());
+    form.object.setWorldTransform(form.at);
+    return &form;
+}
+
+const std::vector<Passing>& BodyMotion::step(const std::vector<Body*>& bodies, const Vector3& gravity, float seconds)
+{
+    m_Passings.clear();
+    gather(bodies, gravity, seconds);
+    solveCollisions(seconds);
+    for (Moving& moving : m_Moving) advance(moving, seconds);
+    for (Moving& moving : m_Moving) writeBack(moving);
+    std::sort(m_Passings.begin(), m_Passings.end(), [](const Passing& a, const Passing& b) {
+        if (a.mover != b.mover) return a.mover->instance() < b.mover->instance();
+        return a.fraction != b.fraction ? a.fraction < b.fraction : a.other->instance() < b.other->instance();
+    });
+    return m_Passings;
+}
+
+void BodyMotion::remember(Body& body)
+{
+    body.m_HasPlace = true;
+    body.m_Local = body.object().local();
+    body.m_World = body.object().world();
+}
+
+static bool isSame(const Placement& a, const Placement& b) { return a.position == b.position && a.rotation == b.rotation; }
+
+void BodyMotion::gather(const std::vector<Body*>& bodies, const Vector3& gravity, float seconds)
+{
+    m_Moving.clear();
+    for (Body* body : bodies) {
+        body->m_Slot = -1;
+        body->m_WasFast = false;
+        if (body->isMarked() || !body->isFree()) continue;
+        SceneObject& object = body->object();
+        bool isPut = !body->m_HasPlace || !isSame(object.local(), body->m_Local);
+        if (!isPut && !isSame(object.world(), body->m_World)) {
+            // Only the parent moved, and that is nothing to a free body.
+            object.setPosition(body->m_World.position);
+            object.setRotation(body->m_World.rotation);
+        }
+        remember(*body);
+        if (body->m_Sleeping) continue;
+        if (body->m_UseGravity) body->m_Velocity += gravity * seconds;
+        body->m_Velocity *= std::max(1 - body->m_Drag * seconds, 0.0f);
+        body->m_Spin *= std::max(1 - body->m_SpinDrag * seconds, 0.0f);
+        body->m_Slot = static_cast<int>(m_Moving.size());
+        m_Moving.push_back({body, object.world(), {}, false, isPut});
+    }
+    if (m_Moving.empty()) return;
+    m_Tree.update();
+    for (Collider* collider : m_Tree.all()) {
+        Body* body = collider->body();
+        if (!body || body->m_Slot < 0 || collider->isMarked()) continue;
+        Moving& moving = m_Moving[body->m_Slot];
+        moving.colliders.push_back(collider);
+        moving.isSolid = moving.isSolid || !collider->isTrigger();
+    }
+}
+
+// How hard it is to turn, about its own axes.
+static btVector3 inertiaOf(const std::vector<Collider*>& colliders, const btCollisionShape& first, const Placement& place,
+                           const Vector3& middle, float mass)
+{
+    btVector3 inertia(0, 0, 0);
+    const Convex& solid = colliders[0]->lastSolid();
+    if (colliders.size() > 1 || colliders[0]->mesh()) {
+        // As of a ball around all of it.
+        float radius = 0;
+        for (const Collider* collider : colliders) {
+            const Convex& part = collider->lastSolid();
+            float size = part.radius + glm::length(part.kind == Convex::Kind::Box ? part.points[1] : (part.points[1] - part.points[0]) * 0.5f);
+            radius = std::max(radius, glm::distance(collider->lastBounds().center, place.position + middle) + size * 0.7f);
+        }
+        float all = 0.4f * mass * radius * radius;
+        return {all, all, all};
+    }
+    first.calculateLocalInertia(mass, inertia);
+    if (solid.kind == Convex::Kind::Box || solid.points[0] == solid.points[1]) return inertia;
+    // A capsule's shape stands upright.
+    Vector3 axis = glm::abs(inverse(place.rotation) * normalized(solid.points[1] - solid.points[0]));
+    return btVector3(1, 1, 1) * inertia.x() + toBullet(axis * axis) * (inertia.y() - inertia.x());
+}
+
+void BodyMotion::solveCollisions(float seconds)
+{
+    btAlignedObjectArray<btCollisionObject*> bodies;
+    for (Moving& moving : m_Moving) {
+        if (!moving.isSolid) continue;
+        std::vector<Collider*> solids;
+        const btCollisionShape* shape = nullptr;
+        for (Collider* collider : moving.colliders) {
+            Library::Form* form = collider->isTrigger() ? nullptr : m_Library->form(*collider);
+            if (!form) continue;
+            if (!shape) shape = form->shape.get();
+            solids.push_back(collider);
+            moving.middle += collider->lastBounds().center;
+        }
+        if (!shape) continue;
+        moving.middle = moving.middle / static_cast<float>(solids.size()) - moving.place.position;
+
+        Body& body = *moving.body;
+        float mass = std::max(body.m_Mass, 1e-3f);
+        btVector3 inertia = inertiaOf(solids, *shape, moving.place, moving.middle, mass);
+        Library::Rigid& rigid = m_Library->rigids[body.instance()];
+        rigid.isUsed = true;
+        if (!rigid.body) rigid.body = std::make_unique<btRigidBody>(mass, nullptr, nullptr);
+        moving.rigid = rigid.body.get();
+        moving.rigid->setCollisionShape(const_cast<btCollisionShape*>(shape));
+        moving.rigid->setMassProps(mass, inertia);
+        btTransform at(toBullet(moving.place.rotation), toBullet(moving.place.position + moving.middle));
+        moving.rigid->setWorldTransform(at);
+        moving.rigid->setInterpolationWorldTransform(at);
+        moving.rigid->updateInertiaTensor();
+        moving.rigid->setLinearVelocity(toBullet(body.m_Velocity));
+        moving.rigid->setAngularVelocity(toBullet(body.m_Spin));
+        bodies.push_back(moving.rigid);
+    }
+    for (Moving& moving : m_Moving) {
+        if (!moving.rigid) continue;
+        for (Collider* collider : moving.colliders)
+            if (!collider->isTrigger()) collide(moving, *collider);
+    }
+    m_Library->tidy();
+
+    btAlignedObjectArray<btPersistentManifold*> contacts, some;
+    for (auto& [key, pair] : m_Library->pairs) {
+        some.resize(0);
+        pair.algorithm->getAllContactManifolds(some);
+        for (int i = 0; i < some.size(); ++i)
+            if (some[i]->getNumContacts() > 0) contacts.push_back(some[i]);
+    }
+    if (contacts.size() == 0) return;
+    btContactSolverInfo info;
+    info.m_timeStep = seconds;
+    m_Library->solver.solveGroup(&bodies[0], bodies.size(), &contacts[0], contacts.size(), nullptr, 0, info, nullptr,
+                                 &m_Library->dispatcher);
+    for (Moving& moving : m_Moving) {
+        if (!moving.rigid) continue;
+        moving.body->m_Velocity = fromBullet(moving.rigid->getLinearVelocity());
+        moving.body->m_Spin = fromBullet(moving.rigid->getAngularVelocity());
+        // The solver also pushes things out of each other.
+        moving.place.position = fromBullet(moving.rigid->getWorldTransform().getOrigin()) - moving.middle;
+    }
+}
+
+void BodyMotion::collide(Moving& moving, Collider& collider)
+{
+    Box region = collider.lastBounds();
+    region.extents += CONTACT_REACH;
+    m_Tree.collect(region, m_Near);
+    LayerMask met = layersMetBy(collider.object().layer());
+    for (Collider* other : m_Near) {
+        if (other->isTrigger() || other->isMarked() || other->carrier() == collider.carrier()) continue;
+        if (!met.has(other->object().layer())) continue;
+        Body* body = other->body();
+        Moving* otherMoving = body && body->m_Slot >= 0 ? &m_Moving[body->m_Slot] : nullptr;
+        if (otherMoving && other->instance() < collider.instance()) continue; // it found the pair
+        if (body && body->isSleeping() && body->isFree()) body->wake();       // it moves from the next step on
+
+        Library::Form *here = m_Library->form(collider), *there = m_Library->form(*other);
+        if (!here || !there) continue;
+        const btCollisionObject* thereObject = otherMoving ? otherMoving->rigid : &there->object;
+        btCollisionObjectWrapper one(nullptr, here->shape.get(), moving.rigid, here->at, -1, -1);
+        btCollisionObjectWrapper two(nullptr, there->shape.get(), thereObject, there->at, -1, -1);
+        Library::Pair& pair = m_Library->pairs[{collider.instance(), other->instance()}];
+        if (pair.other != thereObject) {
+            m_Library->free(pair);
+            pair.algorithm = m_Library->dispatcher.findAlgorithm(&one, &two, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+            pair.other = thereObject;
+        }
+        pair.isUsed = true;
+        btManifoldResult result(&one, &two);
+        pair.algorithm->processCollision(&one, &two, btDispatcherInfo(), &result);
+    }
+}
+
+void BodyMotion::advance(Moving& moving, float seconds)
+{
+    btTransform from(toBullet(moving.place.rotation), toBullet(moving.place.position + moving.middle)), to;
+    btTransformUtil::integrateTransform(from, toBullet(moving.body->m_Velocity), toBullet(moving.body->m_Spin), seconds, to);
+    Vector3 way = moving.body->m_Velocity * seconds;
+    float reach = std::numeric_limits<float>::max();
+    for (const Collider* collider : moving.colliders) {
+        const Vector3& extents = collider->lastBounds().extents;
+        reach = std::min({reach, extents.x, extents.y, extents.z});
+    }
+    if (glm::length(way) > reach) way *= followWay(moving, way);
+    Quaternion rotation = fromBullet(to.getRotation());
+    Vector3 turned = rotation * (inverse(moving.place.rotation) * moving.middle);
+    moving.place.position += way + moving.middle - turned;
+    moving.place.rotation = rotation;
+}
+
+// How much of its way a fast body can go. Notes everything that it passes.
+float BodyMotion::followWay(Moving& moving, const Vector3& way)
+{
+    moving.body->m_WasFast = true;
+    float end = 1;
+    size_t first = m_Passings.size();
+    for (Collider* collider : moving.colliders) {
+        const Box& start = collider->lastBounds();
+        Box room = start;
+        room.center += way;
+        room = room.with(start);
+        // What cuts less deep than the core is left to the solver; a ball that rolls along a floor never stops at it.
+        const Vector3& extents = start.extents;
+        Convex core = Convex::sphere(start.center, std::min({extents.x, extents.y, extents.z}) / 2);
+        m_Pieces.clear();
+        collider->collectPieces(start, m_Pieces);
+        LayerMask met = layersMetBy(collider->object().layer());
+        m_Tree.collectAlong(start, way, m_Near);
+        for (Collider* other : m_Near) {
+            if (other->isMarked() || other->carrier() == collider->carrier() || !met.has(other->object().layer())) continue;
+            m_OtherPieces.clear();
+            other->collectPieces(room, m_OtherPieces);
+            float passed = 2;
+            for (const Convex& otherPiece : m_OtherPieces) {
+                Touch touch, coreTouch;
+                for (const Convex& piece : m_Pieces) {
+                    bool isInside = moving.isNewHere && gapBetween(piece, otherPiece).distance <= 0;
+                    if (isInside || sweep(piece, way, otherPiece, touch)) passed = std::min(passed, isInside ? 0 : touch.fraction);
+                }
+                if (collider->isTrigger() || other->isTrigger() || !sweep(core, way, otherPiece, coreTouch)) continue;
+                end = std::min({end, coreTouch.fraction, passed});
+            }
+            if (passed <= 1) m_Passings.push_back({collider, other, passed});
+        }
+    }
+    auto isBeyond = [end](const Passing& passing) { return passing.fraction > end; };
+    m_Passings.erase(std::remove_if(m_Passings.begin() + static_cast<ptrdiff_t>(first), m_Passings.end(), isBeyond), m_Passings.end());
+    return end;
+}
+
+void BodyMotion::writeBack(Moving& moving)
+{
+    SceneObject& object = moving.body->object();
+    object.setPosition(moving.place.position);
+    object.setRotation(moving.place.rotation);
+    remember(*moving.body);
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/physics/collider_tree.h"
+#include "engine/physics/contact_tracker.h"
+
+class Body;
+
+// Moves free bodies. Those with solid colliders bounce, roll and rest; the others just fly.
+class BodyMotion {
+public:
+    explicit BodyMotion(ColliderTree& tree);
+    ~BodyMotion();
+
+    // One step. Answers what bodies passed that were too fast for a look at their last place, in the order of the movers
+    // and of their ways.
+    const std::vector<Passing>& step(const std::vector<Body*>& bodies, const Vector3& gravity, float seconds);
+
+private:
+    struct Library;
+    struct Moving;
+
+    void gather(const std::vector<Body*>& bodies, const Vector3& gravity, float seconds);
+    void solveCollisions(float seconds);
+    void collide(Moving& moving, Collider& collider);
+    void advance(Moving& moving, float seconds);
+    float followWay(Moving& moving, const Vector3& way);
+    void writeBack(Moving& moving);
+    static void remember(Body& body);
+
+    ColliderTree& m_Tree;
+    std::unique_ptr<Library> m_Library;
+    std::vector<Moving> m_Moving;
+    std::vector<Passing> m_Passings;
+    std::vector<Collider*> m_Near;
+    std::vector<Convex> m_Pieces, m_OtherPieces;
+};

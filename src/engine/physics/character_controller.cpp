@@ -1,0 +1,63 @@
+#include "engine/physics/character_controller.h"
+
+#include "engine/physics/body.h"
+#include "engine/physics/capsule_mover.h"
+#include "engine/physics/contact.h"
+#include "engine/physics/notify.h"
+#include "engine/physics/physics_world.h"
+#include "engine/time/clocks.h"
+
+DESCRIBE(CharacterController) { OPTIONAL_FIELDS(m_Radius, m_Height, m_Center, m_StepHeight, m_SlopeLimit); }
+
+Convex CharacterController::solid() const
+{
+    const Placement& place = object().world();
+    Vector3 scale = glm::abs(place.scale);
+    float radius = m_Radius * std::max(scale.x, scale.z);
+    Vector3 center = place.pointToWorld(m_Center);
+    Vector3 way = UP * std::max(m_Height * scale.y / 2 - radius, 0.0f);
+    return Convex::capsule(center - way, center + way, radius);
+}
+
+void CharacterController::enabled()
+{
+    Collider::enabled();
+    for (Collider* collider : object().getBelow<Collider>()) collider->forgetCarrier();
+    m_Grounded = false;
+    m_Velocity = Vector3(0);
+}
+
+void CharacterController::move(const Vector3& way) { advance(way, 0); }
+
+void CharacterController::walk(const Vector3& velocity)
+{
+    float seconds = static_cast<float>(clocks().step());
+    Vector3 fall = physics().gravity() * (seconds * seconds);
+    advance({velocity.x * seconds, fall.y, velocity.z * seconds}, m_Grounded ? m_StepHeight : 0);
+}
+
+void CharacterController::advance(const Vector3& way, float follow)
+{
+    if (!isActiveAndEnabled() || isMarked() || !(glm::length(way) < 1e6f)) return;
+    Convex self = solid();
+    Vector3 foot = self.points[0] - UP * self.radius;
+    float height = self.points[1].y - self.points[0].y + 2 * self.radius;
+    WalkingLimits limits{m_StepHeight, m_SlopeLimit};
+
+    PhysicsWorld::MoveRoom& room = physics().roomFor(*this, CapsuleMover::room(foot, self.radius, height, limits, way));
+    CapsuleMover mover(foot, self.radius, height, limits, room.obstacles);
+    mover.move(way, follow);
+    std::vector<Ref<Collider>> touched;
+    for (int who : mover.touched()) touched.push_back(room.colliders[who]);
+
+    double seconds = clocks().step() > 0 ? clocks().step() : clocks().fixedLength();
+    m_Velocity = mover.achieved() / static_cast<float>(seconds);
+    m_Grounded = mover.isGrounded();
+    if (mover.foot() != foot) object().setPosition(object().position() + mover.foot() - foot);
+
+    // A handler may hide the unit or destroy what it touched; then nobody wants to know the rest.
+    for (const Ref<Collider>& other : touched)
+        notify<IMoveHandler>(
+            object(), "moveTouched", [&] { return isActiveAndEnabled() && !isMarked() && other && !other->isMarked(); },
+            [&](IMoveHandler& handler) { handler.moveTouched(*this, *other); });
+}

@@ -1,0 +1,61 @@
+#include "engine/physics/collider.h"
+
+#include "engine/physics/body.h"
+#include "engine/physics/character_controller.h"
+#include "engine/physics/collider_tree.h"
+#include "engine/physics/physics_world.h"
+#include "engine/physics/triangle_mesh.h"
+
+DESCRIBE(Collider) { OPTIONAL_FIELDS(m_Trigger); }
+
+void Collider::enabled()
+{
+    object().watchPlace(*this);
+    m_CarrierIsKnown = false;
+    physics().tree().add(*this);
+}
+
+void Collider::disabled()
+{
+    object().unwatchPlace(*this);
+    physics().tree().remove(*this);
+}
+
+void Collider::placeChanged()
+{
+    if (m_Leaf) physics().tree().awaitUpdate(*this);
+}
+
+Body* Collider::body() const
+{
+    carrier();
+    return m_Body;
+}
+
+SceneObject* Collider::carrier() const
+{
+    // Below an inactive object nothing tells of changes.
+    if (m_CarrierIsKnown && m_Leaf) return m_Carrier;
+    m_CarrierIsKnown = true;
+    m_Body = nullptr;
+    m_Carrier = nullptr;
+    for (SceneObject* at = &object(); at && !m_Body; at = at->parent()) {
+        m_Body = at->get<Body>();
+        if (!m_Carrier && (m_Body || at->get<CharacterController>())) m_Carrier = at;
+    }
+    return m_Carrier;
+}
+
+Box Collider::bounds() const
+{
+    const TriangleMesh* triangles = mesh();
+    return triangles ? triangles->bounds().placed(object().world()) : solid().bounds();
+}
+
+void Collider::collectPieces(const Box& region, std::vector<Convex>& pieces) const
+{
+    if (const TriangleMesh* triangles = mesh())
+        triangles->collect(region, object().world(), pieces);
+    else if (m_Bounds.touches(region))
+        pieces.push_back(m_Solid);
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "engine/physics/convex.h"
+
+class Body;
+class TriangleMesh;
+struct btDbvtNode;
+
+// A shape on an object that others can touch, find and stand on; see box_collider.h and its neighbours for the kinds.
+// The object's scale counts. It belongs to the nearest Body at or above its object, or else to the scenery.
+class Collider : public Component, private PlaceWatcher {
+public:
+    // A trigger reports who touches it and blocks nothing.
+    bool isTrigger() const { return m_Trigger; }
+    void setTrigger(bool trigger) { m_Trigger = trigger; }
+    Body* body() const;
+
+    // The box around it in the world; a template that was never spawned can answer, too.
+    Box bounds() const;
+    // The point itself when it is inside the box.
+    Vector3 nearestPointOnBounds(const Vector3& point) const { return bounds().nearestPoint(point); }
+
+    // ---- for the physics world
+    // The convex pieces near `region` as they stand in the world.
+    void collectPieces(const Box& region, std::vector<Convex>& pieces) const;
+    // The object that moves it around: the nearest one with a body or a character controller; none for scenery.
+    SceneObject* carrier() const;
+    void forgetCarrier() { m_CarrierIsKnown = false; }
+    // The shape and its box as of the last search; meshes have no shape here.
+    const Convex& lastSolid() const { return m_Solid; }
+    const Box& lastBounds() const { return m_Bounds; }
+    virtual const TriangleMesh* mesh() const { return nullptr; }
+
+protected:
+    Collider() = default;
+    // The shape as it stands in the world now. Meshes answer through mesh() instead.
+    virtual Convex solid() const { return {}; }
+    // After a change of its measures.
+    void reshaped() { placeChanged(); }
+
+    void enabled() override;
+    void disabled() override;
+    void fieldsWritten() override { reshaped(); }
+
+private:
+    friend class ColliderTree;
+    void placeChanged() override;
+    void parentChanged() override { forgetCarrier(); }
+
+    bool m_Trigger = false;
+
+    // As the physics world last saw it.
+    Convex m_Solid;
+    Box m_Bounds;
+    btDbvtNode* m_Leaf = nullptr;
+    bool m_AwaitsUpdate = false;
+    mutable bool m_CarrierIsKnown = false;
+    mutable SceneObject* m_Carrier = nullptr;
+    mutable Body* m_Body = nullptr;
+
+    DESCRIBED(Collider, Component)
+};

@@ -1,0 +1,110 @@
+#include "engine/physics/contact_tracker.h"
+
+#include "engine/object/layers.h"
+#include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/collider_tree.h"
+#include "engine/physics/contact.h"
+#include "engine/physics/notify.h"
+
+#include <algorithm>
+
+// Solid things stop just short of each other and still touch.
+static constexpr float SOLID_GAP = 0.04f;
+
+bool ContactTracker::touch(const Collider& mover, const Collider& other, float gap)
+{
+    Box region = mover.lastBounds();
+    region.extents += gap;
+    m_Pieces.clear();
+    m_OtherPieces.clear();
+    other.collectPieces(region, m_OtherPieces);
+    if (m_OtherPieces.empty()) return false;
+    mover.collectPieces(region, m_Pieces);
+    for (const Convex& piece : m_Pieces)
+        for (const Convex& otherPiece : m_OtherPieces)
+            if (gapBetween(piece, otherPiece).distance <= gap) return true;
+    return false;
+}
+
+void ContactTracker::addPair(Collider& one, Collider& other)
+{
+    bool isInOrder = one.instance() < other.instance();
+    Pair pair{isInOrder ? &one : &other, isInOrder ? &other : &one, !one.isTrigger() && !other.isTrigger()};
+    m_Pairs.push_back(std::move(pair));
+}
+
+// Which of two movers finds the pair: the fast one, whose way gives the order, or else the elder.
+static bool findsFirst(const Collider& mover, const Collider& other)
+{
+    bool isFast = mover.body() && mover.body()->wasFast(), isOtherFast = other.body() && other.body()->wasFast();
+    return isFast == isOtherFast ? mover.instance() < other.instance() : isFast;
+}
+
+void ContactTracker::findPairs(ColliderTree& tree, const std::vector<Passing>& passings)
+{
+    tree.update();
+    auto passed = passings.begin();
+    for (size_t i = 0; i < tree.all().size(); ++i) {
+        Collider& mover = *tree.all()[i];
+        if (!mover.carrier() || mover.isMarked()) continue;
+        auto firstPassed = passed;
+        for (; passed != passings.end() && passed->mover == &mover; ++passed) addPair(mover, *passed->other);
+
+        Box region = mover.lastBounds();
+        region.extents += SOLID_GAP;
+        tree.collect(region, m_Near);
+        LayerMask met = layersMetBy(mover.object().layer());
+        for (Collider* other : m_Near) {
+            if (other->isMarked() || other->carrier() == mover.carrier() || !met.has(other->object().layer())) continue;
+            if (other->carrier() && !findsFirst(mover, *other)) continue;
+            if (std::any_of(firstPassed, passed, [&](const Passing& passing) { return passing.other == other; })) continue;
+            if (touch(mover, *other, mover.isTrigger() || other->isTrigger() ? 0 : SOLID_GAP)) addPair(mover, *other);
+        }
+    }
+}
+
+template<class Notice>
+void ContactTracker::tell(const Pair& pair, const char* name, bool alsoInactive, Notice notice)
+{
+    auto isThere = [&](const Ref<Collider>& side) {
+        return side && !side->isMarked() && (alsoInactive || side->isActiveAndEnabled());
+    };
+    auto goesOn = [&] { return isThere(pair.one) && isThere(pair.other); };
+    for (bool isFirst : {true, false}) {
+        if (!goesOn()) return;
+        Collider &own = isFirst ? *pair.one : *pair.other, &other = isFirst ? *pair.other : *pair.one;
+        Contact contact{own, other, pair.isSolid};
+        auto call = [&](IContactHandler& handler) { (handler.*notice)(contact); };
+        SceneObject* carrier = own.body() ? &own.body()->object() : nullptr;
+        notify<IContactHandler>(own.object(), name, goesOn, call);
+        if (carrier && carrier != &own.object()) notify<IContactHandler>(*carrier, name, goesOn, call);
+    }
+}
+
+void ContactTracker::update(ColliderTree& tree, const std::vector<Passing>& passings)
+{
+    m_Before.swap(m_Pairs);
+    m_Pairs.clear();
+    findPairs(tree, passings);
+
+    std::vector<uint64_t> before, now;
+    for (const Pair& pair : m_Before)
+        if (pair.hasBegun) before.push_back(pair.key());
+    for (const Pair& pair : m_Pairs) now.push_back(pair.key());
+    std::sort(before.begin(), before.end());
+    std::sort(now.begin(), now.end());
+
+    for (const Pair& pair : m_Before)
+        if (pair.hasBegun && !std::binary_search(now.begin(), now.end(), pair.key()))
+            tell(pair, "contactEnded", true, &IContactHandler::contactEnded);
+    auto isThere = [](const Ref<Collider>& side) { return side && side->isActiveAndEnabled(); };
+    for (Pair& pair : m_Pairs) {
+        pair.hasBegun = std::binary_search(before.begin(), before.end(), pair.key());
+        if (pair.hasBegun || !isThere(pair.one) || !isThere(pair.other)) continue;
+        pair.hasBegun = true;
+        tell(pair, "contactBegan", false, &IContactHandler::contactBegan);
+    }
+    for (const Pair& pair : m_Pairs)
+        if (pair.hasBegun) tell(pair, "contactGoesOn", false, &IContactHandler::contactGoesOn);
+}

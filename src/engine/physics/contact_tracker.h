@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "engine/physics/convex.h"
+
+class Collider;
+class ColliderTree;
+
+// A collider that a fast body passed or hit in this step.
+struct Passing {
+    Collider* mover;
+    Collider* other;
+    float fraction; // of the way
+};
+
+// Knows who touches whom and tells the components on both sides what changed.
+class ContactTracker {
+public:
+    // `passings` belong to bodies too fast for a look at their last place; they are told of in the order of the way.
+    void update(ColliderTree& tree, const std::vector<Passing>& passings);
+
+private:
+    struct Pair {
+        Ref<Collider> one;
+        Ref<Collider> other;
+        bool isSolid = false;
+        bool hasBegun = false;
+
+        uint64_t key() const { return uint64_t(one.instance()) << 32 | other.instance(); }
+    };
+
+    void findPairs(ColliderTree& tree, const std::vector<Passing>& passings);
+    void addPair(Collider& one, Collider& other);
+    bool touch(const Collider& mover, const Collider& other, float gap);
+    template<class Notice>
+    static void tell(const Pair& pair, const char* name, bool alsoInactive, Notice notice);
+
+    std::vector<Pair> m_Pairs;
+    std::vector<Pair> m_Before;
+    std::vector<Collider*> m_Near;
+    std::vector<Convex> m_Pieces, m_OtherPieces;
+};

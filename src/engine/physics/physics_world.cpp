@@ -1,0 +1,126 @@
+#include "engine/physics/physics_world.h"
+
+#include "engine/device/settings.h"
+#include "engine/object/layers.h"
+#include "engine/physics/body.h"
+#include "engine/physics/body_motion.h"
+#include "engine/physics/character_controller.h"
+#include "engine/physics/contact_tracker.h"
+
+#include <algorithm>
+
+// Any radius is legal, but the largest float leaves no room to calculate.
+static constexpr float WHOLE_WORLD = 1e7f;
+
+static PhysicsWorld* s_Current = nullptr;
+
+PhysicsWorld& physics()
+{
+    if (!s_Current) throw std::runtime_error("No engine is running");
+    return *s_Current;
+}
+
+PhysicsWorld::PhysicsWorld()
+    : m_Motion(std::make_unique<BodyMotion>(m_Tree)), m_Contacts(std::make_unique<ContactTracker>())
+{
+    s_Current = this;
+    readLayers();
+}
+
+PhysicsWorld::~PhysicsWorld() { s_Current = nullptr; }
+
+void PhysicsWorld::add(Body& body)
+{
+    auto isElder = [](const Body* a, const Body* b) { return a->instance() < b->instance(); };
+    m_Bodies.insert(std::upper_bound(m_Bodies.begin(), m_Bodies.end(), &body, isElder), &body);
+}
+
+void PhysicsWorld::remove(Body& body) { std::erase(m_Bodies, &body); }
+
+void PhysicsWorld::step(double seconds)
+{
+    const std::vector<Passing>& passings = m_Motion->step(m_Bodies, m_Gravity, static_cast<float>(seconds));
+    m_Contacts->update(m_Tree, passings);
+}
+
+static bool canBeFound(const Collider& collider, LayerMask layers)
+{
+    return layers.has(collider.object().layer()) && !collider.isMarked();
+}
+
+std::vector<Ref<Collider>> PhysicsWorld::inSphere(const Vector3& center, float radius, LayerMask layers)
+{
+    std::vector<Ref<Collider>> inside;
+    Convex sphere = Convex::sphere(center, std::min(radius, WHOLE_WORLD));
+    Box region = sphere.bounds();
+    m_Tree.collect(region, m_Found);
+    for (Collider* collider : m_Found) {
+        if (!canBeFound(*collider, layers)) continue;
+        m_Pieces.clear();
+        collider->collectPieces(region, m_Pieces);
+        auto isTouched = [&](const Convex& piece) { return gapBetween(sphere, piece).distance <= 0; };
+        if (std::any_of(m_Pieces.begin(), m_Pieces.end(), isTouched)) inside.push_back(collider);
+    }
+    return inside;
+}
+
+// Visits the first touch with every collider on the way that the solid does not overlap at its start.
+template<class Visit>
+void PhysicsWorld::sweepAll(const Convex& solid, const Vector3& way, LayerMask layers, const Visit& visit)
+{
+    Box start = solid.bounds(), room = start;
+    room.center += way;
+    room = room.with(start);
+    m_Tree.collectAlong(start, way, m_Found);
+    for (Collider* collider : m_Found) {
+        if (!canBeFound(*collider, layers)) continue;
+        m_Pieces.clear();
+        collider->collectPieces(room, m_Pieces);
+        Touch first, touch;
+        bool isMet = false, isInside = false;
+        for (const Convex& piece : m_Pieces) {
+            isInside = isInside || gapBetween(solid, piece).distance <= 0;
+            if (isInside || !sweep(solid, way, piece, touch) || (isMet && touch.fraction >= first.fraction)) continue;
+            first = touch;
+            isMet = true;
+        }
+        if (isMet && !isInside) visit(*collider, Hit{collider, first.point, first.fraction * glm::length(way)});
+    }
+}
+
+std::vector<Hit> PhysicsWorld::alongRay(const Vector3& from, const Vector3& way, LayerMask layers)
+{
+    std::vector<Hit> hits;
+    if (way == Vector3(0)) return hits;
+    sweepAll(Convex::sphere(from, 0), way, layers, [&](const Collider&, const Hit& hit) { hits.push_back(hit); });
+    return hits;
+}
+
+std::optional<Hit> PhysicsWorld::sweepSphere(const Vector3& from, float radius, const Vector3& way, LayerMask layers)
+{
+    std::optional<Hit> first;
+    if (way == Vector3(0)) return first;
+    sweepAll(Convex::sphere(from, radius), way, layers, [&](const Collider& collider, const Hit& hit) {
+        if (!collider.isTrigger() && (!first || hit.distance < first->distance)) first = hit;
+    });
+    return first;
+}
+
+PhysicsWorld::MoveRoom& PhysicsWorld::roomFor(const CharacterController& controller, const Box& region)
+{
+    m_Tree.collect(region, m_Found);
+    m_Room.colliders.clear();
+    m_Room.obstacles.clear();
+    LayerMask met = layersMetBy(controller.object().layer());
+    for (Collider* collider : m_Found) {
+        if (collider->isTrigger() || !canBeFound(*collider, met)) continue;
+        SceneObject* carrier = collider->carrier();
+        if (carrier == controller.carrier()) continue;
+        int who = static_cast<int>(m_Room.colliders.size());
+        m_Room.colliders.push_back(collider);
+        m_Pieces.clear();
+        collider->collectPieces(region, m_Pieces);
+        for (const Convex& piece : m_Pieces) m_Room.obstacles.push_back({piece, who, !carrier});
+    }
+    return m_Room;
+}
