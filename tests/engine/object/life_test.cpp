@@ -108,7 +108,7 @@ TEST_F(Life, ReferencesReadAsNoneAfterTheFrameOfDestruction)
     Ref<Witness> held(&a);
     Event<> event;
     event.add(&a, &Witness::Call);
-    event.add([&] { a.object().destroy(); });
+    event.add(&a, [&] { a.object().destroy(); });
     event.add(&a, &Witness::Call);
     takeDiary();
     event();
@@ -119,7 +119,7 @@ TEST_F(Life, ReferencesReadAsNoneAfterTheFrameOfDestruction)
     takeDiary();
     event();
     EXPECT_EQ(takeDiary(), "");
-    EXPECT_EQ(event.count(), 1u);
+    EXPECT_EQ(event.count(), 0u);
 }
 
 TEST_F(Life, MarkedObjectsAreNotFoundAndNotCounted)

@@ -1,0 +1,69 @@
+#include "options.h"
+
+#include "engine/app/engine.h"
+#include "engine/device/log.h"
+#include "engine/device/settings.h"
+#include "engine/device/system_device.h"
+#include "engine/render/graphics.h"
+#include "engine/render/image.h"
+#include "engine/time/clocks.h"
+
+#include <filesystem>
+#include <thread>
+
+static std::unique_ptr<Graphics> openGraphics(const Options& options, const Device::Screen& screen)
+{
+    if (!options.pictures && Options::hasDisplay())
+        if (auto window = Graphics::inWindow("Tarvex", screen.width, screen.height)) return window;
+    if (!options.pictures) Log::info("There is no display: the game draws into images.");
+    return Graphics::offscreen(screen.width, screen.height);
+}
+
+// One picture for each second of game time.
+static void savePicture(const std::string& folder, int number)
+{
+    char name[32];
+    std::snprintf(name, sizeof name, "%04d.png", number);
+    Graphics::current()->screen().read().savePng(folder + "/" + name);
+}
+
+static void run(Engine& engine, const Options& options)
+{
+    // Without a window nobody waits for the frames: each is a sixtieth of a second, however long it took.
+    constexpr double FRAME = 1.0 / 60;
+    const bool inWindow = Graphics::current() && Graphics::current()->hasWindow();
+    int pictures = 0;
+    double last = device().secondsSinceStart();
+    for (long frame = 0; frame != options.frames && !device().isQuitting(); ++frame) {
+        double length = FRAME;
+        if (inWindow) {
+            const double now = device().secondsSinceStart();
+            length = std::exchange(last, now);
+            length = now - length;
+        }
+        engine.step(length);
+        if (options.pictures && clocks().unscaled() >= pictures) savePicture(*options.pictures, pictures++);
+    }
+}
+
+int main(int argc, char** argv)
+{
+    try {
+        const Options options = Options::read(argc, argv);
+        settings().takeFrom(argc, argv);
+        SystemDevice device({.userFolder = settings().text("user_folder", "user")});
+        if (options.size) device.screen = *options.size;
+        if (options.pictures) std::filesystem::create_directories(*options.pictures);
+        std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);
+
+        Engine engine(device);
+        clocks().setFixedLength(settings().number("fixed_step"));
+        clocks().setLongestFrame(settings().number("longest_frame"));
+        engine.scenes().open(options.scene);
+        run(engine, options);
+        return 0;
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+        return 1;
+    }
+}

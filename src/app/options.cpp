@@ -1,0 +1,42 @@
+#include "options.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <stdexcept>
+
+static constexpr const char* HELP = R"(./play [options]
+  --pictures DIR   draws into images and writes one each second of game time
+  --frames N       stops after N frames
+  --size WxH       size of the screen in pixels, 1280x720 unless given
+  --scene NAME     opens another scene first
+  --set KEY=VALUE  overrides one value of content/settings.yaml
+)";
+
+static Device::Screen screenOf(const char* text)
+{
+    Device::Screen screen;
+    if (std::sscanf(text, "%dx%d", &screen.width, &screen.height) != 2 || screen.width < 16 || screen.height < 16)
+        throw std::runtime_error("--size takes a width and a height, such as 1280x720");
+    return screen;
+}
+
+Options Options::read(int argc, const char* const* argv)
+{
+    Options options;
+    for (int i = 1; i < argc; ++i) {
+        const std::string option = argv[i];
+        if (option == "--help") {
+            std::fputs(HELP, stdout);
+            std::exit(0);
+        }
+        if (++i == argc) throw std::runtime_error(option + " needs a value; see ./play --help");
+        if (option == "--pictures") options.pictures = argv[i];
+        else if (option == "--frames") options.frames = std::atol(argv[i]);
+        else if (option == "--size") options.size = screenOf(argv[i]);
+        else if (option == "--scene") options.scene = argv[i];
+        else if (option != "--set") throw std::runtime_error("There is no option " + option + "; see ./play --help");
+    }
+    return options;
+}
+
+bool Options::hasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/device/device.h"
+
+#include <optional>
+#include <string>
+
+// What the command line asks for; `./play --help` explains it.
+struct Options {
+    std::optional<std::string> pictures; // folder for one picture a second
+    long frames = -1;                    // -1 = until the player leaves
+    std::string scene = "Tarvex_StartScene";
+    std::optional<Device::Screen> size;
+
+    static Options read(int argc, const char* const* argv);
+    static bool hasDisplay();
+};
