@@ -1,11 +1,11 @@
-// What the game pays for its data beside what plain libraries cost. Each pair shares a text; read the figures as
-// ratios.
 #include "engine/crypto/digest.h"
 #include "engine/data/date.h"
 #include "engine/data/records.h"
 
 #include <benchmark/benchmark.h>
 #include <rapidjson/document.h>
+
+// Each measure beside its limit: what a bare library needs for the same text.
 
 namespace {
 struct Unit {
@@ -54,9 +54,9 @@ std::string table()
     }
     return rows.write();
 }
-} // namespace
+}
 
-static void ObjectsIntoRecords(benchmark::State& state)
+static void ReplyIntoRecords(benchmark::State& state)
 {
     std::string text = objects();
     for (auto _ : state) {
@@ -64,18 +64,10 @@ static void ObjectsIntoRecords(benchmark::State& state)
         readRecord(Json::parse(text), units);
         benchmark::DoNotOptimize(units.List.back().InfoId);
     }
-    state.SetBytesProcessed(state.iterations() * text.size());
 }
-BENCHMARK(ObjectsIntoRecords)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReplyIntoRecords)->Unit(benchmark::kMillisecond);
 
-static void ObjectsIntoATree(benchmark::State& state)
-{
-    std::string text = objects();
-    for (auto _ : state) benchmark::DoNotOptimize(Json::parse(text).size());
-}
-BENCHMARK(ObjectsIntoATree)->Unit(benchmark::kMillisecond);
-
-static void ObjectsIntoATreeByRapidJson(benchmark::State& state)
+static void ReplyIntoRecords_Limit(benchmark::State& state)
 {
     std::string text = objects();
     for (auto _ : state) {
@@ -83,19 +75,17 @@ static void ObjectsIntoATreeByRapidJson(benchmark::State& state)
         document.Parse(text.data(), text.size());
         benchmark::DoNotOptimize(document.MemberCount());
     }
-    state.SetBytesProcessed(state.iterations() * text.size());
 }
-BENCHMARK(ObjectsIntoATreeByRapidJson)->Unit(benchmark::kMillisecond);
+BENCHMARK(ReplyIntoRecords_Limit)->Unit(benchmark::kMillisecond);
 
 static void TableIntoRecords(benchmark::State& state)
 {
     std::string text = table();
     for (auto _ : state) benchmark::DoNotOptimize(readTable<Unit>(Json::parse(text)).size());
-    state.SetBytesProcessed(state.iterations() * text.size());
 }
 BENCHMARK(TableIntoRecords)->Unit(benchmark::kMillisecond);
 
-static void TableIntoATreeByRapidJson(benchmark::State& state)
+static void TableIntoRecords_Limit(benchmark::State& state)
 {
     std::string text = table();
     for (auto _ : state) {
@@ -103,23 +93,22 @@ static void TableIntoATreeByRapidJson(benchmark::State& state)
         document.Parse(text.data(), text.size());
         benchmark::DoNotOptimize(document.Size());
     }
-    state.SetBytesProcessed(state.iterations() * text.size());
 }
-BENCHMARK(TableIntoATreeByRapidJson)->Unit(benchmark::kMillisecond);
+BENCHMARK(TableIntoRecords_Limit)->Unit(benchmark::kMillisecond);
 
-static void RecordToJsonAndSigned(benchmark::State& state)
+static void RecordSigned(benchmark::State& state)
 {
     Unit sent = unit(77);
     for (auto _ : state) benchmark::DoNotOptimize(md5(toJson(sent)));
 }
-BENCHMARK(RecordToJsonAndSigned);
+BENCHMARK(RecordSigned);
 
-static void TheFinishedTextSigned(benchmark::State& state)
+static void RecordSigned_Limit(benchmark::State& state)
 {
     std::string text = toJson(unit(77));
     for (auto _ : state) benchmark::DoNotOptimize(md5(text));
 }
-BENCHMARK(TheFinishedTextSigned);
+BENCHMARK(RecordSigned_Limit);
 
 static void DateRead(benchmark::State& state)
 {
@@ -128,7 +117,7 @@ static void DateRead(benchmark::State& state)
 }
 BENCHMARK(DateRead);
 
-static void DateReadByScanf(benchmark::State& state)
+static void DateRead_Limit(benchmark::State& state)
 {
     const char* text = "2026-03-09 04:05:06";
     for (auto _ : state) {
@@ -136,4 +125,4 @@ static void DateReadByScanf(benchmark::State& state)
         benchmark::DoNotOptimize(sscanf(text, "%d-%d-%d %d:%d:%d", &year, &month, &day, &hour, &minute, &second));
     }
 }
-BENCHMARK(DateReadByScanf);
+BENCHMARK(DateRead_Limit);

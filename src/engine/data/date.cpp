@@ -101,7 +101,7 @@ struct Reader {
         return steps;
     }
 };
-} // namespace
+}
 
 static bool isBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
 

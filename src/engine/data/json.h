@@ -70,8 +70,7 @@ public:
     bool isArray() const { return kind() == Kind::Array; }
     bool isBool() const { return kind() == Kind::Bool; }
 
-    // What stands there, without quotes: a number as it was written, "true", "false". Empty for all that is no such
-    // value.
+    // What stands there, without quotes: a number as it was written, "true", "false". Empty for null and larger values.
     std::string text() const;
     bool flag() const;     // false for all but true
     double number() const; // 0 for all but numbers

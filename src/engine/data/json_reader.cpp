@@ -62,11 +62,13 @@ static char* resolveEscape(char* to, const char*& at, const char* end)
     return std::copy(bytes.begin(), bytes.end(), to);
 }
 
+static constexpr int NO_QUOTE = 256; // which no character is
+
 // Reads a text literal and resolves its escapes where it stands.
 static std::string_view takeText(char*& at, char* end)
 {
     // Without a quote it runs to the end.
-    int quote = at < end && (*at == '"' || *at == '\'') ? *at++ : -1;
+    int quote = at < end && (*at == '"' || *at == '\'') ? *at++ : NO_QUOTE;
     char* start = at;
     while (at < end && *at != quote && *at != '\\') ++at;
 

@@ -1,5 +1,7 @@
 #include "engine/reflect/type.h"
 
+#include "engine/text/unicode.h"
+
 #include <charconv>
 #include <typeindex>
 
@@ -18,16 +20,10 @@ std::string Enumeration::nameOf(int64_t value) const
     return std::to_string(value);
 }
 
-static bool sameIgnoringCase(std::string_view a, std::string_view b)
-{
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](unsigned char x, unsigned char y) { return std::tolower(x) == std::tolower(y); });
-}
-
 std::optional<int64_t> Enumeration::valueOf(std::string_view name, bool ignoreCase) const
 {
     for (const Entry& entry : entries)
-        if (entry.name == name || (ignoreCase && sameIgnoringCase(entry.name, name))) return entry.value;
+        if (entry.name == name || (ignoreCase && equalIgnoringCase(entry.name, name))) return entry.value;
     return {};
 }
 

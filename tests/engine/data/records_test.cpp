@@ -44,7 +44,7 @@ DESCRIBE(Player)
     FIELDS(InviteCode, BattleId, Star, Score, Share, IsNew, Favourite, Guild, Created, Leader, Friend, Pilots, Party);
     CLIENT_ONLY_FIELDS(Picture);
 }
-} // namespace
+}
 
 TEST(Records, TravelToAServerAndBackUnchanged)
 {
