@@ -48,19 +48,40 @@ TEST(AuthoredTexts, AreCheckedBeforeAPlayerSeesThem)
     for (const auto& [file, fault] : cases) EXPECT_THAT(written(file).faults(), Contains(HasSubstr(fault))) << file;
 }
 
-// Code names texts by group and number; a number without words would show as nothing at all.
+// The commas up to the end of the call around this place.
+static size_t furtherArguments(std::string_view code)
+{
+    size_t commas = 0;
+    int depth = 0;
+    bool quoted = false;
+    for (size_t i = 0; i < code.size() && depth >= 0; ++i) {
+        if (code[i] == '"' && (i == 0 || code[i - 1] != '\\')) quoted = !quoted;
+        if (quoted) continue;
+        if (code[i] == '(' || code[i] == '{') ++depth;
+        if (code[i] == ')' || code[i] == '}') --depth;
+        if (code[i] == ',' && depth == 0) ++commas;
+    }
+    return commas;
+}
+
+// Code names texts by group and number. One without words would show as nothing at all, and a forgotten filling as "{1}".
 TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
 {
     AuthoredTexts texts;
     texts.read();
-    const std::regex call(R"(TextResLang::get\((?:TextResGroupEnum::)?(\w+), (\d+)\))");
+    const std::regex call(R"((format\()?TextResLang::get\((?:TextResGroupEnum::)?(\w+), (\d+)\))");
     for (const auto& entry : std::filesystem::recursive_directory_iterator("src/game")) {
         if (entry.path().extension() != ".cpp") continue;
         const std::string code = readFile(entry.path().string()).value_or("");
         for (std::sregex_iterator match(code.begin(), code.end(), call), end; match != end; ++match) {
-            const auto group = enumerationOf(TextResGroupEnum()).valueOf((*match)[1].str());
-            ASSERT_TRUE(group) << entry.path() << ": " << match->str();
-            EXPECT_TRUE(texts.group(TextResGroupEnum(*group)).contains(std::stoi((*match)[2]))) << entry.path() << ": " << match->str();
+            const std::string place = entry.path().string() + ": " + match->str();
+            const auto group = enumerationOf(TextResGroupEnum()).valueOf((*match)[2].str());
+            ASSERT_TRUE(group) << place;
+            const auto text = texts.group(TextResGroupEnum(*group)).find(std::stoi((*match)[3]));
+            ASSERT_NE(text, texts.group(TextResGroupEnum(*group)).end()) << place;
+            if (!(*match)[1].matched) continue;
+            const std::string_view rest = std::string_view(code).substr(size_t(match->position() + match->length()));
+            EXPECT_EQ(text->second.fillings.size(), furtherArguments(rest)) << place;
         }
     }
 }
