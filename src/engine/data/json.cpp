@@ -62,6 +62,7 @@ double Json::number() const { return isNumber() ? m_Node->number : 0; }
 Json::NumberType Json::numberType() const { return m_Node ? m_Node->numberType : NumberType::DEFAULT; }
 std::string Json::text() const { return std::string(view()); }
 std::string_view Json::view() const { return m_Node ? m_Node->scalar() : std::string_view(); }
+bool Json::isExact() const { return !m_Node || m_Node->isExact; }
 
 size_t Json::size() const { return m_Node && !m_Node->isScalar() ? m_Node->size : 0; }
 Json Json::at(size_t place) const { return place < size() ? Json(m_Memory, m_Node->member(place)) : Json(); }

@@ -79,7 +79,7 @@ public:
     template<Number T>
     std::optional<T> as() const
     {
-        return readNumber<T>(view());
+        return readNumber<T>(isExact() ? view() : std::string_view(write()));
     }
 
     // The members of an object or array, in the order in which they were written.
@@ -117,6 +117,7 @@ private:
     static Json ofFraction(std::string_view text, double value, NumberType type);
     void setNumber(double number, NumberType type);
     std::string_view view() const;
+    bool isExact() const;
     Json at(size_t place) const;
     JsonNode* adopt(const Json& member);
 

@@ -161,6 +161,11 @@ static bool readList(const JsonNode& node, const Kind& kind, void* field)
 
 static bool readValue(const JsonNode& node, const Kind& kind, void* field)
 {
+    if (!node.isExact) {
+        std::string exact;
+        appendJson(exact, node);
+        return readValue(*Json::parse(exact).node(), kind, field);
+    }
     bool isWhole = node.numberType == Json::NumberType::INT;
     switch (kind.shape) {
     case Shape::Text:

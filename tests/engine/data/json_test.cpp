@@ -145,6 +145,8 @@ TEST(Json, IsBuiltInAnyOrder)
     Json changed = Json::parse("7");
     changed.set(8);
     EXPECT_EQ(changed.text() + changed.write(), "78");
+    EXPECT_EQ(changed.as<int>(), 8);
+    EXPECT_EQ(Json(1 / 3.0).as<double>(), 1 / 3.0);
 }
 
 TEST(Json, EndsInAValueOrAFormatErrorWhateverArrives)
