@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/vector.h"
+#include "engine/reflect/has_form.h"
 
 #include <glm/common.hpp>
 
@@ -29,3 +30,5 @@ struct Box {
 
     bool operator==(const Box&) const = default;
 };
+
+HAS_FORM(Box)

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflect/has_form.h"
+
 #include <cstdint>
 
 // A colour as light: parts from 0 to 1, and past 1 for what glows.
@@ -18,3 +20,6 @@ struct Color32 {
 Color32 toBytes(const Color& color);
 Color toFloats(Color32 color);
 Color blend(const Color& from, const Color& to, float factor);
+
+HAS_FORM(Color)
+HAS_FORM(Color32)

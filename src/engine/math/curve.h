@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflect/has_form.h"
+
 #include <limits>
 #include <utility>
 #include <vector>
@@ -44,3 +46,5 @@ public:
 private:
     std::vector<CurveKey> m_Keys;
 };
+
+HAS_FORM(Curve)

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflect/has_form.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
@@ -15,6 +17,8 @@ struct LayerMask {
 
     bool operator==(const LayerMask&) const = default;
 };
+
+HAS_FORM(LayerMask)
 
 // Layers have names, which the game gives them in content/layers.yaml. -1 for an unknown name.
 int layerOf(std::string_view name);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/vector.h"
+#include "engine/reflect/has_form.h"
 
 // A rectangle from its corner with the smallest x and y.
 struct Rectangle {
@@ -13,3 +14,5 @@ struct Rectangle {
 
     bool operator==(const Rectangle&) const = default;
 };
+
+HAS_FORM(Rectangle)

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/reflect/has_form.h"
+
 #include <glm/ext/quaternion_float.hpp>
 #include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
@@ -35,3 +37,8 @@ Vector3 blend(const Vector3& from, const Vector3& to, float factor);
 Vector2 blend(const Vector2& from, const Vector2& to, float factor);
 // Swings around the origin, direction and distance each evenly.
 Vector3 blendArc(const Vector3& from, const Vector3& to, float factor);
+
+HAS_FORM(Vector2)
+HAS_FORM(Vector3)
+HAS_FORM(Vector4)
+HAS_FORM(Quaternion)

@@ -17,6 +17,9 @@ public:
     // It goes at once, and all who hold it read none: the pack that it came from was closed.
     void destroy() { delete this; }
 
+    // For one whose described fields come out of a file: they are filled now.
+    virtual void loaded() {}
+
 protected:
     Asset() { countUses(); }
     void unheld() override { delete this; }

@@ -2,7 +2,7 @@
 
 #include "engine/object/world.h"
 
-DESCRIBE(Component) {}
+DESCRIBE(Component) { OPERATIONS(setEnabled); }
 
 void Component::setEnabled(bool enabled)
 {

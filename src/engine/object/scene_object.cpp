@@ -6,7 +6,7 @@
 
 #include <algorithm>
 
-DESCRIBE(SceneObject) {}
+DESCRIBE(SceneObject) { OPERATIONS(setOn); }
 
 SceneObject& SceneObject::make(std::string name, SceneObject* parent)
 {
@@ -29,6 +29,14 @@ SceneObject& SceneObject::makeTemplate(std::string name, SceneObject* parent)
         if (parent->m_Driver) parent->m_Driver->childrenChanged();
     }
     return *object;
+}
+
+void SceneObject::dropTemplate()
+{
+    for (SceneObject* child : children()) child->dropTemplate();
+    for (Component* component : std::exchange(m_Components, {})) delete component;
+    if (m_Parent) std::erase(m_Parent->m_Children, this);
+    delete this;
 }
 
 void SceneObject::setLayer(int layer)

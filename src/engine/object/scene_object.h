@@ -39,6 +39,8 @@ public:
     static SceneObject& make(std::string name, SceneObject* parent = nullptr);
     // A tree that is never active and no search finds, to make copies of. Whoever makes one destroys it.
     static SceneObject& makeTemplate(std::string name, SceneObject* parent = nullptr);
+    // Ends a template with everything below it, at once: it never lived, so nobody is told.
+    void dropTemplate();
 
     // ---- copies. Fields, switches and authored bindings are copied; references into the copied tree point into the copy.
     // A root object of the active scene with the source's own values.

@@ -56,6 +56,7 @@ struct Kind {
     struct SpecialAccess {
         bool (*read)(void* field, const Value& value); // false when the value does not fit
         Value (*write)(const void* field);
+        bool isFloats; // nothing but a row of floats in memory
     };
 
     Shape shape;
@@ -261,6 +262,7 @@ struct SpecialKind {
     static constexpr Kind::SpecialAccess access{
         [](void* field, const Value& value) { return Form::read(*static_cast<T*>(field), value); },
         [](const void* field) { return Form::write(*static_cast<const T*>(field)); },
+        requires { Form::IS_FLOATS; },
     };
     static constexpr Kind make()
     {

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/asset.h"
+
+// A file of content/ on its way into a bundle.
+struct SourceFile {
+    std::string path; // below content/
+    std::string bytes;
+    Value options; // what the file beside it says that has its whole name and .yaml: frame.png.yaml for frame.png
+};
+
+// What becomes of files with certain endings. The folder that owns the class registers it in one of its source files:
+//
+//     static const AssetKind s_Pictures{
+//         .name = "picture",
+//         .endings = {"png", "jpg"},
+//         .read = [](std::string_view bytes) -> AssetKind::Finish {
+//             auto image = std::make_shared<Image>(readPicture(bytes));
+//             if (image->empty()) return {};
+//             return [image] { return AssetKind::Assets{makeAsset<Texture>(std::move(*image))}; };
+//         }};
+//     static const AssetKind::Registration s_Registration(s_Pictures);
+//
+// Classes whose assets are a few described fields need none of this: a file that begins with `asset: Material` is enough.
+struct AssetKind {
+    using Assets = std::vector<Ref<Asset>>; // the main one first; others of one file have names of their own
+    using Finish = std::function<Assets()>;
+
+    std::string name;
+    std::vector<std::string> endings;
+    // In the packer: what goes into the bundle; without it the file as it is. Throws what is wrong with the file.
+    std::function<std::string(const SourceFile& file)> pack = {};
+    // In the game: decodes, on any thread. What it answers makes the assets, on the game thread; nothing when the bytes
+    // cannot be read.
+    std::function<Finish(std::string_view bytes)> read;
+
+    static const AssetKind* find(std::string_view name);
+    static const AssetKind* forEnding(std::string_view ending);
+
+    struct Registration {
+        explicit Registration(const AssetKind& kind);
+    };
+};

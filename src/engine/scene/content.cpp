@@ -1,0 +1,221 @@
+#include "engine/scene/content.h"
+
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/object/layers.h"
+#include "engine/object/world.h"
+#include "engine/scene/asset_kind.h"
+#include "engine/scene/tree_builder.h"
+
+#include <filesystem>
+
+static std::string withoutEnding(const std::string& path)
+{
+    size_t name = path.rfind('/') + 1;
+    size_t dot = path.rfind('.');
+    return dot == std::string::npos || dot < name ? path : path.substr(0, dot);
+}
+
+static std::string endingOf(const std::string& path)
+{
+    size_t length = withoutEnding(path).size();
+    return length == path.size() ? "" : path.substr(length + 1);
+}
+
+static std::string nameOf(const std::string& path)
+{
+    return withoutEnding(path).substr(path.rfind('/') + 1);
+}
+
+Content::Content(std::string folder) : m_Folder(std::move(folder))
+{
+    namespace fs = std::filesystem;
+    std::error_code error;
+    for (fs::recursive_directory_iterator at(m_Folder, error), end; at != end; at.increment(error)) {
+        if (at->path().filename().string().starts_with('.')) {
+            if (at->is_directory()) at.disable_recursion_pending();
+            continue;
+        }
+        if (at->is_regular_file()) m_Files.emplace(at->path().lexically_relative(m_Folder).generic_string(), std::nullopt);
+    }
+    for (const auto& [file, bytes] : m_Files) m_ByPath[withoutEnding(file)].push_back(file);
+    if (m_Files.contains("layers.yaml")) readLayers(m_Folder + "/layers.yaml");
+}
+
+Content::~Content()
+{
+    for (const auto& [path, root] : m_Templates)
+        if (root) root->dropTemplate();
+}
+
+void Content::put(std::string path, std::string bytes)
+{
+    if (!m_Files.contains(path)) m_ByPath[withoutEnding(path)].push_back(path);
+    m_Files[path] = std::move(bytes);
+}
+
+std::vector<std::string> Content::files() const
+{
+    std::vector<std::string> files;
+    for (const auto& [file, bytes] : m_Files) files.push_back(file);
+    return files;
+}
+
+std::vector<std::string> Content::findAll(std::string_view path) const
+{
+    for (const std::string& full : {std::string(path), "Resources/" + std::string(path)}) {
+        if (m_Files.contains(full)) return {full};
+        if (auto found = m_ByPath.find(full); found != m_ByPath.end()) return found->second;
+    }
+    return {};
+}
+
+std::string Content::find(std::string_view path) const
+{
+    std::vector<std::string> all = findAll(path);
+    return all.empty() ? "" : all.front();
+}
+
+std::optional<std::string> Content::bytes(const std::string& file) const
+{
+    auto found = m_Files.find(file);
+    if (found == m_Files.end()) return {};
+    return found->second ? found->second : readFile(m_Folder + "/" + file);
+}
+
+std::shared_ptr<const AuthoredFile> Content::authored(const std::string& file)
+{
+    auto& read = m_Authored[file];
+    if (read) return read;
+    read = AuthoredFile::read(file, bytes(file).value_or(""));
+    for (const Problem& problem : read->problems) complain(problem);
+    return read;
+}
+
+void Content::complain(Problem problem)
+{
+    if (std::find(m_Problems.begin(), m_Problems.end(), problem) == m_Problems.end()) m_Problems.push_back(std::move(problem));
+}
+
+void Content::logNewProblems()
+{
+    for (; m_Logged < m_Problems.size(); ++m_Logged) Log::error(m_Problems[m_Logged].full());
+}
+
+// ---- objects
+
+static bool isTree(const std::string& file) { return file.ends_with(".yaml"); }
+
+SceneObject* Content::object(std::string_view path)
+{
+    for (const std::string& file : findAll(path)) {
+        if (!isTree(file)) continue;
+        if (auto known = m_Templates.find(file); known != m_Templates.end()) return known->second;
+        std::shared_ptr<const AuthoredFile> source = authored(file);
+        if (source->root.member("asset") || source->root.member("roots")) continue;
+        TreeBuilder builder(*this);
+        m_Templates[file] = &builder.add(source, nameOf(file));
+        // Files may hold references to each other, so this one is known before its own are followed.
+        builder.fill();
+        return m_Templates[file];
+    }
+    return nullptr;
+}
+
+SceneObject& Content::make(std::string_view path, SceneObject* parent)
+{
+    SceneObject* source = object(path);
+    if (!source) complain({std::string(path), 0, "there is no such file"});
+    logNewProblems();
+    if (!source) return SceneObject::make(std::string(path), parent);
+    return parent ? SceneObject::copy(*source, *parent) : SceneObject::copy(*source);
+}
+
+std::vector<SceneObject*> Content::scene(std::string_view path)
+{
+    std::string file = find(path);
+    if (file.empty() || !isTree(file)) return {};
+    TreeBuilder builder(*this, true);
+    std::shared_ptr<const AuthoredFile> source = authored(file);
+    if (const Authored* roots = source->root.member("roots"))
+        for (const Authored& root : roots->items) builder.add(source, root);
+    else
+        builder.add(source, nameOf(file));
+    builder.fill();
+    logNewProblems();
+    return builder.roots();
+}
+
+// ---- assets
+
+const std::vector<Ref<Asset>>& Content::assets(const std::string& file)
+{
+    if (auto known = m_Assets.find(file); known != m_Assets.end()) return known->second;
+    std::vector<Ref<Asset>>& made = m_Assets[file];
+    if (file.ends_with(".yaml")) {
+        makeAuthoredAsset(file);
+        return made;
+    }
+    const AssetKind* kind = AssetKind::forEnding(endingOf(file));
+    std::optional<std::string> source = kind ? bytes(file) : std::nullopt;
+    if (!source) return made;
+    try {
+        SourceFile input{file, std::move(*source), {}};
+        if (m_Files.contains(file + ".yaml")) input.options = authored(file + ".yaml")->root.value();
+        AssetKind::Finish finish = kind->read(kind->pack ? kind->pack(input) : input.bytes);
+        if (!finish) throw std::runtime_error("this is no " + kind->name);
+        made = finish();
+        for (const Ref<Asset>& asset : made)
+            if (asset->name().empty()) asset->setName(nameOf(file));
+    } catch (const std::exception& error) {
+        complain({file, 1, error.what()});
+    }
+    return made;
+}
+
+// asset: Material, then its fields.
+void Content::makeAuthoredAsset(const std::string& file)
+{
+    std::shared_ptr<const AuthoredFile> source = authored(file);
+    const Authored* name = source->root.member("asset");
+    if (!name) return;
+    const Type* type = Type::find(name->word);
+    void* made = type && type->isA(Asset::type()) ? type->create() : nullptr;
+    if (!made) return complain({file, name->line, "there is no asset class \"" + name->word + "\""});
+    auto* asset = static_cast<Asset*>(static_cast<Referable*>(made));
+    asset->setName(nameOf(file));
+    m_Assets[file] = {Ref<Asset>(asset)}; // others may refer to it while its fields are filled
+    TreeBuilder(*this).fillAsset(source, *asset);
+    asset->loaded();
+}
+
+Asset* Content::asset(std::string_view path, const Kind& kind)
+{
+    for (const std::string& file : findAll(path))
+        for (const Ref<Asset>& asset : assets(file))
+            if (kind.reference->accepts(*asset)) return asset.get();
+    return nullptr;
+}
+
+// ---- keys of floors above
+
+static std::map<std::string_view, NodeKey::Reader>& nodeKeys()
+{
+    static std::map<std::string_view, NodeKey::Reader> keys;
+    return keys;
+}
+
+NodeKey::NodeKey(std::string_view key, Reader reader) { nodeKeys()[key] = reader; }
+
+NodeKey::Reader NodeKey::find(std::string_view key)
+{
+    auto found = nodeKeys().find(key);
+    return found == nodeKeys().end() ? nullptr : found->second;
+}
+
+std::vector<std::string_view> NodeKey::all()
+{
+    std::vector<std::string_view> all;
+    for (const auto& [key, reader] : nodeKeys()) all.push_back(key);
+    return all;
+}

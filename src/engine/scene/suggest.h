@@ -1,0 +1,7 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+// ", did you mean "m_Title"?" when one of the known names is close to the wrong one; otherwise nothing.
+std::string suggest(std::string_view wrong, const std::vector<std::string_view>& known);
