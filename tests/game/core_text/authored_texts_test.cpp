@@ -69,6 +69,7 @@ TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
 {
     AuthoredTexts texts;
     texts.read();
+    texts.read("build/made/texts"); // those of the tables
     const std::regex call(R"((format\()?TextResLang::get\((?:TextResGroupEnum::)?(\w+), (\d+)\))");
     for (const auto& entry : std::filesystem::recursive_directory_iterator("src/game")) {
         if (entry.path().extension() != ".cpp") continue;
