@@ -1,11 +1,12 @@
 #include "game/core/text/authored_texts.h"
 
 #include "engine/device/files.h"
+#include "engine/text/number.h"
+#include "engine/text/unicode.h"
 #include "game/core/text/language_string.h"
 
 #include <filesystem>
 #include <gmock/gmock.h>
-#include <regex>
 
 using testing::Contains;
 using testing::HasSubstr;
@@ -67,22 +68,27 @@ static size_t furtherArguments(std::string_view code)
 // Code names texts by group and number. One without words would show as nothing at all, and a forgotten filling as "{1}".
 TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
 {
+    constexpr std::string_view GET = "TextResLang::get(", FORMAT = "format(", ENUM = "TextResGroupEnum::";
     AuthoredTexts texts;
     texts.read();
     texts.read("build/made/texts"); // those of the tables
-    const std::regex call(R"((format\()?TextResLang::get\((?:TextResGroupEnum::)?(\w+), (\d+)\))");
     for (const auto& entry : std::filesystem::recursive_directory_iterator("src/game")) {
         if (entry.path().extension() != ".cpp") continue;
-        const std::string code = readFile(entry.path().string()).value_or("");
-        for (std::sregex_iterator match(code.begin(), code.end(), call), end; match != end; ++match) {
-            const std::string place = entry.path().string() + ": " + match->str();
-            const auto group = enumerationOf(TextResGroupEnum()).valueOf((*match)[2].str());
+        const std::string file = readFile(entry.path().string()).value_or("");
+        for (size_t at = file.find(GET); at != file.npos; at = file.find(GET, at + 1)) {
+            std::string_view call = std::string_view(file).substr(at + GET.size());
+            const std::string_view arguments = call.substr(0, call.find(')'));
+            const std::vector<std::string> parts = split(arguments.substr(arguments.starts_with(ENUM) ? ENUM.size() : 0), ", ");
+            const std::optional<int> number = readNumber<int>(parts.back());
+            if (parts.size() != 2 || !number) continue; // worked out at run time
+
+            const std::string place = entry.path().string() + ": " + std::string(arguments);
+            const auto group = enumerationOf(TextResGroupEnum()).valueOf(parts[0]);
             ASSERT_TRUE(group) << place;
-            const auto text = texts.group(TextResGroupEnum(*group)).find(std::stoi((*match)[3]));
-            ASSERT_NE(text, texts.group(TextResGroupEnum(*group)).end()) << place;
-            if (!(*match)[1].matched) continue;
-            const std::string_view rest = std::string_view(code).substr(size_t(match->position() + match->length()));
-            EXPECT_EQ(text->second.fillings.size(), furtherArguments(rest)) << place;
+            const auto& all = texts.group(TextResGroupEnum(*group));
+            ASSERT_TRUE(all.contains(*number)) << place;
+            if (std::string_view(file).substr(0, at).ends_with(FORMAT))
+                EXPECT_EQ(all.at(*number).fillings.size(), furtherArguments(call.substr(arguments.size() + 1))) << place;
         }
     }
 }
