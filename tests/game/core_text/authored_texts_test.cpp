@@ -87,8 +87,8 @@ TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
             ASSERT_TRUE(group) << place;
             const auto& all = texts.group(TextResGroupEnum(*group));
             ASSERT_TRUE(all.contains(*number)) << place;
-            if (std::string_view(file).substr(0, at).ends_with(FORMAT))
-                EXPECT_EQ(all.at(*number).fillings.size(), furtherArguments(call.substr(arguments.size() + 1))) << place;
+            if (!std::string_view(file).substr(0, at).ends_with(FORMAT)) continue;
+            EXPECT_EQ(all.at(*number).fillings.size(), furtherArguments(call.substr(arguments.size() + 1))) << place;
         }
     }
 }
