@@ -23,7 +23,7 @@ TEST(LanguageFile, IsReadInGroupsAndLines)
 TEST(LanguageFile, ComesBackAsItWasWritten)
 {
     const std::vector<std::string> texts{"", "plain", "[head", "two\r\nlines\\n", "\\", " 中文 "};
-    const Content written{"ENG", {{"Popup", texts}, {"Empty", {}}, {"Popup", {"later"}}}};
+    const Content written{"ENG", {}, {}, {{"Popup", texts}, {"Empty", {}}, {"Popup", {"later"}}}};
 
     Content read;
     ASSERT_TRUE(read.LoadTextLines(written.DumpTextLines(), false));

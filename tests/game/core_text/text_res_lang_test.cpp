@@ -2,6 +2,7 @@
 
 #include "engine/app/engine.h"
 #include "engine/device/settings.h"
+#include "engine/scene/content.h"
 #include "game/core/text/language_string.h"
 
 #include <gtest/gtest.h>
@@ -11,7 +12,7 @@ struct Texts : testing::Test {
     LanguageString& store(std::string chinese, std::string english)
     {
         auto& made = SceneObject::makeTemplate("store").add<LanguageString>();
-        const LanguageString::LangStringContent languages[] = {{"CHS", {{"Attribute", {chinese}}}}, {"ENG", {{"Attribute", {english}}}}};
+        const LanguageString::LangStringContent languages[] = {{"CHS", {}, {}, {{"Attribute", {chinese}}}}, {"ENG", {}, {}, {{"Attribute", {english}}}}};
         for (const auto& language : languages) made.AddLangContent(&language);
         return made;
     }
@@ -47,4 +48,22 @@ TEST_F(Texts, LiveThroughScenesUntilNewOnesArrive)
     EXPECT_EQ(first(), "downloaded");
     engine.step(0);
     EXPECT_EQ(first(), "downloaded");
+}
+
+TEST_F(Texts, AreReadFromTheirFilesAtTheFirstQuestion)
+{
+    Content content;
+    content.put("words/CHS.txt", "CHS\n[Attribute]\n的\n");
+    content.put("words/Texts.yaml", R"(
+with: {TextResLang: {textRes: Store}}
+children:
+  - name: Store
+    with:
+      LanguageString:
+        autoLoadTextFile: true
+        _langArray: [{_langType: CHS, _sourceTextFile: words/CHS}, {_langType: ENG}]
+)");
+    content.make("words/Texts");
+    EXPECT_TRUE(content.problems().empty());
+    EXPECT_EQ(first(), "的");
 }

@@ -1,10 +1,16 @@
 #include "game/core/text/language_string.h"
 
+#include "engine/render/font.h"
+
 #include <algorithm>
 
 DESCRIBE(LanguageString::LangStringGroupContent) { FIELDS(_groupName, _textArray); }
 
-DESCRIBE(LanguageString::LangStringContent) { FIELDS(_langType, _groupContent); }
+DESCRIBE(LanguageString::LangStringContent)
+{
+    FIELDS(_langType);
+    OPTIONAL_FIELDS(_font, _sourceTextFile, _groupContent);
+}
 
 DESCRIBE(LanguageString)
 {
@@ -37,6 +43,8 @@ const LanguageString::LangStringGroupContent* LanguageString::LangStringContent:
 }
 
 bool LanguageString::LangStringContent::LoadFileText(std::string_view text) { return LoadTextLines(SplitFileLine(text), true); }
+
+bool LanguageString::LangStringContent::LoadFileText() { return _sourceTextFile && LoadFileText(_sourceTextFile->text()); }
 
 bool LanguageString::LangStringContent::LoadTextLines(const std::vector<std::string>& lines, bool dropLastBlankLine)
 {
@@ -117,7 +125,11 @@ void LanguageString::loadWhenDue()
     if (autoLoadTextFile && !loadTextFileDone) ReloadAllSourceTextFile();
 }
 
-void LanguageString::ReloadAllSourceTextFile() { loadTextFileDone = true; }
+void LanguageString::ReloadAllSourceTextFile()
+{
+    for (LangStringContent& language : _langArray) language.LoadFileText();
+    loadTextFileDone = true;
+}
 
 void LanguageString::ChooseLanguage(std::string_view langType)
 {

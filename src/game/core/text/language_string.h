@@ -1,5 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/scene/text_asset.h"
+
+class Font;
 
 // All texts of the game in all its languages: for each language its groups, for each group its texts, both by position.
 class LanguageString : public Component {
@@ -15,6 +18,8 @@ public:
 
     struct LangStringContent {
         std::string _langType;
+        Ref<Font> _font; // for letters that the usual one lacks
+        Ref<TextAsset> _sourceTextFile;
         std::vector<LangStringGroupContent> _groupContent;
 
         const LangStringGroupContent& operator[](size_t group) const { return _groupContent[group]; }
@@ -24,6 +29,7 @@ public:
         // Takes over a language file: its tag, then "[Group]" headers, each followed by its texts, one a line.
         // An empty file changes nothing and answers false.
         bool LoadFileText(std::string_view text);
+        bool LoadFileText(); // from its own file, if it has one
         bool LoadTextLines(const std::vector<std::string>& lines, bool dropLastBlankLine);
         std::vector<std::string> DumpTextLines() const;
 
