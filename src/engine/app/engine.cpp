@@ -2,6 +2,7 @@
 
 #include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
+#include "engine/render/drawing.h"
 #include "engine/time/clocks.h"
 
 // A new engine begins with all class-wide values as declared.
@@ -65,6 +66,8 @@ void Engine::step(double seconds)
 
     m_World.runStarts();
     m_World.runSteps(LATE_FRAME);
+
+    Drawing::frame();
 
     m_World.tasks().run(TaskRunner::Pass::EndOfFrame);
 

@@ -4,15 +4,10 @@
 #include <span>
 #include <vector>
 
-class Mesh;
-
-// Where the bones of a skinned mesh stand now, each seen from where it stood when the mesh was built.
+// How far each bone of a skinned mesh has moved from where it stood when the mesh was built, as the device reads it.
 class BonePose {
 public:
-    // The placements of the bones in the world.
-    void set(std::span<const Matrix4> bones, const Mesh& mesh);
-    // Where a vertex of the mesh stands in the world.
-    Vector3 place(const Mesh& mesh, size_t vertex) const;
+    void set(std::span<const Matrix4> moved);
     void onDevice();
 
 private:

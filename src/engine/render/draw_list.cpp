@@ -10,11 +10,10 @@
 
 #include <glm/gtc/type_ptr.hpp>
 
-void DrawList::begin(const View& view, const Fog& fog, const Color& ambient, std::vector<DirectionalLight> lights)
+void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> lights)
 {
     m_view = view;
     m_fog = fog;
-    m_ambient = ambient;
     m_lights = std::move(lights);
     m_solids.clear();
     m_seeThrough.clear();
@@ -25,8 +24,11 @@ void DrawList::add(const MeshDraw& draw)
 {
     if (!draw.mesh || !draw.material || !draw.material->shader()) return;
     if (draw.part < 0 || draw.part >= static_cast<int>(draw.mesh->parts().size())) return;
-    Item item{draw, nullptr, glm::distance(draw.center, m_view.eye)};
-    (draw.material->shader()->seeThrough() ? m_seeThrough : m_solids).push_back(item);
+    bool seeThrough = draw.material->shader()->seeThrough();
+    // Ground and walls reach far behind what stands before them.
+    float distance =
+        glm::distance(draw.bounds.center, m_view.eye) + (seeThrough ? 0 : glm::length(draw.bounds.extents));
+    (seeThrough ? m_seeThrough : m_solids).push_back({draw, nullptr, distance});
 }
 
 void DrawList::add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order, int layer)
@@ -108,13 +110,19 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     if (program.ambient < 0) return program;
 
     Vector4 directions[MOST_LIGHTS]{}, colors[MOST_LIGHTS]{};
+    Vector4 ambient(0.5f, 0.52f, 0.58f, 0); // for scenes that bring none
     int count = 0;
-    for (const DirectionalLight& light : m_lights) {
-        if (count == MOST_LIGHTS || !light.layers.has(layer)) continue;
-        directions[count] = Vector4(light.direction, 0);
-        colors[count++] = {light.color.r, light.color.g, light.color.b, 0};
+    for (const LightSource& light : m_lights) {
+        if (!light.layers.has(layer)) continue;
+        Vector4 color(light.color.r, light.color.g, light.color.b, 0);
+        if (light.ambient) {
+            ambient = color;
+        } else if (count < MOST_LIGHTS) {
+            directions[count] = Vector4(light.direction, 0);
+            colors[count++] = color;
+        }
     }
-    program.set(program.ambient, Vector4{m_ambient.r, m_ambient.g, m_ambient.b, 0});
+    program.set(program.ambient, ambient);
     glUniform4fv(program.lightDirections, MOST_LIGHTS, glm::value_ptr(directions[0]));
     glUniform4fv(program.lightColors, MOST_LIGHTS, glm::value_ptr(colors[0]));
     return program;
@@ -130,16 +138,16 @@ static void drawPart(const Mesh& mesh, int part)
 
 void DrawList::drawMesh(const MeshDraw& draw)
 {
-    Geometry geometry = draw.bones ? Geometry::SkinnedMesh : Geometry::Mesh;
     const Material& material = *draw.material;
     const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
     if (!main.texture && main.texture.instance()) return; // unloaded under the object
+    Geometry geometry = main.texture ? (draw.bones ? Geometry::SkinnedMesh : Geometry::Mesh)
+                                     : (draw.bones ? Geometry::PlainSkinnedMesh : Geometry::PlainMesh);
     Program& program = use(*material.shader(), &material, draw.overrides, int(geometry), draw.layer);
     program.set(program.world, draw.world);
-    if (program.mainTexturePlace >= 0) {
+    if (main.texture) {
         program.set(program.mainTexturePlace, Vector4(main.scale.x, main.scale.y, main.offset.x, main.offset.y));
-        Texture& texture = main.texture ? *main.texture : *Texture::white();
-        uint32_t name = texture.onDevice();
+        uint32_t name = main.texture->onDevice();
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, name);
     }
@@ -209,7 +217,7 @@ void DrawList::drawSpot(const ShadowSpot& spot)
     Matrix4 toSpot = glm::inverse(box);
     for (const Item& item : m_solids) {
         if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
-        Program& program = use(*shadow, nullptr, nullptr, int(Geometry::Mesh), item.draw.layer);
+        Program& program = use(*shadow, nullptr, nullptr, int(Geometry::PlainMesh), item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
         program.set(program.properties[0], Vector4(0, 0, 0, spot.darkness));

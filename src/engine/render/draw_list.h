@@ -19,7 +19,7 @@ public:
         const ShaderValues* overrides = nullptr;
         BonePose* bones = nullptr; // then the world matrix stays the unit matrix
         Matrix4 world{1};
-        Vector3 center{0, 0, 0}; // for the distance
+        Box bounds; // in the world
         int layer = 0;
         int order = 0;
     };
@@ -33,7 +33,7 @@ public:
         LayerMask layers = LayerMask::all();
     };
 
-    void begin(const View& view, const Fog& fog, const Color& ambient, std::vector<DirectionalLight> lights);
+    void begin(const View& view, const Fog& fog = {}, std::vector<LightSource> lights = {});
     const View& view() const { return m_view; }
 
     void add(const MeshDraw& draw);
@@ -60,8 +60,7 @@ private:
 
     View m_view;
     Fog m_fog;
-    Color m_ambient;
-    std::vector<DirectionalLight> m_lights;
+    std::vector<LightSource> m_lights;
     std::vector<Item> m_solids;
     std::vector<Item> m_seeThrough;
     std::vector<ShadowSpot> m_spots;

@@ -1,5 +1,6 @@
 #include "engine/render/graphics.h"
 
+#include "engine/device/device.h"
 #include "engine/device/log.h"
 #include "engine/render/gl.h"
 #include "engine/render/program.h"
@@ -88,15 +89,24 @@ Graphics::~Graphics()
     if (m_window) SDL_DestroyWindow(static_cast<SDL_Window*>(m_window));
 }
 
+void Graphics::beginFrame()
+{
+    Device::Screen& size = device().screen;
+    if (m_window) SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(m_window), &size.width, &size.height);
+    m_screen->resize(size.width, size.height);
+    m_screen->begin();
+    glDisable(GL_SCISSOR_TEST);
+    glDepthMask(GL_TRUE);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+}
+
 void Graphics::present()
 {
+    m_screen->end();
     if (!m_window) return;
-    SDL_Window* window = static_cast<SDL_Window*>(m_window);
-    int width = 0, height = 0;
-    SDL_GL_GetDrawableSize(window, &width, &height);
-    m_screen->show(width, height);
-    SDL_GL_SwapWindow(window);
-    m_screen->resize(width, height);
+    m_screen->show(device().screen.width, device().screen.height);
+    SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_window));
 }
 
 Program& Graphics::program(const Shader& shader, Geometry geometry)

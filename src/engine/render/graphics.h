@@ -19,10 +19,10 @@ public:
     static Graphics* current();
     ~Graphics();
 
-    // Follows the window when the player changes its size.
+    // As large as the device's screen, which follows the window when the player changes its size.
     RenderTexture& screen() { return *m_screen; }
-    bool hasWindow() const { return m_window; }
-    // Brings what was drawn into `screen` to the window.
+    void beginFrame(); // with a black screen
+    // Finishes what was drawn into `screen` and shows it in the window, if there is one.
     void present();
 
     // For drawing code.

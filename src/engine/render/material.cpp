@@ -43,6 +43,16 @@ Material::Material(Ref<Shader> shader, const Color& color) : m_shader(std::move(
     values.set("_Color", color);
 }
 
+Ref<Material> Material::copy() const
+{
+    Ref<Material> copy = makeAsset<Material>();
+    copy->setName(name());
+    copy->values = values;
+    copy->m_shader = m_shader;
+    copy->m_textures = m_textures;
+    return copy;
+}
+
 const Material::TexturePlace& Material::texture(std::string_view name) const
 {
     static const TexturePlace NONE;

@@ -40,6 +40,8 @@ public:
     Material() = default;
     explicit Material(Ref<Shader> shader, const Color& color = {});
 
+    Ref<Material> copy() const;
+
     // Without a shader nothing is drawn.
     const Ref<Shader>& shader() const { return m_shader; }
     void setShader(Ref<Shader> shader) { m_shader = std::move(shader); }

@@ -14,6 +14,7 @@ void Mesh::clear()
     m_parts.clear();
     m_weights.clear();
     m_bindPoses.clear();
+    m_boneBounds.clear();
     m_bounds = {};
     m_changed = true;
 }
@@ -50,6 +51,45 @@ void Mesh::setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindP
     m_weights = std::move(weights);
     m_bindPoses = std::move(bindPoses);
     m_changed = true;
+
+    std::vector<bool> moves(m_bindPoses.size());
+    m_boneBounds.assign(m_bindPoses.size(), {});
+    for (size_t i = 0; i < std::min(m_weights.size(), m_positions.size()); ++i)
+        for (int j = 0; j < 4; ++j) {
+            size_t bone = m_weights[i].bones[j];
+            if (!m_weights[i].weights[j] || bone >= moves.size()) continue;
+            Box vertex{m_positions[i], {0, 0, 0}};
+            m_boneBounds[bone] = moves[bone] ? m_boneBounds[bone].with(vertex) : vertex;
+            moves[bone] = true;
+        }
+    // A bone that moves nothing must not widen the whole.
+    for (size_t bone = 0; bone < moves.size(); ++bone)
+        if (!moves[bone]) m_boneBounds[bone].extents = Vector3(-1);
+}
+
+Vector3 Mesh::placedBy(std::span<const Matrix4> moved, size_t vertex) const
+{
+    Vector4 point(m_positions[vertex], 1);
+    if (vertex >= m_weights.size()) return moved.empty() ? m_positions[vertex] : Vector3(moved[0] * point);
+    Vector4 placed(0);
+    for (int i = 0; i < 4; ++i)
+        if (size_t bone = m_weights[vertex].bones[i]; bone < moved.size())
+            placed += moved[bone] * point * (m_weights[vertex].weights[i] / 255.0f);
+    return placed;
+}
+
+Box Mesh::boundsOf(std::span<const Matrix4> moved) const
+{
+    std::optional<Box> all;
+    for (size_t bone = 0; bone < std::min(moved.size(), m_boneBounds.size()); ++bone) {
+        const Box& box = m_boneBounds[bone];
+        if (box.extents.x < 0) continue;
+        Vector3 reach{0, 0, 0};
+        for (int axis = 0; axis < 3; ++axis) reach += glm::abs(Vector3(moved[bone][axis])) * box.extents[axis];
+        Box placed{moved[bone] * Vector4(box.center, 1), reach};
+        all = all ? all->with(placed) : placed;
+    }
+    return all.value_or(m_bounds);
 }
 
 void Mesh::recomputeBounds()

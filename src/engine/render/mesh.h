@@ -30,7 +30,7 @@ public:
     void setColors(std::vector<Color32> colors);
     // Three indices each. The bounds are recomputed. Without parts, all of them are one.
     void setTriangles(std::vector<uint32_t> triangles, std::vector<Part> parts = {});
-    // The inverse of each bone's placement in the pose in which the mesh was built.
+    // The inverse of each bone's placement in the pose in which the mesh was built. Comes after the positions.
     void setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindPoses);
 
     const std::vector<Vector3>& positions() const { return m_positions; }
@@ -40,6 +40,11 @@ public:
     const std::vector<Part>& parts() const { return m_parts; }
     const std::vector<BoneWeights>& boneWeights() const { return m_weights; }
     const std::vector<Matrix4>& bindPoses() const { return m_bindPoses; }
+
+    // The rest is for meshes that bones move: `moved` says for each bone how far it is from where it stood.
+    bool isSkinned() const { return !m_weights.empty() && !m_bindPoses.empty(); }
+    Vector3 placedBy(std::span<const Matrix4> moved, size_t vertex) const;
+    Box boundsOf(std::span<const Matrix4> moved) const;
 
     const Box& bounds() const { return m_bounds; }
     void setBounds(const Box& bounds) { m_bounds = bounds; }
@@ -58,6 +63,7 @@ private:
     std::vector<Part> m_parts;
     std::vector<BoneWeights> m_weights;
     std::vector<Matrix4> m_bindPoses;
+    std::vector<Box> m_boneBounds; // around the vertices that each bone moves
     Box m_bounds;
 
     bool m_changed = true;

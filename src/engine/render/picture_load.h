@@ -1,25 +1,25 @@
 #pragma once
+#include "engine/device/background.h"
 #include "engine/render/texture.h"
-#include <string>
 
 // A PNG or JPEG file that becomes a texture beside the running frames: pictures come over the network at any moment,
-// and a large one takes longer than a frame. Its state changes in `poll` only. Dropping it gives the picture up.
+// and a large one takes longer than a frame. Its state changes between frames only. Dropping it gives the picture up.
 class PictureLoad {
 public:
     PictureLoad() = default;
     explicit PictureLoad(std::string file);
 
     // Decoded or unreadable. So is one that was never started.
-    bool done() const;
+    bool done() const { return m_decoding.done(); }
     // Why there is no picture; empty after success.
-    const std::string& error() const;
-    Ref<Texture> texture() const;
-
-    // Takes over what was decoded meanwhile; the frame loop calls it once a frame.
-    static void poll();
+    std::string error();
+    Ref<Texture> texture();
 
 private:
-    struct State;
-    class Decoder;
-    std::shared_ptr<State> m_state;
+    struct Decoded {
+        Image image;
+        std::string error;
+    };
+    Background<Decoded> m_decoding;
+    Ref<Texture> m_texture;
 };

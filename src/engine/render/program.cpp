@@ -123,6 +123,9 @@ float shown()
     vec2 inside = step(clip.xy, plane) * step(plane, clip.zw);
     return inside.x * inside.y;
 }
+#elif defined(PLAIN)
+vec4 texel() { return vec4(1.0); }
+float shown() { return 1.0; }
 #else
 uniform sampler2D _MainTex;
 uniform vec4 mainTexturePlace;
@@ -162,8 +165,9 @@ static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<c
 
 Program::Program(const Shader& shader, Geometry geometry)
 {
-    static const char* const HEADS[] = {"#version 300 es\n", "#version 300 es\n#define SKINNED\n",
-                                        "#version 300 es\n#define SHAPES\n"};
+    static const char* const HEADS[] = {"#version 300 es\n#define PLAIN\n",
+                                        "#version 300 es\n#define PLAIN\n#define SKINNED\n", "#version 300 es\n",
+                                        "#version 300 es\n#define SKINNED\n", "#version 300 es\n#define SHAPES\n"};
     const char* head = HEADS[int(geometry)];
     GLuint vertex = compile(GL_VERTEX_SHADER, shader, {head, COMMON, VERTEX});
     GLuint fragment = compile(GL_FRAGMENT_SHADER, shader, {head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});

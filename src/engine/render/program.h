@@ -4,7 +4,7 @@
 #include <cstdint>
 
 // What a program is fed with.
-enum class Geometry : uint8_t { Mesh, SkinnedMesh, Shapes };
+enum class Geometry : uint8_t { PlainMesh, PlainSkinnedMesh, Mesh, SkinnedMesh, Shapes }; // plain has no texture
 
 // A shader as the device runs it, for one kind of geometry.
 class Program {

@@ -37,8 +37,9 @@ struct Fog {
     bool operator==(const Fog&) const = default;
 };
 
-// Light from far away, the same everywhere.
-struct DirectionalLight {
+// Light from far away, the same everywhere: along a direction, or from all sides.
+struct LightSource {
+    bool ambient = false;
     Vector3 direction{0, -1, 0};
     Color color;
     LayerMask layers = LayerMask::all();

@@ -1,10 +1,9 @@
+#include "engine/device/memory_device.h"
 #include "engine/render/picture_load.h"
 
-#include <chrono>
 #include <cstdio>
 #include <gtest/gtest.h>
 #include <jpeglib.h>
-#include <thread>
 
 static Image pattern(int width, int height)
 {
@@ -69,20 +68,18 @@ TEST(Picture, PngAndJpegBecomeTheirPixelsAndAnythingElseAFailure)
     }
 }
 
-TEST(Picture, DownloadedOnesAreDecodedBesideTheFramesAndArriveInThePoll)
+TEST(Picture, DownloadedOnesAreDecodedBesideTheFrames)
 {
-    PictureLoad good(writePng(pattern(64, 32))), bad("no picture");
-    {
-        PictureLoad dropped(writePng(pattern(64, 32)));
-    }
+    MemoryDevice device;
+    PictureLoad good(writePng(pattern(64, 32))), bad("no picture"), never;
     EXPECT_FALSE(good.done());
-    for (int i = 0; i < 2000 && !(good.done() && bad.done()); ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        PictureLoad::poll();
-    }
-    ASSERT_TRUE(good.texture());
+    EXPECT_FALSE(good.texture());
+    device.poll();
+    ASSERT_TRUE(good.done() && good.texture());
     EXPECT_EQ(good.texture()->width(), 64);
+    EXPECT_EQ(good.texture(), good.texture());
     EXPECT_EQ(good.error(), "");
     EXPECT_FALSE(bad.texture());
     EXPECT_NE(bad.error(), "");
+    EXPECT_TRUE(never.done() && !never.texture());
 }

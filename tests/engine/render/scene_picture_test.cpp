@@ -1,94 +1,190 @@
-#include "engine/device/files.h"
-#include "engine/math/placement.h"
-#include "engine/math/rotation.h"
+#include "render_test.h"
+
+#include "engine/render/blob_shadow.h"
 #include "engine/render/draw_list.h"
-#include "engine/render/graphics.h"
-#include "engine/render/mesh.h"
+#include "engine/render/ribbon_trail.h"
 #include "engine/render/shapes.h"
 #include "engine/render/text.h"
 
-#include <glm/gtc/matrix_inverse.hpp>
-#include <gtest/gtest.h>
+#include <cmath>
 
-static Ref<Mesh> cone(int sides, float bottom, float top, float height)
-{
-    std::vector<Vector3> positions{{0, 0, 0}, {0, height, 0}};
-    std::vector<uint32_t> triangles;
-    for (int i = 0; i < sides; ++i) {
-        float angle = (i + 0.5f) * 6.2831853f / sides;
-        positions.push_back({std::cos(angle) * bottom, 0, std::sin(angle) * bottom});
-        positions.push_back({std::cos(angle) * top, height, std::sin(angle) * top});
-        uint32_t a = 2 + i * 2, b = 2 + (i + 1) % sides * 2;
-        for (uint32_t index : {a, b, a + 1, b, b + 1, a + 1, 0u, a, b, 1u, a + 1, b + 1}) triangles.push_back(index);
-    }
-    auto mesh = makeAsset<Mesh>();
-    mesh->setPositions(positions);
-    mesh->setTriangles(triangles);
-    return mesh;
-}
+using ScenePicture = RenderTest;
 
-TEST(ScenePicture, Draws)
-{
-    auto graphics = Graphics::offscreen(1280, 720);
-    ASSERT_TRUE(graphics);
-    Ref<Mesh> ground = cone(4, 400, 400, 1);
-    Ref<Mesh> rock = cone(5, 3, 1.6f, 4), box = cone(4, 1, 1, 1.4f), spike = cone(4, 1, 0, 4);
-    auto solid = Shader::find("Solid");
-    auto sand = makeAsset<Material>(solid, Color{0.76f, 0.6f, 0.45f});
-    auto brick = makeAsset<Material>(solid, Color{0.85f, 0.41f, 0.31f});
-    auto teal = makeAsset<Material>(solid, Color{0.25f, 0.78f, 0.74f});
-
-    View view;
-    view.eye = {0, 6, -14};
-    view.clearing = Clearing::Color;
-    view.background = {0.62f, 0.72f, 0.80f};
-    view.area = {0, 0, 1280, 720};
-    Matrix4 toWorld = Placement{view.eye, rotationFromAngles(14, 0, 0)}.matrix();
-    view.toClip = View::perspective(50, 1280.0f / 720, 0.3f, 1000) * glm::inverse(toWorld);
-
-    DrawList list;
-    Fog fog{true, {0.62f, 0.72f, 0.80f}, 15, 220};
-    list.begin(view, fog, {0.45f, 0.5f, 0.62f}, {{glm::normalize(Vector3(-0.5f, -0.8f, 0.4f)), {1.0f, 0.93f, 0.8f}}});
-    auto put = [&](Ref<Mesh>& mesh, Ref<Material>& material, Vector3 at, float turn = 0, float scale = 1) {
-        list.add({.mesh = mesh.get(),
-                  .material = material.get(),
-                  .world = Placement{at, rotationFromAngles(0, turn, 0), Vector3(scale)}.matrix(),
-                  .center = at,
-                  .layer = int(&mesh == &ground ? 0 : 1)});
-    };
-    put(ground, sand, {0, -1, 0});
-    for (int i = 0; i < 40; ++i)
-        put(rock, sand, {std::sin(i * 2.4f) * (20 + i * 4), -0.3f, 20 + i * 6}, i * 40, 1 + i % 5 * 0.8f);
-    put(box, brick, {-2, 1, 0}, 20);
-    put(spike, teal, {2, 1, 1}, 30);
-    DrawList::ShadowSpot spot;
-    spot.layers = LayerMask::of(0);
-    spot.placement = Placement{{-2, 1, 0}, rotationFromAngles(90, 0, 0)}.matrix();
-    spot.halfSize = 2;
-    list.add(spot);
-    spot.placement = Placement{{2, 1, 1}, rotationFromAngles(90, 0, 0)}.matrix();
-    list.add(spot);
+// Writes a caption over the picture, as the interface does.
+class Caption : public CanvasPainter {
+public:
+    Caption() { Drawing::setCanvasPainter(this); }
+    ~Caption() override { Drawing::setCanvasPainter(nullptr); }
 
     Shapes shapes;
-    shapes.quad({}, {20, 20, 300, 60}, {0x17, 0x21, 0x33, 0xE0});
-    shapes.quad({}, {340, 20, 600, 250}, {0x17, 0x21, 0x33, 0xFF});
-    Text("灯塔海峡 Lantern Reach", {.size = 22}).draw(shapes, {20, 20, 300, 60}, TextAlignment::Center);
-    Text("灯一盏一盏地熄灭，航道也随之关闭。<color=orange>Ninth Edge</color> 号收到了一封没有署名的信。\nThe lights "
-         "that keep the "
-         "lanes open are going out, one by one. <size=30>Big 大字</size> small AVA To 0123456789 ★▲●→×…",
-         {.size = 20}, 560)
-        .draw(shapes, {360, 30, 560, 230}, TextAlignment::TopLeft);
-    Text("Body 16 正文十六号 small text\nBody 15 正文十五号", {.size = 16, .color = {0.62f, 0.69f, 0.78f}}, 560)
-        .draw(shapes, {360, 30, 560, 230}, TextAlignment::BottomLeft);
-    Text("-1280 暴击!", {.size = 44, .color = {1, 0.7f, 0.33f}, .outline = 2.5f, .outlineColor = {0.05f, 0.08f, 0.12f}})
-        .draw(shapes, {560, 420, 300, 60}, TextAlignment::Center);
-    graphics->screen().begin();
-    list.draw();
-    DrawList flat;
-    flat.begin(View::ofPixels(1280, 720), {}, {}, {});
-    flat.add(shapes, Matrix4(1), {0, 0, 0});
-    flat.draw(false);
-    graphics->screen().end();
-    makeFolder("build/pictures");
-    writeFile("build/pictures/scene.png", writePng(graphics->screen().image()));
+    void drawOn(Camera&) override {}
+    void drawOverlays() override
+    {
+        static DrawList list;
+        list.begin(View::ofPixels(device().screen.width, device().screen.height));
+        list.add(shapes, Matrix4(1), {0, 0, 0});
+        if (Graphics::current()) list.draw(false);
+    }
+};
+
+static Ref<Material> paint(uint32_t color, const char* shader = "Solid")
+{
+    return makeAsset<Material>(Shader::find(shader),
+                               toFloats({uint8_t(color >> 16), uint8_t(color >> 8), uint8_t(color)}));
+}
+
+// Light, haze, shadows, a trail and text together; build/pictures/scene.png is for the eye.
+TEST_F(ScenePicture, AStageLooksLikeThisWorld)
+{
+    device.screen = {1280, 720};
+    auto put = [](const Ref<Mesh>& mesh, const Ref<Material>& material, const Placement& placement,
+                  int layer = 0) -> SceneObject& {
+        SceneObject& object = SceneObject::make("Thing");
+        object.setLocal(placement);
+        object.setLayer(layer);
+        MeshRenderer& renderer = object.add<MeshRenderer>();
+        renderer.mesh = mesh;
+        renderer.setMaterial(material);
+        return object;
+    };
+
+    Camera& camera = addCamera({0, 5.2f, -13});
+    camera.object().setLocalRotation(rotationFromAngles(11, 0, 0));
+    camera.fieldOfView = 46;
+    camera.background = toFloats({0xE9, 0xC4, 0x9A});
+    SceneFog& haze = SceneObject::make("Haze").add<SceneFog>();
+    haze.color = camera.background;
+    haze.start = 14;
+    haze.end = 190;
+    fog() = haze.settings();
+    SceneObject& sun = SceneObject::make("Sun");
+    sun.setForward({-0.62f, -0.6f, 0.35f});
+    sun.add<Light>().color = {1.04f, 0.94f, 0.78f, 1};
+    Light& sky = SceneObject::make("Sky").add<Light>();
+    sky.kind = Light::Kind::Ambient;
+    sky.color = {0.5f, 0.46f, 0.6f, 1};
+
+    Ref<Material> sand = paint(0xC98A5E), cliff = paint(0xB8674A), dark = paint(0x2B3A55);
+    put(column(4, 900, 900, 1), sand, {{0, -1, 0}});
+    Ref<Mesh> mesa = column(6, 3, 2.1f, 5), shelf = column(6, 3.4f, 3.2f, 1);
+    for (int i = 0; i < 46; ++i) {
+        float side = i % 2 ? 1.0f : -1.0f;
+        float wide = 1.2f + std::fmod(i * 0.77f, 2.0f);
+        Vector3 at{side * (11 + std::fmod(i * 5.3f, 16.0f) + i * 0.5f), -0.2f, 4 + i * 4.0f};
+        put(mesa, i % 3 ? cliff : sand,
+            {at, rotationFromAngles(0, i * 47.0f, 0), {wide, 0.8f + std::fmod(i * 0.61f, 2.2f), wide}});
+        put(shelf, cliff, {at, rotationFromAngles(0, i * 31.0f, 0), {wide, wide, wide}});
+    }
+
+    // A fighter of stone, one of blades and one of folded paper.
+    auto fighter = [&](const Vector3& at, float turn) -> SceneObject& {
+        SceneObject& object = SceneObject::make("Fighter");
+        object.setLocal({at, rotationFromAngles(0, turn, 0)});
+        SceneObject& thrower = SceneObject::make("Shadow", &object);
+        thrower.setLocal({{0, 2, 0}, rotationFromAngles(90, 0, 0)});
+        BlobShadow& shadow = thrower.add<BlobShadow>();
+        shadow.halfSize = 2.1f;
+        shadow.reach = 6;
+        shadow.falls = LayerMask::of(0);
+        return object;
+    };
+    auto part = [&](SceneObject& of, const Ref<Mesh>& mesh, const Ref<Material>& material,
+                    const Placement& placement) -> SceneObject& {
+        SceneObject& object = put(mesh, material, placement, 1);
+        object.setParent(&of, Keep::LOCAL);
+        return object;
+    };
+    Ref<Mesh> block = column(4, 0.72f, 0.72f, 1), wedge = column(4, 0.72f, 0.35f, 1), spike = column(4, 0.5f, 0, 1),
+              plate = column(3, 0.6f, 0.6f, 0.06f);
+    Ref<Material> brick = paint(0xD9694F), soot = paint(0x4A3D42), steel = paint(0xB9C6D2), teal = paint(0x3FC7BD),
+                  paper = paint(0xF1E6D0), ink = paint(0x2A2E3A);
+    Ref<Material> glow = paint(0xFFB454);
+    glow->values.set("_EmissionColor", Color{0.5f, 0.3f, 0.1f, 1});
+
+    SceneObject& rock = fighter({-4.4f, 0, 1.5f}, 150);
+    for (float side : {-1.0f, 1.0f}) {
+        part(rock, wedge, soot, {{side * 0.7f, 0, 0}, rotationFromAngles(0, 0, 0), {0.9f, 1.3f, 1.2f}});
+        part(rock, wedge, brick,
+             {{side * 1.65f, 0.9f, 0.1f}, rotationFromAngles(180, 0, side * 8), {0.95f, -1.5f, 1.1f}});
+        part(rock, block, soot, {{side * 1.75f, 0.35f, 0.2f}, NO_ROTATION, {0.95f, 0.8f, 1.0f}});
+    }
+    part(rock, wedge, brick, {{0, 1.2f, 0}, rotationFromAngles(0, 0, 0), {2.3f, 1.7f, 1.5f}});
+    part(rock, block, soot, {{0, 2.85f, 0.15f}, NO_ROTATION, {0.7f, 0.5f, 0.7f}});
+    part(rock, block, glow, {{0, 3.0f, 0.55f}, NO_ROTATION, {0.5f, 0.14f, 0.14f}});
+
+    SceneObject& blade = fighter({0.4f, 0, 0.3f}, 200);
+    for (float side : {-1.0f, 1.0f}) {
+        part(blade, wedge, steel, {{side * 0.45f, 0, 0}, rotationFromAngles(0, 0, side * -4), {0.42f, 1.9f, 0.55f}});
+        part(blade, wedge, teal, {{side * 0.95f, 2.7f, 0}, rotationFromAngles(0, 0, side * 62), {0.35f, 0.9f, 0.6f}});
+        part(blade, spike, steel,
+             {{side * 1.25f, 2.4f, 0.3f}, rotationFromAngles(105, side * 12, 0), {0.25f, 2.6f, 0.7f}});
+    }
+    part(blade, wedge, teal, {{0, 1.75f, 0}, rotationFromAngles(0, 0, 0), {0.75f, 0.6f, 0.6f}});
+    part(blade, wedge, steel, {{0, 3.15f, 0}, rotationFromAngles(180, 0, 0), {1.3f, 0.95f, 0.75f}});
+    part(blade, spike, teal, {{0, 3.1f, 0}, NO_ROTATION, {0.6f, 1.0f, 0.7f}});
+    part(blade, block, glow, {{0, 3.35f, 0.27f}, NO_ROTATION, {0.3f, 0.08f, 0.1f}});
+
+    SceneObject& kite = fighter({5.2f, 1.0f, 2.5f}, 215);
+    for (float side : {-1.0f, 1.0f}) {
+        part(kite, plate, paper,
+             {{side * 1.5f, 2.6f, -0.3f}, rotationFromAngles(20, side * 25, side * 60), {2.6f, 1, 1.5f}});
+        part(kite, plate, paper,
+             {{side * 1.1f, 1.6f, -0.4f}, rotationFromAngles(-10, side * 35, side * 35), {1.7f, 1, 1.0f}});
+        part(kite, spike, ink, {{side * 0.3f, 1.3f, 0}, rotationFromAngles(180, 0, side * 6), {0.4f, 1.9f, 0.4f}});
+    }
+    part(kite, spike, paper, {{0, 1.2f, 0}, NO_ROTATION, {1.1f, 2.3f, 0.8f}});
+    part(kite, block, glow, {{0, 2.7f, 0.24f}, NO_ROTATION, {0.2f, 0.08f, 0.1f}});
+
+    // The blade has just dashed in.
+    SceneObject& tip = SceneObject::make("Tip");
+    RibbonTrail& trail = tip.add<RibbonTrail>();
+    trail.setMaterial(makeAsset<Material>(Shader::find("Effect")));
+    trail.startWidth = 0.55f;
+    trail.startColor = {0.75f, 1, 0.97f, 0.95f};
+    trail.endColor = {0.2f, 0.75f, 0.8f, 0};
+    trail.time = 0.6f;
+    Drawing::setSwitchedOn(false); // nobody looks yet
+    for (int i = 0; i <= 36; ++i) {
+        float angle = -2.6f + i * 0.085f;
+        tip.setLocalPosition(
+            {0.4f + std::cos(angle) * 3.4f, 1.6f + std::sin(angle * 1.4f) * 0.9f, 0.3f + std::sin(angle) * 3.0f});
+        engine.step(1.0 / 60);
+    }
+
+    Drawing::setSwitchedOn(true);
+
+    Caption caption;
+    auto panel = [&](const Rectangle& area, Color32 color) {
+        // One corner is folded away.
+        float right = area.x + area.width, top = area.y + area.height;
+        const Shapes::Corner corners[] = {{{area.x, area.y, 0}, {}, color},
+                                          {{area.x, top, 0}, {}, color},
+                                          {{right - 18, top, 0}, {}, color},
+                                          {{right, top - 18, 0}, {}, color},
+                                          {{right, area.y, 0}, {}, color}};
+        const uint32_t indices[] = {0, 1, 2, 0, 2, 3, 0, 3, 4};
+        caption.shapes.triangles({}, corners, indices);
+    };
+    panel({32, 32, 520, 116}, {0x17, 0x21, 0x33, 0xE6});
+    caption.shapes.quad({}, {32, 32, 4, 116}, {0xFF, 0xB4, 0x54});
+    const Color text = toFloats({0xEA, 0xF0, 0xF7}), quiet = toFloats({0x9D, 0xB0, 0xC8});
+    Text("峡谷航线 Canyon run", {.size = 30, .color = text})
+        .draw(caption.shapes, {56, 92, 470, 44}, TextAlignment::Left);
+    Text("灯一盏盏地灭了，可信还是得送。<color=#FFB454>第九刃</color>说它认得路。\nThe lights go out. The letters "
+         "still have to arrive.",
+         {.size = 16, .color = quiet}, 480)
+        .draw(caption.shapes, {56, 44, 480, 46}, TextAlignment::TopLeft);
+    Text("-1280", {.size = 40,
+                   .color = toFloats({0xFF, 0xB4, 0x54}),
+                   .outline = 2.5f,
+                   .outlineColor = toFloats({0x0E, 0x14, 0x20})})
+        .draw(caption.shapes, {250, 500, 200, 50}, TextAlignment::Center);
+    frame();
+
+    Image picture = Drawing::takePicture()->image();
+    ASSERT_EQ(picture.width, 1280);
+    EXPECT_TRUE(Drawing::savePicture("build/pictures/scene.png"));
+    auto pixel = [&](int x, int y) { return std::vector<int>(picture.at(x, y), picture.at(x, y) + 3); };
+    EXPECT_EQ(pixel(34, 600), (std::vector<int>{0xFF, 0xB4, 0x54})); // the accent of the panel
+    EXPECT_GT(pixel(640, 40)[0], pixel(640, 40)[2] + 40);            // a warm sky
 }

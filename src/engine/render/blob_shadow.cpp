@@ -1,0 +1,19 @@
+#include "engine/render/blob_shadow.h"
+
+#include "engine/object/scene_object.h"
+#include "engine/render/draw_list.h"
+
+DESCRIBE(BlobShadow)
+{
+    FIELDS(halfSize, reach, darkness, falls);
+}
+
+Box BlobShadow::bounds()
+{
+    return Box{{0, 0, reach / 2}, {halfSize, halfSize, reach / 2}}.placed(object().world());
+}
+
+void BlobShadow::draw(DrawList& list)
+{
+    list.add({object().world().matrix(), halfSize, reach, darkness, falls});
+}

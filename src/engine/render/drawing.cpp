@@ -1,0 +1,135 @@
+#include "engine/render/drawing.h"
+
+#include "engine/device/device.h"
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/object/scene_object.h"
+#include "engine/object/static.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/graphics.h"
+#include "engine/render/light.h"
+#include "engine/render/notices.h"
+#include "engine/render/renderer.h"
+
+static Static<bool> switchedOn{true};
+static CanvasPainter* canvasPainter = nullptr;
+static std::vector<Ref<Renderer>> seenBefore, seenNow;
+
+void Drawing::setSwitchedOn(bool on)
+{
+    switchedOn = on;
+}
+void Drawing::setCanvasPainter(CanvasPainter* painter)
+{
+    canvasPainter = painter;
+}
+
+static bool isDrawn()
+{
+    return *switchedOn && Graphics::current();
+}
+
+// Tells all components of an object that want to know. An error ends that one notice only.
+template<class Handler, class Notice>
+static void tell(SceneObject& object, const char* name, Notice notice)
+{
+    for (Handler* handler : object.getAll<Handler>()) {
+        try {
+            notice(*handler);
+        } catch (const std::exception& error) {
+            Log::error(std::string(name) + " failed: " + error.what(), object.path());
+        }
+    }
+}
+
+void Drawing::frame()
+{
+    std::vector<Camera*> cameras = Camera::all().running();
+    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
+        return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
+    });
+    for (Renderer* renderer : Renderer::all().running()) renderer->beforeCameras();
+
+    Graphics* graphics = isDrawn() ? Graphics::current() : nullptr;
+    if (graphics) graphics->beginFrame();
+    for (Camera* camera : cameras)
+        if (camera->isActiveAndEnabled()) draw(*camera);
+    if (canvasPainter) {
+        if (graphics) graphics->screen().begin();
+        canvasPainter->drawOverlays();
+    }
+    if (graphics) graphics->present();
+    tellWhoIsSeen();
+}
+
+void Drawing::draw(Camera& camera)
+{
+    SceneObject& object = camera.object();
+    tell<ICameraHandler>(object, "beforeCulling", [&](ICameraHandler& handler) { handler.beforeCulling(camera); });
+
+    View view = camera.view();
+    std::vector<Renderer*> seen;
+    for (Renderer* renderer : Renderer::all().running())
+        if (!renderer->isOnCanvas() && camera.layers.has(renderer->object().layer()) && view.sees(renderer->bounds()))
+            seen.push_back(renderer);
+
+    tell<ICameraHandler>(object, "beforeDrawing", [&](ICameraHandler& handler) { handler.beforeDrawing(camera); });
+
+    static DrawList list;
+    view = camera.view();
+    if (!camera.target) view.background.a = 1; // nothing lies behind the screen
+    list.begin(view, fog(), Light::shining());
+    for (Renderer* renderer : seen) draw(*renderer, list);
+    if (isDrawn()) {
+        RenderTexture& target = camera.target ? *camera.target : Graphics::current()->screen();
+        target.begin();
+        list.draw();
+        if (canvasPainter) canvasPainter->drawOn(camera);
+        if (camera.target) target.end();
+    } else if (canvasPainter) {
+        canvasPainter->drawOn(camera);
+    }
+    tell<ICameraHandler>(object, "afterDrawing", [&](ICameraHandler& handler) { handler.afterDrawing(camera); });
+}
+
+void Drawing::draw(Renderer& renderer, DrawList& list)
+{
+    tell<IDrawHandler>(renderer.object(), "aboutToBeDrawn", [](IDrawHandler& handler) { handler.aboutToBeDrawn(); });
+    if (!std::exchange(renderer.m_Seen, true)) seenNow.push_back(&renderer);
+    renderer.draw(list);
+}
+
+void Drawing::tellWhoIsSeen()
+{
+    // First all flags, then the notices: whoever is told may ask another renderer.
+    std::vector<Ref<Renderer>> appeared, vanished;
+    for (const Ref<Renderer>& renderer : seenNow)
+        if (renderer && !std::exchange(renderer->m_Visible, true)) appeared.push_back(renderer);
+    for (const Ref<Renderer>& renderer : seenBefore)
+        if (renderer && !renderer->m_Seen && std::exchange(renderer->m_Visible, false)) vanished.push_back(renderer);
+    for (const Ref<Renderer>& renderer : seenNow)
+        if (renderer) renderer->m_Seen = false;
+    seenBefore = std::exchange(seenNow, {});
+
+    for (const Ref<Renderer>& renderer : appeared)
+        tell<IVisibilityHandler>(renderer->object(), "becameVisible",
+                                 [](IVisibilityHandler& handler) { handler.becameVisible(); });
+    for (const Ref<Renderer>& renderer : vanished)
+        if (renderer->object().isActive())
+            tell<IVisibilityHandler>(renderer->object(), "becameInvisible",
+                                     [](IVisibilityHandler& handler) { handler.becameInvisible(); });
+}
+
+Ref<Texture> Drawing::takePicture()
+{
+    if (isDrawn()) return makeAsset<Texture>(Graphics::current()->screen().image());
+    Image black(device().screen.width, device().screen.height);
+    for (size_t alpha = 3; alpha < black.pixels.size(); alpha += 4) black.pixels[alpha] = 255;
+    return makeAsset<Texture>(std::move(black));
+}
+
+bool Drawing::savePicture(const std::string& path)
+{
+    return writeFile(path, writePng(takePicture()->image()));
+}

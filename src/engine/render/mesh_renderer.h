@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/render/mesh.h"
+#include "engine/render/renderer.h"
+
+class BonePose;
+
+// Shows a mesh where its object stands.
+class MeshRenderer : public Renderer {
+public:
+    Ref<Mesh> mesh;
+
+    Box bounds() override;
+    void draw(DrawList& list) override;
+
+protected:
+    void addParts(DrawList& list, const Matrix4& world, BonePose* bones);
+
+    DESCRIBED(MeshRenderer, Renderer)
+};
+
+// Shows a mesh that follows bones: objects anywhere in the scene, in the order that the mesh knows.
+class SkinnedRenderer : public MeshRenderer {
+public:
+    SkinnedRenderer();
+    ~SkinnedRenderer() override;
+
+    std::vector<Ref<SceneObject>> bones; // in place of one that is missing the renderer's own object serves
+
+    // Writes the present pose into a mesh, as seen from this object without its scale.
+    void bakeInto(Mesh& mesh);
+
+    Box bounds() override;
+    void draw(DrawList& list) override;
+
+private:
+    std::vector<Matrix4> boneMatrices() const;
+
+    std::unique_ptr<BonePose> m_Pose;
+
+    DESCRIBED(SkinnedRenderer, MeshRenderer)
+};

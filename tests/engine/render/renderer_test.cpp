@@ -1,0 +1,152 @@
+#include "render_test.h"
+
+#include "engine/render/notices.h"
+#include "engine/render/ribbon_trail.h"
+
+using RendererTest = RenderTest;
+
+class Lookout : public Component, public IVisibilityHandler {
+public:
+    std::string heard;
+    void becameVisible() override { heard += "+"; }
+    void becameInvisible() override { heard += "-"; }
+
+    DESCRIBED(Lookout, Component)
+};
+DESCRIBE(Lookout) {}
+
+TEST_F(RendererTest, NeighboursHearOnceWhenARendererComesIntoViewAndLeavesAlsoWithoutDrawing)
+{
+    for (bool drawn : {true, false}) {
+        Drawing::setSwitchedOn(drawn);
+        Camera& camera = addCamera();
+        addCamera();
+        MeshRenderer& block = addBlock({0, 0, 0}, RED);
+        Lookout& lookout = block.object().add<Lookout>();
+        lookout.setEnabled(false);
+        EXPECT_FALSE(block.isVisible());
+        frame();
+        frame();
+        EXPECT_TRUE(block.isVisible());
+        EXPECT_EQ(lookout.heard, "+");
+        block.object().setLocalPosition({0, 0, -50});
+        frame();
+        EXPECT_FALSE(block.isVisible());
+        EXPECT_EQ(lookout.heard, "+-");
+        block.object().setLocalPosition({0, 0, 0});
+        block.mesh = nullptr; // still a point in view
+        frame();
+        EXPECT_EQ(lookout.heard, "+-+");
+        block.object().setOn(false);
+        frame();
+        EXPECT_FALSE(block.isVisible());
+        EXPECT_EQ(lookout.heard, "+-+");
+        camera.object().destroy();
+    }
+}
+
+TEST_F(RendererTest, ARendererIsChangedWithoutTouchingWhoSharesItsMaterial)
+{
+    addCamera();
+    MeshRenderer& block = addBlock({0, 0, 0}, RED);
+    MeshRenderer& other = addBlock({0, 0, 3}, BLUE);
+    Ref<Material> shared = block.material();
+    other.setMaterial(shared);
+
+    ShaderValues flash = block.overrides();
+    flash.set("_Emission", GREEN);
+    flash.set("_NoSuchName", 5);
+    block.setOverrides(flash);
+    frame();
+    EXPECT_EQ(middleOfScreen(), "green");
+    EXPECT_EQ(block.material(), shared);
+    block.object().setOn(false);
+    frame();
+    EXPECT_EQ(middleOfScreen(), "red");
+
+    Ref<Material> own = other.ownMaterial();
+    EXPECT_NE(own, shared);
+    EXPECT_EQ(other.ownMaterial(), own);
+    EXPECT_EQ(other.material(), own);
+    own->setShader(nullptr); // draws nothing
+    frame();
+    EXPECT_EQ(middleOfScreen(), "black");
+    EXPECT_TRUE(shared->shader());
+}
+
+TEST_F(RendererTest, UnloadedAssetsLeaveAGapAndNoError)
+{
+    addCamera().background = BLUE;
+    using Unload = std::function<void(MeshRenderer&)>;
+    const Unload UNLOADS[] = {
+        [](MeshRenderer& block) { block.mesh->destroy(); },
+        [](MeshRenderer& block) { block.material()->destroy(); },
+        [](MeshRenderer& block) { block.material()->mainTexture()->destroy(); },
+    };
+    for (const Unload& unload : UNLOADS) {
+        MeshRenderer& block = addBlock({0, 0, 0}, RED);
+        block.material()->setMainTexture(makeAsset<Texture>(Texture::white()->image()));
+        frame();
+        EXPECT_EQ(middleOfScreen(), "red");
+        unload(block);
+        frame();
+        EXPECT_EQ(middleOfScreen(), "blue");
+        block.object().destroy();
+    }
+}
+
+TEST_F(RendererTest, SkinnedMeshesFollowTheirBonesAndBakeTheirPose)
+{
+    addCamera();
+    MeshRenderer& plain = addBlock({0, 0, 0}, RED);
+    SceneObject& bone = SceneObject::make("Bone");
+    SkinnedRenderer& figure = SceneObject::make("Figure").add<SkinnedRenderer>();
+    figure.object().setLocal({{0, 0, 0}, NO_ROTATION, {2, 2, 2}});
+    figure.mesh = plain.mesh;
+    figure.materials = plain.materials;
+    figure.mesh->setBones(std::vector<Mesh::BoneWeights>(figure.mesh->positions().size()), {Matrix4(1)});
+    figure.bones = {&bone};
+    plain.object().destroy();
+    bone.setPosition({50, 0, 0});
+    frame();
+    EXPECT_FALSE(figure.isVisible());
+    EXPECT_EQ(middleOfScreen(), "black");
+    bone.setPosition({0, -1, 0});
+    frame();
+    EXPECT_TRUE(figure.isVisible());
+    EXPECT_EQ(middleOfScreen(), "red");
+
+    Ref<Mesh> baked = makeAsset<Mesh>();
+    figure.bakeInto(*baked);
+    EXPECT_EQ(baked->positions()[1], Vector3(0, 1, 0)); // the bone's pose, without the figure's scale
+    bone.destroy();
+    frame();
+    figure.bakeInto(*baked); // without the bone the figure's own object holds it
+    EXPECT_EQ(baked->positions()[1], Vector3(0, 4, 0));
+}
+
+TEST_F(RendererTest, ATrailFollowsAndIsGoneAtOnceWhenItsTimeIsZero)
+{
+    addCamera();
+    RibbonTrail& trail = SceneObject::make("Bullet").add<RibbonTrail>();
+    trail.startWidth = trail.endWidth = 2;
+    trail.startColor = trail.endColor = RED;
+    auto fly = [&](float from) {
+        for (int i = 0; i <= 5; ++i) {
+            trail.object().setLocalPosition({from + i, 0, 0});
+            frame();
+        }
+    };
+    fly(-3);
+    EXPECT_EQ(middleOfScreen(), "red");
+    trail.time = 0;
+    trail.object().setLocalPosition({30, 0, 0});
+    frame();
+    trail.time = 1;
+    trail.object().setLocalPosition({3, 0, 0});
+    frame();
+    EXPECT_EQ(middleOfScreen(), "black");
+    fly(-3);
+    engine.run(1.1);
+    EXPECT_EQ(middleOfScreen(), "black");
+}
