@@ -90,6 +90,10 @@ protected:
     virtual void frame() {}
     virtual void lateFrame() {}
     virtual void disabled() {}
+    // What plays by itself starts in `shown`: after all `created` and `enabled` of an activation, before the call that
+    // activates returns. `hidden` is its counterpart. Both come to components that are switched off, too.
+    virtual void shown() {}
+    virtual void hidden() {}
     virtual void destroyed() {}  // exactly once, also when the component never was active
     virtual void paused(bool) {}
     virtual void focused(bool) {}
@@ -123,6 +127,7 @@ private:
     bool m_Enabled = true;
     bool m_Created = false;
     bool m_EnabledCalled = false;
+    bool m_Shown = false;
     bool m_Started = false;
     bool m_AwaitsStart = false;
     bool m_Marked = false;
@@ -143,6 +148,7 @@ enum Callbacks : uint32_t {
     FRAME = 2,
     LATE_FRAME = 4,
     STARTED = 8,
+    SHOWN = 16,
 };
 
 template<std::derived_from<Component> T>
@@ -153,5 +159,6 @@ struct TypeExtra<T> {
         return !std::same_as<M, void (Component::*)()>;
     }
     static constexpr uint32_t value = (overridden(&T::fixedStep) ? FIXED_STEP : 0) | (overridden(&T::frame) ? FRAME : 0) |
-                                      (overridden(&T::lateFrame) ? LATE_FRAME : 0) | (overridden(&T::started) ? STARTED : 0);
+                                      (overridden(&T::lateFrame) ? LATE_FRAME : 0) | (overridden(&T::started) ? STARTED : 0) |
+                                      (overridden(&T::shown) || overridden(&T::hidden) ? SHOWN : 0);
 };

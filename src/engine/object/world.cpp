@@ -139,12 +139,14 @@ void World::activate(std::vector<SceneObject*> tops)
     }
     for (Component* component : components) callCreated(*component);
     for (Component* component : components) callEnabled(*component);
+    for (Component* component : components) callShown(*component);
 }
 
 void World::bringAlive(Component& component)
 {
     callCreated(component);
     callEnabled(component);
+    callShown(component);
 }
 
 void World::callCreated(Component& component)
@@ -173,6 +175,21 @@ void World::callDisabled(Component& component)
     guard(component, "disabled", [&] { component.disabled(); });
 }
 
+void World::callShown(Component& component)
+{
+    if (!(component.m_Type->extra() & SHOWN) || component.m_Shown) return;
+    if (!component.m_Created || !component.m_Object->m_Active || component.isMarked()) return;
+    component.m_Shown = true;
+    guard(component, "shown", [&] { component.shown(); });
+}
+
+void World::callHidden(Component& component)
+{
+    if (!component.m_Shown) return;
+    component.m_Shown = false;
+    guard(component, "hidden", [&] { component.hidden(); });
+}
+
 void World::deactivate(SceneObject& top)
 {
     std::vector<Component*> components;
@@ -188,7 +205,9 @@ void World::deactivate(SceneObject& top)
     for (Component* component : components) {
         if (component->m_Object->m_Active) continue; // a neighbour switched it on again
         callDisabled(*component);
-        if (!component->m_Object->m_Active) endTasks(*component);
+        if (component->m_Object->m_Active) continue;
+        callHidden(*component);
+        endTasks(*component);
     }
 }
 
@@ -203,7 +222,7 @@ void World::endTasks(Component& component)
 void World::awaitStart(Component& component)
 {
     if (component.m_AwaitsStart) return;
-    if (!component.m_Type->extra()) {
+    if (!(component.m_Type->extra() & ~SHOWN)) {
         component.m_Started = true; // it overrides nothing that a start would come before
         return;
     }
@@ -344,6 +363,7 @@ void World::runDestruction()
 
         for (Component* component : components) {
             callDisabled(*component);
+            callHidden(*component);
             endTasks(*component);
         }
         for (SceneObject* object : objects) object->m_Active = false;

@@ -56,6 +56,8 @@ private:
     void callCreated(Component& component);
     void callEnabled(Component& component);
     void callDisabled(Component& component);
+    void callShown(Component& component);
+    void callHidden(Component& component);
     void bringAlive(Component& component);
     void awaitStart(Component& component);
     void mark(SceneObject& object);
