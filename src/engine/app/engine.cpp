@@ -1,5 +1,6 @@
 #include "engine/app/engine.h"
 
+#include "engine/animation/animation_player.h"
 #include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
 #include "engine/render/drawing.h"
@@ -63,6 +64,7 @@ void Engine::step(double seconds)
     m_World.runSteps(FRAME);
     m_World.tasks().run(TaskRunner::Pass::Frame);
     m_World.runLaterCalls();
+    AnimationPlayer::stepAll();
 
     m_World.runStarts();
     m_World.runSteps(LATE_FRAME);

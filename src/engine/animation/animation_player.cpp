@@ -1,0 +1,46 @@
+#include "engine/animation/animation_player.h"
+
+#include "engine/animation/animation_clip.h"
+#include "engine/object/scene_object.h"
+
+DESCRIBE(AnimationPlayer) {}
+
+// In the order in which they were shown; a place is empty once its player is hidden.
+static std::vector<AnimationPlayer*> s_Playing;
+
+void AnimationPlayer::shown() { s_Playing.push_back(this); }
+
+void AnimationPlayer::hidden()
+{
+    m_Passed.clear();
+    std::replace(s_Playing.begin(), s_Playing.end(), this, static_cast<AnimationPlayer*>(nullptr));
+}
+
+void AnimationPlayer::stepAll()
+{
+    // Flags in a pose and events may show and hide others, the player itself included.
+    const size_t count = s_Playing.size();
+    for (size_t i = 0; i < count; ++i)
+        if (s_Playing[i] && s_Playing[i]->isEnabled() && !s_Playing[i]->isMarked()) s_Playing[i]->play();
+    for (size_t i = 0; i < count; ++i)
+        if (s_Playing[i] && !s_Playing[i]->m_Passed.empty()) s_Playing[i]->callEvents();
+    std::erase(s_Playing, nullptr);
+}
+
+void AnimationPlayer::callEvents()
+{
+    for (const std::string& operation : std::exchange(m_Passed, {})) {
+        if (!object().isActive() || isMarked()) return;
+        object().send(operation);
+    }
+}
+
+void AnimationPlayer::passEvents(const AnimationClip& clip, double from, double to, bool loops)
+{
+    for (const AnimationEvent& event : clip.events) {
+        const double place = clip.length > 0 ? double(event.time) / double(clip.length) : 0;
+        const double last = loops ? std::floor(to - place) : to >= place ? 0 : -1;
+        const double first = loops ? std::max(std::floor(from - place) + 1, 0.0) : from >= place ? 1 : 0;
+        for (double pass = first; pass <= last; ++pass) m_Passed.push_back(event.call);
+    }
+}
