@@ -133,11 +133,12 @@ struct FirstOf<Base, Rest...> {
 };
 
 // At the end of a class: DESCRIBED(Class, Base), or DESCRIBED(Class) for a record without a described base.
+// The class may have a field called Type; many replies do.
 #define DESCRIBED(Class, ...)                                                                                         \
 public:                                                                                                                \
     using Self = Class;                                                                                                \
     using Super = FirstOf<__VA_ARGS__>::type;                                                                          \
-    static const Type& type();                                                                                         \
+    static const ::Type& type();                                                                                       \
     static void describe(Describer& describer);                                                                        \
     template<class>                                                                                                    \
     friend struct ::TypeExtra;
@@ -149,7 +150,7 @@ public:                                                                         
     static const TypeRegistration s_TypeRegistration##number(name, typeid(Class), &Class::type);                       \
     const Type& Class::type()                                                                                          \
     {                                                                                                                  \
-        static const Type& type = Describer::describe<Class, Class::Super>(name, &Class::describe);                    \
+        static const ::Type& type = Describer::describe<Class, Class::Super>(name, &Class::describe);                  \
         return type;                                                                                                   \
     }                                                                                                                  \
     void Class::describe([[maybe_unused]] Describer& describer)
