@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Lays the tables out: content/tables in, build/made/tables.json and the texts beside it out.
+"""Lays the tables out: content/tables in, build/made/StaticTables.yaml and the texts beside it out.
 
 Says what is wrong with file, line and record, and then makes nothing."""
 import sys

@@ -9,24 +9,29 @@ texts = {}
 
 
 class Node:
-    def __init__(self, name, parts=None, at=None):
-        self.name, self.parts, self.at, self.children = str(name), parts or {}, at, []
+    """An object of the tables, in the form in which all content is written (docs/content.md)."""
 
-    def add(self, name, parts=None, at=None):
-        child = Node(name, parts, at)
+    def __init__(self, name, parts=None):
+        self.name, self.parts, self.children = str(name), parts or {}, []
+
+    def add(self, name, parts=None):
+        child = Node(name, parts)
         self.children.append(child)
         return child
 
-    def plain(self):
-        plain = {"name": self.name}
-        if self.at:
-            plain["at"] = self.at
-        if self.parts:
-            plain["with"] = {part: {name: value for name, value in fields.items() if value is not None}
-                             for part, fields in self.parts.items()}
-        if self.children:
-            plain["children"] = [child.plain() for child in self.children]
-        return plain
+    def lines(self):
+        """One line for each object, so that a mistake has a line of its own."""
+        parts = {part: {name: value for name, value in fields.items() if value is not None} for part, fields in self.parts.items()}
+        line = f'{{"name": {json.dumps(self.name)}, "with": {json.dumps(parts, ensure_ascii=False)}'
+        if not self.children:
+            yield line + "}"
+            return
+        yield line + ', "children": ['
+        for child in self.children:
+            *most, last = child.lines()
+            yield from most
+            yield last + ","
+        yield "]}"
 
 
 def text(group, index, words, place, fillings=()):
@@ -48,7 +53,7 @@ def text(group, index, words, place, fillings=()):
 
 def write(root, folder):
     os.makedirs(folder + "/texts", exist_ok=True)
-    replace(folder + "/tables.json", json.dumps(root.plain(), ensure_ascii=False, separators=(",", ":")))
+    replace(folder + "/StaticTables.yaml", "\n".join(root.lines()) + "\n")
     for group, entries in texts.items():
         lines = ["# Made from content/tables; change it there."]
         for index, (words, fillings, place) in sorted(entries.items()):

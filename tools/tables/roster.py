@@ -55,17 +55,15 @@ def lay_out_shared(node):
             for place, (item, quantity) in enumerate(materials, 1):
                 step |= {f"materialInfo{place}": items.ref(item, "shared.yaml"), f"reqQty{place}": quantity}
             steps.append(step)
-        node.add("refit." + school, {"CharQualityMaterialGroup": {"qualityMaterialCost": steps}})
+        node.add("refit-" + school, {"CharQualityMaterialGroup": {"qualityMaterialCost": steps}})
     for name, pattern in shared["skillUnlockPattern"].items():
-        node.add("unlock." + name, {"UnlockSkillPatternInfo": dict(pattern)})
+        node.add("unlock-" + name, {"UnlockSkillPatternInfo": dict(pattern)})
     for name, pattern in shared["learnSkillPattern"].items():
         node.add(name, {"LearnSkillPatternInfo": dict(pattern)})
-    for name, ai in shared["ai"].items():
-        node.add("ai." + name, {"NPCAiInfo": {"paraRec": dict(ai)}})
 
     for name, weapon in skills["weapons"].items():
         letters = "ABCD"[:len(weapon["steps"])]
-        category = node.add("weapon." + name, {"WeaponOnHandCategory": {
+        category = node.add("weapon-" + name, {"WeaponOnHandCategory": {
             "weaponType": name, "idleAnimName": weapon["idleAnimName"], "normalAttackSeq": [f"Melee_{letter}" for letter in letters]}})
         for letter, power in zip(letters, weapon["steps"]):
             category.add("Melee_" + letter, {"SkillInfo": {
@@ -135,13 +133,13 @@ def lay_out_unit(table, unit):
         "painDef": numbers["painDef"], "dashPtRegen": numbers["dashPtRegen"], **body(unit["look"], place),
         "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
-        "weaponCategories": [f"Shared/weapon.{one_of(weapon, skills['weapons'], place, 'weapon')}" for weapon in unit["weaponCategories"]],
+        "weaponCategories": [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}" for weapon in unit["weaponCategories"]],
         "modelPrefabRef": "Model", "noTransformState": True,
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
         "starShardCost": shared["starShardCost"][rare],
-        "levelUpCostGroup": f"Shared/units.{balance.cost_group(rare)}",
-        "qualityMaterialCostGroup": f"Shared/refit.{own.lower()}",
-        "skillUnlockPattern": f"Shared/unlock.{'early' if grade < 2 else 'steady' if grade < 5 else 'late'}",
+        "levelUpCostGroup": f"Shared/units-{balance.cost_group(rare)}",
+        "qualityMaterialCostGroup": f"Shared/refit-{own.lower()}",
+        "skillUnlockPattern": f"Shared/unlock-{'early' if grade < 2 else 'steady' if grade < 5 else 'late'}",
         "collectStarBonus": [{"starRank": star, "attribType": STAR_BONUS[role], "value": round(value * percent / 100)}
                              for star, value in enumerate((4, 8, 14, 22, 32, 44, 60), 1)],
         "sortOrderOverride": grade,
@@ -186,20 +184,22 @@ def lay_out_enemies(root):
             "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
             "skillAttacks": attacks, **body(enemy["look"], place),
             "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
-            "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon.{one_of(weapon, skills['weapons'], place, 'weapon')}"],
+            "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}"],
             "modelPrefabRef": "Model", "noTransformState": True}
+        if "ai" in enemy:
+            node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
 
     for twin in twins:
         unit, own = units[twin], enemy_id(twin)
         path = units.ref(twin, unit.place)
         elite = ranks["elite"]
-        table.add(own, {"NPCInfo": {
+        table.add(own, {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
             "defaultDamageElementType": unit["defaultDamageElementType"],
             "initUnitAttrib": dict(elite["init"]), "incUnitAttrib": dict(elite["inc"]), "painDef": elite["painDef"],
             "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
-            "weaponCategories": [f"Shared/weapon.{weapon}" for weapon in unit["weaponCategories"]],
+            "weaponCategories": [f"Shared/weapon-{weapon}" for weapon in unit["weaponCategories"]],
             "modelPrefabRef": path + "/Model", "noTransformState": True}})
 
 
@@ -213,7 +213,7 @@ def lay_out_pilot(table, pilot):
     table.add(id, {"PilotInfo": {
         "pilotInfoId": id, "pilotUniqueNameId": id - 2000, "pilotSkillMsgId": id - 2000, "rare": grade, "rareForDrawEgg": grade,
         "pilotSeriesIndex": pilot["pilotSeriesIndex"], "initStar": LADDER[rare], "maxStar": 6,
-        "starShardCost": shared["starShardCost"][rare][:6], "levelUpCostGroup": f"Shared/pilots.{balance.cost_group(rare)}",
+        "starShardCost": shared["starShardCost"][rare][:6], "levelUpCostGroup": f"Shared/pilots-{balance.cost_group(rare)}",
         "initUnitAttrib": balance.pilot_attributes(one_of(pilot["role"], shared["roles"], place, "role"), rare),
         "headIconRef": picture("Pilots", id, "_Head"), "cardGraphicRef": picture("Pilots", id, "_Card"),
         "skilledInfo": [{"targetChar": units.ref(unit, place), "displayPercent": percent} for unit, percent in pilot["skilled"].items()],

@@ -1,0 +1,3 @@
+#include "game/battle/stage/spawner/enemy_spawn_programme.h"
+
+DESCRIBE(EnemySpawnProgramme) {}

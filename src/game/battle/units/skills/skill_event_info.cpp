@@ -1,0 +1,3 @@
+#include "game/battle/units/skills/skill_event_info.h"
+
+DESCRIBE(SkillEventInfo) {}

@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/reflect/type.h"
+
+// One level of a skill: what it costs and what it adds to the events of the skill.
+struct SkillLevelInfo {
+    int lifeCost = 0;
+    int spCost = 0;
+    int dashPtCost = 0;
+    int reqLifePerMax = 0; // -60: only at or below 40 percent of the hit points
+    float skillCoolDown = 0;
+    int damagePara1 = 0;
+    int damagePara2 = 0;
+    int damagePara3 = 0;
+    float rangeAdd = 0;
+    float durationAdd = 0; // seconds
+
+    DESCRIBED(SkillLevelInfo)
+};

@@ -1,0 +1,36 @@
+#include "game/core/tables/cost_groups.h"
+
+#include "game/core/tables/item_info.h"
+
+DESCRIBE(LevelUpCostGroup)
+{
+    FIELDS(cashCostArray);
+}
+DESCRIBE(PilotLevelUpCostGroup) {}
+
+DESCRIBE(CharQualityMaterial)
+{
+    OPTIONAL_FIELDS(materialInfo1);
+    FIELDS(reqQty1);
+    OPTIONAL_FIELDS(materialInfo2);
+    FIELDS(reqQty2);
+    OPTIONAL_FIELDS(materialInfo3);
+    FIELDS(reqQty3);
+    OPTIONAL_FIELDS(materialInfo4);
+    FIELDS(reqQty4, reqCash);
+}
+
+DESCRIBE(CharQualityMaterialGroup)
+{
+    FIELDS(qualityMaterialCost);
+}
+
+int LevelUpCostGroup::GetLevelUpCost(int currentLevel) const
+{
+    return currentLevel >= 1 && size_t(currentLevel) <= cashCostArray.size() ? cashCostArray[size_t(currentLevel) - 1] : 0;
+}
+
+const CharQualityMaterial* CharQualityMaterialGroup::GetQualityUpgradeMaterialCost(int currentQuality) const
+{
+    return currentQuality >= 0 && size_t(currentQuality) < qualityMaterialCost.size() ? &qualityMaterialCost[size_t(currentQuality)] : nullptr;
+}
