@@ -79,12 +79,11 @@ TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
             std::string_view call = std::string_view(file).substr(at + GET.size());
             const std::string_view arguments = call.substr(0, call.find(')'));
             const std::vector<std::string> parts = split(arguments.substr(arguments.starts_with(ENUM) ? ENUM.size() : 0), ", ");
+            const auto group = enumerationOf(TextResGroupEnum()).valueOf(parts[0]);
             const std::optional<int> number = readNumber<int>(parts.back());
-            if (parts.size() != 2 || !number) continue; // worked out at run time
+            if (!group || !number) continue; // worked out at run time
 
             const std::string place = entry.path().string() + ": " + std::string(arguments);
-            const auto group = enumerationOf(TextResGroupEnum()).valueOf(parts[0]);
-            ASSERT_TRUE(group) << place;
             const auto& all = texts.group(TextResGroupEnum(*group));
             ASSERT_TRUE(all.contains(*number)) << place;
             if (!std::string_view(file).substr(0, at).ends_with(FORMAT)) continue;

@@ -1,15 +1,15 @@
 #include "game/core/text/game_lang_translator.h"
 
 #include "engine/app/engine.h"
-#include "engine/device/settings.h"
 #include "engine/scene/content.h"
+#include "game/core/config/game_config.h"
 
 #include <gtest/gtest.h>
 
 TEST(GameLangTranslator, WritesTheOtherScriptInTheGamesOwn)
 {
     Engine engine;
-    settings().set("language", "CHS");
+    GameConfig::GameLangVersion = GameConfig::LangVersion::CHS;
     EXPECT_EQ(GameLangTranslator::translate("機甲"), "機甲");
 
     Content content;
@@ -27,8 +27,8 @@ TEST(GameLangTranslator, WritesTheOtherScriptInTheGamesOwn)
     EXPECT_FALSE(GameLangTranslator::available(U'發', false));
     EXPECT_TRUE(GameLangTranslator::available(U'甲', false));
     EXPECT_FALSE(GameLangTranslator::available(U'甲', true));
-    settings().set("language", "CHT");
+    GameConfig::GameLangVersion = GameConfig::LangVersion::CHT;
     EXPECT_EQ(GameLangTranslator::translate("机甲发"), "機甲發");
-    settings().set("language", "ENG");
+    GameConfig::GameLangVersion = GameConfig::LangVersion::ENG;
     EXPECT_EQ(GameLangTranslator::translate("机甲發"), "机甲發");
 }

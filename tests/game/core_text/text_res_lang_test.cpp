@@ -1,8 +1,8 @@
 #include "game/core/text/text_res_lang.h"
 
 #include "engine/app/engine.h"
-#include "engine/device/settings.h"
 #include "engine/scene/content.h"
+#include "game/core/config/game_config.h"
 #include "game/core/text/language_string.h"
 
 #include <gtest/gtest.h>
@@ -43,7 +43,7 @@ TEST_F(Texts, LiveThroughScenesUntilNewOnesArrive)
     EXPECT_TRUE(second.isMarked());
     EXPECT_EQ(first(), "内置");
 
-    settings().set("language", "ENG");
+    GameConfig::GameLangVersion = GameConfig::LangVersion::ENG;
     TextResLang::replaceTextResInstance(&store("下载", "downloaded"));
     EXPECT_EQ(first(), "downloaded");
     engine.step(0);

@@ -1,8 +1,9 @@
 #include "game/core/names/authored_names.h"
 
 #include "engine/device/files.h"
-#include "engine/text/unicode.h"
+#include "game/core/config/game_config.h"
 #include "game/core/names/name_lists.h"
+#include "game/core/util/util.h"
 
 #include <algorithm>
 
@@ -11,22 +12,16 @@ void AuthoredNames::read(const std::string& folder)
     for (List* list : {&m_Banned, &m_First, &m_Second}) list->text = readFile(folder + '/' + std::string(list->name) + ".csv").value_or("");
 }
 
-// Like the name screen: letters and digits count one, characters of other scripts two; anything else may not stand there.
-static int weightOf(std::string_view name)
+// The name screen takes it as it stands.
+static bool isFine(const std::string& name)
 {
-    int weight = 0;
-    while (!name.empty()) {
-        const char32_t character = takeCharacter(name);
-        const bool plain = character < 128;
-        if (plain ? !isalnum(int(character)) : isWhiteSpace(character) || character > 0xFFFF) return INT32_MAX;
-        weight += plain ? 1 : 2;
-    }
-    return weight;
+    std::string valid;
+    Util::GetValidNameStr(name, GameConfig::NICKNAME_MAX_LENGTH, valid);
+    return valid == name;
 }
 
 std::vector<std::string> AuthoredNames::faults(const std::vector<std::string>& separators) const
 {
-    constexpr int LONGEST_NAME = 26;
     std::vector<std::string> faults;
     for (const List* list : {&m_Banned, &m_First, &m_Second}) {
         if (list->text.find_first_of("\"\\\r") != std::string::npos || list->text.starts_with("\uFEFF"))
@@ -44,7 +39,7 @@ std::vector<std::string> AuthoredNames::faults(const std::vector<std::string>& s
         for (const std::string& separator : separators) {
             for (const auto& second : seconds) {
                 const std::string name = first.nameStr + separator + second.nameStr;
-                if (weightOf(name) > LONGEST_NAME) faults.push_back("the name " + name + " is too long or holds what names may not hold");
+                if (!isFine(name)) faults.push_back("the name " + name + " is too long or holds what names may not hold");
                 if (banned.ContainsAny(name)) faults.push_back("the name " + name + " holds a banned word");
             }
         }

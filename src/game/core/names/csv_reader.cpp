@@ -1,6 +1,6 @@
 #include "game/core/names/csv_reader.h"
 
-#include "engine/reflect/fill.h"
+#include "engine/data/records.h"
 #include "engine/text/number.h"
 
 #include <algorithm>
@@ -65,14 +65,8 @@ void CSVReader::readRows(std::string_view data, const std::function<void(const R
 
 void CSVReader::fillRecord(void* record, const Type& type, const Row& row)
 {
-    for (const auto& [name, text] : row) {
-        const Field* field = type.field(name);
-        if (!field) continue;
-        Value value = valueOf(text);
-        if (field->kind->shape == Shape::Text) value = {text};
-        if (field->kind->shape == Shape::Bool) value = {!value.isNumber() || value.number() != 0};
-        fill(field->in(record), *field->kind, value); // what does not fit leaves the field as it was
-    }
+    for (const auto& [name, text] : row)
+        if (const Field* field = type.field(name)) setField(*field, record, text); // what does not fit leaves the field as it was
 }
 
 std::vector<Value::Map> CSVReader::ReadFromString(std::string_view data)

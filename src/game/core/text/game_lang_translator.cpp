@@ -1,8 +1,8 @@
 #include "game/core/text/game_lang_translator.h"
 
-#include "engine/device/settings.h"
 #include "engine/object/single.h"
 #include "engine/text/unicode.h"
+#include "game/core/config/game_config.h"
 
 #include <algorithm>
 
@@ -33,15 +33,16 @@ static ptrdiff_t placeIn(const std::u16string& sorted, char32_t c)
     return found != sorted.end() && *found == c ? found - sorted.begin() : -1;
 }
 
-static std::string language() { return settings().text("language", "CHS"); }
-
 bool GameLangTranslator::available(char32_t c, bool ignoreShareArray)
 {
     const GameLangTranslator* live = Single<GameLangTranslator>::live();
     if (!live) return false;
     if (!ignoreShareArray && placeIn(live->_shareArray, c) >= 0) return true;
-    if (language() == "CHS") return placeIn(live->_chsSortByChsArray, c) >= 0;
-    return language() == "CHT" && placeIn(live->_chtSortByChtArray, c) >= 0;
+    switch (*GameConfig::GameLangVersion) {
+    case GameConfig::LangVersion::CHS: return placeIn(live->_chsSortByChsArray, c) >= 0;
+    case GameConfig::LangVersion::CHT: return placeIn(live->_chtSortByChtArray, c) >= 0;
+    default: return false;
+    }
 }
 
 char32_t GameLangTranslator::translate(char32_t c)
@@ -53,9 +54,11 @@ char32_t GameLangTranslator::translate(char32_t c)
         const ptrdiff_t place = placeIn(from, c);
         return place >= 0 && size_t(place) < to.size() ? to[size_t(place)] : 0;
     };
-    if (language() == "CHS") return partner(live->_chtSortByChtArray, live->_chsSortByChtArray);
-    if (language() == "CHT") return partner(live->_chsSortByChsArray, live->_chtSortByChsArray);
-    return 0;
+    switch (*GameConfig::GameLangVersion) {
+    case GameConfig::LangVersion::CHS: return partner(live->_chtSortByChtArray, live->_chsSortByChtArray);
+    case GameConfig::LangVersion::CHT: return partner(live->_chsSortByChsArray, live->_chtSortByChsArray);
+    default: return 0;
+    }
 }
 
 std::string GameLangTranslator::translate(std::string_view text)

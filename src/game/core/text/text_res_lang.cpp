@@ -1,9 +1,9 @@
 #include "game/core/text/text_res_lang.h"
 
-#include "engine/device/settings.h"
 #include "engine/object/static.h"
 #include "engine/object/world.h"
 #include "engine/text/format.h"
+#include "game/core/config/game_config.h"
 #include "game/core/text/language_string.h"
 
 #include <map>
@@ -64,7 +64,7 @@ LanguageString* TextResLang::install(const LanguageString* storeTemplate)
     LanguageString& store = SceneObject::copy(*storeTemplate);
     store.object().setName(STORE_NAME);
     World::current().survive(store.object());
-    store.ChooseLanguage(settings().text("language", ""));
+    store.ChooseLanguage(nameOf(*GameConfig::GameLangVersion));
     s_TextResInstance = &store;
     return &store;
 }
