@@ -83,6 +83,8 @@ protected:
     // At once when it stands on its object, in templates too, before its fields are filled: only for what others may ask
     // of an object that never was active.
     virtual void joined() {}
+    // Its fields are those of a copy now; references that the source has into the copied tree point into the copy.
+    virtual void copiedFrom(const Component& source) { (void)source; }
     virtual void created() {}    // once, at the first activation, all fields in place
     virtual void enabled() {}    // at each activation
     virtual void started() {}    // once, before the first step, never inside the call that made the component

@@ -104,6 +104,9 @@ public:
     }
     Component& add(const Type& type);
     std::vector<Component*> components() const;
+    // One by one, without a copy; those marked for destruction count, too.
+    size_t componentCount() const { return m_Components.size(); }
+    Component& component(size_t place) const { return *m_Components[place]; }
     template<class T>
     T* get() const
     {

@@ -7,6 +7,7 @@ public:
     explicit TreeCopy(const SceneObject& source) : m_Source(const_cast<SceneObject&>(source)), m_Root(clone(m_Source, nullptr))
     {
         for (const auto& [from, to] : m_Components) copyFields(*to, *from);
+        for (const auto& [from, to] : m_Components) to->copiedFrom(*from);
         for (const auto& [from, to] : m_Components) from->m_Twin = nullptr;
         for (SceneObject* object : m_Objects) object->m_Twin = nullptr;
     }

@@ -165,6 +165,11 @@ public:                                                                         
 #define FIELD_RUN_TIME(name) FIELD(name, Field::RUN_TIME)
 #define FIELD(name, marks) describer.field(#name, kindOf<decltype(Self::name)>(), offsetof(Self, name), marks);
 
+// A member whose authored name is another one: FIELD_NAMED(color, m_Color)
+#define FIELD_NAMED(name, member) describer.field(#name, kindOf<decltype(Self::member)>(), offsetof(Self, member), 0)
+#define OPTIONAL_FIELD_NAMED(name, member)                                                                            \
+    describer.field(#name, kindOf<decltype(Self::member)>(), offsetof(Self, member), Field::OPTIONAL)
+
 #define OPERATIONS(...) EACH(OPERATION_PLAIN, __VA_ARGS__) static_assert(true)
 #define REMOTE_OPERATIONS(...) EACH(OPERATION_REMOTE, __VA_ARGS__) static_assert(true)
 #define OPERATION_PLAIN(name) describer.operation<&Self::name>(#name);
