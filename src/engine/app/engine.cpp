@@ -3,8 +3,11 @@
 #include "engine/animation/animation_player.h"
 #include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
+#include "engine/input/input.h"
 #include "engine/render/drawing.h"
 #include "engine/time/clocks.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 
 // A new engine begins with all class-wide values as declared.
 Engine::FreshStart::FreshStart() { OnReset::runAll(); }
@@ -50,7 +53,9 @@ void Engine::step(double seconds)
     m_Device.pass(seconds);
     clocks().beginFrame(seconds);
     m_Device.poll();
+    input().beginFrame();
     takeMessages();
+    UIEventSystem::process();
     m_World.runStarts();
 
     while (clocks().nextFixedStep()) {
@@ -68,6 +73,7 @@ void Engine::step(double seconds)
 
     m_World.runStarts();
     m_World.runSteps(LATE_FRAME);
+    UICanvas::layOut();
 
     Drawing::frame();
 

@@ -25,7 +25,7 @@ void Drawing::setCanvasPainter(CanvasPainter* painter)
     canvasPainter = painter;
 }
 
-static bool isDrawn()
+bool Drawing::isOn()
 {
     return *switchedOn && Graphics::current();
 }
@@ -51,7 +51,7 @@ void Drawing::frame()
     });
     for (Renderer* renderer : Renderer::all().running()) renderer->beforeCameras();
 
-    Graphics* graphics = isDrawn() ? Graphics::current() : nullptr;
+    Graphics* graphics = isOn() ? Graphics::current() : nullptr;
     if (graphics) graphics->beginFrame();
     for (Camera* camera : cameras)
         if (camera->isActiveAndEnabled()) draw(*camera);
@@ -81,7 +81,7 @@ void Drawing::draw(Camera& camera)
     if (!camera.target) view.background.a = 1; // nothing lies behind the screen
     list.begin(view, fog(), Light::shining());
     for (Renderer* renderer : seen) draw(*renderer, list);
-    if (isDrawn()) {
+    if (isOn()) {
         RenderTexture& target = camera.target ? *camera.target : Graphics::current()->screen();
         target.begin();
         list.draw();
@@ -123,7 +123,7 @@ void Drawing::tellWhoIsSeen()
 
 Ref<Texture> Drawing::takePicture()
 {
-    if (isDrawn()) return makeAsset<Texture>(Graphics::current()->screen().image());
+    if (isOn()) return makeAsset<Texture>(Graphics::current()->screen().image());
     Image black(device().screen.width, device().screen.height);
     for (size_t alpha = 3; alpha < black.pixels.size(); alpha += 4) black.pixels[alpha] = 255;
     return makeAsset<Texture>(std::move(black));

@@ -8,6 +8,8 @@ class Shapes;
 // Named by where the text stands in its rectangle.
 enum class TextAlignment { TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight };
 
+ENUM_NAMES(TextAlignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight)
+
 struct TextLook {
     Ref<Font> font; // none is the standard font
     float size = 20;

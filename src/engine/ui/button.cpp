@@ -1,0 +1,23 @@
+#include "engine/ui/button.h"
+
+#include "engine/input/input.h"
+
+DESCRIBE_AS(UIButton, "Button", __COUNTER__) { OPTIONAL_FIELDS(onClick); }
+
+// A handler may destroy the button or exchange its event; the others still run.
+static void raise(std::shared_ptr<Event<>> event)
+{
+    if (event) event->raiseGuarded();
+}
+
+void UIButton::OnPointerClick(PointerEvent& event)
+{
+    if (event.id != MOUSE_RIGHT && event.id != MOUSE_MIDDLE && isInteractable()) raise(onClick);
+}
+
+void UIButton::OnSubmit(KeyEvent& event)
+{
+    if (!isInteractable()) return;
+    event.isUsed = true;
+    raise(onClick);
+}

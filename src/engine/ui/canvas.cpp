@@ -1,0 +1,432 @@
+#include "engine/ui/canvas.h"
+
+#include "engine/device/device.h"
+#include "engine/math/numbers.h"
+#include "engine/object/world.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/drawing.h"
+#include "engine/render/light.h"
+#include "engine/ui/element.h"
+#include "engine/ui/group.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/scaler.h"
+#include "engine/ui/scroll_view.h"
+
+DESCRIBE_AS(UICanvas, "Canvas", __COUNTER__)
+{
+    FIELD_NAMED(kind, m_Kind);
+    FIELD_NAMED(order, m_Order);
+    FIELD_NAMED(scale, m_Scale);
+    OPTIONAL_FIELD_NAMED(camera, m_Camera);
+    FIELD_NAMED(distance, m_Distance);
+    NEEDS(UIRect);
+}
+
+static std::vector<UICanvas*> s_Canvases; // running ones
+
+const std::vector<UICanvas*>& UICanvas::all() { return s_Canvases; }
+
+UIRect& UICanvas::rect() const { return *UIRect::of(object()); }
+
+void UICanvas::joined() { rect().m_Canvas = this; }
+
+UICanvas::~UICanvas()
+{
+    std::erase(s_Canvases, this);
+    if (UIRect* rect = UIRect::of(object()); rect && rect->m_Canvas == this) rect->m_Canvas = nullptr;
+}
+
+void UICanvas::enabled()
+{
+    s_Canvases.push_back(this);
+    if (m_Kind == Kind::WORLD && isOutermost() && !object().get<UIWorldSheet>()) object().add<UIWorldSheet>();
+    fieldsWritten();
+}
+
+void UICanvas::disabled()
+{
+    std::erase(s_Canvases, this);
+    fieldsWritten();
+}
+
+// A canvas may have become one of its own, or ceased to be one.
+void UICanvas::parentChanged() { fieldsWritten(); }
+
+void UICanvas::fieldsWritten()
+{
+    m_ViewSize = {0, 0};
+    rect().fieldsWritten();
+    lookChanged();
+}
+
+void UICanvas::setKind(Kind kind)
+{
+    m_Kind = kind;
+    fieldsWritten();
+}
+
+void UICanvas::setOrder(int order)
+{
+    if (m_Order == order) return;
+    m_Order = order;
+    lookChanged();
+    rect().lookChanged();
+}
+
+bool UICanvas::isOutermost() const
+{
+    for (const SceneObject* at = object().parent(); at; at = at->parent())
+        if (const UIRect* rect = UIRect::of(*at); rect && rect->m_Canvas) return false;
+    return true;
+}
+
+// ---- size
+
+Vector2 UICanvas::viewSize() const
+{
+    if (!m_Camera) return {device().screen.width, device().screen.height};
+    const Rectangle pixels = m_Camera->pixelRectangle();
+    return {pixels.width, pixels.height};
+}
+
+void UICanvas::measure() const
+{
+    if (m_ViewSize.x > 0) return;
+    m_ViewSize = viewSize();
+    m_Size = m_ViewSize / m_Scale;
+    if (UIScaler* scaler = object().get<UIScaler>()) scaler->Handle();
+}
+
+float UICanvas::scale() const
+{
+    if (!givesSize()) return isOutermost() ? m_Scale : rect().canvas()->scale();
+    measure();
+    return m_Scale;
+}
+
+Vector2 UICanvas::size() const
+{
+    if (!givesSize()) return rect().size();
+    measure();
+    return m_Size;
+}
+
+void UICanvas::setScale(float scale)
+{
+    if (!(scale > 0)) return;
+    const Vector2 view = viewSize();
+    if (scale == m_Scale && view / scale == m_Size) return;
+    m_Scale = scale;
+    m_Size = view / scale;
+    m_ViewSize = view;
+    rect().forget();
+    lookChanged();
+}
+
+Placement UICanvas::placement() const
+{
+    const float scale = this->scale();
+    if (!m_Camera) return {Vector3(m_ViewSize * rect().pivot(), 0), NO_ROTATION, {scale, scale, scale}};
+    const Placement& eye = m_Camera->object().world();
+    const float height = m_Camera->orthographic ? m_Camera->halfHeight * 2 : 2 * m_Distance * std::tan(m_Camera->fieldOfView * DEGREES_TO_RADIANS / 2);
+    const float pixel = height / std::max(m_ViewSize.y, 1.0f);
+    const Vector2 aside = (rect().pivot() - 0.5f) * m_ViewSize * pixel;
+    return {eye.position + eye.rotation * Vector3(aside, m_Distance), eye.rotation, Vector3(pixel * scale)};
+}
+
+void UICanvas::followCamera()
+{
+    const Placement wanted = placement();
+    const Placement& present = object().local();
+    if (wanted.position != present.position || wanted.rotation != present.rotation || wanted.scale != present.scale) rect().placeChanged();
+}
+
+void UICanvas::setCamera(Camera* camera)
+{
+    m_Camera = camera;
+    fieldsWritten();
+}
+
+// ---- points
+
+Camera* UICanvas::camera() const
+{
+    if (m_Kind == Kind::OVERLAY) return nullptr;
+    return m_Camera || m_Kind == Kind::CAMERA ? m_Camera.get() : Camera::main();
+}
+
+bool UICanvas::toLocal(const UIRect& element, const Vector2& screenPoint, Vector2& local)
+{
+    Ray ray{Vector3(screenPoint, 0), FORWARD};
+    const UICanvas* canvas = element.canvas();
+    if (const Camera* camera = canvas ? canvas->camera() : nullptr) {
+        const Rectangle area = camera->pixelRectangle();
+        ray = camera->rayThrough((screenPoint - Vector2(area.x, area.y)) / Vector2(area.width, area.height));
+    }
+    const Placement& world = element.object().world();
+    const Vector3 normal = world.directionToWorld(FORWARD);
+    const float slope = glm::dot(normal, ray.direction);
+    if (std::abs(slope) < 1e-4f || world.scale.x == 0 || world.scale.y == 0) return false;
+    local = Vector2(world.pointToLocal(ray.origin + ray.direction * (glm::dot(normal, world.position - ray.origin) / slope)));
+    return true;
+}
+
+Vector2 UICanvas::toScreen(const UIRect& element, const Vector2& local)
+{
+    const Vector3 point = element.object().world().pointToWorld(Vector3(local, 0));
+    const UICanvas* canvas = element.canvas();
+    const Camera* camera = canvas ? canvas->camera() : nullptr;
+    return Vector2(camera ? camera->toScreen(point) : point);
+}
+
+// ---- order and hits
+
+static bool standsBefore(const SceneObject* a, const SceneObject* b)
+{
+    if (a == b) return false;
+    auto depth = [](const SceneObject* at) {
+        int depth = 0;
+        for (; at->parent(); at = at->parent()) ++depth;
+        return depth;
+    };
+    int depthA = depth(a), depthB = depth(b);
+    const bool aIsDeeper = depthA > depthB;
+    for (; depthA > depthB; --depthA) a = a->parent();
+    for (; depthB > depthA; --depthB) b = b->parent();
+    if (a == b) return !aIsDeeper; // parents first
+    while (a->parent() != b->parent()) {
+        a = a->parent();
+        b = b->parent();
+    }
+    if (a->parent() || a->scene() == b->scene()) return a->siblingPosition() < b->siblingPosition();
+    // Canvases of the survivors and of scenes that were opened first lie below.
+    const std::vector<Scene*> scenes = World::current().scenes();
+    auto place = [&](const SceneObject* root) { return std::find(scenes.begin(), scenes.end(), root->scene()) - scenes.begin(); };
+    return (place(a) + 1) % ptrdiff_t(scenes.size() + 1) < (place(b) + 1) % ptrdiff_t(scenes.size() + 1);
+}
+
+// Backmost first.
+std::vector<UICanvas*> UICanvas::inOrder()
+{
+    struct Entry {
+        int rank;
+        UICanvas* canvas;
+    };
+    std::vector<Entry> entries;
+    for (UICanvas* canvas : s_Canvases) {
+        if (!canvas->isLayer()) continue;
+        const UICanvas& outermost = *canvas->rect().canvas();
+        entries.push_back({outermost.isOverlay() ? 2 : outermost.m_Kind == Kind::CAMERA ? 1 : 0, canvas});
+    }
+    std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
+        if (a.rank != b.rank) return a.rank < b.rank;
+        if (a.canvas->m_Order != b.canvas->m_Order) return a.canvas->m_Order < b.canvas->m_Order;
+        return standsBefore(&a.canvas->object(), &b.canvas->object());
+    });
+    std::vector<UICanvas*> canvases;
+    for (const Entry& entry : entries) canvases.push_back(entry.canvas);
+    return canvases;
+}
+
+// Topmost first; stops when `found` answers true.
+template<class Found>
+static bool search(const SceneObject& object, const Vector2& point, const Found& found)
+{
+    if (!object.isActive()) return false;
+    const UIRect* rect = UIRect::of(object);
+    if (rect && rect->clips()) {
+        Vector2 local;
+        if (!UICanvas::toLocal(*rect, point, local) || !rect->area().contains(local)) return false;
+    }
+    for (size_t i = object.childCount(); i-- > 0;) {
+        const UIRect* child = UIRect::of(*object.child(i));
+        if (child && child->isLayerOfItsOwn()) continue;
+        if (search(*object.child(i), point, found)) return true;
+    }
+    if (!rect) return false;
+    for (size_t i = rect->elements().size(); i-- > 0;) {
+        UIElement* element = rect->elements()[i];
+        if (!element->takesPointer()) continue;
+        Vector2 local;
+        if (UICanvas::toLocal(*rect, point, local) && rect->area().contains(local) && found(*element)) return true;
+    }
+    return false;
+}
+
+static bool isClippedAbove(const SceneObject& object, const Vector2& point)
+{
+    for (const SceneObject* at = object.parent(); at; at = at->parent()) {
+        const UIRect* rect = UIRect::of(*at);
+        Vector2 local;
+        if (rect && rect->clips() && !(UICanvas::toLocal(*rect, point, local) && rect->area().contains(local))) return true;
+    }
+    return false;
+}
+
+// A canvas whose camera is off is not there. Those in the world take no pointers.
+bool UICanvas::isHitAt(const Vector2& point) const
+{
+    const UICanvas& outermost = *rect().canvas();
+    if (outermost.m_Kind == Kind::WORLD || (outermost.m_Camera && !outermost.m_Camera->isActiveAndEnabled())) return false;
+    return !isClippedAbove(object(), point);
+}
+
+UIElement* UICanvas::hit(const Vector2& screenPoint)
+{
+    UIElement* topmost = nullptr;
+    const std::vector<UICanvas*> canvases = inOrder();
+    for (size_t i = canvases.size(); i-- > 0 && !topmost;) {
+        if (!canvases[i]->isHitAt(screenPoint)) continue;
+        search(canvases[i]->object(), screenPoint, [&](UIElement& element) {
+            topmost = &element;
+            return true;
+        });
+    }
+    return topmost;
+}
+
+std::vector<UIElement*> UICanvas::hitAll(const Vector2& screenPoint)
+{
+    std::vector<UIElement*> all;
+    const std::vector<UICanvas*> canvases = inOrder();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        if (!canvases[i]->isHitAt(screenPoint)) continue;
+        search(canvases[i]->object(), screenPoint, [&](UIElement& element) {
+            all.push_back(&element);
+            return false;
+        });
+    }
+    return all;
+}
+
+// ---- frames
+
+static bool standsOnCanvas(const SceneObject& object)
+{
+    for (const SceneObject* at = &object; at; at = at->parent())
+        if (const UIRect* rect = UIRect::of(*at)) {
+            const UICanvas* canvas = rect->canvas();
+            return canvas && canvas->kind() != UICanvas::Kind::WORLD;
+        }
+    return false;
+}
+
+void UICanvas::layOut()
+{
+    bool changed = false;
+    const std::vector<UICanvas*> canvases = s_Canvases; // scalers may switch some
+    for (UICanvas* canvas : canvases) {
+        if (!canvas->isActiveAndEnabled()) continue;
+        if (canvas->givesSize()) {
+            if (canvas->m_ViewSize != canvas->viewSize()) canvas->fieldsWritten();
+            if (UIScaler* scaler = canvas->object().get<UIScaler>()) scaler->Handle();
+            if (canvas->m_Camera) canvas->followCamera();
+        }
+        changed |= std::exchange(canvas->m_ChangedSinceLayout, false);
+    }
+    if (!changed) return;
+    UIScrollView::settleAll();
+    for (Renderer* renderer : Renderer::all().running()) renderer->setOnCanvas(standsOnCanvas(renderer->object()));
+}
+
+// The plane of a canvas in the world, with its lower left corner as origin and pixels as units.
+Matrix4 UICanvas::sheet() const
+{
+    if (m_Kind == Kind::OVERLAY || !isOutermost()) return Matrix4(1);
+    Placement sheet = object().world();
+    if (m_Kind == Kind::WORLD) return sheet.matrix();
+    const Rectangle area = rect().area();
+    sheet.position = sheet.pointToWorld({area.x, area.y, 0});
+    sheet.scale /= scale();
+    return sheet.matrix();
+}
+
+CanvasPicture& UICanvas::picture()
+{
+    const UICanvas& outermost = *rect().canvas();
+    if (m_Drawn == outermost.m_Changes) return m_Picture;
+    m_Drawn = outermost.m_Changes;
+    m_Picture.redraw(*this, glm::inverse(outermost.sheet()));
+    return m_Picture;
+}
+
+// Flat elements test no depth; each model has one of its own.
+void UICanvas::paint(const View& view)
+{
+    static DrawList list;
+    const Matrix4 sheet = rect().canvas()->sheet();
+    bool isOpen = false;
+    auto open = [&](Clearing clearing) {
+        View own = view;
+        own.clearing = clearing;
+        list.begin(own, {}, Light::shining());
+        isOpen = true;
+    };
+    for (CanvasPicture::Piece& piece : picture().pieces()) {
+        if (piece.shapes) {
+            if (!isOpen) open(Clearing::Nothing);
+            list.add(*piece.shapes, sheet, {0, 0, 0});
+            continue;
+        }
+        if (!piece.model) continue;
+        if (isOpen) list.draw(false);
+        open(Clearing::Depth);
+        Drawing::draw(*piece.model, list);
+        list.draw();
+        isOpen = false;
+    }
+    if (isOpen) list.draw(false);
+}
+
+namespace {
+class Painter : public CanvasPainter {
+public:
+    Painter() { Drawing::setCanvasPainter(this); }
+
+    void drawOn(Camera& camera) override
+    {
+        View view = camera.view();
+        for (UICanvas* canvas : UICanvas::inOrder())
+            if (canvas->rect().canvas()->camera() == &camera) paint(*canvas, view);
+    }
+    void drawOverlays() override
+    {
+        const View view = View::ofPixels(float(device().screen.width), float(device().screen.height));
+        for (UICanvas* canvas : UICanvas::inOrder())
+            if (canvas->rect().canvas()->isOverlay()) paint(*canvas, view);
+    }
+
+private:
+    // Without a device models still hear that they are in view.
+    static void paint(UICanvas& canvas, const View& view)
+    {
+        if (Drawing::isOn()) return canvas.paint(view);
+        static DrawList list;
+        list.begin(view);
+        for (Renderer* renderer : canvas.object().getBelow<Renderer>(false))
+            if (renderer->isOnCanvas() && renderer->isActiveAndEnabled()) Drawing::draw(*renderer, list);
+    }
+};
+}
+static Painter s_Painter;
+
+// ---- canvases that stand in the scene
+
+DESCRIBE(UIWorldSheet) {}
+
+Box UIWorldSheet::bounds()
+{
+    const auto corners = UIRect::of(object())->worldCorners();
+    return Box::between(glm::min(glm::min(corners[0], corners[1]), glm::min(corners[2], corners[3])),
+                        glm::max(glm::max(corners[0], corners[1]), glm::max(corners[2], corners[3])));
+}
+
+void UIWorldSheet::draw(DrawList& list)
+{
+    UICanvas* canvas = object().get<UICanvas>();
+    if (!canvas || !canvas->isActiveAndEnabled()) return;
+    const Matrix4 sheet = canvas->sheet();
+    for (CanvasPicture::Piece& piece : canvas->picture().pieces())
+        if (piece.shapes) list.add(*piece.shapes, sheet, object().position(), canvas->order(), object().layer());
+}

@@ -1,0 +1,138 @@
+#include "engine/ui/canvas_picture.h"
+
+#include "engine/object/scene_object.h"
+#include "engine/render/renderer.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/element.h"
+#include "engine/ui/group.h"
+#include "engine/ui/rect.h"
+
+// ---- areas
+
+static Rectangle bounds(const Rectangle& area, const Matrix4& placement)
+{
+    Vector2 lowest(1e30f), highest(-1e30f);
+    for (const Vector2& corner : {Vector2(0, 0), Vector2(area.width, 0), Vector2(0, area.height), Vector2(area.width, area.height)}) {
+        const Vector2 point(placement * Vector4(area.x + corner.x, area.y + corner.y, 0, 1));
+        lowest = glm::min(lowest, point);
+        highest = glm::max(highest, point);
+    }
+    return {lowest.x, lowest.y, highest.x - lowest.x, highest.y - lowest.y};
+}
+
+static Rectangle common(const Rectangle& a, const Rectangle& b)
+{
+    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+    const float right = std::min(a.x + a.width, b.x + b.width), top = std::min(a.y + a.height, b.y + b.height);
+    return {x, y, std::max(right - x, 0.0f), std::max(top - y, 0.0f)};
+}
+
+static bool overlap(const Rectangle& a, const Rectangle& b)
+{
+    return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
+}
+
+// To whole pixels, as long as the element stands upright.
+static Rectangle snapped(const Rectangle& area, const Matrix4& placement)
+{
+    const Vector4 &right = placement[0], &up = placement[1], &origin = placement[3];
+    if (right.x <= 0 || right.y != 0 || right.z != 0 || up.x != 0 || up.y <= 0 || up.z != 0) return area;
+    const float left = std::round(right.x * area.x + origin.x), bottom = std::round(up.y * area.y + origin.y);
+    const float end = std::round(right.x * (area.x + area.width) + origin.x), top = std::round(up.y * (area.y + area.height) + origin.y);
+    return {(left - origin.x) / right.x, (bottom - origin.y) / up.y, (end - left) / right.x, (top - bottom) / up.y};
+}
+
+// What turned cameras leave of a right angle is no turn of the element.
+Matrix4 CanvasPicture::placementOf(const SceneObject& object) const
+{
+    Matrix4 placement = m_ToSheet * object.world().matrix();
+    for (int column = 0; column < 3; ++column) {
+        const float length = glm::length(Vector3(placement[column])) * 1e-5f;
+        for (int row = 0; row < 3; ++row)
+            if (std::abs(placement[column][row]) <= length) placement[column][row] = 0;
+    }
+    return placement;
+}
+
+// ---- drawing
+
+void CanvasPicture::redraw(UICanvas& canvas, const Matrix4& toSheet)
+{
+    m_ToSheet = toSheet;
+    for (Piece& piece : m_Pieces)
+        if (piece.shapes) m_Spare.push_back(std::move(piece.shapes));
+    m_Pieces.clear();
+    // A canvas inside another one is faded and clipped by what stands above it.
+    std::vector<const UIRect*> above;
+    for (const SceneObject* at = canvas.object().parent(); at; at = at->parent())
+        if (const UIRect* rect = UIRect::of(*at)) above.push_back(rect);
+    Walk walk;
+    for (size_t i = above.size(); i-- > 0;) narrow(walk, *above[i]);
+    draw(canvas.object(), walk);
+}
+
+int CanvasPicture::steps() const
+{
+    int steps = 0;
+    for (const Piece& piece : m_Pieces) steps += piece.shapes ? piece.shapes->steps() : 1;
+    return steps;
+}
+
+Shapes& CanvasPicture::shapes()
+{
+    if (!m_Pieces.empty() && m_Pieces.back().shapes) return *m_Pieces.back().shapes;
+    std::unique_ptr<Shapes> shapes = std::make_unique<Shapes>();
+    if (!m_Spare.empty()) {
+        shapes = std::move(m_Spare.back());
+        m_Spare.pop_back();
+        shapes->clear();
+    }
+    m_Pieces.push_back({std::move(shapes)});
+    return *m_Pieces.back().shapes;
+}
+
+void CanvasPicture::narrow(Walk& walk, const UIRect& rect) const
+{
+    if (const UIGroup* group = rect.group(); group && group->isActiveAndEnabled()) walk.alpha *= std::clamp(group->alpha(), 0.0f, 1.0f);
+    if (!rect.clips()) return;
+    const Rectangle own = bounds(rect.area(), placementOf(rect.object()));
+    walk.clip = walk.isClipped ? common(walk.clip, own) : own;
+    walk.isClipped = true;
+}
+
+void CanvasPicture::draw(SceneObject& object, Walk walk)
+{
+    if (!object.isActive()) return;
+    if (const UIRect* rect = UIRect::of(object)) {
+        narrow(walk, *rect);
+        if (walk.alpha <= 0 || (walk.isClipped && (walk.clip.width <= 0 || walk.clip.height <= 0))) return;
+        if (!rect->elements().empty()) drawElements(*rect, walk);
+    }
+    for (size_t i = 0; i < object.componentCount(); ++i)
+        if (auto* renderer = dynamic_cast<Renderer*>(&object.component(i)); renderer && renderer->isOnCanvas()) m_Pieces.push_back({nullptr, renderer});
+    for (size_t i = 0; i < object.childCount(); ++i) {
+        SceneObject& child = *object.child(i);
+        const UIRect* rect = UIRect::of(child);
+        if (!rect || !rect->isLayerOfItsOwn()) draw(child, walk);
+    }
+}
+
+void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
+{
+    const Matrix4 placement = placementOf(rect.object());
+    const Rectangle area = rect.area();
+    // Texts and shadows may reach beyond their rectangle.
+    Rectangle reach = bounds(area, placement);
+    reach = {reach.x - reach.width / 2, reach.y - reach.height / 2, reach.width * 2, reach.height * 2};
+    for (UIElement* element : rect.elements()) {
+        if (!element->isEnabled() || element->isMarked()) continue;
+        element->m_Culled = walk.isClipped && !overlap(reach, walk.clip);
+        if (element->m_Culled) continue;
+        Shapes& shapes = this->shapes();
+        if (walk.isClipped) shapes.setClip(walk.clip);
+        else shapes.setNoClip();
+        shapes.setMaterial(element->material());
+        UIBrush brush{snapped(area, placement), shapes, placement, walk.alpha};
+        element->draw(brush);
+    }
+}

@@ -1,0 +1,124 @@
+#include "engine/ui/control.h"
+
+#include "engine/render/sprite.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/group.h"
+#include "engine/ui/input_module.h"
+#include "engine/ui/rect.h"
+
+DESCRIBE_AS(UIControl, "Control", __COUNTER__)
+{
+    FIELD_NAMED(interactable, m_Interactable);
+    OPTIONAL_FIELD_NAMED(target, m_Target);
+    FIELD_NAMED(normalTint, m_NormalTint);
+    FIELD_NAMED(pressedTint, m_PressedTint);
+    FIELD_NAMED(selectedTint, m_SelectedTint);
+    FIELD_NAMED(disabledTint, m_DisabledTint);
+    OPTIONAL_FIELD_NAMED(pressedSprite, m_PressedSprite);
+    OPTIONAL_FIELD_NAMED(selectedSprite, m_SelectedSprite);
+    OPTIONAL_FIELD_NAMED(disabledSprite, m_DisabledSprite);
+    NEEDS(UIRect);
+}
+
+bool UIControl::isInteractable() const { return m_Interactable && UIGroup::interactableAt(object()); }
+
+void UIControl::setInteractable(bool interactable)
+{
+    m_Interactable = interactable;
+    interactabilityChanged();
+}
+
+void UIControl::fieldsWritten()
+{
+    interactabilityChanged();
+    ApplyLook(look());
+}
+
+void UIControl::interactabilityChanged()
+{
+    const bool interactable = isInteractable();
+    if (std::exchange(m_ToldInteractable, interactable) != interactable && isActiveAndEnabled()) ApplyLook(look());
+}
+
+UIControl::Look UIControl::look() const
+{
+    if (!isInteractable()) return Look::DISABLED;
+    return m_Held ? Look::PRESSED : m_Selected ? Look::SELECTED : Look::NORMAL;
+}
+
+UIElement* UIControl::target() const
+{
+    if (m_Target) return m_Target.get();
+    const auto& elements = UIRect::of(object())->elements();
+    return elements.empty() ? nullptr : elements.front();
+}
+
+void UIControl::ApplyLook(Look look)
+{
+    UIElement* element = target();
+    if (!element) return;
+    const Color* const tints[] = {&m_NormalTint, &m_PressedTint, &m_SelectedTint, &m_DisabledTint};
+    const Ref<Sprite>* const sprites[] = {nullptr, &m_PressedSprite, &m_SelectedSprite, &m_DisabledSprite};
+    element->setLook(int(look), *tints[int(look)], sprites[int(look)] ? *sprites[int(look)] : Ref<Sprite>());
+}
+
+// It may have been hidden in the middle of a press or selection.
+void UIControl::enabled()
+{
+    const UIEventSystem* system = UIEventSystem::current();
+    m_Held = m_Held && system && system->activeModule() && system->activeModule()->isHeld(object());
+    m_Selected = system && system->selected() == &object();
+    m_ToldInteractable = isInteractable();
+    ApplyLook(look());
+}
+
+void UIControl::OnPointerDown(PointerEvent&)
+{
+    m_Held = true;
+    if (isInteractable() && UIEventSystem::current()) UIEventSystem::current()->select(&object());
+    ApplyLook(look());
+}
+
+void UIControl::OnPointerUp(PointerEvent&)
+{
+    m_Held = false;
+    ApplyLook(look());
+}
+
+void UIControl::OnSelect()
+{
+    m_Selected = true;
+    ApplyLook(look());
+}
+
+void UIControl::OnDeselect()
+{
+    m_Selected = false;
+    ApplyLook(look());
+}
+
+void UIControl::OnMove(KeyEvent& event)
+{
+    auto middle = [](const UIControl& control) {
+        const UIRect& rect = *UIRect::of(control.object());
+        return UICanvas::toScreen(rect, rect.area().center());
+    };
+    const Vector2 from = middle(*this);
+    UIControl* nearest = nullptr;
+    float best = 0;
+    for (const UICanvas* canvas : UICanvas::all())
+        for (UIControl* control : canvas->object().getBelow<UIControl>(false)) {
+            if (control == this || !control->isActiveAndEnabled() || !control->isInteractable()) continue;
+            const Vector2 way = middle(*control) - from;
+            const float along = glm::dot(way, event.direction);
+            if (along <= 0) continue;
+            // Straight ahead is nearer than aside.
+            const float score = along / glm::dot(way, way);
+            if (score <= best) continue;
+            best = score;
+            nearest = control;
+        }
+    if (!nearest) return;
+    event.isUsed = true;
+    UIEventSystem::current()->select(&nearest->object());
+}

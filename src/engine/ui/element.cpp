@@ -1,0 +1,53 @@
+#include "engine/ui/element.h"
+
+#include "engine/render/sprite.h"
+#include "engine/ui/rect.h"
+
+DESCRIBE_AS(UIElement, "Element", __COUNTER__)
+{
+    FIELD_NAMED(color, m_Color);
+    OPTIONAL_FIELD_NAMED(material, m_Material);
+    FIELD_NAMED(catchesPointer, m_CatchesPointer);
+    FIELD_NAMED(passWhenClear, m_PassWhenClear);
+    NEEDS(UIRect);
+}
+
+UIRect& UIElement::rect() const { return *UIRect::of(object()); }
+
+void UIElement::joined() { rect().m_Elements.push_back(this); }
+
+UIElement::~UIElement()
+{
+    if (UIRect* rect = UIRect::of(object())) std::erase(rect->m_Elements, this);
+}
+
+void UIElement::lookChanged() const { rect().lookChanged(); }
+void UIElement::contentChanged() const { rect().contentChanged(); }
+
+void UIElement::setColor(const Color& color)
+{
+    if (m_Color == color) return;
+    m_Color = color;
+    lookChanged();
+}
+
+void UIElement::setMaterial(Ref<Material> material)
+{
+    m_Material = std::move(material);
+    lookChanged();
+}
+
+void UIElement::setLook(int look, const Color& tint, Ref<Sprite> sprite)
+{
+    if (m_Look == look && m_Tint == tint && m_LookSprite == sprite) return;
+    m_Look = look;
+    m_Tint = tint;
+    m_LookSprite = std::move(sprite);
+    lookChanged();
+}
+
+void UIElement::setCulled(bool culled)
+{
+    m_Culled = culled;
+    lookChanged();
+}

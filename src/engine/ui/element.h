@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/math/color.h"
+#include "engine/object/component.h"
+#include "engine/ui/brush.h"
+
+class UIRect;
+
+// Something that is drawn on a canvas: images, pictures, texts. Derive for a look of its own and override `draw`.
+class UIElement : public Component {
+public:
+    ~UIElement() override;
+
+    const Color& color() const { return m_Color; }
+    void setColor(const Color& color);
+    // None is the plain look of the interface.
+    const Ref<Material>& material() const { return m_Material; }
+    void setMaterial(Ref<Material> material);
+
+    // Whether a press lands here and goes no further down.
+    bool catchesPointer() const { return m_CatchesPointer; }
+    void setCatchesPointer(bool catches) { m_CatchesPointer = catches; }
+    // Lets pointers through while the colour's alpha is 0.
+    void setPassWhenClear(bool passes) { m_PassWhenClear = passes; }
+    bool takesPointer() const { return m_CatchesPointer && isEnabled() && !(m_PassWhenClear && m_Color.a <= 0); }
+
+    // It lies outside of what clips it, and is left out of the drawing.
+    bool isCulled() const { return m_Culled; }
+    void setCulled(bool culled);
+
+    // How a control beside it wants it to look: the number of the control's look, with a tint and perhaps another sprite.
+    void setLook(int look, const Color& tint, Ref<Sprite> sprite);
+    int look() const { return m_Look; }
+
+    UIRect& rect() const;
+    // What the content would take at best; the height for the present width.
+    virtual float preferredLength(int axis) const
+    {
+        (void)axis;
+        return 0;
+    }
+    void fieldsWritten() override { contentChanged(); }
+
+protected:
+    explicit UIElement(bool catchesPointer = true) : m_CatchesPointer(catchesPointer) {}
+    void joined() override;
+    void enabled() override { lookChanged(); }
+    void disabled() override { lookChanged(); }
+
+    virtual void draw(UIBrush& brush) = 0;
+    // The element hangs somewhere else, or nowhere.
+    virtual void parentChanged() {}
+
+    void lookChanged() const;
+    void contentChanged() const;
+
+    Color m_Color;
+    Ref<Material> m_Material;
+    int m_Look = 0;
+    Color m_Tint;
+    Ref<Sprite> m_LookSprite;
+
+private:
+    friend class CanvasPicture;
+    friend class UIRect;
+    bool m_CatchesPointer;
+    bool m_PassWhenClear = false;
+    bool m_Culled = false;
+
+    DESCRIBED(UIElement, Component)
+};

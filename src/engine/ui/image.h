@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/render/sprite.h"
+#include "engine/ui/element.h"
+
+// What images and pictures share: they can be filled in part, for bars and cool-downs.
+class UIFilled : public UIElement {
+public:
+    enum class Fill {
+        WHOLE,
+        HORIZONTAL, // from the left, or with origin 1 from the right
+        VERTICAL,   // from the bottom, or with origin 1 from the top
+        ROUND,      // around the centre, clockwise from the top
+    };
+    void setFill(Fill way, int origin = 0);
+    float amount() const { return m_Amount; }
+    void setAmount(float amount); // held to 0..1
+    // What the amount leaves of a rectangle that is filled from a side.
+    Rectangle filledPart(const Rectangle& area) const;
+
+protected:
+    // The part of a rectangle that the amount leaves; both are cut alike.
+    void drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place, const Color& color) const;
+    float heldAmount() const { return m_Amount > 0 ? std::min(m_Amount, 1.0f) : 0; } // clips write it as it comes
+    Color tinted() const { return {m_Color.r * m_Tint.r, m_Color.g * m_Tint.g, m_Color.b * m_Tint.b, m_Color.a * m_Tint.a}; }
+
+    Fill m_Fill = Fill::WHOLE;
+    int m_Origin = 0;
+    float m_Amount = 1;
+
+private:
+    DESCRIBED(UIFilled, UIElement)
+};
+ENUM_NAMES(UIFilled::Fill, WHOLE, HORIZONTAL, VERTICAL, ROUND)
+
+// A sprite, stretched in nine parts when it has borders. Without one the plain colour.
+class UIImage : public UIFilled {
+public:
+    const Ref<Sprite>& sprite() const { return m_Sprite; }
+    void setSprite(Ref<Sprite> sprite);
+    // The size that the sprite was made for.
+    void setNativeSize();
+    // A look of the theme: "panel", "dialog", "slot" and so on.
+    const std::string& style() const { return m_Style; }
+    void setStyle(std::string style);
+
+protected:
+    void draw(UIBrush& brush) override;
+
+private:
+    Ref<Sprite> m_Sprite;
+    std::string m_Style;
+
+    DESCRIBED(UIImage, UIFilled)
+};
+
+// Any texture, or a part of it: downloaded pictures, and models that a camera films.
+class UIPicture : public UIFilled {
+public:
+    const Ref<Texture>& texture() const { return m_Texture; }
+    void setTexture(Ref<Texture> texture);
+    // In fractions of the texture.
+    const Rectangle& place() const { return m_Place; }
+    void setPlace(const Rectangle& place);
+    void setNativeSize();
+
+protected:
+    void draw(UIBrush& brush) override;
+
+private:
+    Ref<Texture> m_Texture;
+    Rectangle m_Place{0, 0, 1, 1};
+
+    DESCRIBED(UIPicture, UIFilled)
+};

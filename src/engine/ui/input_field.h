@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/ui/control.h"
+
+class UILabel;
+
+// One line that the player types. Its value and what its label shows are two things: the label is written only when the
+// value or the focus changes, so that code may put a hint into it meanwhile.
+class UIInputField : public UIControl, public IPointerClick, public IUpdateSelected, public ISubmit, public ICancel {
+public:
+    const std::string& value() const { return m_Value; }
+    void setValue(std::string_view value);
+
+    bool isReadOnly() const { return m_ReadOnly; }
+    void setReadOnly(bool readOnly) { m_ReadOnly = readOnly; }
+    bool hasFocus() const { return m_HasFocus; }
+    // Opens the device's text entry.
+    void focus();
+    void leave();
+
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDeselect() override;
+    void OnUpdateSelected(KeyEvent& event) override;
+    void OnSubmit(KeyEvent&) override { focus(); }
+    void OnCancel(KeyEvent&) override { leave(); }
+
+protected:
+    void created() override;
+    void disabled() override;
+
+private:
+    void show();
+
+    std::string m_Value;
+    std::string m_Placeholder;
+    bool m_ReadOnly = false;
+    Ref<UILabel> m_Label; // the first one below without another word
+    bool m_HasFocus = false;
+    std::string m_Composed;
+    double m_NextErase = 0;
+
+    DESCRIBED(UIInputField, UIControl)
+};

@@ -1,0 +1,92 @@
+#pragma once
+#include "engine/ui/event_system.h"
+
+#include <map>
+
+struct PointerStep;
+
+// Turns what the devices report into events of the interface. The event system asks its modules in their order which one
+// wants to work; that one gets `Process` in each frame.
+class UIInputModule : public Component {
+public:
+    virtual bool IsModuleSupported() { return true; }
+    virtual bool ShouldActivateModule() { return isActiveAndEnabled(); }
+    virtual void ActivateModule() {}
+    virtual void DeactivateModule() { clearSelection(); }
+    virtual void UpdateModule() {}
+    virtual void Process() = 0;
+
+    // Every press ends with "up" and "end drag", without a click or a drop.
+    void letGoOfAll();
+    bool isPointerOver(int pointer) const;
+    bool isHeld(const SceneObject& object) const;
+
+protected:
+    UIEventSystem& system() const { return *object().get<UIEventSystem>(); }
+
+    PointerEvent& pointer(int id) { return m_Pointers.try_emplace(id, PointerEvent{.id = id}).first->second; }
+
+    // One thing that a pointer did. A finger leaves the screen with its release.
+    void take(const PointerStep& step);
+    // Those that hold something hidden let go of it. Comes first in each frame.
+    void letGoOfHidden();
+    // The press step, at its place in each press: after "down" and before any click.
+    virtual void OnPress(SceneObject& pressed, PointerEvent& event)
+    {
+        (void)pressed;
+        (void)event;
+    }
+
+    void scroll(PointerEvent& pointer, const Vector2& amount);
+    void clearSelection() { system().select(nullptr); }
+    // The selected object's turn in each frame; true when it needs the keys for itself.
+    bool updateSelected();
+    // The same, then moves, submit and cancel, from the input's axes and buttons of these names.
+    void processKeys(const std::string& horizontal, const std::string& vertical, const std::string& submit, const std::string& cancel,
+                     float movesPerSecond);
+
+private:
+    void look(PointerEvent& pointer);
+    void enter(PointerEvent& pointer, SceneObject* object);
+    void press(PointerEvent& pointer);
+    void move(PointerEvent& pointer);
+    void release(PointerEvent& pointer, bool mayClick);
+    void deselectAt(PointerEvent& pointer);
+    bool isSelectionDragged(const PointerEvent& except) const;
+
+    std::map<int, PointerEvent> m_Pointers;
+    double m_NextMove = 0;
+
+    DESCRIBED(UIInputModule, Component)
+};
+
+// Mouse and keys. The right and the middle button are pointers of their own.
+class UIMouseModule : public UIInputModule {
+public:
+    std::string horizontalAxis = "Horizontal";
+    std::string verticalAxis = "Vertical";
+    std::string submitButton = "Submit";
+    std::string cancelButton = "Cancel";
+    float movesPerSecond = 10; // while a stick or key is held
+
+    bool IsModuleSupported() override;
+    bool ShouldActivateModule() override;
+    void ActivateModule() override;
+    void Process() override;
+
+private:
+    DESCRIBED(UIMouseModule, UIInputModule)
+};
+
+// Fingers. Where there is no touch, the left mouse button is one.
+class UITouchModule : public UIInputModule {
+public:
+    bool worksWithoutTouch = true;
+
+    bool IsModuleSupported() override;
+    bool ShouldActivateModule() override;
+    void Process() override;
+
+private:
+    DESCRIBED(UITouchModule, UIInputModule)
+};

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/render/text.h"
+#include "engine/ui/element.h"
+
+// A text. Without any styling it has the look that the theme gives to texts in its place.
+class UILabel : public UIElement {
+public:
+    UILabel() : UIElement(false) {}
+
+    const std::string& text() const { return m_Text; }
+    void setText(std::string text);
+    // 0 is the size of its style.
+    float size() const;
+    void setSize(float size);
+    TextAlignment alignment() const { return m_Alignment; }
+    void setAlignment(TextAlignment alignment);
+    void setFont(Ref<Font> font);
+    // Whether lines break at the rectangle's edge.
+    void setWrap(bool wrap);
+    // Colours and sizes inside the text; names of players go through literalText().
+    void setMarkup(bool markup);
+    void setOutline(float width, const Color& color);
+    const Color& outlineColor() const { return m_OutlineColor; }
+    // A kind of text of the theme: "title", "body", "small", "number" and so on.
+    const std::string& style() const { return m_Style; }
+    void setStyle(std::string style);
+
+    // The room that the present text takes.
+    float preferredWidth() const { return preferredLength(0); }
+    float preferredHeight() const { return preferredLength(1); }
+    float preferredLength(int axis) const override;
+
+    void fieldsWritten() override;
+
+protected:
+    void draw(UIBrush& brush) override;
+
+private:
+    TextLook look(const Color& color) const;
+    const Text& laidOut(float width, const Color& color) const;
+
+    std::string m_Text;
+    float m_Size = 0;
+    TextAlignment m_Alignment = TextAlignment::Left;
+    Ref<Font> m_Font;
+    bool m_Wrap = true;
+    bool m_Markup = true;
+    float m_Outline = 0;
+    Color m_OutlineColor{0, 0, 0, 1};
+    std::string m_Style;
+
+    // For the width of the rectangle, and on one line.
+    mutable Text m_Wrapped, m_Single;
+    mutable float m_WrappedFor = -1;
+    mutable Color m_WrappedIn;
+    mutable bool m_SingleKnown = false;
+
+    DESCRIBED(UILabel, UIElement)
+};

@@ -1,0 +1,183 @@
+#include "engine/ui/scroll_view.h"
+
+#include "engine/time/clocks.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
+
+DESCRIBE_AS(UIScrollView, "ScrollView", __COUNTER__)
+{
+    OPTIONAL_FIELD_NAMED(content, m_Content);
+    FIELD_NAMED(horizontal, m_Horizontal);
+    FIELD_NAMED(vertical, m_Vertical);
+    OPTIONAL_FIELDS(onChange);
+    NEEDS(UIRect);
+}
+
+static std::vector<UIScrollView*> s_Views; // running ones
+
+static constexpr float SLOWING = 0.05f;     // of its speed is left of a flick after a second
+static constexpr float SLOWEST = 8;         // units per second
+static constexpr float WHEEL_STEP = 60;     // units
+
+void UIScrollView::joined()
+{
+    UIRect* rect = UIRect::of(object());
+    rect->m_ScrollView = this;
+    rect->setClips(true);
+}
+
+UIScrollView::~UIScrollView()
+{
+    std::erase(s_Views, this);
+    if (UIRect* rect = UIRect::of(object()); rect && rect->m_ScrollView == this) rect->m_ScrollView = nullptr;
+}
+
+void UIScrollView::enabled()
+{
+    s_Views.push_back(this);
+    m_JustShown = true;
+    UIRect::of(object())->lookChanged();
+}
+
+void UIScrollView::disabled()
+{
+    std::erase(s_Views, this);
+    m_Speed = {0, 0};
+    m_Pointer = NO_POINTER;
+}
+
+void UIScrollView::setContent(UIRect* content)
+{
+    m_Content = content;
+    fieldsWritten();
+}
+
+void UIScrollView::fieldsWritten()
+{
+    if (m_Content) m_Content->placeChanged();
+}
+
+// ---- position
+
+Vector2 UIScrollView::hidden() const
+{
+    if (!m_Content) return {0, 0};
+    return glm::max(m_Content->size() - UIRect::of(object())->size(), Vector2(0, 0));
+}
+
+static Vector2 offsetOf(const Vector2& position, const Vector2& hidden) { return {position.x * hidden.x, (1 - position.y) * hidden.y}; }
+
+Vector2 UIScrollView::corner() const
+{
+    const Vector2 hidden = this->hidden();
+    const Vector2 offset = m_IsWritten ? offsetOf(m_Position, hidden) : glm::min(m_Offset, hidden);
+    return {-offset.x, UIRect::of(object())->height() - m_Content->height() + offset.y};
+}
+
+Vector2 UIScrollView::position() const
+{
+    if (m_IsWritten || !m_Content) return m_Position;
+    // Where the list has no end to scroll to, it reads as last written.
+    const Vector2 hidden = this->hidden();
+    const Vector2 offset = glm::min(m_Offset, hidden);
+    if (offset == offsetOf(m_Position, hidden)) return m_Position;
+    return {hidden.x > 0 ? offset.x / hidden.x : m_Position.x, hidden.y > 0 ? 1 - offset.y / hidden.y : m_Position.y};
+}
+
+void UIScrollView::setPosition(const Vector2& position)
+{
+    auto inside = [](float value) { return value > 0 ? std::min(value, 1.0f) : 0; };
+    m_Position = {inside(position.x), inside(position.y)};
+    m_IsWritten = true;
+    m_Speed = {0, 0};
+    if (m_Content) m_Content->placeChanged();
+    else UIRect::of(object())->lookChanged();
+}
+
+void UIScrollView::settleAll()
+{
+    for (UIScrollView* view : std::vector(s_Views))
+        if (std::find(s_Views.begin(), s_Views.end(), view) != s_Views.end()) view->settle();
+}
+
+void UIScrollView::settle()
+{
+    if (m_Content) {
+        m_Position = position();
+        m_Offset = m_IsWritten ? offsetOf(m_Position, hidden()) : glm::min(m_Offset, hidden());
+        m_IsWritten = false;
+    }
+    if (!std::exchange(m_JustShown, false) && m_Told == m_Position) return;
+    m_Told = m_Position;
+    if (const auto event = onChange) event->raiseGuarded(m_Told);
+}
+
+void UIScrollView::moveBy(const Vector2& way)
+{
+    if (!m_Content) return;
+    const Vector2 hidden = this->hidden();
+    const Vector2 before = m_IsWritten ? offsetOf(m_Position, hidden) : glm::min(m_Offset, hidden);
+    const Vector2 wanted = before + Vector2(m_Horizontal ? -way.x : 0, m_Vertical ? way.y : 0);
+    const Vector2 offset = glm::clamp(wanted, Vector2(0, 0), hidden);
+    if (offset == before) {
+        m_Speed = {0, 0};
+        return;
+    }
+    m_Position = position();
+    m_Offset = offset;
+    m_IsWritten = false;
+    m_Content->placeChanged();
+}
+
+// ---- fingers
+
+bool UIScrollView::toLocal(const PointerEvent& event, Vector2& local) const
+{
+    return UICanvas::toLocal(*UIRect::of(object()), event.position, local);
+}
+
+void UIScrollView::OnPointerDown(PointerEvent&) { m_Speed = {0, 0}; }
+
+void UIScrollView::OnDragPossible(PointerEvent&) { m_Speed = {0, 0}; }
+
+void UIScrollView::OnBeginDrag(PointerEvent& event)
+{
+    if (m_Pointer == NO_POINTER && toLocal(event, m_Last)) m_Pointer = event.id;
+    m_Speed = {0, 0};
+}
+
+void UIScrollView::OnDrag(PointerEvent& event)
+{
+    if (m_Pointer == NO_POINTER) return OnBeginDrag(event);
+    Vector2 local;
+    if (event.id != m_Pointer || !toLocal(event, local)) return;
+    const Vector2 way = local - std::exchange(m_Last, local);
+    const float seconds = std::max(float(clocks().unscaledStep()), 0.001f);
+    m_Speed = m_Speed * 0.5f + way / seconds * 0.5f;
+    const Vector2 speed = m_Speed;
+    moveBy(way);
+    m_Speed = speed;
+}
+
+void UIScrollView::OnEndDrag(PointerEvent& event)
+{
+    if (event.id == m_Pointer) m_Pointer = NO_POINTER;
+}
+
+void UIScrollView::OnScroll(PointerEvent& event)
+{
+    m_Speed = {0, 0};
+    // An upright wheel moves a list that only goes sideways, too.
+    const Vector2 turn = m_Vertical ? event.scroll : Vector2(event.scroll.x + event.scroll.y, 0);
+    moveBy(Vector2(turn.x, -turn.y) * WHEEL_STEP);
+}
+
+// A flick runs on in real time and stops hard at the ends.
+void UIScrollView::frame()
+{
+    if (m_Speed == Vector2(0, 0)) return;
+    const float seconds = float(clocks().unscaledStep());
+    m_Speed *= std::pow(SLOWING, seconds);
+    if (glm::length(m_Speed) < SLOWEST) m_Speed = {0, 0};
+    else if (m_Pointer == NO_POINTER) moveBy(m_Speed * seconds);
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/ui/control.h"
+
+// A value from 0 to 1 that is shown as a length, and set with a finger unless it only shows.
+class UISlider : public UIControl, public IDragPossible, public IDrag {
+public:
+    double value() const { return m_Value; }
+    // Tells when it changes.
+    void setValue(double value);
+    void setValueQuietly(double value);
+
+    std::shared_ptr<Event<double>> onChange = std::make_shared<Event<double>>();
+
+    // A bar takes no pointer.
+    bool isBar() const { return m_Bar; }
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnDragPossible(PointerEvent& event) override { event.usesThreshold = false; }
+    void OnDrag(PointerEvent& event) override;
+    void OnMove(KeyEvent& event) override;
+    void fieldsWritten() override;
+
+protected:
+    void created() override;
+
+private:
+    void show();
+    void follow(const PointerEvent& event);
+
+    double m_Value = 0;
+    bool m_Bar = false;
+    Ref<class UIRect> m_Fill;   // reaches from the left to the value
+    Ref<class UIRect> m_Handle; // stands there
+
+    DESCRIBED(UISlider, UIControl)
+};

@@ -1,0 +1,168 @@
+#include "engine/ui/theme.h"
+
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/device/reset.h"
+#include "engine/scene/authored.h"
+#include "engine/ui/button.h"
+#include "engine/ui/image.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/label.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "engine/ui/vector_sheet.h"
+
+#include <sstream>
+
+
+Theme& Theme::current()
+{
+    static Theme theme;
+    return theme;
+}
+
+// ---- reading
+
+static Color readColor(std::string_view code)
+{
+    auto part = [&](size_t place) {
+        int value = 255;
+        if (code.size() >= place + 2) std::sscanf(std::string(code.substr(place, 2)).c_str(), "%x", reinterpret_cast<unsigned*>(&value));
+        return float(value) / 255;
+    };
+    return {part(1), part(3), part(5), part(7)};
+}
+
+Color Theme::color(std::string_view name) const
+{
+    if (name.starts_with('#')) return readColor(name);
+    auto found = m_Colors.find(name);
+    return found == m_Colors.end() ? Color() : found->second;
+}
+
+Ref<Sprite> Theme::sprite(std::string_view name) const
+{
+    auto found = m_Sprites.find(name);
+    return found == m_Sprites.end() ? nullptr : found->second;
+}
+
+Theme::Theme()
+{
+    for (const char* path : {"content/theme/frames.shapes", "content/theme/icons.shapes"}) {
+        const std::optional<std::string> text = readFile(path);
+        if (!text) continue;
+        const VectorSheet sheet(*text);
+        const Ref<Texture> texture = makeAsset<Texture>(sheet.image());
+        for (const VectorSheet::Entry& entry : sheet.entries())
+            m_Sprites[entry.name] = makeAsset<Sprite>(texture, entry.place, Vector2(0.5f, 0.5f), entry.borders, sheet.density());
+    }
+
+    const std::string path = "content/theme/theme.yaml";
+    const std::optional<std::string> text = readFile(path);
+    if (!text) {
+        Log::error("There is no theme", path);
+        return;
+    }
+    const auto file = AuthoredFile::read(path, *text);
+    for (const Problem& problem : file->problems) Log::error(problem.full());
+    auto membersOf = [&](std::string_view name) {
+        const Authored* member = file->root.member(name);
+        return member ? member->members : std::vector<std::pair<std::string, Authored>>();
+    };
+    for (const auto& [name, color] : membersOf("colors")) m_Colors[name] = readColor(color.word);
+    for (const auto& [name, style] : membersOf("texts")) {
+        const Authored *size = style.member("size"), *color = style.member("color");
+        m_Texts[name] = {size ? float(size->value().number(20)) : 20, this->color(color ? color->word : "text")};
+    }
+
+    // "cutLine accent 0.5": a shape, its colour and how much of it is seen.
+    auto readLayers = [&](const Authored& list) {
+        std::vector<Layer> layers;
+        for (const Authored& item : list.items) {
+            std::istringstream words(item.word);
+            std::string shape, colorName;
+            float alpha = 1;
+            words >> shape >> colorName >> alpha;
+            if (!words && colorName.empty()) continue;
+            Layer layer{sprite(shape), color(colorName)};
+            if (!layer.shape) Log::error(path + ":" + std::to_string(item.line) + ": there is no shape " + shape);
+            layer.color.a *= alpha > 0 ? alpha : 1;
+            layers.push_back(layer);
+        }
+        return layers;
+    };
+    static constexpr const char* LOOKS[] = {"normal", "pressed", "selected", "disabled"};
+    for (const auto& [name, authored] : membersOf("frames")) {
+        Frame& frame = m_Frames[name];
+        frame.text.fill(color("text"));
+        frame.text[3] = color("disabled");
+        if (authored.form == Authored::Form::List) {
+            frame.looks.fill(readLayers(authored));
+            continue;
+        }
+        for (size_t i = 0; i < 4; ++i) {
+            const Authored* layers = authored.member(LOOKS[i]);
+            frame.looks[i] = layers ? readLayers(*layers) : frame.looks[0];
+        }
+        if (const Authored* colors = authored.member("text"))
+            for (size_t i = 0; i < 4; ++i)
+                if (i < colors->items.size()) frame.text[i] = color(colors->items[i].word);
+    }
+}
+
+// ---- images
+
+const Theme::Frame* Theme::frameOf(const UIImage& image) const
+{
+    std::string style = image.style();
+    const SceneObject& object = image.object();
+    if (style.empty()) {
+        if (image.color() != Color()) return nullptr; // a look of its own
+        const UIControl* control = object.get<UIControl>();
+        if (!control) return nullptr;
+        if (dynamic_cast<const UIButton*>(control)) style = "button";
+        else if (dynamic_cast<const UIToggle*>(control)) style = "toggle";
+        else if (dynamic_cast<const UISlider*>(control)) style = "track";
+        else if (dynamic_cast<const UIInputField*>(control)) style = "field";
+        else return nullptr;
+    }
+    if (const UIToggle* toggle = object.get<UIToggle>(); toggle && toggle->isOn())
+        if (auto lit = m_Frames.find(style + "On"); lit != m_Frames.end()) return &lit->second;
+    auto found = m_Frames.find(style);
+    return found == m_Frames.end() ? nullptr : &found->second;
+}
+
+bool Theme::drawFrame(const UIImage& image, UIBrush& brush) const
+{
+    const Frame* frame = frameOf(image);
+    if (!frame) return false;
+    const Rectangle area = image.filledPart(brush.area);
+    if (area.width <= 0 || area.height <= 0) return true;
+    for (const Layer& layer : frame->looks[size_t(image.look())]) {
+        if (!layer.shape) continue;
+        const Color &own = image.color(), &color = layer.color;
+        brush.nineParts(*layer.shape, area, {own.r * color.r, own.g * color.g, own.b * color.b, own.a * color.a});
+    }
+    return true;
+}
+
+// ---- texts
+
+float Theme::textSize(std::string_view style) const
+{
+    auto found = m_Texts.find(style.empty() ? "body" : style);
+    return found == m_Texts.end() ? 20 : found->second.size;
+}
+
+Color Theme::textColor(const UILabel& label) const
+{
+    if (label.color() != Color()) return label.color();
+    if (auto found = m_Texts.find(label.style()); found != m_Texts.end()) return found->second.color;
+    // On a button it follows the button's look.
+    for (const SceneObject* at = &label.object(); at; at = at == &label.object() ? at->parent() : nullptr)
+        if (at->get<UIControl>())
+            if (const UIImage* image = at->get<UIImage>())
+                if (const Frame* frame = frameOf(*image)) return frame->text[size_t(image->look())];
+    return color("text");
+}

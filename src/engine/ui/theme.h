@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/math/color.h"
+#include "engine/render/sprite.h"
+
+#include <array>
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+class UIBrush;
+class UIImage;
+class UILabel;
+
+// The look of the whole game, written once in content/theme. Whatever has no styling of its own takes it from here:
+// buttons, toggles, bars and fields by what they are, panels and texts by the style that they name.
+class Theme {
+public:
+    static Theme& current();
+
+    // "accent" or "#ffb454"; white for a name that it does not have.
+    Color color(std::string_view name) const;
+    Ref<Sprite> sprite(std::string_view name) const;
+
+    // ---- for images and texts
+    // False when the image is to show its plain colour.
+    bool drawFrame(const UIImage& image, UIBrush& brush) const;
+    float textSize(std::string_view style) const;
+    Color textColor(const UILabel& label) const;
+
+    bool hasFrame(std::string_view style) const { return m_Frames.contains(style); }
+    bool hasTextStyle(std::string_view style) const { return m_Texts.contains(style); }
+
+private:
+    // One above the other, each a shape in a colour.
+    struct Layer {
+        Ref<Sprite> shape;
+        Color color;
+    };
+    struct Frame {
+        std::array<std::vector<Layer>, 4> looks; // of a control: normal, pressed, selected, disabled
+        std::array<Color, 4> text;
+    };
+    struct TextStyle {
+        float size = 20;
+        Color color;
+    };
+    Theme();
+    const Frame* frameOf(const UIImage& image) const;
+
+    std::map<std::string, Color, std::less<>> m_Colors;
+    std::map<std::string, Ref<Sprite>, std::less<>> m_Sprites;
+    std::map<std::string, Frame, std::less<>> m_Frames;
+    std::map<std::string, TextStyle, std::less<>> m_Texts;
+};

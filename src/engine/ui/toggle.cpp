@@ -1,0 +1,130 @@
+#include "engine/ui/toggle.h"
+
+#include "engine/input/input.h"
+#include "engine/ui/rect.h"
+
+DESCRIBE_AS(UIToggleGroup, "ToggleGroup", __COUNTER__) { FIELDS(allowsNone); }
+DESCRIBE_AS(UIToggle, "Toggle", __COUNTER__)
+{
+    FIELD_NAMED(on, m_On);
+    OPTIONAL_FIELD_NAMED(group, m_Group);
+    OPTIONAL_FIELD_NAMED(mark, m_Mark);
+    OPTIONAL_FIELDS(onChange);
+}
+
+// Hidden toggles and those that never were shown belong to their groups, too.
+static std::vector<UIToggle*> s_Toggles;
+
+void UIToggle::joined()
+{
+    m_Place = s_Toggles.size();
+    s_Toggles.push_back(this);
+}
+
+UIToggle::~UIToggle()
+{
+    s_Toggles[m_Place] = s_Toggles.back();
+    s_Toggles[m_Place]->m_Place = m_Place;
+    s_Toggles.pop_back();
+}
+
+std::vector<UIToggle*> UIToggleGroup::members() const
+{
+    std::vector<UIToggle*> members;
+    for (UIToggle* toggle : s_Toggles)
+        if (toggle->m_Group == this && !toggle->isMarked()) members.push_back(toggle);
+    return members;
+}
+
+UIToggle* UIToggleGroup::lit() const
+{
+    for (UIToggle* toggle : s_Toggles)
+        if (toggle->m_On && toggle->m_Group == this && !toggle->isMarked()) return toggle;
+    return nullptr;
+}
+
+void UIToggle::created()
+{
+    if (!m_On || !m_Group) return;
+    for (UIToggle* other : m_Group->members())
+        if (other != this && other->m_On && other->isCreated()) m_On = false;
+}
+
+// A copy is no member of a group that stays behind: pressing it never changes the real tabs.
+void UIToggle::copiedFrom(const Component& source)
+{
+    if (m_Group == static_cast<const UIToggle&>(source).m_Group) m_Group = nullptr;
+}
+
+void UIToggle::setGroup(UIToggleGroup* group)
+{
+    if (m_Group == group) return;
+    m_Group = nullptr;
+    if (group && m_On && group->lit()) setOnQuietly(false);
+    m_Group = group;
+}
+
+void UIToggle::fieldsWritten()
+{
+    UIControl::fieldsWritten();
+    ApplyLook(look());
+}
+
+void UIToggle::ApplyLook(Look look)
+{
+    UIControl::ApplyLook(look);
+    UIRect::of(object())->lookChanged(); // the theme shows whether it is on
+    if (m_Mark) m_Mark->setOn(m_On);
+}
+
+// Answers all toggles that changed, this one last.
+std::vector<UIToggle*> UIToggle::change(bool on)
+{
+    std::vector<UIToggle*> changed;
+    if (m_On == on) return changed;
+    if (on && m_Group)
+        for (UIToggle* other : m_Group->members())
+            if (other->m_On) changed.push_back(other);
+    changed.push_back(this);
+    for (UIToggle* toggle : changed) {
+        toggle->m_On = toggle == this && on;
+        ++toggle->m_Changes;
+    }
+    for (UIToggle* toggle : changed) toggle->ApplyLook(toggle->look());
+    return changed;
+}
+
+void UIToggle::setOnQuietly(bool on) { change(on); }
+
+void UIToggle::setOn(bool on)
+{
+    struct Notice {
+        Ref<UIToggle> toggle;
+        uint32_t change;
+    };
+    std::vector<Notice> notices;
+    for (UIToggle* toggle : change(on)) notices.push_back({toggle, toggle->m_Changes});
+    // A handler may turn others on and off; what it has overtaken is not told any more.
+    for (const Notice& notice : notices) {
+        if (!notice.toggle || notice.toggle->m_Changes != notice.change) continue;
+        if (const auto event = notice.toggle->onChange) event->raiseGuarded(notice.toggle->m_On);
+    }
+}
+
+void UIToggle::press()
+{
+    if (m_On && m_Group && !m_Group->allowsNone) return;
+    setOn(!m_On);
+}
+
+void UIToggle::OnPointerClick(PointerEvent& event)
+{
+    if (event.id != MOUSE_RIGHT && event.id != MOUSE_MIDDLE && isInteractable()) press();
+}
+
+void UIToggle::OnSubmit(KeyEvent& event)
+{
+    if (!isInteractable()) return;
+    event.isUsed = true;
+    press();
+}

@@ -1,0 +1,195 @@
+#include "ui_test.h"
+
+#include "engine/input/input.h"
+#include "engine/ui/input_field.h"
+
+using Controls = UITest;
+
+namespace {
+// A battle button: it reports what its pointer does whenever its look is applied.
+class HoldButton : public UIControl {
+public:
+    bool down = false, reported = false;
+    int looks = 0;
+    void OnPointerDown(PointerEvent&) override
+    {
+        down = true;
+        ApplyLook(Look::PRESSED);
+    }
+    void OnPointerUp(PointerEvent&) override
+    {
+        down = false;
+        if (isInteractable()) ApplyLook(Look::NORMAL);
+    }
+
+protected:
+    void ApplyLook(Look look) override
+    {
+        UIControl::ApplyLook(look);
+        ++looks;
+        if (std::exchange(reported, down) != down) note(down ? "pressed" : "released");
+    }
+    DESCRIBED(HoldButton, UIControl)
+};
+DESCRIBE(HoldButton) {}
+}
+
+TEST_F(Controls, AHeldButtonThatCoolsDownReportsItsReleaseOnce)
+{
+    HoldButton& button = makeControl<HoldButton>("Skill", canvas.object());
+    const int finger = player.press("Skill");
+    EXPECT_EQ(takeDiary(), "pressed");
+    const int looks = button.looks;
+    button.setInteractable(false);
+    EXPECT_EQ(button.looks, looks + 1);
+    player.lift(finger);
+    EXPECT_EQ(takeDiary(), "");
+    button.setInteractable(true);
+    EXPECT_EQ(button.looks, looks + 2);
+    EXPECT_EQ(takeDiary(), "released");
+    UIGroup& group = canvas.object().add<UIGroup>();
+    group.setInteractable(false);
+    group.setInteractable(false);
+    EXPECT_EQ(button.looks, looks + 3);
+}
+
+TEST_F(Controls, APooledButtonCallsItsLatestHandlerAndItsLayout)
+{
+    Witness& panel = canvas.object().add<Witness>();
+    UIButton& button = makeControl<UIButton>("Row", canvas.object());
+    button.onClick->bindings() = {{&panel, "Call"}};
+    for (int i = 0; i < 10; ++i) {
+        button.onClick->removeAll();
+        button.onClick->add([i] { note(std::to_string(i)); });
+    }
+    frame();
+    takeDiary();
+    player.tap("Row");
+    EXPECT_EQ(takeDiary(), "Canvas.call 9");
+    button.onClick = std::make_shared<Event<>>();
+    button.onClick->add([&] { button.object().destroy(); });
+    button.onClick->add([] { note("still"); });
+    player.tap("Row");
+    EXPECT_EQ(takeDiary(), "still");
+}
+
+struct Toggles : UITest {
+    std::vector<UIToggle*> tabs;
+    UIToggleGroup& group = SceneObject::make("Tabs", &canvas.object()).add<UIToggleGroup>();
+    void SetUp() override
+    {
+        UITest::SetUp();
+        for (int i = 0; i < 5; ++i) {
+            tabs.push_back(&makeControl<UIToggle>("Tab" + std::to_string(i), canvas.object(), {i * 110 - 220, 0}));
+            tabs.back()->setGroup(&group);
+            tabs.back()->onChange->add([this, i](bool on) {
+                int lit = 0;
+                for (UIToggle* tab : tabs) lit += tab->isOn();
+                note(std::to_string(i) + (on ? "+" : "-") + (lit == 1 ? "" : "!"));
+            });
+        }
+        tabs[0]->setOn(true);
+        takeDiary();
+    }
+};
+
+TEST_F(Toggles, HandlersFindExactlyOneLit)
+{
+    player.tap("Tab3");
+    EXPECT_EQ(takeDiary(), "0- 3+");
+    player.tap("Tab3");
+    EXPECT_EQ(takeDiary(), "");
+    tabs[2]->setOnQuietly(true);
+    EXPECT_FALSE(tabs[3]->isOn());
+    tabs[2]->setOn(false);
+    EXPECT_EQ(takeDiary(), "2-!");
+    EXPECT_EQ(group.lit(), nullptr);
+}
+
+TEST_F(Toggles, ALoopThatSetsEachLeavesTheLastOneOn)
+{
+    for (int i = 0; i < 5; ++i) tabs[size_t(i)]->setOn(i == 4);
+    EXPECT_EQ(takeDiary(), "0-! 4+");
+}
+
+TEST_F(Toggles, AHandlerMayPutTheFormerOneBack)
+{
+    tabs[1]->onChange->addFirst(nullptr, [this](bool on) {
+        if (on) tabs[0]->setOn(true);
+    });
+    player.tap("Tab1");
+    EXPECT_TRUE(tabs[0]->isOn());
+    EXPECT_FALSE(tabs[1]->isOn());
+}
+
+TEST_F(Toggles, MembersBelongWhetherTheyAreShownOrNot)
+{
+    tabs[4]->object().setOn(false);
+    tabs[4]->setOn(true);
+    EXPECT_EQ(takeDiary(), "0- 4+");
+    UIToggle& late = makeControl<UIToggle>("Late", canvas.object());
+    late.setOn(true);
+    late.setGroup(&group);
+    EXPECT_FALSE(late.isOn());
+    tabs[4]->object().setOn(true);
+    tabs[4]->object().destroy();
+    EXPECT_EQ(takeDiary(), "");
+}
+
+TEST_F(Controls, ASliderTellsWhatAFingerDoesButNotWhatCodeWritesQuietly)
+{
+    UISlider& slider = makeControl<UISlider>("Amount", canvas.object(), {}, {220, 30});
+    slider.onChange->add([](double value) { note(std::to_string(int(value * 22 + 0.5))); });
+    slider.setValueQuietly(13.0 / 22);
+    EXPECT_EQ(slider.value(), 13.0 / 22);
+    EXPECT_EQ(takeDiary(), "");
+    player.drag("Amount", Vector2(20, 0), 2);
+    EXPECT_EQ(takeDiary(), "11 12 13");
+    slider.setValue(std::nan(""));
+    EXPECT_EQ(slider.value(), 0);
+}
+
+TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
+{
+    UIInputField& field = makeControl<UIInputField>("Name", canvas.object(), {}, {300, 40});
+    make<UILabel>("Text", field.object());
+    // Its label was made too late: a copy finds its own.
+    UIInputField& live = SceneObject::copy(field, canvas.object());
+    field.object().destroy();
+    UILabel& shown = *live.object().getFirstBelow<UILabel>();
+    shown.setText("hint");
+    EXPECT_EQ(live.value(), "");
+    player.tap("Name");
+    EXPECT_TRUE(input().wantsText());
+    EXPECT_EQ(shown.text(), "|");
+    input().compose("ni hao");
+    frame();
+    EXPECT_EQ(live.value(), "");
+    player.type("你好");
+    EXPECT_EQ(live.value(), "你好");
+    input().pressKey("Backspace", true);
+    frame();
+    EXPECT_EQ(live.value(), "你");
+    events.select(nullptr);
+    EXPECT_EQ(shown.text(), "你");
+    EXPECT_FALSE(input().wantsText());
+    live.setValue("a\nb");
+    EXPECT_EQ(shown.text(), "ab");
+}
+
+TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
+{
+    UIGroup& group = canvas.object().add<UIGroup>();
+    UIButton& button = makeControl<UIButton>("Button", canvas.object());
+    // As a clip writes them.
+    auto write = [&](float alpha, bool interactable) {
+        *static_cast<float*>(UIGroup::type().field("alpha")->in(static_cast<void*>(&group))) = alpha;
+        *static_cast<bool*>(UIGroup::type().field("interactable")->in(static_cast<void*>(&group))) = interactable;
+        group.fieldsWritten();
+    };
+    write(0.4f, true);
+    EXPECT_EQ(button.look(), UIControl::Look::NORMAL);
+    write(0, false);
+    EXPECT_EQ(group.alpha(), 0);
+    EXPECT_EQ(button.look(), UIControl::Look::DISABLED);
+}
