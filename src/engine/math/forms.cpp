@@ -55,6 +55,7 @@ struct FloatsForm {
 
 const Kind KindOf<Vector2>::kind = SpecialKind<Vector2, FloatsForm<Vector2>>::make();
 const Kind KindOf<Vector3>::kind = SpecialKind<Vector3, FloatsForm<Vector3>>::make();
+const Kind KindOf<Matrix4>::kind = SpecialKind<Matrix4, FloatsForm<Matrix4>>::make(); // column after column
 const Kind KindOf<Vector4>::kind = SpecialKind<Vector4, FloatsForm<Vector4>>::make();
 const Kind KindOf<Rectangle>::kind = SpecialKind<Rectangle, FloatsForm<Rectangle>>::make();
 

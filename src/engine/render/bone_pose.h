@@ -11,7 +11,7 @@ public:
     void onDevice();
 
 private:
-    std::vector<Vector4> m_rows; // three for each bone
-    bool m_changed = true;
-    DeviceObject m_buffer{DeviceObject::BUFFER};
+    std::vector<Vector4> m_Rows; // three for each bone
+    bool m_Changed = true;
+    DeviceObject m_Buffer{DeviceObject::BUFFER};
 };

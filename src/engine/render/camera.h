@@ -5,6 +5,8 @@
 #include "engine/render/texture.h"
 #include "engine/render/view.h"
 
+ENUM_NAMES(Clearing, Color, Depth, Nothing)
+
 // Takes a picture of the scene in every frame, from where its object stands towards the object's forward axis. All
 // fields may be written at any time. A camera that is off keeps the last picture in its target.
 class Camera : public Component {

@@ -4,61 +4,61 @@
 #include "engine/render/graphics.h"
 
 DeviceObject::DeviceObject(DeviceObject&& other) noexcept
-    : m_kind(other.m_kind), m_name(std::exchange(other.m_name, 0)), m_device(other.m_device)
+    : m_Kind(other.m_Kind), m_Name(std::exchange(other.m_Name, 0)), m_Device(other.m_Device)
 {
 }
 
 DeviceObject& DeviceObject::operator=(DeviceObject&& other) noexcept
 {
-    std::swap(m_kind, other.m_kind);
-    std::swap(m_name, other.m_name);
-    std::swap(m_device, other.m_device);
+    std::swap(m_Kind, other.m_Kind);
+    std::swap(m_Name, other.m_Name);
+    std::swap(m_Device, other.m_Device);
     return *this;
 }
 
 bool DeviceObject::made() const
 {
-    return m_name && Graphics::current() && m_device == Graphics::current()->number();
+    return m_Name && Graphics::current() && m_Device == Graphics::current()->number();
 }
 
 void DeviceObject::make()
 {
     drop();
-    m_device = Graphics::current()->number();
-    switch (m_kind) {
+    m_Device = Graphics::current()->number();
+    switch (m_Kind) {
     case TEXTURE:
-        return glGenTextures(1, &m_name);
+        return glGenTextures(1, &m_Name);
     case BUFFER:
-        return glGenBuffers(1, &m_name);
+        return glGenBuffers(1, &m_Name);
     case VERTICES:
-        return glGenVertexArrays(1, &m_name);
+        return glGenVertexArrays(1, &m_Name);
     case FRAME:
-        return glGenFramebuffers(1, &m_name);
+        return glGenFramebuffers(1, &m_Name);
     case SURFACE:
-        return glGenRenderbuffers(1, &m_name);
+        return glGenRenderbuffers(1, &m_Name);
     }
 }
 
 void DeviceObject::drop()
 {
     if (made()) {
-        switch (m_kind) {
+        switch (m_Kind) {
         case TEXTURE:
-            glDeleteTextures(1, &m_name);
+            glDeleteTextures(1, &m_Name);
             break;
         case BUFFER:
-            glDeleteBuffers(1, &m_name);
+            glDeleteBuffers(1, &m_Name);
             break;
         case VERTICES:
-            glDeleteVertexArrays(1, &m_name);
+            glDeleteVertexArrays(1, &m_Name);
             break;
         case FRAME:
-            glDeleteFramebuffers(1, &m_name);
+            glDeleteFramebuffers(1, &m_Name);
             break;
         case SURFACE:
-            glDeleteRenderbuffers(1, &m_name);
+            glDeleteRenderbuffers(1, &m_Name);
             break;
         }
     }
-    m_name = 0;
+    m_Name = 0;
 }

@@ -8,7 +8,7 @@ class DeviceObject {
 public:
     enum Kind : uint8_t { TEXTURE, BUFFER, VERTICES, FRAME, SURFACE };
 
-    explicit DeviceObject(Kind kind) : m_kind(kind) {}
+    explicit DeviceObject(Kind kind) : m_Kind(kind) {}
     DeviceObject(DeviceObject&& other) noexcept;
     DeviceObject& operator=(DeviceObject&& other) noexcept;
     ~DeviceObject() { drop(); }
@@ -16,10 +16,10 @@ public:
     bool made() const;
     void make();
     void drop();
-    uint32_t name() const { return m_name; }
+    uint32_t name() const { return m_Name; }
 
 private:
-    Kind m_kind;
-    uint32_t m_name = 0;
-    uint32_t m_device = 0;
+    Kind m_Kind;
+    uint32_t m_Name = 0;
+    uint32_t m_Device = 0;
 };

@@ -12,12 +12,12 @@
 
 void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> lights)
 {
-    m_view = view;
-    m_fog = fog;
-    m_lights = std::move(lights);
-    m_solids.clear();
-    m_seeThrough.clear();
-    m_spots.clear();
+    m_View = view;
+    m_Fog = fog;
+    m_Lights = std::move(lights);
+    m_Solids.clear();
+    m_SeeThrough.clear();
+    m_Spots.clear();
 }
 
 void DrawList::add(const MeshDraw& draw)
@@ -27,27 +27,27 @@ void DrawList::add(const MeshDraw& draw)
     bool seeThrough = draw.material->shader()->seeThrough();
     // Ground and walls reach far behind what stands before them.
     float distance =
-        glm::distance(draw.bounds.center, m_view.eye) + (seeThrough ? 0 : glm::length(draw.bounds.extents));
-    (seeThrough ? m_seeThrough : m_solids).push_back({draw, nullptr, distance});
+        glm::distance(draw.bounds.center, m_View.eye) + (seeThrough ? 0 : glm::length(draw.bounds.extents));
+    (seeThrough ? m_SeeThrough : m_Solids).push_back({draw, nullptr, distance});
 }
 
 void DrawList::add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order, int layer)
 {
     if (shapes.empty()) return;
-    Item item{{}, &shapes, glm::distance(center, m_view.eye)};
+    Item item{{}, &shapes, glm::distance(center, m_View.eye)};
     item.draw.world = world;
     item.draw.order = order;
     item.draw.layer = layer;
-    m_seeThrough.push_back(item);
+    m_SeeThrough.push_back(item);
 }
 
 void DrawList::draw(bool testDepth)
 {
     prepareView();
     // Near solids first: what they hide is not shaded at all.
-    std::stable_sort(m_solids.begin(), m_solids.end(),
+    std::stable_sort(m_Solids.begin(), m_Solids.end(),
                      [](const Item& a, const Item& b) { return a.distance < b.distance; });
-    std::stable_sort(m_seeThrough.begin(), m_seeThrough.end(), [](const Item& a, const Item& b) {
+    std::stable_sort(m_SeeThrough.begin(), m_SeeThrough.end(), [](const Item& a, const Item& b) {
         if (a.draw.order != b.draw.order) return a.draw.order < b.draw.order;
         return a.distance > b.distance;
     });
@@ -56,13 +56,13 @@ void DrawList::draw(bool testDepth)
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
-    for (const Item& item : m_solids) drawMesh(item.draw);
+    for (const Item& item : m_Solids) drawMesh(item.draw);
 
     glDepthMask(GL_FALSE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const ShadowSpot& spot : m_spots) drawSpot(spot);
-    for (const Item& item : m_seeThrough) {
+    for (const ShadowSpot& spot : m_Spots) drawSpot(spot);
+    for (const Item& item : m_SeeThrough) {
         if (item.shapes)
             drawShapes(*item.shapes, item.draw.world, item.draw.layer);
         else
@@ -74,25 +74,25 @@ void DrawList::draw(bool testDepth)
 
 void DrawList::prepareView()
 {
-    const Rectangle& area = m_view.area;
+    const Rectangle& area = m_View.area;
     glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
     glEnable(GL_SCISSOR_TEST);
     glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
 
-    if (m_view.clearing != Clearing::Nothing) {
-        const Color& color = m_view.background;
+    if (m_View.clearing != Clearing::Nothing) {
+        const Color& color = m_View.background;
         glClearColor(color.r * color.a, color.g * color.a, color.b * color.a, color.a);
         glDepthMask(GL_TRUE);
-        glClear(GL_DEPTH_BUFFER_BIT | (m_view.clearing == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
+        glClear(GL_DEPTH_BUFFER_BIT | (m_View.clearing == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
     }
 
-    float length = std::max(m_fog.end - m_fog.start, 0.001f);
-    ViewBlock block{m_view.toClip,
-                    Vector4(m_view.eye, 0),
-                    {m_fog.color.r, m_fog.color.g, m_fog.color.b, 1},
-                    {m_fog.start, 1 / length, m_fog.enabled, 0}};
-    if (!m_viewBlock.made()) m_viewBlock.make();
-    glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_viewBlock.name());
+    float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
+    ViewBlock block{m_View.toClip,
+                    Vector4(m_View.eye, 0),
+                    {m_Fog.color.r, m_Fog.color.g, m_Fog.color.b, 1},
+                    {m_Fog.start, 1 / length, m_Fog.enabled, 0}};
+    if (!m_ViewBlock.made()) m_ViewBlock.make();
+    glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBlock.name());
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
 }
 
@@ -112,7 +112,7 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     Vector4 directions[MOST_LIGHTS]{}, colors[MOST_LIGHTS]{};
     Vector4 ambient(0.5f, 0.52f, 0.58f, 0); // for scenes that bring none
     int count = 0;
-    for (const LightSource& light : m_lights) {
+    for (const LightSource& light : m_Lights) {
         if (!light.layers.has(layer)) continue;
         Vector4 color(light.color.r, light.color.g, light.color.b, 0);
         if (light.ambient) {
@@ -207,7 +207,7 @@ void DrawList::drawSpot(const ShadowSpot& spot)
     box[1] *= spot.halfSize;
     box[2] *= spot.depth * 0.5f;
     if (std::abs(glm::determinant(box)) < 1e-9f) return;
-    Rectangle area = areaOf(m_view.toClip * box, m_view.area);
+    Rectangle area = areaOf(m_View.toClip * box, m_View.area);
     if (area.width <= 0 || area.height <= 0) return;
 
     static const Ref<Shader> shadow = Shader::shadowSpot();
@@ -215,7 +215,7 @@ void DrawList::drawSpot(const ShadowSpot& spot)
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(-1, -1);
     Matrix4 toSpot = glm::inverse(box);
-    for (const Item& item : m_solids) {
+    for (const Item& item : m_Solids) {
         if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
         Program& program = use(*shadow, nullptr, nullptr, int(Geometry::PlainMesh), item.draw.layer);
         program.set(program.world, item.draw.world);
@@ -225,5 +225,5 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         drawPart(*item.draw.mesh, item.draw.part);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
-    glScissor(int(m_view.area.x), int(m_view.area.y), int(m_view.area.width), int(m_view.area.height));
+    glScissor(int(m_View.area.x), int(m_View.area.y), int(m_View.area.width), int(m_View.area.height));
 }

@@ -34,12 +34,12 @@ public:
     };
 
     void begin(const View& view, const Fog& fog = {}, std::vector<LightSource> lights = {});
-    const View& view() const { return m_view; }
+    const View& view() const { return m_View; }
 
     void add(const MeshDraw& draw);
     // Trails, particles, canvases in the world: `center` and `order` say what lies in front.
     void add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order = 0, int layer = 0);
-    void add(const ShadowSpot& spot) { m_spots.push_back(spot); }
+    void add(const ShadowSpot& spot) { m_Spots.push_back(spot); }
 
     // Into the present target. Canvases that lie over everything test no depth.
     void draw(bool testDepth = true);
@@ -58,11 +58,11 @@ private:
     Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, int geometry,
                  int layer);
 
-    View m_view;
-    Fog m_fog;
-    std::vector<LightSource> m_lights;
-    std::vector<Item> m_solids;
-    std::vector<Item> m_seeThrough;
-    std::vector<ShadowSpot> m_spots;
-    DeviceObject m_viewBlock{DeviceObject::BUFFER};
+    View m_View;
+    Fog m_Fog;
+    std::vector<LightSource> m_Lights;
+    std::vector<Item> m_Solids;
+    std::vector<Item> m_SeeThrough;
+    std::vector<ShadowSpot> m_Spots;
+    DeviceObject m_ViewBlock{DeviceObject::BUFFER};
 };

@@ -27,18 +27,18 @@ static FT_Library library()
 Ref<Font> Font::fromFile(std::string file)
 {
     Ref<Font> font(new Font);
-    font->m_file = std::move(file);
+    font->m_File = std::move(file);
     FT_Face face = nullptr;
-    const std::string& bytes = font->m_file;
+    const std::string& bytes = font->m_File;
     if (FT_New_Memory_Face(library(), reinterpret_cast<const FT_Byte*>(bytes.data()), FT_Long(bytes.size()), 0, &face))
         return {};
-    font->m_face = face;
-    font->m_ascent = float(face->ascender) / face->units_per_EM;
-    font->m_descent = -float(face->descender) / face->units_per_EM;
+    font->m_Face = face;
+    font->m_Ascent = float(face->ascender) / face->units_per_EM;
+    font->m_Descent = -float(face->descender) / face->units_per_EM;
 
     hb_blob_t* blob = hb_blob_create(bytes.data(), unsigned(bytes.size()), HB_MEMORY_MODE_READONLY, nullptr, nullptr);
     hb_face_t* shaped = hb_face_create(blob, 0);
-    font->m_shaper = hb_font_create(shaped);
+    font->m_Shaper = hb_font_create(shaped);
     hb_face_destroy(shaped);
     hb_blob_destroy(blob);
     return font;
@@ -56,13 +56,13 @@ Ref<Font> Font::standard()
 
 Font::~Font()
 {
-    if (m_shaper) hb_font_destroy(static_cast<hb_font_t*>(m_shaper));
-    if (m_face) FT_Done_Face(static_cast<FT_Face>(m_face));
+    if (m_Shaper) hb_font_destroy(static_cast<hb_font_t*>(m_Shaper));
+    if (m_Face) FT_Done_Face(static_cast<FT_Face>(m_Face));
 }
 
 std::vector<Font::Glyph> Font::shape(std::string_view text) const
 {
-    hb_font_t* shaper = static_cast<hb_font_t*>(m_shaper);
+    hb_font_t* shaper = static_cast<hb_font_t*>(m_Shaper);
     static hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);
     hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
@@ -87,14 +87,14 @@ const Font::Picture& Font::picture(uint32_t glyph, int pixels, int quarter, int 
 {
     uint64_t key =
         uint64_t(glyph) | uint64_t(pixels & 0xFFF) << 32 | uint64_t(quarter & 3) << 44 | uint64_t(outline & 0xFF) << 46;
-    auto [found, isNew] = m_pictures.try_emplace(key);
+    auto [found, isNew] = m_Pictures.try_emplace(key);
     if (isNew) found->second = draw(glyph, pixels, quarter, outline);
     return found->second;
 }
 
 Font::Picture Font::draw(uint32_t glyph, int pixels, int quarter, int outline)
 {
-    FT_Face face = static_cast<FT_Face>(m_face);
+    FT_Face face = static_cast<FT_Face>(m_Face);
     FT_Set_Pixel_Sizes(face, 0, pixels);
     // Light hinting lines letters up with the rows of pixels and keeps their widths.
     if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};

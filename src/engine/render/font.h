@@ -16,8 +16,8 @@ public:
     ~Font() override;
 
     // All lengths are for letters of size 1: how far they reach above and below the line on which they stand.
-    float ascent() const { return m_ascent; }
-    float descent() const { return m_descent; }
+    float ascent() const { return m_Ascent; }
+    float descent() const { return m_Descent; }
 
     struct Glyph {
         uint32_t number;
@@ -41,12 +41,12 @@ private:
     Font() = default;
     Picture draw(uint32_t glyph, int pixels, int quarter, int outline);
 
-    std::string m_file;
-    void* m_face = nullptr;
-    void* m_shaper = nullptr;
-    float m_ascent = 0;
-    float m_descent = 0;
-    std::unordered_map<uint64_t, Picture> m_pictures;
+    std::string m_File;
+    void* m_Face = nullptr;
+    void* m_Shaper = nullptr;
+    float m_Ascent = 0;
+    float m_Descent = 0;
+    std::unordered_map<uint64_t, Picture> m_Pictures;
 
     DESCRIBED_ASSET(Font, Asset)
 };

@@ -2,7 +2,7 @@
 
 #include "engine/render/gl.h"
 
-GlyphPage::GlyphPage() : Texture(SIDE, SIDE), m_pixels(size_t(SIDE) * SIDE) {}
+GlyphPage::GlyphPage() : Texture(SIDE, SIDE), m_Pixels(size_t(SIDE) * SIDE) {}
 
 Ref<GlyphPage> GlyphPage::withRoom(int width, int height, int& x, int& y)
 {
@@ -19,16 +19,16 @@ bool GlyphPage::findRoom(int width, int height, int& x, int& y)
 {
     width += 1;
     height += 1;
-    for (Shelf& shelf : m_shelves) {
+    for (Shelf& shelf : m_Shelves) {
         if (shelf.height < height || shelf.height > height * 5 / 4 + 1 || shelf.used + width > SIDE) continue;
         x = shelf.used;
         y = shelf.y;
         shelf.used += width;
         return true;
     }
-    int top = m_shelves.empty() ? 1 : m_shelves.back().y + m_shelves.back().height;
+    int top = m_Shelves.empty() ? 1 : m_Shelves.back().y + m_Shelves.back().height;
     if (top + height > SIDE || width + 1 > SIDE) return false;
-    m_shelves.push_back({top, height, 1 + width});
+    m_Shelves.push_back({top, height, 1 + width});
     x = 1;
     y = top;
     return true;
@@ -37,17 +37,17 @@ bool GlyphPage::findRoom(int width, int height, int& x, int& y)
 void GlyphPage::write(int x, int y, int width, int height, const uint8_t* rows, int pitch)
 {
     for (int row = 0; row < height; ++row)
-        std::copy_n(rows + ptrdiff_t(row) * pitch, width, &m_pixels[size_t(y + row) * SIDE + x]);
-    if (m_firstChanged == m_lastChanged) m_firstChanged = y;
-    m_firstChanged = std::min(m_firstChanged, y);
-    m_lastChanged = std::max(m_lastChanged, y + height);
+        std::copy_n(rows + ptrdiff_t(row) * pitch, width, &m_Pixels[size_t(y + row) * SIDE + x]);
+    if (m_FirstChanged == m_LastChanged) m_FirstChanged = y;
+    m_FirstChanged = std::min(m_FirstChanged, y);
+    m_LastChanged = std::max(m_LastChanged, y + height);
 }
 
 uint32_t GlyphPage::onDevice()
 {
-    if (!m_texture.made()) {
-        m_texture.make();
-        glBindTexture(GL_TEXTURE_2D, m_texture.name());
+    if (!m_Texture.made()) {
+        m_Texture.make();
+        glBindTexture(GL_TEXTURE_2D, m_Texture.name());
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, SIDE, SIDE);
         // White, as see-through as the byte says.
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
@@ -55,15 +55,15 @@ uint32_t GlyphPage::onDevice()
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-        m_firstChanged = 0;
-        m_lastChanged = SIDE;
+        m_FirstChanged = 0;
+        m_LastChanged = SIDE;
     }
-    if (m_firstChanged != m_lastChanged) {
-        glBindTexture(GL_TEXTURE_2D, m_texture.name());
+    if (m_FirstChanged != m_LastChanged) {
+        glBindTexture(GL_TEXTURE_2D, m_Texture.name());
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_firstChanged, SIDE, m_lastChanged - m_firstChanged, GL_RED,
-                        GL_UNSIGNED_BYTE, &m_pixels[size_t(m_firstChanged) * SIDE]);
-        m_firstChanged = m_lastChanged = 0;
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, m_FirstChanged, SIDE, m_LastChanged - m_FirstChanged, GL_RED,
+                        GL_UNSIGNED_BYTE, &m_Pixels[size_t(m_FirstChanged) * SIDE]);
+        m_FirstChanged = m_LastChanged = 0;
     }
-    return m_texture.name();
+    return m_Texture.name();
 }

@@ -19,8 +19,8 @@ private:
     };
     bool findRoom(int width, int height, int& x, int& y);
 
-    std::vector<uint8_t> m_pixels;
-    std::vector<Shelf> m_shelves;
-    int m_firstChanged = 0;
-    int m_lastChanged = 0;
+    std::vector<uint8_t> m_Pixels;
+    std::vector<Shelf> m_Shelves;
+    int m_FirstChanged = 0;
+    int m_LastChanged = 0;
 };

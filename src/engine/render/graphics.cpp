@@ -18,8 +18,12 @@ Graphics* Graphics::current()
 
 std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
 {
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
-        Log::info(std::string("No display: ") + SDL_GetError());
+    // The library's drivers without a screen would work, too, and show nobody anything.
+    bool ready = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    std::string driver = ready ? SDL_GetCurrentVideoDriver() : "";
+    if (!ready || driver == "offscreen" || driver == "dummy") {
+        if (ready) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        Log::info("There is no display");
         return {};
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -28,9 +32,9 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
     std::unique_ptr<Graphics> graphics(new Graphics);
     SDL_Window* window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                           SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    graphics->m_window = window;
-    if (window) graphics->m_context = SDL_GL_CreateContext(window);
-    if (!graphics->m_context) {
+    graphics->m_Window = window;
+    if (window) graphics->m_Context = SDL_GL_CreateContext(window);
+    if (!graphics->m_Context) {
         Log::warning(std::string("No window to draw in: ") + SDL_GetError());
         return {};
     }
@@ -48,15 +52,15 @@ std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
         return {};
     }
     std::unique_ptr<Graphics> graphics(new Graphics);
-    graphics->m_display = display;
+    graphics->m_Display = display;
     const EGLint wanted[] = {EGL_RENDERABLE_TYPE, EGL_OPENGL_ES3_BIT, EGL_SURFACE_TYPE, EGL_PBUFFER_BIT, EGL_NONE};
     const EGLint version[] = {EGL_CONTEXT_MAJOR_VERSION, 3, EGL_NONE};
     EGLConfig config = nullptr;
     EGLint found = 0;
     eglBindAPI(EGL_OPENGL_ES_API);
     eglChooseConfig(display, wanted, &config, 1, &found);
-    graphics->m_context = eglCreateContext(display, found ? config : nullptr, EGL_NO_CONTEXT, version);
-    if (!graphics->m_context || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, graphics->m_context)) {
+    graphics->m_Context = eglCreateContext(display, found ? config : nullptr, EGL_NO_CONTEXT, version);
+    if (!graphics->m_Context || !eglMakeCurrent(display, EGL_NO_SURFACE, EGL_NO_SURFACE, graphics->m_Context)) {
         Log::error("The drawing device offers no OpenGL ES 3");
         return {};
     }
@@ -66,35 +70,35 @@ std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
 std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, int width, int height)
 {
     static uint32_t lastNumber = 0;
-    graphics->m_number = ++lastNumber;
+    graphics->m_Number = ++lastNumber;
     GLint most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
-    graphics->m_samples = std::min(graphics->m_samples, most);
+    graphics->m_Samples = std::min(graphics->m_Samples, most);
     theGraphics = graphics.get();
-    graphics->m_screen = std::make_unique<RenderTexture>(width, height);
+    graphics->m_Screen = std::make_unique<RenderTexture>(width, height);
     return graphics;
 }
 
 Graphics::~Graphics()
 {
-    m_screen.reset();
-    m_programs.clear();
+    m_Screen.reset();
+    m_Programs.clear();
     if (theGraphics == this) theGraphics = nullptr;
-    if (m_display) {
-        eglMakeCurrent(m_display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
-        if (m_context) eglDestroyContext(m_display, m_context);
+    if (m_Display) {
+        eglMakeCurrent(m_Display, EGL_NO_SURFACE, EGL_NO_SURFACE, EGL_NO_CONTEXT);
+        if (m_Context) eglDestroyContext(m_Display, m_Context);
         return;
     }
-    if (m_context) SDL_GL_DeleteContext(m_context);
-    if (m_window) SDL_DestroyWindow(static_cast<SDL_Window*>(m_window));
+    if (m_Context) SDL_GL_DeleteContext(m_Context);
+    if (m_Window) SDL_DestroyWindow(static_cast<SDL_Window*>(m_Window));
 }
 
 void Graphics::beginFrame()
 {
     Device::Screen& size = device().screen;
-    if (m_window) SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(m_window), &size.width, &size.height);
-    m_screen->resize(size.width, size.height);
-    m_screen->begin();
+    if (m_Window) SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(m_Window), &size.width, &size.height);
+    m_Screen->resize(size.width, size.height);
+    m_Screen->begin();
     glDisable(GL_SCISSOR_TEST);
     glDepthMask(GL_TRUE);
     glClearColor(0, 0, 0, 1);
@@ -103,15 +107,15 @@ void Graphics::beginFrame()
 
 void Graphics::present()
 {
-    m_screen->end();
-    if (!m_window) return;
-    m_screen->show(device().screen.width, device().screen.height);
-    SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_window));
+    m_Screen->end();
+    if (!m_Window) return;
+    m_Screen->show(device().screen.width, device().screen.height);
+    SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_Window));
 }
 
 Program& Graphics::program(const Shader& shader, Geometry geometry)
 {
-    std::unique_ptr<Program>& program = m_programs[{&shader, geometry}];
+    std::unique_ptr<Program>& program = m_Programs[{&shader, geometry}];
     if (!program) program = std::make_unique<Program>(shader, geometry);
     return *program;
 }

@@ -20,25 +20,25 @@ public:
     ~Graphics();
 
     // As large as the device's screen, which follows the window when the player changes its size.
-    RenderTexture& screen() { return *m_screen; }
+    RenderTexture& screen() { return *m_Screen; }
     void beginFrame(); // with a black screen
     // Finishes what was drawn into `screen` and shows it in the window, if there is one.
     void present();
 
     // For drawing code.
-    uint32_t number() const { return m_number; }
-    int samples() const { return m_samples; }
+    uint32_t number() const { return m_Number; }
+    int samples() const { return m_Samples; }
     Program& program(const Shader& shader, Geometry geometry);
 
 private:
     Graphics() = default;
     static std::unique_ptr<Graphics> finish(std::unique_ptr<Graphics> graphics, int width, int height);
 
-    uint32_t m_number = 0;
-    int m_samples = 4;
-    void* m_window = nullptr;
-    void* m_context = nullptr;
-    void* m_display = nullptr;
-    std::unique_ptr<RenderTexture> m_screen;
-    std::map<std::pair<const Shader*, Geometry>, std::unique_ptr<Program>> m_programs;
+    uint32_t m_Number = 0;
+    int m_Samples = 4;
+    void* m_Window = nullptr;
+    void* m_Context = nullptr;
+    void* m_Display = nullptr;
+    std::unique_ptr<RenderTexture> m_Screen;
+    std::map<std::pair<const Shader*, Geometry>, std::unique_ptr<Program>> m_Programs;
 };

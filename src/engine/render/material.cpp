@@ -1,6 +1,37 @@
 #include "engine/render/material.h"
 
-DESCRIBE(Material) {}
+DESCRIBE(Material)
+{
+    describer.field("shader", kindOf<Ref<Shader>>(), offsetof(Material, m_Shader), 0);
+    describer.field("texture", kindOf<Ref<Texture>>(), offsetof(Material, m_Main.texture), Field::OPTIONAL);
+    describer.field("textureOffset", kindOf<Vector2>(), offsetof(Material, m_Main.offset), 0);
+    describer.field("textureScale", kindOf<Vector2>(), offsetof(Material, m_Main.scale), 0);
+    FIELDS(values);
+}
+
+struct ShaderValuesForm {
+    static bool read(ShaderValues& values, const Value& value)
+    {
+        const Value::Map* map = value.as<Value::Map>();
+        if (!map) return false;
+        values.clear();
+        for (const auto& [name, part] : *map) {
+            Color color;
+            if (part.isNumber()) values.set(name, float(part.number()));
+            else if (kindOf<Color>().special->read(&color, part)) values.set(name, color);
+            else return false;
+        }
+        return true;
+    }
+    static Value write(const ShaderValues& values)
+    {
+        Value::Map map;
+        for (const auto& [name, value] : values.all())
+            map.emplace_back(name, kindOf<Color>().special->write(&value));
+        return {std::move(map)};
+    }
+};
+const Kind KindOf<ShaderValues>::kind = SpecialKind<ShaderValues, ShaderValuesForm>::make();
 
 // Two names for the light that a surface gives off itself.
 static std::string_view shaderName(std::string_view name)
@@ -10,7 +41,7 @@ static std::string_view shaderName(std::string_view name)
 
 const Vector4* ShaderValues::find(std::string_view name) const
 {
-    for (const auto& [present, value] : m_values)
+    for (const auto& [present, value] : m_Values)
         if (present == name) return &value;
     return nullptr;
 }
@@ -18,12 +49,12 @@ const Vector4* ShaderValues::find(std::string_view name) const
 void ShaderValues::put(std::string_view name, const Vector4& value)
 {
     name = shaderName(name);
-    for (auto& [present, old] : m_values)
+    for (auto& [present, old] : m_Values)
         if (present == name) {
             old = value;
             return;
         }
-    m_values.emplace_back(name, value);
+    m_Values.emplace_back(name, value);
 }
 
 Color ShaderValues::color(std::string_view name) const
@@ -38,9 +69,15 @@ float ShaderValues::number(std::string_view name) const
     return value ? value->x : 0;
 }
 
-Material::Material(Ref<Shader> shader, const Color& color) : m_shader(std::move(shader))
+Material::Material(Ref<Shader> shader, const Color& color) : m_Shader(std::move(shader))
 {
     values.set("_Color", color);
+}
+
+Ref<Material> Material::standardInterface()
+{
+    static Ref<Material> material = makeAsset<Material>(Shader::find("Interface"));
+    return material;
 }
 
 Ref<Material> Material::copy() const
@@ -48,29 +85,25 @@ Ref<Material> Material::copy() const
     Ref<Material> copy = makeAsset<Material>();
     copy->setName(name());
     copy->values = values;
-    copy->m_shader = m_shader;
-    copy->m_textures = m_textures;
+    copy->m_Shader = m_Shader;
+    copy->m_Main = m_Main;
+    copy->m_Textures = m_Textures;
     return copy;
 }
 
 const Material::TexturePlace& Material::texture(std::string_view name) const
 {
     static const TexturePlace NONE;
-    auto found = m_textures.find(name);
-    return found == m_textures.end() ? NONE : found->second;
+    if (name == MAIN_TEXTURE) return m_Main;
+    auto found = m_Textures.find(name);
+    return found == m_Textures.end() ? NONE : found->second;
 }
 
-void Material::setTexture(std::string_view name, Ref<Texture> texture)
+Material::TexturePlace& Material::place(std::string_view name)
 {
-    m_textures[std::string(name)].texture = std::move(texture);
+    return name == MAIN_TEXTURE ? m_Main : m_Textures[std::string(name)];
 }
 
-void Material::setTextureOffset(std::string_view name, const Vector2& offset)
-{
-    m_textures[std::string(name)].offset = offset;
-}
-
-void Material::setTextureScale(std::string_view name, const Vector2& scale)
-{
-    m_textures[std::string(name)].scale = scale;
-}
+void Material::setTexture(std::string_view name, Ref<Texture> texture) { place(name).texture = std::move(texture); }
+void Material::setTextureOffset(std::string_view name, const Vector2& offset) { place(name).offset = offset; }
+void Material::setTextureScale(std::string_view name, const Vector2& scale) { place(name).scale = scale; }

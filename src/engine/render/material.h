@@ -14,16 +14,20 @@ public:
     // Black with alpha 0, and 0, when the name was never set.
     Color color(std::string_view name) const;
     float number(std::string_view name) const;
-    void clear() { m_values.clear(); }
-    bool empty() const { return m_values.empty(); }
+    void clear() { m_Values.clear(); }
+    bool empty() const { return m_Values.empty(); }
 
     const Vector4* find(std::string_view name) const;
+    const std::vector<std::pair<std::string, Vector4>>& all() const { return m_Values; }
 
 private:
     void put(std::string_view name, const Vector4& value);
 
-    std::vector<std::pair<std::string, Vector4>> m_values; // a handful, quicker searched than sorted
+    std::vector<std::pair<std::string, Vector4>> m_Values; // a handful, quicker searched than sorted
 };
+
+// Authored as {_Color: '#ffb454', _Strength: 0.5}.
+HAS_FORM(ShaderValues)
 
 // How a surface looks: a shader with its colours and textures. Renderers share materials; one that should look
 // different for a moment gets overrides instead of a copy.
@@ -40,14 +44,16 @@ public:
     Material() = default;
     explicit Material(Ref<Shader> shader, const Color& color = {});
 
+    // What pictures and texts of the interface are drawn with when nobody says otherwise.
+    static Ref<Material> standardInterface();
     Ref<Material> copy() const;
 
     // Without a shader nothing is drawn.
-    const Ref<Shader>& shader() const { return m_shader; }
-    void setShader(Ref<Shader> shader) { m_shader = std::move(shader); }
+    const Ref<Shader>& shader() const { return m_Shader; }
+    void setShader(Ref<Shader> shader) { m_Shader = std::move(shader); }
 
     Ref<Texture> mainTexture() const { return texture(MAIN_TEXTURE).texture; }
-    void setMainTexture(Ref<Texture> texture) { m_textures[MAIN_TEXTURE].texture = std::move(texture); }
+    void setMainTexture(Ref<Texture> texture) { m_Main.texture = std::move(texture); }
     const TexturePlace& texture(std::string_view name) const;
     void setTexture(std::string_view name, Ref<Texture> texture);
     void setTextureOffset(std::string_view name, const Vector2& offset);
@@ -56,8 +62,11 @@ public:
     ShaderValues values;
 
 private:
-    Ref<Shader> m_shader;
-    std::map<std::string, TexturePlace, std::less<>> m_textures;
+    TexturePlace& place(std::string_view name);
+
+    Ref<Shader> m_Shader;
+    TexturePlace m_Main;
+    std::map<std::string, TexturePlace, std::less<>> m_Textures; // all others
 
     DESCRIBED_ASSET(Material, Asset)
 };

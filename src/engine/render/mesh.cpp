@@ -3,107 +3,164 @@
 #include "engine/render/gl.h"
 #include "engine/render/program.h"
 
-DESCRIBE(Mesh) {}
+DESCRIBE(Mesh)
+{
+    describer.field("positions", kindOf<std::vector<Vector3>>(), offsetof(Mesh, m_Positions), 0);
+    describer.field("texturePlaces", kindOf<std::vector<Vector2>>(), offsetof(Mesh, m_Places), 0);
+    describer.field("colors", kindOf<std::vector<Color32>>(), offsetof(Mesh, m_Colors), 0);
+    describer.field("triangles", kindOf<std::vector<uint32_t>>(), offsetof(Mesh, m_Triangles), 0);
+    describer.field("parts", kindOf<std::vector<Part>>(), offsetof(Mesh, m_Parts), 0);
+    describer.field("bones", kindOf<std::vector<BoneWeights>>(), offsetof(Mesh, m_Weights), 0);
+    describer.field("bindPoses", kindOf<std::vector<Matrix4>>(), offsetof(Mesh, m_BindPoses), 0);
+}
+DESCRIBE_AS(Mesh::Part, "MeshPart", 1) { FIELDS(first, count); }
+
+struct BoneWeightsForm {
+    static bool read(Mesh::BoneWeights& weights, const Value& value)
+    {
+        weights = {};
+        if (value.isNumber()) {
+            weights.bones[0] = uint8_t(value.number());
+            return true;
+        }
+        const Value::List* list = value.as<Value::List>();
+        if (!list || list->empty() || list->size() > 8 || list->size() % 2) return false;
+        weights.weights[0] = 0;
+        for (size_t i = 0; i < list->size(); i += 2) {
+            weights.bones[i / 2] = uint8_t((*list)[i].number());
+            weights.weights[i / 2] = uint8_t((*list)[i + 1].number() * 255 + 0.5);
+        }
+        return true;
+    }
+    static Value write(const Mesh::BoneWeights& weights)
+    {
+        Value::List list(8);
+        for (size_t i = 0; i < 4; ++i) {
+            list[i * 2].data = int64_t(weights.bones[i]);
+            list[i * 2 + 1].data = weights.weights[i] / 255.0;
+        }
+        return {std::move(list)};
+    }
+};
+const Kind KindOf<Mesh::BoneWeights>::kind = SpecialKind<Mesh::BoneWeights, BoneWeightsForm>::make();
 
 void Mesh::clear()
 {
-    m_positions.clear();
-    m_places.clear();
-    m_colors.clear();
-    m_triangles.clear();
-    m_parts.clear();
-    m_weights.clear();
-    m_bindPoses.clear();
-    m_boneBounds.clear();
-    m_bounds = {};
-    m_changed = true;
+    m_Positions.clear();
+    m_Places.clear();
+    m_Colors.clear();
+    m_Triangles.clear();
+    m_Parts.clear();
+    m_Weights.clear();
+    m_BindPoses.clear();
+    m_BoneBounds.clear();
+    m_Bounds = {};
+    m_Changed = true;
 }
 
 void Mesh::setPositions(std::vector<Vector3> positions)
 {
-    m_positions = std::move(positions);
-    m_changed = true;
+    m_Positions = std::move(positions);
+    m_Changed = true;
 }
 
 void Mesh::setTexturePlaces(std::vector<Vector2> places)
 {
-    m_places = std::move(places);
-    m_changed = true;
+    m_Places = std::move(places);
+    m_Changed = true;
 }
 
 void Mesh::setColors(std::vector<Color32> colors)
 {
-    m_colors = std::move(colors);
-    m_changed = true;
+    m_Colors = std::move(colors);
+    m_Changed = true;
 }
 
 void Mesh::setTriangles(std::vector<uint32_t> triangles, std::vector<Part> parts)
 {
-    m_triangles = std::move(triangles);
-    m_parts = std::move(parts);
-    if (m_parts.empty()) m_parts.push_back({0, static_cast<uint32_t>(m_triangles.size())});
+    m_Triangles = std::move(triangles);
+    m_Parts = std::move(parts);
+    if (m_Parts.empty()) m_Parts.push_back({0, static_cast<uint32_t>(m_Triangles.size())});
     recomputeBounds();
-    m_changed = true;
+    m_Changed = true;
 }
 
 void Mesh::setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindPoses)
 {
-    m_weights = std::move(weights);
-    m_bindPoses = std::move(bindPoses);
-    m_changed = true;
+    m_Weights = std::move(weights);
+    m_BindPoses = std::move(bindPoses);
+    m_Changed = true;
+    measureBones();
+}
 
-    std::vector<bool> moves(m_bindPoses.size());
-    m_boneBounds.assign(m_bindPoses.size(), {});
-    for (size_t i = 0; i < std::min(m_weights.size(), m_positions.size()); ++i)
+void Mesh::measureBones()
+{
+    // Weights that add up to a little more or less would move the figure away from where it stands.
+    for (BoneWeights& vertex : m_Weights) {
+        int sum = vertex.weights[0] + vertex.weights[1] + vertex.weights[2] + vertex.weights[3];
+        uint8_t& largest = *std::max_element(vertex.weights.begin(), vertex.weights.end());
+        largest = static_cast<uint8_t>(std::clamp(largest + 255 - sum, 0, 255));
+    }
+    std::vector<bool> moves(m_BindPoses.size());
+    m_BoneBounds.assign(m_BindPoses.size(), {});
+    for (size_t i = 0; i < std::min(m_Weights.size(), m_Positions.size()); ++i)
         for (int j = 0; j < 4; ++j) {
-            size_t bone = m_weights[i].bones[j];
-            if (!m_weights[i].weights[j] || bone >= moves.size()) continue;
-            Box vertex{m_positions[i], {0, 0, 0}};
-            m_boneBounds[bone] = moves[bone] ? m_boneBounds[bone].with(vertex) : vertex;
+            size_t bone = m_Weights[i].bones[j];
+            if (!m_Weights[i].weights[j] || bone >= moves.size()) continue;
+            Box vertex{m_Positions[i], {0, 0, 0}};
+            m_BoneBounds[bone] = moves[bone] ? m_BoneBounds[bone].with(vertex) : vertex;
             moves[bone] = true;
         }
     // A bone that moves nothing must not widen the whole.
     for (size_t bone = 0; bone < moves.size(); ++bone)
-        if (!moves[bone]) m_boneBounds[bone].extents = Vector3(-1);
+        if (!moves[bone]) m_BoneBounds[bone].extents = Vector3(-1);
 }
 
 Vector3 Mesh::placedBy(std::span<const Matrix4> moved, size_t vertex) const
 {
-    Vector4 point(m_positions[vertex], 1);
-    if (vertex >= m_weights.size()) return moved.empty() ? m_positions[vertex] : Vector3(moved[0] * point);
+    Vector4 point(m_Positions[vertex], 1);
+    if (vertex >= m_Weights.size()) return moved.empty() ? m_Positions[vertex] : Vector3(moved[0] * point);
     Vector4 placed(0);
     for (int i = 0; i < 4; ++i)
-        if (size_t bone = m_weights[vertex].bones[i]; bone < moved.size())
-            placed += moved[bone] * point * (m_weights[vertex].weights[i] / 255.0f);
+        if (size_t bone = m_Weights[vertex].bones[i]; bone < moved.size())
+            placed += moved[bone] * point * (m_Weights[vertex].weights[i] / 255.0f);
     return placed;
 }
 
 Box Mesh::boundsOf(std::span<const Matrix4> moved) const
 {
     std::optional<Box> all;
-    for (size_t bone = 0; bone < std::min(moved.size(), m_boneBounds.size()); ++bone) {
-        const Box& box = m_boneBounds[bone];
+    for (size_t bone = 0; bone < std::min(moved.size(), m_BoneBounds.size()); ++bone) {
+        const Box& box = m_BoneBounds[bone];
         if (box.extents.x < 0) continue;
         Vector3 reach{0, 0, 0};
         for (int axis = 0; axis < 3; ++axis) reach += glm::abs(Vector3(moved[bone][axis])) * box.extents[axis];
         Box placed{moved[bone] * Vector4(box.center, 1), reach};
         all = all ? all->with(placed) : placed;
     }
-    return all.value_or(m_bounds);
+    return all.value_or(m_Bounds);
+}
+
+void Mesh::loaded()
+{
+    if (m_Parts.empty()) m_Parts.push_back({0, static_cast<uint32_t>(m_Triangles.size())});
+    recomputeBounds();
+    measureBones();
+    m_Changed = true;
 }
 
 void Mesh::recomputeBounds()
 {
-    if (m_positions.empty()) {
-        m_bounds = {};
+    if (m_Positions.empty()) {
+        m_Bounds = {};
         return;
     }
-    Vector3 lowest = m_positions.front(), highest = lowest;
-    for (const Vector3& position : m_positions) {
+    Vector3 lowest = m_Positions.front(), highest = lowest;
+    for (const Vector3& position : m_Positions) {
         lowest = glm::min(lowest, position);
         highest = glm::max(highest, position);
     }
-    m_bounds = Box::between(lowest, highest);
+    m_Bounds = Box::between(lowest, highest);
 }
 
 namespace {
@@ -124,13 +181,13 @@ static void fill(GLenum kind, DeviceObject& buffer, const std::vector<T>& values
 
 void Mesh::upload()
 {
-    std::vector<Vertex> vertices(m_positions.size());
+    std::vector<Vertex> vertices(m_Positions.size());
     for (size_t i = 0; i < vertices.size(); ++i) {
-        vertices[i].position = m_positions[i];
-        if (i < m_places.size()) vertices[i].place = m_places[i];
-        if (i < m_colors.size()) vertices[i].color = m_colors[i];
+        vertices[i].position = m_Positions[i];
+        if (i < m_Places.size()) vertices[i].place = m_Places[i];
+        if (i < m_Colors.size()) vertices[i].color = m_Colors[i];
     }
-    fill(GL_ARRAY_BUFFER, m_vertexBuffer, vertices);
+    fill(GL_ARRAY_BUFFER, m_VertexBuffer, vertices);
     glEnableVertexAttribArray(POSITION);
     glEnableVertexAttribArray(TEXTURE_PLACE);
     glEnableVertexAttribArray(COLOR);
@@ -138,9 +195,9 @@ void Mesh::upload()
     glVertexAttribPointer(TEXTURE_PLACE, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, place)));
     glVertexAttribPointer(COLOR, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), bufferOffset(offsetof(Vertex, color)));
 
-    if (!m_weights.empty()) {
-        m_weights.resize(m_positions.size());
-        fill(GL_ARRAY_BUFFER, m_weightBuffer, m_weights);
+    if (!m_Weights.empty()) {
+        m_Weights.resize(m_Positions.size());
+        fill(GL_ARRAY_BUFFER, m_WeightBuffer, m_Weights);
         glEnableVertexAttribArray(BONES);
         glEnableVertexAttribArray(WEIGHTS);
         glVertexAttribIPointer(BONES, 4, GL_UNSIGNED_BYTE, sizeof(BoneWeights), bufferOffset(0));
@@ -148,20 +205,20 @@ void Mesh::upload()
     }
 
     // A wrong index would read foreign memory; its triangle shrinks to nothing instead.
-    std::vector<uint32_t> triangles = m_triangles;
+    std::vector<uint32_t> triangles = m_Triangles;
     triangles.resize(triangles.size() / 3 * 3);
     for (size_t i = 0; i < triangles.size(); i += 3)
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
             triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
-    fill(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer, triangles);
+    fill(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer, triangles);
 }
 
 void Mesh::onDevice()
 {
-    bool made = m_layout.made();
-    if (!made) m_layout.make();
-    glBindVertexArray(m_layout.name());
-    if (made && !m_changed) return;
+    bool made = m_Layout.made();
+    if (!made) m_Layout.make();
+    glBindVertexArray(m_Layout.name());
+    if (made && !m_Changed) return;
     upload();
-    m_changed = false;
+    m_Changed = false;
 }

@@ -18,8 +18,10 @@ public:
     };
     // The triangles that one material of the renderer draws.
     struct Part {
-        uint32_t first = 0;
+        uint32_t first = 0; // of the indices
         uint32_t count = 0;
+
+        DESCRIBED(Part)
     };
 
     // Empties everything; the memory stays for the next filling, which may come in every frame.
@@ -33,44 +35,50 @@ public:
     // The inverse of each bone's placement in the pose in which the mesh was built. Comes after the positions.
     void setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindPoses);
 
-    const std::vector<Vector3>& positions() const { return m_positions; }
-    const std::vector<Vector2>& texturePlaces() const { return m_places; }
-    const std::vector<Color32>& colors() const { return m_colors; }
-    const std::vector<uint32_t>& triangles() const { return m_triangles; }
-    const std::vector<Part>& parts() const { return m_parts; }
-    const std::vector<BoneWeights>& boneWeights() const { return m_weights; }
-    const std::vector<Matrix4>& bindPoses() const { return m_bindPoses; }
+    const std::vector<Vector3>& positions() const { return m_Positions; }
+    const std::vector<Vector2>& texturePlaces() const { return m_Places; }
+    const std::vector<Color32>& colors() const { return m_Colors; }
+    const std::vector<uint32_t>& triangles() const { return m_Triangles; }
+    const std::vector<Part>& parts() const { return m_Parts; }
+    const std::vector<BoneWeights>& boneWeights() const { return m_Weights; }
+    const std::vector<Matrix4>& bindPoses() const { return m_BindPoses; }
 
     // The rest is for meshes that bones move: `moved` says for each bone how far it is from where it stood.
-    bool isSkinned() const { return !m_weights.empty() && !m_bindPoses.empty(); }
+    bool isSkinned() const { return !m_Weights.empty() && !m_BindPoses.empty(); }
     Vector3 placedBy(std::span<const Matrix4> moved, size_t vertex) const;
     Box boundsOf(std::span<const Matrix4> moved) const;
 
-    const Box& bounds() const { return m_bounds; }
-    void setBounds(const Box& bounds) { m_bounds = bounds; }
+    const Box& bounds() const { return m_Bounds; }
+    void setBounds(const Box& bounds) { m_Bounds = bounds; }
     void recomputeBounds();
+
+    void loaded() override;
 
     // For drawing code: binds the mesh, which is brought up to date on the way.
     void onDevice();
 
 private:
     void upload();
+    void measureBones();
 
-    std::vector<Vector3> m_positions;
-    std::vector<Vector2> m_places;
-    std::vector<Color32> m_colors;
-    std::vector<uint32_t> m_triangles;
-    std::vector<Part> m_parts;
-    std::vector<BoneWeights> m_weights;
-    std::vector<Matrix4> m_bindPoses;
-    std::vector<Box> m_boneBounds; // around the vertices that each bone moves
-    Box m_bounds;
+    std::vector<Vector3> m_Positions;
+    std::vector<Vector2> m_Places;
+    std::vector<Color32> m_Colors;
+    std::vector<uint32_t> m_Triangles;
+    std::vector<Part> m_Parts;
+    std::vector<BoneWeights> m_Weights;
+    std::vector<Matrix4> m_BindPoses;
+    std::vector<Box> m_BoneBounds; // around the vertices that each bone moves
+    Box m_Bounds;
 
-    bool m_changed = true;
-    DeviceObject m_layout{DeviceObject::VERTICES};
-    DeviceObject m_vertexBuffer{DeviceObject::BUFFER};
-    DeviceObject m_weightBuffer{DeviceObject::BUFFER};
-    DeviceObject m_indexBuffer{DeviceObject::BUFFER};
+    bool m_Changed = true;
+    DeviceObject m_Layout{DeviceObject::VERTICES};
+    DeviceObject m_VertexBuffer{DeviceObject::BUFFER};
+    DeviceObject m_WeightBuffer{DeviceObject::BUFFER};
+    DeviceObject m_IndexBuffer{DeviceObject::BUFFER};
 
     DESCRIBED_ASSET(Mesh, Asset)
 };
+
+// Authored as the number of the one bone that moves the vertex, or as [bone, weight, bone, weight] with weights up to 1.
+HAS_FORM(Mesh::BoneWeights)

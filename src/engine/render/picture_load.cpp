@@ -1,7 +1,7 @@
 #include "engine/render/picture_load.h"
 
 PictureLoad::PictureLoad(std::string file)
-    : m_decoding([file = std::move(file)] {
+    : m_Decoding([file = std::move(file)] {
           Decoded decoded;
           decoded.image = readPicture(file, &decoded.error);
           return decoded;
@@ -11,12 +11,12 @@ PictureLoad::PictureLoad(std::string file)
 
 std::string PictureLoad::error()
 {
-    return m_decoding && done() ? m_decoding.result().error : std::string();
+    return m_Decoding && done() ? m_Decoding.result().error : std::string();
 }
 
 Ref<Texture> PictureLoad::texture()
 {
-    if (!m_texture && m_decoding && done() && !m_decoding.result().image.empty())
-        m_texture = makeAsset<Texture>(std::move(m_decoding.result().image));
-    return m_texture;
+    if (!m_Texture && m_Decoding && done() && !m_Decoding.result().image.empty())
+        m_Texture = makeAsset<Texture>(std::move(m_Decoding.result().image));
+    return m_Texture;
 }

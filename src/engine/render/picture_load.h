@@ -10,7 +10,7 @@ public:
     explicit PictureLoad(std::string file);
 
     // Decoded or unreadable. So is one that was never started.
-    bool done() const { return m_decoding.done(); }
+    bool done() const { return m_Decoding.done(); }
     // Why there is no picture; empty after success.
     std::string error();
     Ref<Texture> texture();
@@ -20,6 +20,6 @@ private:
         Image image;
         std::string error;
     };
-    Background<Decoded> m_decoding;
-    Ref<Texture> m_texture;
+    Background<Decoded> m_Decoding;
+    Ref<Texture> m_Texture;
 };

@@ -171,42 +171,42 @@ Program::Program(const Shader& shader, Geometry geometry)
     const char* head = HEADS[int(geometry)];
     GLuint vertex = compile(GL_VERTEX_SHADER, shader, {head, COMMON, VERTEX});
     GLuint fragment = compile(GL_FRAGMENT_SHADER, shader, {head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
-    m_name = glCreateProgram();
-    glAttachShader(m_name, vertex);
-    glAttachShader(m_name, fragment);
-    glLinkProgram(m_name);
+    m_Name = glCreateProgram();
+    glAttachShader(m_Name, vertex);
+    glAttachShader(m_Name, fragment);
+    glLinkProgram(m_Name);
     glDeleteShader(vertex);
     glDeleteShader(fragment);
 
     auto bind = [&](const char* block, GLuint place) {
-        GLuint index = glGetUniformBlockIndex(m_name, block);
-        if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_name, index, place);
+        GLuint index = glGetUniformBlockIndex(m_Name, block);
+        if (index != GL_INVALID_INDEX) glUniformBlockBinding(m_Name, index, place);
     };
     bind("View", VIEW_BLOCK);
     bind("Bones", BONE_BLOCK);
-    world = glGetUniformLocation(m_name, "world");
-    mainTexturePlace = glGetUniformLocation(m_name, "mainTexturePlace");
-    clips = glGetUniformLocation(m_name, "clips");
-    spot = glGetUniformLocation(m_name, "spot");
-    ambient = glGetUniformLocation(m_name, "ambient");
-    lightDirections = glGetUniformLocation(m_name, "lightDirections");
-    lightColors = glGetUniformLocation(m_name, "lightColors");
+    world = glGetUniformLocation(m_Name, "world");
+    mainTexturePlace = glGetUniformLocation(m_Name, "mainTexturePlace");
+    clips = glGetUniformLocation(m_Name, "clips");
+    spot = glGetUniformLocation(m_Name, "spot");
+    ambient = glGetUniformLocation(m_Name, "ambient");
+    lightDirections = glGetUniformLocation(m_Name, "lightDirections");
+    lightColors = glGetUniformLocation(m_Name, "lightColors");
     for (const Shader::Property& property : shader.properties())
-        properties.push_back(glGetUniformLocation(m_name, std::string(property.name).c_str()));
+        properties.push_back(glGetUniformLocation(m_Name, std::string(property.name).c_str()));
 
     use();
     const GLint slots[TEXTURE_SLOTS] = {0, 1, 2, 3, 4, 5, 6, 7};
-    glUniform1iv(glGetUniformLocation(m_name, "textures"), TEXTURE_SLOTS, slots);
+    glUniform1iv(glGetUniformLocation(m_Name, "textures"), TEXTURE_SLOTS, slots);
 }
 
 Program::~Program()
 {
-    glDeleteProgram(m_name);
+    glDeleteProgram(m_Name);
 }
 
 void Program::use() const
 {
-    glUseProgram(m_name);
+    glUseProgram(m_Name);
 }
 void Program::set(int place, const Vector4& value) const
 {

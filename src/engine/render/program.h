@@ -28,7 +28,7 @@ public:
     std::vector<int> properties; // in the shader's order
 
 private:
-    uint32_t m_name = 0;
+    uint32_t m_Name = 0;
 };
 
 // Vertex attributes and shared blocks have the same number in all programs.

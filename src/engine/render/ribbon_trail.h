@@ -13,7 +13,7 @@ public:
     Color endColor{1, 1, 1, 0};
     float pieceLength = 0.1f; // the object leaves a new piece when it has moved so far
 
-    void clear() { m_points.clear(); }
+    void clear() { m_Points.clear(); }
 
     Box bounds() override;
     void draw(DrawList& list) override;
@@ -27,8 +27,8 @@ private:
         Vector3 position;
         double left; // when the object was there
     };
-    std::vector<Point> m_points; // oldest first; the last one moves along with the object
-    Shapes m_strip;
+    std::vector<Point> m_Points; // oldest first; the last one moves along with the object
+    Shapes m_Strip;
 
     DESCRIBED(RibbonTrail, Renderer)
 };

@@ -1,5 +1,16 @@
 #include "engine/render/shader.h"
 
+struct ShaderForm {
+    static bool read(Ref<Shader>& shader, const Value& value)
+    {
+        const std::string* name = value.as<std::string>();
+        shader = name ? Shader::find(*name) : nullptr;
+        return shader || (name && *name == "none");
+    }
+    static Value write(const Ref<Shader>& shader) { return {shader ? shader->name() : "none"}; }
+};
+const Kind KindOf<Ref<Shader>>::kind = SpecialKind<Ref<Shader>, ShaderForm>::make();
+
 DESCRIBE(Shader) {}
 
 // Each source is the body of `vec4 surface(vec4 color)`. It gets texture and tint, multiplied by alpha, and answers in
@@ -49,7 +60,7 @@ static const Shader::Property PROPERTIES[] = {
 };
 
 Shader::Shader(std::string name, Blending blending, const char* source, std::span<const Property> properties)
-    : m_name(std::move(name)), m_blending(blending), m_source(source), m_properties(properties)
+    : m_Name(std::move(name)), m_Blending(blending), m_Source(source), m_Properties(properties)
 {
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "engine/object/asset.h"
+#include "engine/reflect/has_form.h"
 #include <span>
 #include <string>
 #include <string_view>
@@ -28,21 +29,24 @@ public:
     // None for an unknown name.
     static Ref<Shader> find(std::string_view name);
 
-    const std::string& name() const { return m_name; }
-    Blending blending() const { return m_blending; }
-    bool seeThrough() const { return m_blending != Blending::Opaque; }
-    std::span<const Property> properties() const { return m_properties; }
+    const std::string& name() const { return m_Name; }
+    Blending blending() const { return m_Blending; }
+    bool seeThrough() const { return m_Blending != Blending::Opaque; }
+    std::span<const Property> properties() const { return m_Properties; }
     // For drawing code.
     static Ref<Shader> shadowSpot();
-    const char* source() const { return m_source; }
+    const char* source() const { return m_Source; }
 
     Shader(std::string name, Blending blending, const char* source, std::span<const Property> properties);
 
 private:
-    std::string m_name;
-    Blending m_blending;
-    const char* m_source;
-    std::span<const Property> m_properties;
+    std::string m_Name;
+    Blending m_Blending;
+    const char* m_Source;
+    std::span<const Property> m_Properties;
 
     DESCRIBED_ASSET(Shader, Asset)
 };
+
+// Authored by its name.
+HAS_FORM(Ref<Shader>)

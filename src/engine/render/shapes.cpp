@@ -5,27 +5,27 @@
 
 void Shapes::clear()
 {
-    m_vertices.clear();
-    m_indices.clear();
-    m_steps.clear();
-    m_material = {};
+    m_Vertices.clear();
+    m_Indices.clear();
+    m_Steps.clear();
+    m_Material = {};
     setNoClip();
-    m_changed = true;
+    m_Changed = true;
 }
 
 void Shapes::setMaterial(Ref<Material> material)
 {
-    m_material = std::move(material);
+    m_Material = std::move(material);
 }
 
 void Shapes::setClip(const Rectangle& area)
 {
-    m_clip = {area.x, area.y, area.x + area.width, area.y + area.height};
+    m_Clip = {area.x, area.y, area.x + area.width, area.y + area.height};
 }
 
 void Shapes::setNoClip()
 {
-    m_clip = {-1e30f, -1e30f, 1e30f, 1e30f};
+    m_Clip = {-1e30f, -1e30f, 1e30f, 1e30f};
 }
 
 // The place of a value in a short list, where it is added when there is room; else -1.
@@ -41,25 +41,25 @@ static int placeIn(std::vector<T>& list, const T& value, int room)
 
 std::pair<uint8_t, uint8_t> Shapes::slots(const Ref<Texture>& texture)
 {
-    if (!m_steps.empty() && m_steps.back().material == m_material) {
-        Step& step = m_steps.back();
+    if (!m_Steps.empty() && m_Steps.back().material == m_Material) {
+        Step& step = m_Steps.back();
         int textureSlot = placeIn(step.textures, texture, TEXTURE_SLOTS);
-        int clipSlot = placeIn(step.clips, m_clip, CLIP_SLOTS);
+        int clipSlot = placeIn(step.clips, m_Clip, CLIP_SLOTS);
         if (textureSlot >= 0 && clipSlot >= 0) return {textureSlot, clipSlot};
     }
-    m_steps.push_back({static_cast<uint32_t>(m_indices.size()), 0, m_material, {texture}, {m_clip}});
+    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, m_Material, {texture}, {m_Clip}});
     return {0, 0};
 }
 
 void Shapes::triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices)
 {
     auto [textureSlot, clipSlot] = slots(texture.instance() ? texture : Texture::white());
-    uint32_t first = static_cast<uint32_t>(m_vertices.size());
+    uint32_t first = static_cast<uint32_t>(m_Vertices.size());
     for (const Corner& corner : corners)
-        m_vertices.push_back({corner.position, corner.place, corner.color, textureSlot, clipSlot});
-    for (uint32_t index : indices) m_indices.push_back(first + index);
-    m_steps.back().count += static_cast<uint32_t>(indices.size());
-    m_changed = true;
+        m_Vertices.push_back({corner.position, corner.place, corner.color, textureSlot, clipSlot});
+    for (uint32_t index : indices) m_Indices.push_back(first + index);
+    m_Steps.back().count += static_cast<uint32_t>(indices.size());
+    m_Changed = true;
 }
 
 void Shapes::quad(const Ref<Texture>& texture, const std::array<Corner, 4>& corners)
@@ -80,17 +80,17 @@ void Shapes::quad(const Ref<Texture>& texture, const Rectangle& area, Color32 co
 
 void Shapes::onDevice()
 {
-    bool made = m_layout.made();
-    if (!made) m_layout.make();
-    glBindVertexArray(m_layout.name());
-    if (made && !m_changed) return;
-    m_changed = false;
-    if (!m_vertexBuffer.made()) m_vertexBuffer.make();
-    if (!m_indexBuffer.made()) m_indexBuffer.make();
-    glBindBuffer(GL_ARRAY_BUFFER, m_vertexBuffer.name());
-    glBufferData(GL_ARRAY_BUFFER, m_vertices.size() * sizeof(Vertex), m_vertices.data(), GL_STREAM_DRAW);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indexBuffer.name());
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, m_indices.size() * sizeof(uint32_t), m_indices.data(), GL_STREAM_DRAW);
+    bool made = m_Layout.made();
+    if (!made) m_Layout.make();
+    glBindVertexArray(m_Layout.name());
+    if (made && !m_Changed) return;
+    m_Changed = false;
+    if (!m_VertexBuffer.made()) m_VertexBuffer.make();
+    if (!m_IndexBuffer.made()) m_IndexBuffer.make();
+    glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.name());
+    glBufferData(GL_ARRAY_BUFFER, m_Vertices.size() * sizeof(Vertex), m_Vertices.data(), GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer.name());
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, m_Indices.size() * sizeof(uint32_t), m_Indices.data(), GL_STREAM_DRAW);
     if (made) return;
     for (GLuint part : {POSITION, TEXTURE_PLACE, COLOR, SLOTS}) glEnableVertexAttribArray(part);
     glVertexAttribPointer(POSITION, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, position)));

@@ -19,7 +19,7 @@ public:
     };
 
     void clear();
-    bool empty() const { return m_indices.empty(); }
+    bool empty() const { return m_Indices.empty(); }
 
     // Both hold for what is added next. None is the plain look of the interface.
     void setMaterial(Ref<Material> material);
@@ -33,7 +33,7 @@ public:
     void quad(const Ref<Texture>& texture, const Rectangle& area, Color32 color, const Rectangle& place = {0, 0, 1, 1});
     void triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices);
 
-    int steps() const { return static_cast<int>(m_steps.size()); }
+    int steps() const { return static_cast<int>(m_Steps.size()); }
 
     // For drawing code; `prepare` gets each step's program and material before it is drawn.
     struct Step {
@@ -43,7 +43,7 @@ public:
         std::vector<Ref<Texture>> textures;
         std::vector<Vector4> clips; // lowest and highest corner
     };
-    const std::vector<Step>& all() const { return m_steps; }
+    const std::vector<Step>& all() const { return m_Steps; }
     void onDevice();
 
 private:
@@ -58,16 +58,16 @@ private:
     // Where the texture and the present clip area stand in the last step; begins a new one when they find no room.
     std::pair<uint8_t, uint8_t> slots(const Ref<Texture>& texture);
 
-    std::vector<Vertex> m_vertices;
-    std::vector<uint32_t> m_indices;
-    std::vector<Step> m_steps;
-    Ref<Material> m_material;
-    Vector4 m_clip;
+    std::vector<Vertex> m_Vertices;
+    std::vector<uint32_t> m_Indices;
+    std::vector<Step> m_Steps;
+    Ref<Material> m_Material;
+    Vector4 m_Clip;
 
-    bool m_changed = true;
-    DeviceObject m_layout{DeviceObject::VERTICES};
-    DeviceObject m_vertexBuffer{DeviceObject::BUFFER};
-    DeviceObject m_indexBuffer{DeviceObject::BUFFER};
+    bool m_Changed = true;
+    DeviceObject m_Layout{DeviceObject::VERTICES};
+    DeviceObject m_VertexBuffer{DeviceObject::BUFFER};
+    DeviceObject m_IndexBuffer{DeviceObject::BUFFER};
 
 public:
     Shapes() { setNoClip(); }

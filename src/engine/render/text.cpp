@@ -30,103 +30,103 @@ static bool mayBreak(char32_t before, char32_t after)
 // Sets letter after letter and breaks the line when one finds no room.
 class Text::Builder {
 public:
-    Builder(Text& text, const Font& font, float width) : m_text(text), m_font(font), m_width(width) {}
+    Builder(Text& text, const Font& font, float width) : m_Text(text), m_Font(font), m_Width(width) {}
 
     void add(const MarkupRun& run)
     {
         std::string_view rest = run.text;
-        m_size = run.size;
+        m_Size = run.size;
         while (true) {
             size_t end = std::min(rest.find('\n'), rest.size());
             std::string_view paragraph = rest.substr(0, end);
             if (paragraph.ends_with('\r')) paragraph.remove_suffix(1);
-            for (const Font::Glyph& glyph : m_font.shape(paragraph)) {
+            for (const Font::Glyph& glyph : m_Font.shape(paragraph)) {
                 std::string_view at = paragraph.substr(glyph.byte);
                 set(glyph, takeCharacter(at), run);
             }
             if (end == rest.size()) return;
-            endLine(m_text.m_letters.size());
-            m_before = 0;
+            endLine(m_Text.m_Letters.size());
+            m_Before = 0;
             rest.remove_prefix(end + 1);
         }
     }
 
-    void finish() { endLine(m_text.m_letters.size()); }
+    void finish() { endLine(m_Text.m_Letters.size()); }
 
 private:
     void set(const Font::Glyph& glyph, char32_t character, const MarkupRun& run)
     {
-        std::vector<Letter>& letters = m_text.m_letters;
-        if (m_before && mayBreak(m_before, character)) {
-            m_breakBefore = letters.size();
-            m_widthAtBreak = m_inkWidth;
+        std::vector<Letter>& letters = m_Text.m_Letters;
+        if (m_Before && mayBreak(m_Before, character)) {
+            m_BreakBefore = letters.size();
+            m_WidthAtBreak = m_InkWidth;
         }
-        float end = m_pen + glyph.advance * run.size;
+        float end = m_Pen + glyph.advance * run.size;
         bool blank = isWhiteSpace(character); // blanks may hang over the edge
-        if (end > m_width && !blank && letters.size() > m_first) {
+        if (end > m_Width && !blank && letters.size() > m_First) {
             // A word that is longer than the line breaks anywhere.
-            if (m_breakBefore <= m_first) {
-                m_breakBefore = letters.size();
-                m_widthAtBreak = m_inkWidth;
+            if (m_BreakBefore <= m_First) {
+                m_BreakBefore = letters.size();
+                m_WidthAtBreak = m_InkWidth;
             }
             wrap();
-            end = m_pen + glyph.advance * run.size;
+            end = m_Pen + glyph.advance * run.size;
         }
-        letters.push_back({glyph.number, run.size, Vector2(m_pen, 0) + glyph.offset * run.size, run.color});
-        m_largest = std::max(m_largest, run.size);
-        m_pen = end;
-        if (!blank) m_inkWidth = end;
-        m_before = character;
+        letters.push_back({glyph.number, run.size, Vector2(m_Pen, 0) + glyph.offset * run.size, run.color});
+        m_Largest = std::max(m_Largest, run.size);
+        m_Pen = end;
+        if (!blank) m_InkWidth = end;
+        m_Before = character;
     }
 
     // What stands after the last possible break moves to the next line.
     void wrap()
     {
-        std::vector<Letter>& letters = m_text.m_letters;
-        float pen = m_pen, ink = m_inkWidth;
-        size_t next = m_breakBefore;
+        std::vector<Letter>& letters = m_Text.m_Letters;
+        float pen = m_Pen, ink = m_InkWidth;
+        size_t next = m_BreakBefore;
         float start = next < letters.size() ? letters[next].place.x : pen;
-        m_inkWidth = m_widthAtBreak;
+        m_InkWidth = m_WidthAtBreak;
         endLine(next);
         for (size_t i = next; i < letters.size(); ++i) {
             letters[i].place.x -= start;
-            m_largest = std::max(m_largest, letters[i].size);
+            m_Largest = std::max(m_Largest, letters[i].size);
         }
-        m_pen = pen - start;
-        m_inkWidth = std::max(ink - start, 0.0f);
+        m_Pen = pen - start;
+        m_InkWidth = std::max(ink - start, 0.0f);
     }
 
     void endLine(size_t end)
     {
-        float size = m_largest > 0 ? m_largest : m_size;
-        if (!m_text.m_lines.empty()) m_text.m_height += GAP * size;
-        m_text.m_lines.push_back({m_first, end, m_inkWidth, m_text.m_height + m_font.ascent() * size});
-        m_text.m_height += (m_font.ascent() + m_font.descent()) * size;
-        m_text.m_width = std::max(m_text.m_width, m_inkWidth);
-        m_first = m_breakBefore = end;
-        m_pen = m_inkWidth = m_widthAtBreak = m_largest = 0;
+        float size = m_Largest > 0 ? m_Largest : m_Size;
+        if (!m_Text.m_Lines.empty()) m_Text.m_Height += GAP * size;
+        m_Text.m_Lines.push_back({m_First, end, m_InkWidth, m_Text.m_Height + m_Font.ascent() * size});
+        m_Text.m_Height += (m_Font.ascent() + m_Font.descent()) * size;
+        m_Text.m_Width = std::max(m_Text.m_Width, m_InkWidth);
+        m_First = m_BreakBefore = end;
+        m_Pen = m_InkWidth = m_WidthAtBreak = m_Largest = 0;
     }
 
     static constexpr float GAP = 0.08f; // more between lines than the font asks for: Chinese signs fill their height
 
-    Text& m_text;
-    const Font& m_font;
-    float m_width;
-    float m_size = 0;         // of the present run, for lines without letters
-    float m_largest = 0;      // of the letters in this line
-    float m_pen = 0;          // where the next letter goes
-    float m_inkWidth = 0;     // without blanks at the end
-    float m_widthAtBreak = 0; // the same before the last possible break
-    size_t m_first = 0;       // letter of this line
-    size_t m_breakBefore = 0; // letter at the last possible break
-    char32_t m_before = 0;
+    Text& m_Text;
+    const Font& m_Font;
+    float m_Width;
+    float m_Size = 0;         // of the present run, for lines without letters
+    float m_Largest = 0;      // of the letters in this line
+    float m_Pen = 0;          // where the next letter goes
+    float m_InkWidth = 0;     // without blanks at the end
+    float m_WidthAtBreak = 0; // the same before the last possible break
+    size_t m_First = 0;       // letter of this line
+    size_t m_BreakBefore = 0; // letter at the last possible break
+    char32_t m_Before = 0;
 };
 
 Text::Text(std::string_view content, const TextLook& look, float width)
-    : m_font(look.font ? look.font : Font::standard()), m_outline(look.outline), m_outlineColor(look.outlineColor)
+    : m_Font(look.font ? look.font : Font::standard()), m_Outline(look.outline), m_OutlineColor(look.outlineColor)
 {
-    if (!m_font || content.empty()) return;
-    Builder builder(*this, *m_font, width);
+    if (!m_Font || content.empty()) return;
+    Builder builder(*this, *m_Font, width);
     if (look.markup)
         for (const MarkupRun& run : readMarkup(content, look.color, look.size)) builder.add(run);
     else
@@ -137,10 +137,10 @@ Text::Text(std::string_view content, const TextLook& look, float width)
 void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, const Matrix4& placement,
                 const Color& tint, float pixels) const
 {
-    if (!m_font) return;
+    if (!m_Font) return;
     float column = int(alignment) % 3 * 0.5f;
     float row = int(alignment) / 3 * 0.5f;
-    float top = area.y + area.height - (area.height - m_height) * row;
+    float top = area.y + area.height - (area.height - m_Height) * row;
 
     // Upright text stands on whole pixels; turned or squeezed text follows its plane.
     float scale = glm::length(Vector3(placement[0])) * pixels;
@@ -150,10 +150,10 @@ void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, 
                    placement[1].z == 0 && std::abs(scale - scaleUp) < scale * 0.001f;
 
     auto drawAll = [&](int outline, const Color* single) {
-        for (const Line& line : m_lines) {
+        for (const Line& line : m_Lines) {
             float left = area.x + (area.width - line.width) * column;
             for (size_t i = line.first; i < line.end; ++i) {
-                const Letter& letter = m_letters[i];
+                const Letter& letter = m_Letters[i];
                 float exact = letter.size * scale;
                 // Large letters share pictures, so that growing ones do not fill the textures.
                 int drawn = std::clamp(exact <= 64 ? int(exact + 0.5f) : int(exact / 16 + 1) * 16, 1, 256);
@@ -169,7 +169,7 @@ void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, 
                 } else {
                     unit = letter.size / drawn;
                 }
-                const Font::Picture& picture = m_font->picture(letter.glyph, drawn, quarter, outline);
+                const Font::Picture& picture = m_Font->picture(letter.glyph, drawn, quarter, outline);
                 if (!picture.page) continue;
                 const Color& own = single ? *single : letter.color;
                 Color32 color = toBytes({own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a});
@@ -187,6 +187,6 @@ void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, 
             }
         }
     };
-    if (m_outline > 0) drawAll(std::clamp(int(m_outline * scale * 4 + 0.5f), 1, 255), &m_outlineColor);
+    if (m_Outline > 0) drawAll(std::clamp(int(m_Outline * scale * 4 + 0.5f), 1, 255), &m_OutlineColor);
     drawAll(0, nullptr);
 }

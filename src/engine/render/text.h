@@ -29,9 +29,9 @@ public:
     Text(std::string_view content, const TextLook& look, float width = NO_WRAP);
 
     // The room that the text takes.
-    float width() const { return m_width; }
-    float height() const { return m_height; }
-    int lines() const { return static_cast<int>(m_lines.size()); }
+    float width() const { return m_Width; }
+    float height() const { return m_Height; }
+    int lines() const { return static_cast<int>(m_Lines.size()); }
 
     // Text that is taller than the rectangle goes on beyond it. `placement` brings the rectangle's plane into that of
     // the shapes, whose units are `pixels` wide on the screen: letters are drawn for exactly that size.
@@ -52,13 +52,13 @@ private:
     };
     class Builder;
 
-    Ref<Font> m_font;
-    float m_outline = 0;
-    Color m_outlineColor;
-    std::vector<Letter> m_letters;
-    std::vector<Line> m_lines;
-    float m_width = 0;
-    float m_height = 0;
+    Ref<Font> m_Font;
+    float m_Outline = 0;
+    Color m_OutlineColor;
+    std::vector<Letter> m_Letters;
+    std::vector<Line> m_Lines;
+    float m_Width = 0;
+    float m_Height = 0;
 };
 
 // Any text so that it appears as typed inside markup: names of players, guilds and servers go through this.

@@ -4,7 +4,11 @@
 #include "engine/render/graphics.h"
 
 DESCRIBE(Texture) {}
-DESCRIBE(RenderTexture) {}
+DESCRIBE(RenderTexture)
+{
+    describer.field("width", kindOf<int>(), offsetof(RenderTexture, m_Width), 0);
+    describer.field("height", kindOf<int>(), offsetof(RenderTexture, m_Height), 0);
+}
 
 static Ref<Texture> single(uint8_t value, uint8_t alpha = 255)
 {
@@ -14,7 +18,7 @@ static Ref<Texture> single(uint8_t value, uint8_t alpha = 255)
 }
 
 Texture::Texture(Image image, bool tiled)
-    : m_width(image.width), m_height(image.height), m_image(std::move(image)), m_tiled(tiled)
+    : m_Width(image.width), m_Height(image.height), m_Image(std::move(image)), m_Tiled(tiled)
 {
 }
 
@@ -61,17 +65,17 @@ static std::vector<uint8_t> forDevice(const Image& image)
 
 uint32_t Texture::onDevice()
 {
-    if (m_texture.made()) return m_texture.name();
-    m_texture.make();
-    glBindTexture(GL_TEXTURE_2D, m_texture.name());
-    glTexStorage2D(GL_TEXTURE_2D, std::bit_width(unsigned(std::max(m_width, m_height))), GL_RGBA8, m_width, m_height);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, forDevice(m_image).data());
+    if (m_Texture.made()) return m_Texture.name();
+    m_Texture.make();
+    glBindTexture(GL_TEXTURE_2D, m_Texture.name());
+    glTexStorage2D(GL_TEXTURE_2D, std::bit_width(unsigned(std::max(m_Width, m_Height))), GL_RGBA8, m_Width, m_Height);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE, forDevice(m_Image).data());
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
-    GLint edges = m_tiled ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    GLint edges = m_Tiled ? GL_REPEAT : GL_CLAMP_TO_EDGE;
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edges);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edges);
-    return m_texture.name();
+    return m_Texture.name();
 }
 
 RenderTexture::RenderTexture(int width, int height) : Texture(0, 0)
@@ -83,23 +87,23 @@ void RenderTexture::resize(int width, int height)
 {
     width = std::clamp(width, 1, LARGEST_PICTURE_SIDE);
     height = std::clamp(height, 1, LARGEST_PICTURE_SIDE);
-    if (width == m_width && height == m_height) return;
-    m_width = width;
-    m_height = height;
-    m_texture.drop();
+    if (width == m_Width && height == m_Height) return;
+    m_Width = width;
+    m_Height = height;
+    m_Texture.drop();
 }
 
 void RenderTexture::show(int width, int height)
 {
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame.name());
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame.name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
-    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_LINEAR);
 }
 
 uint32_t RenderTexture::onDevice()
 {
-    if (!m_texture.made()) make();
-    return m_texture.name();
+    if (!m_Texture.made()) make();
+    return m_Texture.name();
 }
 
 static void makeSurface(DeviceObject& surface, GLenum format, GLenum attachment, int width, int height)
@@ -116,22 +120,22 @@ void RenderTexture::make()
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &drawnNow);
     glDisable(GL_SCISSOR_TEST);
 
-    m_texture.make();
-    glBindTexture(GL_TEXTURE_2D, m_texture.name());
-    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, m_width, m_height);
+    m_Texture.make();
+    glBindTexture(GL_TEXTURE_2D, m_Texture.name());
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, m_Width, m_Height);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    m_frame.make();
-    glBindFramebuffer(GL_FRAMEBUFFER, m_frame.name());
-    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_texture.name(), 0);
+    m_Frame.make();
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Frame.name());
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, m_Texture.name(), 0);
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
 
-    m_samples.make();
-    glBindFramebuffer(GL_FRAMEBUFFER, m_samples.name());
-    makeSurface(m_color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_width, m_height);
-    makeSurface(m_depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_width, m_height);
+    m_Samples.make();
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Samples.name());
+    makeSurface(m_Color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_Width, m_Height);
+    makeSurface(m_Depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_Width, m_Height);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     glBindFramebuffer(GL_FRAMEBUFFER, drawnNow);
@@ -140,31 +144,31 @@ void RenderTexture::make()
 void RenderTexture::begin()
 {
     onDevice();
-    glBindFramebuffer(GL_FRAMEBUFFER, m_samples.name());
+    glBindFramebuffer(GL_FRAMEBUFFER, m_Samples.name());
 }
 
 void RenderTexture::end()
 {
     glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_samples.name());
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_frame.name());
-    glBlitFramebuffer(0, 0, m_width, m_height, 0, 0, m_width, m_height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples.name());
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Frame.name());
+    glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
 Image RenderTexture::image() const
 {
-    Image image(m_width, m_height);
-    if (!m_texture.made()) return image;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_frame.name());
-    glReadPixels(0, 0, m_width, m_height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    Image image(m_Width, m_Height);
+    if (!m_Texture.made()) return image;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Frame.name());
+    glReadPixels(0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
     for (uint8_t* pixel = image.pixels.data(); pixel != image.pixels.data() + image.pixels.size(); pixel += 4) {
         int alpha = pixel[3];
         if (alpha == 0 || alpha == 255) continue;
         for (int part = 0; part < 3; ++part)
             pixel[part] = static_cast<uint8_t>(std::min(255, (pixel[part] * 255 + alpha / 2) / alpha));
     }
-    size_t row = size_t(m_width) * 4;
-    for (int y = 0; y < m_height / 2; ++y)
-        std::swap_ranges(image.at(0, y), image.at(0, y) + row, image.at(0, m_height - 1 - y));
+    size_t row = size_t(m_Width) * 4;
+    for (int y = 0; y < m_Height / 2; ++y)
+        std::swap_ranges(image.at(0, y), image.at(0, y) + row, image.at(0, m_Height - 1 - y));
     return image;
 }

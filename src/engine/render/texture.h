@@ -16,24 +16,24 @@ public:
     static Ref<Texture> black();
     static Ref<Texture> clear();
 
-    int width() const { return m_width; }
-    int height() const { return m_height; }
+    int width() const { return m_Width; }
+    int height() const { return m_Height; }
     // The pixels as they were loaded; a render texture reads them back from the device.
-    virtual Image image() const { return m_image; }
+    virtual Image image() const { return m_Image; }
 
     // For drawing code: the device's name for the texture, which is made or brought up to date on the way.
     virtual uint32_t onDevice();
 
 protected:
-    Texture(int width, int height) : m_width(width), m_height(height) {}
+    Texture(int width, int height) : m_Width(width), m_Height(height) {}
 
-    int m_width = 0;
-    int m_height = 0;
-    DeviceObject m_texture{DeviceObject::TEXTURE};
+    int m_Width = 0;
+    int m_Height = 0;
+    DeviceObject m_Texture{DeviceObject::TEXTURE};
 
 private:
-    Image m_image;
-    bool m_tiled = false; // the picture goes on beyond its edges
+    Image m_Image;
+    bool m_Tiled = false; // the picture goes on beyond its edges
 
     DESCRIBED_ASSET(Texture, Asset)
 };
@@ -41,12 +41,14 @@ private:
 // A texture that cameras draw into. The device's screen is one too.
 class RenderTexture : public Texture {
 public:
+    RenderTexture() : RenderTexture(512, 512) {}
     RenderTexture(int width, int height);
 
     // The picture is lost.
     void resize(int width, int height);
     Image image() const override;
     uint32_t onDevice() override;
+    void loaded() override { resize(std::exchange(m_Width, 0), m_Height); }
 
     // Between the two everything is drawn into this texture.
     void begin();
@@ -58,10 +60,10 @@ private:
     void make();
 
     // Drawn into surfaces with several samples for each pixel, which `end` averages into the texture.
-    DeviceObject m_samples{DeviceObject::FRAME};
-    DeviceObject m_color{DeviceObject::SURFACE};
-    DeviceObject m_depth{DeviceObject::SURFACE};
-    DeviceObject m_frame{DeviceObject::FRAME};
+    DeviceObject m_Samples{DeviceObject::FRAME};
+    DeviceObject m_Color{DeviceObject::SURFACE};
+    DeviceObject m_Depth{DeviceObject::SURFACE};
+    DeviceObject m_Frame{DeviceObject::FRAME};
 
     DESCRIBED_ASSET(RenderTexture, Texture)
 };
