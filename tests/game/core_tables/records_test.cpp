@@ -14,12 +14,18 @@
 #include "game/core/tables/unit_info.h"
 
 struct Records : testing::Test {
-    template<class T>
-    static T& make()
+    ~Records() override
     {
-        return SceneObject::makeTemplate("record").add<T>();
+        room.destroy();
+        engine.step(0);
+    }
+    template<class T>
+    T& make()
+    {
+        return SceneObject::makeTemplate("record", &room).add<T>();
     }
     Engine engine;
+    SceneObject& room = SceneObject::makeTemplate("records");
 };
 
 TEST_F(Records, PriceWhatAPlayerRaises)
@@ -132,8 +138,7 @@ TEST_F(Records, LoadWhatABattleNeeds)
 // Captain and ship as an account has them.
 TEST_F(Records, CaptainsHurryTheirShip)
 {
-    SceneObject& tables = SceneObject::makeTemplate("tables");
-    auto& captains = SceneObject::makeTemplate("captains", &tables).add<ShipCaptainInfoRes>();
+    auto& captains = make<ShipCaptainInfoRes>();
     ShipCaptainInfo& captain = make<ShipCaptainInfo>();
     captain.shipCaptainInfoId = 6001;
     captains.shipCaptainInfoArray = {&captain};
@@ -146,7 +151,7 @@ TEST_F(Records, CaptainsHurryTheirShip)
     habit(Skill::EffectType::SHIP_SKILL_CD, 7, {5, 10, 50});
     habit(Skill::EffectType::SHIP_SKILL_DAMAGE, 7, {100, 200, 300});
     habit(Skill::EffectType::SHIP_SKILL_DURATION, 8, {3});
-    SceneObject::make("registry").add<StaticResManager>().useTables(tables);
+    SceneObject::make("registry").add<StaticResManager>().useTables(room);
     engine.run(0.1);
 
     ShipInfo& ship = make<ShipInfo>();

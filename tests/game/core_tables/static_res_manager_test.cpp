@@ -6,10 +6,14 @@
 #include "game/core/tables/unit_info.h"
 
 struct Registry : testing::Test {
+    ~Registry() override
+    {
+        tables.destroy();
+        engine.step(0);
+    }
     // Two items, one of them twice, and a gap between them.
     SceneObject& smallTables()
     {
-        SceneObject& tables = SceneObject::makeTemplate("tables");
         auto& items = SceneObject::makeTemplate("ItemInfoRes", &tables).add<ItemInfoRes>();
         for (int id : {3007, 0, 3001, 3007}) {
             ItemInfo* item = id ? &SceneObject::makeTemplate("item", &items.object()).add<ItemInfo>() : nullptr;
@@ -21,6 +25,7 @@ struct Registry : testing::Test {
     static size_t itemCount() { return StaticResManager::GetInfoList<ItemInfo>().size(); }
 
     Engine engine;
+    SceneObject& tables = SceneObject::makeTemplate("tables");
 };
 
 TEST_F(Registry, LivesOnceAndThroughScenes)

@@ -34,6 +34,7 @@ struct GameTables : testing::Test {
         else
             TextResLang::findTextResInstance(&store);
         store.object().destroy();
+        engine.step(0);
     }
 
     Engine engine;
