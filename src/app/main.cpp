@@ -1,6 +1,7 @@
 #include "options.h"
 
 #include "engine/app/engine.h"
+#include "engine/device/files.h"
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
@@ -24,7 +25,7 @@ static void savePicture(const std::string& folder, int number)
 {
     char name[32];
     std::snprintf(name, sizeof name, "%04d.png", number);
-    Graphics::current()->screen().read().savePng(folder + "/" + name);
+    writeFile(folder + "/" + name, writePng(Graphics::current()->screen().image()));
 }
 
 static void run(Engine& engine, const Options& options)

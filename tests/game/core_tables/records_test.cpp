@@ -163,7 +163,7 @@ TEST_F(Records, CaptainsHurryTheirShip)
 
     auto held = std::make_shared<NetShipCaptainInfo>();
     held->ShipCaptainInfoId = 6001;
-    InventoryNet::I()->shipCaptainGroup.AddNetObject(6001, held);
+    InventoryNet::I()->shipCaptainGroup.AddNetObject(held);
     struct Row {
         int star, coolDown, damage;
     };
@@ -185,10 +185,12 @@ TEST_F(Records, MissionsCountInTheAccount)
     for (int id = 1; id <= 4; ++id) {
         auto unit = std::make_shared<NetUnitInfo>();
         unit->Star = id, unit->Quality = 2 * id, unit->Level = id % 2;
-        account.unitGroup.AddNetObject(id, unit);
+        unit->CharInfoId = id;
+        account.unitGroup.AddNetObject(unit);
     }
     auto stage = std::make_shared<NetStageInfo>();
-    account.stageHistoryGroup.AddNetObject(612, stage);
+    stage->StageId = 612;
+    account.stageHistoryGroup.AddNetObject(stage);
 
     using Type = MainMissionInfo::MainMissionType;
     MainMissionInfo& mission = make<MainMissionInfo>();

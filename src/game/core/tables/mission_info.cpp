@@ -68,7 +68,7 @@ int MainMissionInfo::GetCurrentCount(int progress) const
     const int grade = missionTypePara;
     switch (missionType) {
     case MainMissionType::STAGE_FINISH: {
-        const NetStageInfo* stage = account->GetStageHistory(subMissionInfo[size_t(progress)].reqCount);
+        const auto stage = account->GetStageHistory(subMissionInfo[size_t(progress)].reqCount);
         return stage && stage->WinCount > 0;
     }
     case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;

@@ -87,7 +87,7 @@ static int captainBonus(const ShipInfo& ship, int shipCaptainInfoID, ShipCaptain
 {
     using Captain = ShipCaptainPassiveSkillInfo;
     InventoryNet* inventory = shipCaptainInfoID < 1 ? nullptr : InventoryNet::I();
-    const NetShipCaptainInfo* held = inventory ? inventory->GetShipCaptainInfo(shipCaptainInfoID) : nullptr;
+    const auto held = inventory ? inventory->GetShipCaptainInfo(shipCaptainInfoID) : nullptr;
     const ShipCaptainInfo* captain = held ? held->shipCaptainInfo() : nullptr;
     if (!captain) return 0;
 

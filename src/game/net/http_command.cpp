@@ -1,0 +1,59 @@
+#include "game/net/http_command.h"
+
+#include "engine/data/records.h"
+#include "engine/net/address.h"
+#include "engine/text/format.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/util/hash.h"
+
+DESCRIBE(NoData) {}
+DESCRIBE(LogonCommandData) { FIELDS(PlayerId, Token); }
+
+LogonCommandData::LogonCommandData()
+    : PlayerId(InventoryNet::I()->playerInfo.Id), Token(RuntimeDataManager::I()->loginToken)
+{
+}
+
+std::string HttpCommandCore::GetHttpUrl() const { return RuntimeDataManager::I()->HttpServerUrl; }
+std::string HttpCommandCore::GetMD5Salt() const { return GameConfig::MD5_SALT; }
+
+std::string HttpCommandCore::wrap(const std::string& requestText) const
+{
+    return GetHttpUrl() + "p=" + escapeForm(toBase64(requestText));
+}
+
+std::string HttpCommandCore::Serialize()
+{
+    std::string number = std::to_string(++TransactionId);
+    std::string request = "c=" + CtrlName() + "&m=" + MethodName() + "&t=" + number;
+    std::string data = dataText().value_or("");
+    if (!data.empty()) request += "&d=" + escapeForm(data);
+    request += "&sign=" + Hash::md5(CtrlName() + MethodName() + number + data + GetMD5Salt());
+    return wrap(request);
+}
+
+bool HttpCommandCore::HandleCommandResult(const Json& reply)
+{
+    Json member = reply[MethodName()];
+    if (!member) return false;
+    SyncInfoData = reply["PlayerInfoSync"];
+    return ReadJsonResult(member);
+}
+
+bool HttpCommandCore::HandleCommandFailResult(const Json& reply)
+{
+    SyncInfoData = reply["PlayerInfoSync"];
+    Json member = reply[MethodName()];
+    return member ? ReadJsonFailResult(member) : bool(SyncInfoData);
+}
+
+void readResult(const Json& member, const Type& type, void* result) { readRecord(member, type, result); }
+
+std::string writeData(const Type& type, const void* data)
+{
+    std::string text;
+    appendRecord(text, type, data);
+    return text;
+}
