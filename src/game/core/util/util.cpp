@@ -100,7 +100,7 @@ bool Util::writeCsv(const Type& type, const void* records, size_t count, const s
 {
     std::vector<const Field*> columns;
     for (const Field& field : type.fields())
-        if (!field.is(Field::CLIENT_ONLY) && !field.is(Field::RUN_TIME)) columns.push_back(&field);
+        if (!field.is(Field::RUN_TIME)) columns.push_back(&field);
 
     std::string text;
     for (const Field* column : columns) text.append(column == columns.front() ? "" : ",").append(column->name);
