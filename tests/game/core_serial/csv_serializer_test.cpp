@@ -1,10 +1,11 @@
 #include "game/core/serial/engine_csv_serializer.h"
 
+#include "engine/app/engine.h"
 #include "engine/data/date.h"
 #include "engine/math/box.h"
 #include "engine/math/color.h"
 #include "engine/math/curve.h"
-#include "engine/text/format_error.h"
+#include "game/core/tables/stage_info.h"
 
 #include <gmock/gmock.h>
 
@@ -190,4 +191,20 @@ TEST_F(Tables, HoldTheValueTypesOfSpace)
 
     lamp.dock = nullptr;
     EXPECT_THROW(serializer.Serialize(lamp), std::invalid_argument);
+}
+
+TEST_F(Tables, OfStagesGoByTheirIds)
+{
+    Engine engine;
+    auto& stage = SceneObject::make("stage").add<StageInfo>();
+    EngineCSVSerializer serializer;
+    open(serializer);
+    for (int id : {10101, 10102}) {
+        stage.stageId = id;
+        stage.timeLimit = id * 2;
+        serializer.Serialize(stage);
+    }
+    stage.stageId = 10101;
+    serializer.DeserializeUpdate(stage);
+    EXPECT_EQ(stage.timeLimit, 20202);
 }

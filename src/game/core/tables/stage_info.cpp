@@ -4,6 +4,7 @@
 #include "engine/text/format.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/stage/spawner/enemy_spawn_programme.h"
+#include "game/core/serial/csv_field_attribute.h"
 #include "game/core/tables/pilot_info.h"
 #include "game/core/tables/unit_info.h"
 #include "game/core/text/text_res_lang.h"
@@ -23,6 +24,8 @@ DESCRIBE(StageInfo)
            bossElement, recommandBattlePoint, bossMaxHP, bossPhyDef, bossSpDef, minReqSecond, bossAppearDialogId, eventStageIconIndex);
     OPTIONAL_FIELDS(cameraParticleEffectPrefab, bossModelInfo, bossPilotInfo);
 }
+
+static const CSVKeyFieldAttribute s_StageKey(StageInfo::type, "stageId");
 
 DESCRIBE(StageInfoRes)
 {
