@@ -1,11 +1,13 @@
 #include "engine/device/files.h"
+#include "engine/text/format.h"
 #include "game/core/names/authored_names.h"
 #include "game/core/text/authored_texts.h"
 
 #include <iostream>
 
 // texts <folder>: checks all words of the game, those of the tables (<folder>/texts) among them, says what is wrong, and
-// writes them as the game reads them: <folder>/language/CHS.txt and ENG.txt, <folder>/names/*.bytes.
+// writes them as the game reads them: <folder>/language/CHS.txt and ENG.txt, <folder>/names/*.bytes, and with
+// <folder>/TextRes.yaml the store that scenes and the text bundle bring along.
 int main(int argc, char** argv)
 {
     if (argc != 2) {
@@ -31,7 +33,11 @@ int main(int argc, char** argv)
     if (!faults.empty()) return 1;
 
     bool written = makeFolder(folder + "/language") && names.pack(folder + "/names");
-    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i)
-        written = written && writeFile(folder + "/language/" + std::string(AuthoredTexts::LANGUAGES[i].tag) + ".txt", texts.languageFile(i));
-    return written ? 0 : 1;
+    std::string store = "# Made by tools/texts.\nwith:\n  LanguageString:\n    autoLoadTextFile: true\n    _langArray:\n";
+    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i) {
+        const std::string file = "language/" + std::string(AuthoredTexts::LANGUAGES[i].tag);
+        written = written && writeFile(folder + '/' + file + ".txt", texts.languageFile(i));
+        store += format("      - {{_langType: {0}, _sourceTextFile: {1}}\n", AuthoredTexts::LANGUAGES[i].tag, file);
+    }
+    return written && writeFile(folder + "/TextRes.yaml", store) ? 0 : 1;
 }

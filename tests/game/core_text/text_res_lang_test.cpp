@@ -1,8 +1,10 @@
 #include "game/core/text/text_res_lang.h"
 
 #include "engine/app/engine.h"
+#include "engine/device/files.h"
 #include "engine/scene/content.h"
 #include "game/core/config/game_config.h"
+#include "game/core/names/name_lists.h"
 #include "game/core/text/language_string.h"
 
 #include <gtest/gtest.h>
@@ -66,4 +68,23 @@ children:
     content.make("words/Texts");
     EXPECT_TRUE(content.problems().empty());
     EXPECT_EQ(first(), "的");
+}
+
+// What the build made of the words, loaded as the game loads it.
+TEST_F(Texts, ArriveAsTheyWereWritten)
+{
+    Content made("build/made");
+    TextResLang::findTextResInstance(made.object("TextRes")->get<LanguageString>());
+    EXPECT_EQ(TextResLang::get(TextResGroupEnum::UIText, 101), "确定");
+    EXPECT_EQ(TextResLang::get(TextResGroupEnum::Chapter, 1), "峡谷快递");
+
+    NameLists names;
+    names.LoadBanNameList(readFile("build/made/names/BanName.bytes").value());
+    names.LoadPreNameList(readFile("build/made/names/PreName.bytes").value());
+    names.LoadPostNameList(readFile("build/made/names/PostName.bytes").value());
+    Random random(3);
+    const std::string name = names.GetRandomName(random);
+    EXPECT_NE(name.find("的"), name.npos) << name;
+    EXPECT_FALSE(names.IsBanWord(name));
+    EXPECT_TRUE(names.IsBanWord("低價代充"));
 }
