@@ -1,28 +1,58 @@
 // Pictures and typefaces as files of content/.
+#include "engine/reflect/fill.h"
 #include "engine/render/font.h"
-#include "engine/render/texture.h"
+#include "engine/render/sprite.h"
 #include "engine/scene/asset_kind.h"
 
 #include <stdexcept>
 
-// A file beside the picture may say `tiled: true`: then it goes on beyond its edges. The packer puts that before the bytes.
-static constexpr std::string_view TILED = "tiled";
+// What a picture is besides its pixels, from the file beside it: frame.png.yaml. The packer puts it before the bytes.
+struct PictureOptions {
+    char mark[4] = {'P', 'I', 'C', '1'};
+    int32_t tiled = 0;            // it goes on beyond its edges
+    Vector4 borders{0, 0, 0, 0};  // left, bottom, right, top: what keeps its size when the sprite is stretched
+    Vector2 pivot{0.5f, 0.5f};
+    float density = 1;            // pixels for each unit of a canvas
+};
+
+static void readOptions(PictureOptions& options, const Value& value)
+{
+    const Value::Map* given = value.as<Value::Map>();
+    if (!given) return;
+    for (const auto& [name, part] : *given) {
+        bool tiled = false, fits = false;
+        if (name == "tiled") fits = fill(&tiled, kindOf<bool>(), part), options.tiled = tiled;
+        else if (name == "borders") fits = fill(&options.borders, kindOf<Vector4>(), part);
+        else if (name == "pivot") fits = fill(&options.pivot, kindOf<Vector2>(), part);
+        else if (name == "density") fits = fill(&options.density, kindOf<float>(), part) && options.density > 0;
+        else throw std::runtime_error("a picture has no \"" + name + "\", only tiled, borders, pivot and density");
+        if (!fits) throw std::runtime_error("the value of \"" + name + "\" does not fit");
+    }
+}
 
 static std::string packPicture(const SourceFile& file)
 {
     std::string error;
     if (readPicture(file.bytes, &error).empty()) throw std::runtime_error(error);
-    const Value* tiled = file.options.member("tiled");
-    return (tiled && tiled->as<bool>() && *tiled->as<bool>() ? std::string(TILED) : "") + file.bytes;
+    PictureOptions options;
+    readOptions(options, file.options);
+    return std::string(reinterpret_cast<const char*>(&options), sizeof options) + file.bytes;
 }
 
 static AssetKind::Finish readPictureFile(std::string_view bytes)
 {
-    bool tiled = bytes.starts_with(TILED);
-    if (tiled) bytes.remove_prefix(TILED.size());
+    PictureOptions options;
+    if (bytes.size() > sizeof options && std::memcmp(bytes.data(), options.mark, sizeof options.mark) == 0) {
+        std::memcpy(&options, bytes.data(), sizeof options);
+        bytes.remove_prefix(sizeof options);
+    }
     auto image = std::make_shared<Image>(readPicture(bytes));
     if (image->empty()) return {};
-    return [image, tiled] { return AssetKind::Assets{makeAsset<Texture>(std::move(*image), tiled)}; };
+    return [image, options] {
+        Rectangle whole{0, 0, float(image->width), float(image->height)};
+        auto texture = makeAsset<Texture>(std::move(*image), options.tiled != 0);
+        return AssetKind::Assets{texture, makeAsset<Sprite>(texture, whole, options.pivot, options.borders, options.density)};
+    };
 }
 
 static AssetKind::Finish readFont(std::string_view bytes)

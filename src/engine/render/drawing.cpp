@@ -20,9 +20,9 @@ void Drawing::setSwitchedOn(bool on)
 {
     switchedOn = on;
 }
-void Drawing::setCanvasPainter(CanvasPainter* painter)
+CanvasPainter* Drawing::setCanvasPainter(CanvasPainter* painter)
 {
-    canvasPainter = painter;
+    return std::exchange(canvasPainter, painter);
 }
 
 bool Drawing::isOn()

@@ -25,7 +25,8 @@ public:
     static void setSwitchedOn(bool on);
     // Whether anything reaches a picture.
     static bool isOn();
-    static void setCanvasPainter(CanvasPainter* painter);
+    // Answers the one before.
+    static CanvasPainter* setCanvasPainter(CanvasPainter* painter);
 
     // For canvases with models on them: tells the renderer's neighbours, adds it to the list and counts it as seen.
     static void draw(Renderer& renderer, DrawList& list);

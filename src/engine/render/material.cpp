@@ -2,7 +2,7 @@
 
 DESCRIBE(Material)
 {
-    describer.field("shader", kindOf<Ref<Shader>>(), offsetof(Material, m_Shader), 0);
+    FIELD_NAMED(shader, m_Shader);
     describer.field("texture", kindOf<Ref<Texture>>(), offsetof(Material, m_Main.texture), Field::OPTIONAL);
     describer.field("textureOffset", kindOf<Vector2>(), offsetof(Material, m_Main.offset), 0);
     describer.field("textureScale", kindOf<Vector2>(), offsetof(Material, m_Main.scale), 0);

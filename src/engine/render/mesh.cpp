@@ -5,13 +5,13 @@
 
 DESCRIBE(Mesh)
 {
-    describer.field("positions", kindOf<std::vector<Vector3>>(), offsetof(Mesh, m_Positions), 0);
-    describer.field("texturePlaces", kindOf<std::vector<Vector2>>(), offsetof(Mesh, m_Places), 0);
-    describer.field("colors", kindOf<std::vector<Color32>>(), offsetof(Mesh, m_Colors), 0);
-    describer.field("triangles", kindOf<std::vector<uint32_t>>(), offsetof(Mesh, m_Triangles), 0);
-    describer.field("parts", kindOf<std::vector<Part>>(), offsetof(Mesh, m_Parts), 0);
-    describer.field("bones", kindOf<std::vector<BoneWeights>>(), offsetof(Mesh, m_Weights), 0);
-    describer.field("bindPoses", kindOf<std::vector<Matrix4>>(), offsetof(Mesh, m_BindPoses), 0);
+    FIELD_NAMED(positions, m_Positions);
+    FIELD_NAMED(texturePlaces, m_Places);
+    FIELD_NAMED(colors, m_Colors);
+    FIELD_NAMED(triangles, m_Triangles);
+    FIELD_NAMED(parts, m_Parts);
+    FIELD_NAMED(bones, m_Weights);
+    FIELD_NAMED(bindPoses, m_BindPoses);
 }
 DESCRIBE_AS(Mesh::Part, "MeshPart", 1) { FIELDS(first, count); }
 

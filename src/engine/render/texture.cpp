@@ -6,8 +6,8 @@
 DESCRIBE(Texture) {}
 DESCRIBE(RenderTexture)
 {
-    describer.field("width", kindOf<int>(), offsetof(RenderTexture, m_Width), 0);
-    describer.field("height", kindOf<int>(), offsetof(RenderTexture, m_Height), 0);
+    FIELD_NAMED(width, m_Width);
+    FIELD_NAMED(height, m_Height);
 }
 
 static Ref<Texture> single(uint8_t value, uint8_t alpha = 255)

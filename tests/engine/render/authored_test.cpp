@@ -1,5 +1,6 @@
 #include "render_test.h"
 
+#include "engine/render/sprite.h"
 #include "engine/scene/content.h"
 
 using AuthoredPicture = RenderTest;
@@ -35,4 +36,21 @@ children:
     stage.findBelow("Bone")->setPosition({9, 0, 0});
     frame();
     EXPECT_EQ(middleOfScreen(), "black");
+}
+
+TEST_F(AuthoredPicture, APictureIsATextureAndASpriteWithWhatTheFileBesideItSays)
+{
+    Content content;
+    content.put("ui/frame.png", writePng(Image(12, 8)));
+    content.put("ui/frame.png.yaml", "{borders: [4, 3, 4, 3], density: 2}");
+    content.put("ui/broken.png", "<html>");
+    auto* texture = dynamic_cast<Texture*>(content.asset("ui/frame", kindOf<Ref<Texture>>()));
+    auto* sprite = dynamic_cast<Sprite*>(content.asset("ui/frame", kindOf<Ref<Sprite>>()));
+    ASSERT_TRUE(texture && sprite);
+    EXPECT_EQ(sprite->texture(), texture);
+    EXPECT_EQ(sprite->place(), (Rectangle{0, 0, 12, 8}));
+    EXPECT_EQ(sprite->borders(), Vector4(4, 3, 4, 3));
+    EXPECT_TRUE(content.problems().empty());
+    EXPECT_FALSE(content.asset("ui/broken", kindOf<Ref<Texture>>()));
+    EXPECT_EQ(content.problems().size(), 1u);
 }

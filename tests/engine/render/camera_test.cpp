@@ -1,6 +1,9 @@
 #include "render_test.h"
 
 #include "engine/render/notices.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect.h"
 
 using CameraTest = RenderTest;
 
@@ -92,4 +95,43 @@ TEST_F(CameraTest, TheMainCameraIsARunningOneWithTheTagOrNone)
     EXPECT_EQ(Camera::main(), &main);
     main.object().destroy();
     EXPECT_EQ(Camera::main(), nullptr);
+}
+
+class Photographer : public Component {
+public:
+    Ref<Texture> picture;
+    Task takePicture()
+    {
+        co_await endOfFrame();
+        picture = Drawing::takePicture();
+    }
+
+    DESCRIBED(Photographer, Component)
+};
+DESCRIBE(Photographer) {}
+
+TEST_F(CameraTest, APictureOfTheFrameHasTheInterfaceOnItAndOutlivesTheScene)
+{
+    addBlock({0, 0, 0}, RED);
+    addCamera();
+    SceneObject& canvas = SceneObject::make("Canvas");
+    canvas.add<UICanvas>();
+    UIImage& image = SceneObject::make("Image", &canvas).add<UIImage>();
+    UIRect::of(image.object())->setSize({4, 4});
+    image.setColor(GREEN);
+
+    SceneObject& survivor = SceneObject::make("Survivor");
+    World::current().survive(survivor);
+    Photographer& photographer = survivor.add<Photographer>();
+    photographer.start(photographer.takePicture());
+    frame();
+    engine.scenes().provide("Empty", [] { return std::vector<SceneObject*>{}; });
+    engine.scenes().open("Empty");
+    frame();
+    frame();
+    EXPECT_EQ(middleOfScreen(), "black");
+    Image picture = photographer.picture->image();
+    EXPECT_EQ(middle(picture), "green");
+    EXPECT_EQ(picture.width, 64);
+    EXPECT_GT(picture.at(32, 28)[0], 250); // the block around the image
 }

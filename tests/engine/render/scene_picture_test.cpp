@@ -13,8 +13,8 @@ using ScenePicture = RenderTest;
 // Writes a caption over the picture, as the interface does.
 class Caption : public CanvasPainter {
 public:
-    Caption() { Drawing::setCanvasPainter(this); }
-    ~Caption() override { Drawing::setCanvasPainter(nullptr); }
+    Caption() : m_Former(Drawing::setCanvasPainter(this)) {}
+    ~Caption() override { Drawing::setCanvasPainter(m_Former); }
 
     Shapes shapes;
     void drawOn(Camera&) override {}
@@ -25,6 +25,9 @@ public:
         list.add(shapes, Matrix4(1), {0, 0, 0});
         if (Graphics::current()) list.draw(false);
     }
+
+private:
+    CanvasPainter* m_Former;
 };
 
 static Ref<Material> paint(uint32_t color, const char* shader = "Solid")
