@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Tells others when its object is shown, hidden or destroyed.
+class GameObjectStateMonitor : public Component {
+public:
+    Event<> activeEvent;
+    Event<> inactiveEvent;
+    Event<> destroyEvent; // once, also for an object that never was shown
+
+protected:
+    void enabled() override { activeEvent(); }
+    void disabled() override { inactiveEvent(); }
+    void destroyed() override { destroyEvent.takeAndRaise(); }
+
+    DESCRIBED(GameObjectStateMonitor, Component)
+};
