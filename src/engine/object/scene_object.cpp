@@ -212,11 +212,11 @@ Component& SceneObject::add(const Type& type)
     return *component;
 }
 
-int SceneObject::sendMessage(std::string_view name, Arguments arguments)
+int SceneObject::sendMessage(std::string_view name, Arguments arguments, bool onlyCreated)
 {
     int answers = 0;
     for (Component* component : components())
-        if (!component->m_Marked) answers += component->m_Type->call(component, name, arguments);
+        if (!component->m_Marked && (component->m_Created || !onlyCreated)) answers += component->m_Type->call(component, name, arguments);
     return answers;
 }
 

@@ -163,15 +163,16 @@ public:
         const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
         return sendMessage(name, arguments);
     }
+    // To each direct child in order, hidden pages too. Components that were never created hear nothing.
     template<class... Args>
     int sendToChildren(std::string_view name, const Args&... args)
     {
+        const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
         int answers = 0;
-        for (SceneObject* child : children())
-            if (!child->isMarked()) answers += child->send(name, args...);
+        for (SceneObject* child : children()) answers += child->sendMessage(name, arguments, true);
         return answers;
     }
-    int sendMessage(std::string_view name, Arguments arguments);
+    int sendMessage(std::string_view name, Arguments arguments, bool onlyCreated = false);
 
     // ---- placement; a written one counts at once
     const Placement& local() const;

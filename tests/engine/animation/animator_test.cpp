@@ -56,7 +56,7 @@ protected:
         Content files;
         for (const char* name : {"Fade", "FadeHidden", "FadeShow"}) {
             const std::string file = std::string("animations/") + name + ".yaml";
-            content.put(file, std::regex_replace(files.bytes(file).value(), std::regex("UIGroup"), "Panel"));
+            content.put(file, std::regex_replace(files.bytes(file).value(), std::regex("Group"), "Panel"));
         }
         animate(refAs<StateMachine>(ref(content.asset("animations/Fade", kindOf<Ref<StateMachine>>()))));
         ASSERT_TRUE(content.problems().empty()) << content.problems()[0].full();

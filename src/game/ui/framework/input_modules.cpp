@@ -1,0 +1,27 @@
+#include "game/ui/framework/input_modules.h"
+
+#include "engine/ui/button.h"
+#include "engine/ui/toggle.h"
+#include "game/ui/framework/button_hooks.h"
+
+DESCRIBE(ButtonSoundOverride) { FIELDS(m_PlayNegativeSound); }
+DESCRIBE(ButtonClickOverrideBase) {}
+DESCRIBE(ButtonClickOverrideDlog) { FIELDS(ButtonName); }
+DESCRIBE(StandaloneInputModuleCS)
+{
+    OPTIONAL_FIELDS(buttonClicked);
+    FIELDS(m_AllowActivationOnMobileDevice);
+}
+DESCRIBE(TouchInputModuleCS) { OPTIONAL_FIELDS(buttonClicked); }
+
+void soundPress(SceneObject& pressed, const ButtonSounds& buttonClicked)
+{
+    const UIControl* control = pressed.get<UIButton>();
+    if (!control) control = pressed.get<UIToggle>();
+    if (!control || !control->isInteractable()) return;
+
+    const auto* own = pressed.get<ButtonSoundOverride>();
+    const auto sound = size_t(own ? own->m_PlayNegativeSound : ButtonSoundEnum::Positive);
+    if (sound < buttonClicked.size() && buttonClicked[sound]) (*buttonClicked[sound])();
+    for (auto* hook : pressed.getAll<ButtonClickOverrideBase>()) hook->OnButtonClick();
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/ui/input_module.h"
+
+// The click-sound events of a scene, by ButtonSoundEnum. A press on a usable button or toggle raises the one that the
+// control asks for and runs the control's hooks, also when the press ends elsewhere.
+using ButtonSounds = std::vector<std::shared_ptr<Event<>>>;
+void soundPress(SceneObject& pressed, const ButtonSounds& buttonClicked);
+
+class StandaloneInputModuleCS : public UIMouseModule {
+public:
+    ButtonSounds buttonClicked;
+    // Lets it work on a device without a mouse.
+    bool m_AllowActivationOnMobileDevice = false;
+
+    bool IsModuleSupported() override { return m_AllowActivationOnMobileDevice || UIMouseModule::IsModuleSupported(); }
+
+protected:
+    void OnPress(SceneObject& pressed, PointerEvent&) override { soundPress(pressed, buttonClicked); }
+
+private:
+    DESCRIBED(StandaloneInputModuleCS, UIMouseModule)
+};
+
+class TouchInputModuleCS : public UITouchModule {
+public:
+    ButtonSounds buttonClicked;
+
+    TouchInputModuleCS() { worksWithoutTouch = false; }
+
+protected:
+    void OnPress(SceneObject& pressed, PointerEvent&) override { soundPress(pressed, buttonClicked); }
+
+private:
+    DESCRIBED(TouchInputModuleCS, UITouchModule)
+};
