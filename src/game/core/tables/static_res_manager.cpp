@@ -116,7 +116,8 @@ void StaticResManager::registerTable(const DynLoadedInlineComponentImpl<Table>& 
     if (!reference.isLoadResSuccess() || !reference.getResLoaded()) return;
     auto table = std::make_unique<InfoRes<Record>>();
     table->LoadFromList(reference.getResLoaded()->*records);
-    m_ResourceList[&Record::type()] = std::move(table);
+    s_Table<Record> = table.get();
+    m_ResourceList.push_back(std::move(table));
 }
 
 void StaticResManager::registerAll()

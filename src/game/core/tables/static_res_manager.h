@@ -25,16 +25,14 @@ public:
     template<class T>
     static T* GetInfoByID(int infoId)
     {
-        const InfoRes<T>* table = tableOf<T>();
-        return table ? table->GetTInfoByID(infoId) : nullptr;
+        return s_Table<T> ? s_Table<T>->GetTInfoByID(infoId) : nullptr;
     }
     // All records in the order of their table. The list is the table's own: it changes when the tables are loaded anew.
     template<class T>
     static const std::vector<Ref<T>>& GetInfoList()
     {
         static const std::vector<Ref<T>> NOTHING;
-        const InfoRes<T>* table = tableOf<T>();
-        return table ? table->GetTInfoArray() : NOTHING;
+        return s_Table<T> ? s_Table<T>->GetTInfoArray() : NOTHING;
     }
 
     static bool IsBanWord(std::string_view checkStr);
@@ -74,6 +72,10 @@ public:
     template<class T>
     class InfoRes : public InfoResBase {
     public:
+        ~InfoRes() override
+        {
+            if (s_Table<T> == this) s_Table<T> = nullptr;
+        }
         T* GetTInfoByID(int id) const
         {
             const Ref<T>* info = m_InfoList.find(id);
@@ -113,13 +115,10 @@ protected:
     void destroyed() override;
 
 private:
+    // The registered table of each class of records; battles look things up all the time.
     template<class T>
-    static const InfoRes<T>* tableOf()
-    {
-        if (!s_Instance) return nullptr;
-        const auto found = s_Instance->m_ResourceList.find(&T::type());
-        return found == s_Instance->m_ResourceList.end() ? nullptr : static_cast<const InfoRes<T>*>(found->second.get());
-    }
+    static inline const InfoRes<T>* s_Table = nullptr;
+
     template<class Table, class Record>
     void registerTable(const DynLoadedInlineComponentImpl<Table>& reference, std::vector<Ref<Record>> Table::* records);
     void registerAll();
@@ -150,7 +149,7 @@ private:
     DynLoadedInlineTextAsset prenameInfoResRef;
     DynLoadedInlineTextAsset postnameInfoResRef;
 
-    std::unordered_map<const Type*, std::unique_ptr<InfoResBase>> m_ResourceList; // by the class of the records
+    std::vector<std::unique_ptr<InfoResBase>> m_ResourceList;
     int loadResRefCount = 0;
     NameLists m_Names;
     Random m_Random; // for names that the player only has to like
