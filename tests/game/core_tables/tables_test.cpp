@@ -35,6 +35,25 @@ TEST_F(GameTables, AreAllThereWithoutAFault)
     EXPECT_FALSE(StaticResManager::GetInfoList<GuildSupplyInfo>().empty());
 }
 
+// The registry as scenes bring it names every table where it lies.
+TEST_F(GameTables, AreWhereTheRegistryLooks)
+{
+    Content authored;
+    SceneObject* manager = authored.object("managers/StaticResManager");
+    ASSERT_TRUE(manager);
+    for (const Problem& problem : authored.problems()) ADD_FAILURE() << problem.full();
+    StaticResManager& registry = *manager->get<StaticResManager>();
+    for (const Field& field : StaticResManager::type().fields()) {
+        const auto& reference = *static_cast<const DynLoadedInlineRes*>(field.in(&registry));
+        EXPECT_TRUE(content.bytes(reference.assetPath.substr(std::string("Assets/").size()))) << field.name;
+        if (reference.assetPath.ends_with(".bytes")) continue;
+        SceneObject* table = tables->findChild(reference.assetName);
+        ASSERT_TRUE(table) << field.name;
+        const Field* held = field.kind->record().field("resRef");
+        EXPECT_TRUE(std::ranges::any_of(table->components(), [&](Component* component) { return held->kind->reference->accepts(*component); })) << field.name;
+    }
+}
+
 // Everything that the tables say to a player, in both languages.
 TEST_F(GameTables, SpeakInWholeSentences)
 {
