@@ -5,6 +5,8 @@
 #include "engine/device/reset.h"
 #include "engine/input/input.h"
 #include "engine/render/drawing.h"
+#include "engine/scene/bundle.h"
+#include "engine/scene/resources.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
@@ -19,6 +21,7 @@ Engine::Engine(std::unique_ptr<Device> own) : Engine(*own) { m_OwnDevice = std::
 Engine::Engine(Device& device) : m_Device(device), m_Scenes(m_World)
 {
     clocks().setRealSource([&device] { return device.secondsSinceStart(); });
+    m_Scenes.addProvider(&Resources::scene);
 }
 
 Engine::~Engine()
@@ -53,6 +56,8 @@ void Engine::step(double seconds)
     m_Device.pass(seconds);
     clocks().beginFrame(seconds);
     m_Device.poll();
+    BundleOpening::poll(m_Device.backgroundLoadingSeconds());
+    Resources::poll();
     input().beginFrame();
     takeMessages();
     UIEventSystem::process();

@@ -35,6 +35,7 @@ struct Kind {
         size_t (*size)(const void* list);
         bool (*resize)(void* list, size_t size); // false when the size is fixed
         void* (*at)(void* list, size_t place);
+        bool isFixed = false;
     };
     struct ReferenceAccess {
         Referable* (*get)(const void* field);
@@ -245,6 +246,7 @@ struct KindOf<std::array<T, N>> {
         [](const void*) { return N; },
         [](void*, size_t size) { return size == N; },
         [](void* list, size_t place) -> void* { return &(*static_cast<std::array<T, N>*>(list))[place]; },
+        true,
     };
     static constexpr Kind make()
     {

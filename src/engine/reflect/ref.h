@@ -16,6 +16,8 @@ public:
 
     // Never 0, fixed for life, never given out twice in a run.
     uint32_t instance() const { return m_Link->instance; }
+    // How many Refs point here.
+    uint32_t holders() const { return m_Link->holders - 1; }
     // The description of the class that this really is.
     virtual const Type& concreteType() const = 0;
     // While a tree of objects is being copied: what stands for this one in the copy.

@@ -58,6 +58,7 @@ public:
 
     // A new object of this class, or none when it is abstract.
     void* create() const { return m_Create ? m_Create() : nullptr; }
+    bool canCreate() const { return m_Create != nullptr; }
     const std::vector<const Type& (*)()>& needs() const { return m_Needs; }
     // What the object layer notes about its classes.
     uint32_t extra() const { return m_Extra; }

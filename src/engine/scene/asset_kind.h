@@ -29,8 +29,8 @@ struct AssetKind {
     std::vector<std::string> endings;
     // In the packer: what goes into the bundle; without it the file as it is. Throws what is wrong with the file.
     std::function<std::string(const SourceFile& file)> pack = {};
-    // In the game: decodes, on any thread. What it answers makes the assets, on the game thread; nothing when the bytes
-    // cannot be read.
+    // In the game: decodes, on any thread. What it answers makes the assets, on the game thread, while the bytes are still
+    // there; nothing when they cannot be read.
     std::function<Finish(std::string_view bytes)> read;
 
     static const AssetKind* find(std::string_view name);

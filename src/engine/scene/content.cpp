@@ -22,42 +22,42 @@ static std::string endingOf(const std::string& path)
     return length == path.size() ? "" : path.substr(length + 1);
 }
 
-static std::string nameOf(const std::string& path)
-{
-    return withoutEnding(path).substr(path.rfind('/') + 1);
-}
+std::string Content::nameOf(const std::string& file) { return withoutEnding(file).substr(file.rfind('/') + 1); }
 
-Content::Content(std::string folder) : m_Folder(std::move(folder))
+Content::Content(const std::vector<std::string>& folders)
 {
     namespace fs = std::filesystem;
-    std::error_code error;
-    for (fs::recursive_directory_iterator at(m_Folder, error), end; at != end; at.increment(error)) {
-        if (at->path().filename().string().starts_with('.')) {
-            if (at->is_directory()) at.disable_recursion_pending();
-            continue;
+    for (const std::string& folder : folders) {
+        std::error_code error;
+        for (fs::recursive_directory_iterator at(folder, error), end; at != end; at.increment(error)) {
+            const bool isHidden = at->path().filename().string().starts_with('.');
+            if (isHidden && at->is_directory()) at.disable_recursion_pending();
+            if (!isHidden && at->is_regular_file()) m_Files.insert({at->path().lexically_relative(folder).generic_string(), {folder, {}}});
         }
-        if (at->is_regular_file()) m_Files.emplace(at->path().lexically_relative(m_Folder).generic_string(), std::nullopt);
     }
-    for (const auto& [file, bytes] : m_Files) m_ByPath[withoutEnding(file)].push_back(file);
-    if (m_Files.contains("layers.yaml")) readLayers(m_Folder + "/layers.yaml");
+    for (const auto& [file, source] : m_Files) m_ByPath[withoutEnding(file)].push_back(file);
+    if (auto layers = m_Files.find("layers.yaml"); layers != m_Files.end()) readLayers(layers->second.folder + "/layers.yaml");
 }
 
 Content::~Content()
 {
     for (const auto& [path, root] : m_Templates)
         if (root) root->dropTemplate();
+    for (const auto& [file, assets] : m_Assets)
+        for (const Ref<Asset>& asset : assets)
+            if (asset) asset->destroy();
 }
 
 void Content::put(std::string path, std::string bytes)
 {
     if (!m_Files.contains(path)) m_ByPath[withoutEnding(path)].push_back(path);
-    m_Files[path] = std::move(bytes);
+    m_Files[path] = {"", std::move(bytes)};
 }
 
 std::vector<std::string> Content::files() const
 {
     std::vector<std::string> files;
-    for (const auto& [file, bytes] : m_Files) files.push_back(file);
+    for (const auto& [file, source] : m_Files) files.push_back(file);
     return files;
 }
 
@@ -80,7 +80,8 @@ std::optional<std::string> Content::bytes(const std::string& file) const
 {
     auto found = m_Files.find(file);
     if (found == m_Files.end()) return {};
-    return found->second ? found->second : readFile(m_Folder + "/" + file);
+    const Source& source = found->second;
+    return source.bytes ? source.bytes : readFile(source.folder + "/" + file);
 }
 
 std::shared_ptr<const AuthoredFile> Content::authored(const std::string& file)
@@ -104,8 +105,6 @@ void Content::logNewProblems()
 
 // ---- objects
 
-static bool isTree(const std::string& file) { return file.ends_with(".yaml"); }
-
 SceneObject* Content::object(std::string_view path)
 {
     for (const std::string& file : findAll(path)) {
@@ -114,10 +113,12 @@ SceneObject* Content::object(std::string_view path)
         std::shared_ptr<const AuthoredFile> source = authored(file);
         if (source->root.member("asset") || source->root.member("roots")) continue;
         TreeBuilder builder(*this);
-        m_Templates[file] = &builder.add(source, nameOf(file));
+        SceneObject& root = builder.add(source, nameOf(file));
         // Files may hold references to each other, so this one is known before its own are followed.
-        builder.fill();
-        return m_Templates[file];
+        m_Templates[file] = &root;
+        m_Origins[&root] = {file, 0};
+        builder.fill(!isUsed(file));
+        return &root;
     }
     return nullptr;
 }
@@ -152,21 +153,25 @@ const std::vector<Ref<Asset>>& Content::assets(const std::string& file)
 {
     if (auto known = m_Assets.find(file); known != m_Assets.end()) return known->second;
     std::vector<Ref<Asset>>& made = m_Assets[file];
-    if (file.ends_with(".yaml")) {
+    if (isTree(file)) {
         makeAuthoredAsset(file);
         return made;
     }
-    const AssetKind* kind = AssetKind::forEnding(endingOf(file));
+    const AssetKind* kind = kindOf(file);
     std::optional<std::string> source = kind ? bytes(file) : std::nullopt;
     if (!source) return made;
     try {
         SourceFile input{file, std::move(*source), {}};
         if (m_Files.contains(file + ".yaml")) input.options = authored(file + ".yaml")->root.value();
-        AssetKind::Finish finish = kind->read(kind->pack ? kind->pack(input) : input.bytes);
+        std::string& packed = m_Packed[file];
+        packed = kind->pack ? kind->pack(input) : std::move(input.bytes);
+        AssetKind::Finish finish = kind->read(packed);
         if (!finish) throw std::runtime_error("this is no " + kind->name);
         made = finish();
-        for (const Ref<Asset>& asset : made)
-            if (asset->name().empty()) asset->setName(nameOf(file));
+        for (size_t i = 0; i < made.size(); ++i) {
+            if (made[i]->name().empty()) made[i]->setName(nameOf(file));
+            m_Origins[made[i].get()] = {file, i};
+        }
     } catch (const std::exception& error) {
         complain({file, 1, error.what()});
     }
@@ -185,6 +190,7 @@ void Content::makeAuthoredAsset(const std::string& file)
     auto* asset = static_cast<Asset*>(static_cast<Referable*>(made));
     asset->setName(nameOf(file));
     m_Assets[file] = {Ref<Asset>(asset)}; // others may refer to it while its fields are filled
+    m_Origins[asset] = {file, 0};
     TreeBuilder(*this).fillAsset(source, *asset);
     asset->loaded();
 }
@@ -195,6 +201,54 @@ Asset* Content::asset(std::string_view path, const Kind& kind)
         for (const Ref<Asset>& asset : assets(file))
             if (kind.reference->accepts(*asset)) return asset.get();
     return nullptr;
+}
+
+// ---- for the packer
+
+std::optional<Content::Origin> Content::originOf(const Referable& target) const
+{
+    auto found = m_Origins.find(&target);
+    if (found == m_Origins.end()) return {};
+    return found->second;
+}
+
+const AssetKind* Content::kindOf(const std::string& file) { return AssetKind::forEnding(endingOf(file)); }
+
+std::string Content::packed(const std::string& file) const
+{
+    auto found = m_Packed.find(file);
+    return found == m_Packed.end() ? "" : found->second;
+}
+
+bool Content::isOptions(const std::string& file) const
+{
+    return file.ends_with(".yaml") && m_Files.contains(withoutEnding(file));
+}
+
+static void collectUses(const Authored& value, const std::function<void(const std::string&)>& take)
+{
+    if (const Authored* use = value.member("use")) take(use->word);
+    for (const Authored& item : value.items) collectUses(item, take);
+    for (const auto& [key, member] : value.members) collectUses(member, take);
+}
+
+bool Content::isUsed(const std::string& file)
+{
+    if (!m_Used) {
+        m_Used.emplace();
+        for (const std::string& other : files()) {
+            if (!isTree(other) || bytes(other)->find("use:") == std::string::npos) continue;
+            collectUses(authored(other)->root, [&](const std::string& path) { m_Used->insert(find(path)); });
+        }
+    }
+    return m_Used->contains(file);
+}
+
+int Content::lineOf(const std::string& file, const std::string& word) const
+{
+    const std::string text = bytes(file).value_or("");
+    const size_t at = text.find(word.substr(word.rfind('/') + 1));
+    return at == std::string::npos ? 1 : 1 + int(std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n'));
 }
 
 // ---- keys of floors above

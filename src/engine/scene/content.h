@@ -3,8 +3,10 @@
 #include "engine/scene/authored.h"
 
 #include <map>
+#include <set>
 
 class SceneObject;
+struct AssetKind;
 
 // The files of a content folder as people write them. The packer reads them through this; so do tests, and the game while
 // it is being made. How the files are written: docs/content.md.
@@ -12,10 +14,13 @@ class SceneObject;
 //     Content content;
 //     SceneObject& panel = content.make("screens/StagePanel", &canvas);
 //
-// Paths start at the folder, or at Resources/ in it, and need no ending.
+// It must live as long as what is made from it: templates and assets go with it.
+//
+// Paths start at the folder, or at Resources/ in it, and need no ending. Further folders hold what tools have made.
 class Content {
 public:
-    explicit Content(std::string folder = "content");
+    explicit Content(std::string folder = "content") : Content(std::vector{std::move(folder)}) {}
+    explicit Content(const std::vector<std::string>& folders);
     ~Content();
     Content(const Content&) = delete;
     Content& operator=(const Content&) = delete;
@@ -39,6 +44,20 @@ public:
     void complain(Problem problem);
 
     // ---- for the packer
+    static bool isTree(const std::string& file) { return file.ends_with(".yaml") || file.ends_with(".json"); }
+    static std::string nameOf(const std::string& file);
+    // Which file something came from: the root of a template, or an asset.
+    struct Origin {
+        std::string file;
+        size_t part = 0;
+    };
+    std::optional<Origin> originOf(const Referable& target) const;
+    static const AssetKind* kindOf(const std::string& file);
+    std::string packed(const std::string& file) const; // what its kind makes of it
+    bool isOptions(const std::string& file) const;     // belongs to the file beside it
+    // Some other file uses this one, so that it need not be complete by itself.
+    bool isUsed(const std::string& file);
+    int lineOf(const std::string& file, const std::string& word) const;
     // Paths of all files, in order.
     std::vector<std::string> files() const;
     // The one file of this path, with its ending; empty when there is none. Of several the first.
@@ -51,12 +70,18 @@ private:
     void makeAuthoredAsset(const std::string& file);
     void logNewProblems();
 
-    std::string m_Folder;
-    std::map<std::string, std::optional<std::string>> m_Files; // bytes only of those in memory
+    struct Source {
+        std::string folder;
+        std::optional<std::string> bytes; // of those in memory
+    };
+    std::map<std::string, Source> m_Files;
     std::map<std::string, std::vector<std::string>, std::less<>> m_ByPath; // without ending
     std::map<std::string, std::shared_ptr<const AuthoredFile>> m_Authored;
     std::map<std::string, SceneObject*> m_Templates;
     std::map<std::string, std::vector<Ref<Asset>>> m_Assets;
+    std::map<std::string, std::string> m_Packed;
+    std::map<const Referable*, Origin> m_Origins;
+    std::optional<std::set<std::string>> m_Used;
     std::vector<Problem> m_Problems;
     size_t m_Logged = 0;
 };

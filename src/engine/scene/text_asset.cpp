@@ -6,8 +6,8 @@ DESCRIBE(TextAsset) {}
 
 static const AssetKind s_Texts{
     .name = "text",
-    .endings = {"txt", "csv", "json", "bytes"},
+    .endings = {"txt", "csv", "bytes"},
     .read = [](std::string_view bytes) -> AssetKind::Finish {
-        return [content = std::string(bytes)] { return AssetKind::Assets{makeAsset<TextAsset>(content)}; };
+        return [bytes] { return AssetKind::Assets{makeAsset<TextAsset>(std::string(bytes))}; };
     }};
 static const AssetKind::Registration s_Registration(s_Texts);

@@ -45,13 +45,12 @@ bool TreeBuilder::readUse(SceneObject& object, const Authored& path, const File&
 {
     Place place{file, path.line, &object};
     for (const std::string& found : m_Content.findAll(path.word)) {
-        if (!found.ends_with(".yaml")) continue;
+        if (!Content::isTree(found)) continue;
         if (std::find(m_Using.begin(), m_Using.end(), found) != m_Using.end())
             return complain(place, path.word + " uses itself"), false;
         m_Using.push_back(found);
         File used = m_Content.authored(found);
-        size_t name = found.rfind('/') + 1;
-        if (object.name().empty()) object.setName(found.substr(name, found.size() - name - 5));
+        if (object.name().empty()) object.setName(Content::nameOf(found));
         read(object, used->root, used);
         m_Using.pop_back();
         return true;
@@ -221,12 +220,13 @@ void TreeBuilder::inheritLayers(SceneObject& object, int layer)
     for (SceneObject* child : object.children()) inheritLayers(*child, layer);
 }
 
-void TreeBuilder::fill()
+void TreeBuilder::fill(bool mustBeComplete)
 {
     for (SceneObject* root : m_Roots) inheritLayers(*root, 0);
     for (const Step& step : m_Steps) run(step);
     for (SceneObject* root : m_Roots)
-        for (Component* component : root->getBelow<Component>()) checkComponent(*component);
+        for (Component* component : root->getBelow<Component>())
+            if (mustBeComplete) checkComponent(*component);
 }
 
 void TreeBuilder::run(const Step& step)

@@ -16,7 +16,8 @@ public:
 
     SceneObject& add(const File& file, const std::string& name);
     SceneObject& add(const File& file, const Authored& root);
-    void fill();
+    // An incomplete file is fine when others use it and add what is missing.
+    void fill(bool mustBeComplete = true);
     const std::vector<SceneObject*>& roots() const { return m_Roots; }
 
     // The same for an asset that is a few described fields.

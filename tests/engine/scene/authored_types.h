@@ -12,6 +12,9 @@ class Picture : public Asset {
 public:
     Color color;
     Ref<Picture> frame;
+    static inline int alive = 0;
+    Picture() { ++alive; }
+    ~Picture() override { --alive; }
     DESCRIBED_ASSET(Picture, Asset)
 };
 

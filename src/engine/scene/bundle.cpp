@@ -1,0 +1,232 @@
+#include "engine/scene/bundle.h"
+
+#include "engine/device/device.h"
+#include "engine/device/files.h"
+#include "engine/device/reset.h"
+#include "engine/net/address.h"
+#include "engine/scene/pack_contents.h"
+
+static std::vector<PackContents*> s_Open;
+
+static bool isOpen(std::string_view name)
+{
+    return std::any_of(s_Open.begin(), s_Open.end(), [&](const PackContents* open) { return open->name() == name; });
+}
+
+// ---- bundles
+
+Bundle::Bundle(std::unique_ptr<PackContents> contents) : m_Name(contents->name()), m_Contents(std::move(contents))
+{
+    s_Open.push_back(m_Contents.get());
+}
+
+std::unique_ptr<Bundle> Bundle::claim(std::unique_ptr<PackContents> contents)
+{
+    if (::isOpen(contents->name())) return nullptr;
+    return std::unique_ptr<Bundle>(new Bundle(std::move(contents)));
+}
+
+Bundle::~Bundle() { close(Loaded::KEEP); }
+
+void Bundle::close(Loaded loaded)
+{
+    if (!m_Contents) return;
+    std::erase(s_Open, m_Contents.get());
+    if (loaded == Loaded::KEEP) m_Contents.release()->isKept = true;
+    else m_Contents.reset();
+}
+
+Referable* Bundle::find(std::string_view assetName, const Type* kind) const
+{
+    if (!m_Contents) return nullptr;
+    for (size_t number : m_Contents->findName(assetName)) {
+        Referable* main = m_Contents->main(number);
+        if (main && (!kind || main->concreteType().isA(*kind))) return main;
+    }
+    return nullptr;
+}
+
+std::vector<Ref<Referable>> Bundle::findWithParts(std::string_view assetName) const
+{
+    std::vector<Ref<Referable>> all;
+    if (!m_Contents) return all;
+    for (size_t number : m_Contents->findName(assetName))
+        for (Referable* part : m_Contents->parts(number)) all.emplace_back(part);
+    return all;
+}
+
+std::vector<Referable*> Bundle::allOf(const Type* kind) const
+{
+    std::vector<Referable*> all;
+    for (size_t i = 0; m_Contents && i < m_Contents->size(); ++i) {
+        Referable* main = m_Contents->entry(i).isInner ? nullptr : m_Contents->main(i);
+        if (main && (!kind || main->concreteType().isA(*kind))) all.push_back(main);
+    }
+    return all;
+}
+
+std::vector<std::string> Bundle::scenePaths() const
+{
+    std::vector<std::string> paths;
+    for (size_t i = 0; m_Contents && i < m_Contents->size(); ++i)
+        if (m_Contents->entry(i).kind == PackWriter::SCENE) paths.emplace_back(m_Contents->entry(i).path);
+    return paths;
+}
+
+// ---- openings
+
+struct BundleOpening::State {
+    struct Decoded {
+        std::string error;
+        size_t size = 0;
+        std::shared_ptr<const Pack> pack;
+        std::vector<AssetKind::Finish> assets;
+    };
+
+    std::string address;
+    std::optional<BundleVersion> version;
+    Background<std::optional<std::string>> reading; // out of the cache or a local file
+    std::unique_ptr<Transfer> transfer;
+    Background<Decoded> decoding;
+    std::unique_ptr<PackContents> contents;
+    size_t nextEntry = 0;
+
+    bool done = false;
+    std::string error;
+    size_t received = 0;
+    float progress = 0;
+    std::unique_ptr<Bundle> bundle;
+
+    ~State()
+    {
+        if (bundle) bundle->close(Bundle::Loaded::DESTROY);
+    }
+    void begin();
+    void fetch();
+    void decode(std::string bytes, bool isNew);
+    void step(const std::function<bool()>& hasTime);
+    void fail(std::string why)
+    {
+        error = std::move(why);
+        done = true;
+    }
+};
+
+// All that are under way, in order.
+static std::vector<std::weak_ptr<BundleOpening::State>> s_Openings;
+
+static const OnReset s_CloseAll([] {
+    s_Openings.clear();
+    PackContents::freeKept();
+});
+
+BundleOpening::BundleOpening(std::string bytes) : m_State(std::make_shared<State>())
+{
+    s_Openings.push_back(m_State);
+    m_State->decode(std::move(bytes), false);
+}
+
+BundleOpening::BundleOpening(std::string address, std::optional<BundleVersion> version) : m_State(std::make_shared<State>())
+{
+    s_Openings.push_back(m_State);
+    m_State->address = std::move(address);
+    m_State->version = std::move(version);
+    m_State->begin();
+}
+
+void BundleOpening::State::begin()
+{
+    if (schemeOf(address) == "file") {
+        std::string path = unescape(address.substr(5));
+        if (path.starts_with("//")) path.erase(0, 2);
+        reading = Background<std::optional<std::string>>([path] { return readFile(path); });
+    } else if (version)
+        reading = Background<std::optional<std::string>>([version = *version, cache = BundleCache::ofDevice()] { return cache.read(version); });
+    else
+        fetch();
+}
+
+void BundleOpening::State::fetch()
+{
+    transfer = std::make_unique<Transfer>(Request{.address = address, .sizeLimit = size_t(1) << 30});
+}
+
+void BundleOpening::State::decode(std::string bytes, bool isNew)
+{
+    received = bytes.size();
+    progress = 1;
+    auto shared = std::make_shared<const std::string>(std::move(bytes));
+    auto work = [shared, isNew, version = version, cache = isNew ? BundleCache::ofDevice() : BundleCache("")] {
+        Decoded decoded;
+        if (version && version->crc && crc32(*shared) != version->crc) {
+            decoded.error = "CRC mismatch";
+            return decoded;
+        }
+        if (version && isNew) cache.store(*version, *shared);
+        decoded.pack = Pack::read(shared);
+        if (decoded.pack) decoded.assets = PackContents::decodeAll(*decoded.pack);
+        return decoded;
+    };
+    decoding = Background<Decoded>(std::move(work));
+}
+
+void BundleOpening::State::step(const std::function<bool()>& hasTime)
+{
+    if (reading && reading.done()) {
+        std::optional<std::string> bytes = std::move(reading.result());
+        reading = {};
+        if (bytes) decode(std::move(*bytes), false);
+        else if (schemeOf(address) == "file") return fail("There is no such file");
+        else fetch();
+    }
+    if (transfer) {
+        received = transfer->received();
+        progress = transfer->progress();
+        if (!transfer->done()) return;
+        std::unique_ptr<Transfer> ended = std::move(transfer);
+        if (ended->failed()) return fail(ended->error());
+        decode(ended->body(), true);
+    }
+    if (decoding && decoding.done()) {
+        Decoded decoded = std::move(decoding.result());
+        decoding = {};
+        if (!decoded.error.empty()) return fail(decoded.error);
+        if (!decoded.pack || isOpen(decoded.pack->name())) {
+            done = true;
+            return;
+        }
+        contents = std::make_unique<PackContents>(std::move(decoded.pack));
+        contents->take(std::move(decoded.assets));
+    }
+    if (!contents) return;
+    while (nextEntry < contents->size()) {
+        contents->main(nextEntry++);
+        if (!hasTime()) return;
+    }
+    if (!contents->isBroken()) bundle = Bundle::claim(std::move(contents));
+    contents.reset();
+    done = true;
+}
+
+void BundleOpening::poll(double seconds)
+{
+    const double end = device().secondsSinceStart() + seconds;
+    auto hasTime = [&] { return device().secondsSinceStart() < end; };
+    for (const auto& opening : std::vector(s_Openings))
+        if (std::shared_ptr<State> state = opening.lock(); state && !state->done) state->step(hasTime);
+    std::erase_if(s_Openings, [](const auto& opening) { return opening.expired() || opening.lock()->done; });
+}
+
+bool BundleOpening::done() const { return !m_State || m_State->done; }
+
+const std::string& BundleOpening::error() const
+{
+    static const std::string none;
+    return m_State ? m_State->error : none;
+}
+
+size_t BundleOpening::received() const { return m_State ? m_State->received : 0; }
+
+float BundleOpening::progress() const { return m_State ? m_State->progress : 0; }
+
+std::unique_ptr<Bundle> BundleOpening::take() { return m_State ? std::move(m_State->bundle) : nullptr; }

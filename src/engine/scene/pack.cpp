@@ -1,0 +1,242 @@
+#include "engine/scene/pack.h"
+
+#include "engine/device/log.h"
+#include "engine/object/asset.h"
+#include "engine/reflect/fill.h"
+
+std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
+{
+    PackCursor head(*bytes);
+    if (head.plain<uint32_t>() != PACK_MARK || head.plain<uint32_t>() != PACK_FORMAT) return nullptr;
+    const uint64_t sum = head.plain<uint64_t>();
+    std::string_view body = head.part(head.left());
+    if (head.failed() || packSum(body) != sum) return nullptr;
+
+    auto pack = std::make_shared<Pack>();
+    PackCursor in(body);
+    pack->m_Name = in.text();
+    pack->m_Classes.resize(in.count());
+    for (Class& known : pack->m_Classes) {
+        std::string_view name = in.text();
+        known.type = Type::find(name);
+        if (known.type) pack->m_ByType[known.type] = size_t(&known - pack->m_Classes.data());
+        known.fields.resize(in.count());
+        for (const Field*& field : known.fields) {
+            std::string_view fieldName = in.text();
+            std::string_view form = in.text();
+            field = known.type ? known.type->field(fieldName) : nullptr;
+            if (!field || packForm(*field->kind) == form) continue;
+            Log::warning(std::string(name) + "." + std::string(fieldName) + " has another form in " + pack->m_Name + " and keeps its default");
+            field = nullptr;
+        }
+    }
+    pack->m_Links.resize(in.count());
+    for (PackLink& link : pack->m_Links) {
+        link.pack = in.text();
+        link.path = in.text();
+        link.part = uint32_t(in.number());
+    }
+    pack->m_Entries.resize(in.count());
+    for (Entry& entry : pack->m_Entries) {
+        entry.path = in.text();
+        entry.kind = in.text();
+        entry.isInner = in.number();
+        entry.bytes = in.text();
+    }
+    if (in.failed() || in.left()) return nullptr;
+    pack->m_Bytes = std::move(bytes);
+    return pack;
+}
+
+const Pack::Class* Pack::classOf(const Type& type) const
+{
+    auto found = m_ByType.find(&type);
+    return found == m_ByType.end() ? nullptr : &m_Classes[found->second];
+}
+
+// ---- what stands
+
+const std::vector<SceneObject*>& PackReader::makeTrees()
+{
+    const size_t count = m_In.count();
+    m_Objects.reserve(count);
+    for (size_t i = 0; i < count && !m_In.failed(); ++i) {
+        const uint64_t parent = m_In.number();
+        if (parent > i) m_In.fail();
+        SceneObject& object = SceneObject::makeTemplate(std::string(m_In.text()), parent && !m_In.failed() ? m_Objects[parent - 1] : nullptr);
+        if (!object.parent()) m_Roots.push_back(&object);
+        m_Objects.push_back(&object);
+        object.setTag(std::string(m_In.text()));
+        const uint64_t layer = m_In.number();
+        object.setLayer(int(layer >> 1 & 31));
+        object.setLocal(m_In.plain<Placement>());
+        m_FirstComponents.push_back(m_Made.size());
+        for (size_t left = m_In.count(); left && !m_In.failed(); --left) {
+            const uint64_t number = m_In.number();
+            const Pack::Class* from = m_Pack.classAt(number >> 1);
+            if (!from) m_In.fail();
+            Component* component = from && from->type && from->type->isA(Component::type()) && from->type->canCreate() ? &object.add(*from->type) : nullptr;
+            if (component) component->setEnabled(number & 1);
+            m_Made.push_back({from, component});
+        }
+        object.setOn(layer & 1);
+    }
+    return m_Roots;
+}
+
+Ref<Asset> PackReader::makeRecord()
+{
+    const Pack::Class* from = m_Pack.classAt(m_In.number());
+    if (!from) m_In.fail();
+    if (!from || !from->type || !from->type->isA(Asset::type()) || !from->type->canCreate()) return {};
+    Ref<Asset> asset(static_cast<Asset*>(static_cast<Referable*>(from->type->create())));
+    m_Made.push_back({from, asset.get()});
+    return asset;
+}
+
+Referable* PackReader::at(size_t object, size_t component) const
+{
+    if (m_Objects.empty()) return object || component || m_Made.empty() ? nullptr : m_Made[0].target;
+    if (object >= m_Objects.size()) return nullptr;
+    if (!component) return m_Objects[object];
+    const size_t place = m_FirstComponents[object] + component - 1;
+    const size_t end = object + 1 < m_Objects.size() ? m_FirstComponents[object + 1] : m_Made.size();
+    return place < end ? m_Made[place].target : nullptr;
+}
+
+// ---- fields
+
+bool PackReader::fill(const PackTargets& targets)
+{
+    m_Targets = &targets;
+    for (const Made& made : m_Made) readFields(m_In, made.target, made.from);
+    return !m_In.failed() && !m_In.left();
+}
+
+void PackReader::readFields(PackCursor& in, void* object, const Pack::Class* from)
+{
+    for (size_t left = in.count(); left && !in.failed(); --left) {
+        const size_t number = in.number();
+        PackCursor value(in.text());
+        if (!from || number >= from->fields.size()) return in.fail();
+        const Field* field = from->fields[number];
+        if (!object || !field) continue;
+        read(value, field->in(object), *field->kind);
+        if (value.failed()) in.fail();
+    }
+}
+
+static Value readPackValue(PackCursor& in, int depth = 0)
+{
+    Value value;
+    switch (depth < 100 ? in.number() : 99) {
+    case 0: break;
+    case 1: value.data = in.number() != 0; break;
+    case 2: value.data = in.whole(); break;
+    case 3: value.data = in.plain<double>(); break;
+    case 4: value.data = std::string(in.text()); break;
+    case 5: {
+        Value::List list(in.count());
+        for (Value& item : list) item = readPackValue(in, depth + 1);
+        value.data = std::move(list);
+        break;
+    }
+    case 6: {
+        Value::Map map(in.count());
+        for (auto& [key, item] : map) {
+            key = in.text();
+            item = readPackValue(in, depth + 1);
+        }
+        value.data = std::move(map);
+        break;
+    }
+    default: in.fail();
+    }
+    return value;
+}
+
+void PackReader::read(PackCursor& in, void* field, const Kind& kind)
+{
+    switch (kind.shape) {
+    case Shape::Bool: *static_cast<bool*>(field) = in.number(); return;
+    case Shape::Int:
+    case Shape::Enum: {
+        const int64_t value = in.whole();
+        const int64_t standard = loadWhole(field, kind);
+        storeWhole(field, kind, value);
+        if (loadWhole(field, kind) != value) storeWhole(field, kind, standard); // it was wider once
+        return;
+    }
+    case Shape::Float: return in.raw(field, kind.size);
+    case Shape::Text: *static_cast<std::string*>(field) = in.text(); return;
+    case Shape::OptionalText: {
+        auto& text = *static_cast<std::optional<std::string>*>(field);
+        if (in.number()) text = in.text();
+        else text.reset();
+        return;
+    }
+    case Shape::Record: return readFields(in, field, m_Pack.classOf(kind.record()));
+    case Shape::SharedRecord: return readShared(in, field, kind);
+    case Shape::Reference: return void(kind.reference->set(field, readReference(in)));
+    case Shape::Event: return readEvent(in, field, kind);
+    case Shape::Special:
+        if (kind.special->isFloats) in.raw(field, kind.size);
+        else kind.special->read(field, readPackValue(in));
+        return;
+    case Shape::List: {
+        const size_t size = in.count();
+        if (!kind.list->isFixed) kind.list->resize(field, 0);
+        if (!kind.list->resize(field, size)) return; // it had another length once
+        for (size_t i = 0; i < size && !in.failed(); ++i) read(in, kind.list->at(field, i), *kind.element);
+        return;
+    }
+    case Shape::Opaque: return in.fail();
+    }
+}
+
+void PackReader::readShared(PackCursor& in, void* field, const Kind& kind)
+{
+    const uint64_t number = in.number();
+    if (!number) {
+        LooseValue none(kind);
+        return kind.assign(field, none.data());
+    }
+    const size_t id = (number - 1) / 2;
+    if (number % 2) {
+        void* record = kind.shared->make(field);
+        m_Shared[id] = {&kind, field};
+        return readFields(in, record, m_Pack.classOf(kind.record()));
+    }
+    // Missing when it was first written in a field that this program does not have.
+    auto known = m_Shared.find(id);
+    if (known != m_Shared.end() && *known->second.first == kind) kind.assign(field, known->second.second);
+}
+
+Referable* PackReader::readReference(PackCursor& in)
+{
+    const uint64_t where = in.number();
+    if (!where) return nullptr;
+    const size_t object = in.number();
+    const size_t component = in.number();
+    if (where == 1) return at(object, component);
+    if (where - 2 < m_Pack.links().size()) return (*m_Targets)(m_Pack.links()[where - 2], object, component);
+    in.fail();
+    return nullptr;
+}
+
+void PackReader::readEvent(PackCursor& in, void* field, const Kind& kind)
+{
+    uint64_t count = in.number();
+    if (!count) return;
+    if (kind.event->absent(field)) kind.event->make(field);
+    std::vector<Binding>& bindings = *kind.event->bindings(field);
+    bindings.clear();
+    while (--count && !in.failed()) {
+        Binding binding;
+        binding.target = readReference(in);
+        binding.operation = in.text();
+        binding.fixedObject = readReference(in);
+        if (in.number()) binding.fixed = readPackValue(in);
+        bindings.push_back(std::move(binding));
+    }
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "engine/scene/pack_writer.h"
+
+// The index of a pack: what is in it, and which of its classes and fields this program knows. May be read on any thread.
+class Pack {
+public:
+    struct Entry {
+        std::string_view path;
+        std::string_view kind;
+        std::string_view bytes;
+        bool isInner; // only for those that refer to it
+    };
+    struct Class {
+        const Type* type = nullptr;      // none when the program has no such class
+        std::vector<const Field*> fields; // none where it has no such field, or one of another form
+    };
+
+    // None for bytes that are no pack, or one of a newer format.
+    static std::shared_ptr<const Pack> read(std::shared_ptr<const std::string> bytes);
+
+    const std::string& name() const { return m_Name; }
+    const std::vector<Entry>& entries() const { return m_Entries; }
+    const std::vector<PackLink>& links() const { return m_Links; }
+    const Class* classAt(size_t number) const { return number < m_Classes.size() ? &m_Classes[number] : nullptr; }
+    const Class* classOf(const Type& type) const;
+
+private:
+    std::shared_ptr<const std::string> m_Bytes;
+    std::string m_Name;
+    std::vector<Class> m_Classes;
+    std::unordered_map<const Type*, size_t> m_ByType;
+    std::vector<PackLink> m_Links;
+    std::vector<Entry> m_Entries;
+};
+
+// Finds what a link of the pack leads to; none when it is not there any more.
+using PackTargets = std::function<Referable*(const PackLink& link, size_t object, size_t component)>;
+
+// Makes the objects of one entry, or fills one asset: first everything stands, then the fields are filled.
+class PackReader {
+public:
+    PackReader(const Pack& pack, const Pack::Entry& entry) : m_Pack(pack), m_In(entry.bytes) {}
+
+    // Templates; whoever calls this drops them.
+    const std::vector<SceneObject*>& makeTrees();
+    Ref<Asset> makeRecord();
+    // False when the bytes make no sense.
+    bool fill(const PackTargets& targets);
+
+    const std::vector<SceneObject*>& roots() const { return m_Roots; }
+    // The component with the number 0 is the object itself.
+    Referable* at(size_t object, size_t component) const;
+
+private:
+    struct Made {
+        const Pack::Class* from;
+        Referable* target; // none for a class that the program does not know
+    };
+    void readFields(PackCursor& in, void* object, const Pack::Class* from);
+    void read(PackCursor& in, void* field, const Kind& kind);
+    void readShared(PackCursor& in, void* field, const Kind& kind);
+    Referable* readReference(PackCursor& in);
+    void readEvent(PackCursor& in, void* field, const Kind& kind);
+
+    const Pack& m_Pack;
+    PackCursor m_In;
+    std::vector<SceneObject*> m_Roots;
+    std::vector<SceneObject*> m_Objects;
+    std::vector<size_t> m_FirstComponents; // of each object
+    std::vector<Made> m_Made;
+    std::unordered_map<size_t, std::pair<const Kind*, void*>> m_Shared;
+    const PackTargets* m_Targets = nullptr;
+};

@@ -1,0 +1,92 @@
+#include "engine/scene/resources.h"
+
+#include "engine/device/files.h"
+#include "engine/device/reset.h"
+#include "engine/scene/pack_contents.h"
+
+static constexpr std::string_view FOLDER = "Assets/Resources/";
+
+// Never destroyed at the end of the program: by then, half of what the assets need is gone.
+static std::unique_ptr<PackContents>& s_Contents = *new std::unique_ptr<PackContents>;
+static uint64_t s_LastWish = 0;
+static uint64_t s_DoneWish = 0;
+
+static const OnReset s_Close([] {
+    s_Contents.reset();
+    s_DoneWish = s_LastWish;
+});
+
+bool Resources::open(const std::string& packFile)
+{
+    std::optional<std::string> bytes = readFile(packFile);
+    std::shared_ptr<const Pack> pack = bytes ? Pack::read(std::make_shared<const std::string>(std::move(*bytes))) : nullptr;
+    if (!pack) return false;
+    s_Contents = std::make_unique<PackContents>(std::move(pack));
+    s_Contents->loadsOnDemand = true;
+    return true;
+}
+
+std::vector<Referable*> Resources::partsOf(std::string_view path)
+{
+    std::vector<Referable*> all;
+    if (!s_Contents) return all;
+    for (size_t number : s_Contents->findName(path.substr(path.rfind('/') + 1))) {
+        std::string_view full = s_Contents->entry(number).path;
+        if (!full.starts_with(FOLDER) || full.substr(FOLDER.size(), full.rfind('.') - FOLDER.size()) != path) continue;
+        for (Referable* part : s_Contents->parts(number)) all.push_back(part);
+    }
+    return all;
+}
+
+// ---- freeing
+
+bool Resources::Unloading::done() const { return s_DoneWish >= m_Number; }
+
+Resources::Unloading Resources::unloadUnused()
+{
+    Unloading wish;
+    wish.m_Number = ++s_LastWish;
+    return wish;
+}
+
+void Resources::poll()
+{
+    if (s_DoneWish == s_LastWish) return;
+    PackContents::freeUnused();
+    s_DoneWish = s_LastWish;
+}
+
+// ---- scenes
+
+namespace {
+class PackedScene : public SceneSource {
+public:
+    PackedScene(const PackContents& contents, size_t number) : m_Pack(contents.pack()), m_Number(number) {}
+    bool failed() const override { return !contents(); }
+    std::vector<SceneObject*> build() override { return contents()->makeScene(m_Number); }
+
+private:
+    // None once its bundle was closed.
+    PackContents* contents() const
+    {
+        for (PackContents* open : PackContents::open())
+            if (open->pack() == m_Pack) return open;
+        return nullptr;
+    }
+
+    std::shared_ptr<const Pack> m_Pack;
+    size_t m_Number;
+};
+}
+
+std::unique_ptr<SceneSource> Resources::scene(const std::string& name)
+{
+    const bool isPath = name.find('/') != std::string::npos;
+    const std::string file = name.substr(name.rfind('/') + 1);
+    for (PackContents* contents : PackContents::open())
+        for (size_t number : contents->findName(isPath ? file.substr(0, file.rfind('.')) : file)) {
+            const Pack::Entry& entry = contents->entry(number);
+            if (entry.kind == PackWriter::SCENE && (!isPath || entry.path == name)) return std::make_unique<PackedScene>(*contents, number);
+        }
+    return nullptr;
+}

@@ -1,0 +1,184 @@
+#include "authored_types.h"
+#include "engine/math/layer_mask.h"
+#include "engine/math/random.h"
+#include "engine/scene/bundle.h"
+#include "engine/scene/pack_writer.h"
+#include "engine/scene/packer.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/text_asset.h"
+
+namespace {
+constexpr char SHOP[] = R"(with:
+  Shop:
+    title: Bargains
+    rowTemplate: parts/Row
+    light: Hall/Lamp
+    rows:
+      - {title: first, finishes: [PAINTED, 2], buy: Row}
+      - {price: 7, buy: none}
+    groups: [&cheap {costs: [1, 2]}, *cheap]
+    corner: [1, 2.5, -3]
+    onGo: Pick
+    outside: none
+children:
+  - name: Hall
+    layer: UI
+    place: {at: [1, 2, 3]}
+    children: [{name: Lamp, active: false, with: {Lamp: {picture: ui/arrow}}}]
+  - use: parts/Row
+    as: 'knobs[]'
+    onClick: [Pick(2), Pick(two), Show(Hall/Lamp), Hall.setOn(false)]
+)";
+
+// Two bundles, of which one needs the other, and the pack that comes with the program.
+struct Packs {
+    Content content;
+    std::unique_ptr<Packer> packer;
+    std::vector<PackedBundle> made;
+
+    Packs()
+    {
+        content.put("screens/Shop.yaml", SHOP);
+        content.put("parts/Row.yaml", "with: {Knob: }\nchildren: [{name: Label, with: {Lamp: }}]\n");
+        content.put("ui/arrow.yaml", "asset: Picture\ncolor: [0, 1, 0]\nframe: ui/frame\n");
+        content.put("ui/frame.yaml", "asset: Picture\n");
+        content.put("words/hello.txt", "\xef\xbb\xbfhello");
+        content.put("scenes/Hub.yaml", "roots:\n  - use: screens/Shop\n  - {name: Sun, with: {Lamp: {picture: ui/arrow}}}\n");
+        content.put("Resources/ui/Box.yaml", "with: {Lamp: {picture: ui/frame}}\n");
+        content.put("bundles.yaml", "shop: [screens, scenes, words/hello]\nart/ui: [ui]\n");
+    }
+    void pack()
+    {
+        packer = std::make_unique<Packer>(content);
+        made = packer->pack();
+        for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
+    }
+    const std::string& bytes(const std::string& name) { return packer->bytes(name); }
+};
+}
+
+class Bundles : public ObjectTest {
+protected:
+    Packs packs;
+
+    std::unique_ptr<Bundle> open(std::string bytes)
+    {
+        BundleOpening opening(std::move(bytes));
+        for (int i = 0; i < 5 && !opening.done(); ++i) frame();
+        EXPECT_TRUE(opening.done());
+        return opening.take();
+    }
+};
+
+TEST_F(Bundles, AScreenGoesFromTextToBundleToObjectAsItWasWritten)
+{
+    packs.pack();
+    std::unique_ptr<Bundle> art = open(packs.bytes("art/ui"));
+    std::unique_ptr<Bundle> shopBundle = open(packs.bytes("shop"));
+    ASSERT_TRUE(art && shopBundle);
+    EXPECT_EQ(takeDiary(), "");
+
+    Ref<SceneObject> source = shopBundle->find<SceneObject>("Shop");
+    EXPECT_EQ(source, shopBundle->find<SceneObject>("Shop"));
+    EXPECT_EQ(source->get<Shop>()->groups[0], source->get<Shop>()->groups[1]);
+    EXPECT_EQ(source->get<Shop>()->rowTemplate->name(), "Row");
+    EXPECT_FALSE(shopBundle->find("Row")); // only for those that refer to it
+    EXPECT_EQ(shopBundle->find<TextAsset>("hello")->text(), "\xef\xbb\xbfhello");
+
+    SceneObject& object = SceneObject::copy(*source);
+    Shop& shop = *object.get<Shop>();
+    EXPECT_EQ(shop.title, "Bargains");
+    EXPECT_EQ(shop.corner, Vector3(1, 2.5, -3));
+    EXPECT_EQ(shop.rows[0].finishes, (std::vector{Finish::PAINTED, Finish::TRIMMED}));
+    EXPECT_EQ(shop.rows[1].price, 7);
+    Lamp& lamp = *object.findBelow("Lamp")->get<Lamp>();
+    EXPECT_EQ(shop.light.get(), &lamp);
+    EXPECT_EQ(lamp.power, 3);
+    EXPECT_EQ(lamp.picture, art->find<Picture>("arrow"));
+    EXPECT_EQ(lamp.picture->frame, art->find<Picture>("frame"));
+    EXPECT_FALSE(object.findBelow("Lamp")->isOn());
+    EXPECT_EQ(object.findBelow("Lamp")->layer(), layerOf("UI"));
+    EXPECT_EQ(object.findBelow("Hall")->localPosition(), Vector3(1, 2, 3));
+    shop.knobs[0]->onClick();
+    EXPECT_EQ(takeDiary(), "pick2 pick two show Lamp");
+    (*shop.onGo)(4);
+    EXPECT_EQ(takeDiary(), "pick4");
+
+    EXPECT_EQ(shopBundle->scenePaths(), std::vector<std::string>{"Assets/scenes/Hub.yaml"});
+    engine.scenes().open("Hub");
+    frame();
+    EXPECT_EQ(engine.world().find("Sun")->get<Lamp>()->picture, art->find<Picture>("arrow"));
+}
+
+TEST_F(Bundles, AClosedBundleTakesItsAssetsAlongOrLeavesThemToTheirLastUser)
+{
+    packs.pack();
+    std::unique_ptr<Bundle> art = open(packs.bytes("art/ui"));
+    Ref<Picture> held = art->find<Picture>("arrow");
+    Ref<Picture> frameOfIt = held->frame;
+    EXPECT_FALSE(open(packs.bytes("art/ui"))); // never a second one of a name
+
+    art->close(Bundle::Loaded::KEEP);
+    Resources::unloadUnused();
+    frame();
+    EXPECT_TRUE(held && frameOfIt);
+    std::unique_ptr<Bundle> again = open(packs.bytes("art/ui"));
+    EXPECT_NE(again->find<Picture>("arrow"), held);
+
+    const Picture* watched = frameOfIt.get();
+    frameOfIt = nullptr;
+    Resources::unloadUnused();
+    frame();
+    EXPECT_EQ(held->frame.get(), watched);
+    Ref<Picture> other = again->find<Picture>("frame");
+    again->close(Bundle::Loaded::DESTROY);
+    EXPECT_TRUE(held);
+    EXPECT_FALSE(other);
+}
+
+TEST_F(Bundles, TenRoundsOfUseLeaveNothingBehind)
+{
+    packs.pack();
+    const int before = Picture::alive;
+    for (int round = 0; round < 10; ++round) {
+        std::unique_ptr<Bundle> art = open(packs.bytes("art/ui"));
+        std::unique_ptr<Bundle> shop = open(packs.bytes("shop"));
+        SceneObject& object = SceneObject::copy(*shop->find<SceneObject>("Shop"));
+        shop->close(Bundle::Loaded::KEEP);
+        art->close(Bundle::Loaded::KEEP);
+        Resources::unloadUnused();
+        frame();
+        EXPECT_TRUE(object.findBelow("Lamp")->get<Lamp>()->picture->frame);
+        object.destroy();
+        frame();
+        auto unloading = Resources::unloadUnused();
+        EXPECT_FALSE(unloading.done());
+        frame();
+        EXPECT_TRUE(unloading.done());
+        EXPECT_EQ(Picture::alive, before);
+    }
+}
+
+TEST_F(Bundles, DamagedAndForeignBytesAreNoBundle)
+{
+    packs.pack();
+    const std::string whole = packs.bytes("shop");
+    std::unique_ptr<Bundle> art = open(packs.bytes("art/ui"));
+    ::Random random(7);
+    for (int round = 0; round < 300; ++round) {
+        std::string damaged = whole;
+        if (round % 2) damaged.resize(size_t(random.whole(0, int(whole.size()))));
+        else damaged[size_t(random.whole(0, int(whole.size())))] ^= char(random.whole(1, 256));
+        EXPECT_FALSE(open(std::move(damaged)));
+    }
+    // The same with a sum that agrees: whatever comes out, nothing is read past its end.
+    testing::internal::CaptureStderr(); // each warns of what it misses
+    for (int round = 0; round < 1000; ++round) {
+        std::string damaged = whole;
+        for (int i = 0; i < 3; ++i) damaged[size_t(random.whole(16, int(whole.size())))] = char(random.whole(0, 256));
+        const uint64_t sum = packSum(std::string_view(damaged).substr(16));
+        std::memcpy(&damaged[8], &sum, sizeof(sum));
+        open(std::move(damaged));
+    }
+    testing::internal::GetCapturedStderr();
+}
