@@ -8,6 +8,11 @@ struct SourceFile {
     Value options; // what the file beside it says that has its whole name and .yaml: frame.png.yaml for frame.png
 };
 
+// The bytes of one file in a bundle. They stay as long as somebody keeps the owner.
+struct AssetBytes : std::string_view {
+    std::shared_ptr<const void> owner;
+};
+
 // What becomes of files with certain endings. The folder that owns the class registers it in one of its source files:
 //
 //     static const AssetKind s_Pictures{
@@ -31,7 +36,7 @@ struct AssetKind {
     std::function<std::string(const SourceFile& file)> pack = {};
     // In the game: decodes, on any thread. What it answers makes the assets, on the game thread, while the bytes are still
     // there; nothing when they cannot be read.
-    std::function<Finish(std::string_view bytes)> read;
+    std::function<Finish(const AssetBytes& bytes)> read;
 
     static const AssetKind* find(std::string_view name);
     static const AssetKind* forEnding(std::string_view ending);

@@ -70,6 +70,8 @@ struct BundleVersion {
 class BundleOpening {
 public:
     BundleOpening() = default;
+    BundleOpening(BundleOpening&&) = default;
+    BundleOpening& operator=(BundleOpening&&) = default;
     explicit BundleOpening(std::string bytes);
     // Without a version it is fetched each time. A "file:" address is read where it lies.
     explicit BundleOpening(std::string address, std::optional<BundleVersion> version);

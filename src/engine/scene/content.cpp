@@ -143,7 +143,6 @@ std::vector<SceneObject*> Content::scene(std::string_view path)
     else
         builder.add(source, nameOf(file));
     builder.fill();
-    logNewProblems();
     return builder.roots();
 }
 
@@ -163,9 +162,9 @@ const std::vector<Ref<Asset>>& Content::assets(const std::string& file)
     try {
         SourceFile input{file, std::move(*source), {}};
         if (m_Files.contains(file + ".yaml")) input.options = authored(file + ".yaml")->root.value();
-        std::string& packed = m_Packed[file];
-        packed = kind->pack ? kind->pack(input) : std::move(input.bytes);
-        AssetKind::Finish finish = kind->read(packed);
+        auto packed = std::make_shared<const std::string>(kind->pack ? kind->pack(input) : std::move(input.bytes));
+        m_Packed[file] = packed;
+        AssetKind::Finish finish = kind->read({*packed, packed});
         if (!finish) throw std::runtime_error("this is no " + kind->name);
         made = finish();
         for (size_t i = 0; i < made.size(); ++i) {
@@ -217,7 +216,7 @@ const AssetKind* Content::kindOf(const std::string& file) { return AssetKind::fo
 std::string Content::packed(const std::string& file) const
 {
     auto found = m_Packed.find(file);
-    return found == m_Packed.end() ? "" : found->second;
+    return found == m_Packed.end() ? "" : *found->second;
 }
 
 bool Content::isOptions(const std::string& file) const

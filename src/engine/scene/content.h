@@ -39,9 +39,10 @@ public:
     // New trees for a scene; empty when there is no such file.
     std::vector<SceneObject*> scene(std::string_view path);
 
-    // What was wrong in the files that were read so far. `make` and `scene` log it, too.
+    // What was wrong in the files that were read so far. `make` also writes it into the log.
     const std::vector<Problem>& problems() const { return m_Problems; }
     void complain(Problem problem);
+    void logNewProblems();
 
     // ---- for the packer
     static bool isTree(const std::string& file) { return file.ends_with(".yaml") || file.ends_with(".json"); }
@@ -68,7 +69,6 @@ public:
 
 private:
     void makeAuthoredAsset(const std::string& file);
-    void logNewProblems();
 
     struct Source {
         std::string folder;
@@ -79,7 +79,7 @@ private:
     std::map<std::string, std::shared_ptr<const AuthoredFile>> m_Authored;
     std::map<std::string, SceneObject*> m_Templates;
     std::map<std::string, std::vector<Ref<Asset>>> m_Assets;
-    std::map<std::string, std::string> m_Packed;
+    std::map<std::string, std::shared_ptr<const std::string>> m_Packed;
     std::map<const Referable*, Origin> m_Origins;
     std::optional<std::set<std::string>> m_Used;
     std::vector<Problem> m_Problems;

@@ -20,6 +20,8 @@ public:
     static std::shared_ptr<const Pack> read(std::shared_ptr<const std::string> bytes);
 
     const std::string& name() const { return m_Name; }
+    // Keeps the bytes of all entries.
+    std::shared_ptr<const void> owner() const { return m_Bytes; }
     const std::vector<Entry>& entries() const { return m_Entries; }
     const std::vector<PackLink>& links() const { return m_Links; }
     const Class* classAt(size_t number) const { return number < m_Classes.size() ? &m_Classes[number] : nullptr; }

@@ -41,12 +41,12 @@ PackContents::~PackContents()
         for (Item& item : other->m_Items) std::erase_if(item.holds, [this](const auto& held) { return held.first.first == this; });
 }
 
-static AssetKind::Finish decode(const Pack::Entry& entry)
+static AssetKind::Finish decode(const Pack& pack, const Pack::Entry& entry)
 {
     const AssetKind* kind = AssetKind::find(entry.kind);
     if (!kind) return nullptr;
     try {
-        return kind->read(entry.bytes);
+        return kind->read({entry.bytes, pack.owner()});
     } catch (const std::exception& error) {
         Log::warning(std::string(entry.path) + ": " + error.what());
         return nullptr;
@@ -57,7 +57,7 @@ std::vector<AssetKind::Finish> PackContents::decodeAll(const Pack& pack)
 {
     std::vector<AssetKind::Finish> decoded;
     decoded.reserve(pack.entries().size());
-    for (const Pack::Entry& entry : pack.entries()) decoded.push_back(decode(entry));
+    for (const Pack::Entry& entry : pack.entries()) decoded.push_back(decode(pack, entry));
     return decoded;
 }
 
@@ -134,7 +134,7 @@ void PackContents::makeNew(size_t number)
         if (source.kind == PackWriter::TEMPLATE) item.reader->makeTrees();
         else if (Ref<Asset> asset = item.reader->makeRecord()) item.assets = {asset};
     } else if (const AssetKind* kind = AssetKind::find(source.kind)) {
-        AssetKind::Finish finish = number < m_Decoded.size() ? std::exchange(m_Decoded[number], nullptr) : decode(source);
+        AssetKind::Finish finish = number < m_Decoded.size() ? std::exchange(m_Decoded[number], nullptr) : decode(*m_Pack, source);
         if (finish) item.assets = finish();
         else Log::warning("This is no " + kind->name + ": " + std::string(source.path));
     }

@@ -58,23 +58,33 @@ std::vector<SceneObject*> inPackOrder(const std::vector<SceneObject*>& roots)
     return all;
 }
 
+// Both halves of the product, so that every bit counts.
+static uint64_t mixed(uint64_t a, uint64_t b)
+{
+    const unsigned __int128 product = static_cast<unsigned __int128>(a) * b;
+    return uint64_t(product) ^ uint64_t(product >> 64);
+}
+
 uint64_t packSum(std::string_view bytes)
 {
-    // Four sums side by side, so that the processor need not wait for one product after the other.
     constexpr uint64_t FACTOR = 0x9e3779b97f4a7c15;
-    uint64_t sums[4] = {1, 2, 3, bytes.size()};
-    const char* at = bytes.data();
-    size_t left = bytes.size();
-    for (; left >= 32; left -= 32, at += 32) {
-        uint64_t words[4];
-        std::memcpy(words, at, 32);
-        for (int i = 0; i < 4; ++i) sums[i] = (sums[i] ^ words[i]) * FACTOR;
-        for (int i = 0; i < 4; ++i) sums[i] ^= sums[i] >> 32;
-    }
-    for (; left; --left, ++at) sums[0] = (sums[0] ^ uint8_t(*at)) * FACTOR;
-    uint64_t all = 0;
-    for (uint64_t sum : sums) all = (all ^ sum ^ sum >> 29) * FACTOR;
-    return all ^ all >> 32;
+    constexpr size_t BLOCK = 64;
+    auto add = [](std::array<uint64_t, 4>& sums, const char* block) {
+        std::array<uint64_t, 8> words;
+        std::memcpy(words.data(), block, BLOCK);
+        // Four sums side by side, so that the processor need not wait for one product after the other.
+        sums[0] = mixed(words[0] ^ FACTOR, words[1] ^ sums[0]);
+        sums[1] = mixed(words[2] ^ FACTOR, words[3] ^ sums[1]);
+        sums[2] = mixed(words[4] ^ FACTOR, words[5] ^ sums[2]);
+        sums[3] = mixed(words[6] ^ FACTOR, words[7] ^ sums[3]);
+    };
+    std::array<uint64_t, 4> sums{1, 2, 3, bytes.size()};
+    size_t at = 0;
+    for (; at + BLOCK <= bytes.size(); at += BLOCK) add(sums, bytes.data() + at);
+    char rest[BLOCK] = {};
+    std::memcpy(rest, bytes.data() + at, bytes.size() - at);
+    add(sums, rest);
+    return mixed(sums[0] ^ FACTOR, sums[1]) ^ mixed(sums[2] ^ FACTOR, sums[3]);
 }
 
 PackWriter::~PackWriter()

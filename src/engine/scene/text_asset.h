@@ -1,16 +1,16 @@
 #pragma once
-#include "engine/object/asset.h"
+#include "engine/scene/asset_kind.h"
 
 // A file that is taken as it is: tables, word lists, settings.
 class TextAsset : public Asset {
 public:
-    explicit TextAsset(std::string content) : m_Content(std::move(content)) {}
+    explicit TextAsset(AssetBytes content) : m_Content(std::move(content)) {}
 
     // As stored, a mark at the beginning included. For bytes, too: whoever changes them changes a copy.
-    const std::string& text() const { return m_Content; }
+    std::string_view text() const { return m_Content; }
 
 private:
-    std::string m_Content;
+    AssetBytes m_Content;
 
     DESCRIBED_ASSET(TextAsset, Asset)
 };

@@ -1,6 +1,9 @@
 #include "authored_types.h"
+#include "engine/device/files.h"
+#include "engine/device/memory_device.h"
 #include "engine/math/layer_mask.h"
 #include "engine/math/random.h"
+#include "engine/net/address.h"
 #include "engine/scene/bundle.h"
 #include "engine/scene/pack_writer.h"
 #include "engine/scene/packer.h"
@@ -157,6 +160,106 @@ TEST_F(Bundles, TenRoundsOfUseLeaveNothingBehind)
         EXPECT_TRUE(unloading.done());
         EXPECT_EQ(Picture::alive, before);
     }
+}
+
+TEST_F(Bundles, ADownloadIsKeptUnderItsContentAndBrokenOnesLeaveNothing)
+{
+    packs.pack();
+    MemoryDevice memory;
+    const PackedBundle& art = *std::find_if(packs.made.begin(), packs.made.end(), [](const PackedBundle& made) { return made.name == "art/ui"; });
+    const BundleVersion version{art.name, art.hash, art.crc};
+    std::string served = packs.bytes(art.name);
+    memory.server.serve([&](const Request&) { return StandInTransport::Reply{.body = served, .polls = 2}; });
+    auto fetch = [&](const BundleVersion& wanted, int frames) {
+        BundleOpening opening("http://files/art", wanted);
+        for (int i = 0; i < frames && !opening.done(); ++i) {
+            memory.poll();
+            BundleOpening::poll(1);
+        }
+        return std::pair(opening.error(), opening.take());
+    };
+    served.resize(served.size() / 2);
+    EXPECT_EQ(fetch(version, 20).first, "CRC mismatch");
+    served = packs.bytes(art.name);
+    // Given up in every frame of its way, it never blocks the next one.
+    for (int frames = 0; frames < 8; ++frames) {
+        BundleCache::clear();
+        fetch(version, frames);
+        EXPECT_TRUE(fetch(version, 20).second) << frames;
+    }
+    const size_t requests = memory.server.requests().size();
+    EXPECT_TRUE(fetch(version, 20).second);
+    EXPECT_EQ(memory.server.requests().size(), requests);
+
+    // A damaged file in the cache is fetched again, a new content takes the place of the old one.
+    const std::string folder = memory.userFolder + "/bundles/";
+    const std::string file = folder + "art%2Fui." + art.hash.text();
+    writeFile(file, "damaged");
+    EXPECT_TRUE(fetch(version, 20).second);
+    EXPECT_EQ(memory.server.requests().size(), requests + 1);
+    fetch({art.name, md5("newer"), 0}, 20);
+    EXPECT_FALSE(readFile(file));
+
+    writeFile(folder + "a file", served);
+    BundleOpening local(fileAddress(folder + "a file"), {});
+    for (int i = 0; i < 9; ++i) memory.poll(), BundleOpening::poll(1);
+    EXPECT_TRUE(local.take());
+}
+
+TEST_F(Bundles, ThePackerRefusesWhatWouldFailLater)
+{
+    struct Case {
+        const char* file;
+        const char* text;
+        const char* problem;
+    };
+    const Case cases[] = {
+        {"screens/more/Shop.yaml", "with: {Lamp: }\n", "screens/more/Shop.yaml:1: the bundle \"shop\" has another template of this name: screens/Shop.yaml"},
+        {"ui/Back.yaml", "with:\n  Shop:\n    rowTemplate: screens/Shop\n    light: none\n    onGo: none\n",
+         "screens/Shop.yaml:17: with this reference to ui/arrow the bundles need each other in a circle: art/ui, shop, art/ui"},
+        {"words/odd.xyz", "", "words/odd.xyz:1: nobody knows what to do with a file of this ending"},
+        {"bundles.yaml", "shop: [screens]\na/b: [ui]\na-b: [words]\nc:\n  - nowhere\n", "bundles.yaml:3: \"a-b\" and \"a/b\" give the same file"},
+    };
+    for (const Case& mistake : cases) {
+        Packs packs;
+        packs.content.put("bundles.yaml", "shop: [screens, scenes, words]\nart/ui: [ui]\n");
+        packs.content.put(mistake.file, mistake.text);
+        Packer(packs.content).pack();
+        ASSERT_FALSE(packs.content.problems().empty()) << mistake.problem;
+        EXPECT_EQ(packs.content.problems().front().full(), mistake.problem);
+    }
+}
+
+TEST_F(Bundles, TheSameContentGivesTheSameBytes)
+{
+    Packs again;
+    packs.pack();
+    again.pack();
+    ASSERT_EQ(packs.made.size(), 3u);
+    for (size_t i = 0; i < packs.made.size(); ++i) EXPECT_EQ(packs.made[i].hash, again.made[i].hash);
+    const PackedBundle& shop = packs.made.back();
+    EXPECT_EQ(shop.dependencies, std::vector<std::string>{"art/ui"});
+    EXPECT_EQ(shop.assets.front(), "Assets/screens/Shop.yaml");
+}
+
+TEST_F(Bundles, ResourcesAreOneObjectAsLongAsAnybodyHoldsThem)
+{
+    packs.pack();
+    const std::string file = device().userFolder + "/resources";
+    writeFile(file, packs.bytes(Packer::RESOURCES));
+    ASSERT_TRUE(Resources::open(file));
+    std::unique_ptr<Bundle> art = open(packs.bytes("art/ui"));
+    Ref<Lamp> lamp = Resources::load<Lamp>("ui/Box");
+    EXPECT_EQ(lamp->picture, art->find<Picture>("frame"));
+    EXPECT_FALSE(Resources::load("ui/Bax"));
+    Resources::unloadUnused();
+    frame();
+    EXPECT_EQ(lamp, Resources::load<Lamp>("ui/Box"));
+    const uint32_t instance = lamp->instance();
+    lamp = nullptr;
+    Resources::unloadUnused();
+    frame();
+    EXPECT_NE(Resources::load<Lamp>("ui/Box").instance(), instance);
 }
 
 TEST_F(Bundles, DamagedAndForeignBytesAreNoBundle)
