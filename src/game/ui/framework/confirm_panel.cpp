@@ -1,0 +1,136 @@
+#include "game/ui/framework/confirm_panel.h"
+
+#include "engine/animation/animator.h"
+#include "engine/object/scene_object.h"
+#include "engine/ui/button.h"
+#include "engine/ui/element.h"
+#include "engine/ui/group.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/label.h"
+#include "game/core/text/text_res_lang.h"
+
+DESCRIBE(ConfirmPanel)
+{
+    FIELDS(m_DescText, m_InputBox, m_InputField, m_BtnOK, m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed, m_BtnOKText,
+           m_GreenBtnText, m_YellowBtnText, m_RedBtnText, m_TitleBar, m_TitleText, m_CongratIcon, m_EmptyCloseBtn, m_CloseBtn);
+    OPTIONAL_FIELDS(m_BlackMask);
+    OPERATIONS(OnButton);
+}
+
+namespace {
+enum Buttons { OK = 1, GREEN = 2, YELLOW = 4, RED = 8, CANCEL = 16, CLOSE = 32 };
+
+struct LayoutRow {
+    ConfirmPanel::PanelType type;
+    int buttons;
+    int mainText; // of the interface texts
+};
+using enum ConfirmPanel::PanelType;
+constexpr LayoutRow LAYOUTS[] = {
+    {OK_ONLY, OK | CLOSE, 101},
+    {OK_CANCEL, OK | CANCEL, 101},
+    {GREEN_CANCEL, GREEN | CANCEL, 101},
+    {GREEN_ONLY, GREEN | CLOSE, 101},
+    {YELLOW_CANCEL, YELLOW | CANCEL, 102},
+    {YELLOW_ONLY, YELLOW | CLOSE, 102},
+    {RED_CANCEL, RED | CANCEL, 101},
+    {RED_ONLY, RED | CLOSE, 101},
+    {OK_NO_CLOSE, OK, 101},
+    {CUSTOM, 0, 0},
+};
+}
+
+void ConfirmPanel::created()
+{
+    m_PanelAnimator = object().need<Animator>();
+    m_PanelCanvasGroup = object().need<UIGroup>();
+    m_PanelAnimator->speed = DEFAULT_FADE_SPEED;
+    FadeOutPanel();
+}
+
+bool ConfirmPanel::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const ConfirmPopupInfo*>(&popupInfo); }
+
+void ConfirmPanel::FadeInPanel(float speed)
+{
+    stopAllTasks();
+    m_IsClosing = false;
+    object().setOn(true);
+    m_PanelAnimator->speed = speed;
+    m_PanelAnimator->setBool("isHidden", false);
+}
+
+void ConfirmPanel::FadeOutPanel(float speed)
+{
+    if (!object().isActive()) return;
+    stopAllTasks();
+    m_IsClosing = true;
+    m_PanelAnimator->speed = speed;
+    m_PanelAnimator->setBool("isHidden", true);
+    start(CheckAlphaDisable());
+}
+
+Task ConfirmPanel::CheckAlphaDisable()
+{
+    while (m_PanelCanvasGroup->alpha() > 0) co_await nextFrame();
+    object().setOn(false);
+}
+
+void ConfirmPanel::Display(const PopupInfo& popupInfo)
+{
+    if (!CanDisplay(popupInfo)) return;
+    const auto& request = static_cast<const ConfirmPopupInfo&>(popupInfo);
+    FadeInPanel();
+
+    m_DescText->setSize(float(request.m_FontSize));
+    m_DescText->setText(request.m_Tips);
+    m_DescText->setAlignment(request.m_TipsAlign);
+    m_DescText->object().setOn(!request.m_Tips.empty());
+
+    m_InputBox->setOn(request.m_ShowInputBox);
+    if (request.m_ShowInputBox) m_InputField->setValue(request.m_DefaultInputText);
+
+    ShowButtons(request);
+    m_CongratIcon->setOn(request.m_ShowGetTitle);
+    m_TitleBar->setOn(!request.m_TitleStr.empty());
+    m_TitleText->setText(request.m_TitleStr);
+
+    m_HandlerList = {request.m_Handler1, request.m_Handler2};
+    if (!m_BlackMask) return;
+    m_BlackMask->setEnabled(request.m_ShowBlackMask);
+    m_BlackMask->setColor({0, 0, 0, request.m_BlackMaskColorBlack ? 0.5f : 0});
+}
+
+void ConfirmPanel::ShowButtons(const ConfirmPopupInfo& request)
+{
+    const LayoutRow& layout = LAYOUTS[size_t(request.m_PanelType)];
+    const std::string& text = request.m_BtnText.empty() && layout.mainText
+                                  ? TextResLang::get(TextResGroupEnum::UIText, layout.mainText)
+                                  : request.m_BtnText;
+    struct {
+        Buttons which;
+        const Ref<UIButton>& button;
+        const Ref<UILabel>& text;
+    } const mainButtons[] = {
+        {OK, m_BtnOK, m_BtnOKText},
+        {GREEN, m_BtnOK_GetItem, m_GreenBtnText},
+        {YELLOW, m_BtnChange, m_YellowBtnText},
+        {RED, m_BtnRed, m_RedBtnText},
+    };
+    for (const auto& [which, button, label] : mainButtons) {
+        button->object().setOn(layout.buttons & which);
+        if (layout.buttons & which) label->setText(text);
+    }
+    m_BtnCancel->object().setOn(layout.buttons & CANCEL);
+    m_EmptyCloseBtn->setEnabled(request.m_ShowEmptyCloseBtn);
+    m_CloseBtn->setOn((layout.buttons & CLOSE) && !request.m_ShowEmptyCloseBtn);
+}
+
+void ConfirmPanel::OnButton(int index)
+{
+    if (m_IsClosing) return;
+    const Callback<> handler = m_HandlerList.at(size_t(index));
+    Hide();
+    handler();
+}
+
+std::string ConfirmPanel::GetInputText() const { return m_InputField->value(); }

@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/render/text.h"
+#include "game/ui/framework/popup_base.h"
+
+class Animator;
+class UIButton;
+class UIElement;
+class UIGroup;
+class UIInputField;
+class UILabel;
+
+// The one dialog of the game: a message, perhaps a title and a line to type, and one of ten sets of buttons. A new request
+// replaces the one that is shown; the handlers of the former never run.
+class ConfirmPanel : public PopupBase {
+public:
+    static constexpr float DEFAULT_FADE_SPEED = 2.0f;
+
+    enum class PanelType {
+        OK_ONLY,
+        OK_CANCEL,
+        GREEN_CANCEL,
+        GREEN_ONLY,
+        YELLOW_CANCEL,
+        YELLOW_ONLY,
+        RED_CANCEL,
+        RED_ONLY,
+        OK_NO_CLOSE,
+        CUSTOM,
+    };
+
+    struct ConfirmPopupInfo : PopupInfo {
+        PanelType m_PanelType = PanelType::OK_ONLY;
+        std::string m_Tips; // hidden when it is empty
+        TextAlignment m_TipsAlign = TextAlignment::Center;
+        std::string m_TitleStr; // without one there is no title bar
+        std::string m_BtnText;  // of the main button; empty gives that of the layout
+        bool m_ShowGetTitle = false;
+        bool m_ShowEmptyCloseBtn = false; // a tap beside the dialog closes it, and the corner button is away
+        Callback<> m_Handler1;            // cancel, close, a tap beside the dialog
+        Callback<> m_Handler2;            // the main button
+        bool m_ShowInputBox = false;
+        std::string m_DefaultInputText;
+        bool m_ShowBlackMask = true;
+        bool m_BlackMaskColorBlack = true;
+        int m_FontSize = 28;
+    };
+
+    bool CanDisplay(const PopupInfo& popupInfo) const override;
+    void Display(const PopupInfo& popupInfo) override;
+    void Hide() override { FadeOutPanel(); }
+
+    void FadeInPanel(float speed = DEFAULT_FADE_SPEED);
+    void FadeOutPanel(float speed = DEFAULT_FADE_SPEED);
+    // Bound to the buttons: 0 closes, 1 is the main one. Hides the dialog, then runs the handler.
+    void OnButton(int index);
+    std::string GetInputText() const;
+
+protected:
+    void created() override;
+
+private:
+    Task CheckAlphaDisable();
+    void ShowButtons(const ConfirmPopupInfo& request);
+
+    Ref<UILabel> m_DescText;
+    Ref<SceneObject> m_InputBox;
+    Ref<UIInputField> m_InputField;
+    Ref<UIButton> m_BtnOK, m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed;
+    Ref<UILabel> m_BtnOKText, m_GreenBtnText, m_YellowBtnText, m_RedBtnText;
+    Ref<SceneObject> m_TitleBar;
+    Ref<UILabel> m_TitleText;
+    Ref<SceneObject> m_CongratIcon;
+    Ref<UIElement> m_BlackMask;
+    Ref<UIButton> m_EmptyCloseBtn;
+    Ref<SceneObject> m_CloseBtn;
+
+    Ref<UIGroup> m_PanelCanvasGroup;
+    Ref<Animator> m_PanelAnimator;
+    std::array<Callback<>, 2> m_HandlerList;
+    bool m_IsClosing = false; // a second press during the fade must not buy twice
+
+    DESCRIBED(ConfirmPanel, PopupBase)
+};

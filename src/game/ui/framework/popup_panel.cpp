@@ -1,0 +1,152 @@
+#include "game/ui/framework/popup_panel.h"
+
+#include "engine/object/single.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/ui/framework/popup_block_input_panel.h"
+
+DESCRIBE(PopupPanel) { FIELDS(m_PopupPanelList); }
+
+static const std::string& text(int index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
+static const std::string& titleOr(const std::string& title) { return title.empty() ? text(105) : title; }
+
+PopupPanel* PopupPanel::Instance() { return Single<PopupPanel>::live(); }
+
+void PopupPanel::created()
+{
+    if (!Single<PopupPanel>::claim(this)) return;
+    for (Ref<PopupBase>& popup : m_PopupPanelList) {
+        popup = &SceneObject::copy(*popup, object());
+        // Its creation steps run now, whatever the template's state, and not inside its first showing.
+        popup->object().setOn(true);
+        popup->object().setOn(false);
+        if (!m_PopupDict.add(popup->object().name(), popup))
+            throw std::runtime_error("Two popups are called " + popup->object().name());
+    }
+}
+
+void PopupPanel::destroyed() { Single<PopupPanel>::release(this); }
+
+PopupBase* PopupPanel::GetPopup(const std::string& name) const
+{
+    const Ref<PopupBase>* popup = m_PopupDict.find(name);
+    return popup ? popup->get() : nullptr;
+}
+
+PopupBase* PopupPanel::Show(const std::string& name, const PopupInfo& request)
+{
+    PopupBase* popup = GetPopup(name);
+    if (!popup) throw std::runtime_error("The scene has no popup " + name);
+    popup->Display(request);
+    return popup;
+}
+
+bool PopupPanel::IsAnyPopupDispay() const
+{
+    return std::any_of(m_PopupPanelList.begin(), m_PopupPanelList.end(),
+                       [](const Ref<PopupBase>& popup) { return popup && popup->IsDisplay(); });
+}
+
+// ---- the dialog
+
+PopupPanel::ConfirmPopupInfo PopupPanel::Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
+                                                 Callback<> handler2)
+{
+    ConfirmPopupInfo request;
+    request.m_PanelType = type;
+    request.m_Tips = tips;
+    request.m_TitleStr = title;
+    request.m_Handler1 = std::move(handler1);
+    request.m_Handler2 = std::move(handler2);
+    return request;
+}
+
+PopupBase* PopupPanel::Confirm(const std::string& tips, Callback<> okHandler, int fontSize, TextAlignment textAlign, const std::string& title)
+{
+    ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, tips, titleOr(title), {}, std::move(okHandler));
+    request.m_FontSize = fontSize;
+    request.m_TipsAlign = textAlign;
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler, const std::string& title)
+{
+    return ShowConfirm(Request(PanelType::OK_CANCEL, tips, titleOr(title), std::move(cancelHandler), std::move(okHandler)));
+}
+
+PopupBase* PopupPanel::ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler, const std::string& defaultInputText,
+                                    Callback<> cancelHandler, const std::string& title)
+{
+    auto handOn = [this, okHandler = std::move(okHandler)] {
+        okHandler(static_cast<ConfirmPanel*>(GetConfirmPanel())->GetInputText());
+    };
+    ConfirmPopupInfo request = Request(PanelType::OK_CANCEL, tips, titleOr(title), std::move(cancelHandler), {this, handOn});
+    request.m_ShowInputBox = true;
+    request.m_DefaultInputText = defaultInputText;
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmCustom(const std::string& tips, const std::string& btnText, Callback<> okHandler)
+{
+    ConfirmPopupInfo request = Request(PanelType::RED_ONLY, tips, text(105), okHandler, okHandler);
+    request.m_BtnText = btnText;
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmBuy(const std::string& tips, Callback<> buyHandler, const std::string& title)
+{
+    ConfirmPopupInfo request = Request(PanelType::OK_CANCEL, tips, titleOr(title), {}, std::move(buyHandler));
+    request.m_ShowEmptyCloseBtn = true;
+    return ShowConfirm(request);
+}
+
+void PopupPanel::PopupNotImplemented()
+{
+    ShowConfirm(Request(PanelType::OK_ONLY, TextResLang::get(TextResGroupEnum::Popup, 0), text(105), {}, {}));
+}
+
+PopupBase* PopupPanel::ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler)
+{
+    ConfirmPopupInfo request = Request(PanelType::RED_CANCEL, tips, text(105), {}, std::move(okHandler));
+    request.m_BtnText = text(103);
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmChangeItem(const std::string& tips, Callback<> okHandler, const std::string& title)
+{
+    ConfirmPopupInfo request = Request(PanelType::YELLOW_CANCEL, tips, titleOr(title), {}, std::move(okHandler));
+    request.m_BtnText = text(104);
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmDropItem(const std::string& tips, Callback<> okHandler, const std::string& btnText, const std::string& title)
+{
+    ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, tips, titleOr(title), {}, std::move(okHandler));
+    request.m_BtnText = btnText;
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmOKAndClose(const std::string& tips, Callback<> okHandler, Callback<> closeHandler)
+{
+    return ShowConfirm(Request(PanelType::GREEN_ONLY, tips, "", std::move(closeHandler), std::move(okHandler)));
+}
+
+PopupBase* PopupPanel::ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler)
+{
+    return ShowConfirm(Request(PanelType::OK_NO_CLOSE, tips, text(105), {}, std::move(okHandler)));
+}
+
+// ---- waiting
+
+void PopupPanel::PopupBlockInput(bool darken, bool showWaitPanel, const std::string& displayText)
+{
+    PopupBlockInputPanel::BlockInputPopupInfo request;
+    request.m_Darken = darken;
+    request.m_ShowWait = showWaitPanel;
+    request.m_Text = displayText;
+    Show("BlockInputPanel", request);
+}
+
+void PopupPanel::HideBlockInput()
+{
+    if (PopupBase* popup = GetPopup("BlockInputPanel")) popup->Hide();
+}

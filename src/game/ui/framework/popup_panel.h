@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/data/ordered_map.h"
+#include "game/ui/framework/confirm_panel.h"
+
+// The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here only:
+//
+//     PopupPanel::Instance()->ConfirmOk(text, [this] { Buy(); });
+//
+// Most operations answer the popup that they used, so that the caller can hide it or ask for it later.
+class PopupPanel : public Component {
+public:
+    // None in a scene without popups.
+    static PopupPanel* Instance();
+
+    // ---- the dialog. Without a title of its own it has the usual one.
+    PopupBase* Confirm(const std::string& tips, Callback<> okHandler = {}, int fontSize = 28,
+                       TextAlignment textAlign = TextAlignment::Center, const std::string& title = {});
+    PopupBase* ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler = {}, const std::string& title = {});
+    // Hands the typed text on.
+    PopupBase* ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler, const std::string& defaultInputText = {},
+                            Callback<> cancelHandler = {}, const std::string& title = {});
+    // One button, which runs the handler as closing does.
+    PopupBase* ConfirmCustom(const std::string& tips, const std::string& btnText, Callback<> okHandler);
+    PopupBase* ConfirmBuy(const std::string& tips, Callback<> buyHandler, const std::string& title = {});
+    void PopupNotImplemented();
+    PopupBase* ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler = {});
+    PopupBase* ConfirmChangeItem(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
+    PopupBase* ConfirmDropItem(const std::string& tips, Callback<> okHandler = {}, const std::string& btnText = {},
+                               const std::string& title = {});
+    PopupBase* ConfirmOKAndClose(const std::string& tips, Callback<> okHandler = {}, Callback<> closeHandler = {});
+    // No way out but its one button: for whoever needs an answer.
+    PopupBase* ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler = {});
+
+    // ---- waiting
+    void PopupBlockInput(bool darken, bool showWaitPanel = false, const std::string& displayText = {});
+    void HideBlockInput();
+
+    bool IsAnyPopupDispay() const;
+    PopupBase* GetConfirmPanel() const { return GetPopup("ConfirmPanel"); }
+    PopupBase* GetPopup(const std::string& name) const; // none when the scene has none of this name
+
+protected:
+    void created() override;
+    void destroyed() override;
+
+private:
+    using ConfirmPopupInfo = ConfirmPanel::ConfirmPopupInfo;
+    using PanelType = ConfirmPanel::PanelType;
+    PopupBase* Show(const std::string& name, const PopupInfo& request);
+    PopupBase* ShowConfirm(const ConfirmPopupInfo& request) { return Show("ConfirmPanel", request); }
+    static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
+                                    Callback<> handler2);
+
+    std::vector<Ref<PopupBase>> m_PopupPanelList; // templates, then their copies
+    OrderedMap<std::string, Ref<PopupBase>> m_PopupDict;
+
+    DESCRIBED(PopupPanel, Component)
+};
