@@ -95,7 +95,7 @@ struct BodyMotion::Library {
     Form* form(const Collider& collider);
 };
 
-BodyMotion::BodyMotion(ColliderTree& tree) : m_Tree(tree), m_Library(std::make_unique<Library>()) {}
+BodyMotion::BodyMotion(ColliderList& colliders) : m_Colliders(colliders), m_Library(std::make_unique<Library>()) {}
 
 BodyMotion::~BodyMotion() = default;
 
@@ -138,8 +138,8 @@ const std::vector<Passing>& BodyMotion::step(const std::vector<Body*>& bodies, c
     for (Moving& moving : m_Moving) advance(moving, seconds);
     for (Moving& moving : m_Moving) writeBack(moving);
     std::sort(m_Passings.begin(), m_Passings.end(), [](const Passing& a, const Passing& b) {
-        if (a.mover != b.mover) return a.mover->instance() < b.mover->instance();
-        return a.fraction != b.fraction ? a.fraction < b.fraction : a.other->instance() < b.other->instance();
+        if (a.mover != b.mover) return a.mover->isElderThan(*b.mover);
+        return a.fraction != b.fraction ? a.fraction < b.fraction : a.other->isElderThan(*b.other);
     });
     return m_Passings;
 }
@@ -176,8 +176,8 @@ void BodyMotion::gather(const std::vector<Body*>& bodies, const Vector3& gravity
         m_Moving.push_back({body, object.world(), {}, false, isPut});
     }
     if (m_Moving.empty()) return;
-    m_Tree.update();
-    for (Collider* collider : m_Tree.all()) {
+    m_Colliders.update();
+    for (Collider* collider : m_Colliders.all()) {
         Body* body = collider->body();
         if (!body || body->m_Slot < 0 || collider->isMarked()) continue;
         Moving& moving = m_Moving[body->m_Slot];
@@ -276,14 +276,14 @@ void BodyMotion::collide(Moving& moving, Collider& collider)
 {
     Box region = collider.lastBounds();
     region.extents += CONTACT_REACH;
-    m_Tree.collect(region, m_Near);
+    m_Colliders.collect(region, m_Near);
     LayerMask met = layersMetBy(collider.object().layer());
     for (Collider* other : m_Near) {
         if (other->isTrigger() || other->isMarked() || other->carrier() == collider.carrier()) continue;
         if (!met.has(other->object().layer())) continue;
         Body* body = other->body();
         Moving* otherMoving = body && body->m_Slot >= 0 ? &m_Moving[body->m_Slot] : nullptr;
-        if (otherMoving && other->instance() < collider.instance()) continue; // it found the pair
+        if (otherMoving && other->isElderThan(collider)) continue; // it found the pair
         if (body && body->isSleeping() && body->isFree()) body->wake();       // it moves from the next step on
 
         Library::Form *here = m_Library->form(collider), *there = m_Library->form(*other);
@@ -337,7 +337,7 @@ float BodyMotion::followWay(Moving& moving, const Vector3& way)
         m_Pieces.clear();
         collider->collectPieces(start, m_Pieces);
         LayerMask met = layersMetBy(collider->object().layer());
-        m_Tree.collectAlong(start, way, m_Near);
+        m_Colliders.collectAlong(start, way, m_Near);
         for (Collider* other : m_Near) {
             if (other->isMarked() || other->carrier() == collider->carrier() || !met.has(other->object().layer())) continue;
             m_OtherPieces.clear();

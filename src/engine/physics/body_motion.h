@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/physics/collider_tree.h"
+#include "engine/physics/collider_list.h"
 #include "engine/physics/contact_tracker.h"
 
 class Body;
@@ -7,7 +7,7 @@ class Body;
 // Moves free bodies. Those with solid colliders bounce, roll and rest; the others just fly.
 class BodyMotion {
 public:
-    explicit BodyMotion(ColliderTree& tree);
+    explicit BodyMotion(ColliderList& colliders);
     ~BodyMotion();
 
     // One step. Answers what bodies passed that were too fast for a look at their last place, in the order of the movers
@@ -26,7 +26,7 @@ private:
     void writeBack(Moving& moving);
     static void remember(Body& body);
 
-    ColliderTree& m_Tree;
+    ColliderList& m_Colliders;
     std::unique_ptr<Library> m_Library;
     std::vector<Moving> m_Moving;
     std::vector<Passing> m_Passings;

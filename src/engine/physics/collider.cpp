@@ -2,7 +2,7 @@
 
 #include "engine/physics/body.h"
 #include "engine/physics/character_controller.h"
-#include "engine/physics/collider_tree.h"
+#include "engine/physics/collider_list.h"
 #include "engine/physics/physics_world.h"
 #include "engine/physics/triangle_mesh.h"
 
@@ -12,18 +12,18 @@ void Collider::enabled()
 {
     object().watchPlace(*this);
     m_CarrierIsKnown = false;
-    physics().tree().add(*this);
+    physics().colliders().add(*this);
 }
 
 void Collider::disabled()
 {
     object().unwatchPlace(*this);
-    physics().tree().remove(*this);
+    physics().colliders().remove(*this);
 }
 
 void Collider::placeChanged()
 {
-    if (m_Leaf) physics().tree().awaitUpdate(*this);
+    if (m_IsListed) physics().colliders().awaitUpdate(*this);
 }
 
 Body* Collider::body() const
@@ -35,7 +35,7 @@ Body* Collider::body() const
 SceneObject* Collider::carrier() const
 {
     // Below an inactive object nothing tells of changes.
-    if (m_CarrierIsKnown && m_Leaf) return m_Carrier;
+    if (m_CarrierIsKnown && m_IsListed) return m_Carrier;
     m_CarrierIsKnown = true;
     m_Body = nullptr;
     m_Carrier = nullptr;

@@ -4,7 +4,6 @@
 
 class Body;
 class TriangleMesh;
-struct btDbvtNode;
 
 // A shape on an object that others can touch, find and stand on; see box_collider.h and its neighbours for the kinds.
 // The object's scale counts. It belongs to the nearest Body at or above its object, or else to the scenery.
@@ -26,9 +25,11 @@ public:
     // The object that moves it around: the nearest one with a body or a character controller; none for scenery.
     SceneObject* carrier() const;
     void forgetCarrier() { m_CarrierIsKnown = false; }
+    bool isElderThan(const Collider& other) const { return m_Life < other.m_Life; }
     // The shape and its box as of the last search; meshes have no shape here.
     const Convex& lastSolid() const { return m_Solid; }
     const Box& lastBounds() const { return m_Bounds; }
+    bool isMesh() const { return m_IsMesh; }
     virtual const TriangleMesh* mesh() const { return nullptr; }
 
 protected:
@@ -43,16 +44,19 @@ protected:
     void fieldsWritten() override { reshaped(); }
 
 private:
-    friend class ColliderTree;
+    friend class ColliderList;
     void placeChanged() override;
     void parentChanged() override { forgetCarrier(); }
 
     bool m_Trigger = false;
 
     // As the physics world last saw it.
+    uint32_t m_Life = 0; // the order in which colliders came to life
+    bool m_IsMesh = false;
     Convex m_Solid;
     Box m_Bounds;
-    btDbvtNode* m_Leaf = nullptr;
+    uint32_t m_Place = 0; // in the list
+    bool m_IsListed = false;
     bool m_AwaitsUpdate = false;
     mutable bool m_CarrierIsKnown = false;
     mutable SceneObject* m_Carrier = nullptr;

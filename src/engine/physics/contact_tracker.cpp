@@ -3,7 +3,7 @@
 #include "engine/object/layers.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
-#include "engine/physics/collider_tree.h"
+#include "engine/physics/collider_list.h"
 #include "engine/physics/contact.h"
 #include "engine/physics/notify.h"
 
@@ -29,7 +29,7 @@ bool ContactTracker::touch(const Collider& mover, const Collider& other, float g
 
 void ContactTracker::addPair(Collider& one, Collider& other)
 {
-    bool isInOrder = one.instance() < other.instance();
+    bool isInOrder = one.isElderThan(other);
     Pair pair{isInOrder ? &one : &other, isInOrder ? &other : &one, !one.isTrigger() && !other.isTrigger()};
     m_Pairs.push_back(std::move(pair));
 }
@@ -38,22 +38,22 @@ void ContactTracker::addPair(Collider& one, Collider& other)
 static bool findsFirst(const Collider& mover, const Collider& other)
 {
     bool isFast = mover.body() && mover.body()->wasFast(), isOtherFast = other.body() && other.body()->wasFast();
-    return isFast == isOtherFast ? mover.instance() < other.instance() : isFast;
+    return isFast == isOtherFast ? mover.isElderThan(other) : isFast;
 }
 
-void ContactTracker::findPairs(ColliderTree& tree, const std::vector<Passing>& passings)
+void ContactTracker::findPairs(ColliderList& colliders, const std::vector<Passing>& passings)
 {
-    tree.update();
+    colliders.update();
     auto passed = passings.begin();
-    for (size_t i = 0; i < tree.all().size(); ++i) {
-        Collider& mover = *tree.all()[i];
+    for (size_t i = 0; i < colliders.all().size(); ++i) {
+        Collider& mover = *colliders.all()[i];
         if (!mover.carrier() || mover.isMarked()) continue;
         auto firstPassed = passed;
         for (; passed != passings.end() && passed->mover == &mover; ++passed) addPair(mover, *passed->other);
 
         Box region = mover.lastBounds();
         region.extents += SOLID_GAP;
-        tree.collect(region, m_Near);
+        colliders.collect(region, m_Near);
         LayerMask met = layersMetBy(mover.object().layer());
         for (Collider* other : m_Near) {
             if (other->isMarked() || other->carrier() == mover.carrier() || !met.has(other->object().layer())) continue;
@@ -82,11 +82,11 @@ void ContactTracker::tell(const Pair& pair, const char* name, bool alsoInactive,
     }
 }
 
-void ContactTracker::update(ColliderTree& tree, const std::vector<Passing>& passings)
+void ContactTracker::update(ColliderList& colliders, const std::vector<Passing>& passings)
 {
     m_Before.swap(m_Pairs);
     m_Pairs.clear();
-    findPairs(tree, passings);
+    findPairs(colliders, passings);
 
     std::vector<uint64_t> before, now;
     for (const Pair& pair : m_Before)

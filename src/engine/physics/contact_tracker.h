@@ -3,7 +3,7 @@
 #include "engine/physics/convex.h"
 
 class Collider;
-class ColliderTree;
+class ColliderList;
 
 // A collider that a fast body passed or hit in this step.
 struct Passing {
@@ -16,7 +16,7 @@ struct Passing {
 class ContactTracker {
 public:
     // `passings` belong to bodies too fast for a look at their last place; they are told of in the order of the way.
-    void update(ColliderTree& tree, const std::vector<Passing>& passings);
+    void update(ColliderList& colliders, const std::vector<Passing>& passings);
 
 private:
     struct Pair {
@@ -28,7 +28,7 @@ private:
         uint64_t key() const { return uint64_t(one.instance()) << 32 | other.instance(); }
     };
 
-    void findPairs(ColliderTree& tree, const std::vector<Passing>& passings);
+    void findPairs(ColliderList& colliders, const std::vector<Passing>& passings);
     void addPair(Collider& one, Collider& other);
     bool touch(const Collider& mover, const Collider& other, float gap);
     template<class Notice>

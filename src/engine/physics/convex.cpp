@@ -227,6 +227,23 @@ Gap gapBetween(const Convex& solid, const Convex& other)
     return {results.distance, normalized(fromBullet(results.witnesses[0]) - there), there};
 }
 
+bool isInReach(const Vector3& point, float reach, const Convex& solid)
+{
+    Vector3 way;
+    if (solid.kind == Convex::Kind::Box) {
+        Vector3 local = inverse(solid.rotation) * (point - solid.points[0]);
+        way = local - glm::clamp(local, -solid.points[1], solid.points[1]);
+    } else if (solid.kind == Convex::Kind::Round) {
+        Vector3 along = solid.points[1] - solid.points[0];
+        way = point - solid.points[0];
+        way -= along * clampedFraction(glm::dot(way, along), square(along));
+    } else {
+        way = point - nearestOnTriangle(point, solid.points[0], solid.points[1], solid.points[2]);
+    }
+    reach += solid.radius;
+    return square(way) <= reach * reach;
+}
+
 bool sweep(const Convex& solid, const Vector3& way, const Convex& other, Touch& touch)
 {
     Convex moved = solid;

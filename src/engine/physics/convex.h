@@ -30,6 +30,9 @@ struct Gap {
 // Depths of two boxes, or a box and a triangle, read as 0: nothing needs to know more about them.
 Gap gapBetween(const Convex& solid, const Convex& other);
 
+// The same question without an answer about where: for searches that ask it often.
+bool isInReach(const Vector3& point, float reach, const Convex& solid);
+
 struct Touch {
     float fraction = 0; // of the way, 0 to 1
     Vector3 normal{0, 1, 0};

@@ -21,7 +21,7 @@ PhysicsWorld& physics()
 }
 
 PhysicsWorld::PhysicsWorld()
-    : m_Motion(std::make_unique<BodyMotion>(m_Tree)), m_Contacts(std::make_unique<ContactTracker>())
+    : m_Motion(std::make_unique<BodyMotion>(m_Colliders)), m_Contacts(std::make_unique<ContactTracker>())
 {
     s_Current = this;
     readLayers();
@@ -40,7 +40,7 @@ void PhysicsWorld::remove(Body& body) { std::erase(m_Bodies, &body); }
 void PhysicsWorld::step(double seconds)
 {
     const std::vector<Passing>& passings = m_Motion->step(m_Bodies, m_Gravity, static_cast<float>(seconds));
-    m_Contacts->update(m_Tree, passings);
+    m_Contacts->update(m_Colliders, passings);
 }
 
 static bool canBeFound(const Collider& collider, LayerMask layers)
@@ -50,18 +50,17 @@ static bool canBeFound(const Collider& collider, LayerMask layers)
 
 std::vector<Ref<Collider>> PhysicsWorld::inSphere(const Vector3& center, float radius, LayerMask layers)
 {
-    std::vector<Ref<Collider>> inside;
-    Convex sphere = Convex::sphere(center, std::min(radius, WHOLE_WORLD));
-    Box region = sphere.bounds();
-    m_Tree.collect(region, m_Found);
-    for (Collider* collider : m_Found) {
-        if (!canBeFound(*collider, layers)) continue;
+    radius = std::min(radius, WHOLE_WORLD);
+    Box region{center, Vector3(radius)};
+    m_Colliders.collect(region, m_Found);
+    std::erase_if(m_Found, [&](const Collider* collider) {
+        if (!collider->isMesh()) return !isInReach(center, radius, collider->lastSolid()) || !canBeFound(*collider, layers);
+        if (!canBeFound(*collider, layers)) return true;
         m_Pieces.clear();
         collider->collectPieces(region, m_Pieces);
-        auto isTouched = [&](const Convex& piece) { return gapBetween(sphere, piece).distance <= 0; };
-        if (std::any_of(m_Pieces.begin(), m_Pieces.end(), isTouched)) inside.push_back(collider);
-    }
-    return inside;
+        return std::none_of(m_Pieces.begin(), m_Pieces.end(), [&](const Convex& piece) { return isInReach(center, radius, piece); });
+    });
+    return {m_Found.begin(), m_Found.end()};
 }
 
 // Visits the first touch with every collider on the way that the solid does not overlap at its start.
@@ -71,7 +70,7 @@ void PhysicsWorld::sweepAll(const Convex& solid, const Vector3& way, LayerMask l
     Box start = solid.bounds(), room = start;
     room.center += way;
     room = room.with(start);
-    m_Tree.collectAlong(start, way, m_Found);
+    m_Colliders.collectAlong(start, way, m_Found);
     for (Collider* collider : m_Found) {
         if (!canBeFound(*collider, layers)) continue;
         m_Pieces.clear();
@@ -108,7 +107,7 @@ std::optional<Hit> PhysicsWorld::sweepSphere(const Vector3& from, float radius, 
 
 PhysicsWorld::MoveRoom& PhysicsWorld::roomFor(const CharacterController& controller, const Box& region)
 {
-    m_Tree.collect(region, m_Found);
+    m_Colliders.collect(region, m_Found);
     m_Room.colliders.clear();
     m_Room.obstacles.clear();
     LayerMask met = layersMetBy(controller.object().layer());

@@ -2,7 +2,7 @@
 #include "engine/math/layer_mask.h"
 #include "engine/object/scene_object.h"
 #include "engine/physics/capsule_mover.h"
-#include "engine/physics/collider_tree.h"
+#include "engine/physics/collider_list.h"
 
 #include <optional>
 
@@ -43,7 +43,7 @@ public:
         std::vector<Collider*> colliders;
         std::vector<Obstacle> obstacles;
     };
-    ColliderTree& tree() { return m_Tree; }
+    ColliderList& colliders() { return m_Colliders; }
     void add(Body& body);
     void remove(Body& body);
     // What stands in a character's way; good until the next call.
@@ -54,7 +54,7 @@ private:
     void sweepAll(const Convex& solid, const Vector3& way, LayerMask layers, const Visit& visit);
 
     Vector3 m_Gravity{0, -9.81f, 0};
-    ColliderTree m_Tree;
+    ColliderList m_Colliders;
     std::vector<Body*> m_Bodies; // in the order in which they came to life
     std::unique_ptr<BodyMotion> m_Motion;
     std::unique_ptr<ContactTracker> m_Contacts;
