@@ -1,18 +1,17 @@
 #include "engine/navigation/ground_builder.h"
 
-#include "engine/math/box.h"
 #include "engine/math/numbers.h"
-#include "engine/math/placement.h"
 
 #include <algorithm>
 #include <cmath>
-#include <glm/common.hpp>
-#include <glm/gtc/quaternion.hpp>
+#include <map>
 #include <memory>
+#include <numeric>
 #include <recastnavigation/DetourAlloc.h>
 #include <recastnavigation/DetourNavMesh.h>
 #include <recastnavigation/DetourNavMeshBuilder.h>
 #include <recastnavigation/Recast.h>
+#include <tuple>
 
 static constexpr float CELL = 0.25f;
 static constexpr float CELL_HEIGHT = 0.1f;
@@ -25,57 +24,115 @@ struct Freed {
 template<class T, void (*FREE)(T*)>
 using Held = std::unique_ptr<T, Freed<T, FREE>>;
 
-static void addBlock(const Solids::Block& block, Solids& surfaces)
-{
-    auto corner = [&](int i) {
-        Vector3 side{i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1};
-        return block.center + block.rotation * (side * block.halfSize);
-    };
-    constexpr int SIDES[6][4] = {{0, 4, 6, 2}, {1, 3, 7, 5}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 2, 3, 1}, {4, 5, 7, 6}};
-    for (const int(&side)[4] : SIDES) {
-        surfaces.addTriangle(corner(side[0]), corner(side[1]), corner(side[2]));
-        surfaces.addTriangle(corner(side[0]), corner(side[2]), corner(side[3]));
+// Fills closed solids with matter. Their surface alone would leave rooms inside that count as walkable.
+class Filler {
+public:
+    explicit Filler(const Triangles& scenery) : m_Positions(scenery.positions), m_Indices(scenery.indices)
+    {
+        weld();
+        join();
     }
-}
 
-// Fills a block with matter. Its surface alone would leave a room inside that counts as walkable.
-static void fillBlock(const Solids::Block& block, rcHeightfield& field, rcContext& context)
-{
-    glm::mat3 back = glm::transpose(glm::mat3_cast(block.rotation));
-    Vector3 up = back * Vector3(0, 1, 0);
-    Box bounds = Box{{0, 0, 0}, block.halfSize}.placed({block.center, block.rotation, {1, 1, 1}});
-    auto cell = [&](const Vector3& place, int axis) { return static_cast<int>((place[axis] - field.bmin[axis]) / field.cs); };
-    for (int z = cell(bounds.lowest(), 2); z <= std::min(cell(bounds.highest(), 2), field.height - 1); ++z) {
-        for (int x = cell(bounds.lowest(), 0); x <= std::min(cell(bounds.highest(), 0), field.width - 1); ++x) {
-            Vector3 foot{field.bmin[0] + (x + 0.5f) * field.cs, field.bmin[1], field.bmin[2] + (z + 0.5f) * field.cs};
-            Vector3 local = back * (foot - block.center);
-            float low = 0, high = field.bmax[1] - field.bmin[1];
-            for (int axis = 0; axis < 3; ++axis) {
-                float half = block.halfSize[axis];
-                if (std::abs(up[axis]) < 1e-6f) {
-                    if (std::abs(local[axis]) > half) high = -1;
-                    continue;
-                }
-                float one = (-half - local[axis]) / up[axis], other = (half - local[axis]) / up[axis];
-                low = std::max(low, std::min(one, other));
-                high = std::min(high, std::max(one, other));
-            }
-            int from = static_cast<int>(low / field.ch), to = static_cast<int>(high / field.ch);
-            if (high > low && to > from && to < RC_SPAN_MAX_HEIGHT)
-                rcAddSpan(&context, field, x, z, static_cast<unsigned short>(from), static_cast<unsigned short>(to),
-                          RC_NULL_AREA, 1);
+    void fill(rcHeightfield& field, rcContext& context)
+    {
+        std::map<size_t, std::vector<size_t>> solids;
+        for (size_t i = 0; i < m_Indices.size(); i += 3) solids[find(m_Indices[i])].push_back(i);
+        for (const auto& [root, triangles] : solids)
+            if (isClosed(triangles)) fillSolid(triangles, field, context);
+    }
+
+private:
+    // Corners at the same place become one, since drawn meshes keep one for each triangle.
+    void weld()
+    {
+        auto isLess = [](const Vector3& a, const Vector3& b) {
+            return std::tie(a.x, a.y, a.z) < std::tie(b.x, b.y, b.z);
+        };
+        std::map<Vector3, uint32_t, decltype(isLess)> known(isLess);
+        for (uint32_t& index : m_Indices) index = known.try_emplace(m_Positions[index], index).first->second;
+    }
+    void join()
+    {
+        m_Parents.resize(m_Positions.size());
+        std::iota(m_Parents.begin(), m_Parents.end(), 0);
+        for (size_t i = 0; i < m_Indices.size(); i += 3) {
+            m_Parents[find(m_Indices[i])] = find(m_Indices[i + 1]);
+            m_Parents[find(m_Indices[i])] = find(m_Indices[i + 2]);
         }
     }
+    size_t find(size_t corner)
+    {
+        while (m_Parents[corner] != corner) corner = m_Parents[corner] = m_Parents[m_Parents[corner]];
+        return corner;
+    }
+    // Every edge has a triangle on both sides.
+    bool isClosed(const std::vector<size_t>& triangles) const
+    {
+        std::map<std::pair<uint32_t, uint32_t>, int> edges;
+        for (size_t triangle : triangles)
+            for (size_t i = 0; i < 3; ++i) ++edges[std::minmax(m_Indices[triangle + i], m_Indices[triangle + (i + 1) % 3])];
+        return std::all_of(edges.begin(), edges.end(), [](const auto& edge) { return edge.second % 2 == 0; });
+    }
+    // A line straight up enters the solid at every odd surface and leaves it at every even one.
+    void fillSolid(const std::vector<size_t>& triangles, rcHeightfield& field, rcContext& context) const
+    {
+        std::map<std::pair<int, int>, std::vector<float>> columns;
+        for (size_t triangle : triangles) cross(triangle, field, columns);
+        for (auto& [place, heights] : columns) {
+            std::sort(heights.begin(), heights.end());
+            for (size_t i = 0; i + 1 < heights.size(); i += 2) {
+                int from = static_cast<int>((heights[i] - field.bmin[1]) / field.ch);
+                int to = std::min(static_cast<int>((heights[i + 1] - field.bmin[1]) / field.ch), RC_SPAN_MAX_HEIGHT);
+                if (to > from)
+                    rcAddSpan(&context, field, place.first, place.second, static_cast<unsigned short>(from),
+                              static_cast<unsigned short>(to), RC_NULL_AREA, 1);
+            }
+        }
+    }
+    void cross(size_t triangle, const rcHeightfield& field, std::map<std::pair<int, int>, std::vector<float>>& columns) const
+    {
+        const Vector3 &a = m_Positions[m_Indices[triangle]], &b = m_Positions[m_Indices[triangle + 1]],
+                      &c = m_Positions[m_Indices[triangle + 2]];
+        float area = (b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x);
+        if (area == 0) return;
+        // Not quite in the middle of the cells, where edges of authored things love to lie.
+        constexpr float X = 0.4987f, Z = 0.5019f;
+        auto cell = [&](float place, int axis) { return static_cast<int>((place - field.bmin[axis]) / field.cs); };
+        for (int z = cell(std::min({a.z, b.z, c.z}), 2); z <= std::min(cell(std::max({a.z, b.z, c.z}), 2), field.height - 1); ++z) {
+            for (int x = cell(std::min({a.x, b.x, c.x}), 0); x <= std::min(cell(std::max({a.x, b.x, c.x}), 0), field.width - 1); ++x) {
+                float px = field.bmin[0] + (static_cast<float>(x) + X) * field.cs - a.x;
+                float pz = field.bmin[2] + (static_cast<float>(z) + Z) * field.cs - a.z;
+                float v = (px * (c.z - a.z) - pz * (c.x - a.x)) / area, w = (pz * (b.x - a.x) - px * (b.z - a.z)) / area;
+                if (v >= 0 && w >= 0 && v + w <= 1) columns[{x, z}].push_back(a.y + v * (b.y - a.y) + w * (c.y - a.y));
+            }
+        }
+    }
+
+    std::vector<Vector3> m_Positions;
+    std::vector<uint32_t> m_Indices;
+    std::vector<size_t> m_Parents;
+};
+
+// Drawn meshes are seen from both sides, so a triangle's front tells nothing.
+static std::vector<unsigned char> walkableAreas(const Triangles& scenery, float slope)
+{
+    std::vector<unsigned char> areas;
+    float gentlest = std::cos(slope * DEGREES_TO_RADIANS);
+    for (size_t i = 0; i < scenery.indices.size(); i += 3) {
+        const Vector3& corner = scenery.positions[scenery.indices[i]];
+        Vector3 one = scenery.positions[scenery.indices[i + 1]] - corner, other = scenery.positions[scenery.indices[i + 2]] - corner;
+        bool isWalkable = std::abs(normalized(glm::cross(one, other)).y) >= gentlest;
+        areas.push_back(isWalkable ? RC_WALKABLE_AREA : RC_NULL_AREA);
+    }
+    return areas;
 }
 
-std::vector<uint8_t> buildWalkableGround(const Solids& solids, const GroundWalker& walker)
+std::vector<uint8_t> buildWalkableGround(const Triangles& scenery, const GroundWalker& walker)
 {
-    Solids surfaces{solids.vertices, solids.indices, {}};
-    for (const Solids::Block& block : solids.blocks) addBlock(block, surfaces);
-    if (surfaces.indices.empty()) return {};
-    const float* vertices = &surfaces.vertices[0].x;
-    const int* indices = reinterpret_cast<const int*>(surfaces.indices.data());
-    int vertexCount = static_cast<int>(surfaces.vertices.size()), triangles = static_cast<int>(surfaces.indices.size() / 3);
+    if (scenery.indices.empty()) return {};
+    const float* vertices = &scenery.positions[0].x;
+    const int* indices = reinterpret_cast<const int*>(scenery.indices.data());
+    int vertexCount = static_cast<int>(scenery.positions.size()), triangles = static_cast<int>(scenery.indices.size() / 3);
 
     rcContext context(false);
     float lowest[3], highest[3];
@@ -87,10 +144,9 @@ std::vector<uint8_t> buildWalkableGround(const Solids& solids, const GroundWalke
     if (!rcCreateHeightfield(&context, *field, width, depth, lowest, highest, CELL, CELL_HEIGHT)) return {};
 
     int climb = roundToInt(walker.stepHeight / CELL_HEIGHT), room = static_cast<int>(std::ceil(walker.height / CELL_HEIGHT));
-    std::vector<unsigned char> areas(triangles, RC_NULL_AREA);
-    rcMarkWalkableTriangles(&context, walker.slope, vertices, vertexCount, indices, triangles, areas.data());
+    std::vector<unsigned char> areas = walkableAreas(scenery, walker.slope);
     rcRasterizeTriangles(&context, vertices, vertexCount, indices, areas.data(), triangles, *field, climb);
-    for (const Solids::Block& block : solids.blocks) fillBlock(block, *field, context);
+    Filler(scenery).fill(*field, context);
     rcFilterLowHangingWalkableObstacles(&context, climb, *field);
     rcFilterLedgeSpans(&context, room, climb, *field);
     rcFilterWalkableLowHeightSpans(&context, room, *field);

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/math/solids.h"
+#include "engine/math/triangles.h"
 
 // Who shall walk on the ground that is built.
 struct GroundWalker {
@@ -9,6 +9,6 @@ struct GroundWalker {
     float slope = 50; // degrees
 };
 
-// Works out where one can walk among solid things; WalkableGround loads the answer. Takes seconds on a large map and
+// Works out where one can walk on and among scenery; WalkableGround loads the answer. Takes seconds on a large map and
 // gives nothing when there is no room to walk.
-std::vector<uint8_t> buildWalkableGround(const Solids& solids, const GroundWalker& walker = {});
+std::vector<uint8_t> buildWalkableGround(const Triangles& scenery, const GroundWalker& walker = {});

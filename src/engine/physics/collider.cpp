@@ -6,10 +6,11 @@
 #include "engine/physics/physics_world.h"
 #include "engine/physics/triangle_mesh.h"
 
-DESCRIBE(Collider) { OPTIONAL_FIELDS(m_Trigger); }
+DESCRIBE(Collider) { OPTIONAL_FIELDS(m_Trigger, m_OnlyForGround); }
 
 void Collider::enabled()
 {
+    if (m_OnlyForGround) return;
     object().watchPlace(*this);
     m_CarrierIsKnown = false;
     physics().colliders().add(*this);
@@ -44,6 +45,22 @@ SceneObject* Collider::carrier() const
         if (!m_Carrier && (m_Body || at->get<CharacterController>())) m_Carrier = at;
     }
     return m_Carrier;
+}
+
+void Collider::addSurface(Triangles& triangles) const
+{
+    bool isOn = isEnabled();
+    for (const SceneObject* at = &object(); at; at = at->parent()) isOn = isOn && at->isOn();
+    if (!isOn || m_Trigger || carrier()) return;
+    if (const TriangleMesh* own = mesh()) {
+        const auto& [positions, indices] = own->triangles();
+        const Placement& place = object().world();
+        for (size_t i = 0; i < indices.size(); i += 3)
+            triangles.add(place.pointToWorld(positions[indices[i]]), place.pointToWorld(positions[indices[i + 1]]),
+                          place.pointToWorld(positions[indices[i + 2]]));
+        return;
+    }
+    solid().addSurface(triangles);
 }
 
 Box Collider::bounds() const

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/triangles.h"
 #include "engine/object/scene_object.h"
 #include "engine/physics/convex.h"
 
@@ -7,7 +8,7 @@ class TriangleMesh;
 
 // A shape on an object that others can touch, find and stand on; see box_collider.h and its neighbours for the kinds.
 // The object's scale counts. It belongs to the nearest Body at or above its object, or else to the scenery.
-class Collider : public Component, private PlaceWatcher {
+class Collider : public Component, public IScenery, private PlaceWatcher {
 public:
     // A trigger reports who touches it and blocks nothing.
     bool isTrigger() const { return m_Trigger; }
@@ -18,6 +19,9 @@ public:
     Box bounds() const;
     // The point itself when it is inside the box.
     Vector3 nearestPointOnBounds(const Vector3& point) const { return bounds().nearestPoint(point); }
+
+    // Solid, switched on and nobody's: then it is part of the map.
+    void addSurface(Triangles& triangles) const override;
 
     // ---- for the physics world
     // The convex pieces near `region` as they stand in the world.
@@ -49,6 +53,7 @@ private:
     void parentChanged() override { forgetCarrier(); }
 
     bool m_Trigger = false;
+    bool m_OnlyForGround = false; // nothing touches it; the walkable ground is made as if it stood there
 
     // As the physics world last saw it.
     uint32_t m_Life = 0; // the order in which colliders came to life

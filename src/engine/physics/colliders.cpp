@@ -32,8 +32,15 @@ Convex CapsuleCollider::solid() const
     return Convex::capsule(center - way, center + way, radius);
 }
 
+void MeshCollider::setMesh(Ref<ITriangleSource> mesh)
+{
+    m_Mesh = std::move(mesh);
+    m_Sorted = nullptr;
+    reshaped();
+}
+
 const TriangleMesh* MeshCollider::mesh() const
 {
-    static const Ref<TriangleMesh> none = makeAsset<TriangleMesh>();
-    return m_Mesh ? m_Mesh.get() : none.get();
+    if (!m_Sorted) m_Sorted = TriangleMesh::of(m_Mesh);
+    return m_Sorted.get();
 }

@@ -62,11 +62,13 @@ private:
 // Scenery of any form, touched from both sides.
 class MeshCollider : public Collider {
 public:
+    // Any asset made of triangles, such as the mesh that is drawn there.
+    void setMesh(Ref<ITriangleSource> mesh);
     const TriangleMesh* mesh() const override;
-    void setMesh(Ref<TriangleMesh> mesh) { m_Mesh = std::move(mesh), reshaped(); }
 
 private:
-    Ref<TriangleMesh> m_Mesh;
+    Ref<ITriangleSource> m_Mesh;
+    mutable std::shared_ptr<const TriangleMesh> m_Sorted;
 
     DESCRIBED(MeshCollider, Collider)
 };

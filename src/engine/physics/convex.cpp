@@ -44,6 +44,42 @@ void Convex::move(const Vector3& way)
     if (kind == Kind::Triangle) points[2] += way;
 }
 
+static void addBox(const Convex& box, Triangles& triangles)
+{
+    auto corner = [&](int i) {
+        Vector3 side{i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1};
+        return box.points[0] + box.rotation * (side * box.points[1]);
+    };
+    constexpr int SIDES[6][4] = {{0, 4, 6, 2}, {1, 3, 7, 5}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 2, 3, 1}, {4, 5, 7, 6}};
+    for (const int(&side)[4] : SIDES) {
+        triangles.add(corner(side[0]), corner(side[1]), corner(side[2]));
+        triangles.add(corner(side[0]), corner(side[2]), corner(side[3]));
+    }
+}
+
+void Convex::addSurface(Triangles& triangles) const
+{
+    if (kind == Kind::Triangle) return triangles.add(points[0], points[1], points[2]);
+    if (kind == Kind::Box) return addBox(*this, triangles);
+    // Rings from one end to the other, half of them around each.
+    constexpr int CORNERS = 12, RINGS = 8;
+    Quaternion turn = turnBetween(UP, points[1] - points[0]);
+    auto corner = [&](int ring, int i) {
+        bool isFirstEnd = ring < RINGS / 2, isTip = ring == 0 || ring == RINGS - 1;
+        float height = glm::radians(-90 + 180.0f * static_cast<float>(isFirstEnd ? ring : ring - 1) / (RINGS - 2));
+        float around = glm::radians(360.0f * static_cast<float>(i % CORNERS) / CORNERS);
+        float width = isTip ? 0 : std::cos(height);
+        Vector3 way{width * std::cos(around), std::sin(height), width * std::sin(around)};
+        return points[isFirstEnd ? 0 : 1] + turn * way * radius;
+    };
+    for (int ring = 0; ring + 1 < RINGS; ++ring) {
+        for (int i = 0; i < CORNERS; ++i) {
+            triangles.add(corner(ring, i), corner(ring, i + 1), corner(ring + 1, i));
+            triangles.add(corner(ring, i + 1), corner(ring + 1, i + 1), corner(ring + 1, i));
+        }
+    }
+}
+
 // The nearest points of two lines of solid matter without thickness, and how deep they cut into each other.
 struct Nearest {
     Vector3 here{0, 0, 0};

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/box.h"
+#include "engine/math/triangles.h"
 
 // A simple solid at its place in the world, and exact distances between two of them. Meshes are taken apart into
 // triangles before they come here.
@@ -18,6 +19,8 @@ struct Convex {
 
     Box bounds() const;
     void move(const Vector3& way);
+    // Closed, and a bit coarse where it is round.
+    void addSurface(Triangles& triangles) const;
 };
 
 // How far one solid is from another: below 0 by how much they overlap.

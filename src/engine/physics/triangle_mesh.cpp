@@ -4,39 +4,51 @@
 
 #include <BulletCollision/CollisionShapes/btBvhTriangleMeshShape.h>
 #include <BulletCollision/CollisionShapes/btTriangleIndexVertexArray.h>
-
-DESCRIBE(TriangleMesh) {}
+#include <algorithm>
+#include <unordered_map>
 
 struct TriangleMesh::Arrays : btTriangleIndexVertexArray {
     using btTriangleIndexVertexArray::btTriangleIndexVertexArray;
 };
 
-TriangleMesh::TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> indices)
-    : m_Vertices(std::move(vertices)), m_Indices(std::move(indices))
+std::shared_ptr<const TriangleMesh> TriangleMesh::of(const Ref<const ITriangleSource>& source)
 {
-    size_t kept = 0;
-    for (size_t i = 0; i + 2 < m_Indices.size(); i += 3) {
-        const uint32_t* corners = &m_Indices[i];
-        if (std::max({corners[0], corners[1], corners[2]}) >= m_Vertices.size()) continue;
-        std::copy_n(corners, 3, &m_Indices[kept]);
-        kept += 3;
-    }
-    m_Indices.resize(kept);
-    if (m_Indices.empty()) return;
-
-    Vector3 lowest = m_Vertices[m_Indices[0]], highest = lowest;
-    for (uint32_t index : m_Indices) {
-        lowest = glm::min(lowest, m_Vertices[index]);
-        highest = glm::max(highest, m_Vertices[index]);
-    }
-    m_Bounds = Box::between(lowest, highest);
-    m_Arrays = std::make_unique<Arrays>(static_cast<int>(m_Indices.size() / 3), reinterpret_cast<int*>(m_Indices.data()),
-                                        static_cast<int>(3 * sizeof(uint32_t)), static_cast<int>(m_Vertices.size()),
-                                        &m_Vertices[0].x, static_cast<int>(sizeof(Vector3)));
-    m_Shape = std::make_unique<btBvhTriangleMeshShape>(m_Arrays.get(), true);
+    static std::unordered_map<uint32_t, std::weak_ptr<const TriangleMesh>> known;
+    static const auto empty = std::make_shared<const TriangleMesh>(Triangles());
+    if (!source) return empty;
+    std::weak_ptr<const TriangleMesh>& held = known[source.instance()];
+    std::shared_ptr<const TriangleMesh> mesh = held.lock();
+    if (mesh) return mesh;
+    held = mesh = std::make_shared<const TriangleMesh>(Triangles{source->positions(), source->triangles()});
+    std::erase_if(known, [](const auto& entry) { return entry.second.expired(); });
+    return mesh;
 }
 
-TriangleMesh::TriangleMesh() = default;
+TriangleMesh::TriangleMesh(Triangles triangles) : m_Triangles(std::move(triangles))
+{
+    std::vector<Vector3>& positions = m_Triangles.positions;
+    std::vector<uint32_t>& indices = m_Triangles.indices;
+    size_t kept = 0;
+    for (size_t i = 0; i + 2 < indices.size(); i += 3) {
+        const uint32_t* corners = &indices[i];
+        if (std::max({corners[0], corners[1], corners[2]}) >= positions.size()) continue;
+        std::copy_n(corners, 3, &indices[kept]);
+        kept += 3;
+    }
+    indices.resize(kept);
+    if (indices.empty()) return;
+
+    Vector3 lowest = positions[indices[0]], highest = lowest;
+    for (uint32_t index : indices) {
+        lowest = glm::min(lowest, positions[index]);
+        highest = glm::max(highest, positions[index]);
+    }
+    m_Bounds = Box::between(lowest, highest);
+    m_Arrays = std::make_unique<Arrays>(static_cast<int>(indices.size() / 3), reinterpret_cast<int*>(indices.data()),
+                                        static_cast<int>(3 * sizeof(uint32_t)), static_cast<int>(positions.size()),
+                                        &positions[0].x, static_cast<int>(sizeof(Vector3)));
+    m_Shape = std::make_unique<btBvhTriangleMeshShape>(m_Arrays.get(), true);
+}
 
 TriangleMesh::~TriangleMesh() = default;
 

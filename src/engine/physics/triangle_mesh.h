@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/math/placement.h"
-#include "engine/object/asset.h"
+#include "engine/math/triangles.h"
 #include "engine/physics/convex.h"
+#include "engine/reflect/ref.h"
 
 #include <cstdint>
 #include <memory>
@@ -10,16 +11,15 @@
 class btBvhTriangleMeshShape;
 
 // Triangles that things can touch, sorted for fast searches. Shared by all colliders that use it.
-class TriangleMesh : public Asset {
+class TriangleMesh {
 public:
-    TriangleMesh();
-    // Three indices for each triangle; the order of its corners does not matter.
-    TriangleMesh(std::vector<Vector3> vertices, std::vector<uint32_t> indices);
-    ~TriangleMesh() override;
+    explicit TriangleMesh(Triangles triangles);
+    ~TriangleMesh();
+    // The one for this asset, sorted when the first collider asks.
+    static std::shared_ptr<const TriangleMesh> of(const Ref<const ITriangleSource>& source);
 
     const Box& bounds() const { return m_Bounds; }
-    const std::vector<Vector3>& vertices() const { return m_Vertices; }
-    const std::vector<uint32_t>& indices() const { return m_Indices; }
+    const Triangles& triangles() const { return m_Triangles; }
 
     // Adds the triangles near `region`, which is a box in the world, for a mesh that stands at `placement`.
     void collect(const Box& region, const Placement& placement, std::vector<Convex>& triangles) const;
@@ -29,11 +29,8 @@ public:
 private:
     struct Arrays;
 
-    std::vector<Vector3> m_Vertices;
-    std::vector<uint32_t> m_Indices;
+    Triangles m_Triangles;
     Box m_Bounds;
     std::unique_ptr<Arrays> m_Arrays;
     std::unique_ptr<btBvhTriangleMeshShape> m_Shape;
-
-    DESCRIBED_ASSET(TriangleMesh, Asset)
 };

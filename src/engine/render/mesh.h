@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/box.h"
 #include "engine/math/color.h"
+#include "engine/math/triangles.h"
 #include "engine/object/asset.h"
 #include "engine/render/device_object.h"
 #include <array>
@@ -9,7 +10,7 @@
 
 // A solid of flat triangles. Both sides of a triangle are drawn, so their corners may go round either way, and each
 // triangle is shaded as one plane, so there are no normals to keep.
-class Mesh : public Asset {
+class Mesh : public Asset, public ITriangleSource {
 public:
     // Up to four bones move a vertex; the weights add up to 255.
     struct BoneWeights {

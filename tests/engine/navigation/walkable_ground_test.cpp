@@ -1,5 +1,6 @@
 #include "engine/navigation/ground_builder.h"
 #include "engine/navigation/walkable_ground.h"
+#include "engine/physics/convex.h"
 
 #include <gtest/gtest.h>
 
@@ -8,9 +9,9 @@ class WalkableGroundTest : public testing::Test {
 protected:
     static void SetUpTestSuite()
     {
-        Solids map;
+        Triangles map;
         auto block = [&](const Vector3& center, const Vector3& size) {
-            map.blocks.push_back({center, size / 2.0f, NO_ROTATION});
+            Convex::box(center, size / 2.0f, NO_ROTATION).addSurface(map);
         };
         block({0, -1, 0}, {40, 2, 40});
         block({31, -1, 0}, {10, 2, 40});

@@ -26,7 +26,7 @@ struct Walker {
     void addMesh(const std::vector<Vector3>& vertices, const std::vector<uint32_t>& indices)
     {
         std::vector<Convex> triangles;
-        TriangleMesh(vertices, indices).collect({{0, 0, 0}, {100, 100, 100}}, {}, triangles);
+        TriangleMesh({vertices, indices}).collect({{0, 0, 0}, {100, 100, 100}}, {}, triangles);
         for (const Convex& triangle : triangles) add(triangle);
     }
     void move(const Vector3& way, float follow = 0)

@@ -7,6 +7,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/contact.h"
 #include "engine/physics/physics_world.h"
+#include "engine/render/mesh.h"
 
 #include <cmath>
 
@@ -123,8 +124,10 @@ TEST_F(PhysicsTest, SearchesSeeEverythingWhereItStandsNow)
 
 TEST_F(PhysicsTest, ViewsFromFootToFootPassOverTheFloor)
 {
-    std::vector<Vector3> corners{{-50, 0, -50}, {50, 0, -50}, {-50, 0, 50}, {50, 0, 50}};
-    at("floor", {0, 0, 0}).add<MeshCollider>().setMesh(makeAsset<TriangleMesh>(corners, std::vector<uint32_t>{0, 2, 1, 1, 2, 3}));
+    Ref<Mesh> sheet = makeAsset<Mesh>();
+    sheet->setPositions({{-50, 0, -50}, {50, 0, -50}, {-50, 0, 50}, {50, 0, 50}});
+    sheet->setTriangles({0, 2, 1, 1, 2, 3});
+    at("floor", {0, 0, 0}).add<MeshCollider>().setMesh(sheet);
     box("cloud", {5, 0, 0}, {1, 5, 5}, true);
     EXPECT_FALSE(physics().sweepSphere({0, 0, 0}, 0.75f, {20, 0, 0}));
     box("pillar", {10, 0, 0}, {1, 5, 1});

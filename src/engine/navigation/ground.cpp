@@ -1,0 +1,46 @@
+#include "engine/navigation/ground.h"
+
+#include "engine/device/log.h"
+#include "engine/navigation/ground_builder.h"
+#include "engine/object/static.h"
+
+DESCRIBE(Ground) { OPTIONAL_FIELDS(m_Data); }
+
+// Those of all open maps, the newest last.
+static Static<std::vector<const WalkableGround*>> s_Open;
+
+static const WalkableGround* newest() { return s_Open->empty() ? nullptr : s_Open->back(); }
+
+bool Ground::nearest(const Vector3& position, float reach, Vector3& found, int areas)
+{
+    return newest() && newest()->nearest(position, reach, found, areas);
+}
+
+bool Ground::path(const Vector3& from, const Vector3& to, std::vector<Vector3>& corners, int areas)
+{
+    corners.clear();
+    return newest() && newest()->path(from, to, corners, areas);
+}
+
+bool Ground::build(const std::vector<SceneObject*>& roots)
+{
+    Triangles scenery;
+    for (const SceneObject* root : roots)
+        for (const IScenery* part : root->getBelow<IScenery>()) part->addSurface(scenery);
+    std::vector<uint8_t> data = buildWalkableGround(scenery);
+    m_Data.assign(data.begin(), data.end());
+    return !data.empty();
+}
+
+void Ground::enabled()
+{
+    m_Ground = WalkableGround::load({reinterpret_cast<const uint8_t*>(m_Data.data()), m_Data.size()});
+    if (!m_Ground) return Log::error("This map has no walkable ground", pathText());
+    s_Open->push_back(m_Ground.get());
+}
+
+void Ground::disabled()
+{
+    std::erase(*s_Open, m_Ground.get());
+    m_Ground = nullptr;
+}
