@@ -60,6 +60,7 @@ int main(int argc, char** argv)
         Engine engine(device);
         clocks().setFixedLength(settings().number("fixed_step"));
         clocks().setLongestFrame(settings().number("longest_frame"));
+        physics().applySettings();
         engine.scenes().open(options.scene);
         run(engine, options);
         return 0;

@@ -22,14 +22,14 @@ bool Ground::path(const Vector3& from, const Vector3& to, std::vector<Vector3>& 
     return newest() && newest()->path(from, to, corners, areas);
 }
 
-bool Ground::build(const std::vector<SceneObject*>& roots)
+std::string Ground::workOut(const std::vector<SceneObject*>& roots)
 {
     Triangles scenery;
     for (const SceneObject* root : roots)
         for (const IScenery* part : root->getBelow<IScenery>()) part->addSurface(scenery);
     std::vector<uint8_t> data = buildWalkableGround(scenery);
     m_Data.assign(data.begin(), data.end());
-    return !data.empty();
+    return data.empty() ? "nobody could walk anywhere on this map" : "";
 }
 
 void Ground::enabled()

@@ -23,8 +23,6 @@ void CharacterController::enabled()
 {
     Collider::enabled();
     for (Collider* collider : object().getBelow<Collider>()) collider->forgetCarrier();
-    m_Grounded = false;
-    m_Velocity = Vector3(0);
 }
 
 void CharacterController::move(const Vector3& way) { advance(way, 0); }

@@ -8,6 +8,7 @@
 #include "engine/physics/contact_tracker.h"
 
 #include <algorithm>
+#include <sstream>
 
 // Any radius is legal, but the largest float leaves no room to calculate.
 static constexpr float WHOLE_WORLD = 1e7f;
@@ -28,6 +29,14 @@ PhysicsWorld::PhysicsWorld()
 }
 
 PhysicsWorld::~PhysicsWorld() { s_Current = nullptr; }
+
+void PhysicsWorld::applySettings()
+{
+    std::istringstream numbers(settings().text("gravity", "0 -9.81 0"));
+    Vector3 gravity{0, 0, 0};
+    if (!(numbers >> gravity.x >> gravity.y >> gravity.z)) throw std::runtime_error("setting gravity is no three numbers");
+    m_Gravity = gravity;
+}
 
 void PhysicsWorld::add(Body& body)
 {

@@ -34,6 +34,8 @@ public:
 
     const Vector3& gravity() const { return m_Gravity; }
     void setGravity(const Vector3& gravity) { m_Gravity = gravity; }
+    // Takes the gravity of content/settings.yaml.
+    void applySettings();
 
     // After the fixed-step callbacks: moves free bodies by one step, then tells of contacts.
     void step(double seconds);

@@ -107,3 +107,11 @@ public:
     // What is wrong, or an empty text; asked once all fields of the whole file are filled.
     virtual std::string whatIsWrong() const = 0;
 };
+
+// A component with fields that nobody writes: they are worked out from the rest of the file once it is filled.
+class IWorkedOut {
+public:
+    virtual ~IWorkedOut() = default;
+    // What is wrong, or an empty text.
+    virtual std::string workOut(const std::vector<SceneObject*>& roots) = 0;
+};

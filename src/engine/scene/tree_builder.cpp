@@ -243,6 +243,10 @@ void TreeBuilder::checkComponent(Component& component)
     auto known = m_Places.find(&component);
     if (known == m_Places.end()) return;
     Place place = known->second;
+    if (auto* worker = dynamic_cast<IWorkedOut*>(&component)) {
+        std::string wrong = worker->workOut(m_Roots);
+        if (!wrong.empty()) complain(place, component.object().name() + ": " + wrong);
+    }
     for (const Field& field : component.concreteType().fields()) {
         place.what = std::string(component.concreteType().name()) + "." + std::string(field.name);
         if (!field.is(Field::RUN_TIME) && !field.is(Field::OPTIONAL)) checkUnset(field.in(static_cast<void*>(&component)), *field.kind, place);
