@@ -303,61 +303,91 @@ void BodyMotion::collide(Moving& moving, Collider& collider)
     }
 }
 
+// From the middle of the shape to its nearest side.
+static float smallestHalf(const Collider& collider)
+{
+    const Convex& solid = collider.lastSolid();
+    if (!collider.isMesh() && solid.kind == Convex::Kind::Round) return solid.radius;
+    const Vector3& half = collider.isMesh() ? collider.lastBounds().extents : solid.points[1];
+    return std::min({half.x, half.y, half.z});
+}
+
 void BodyMotion::advance(Moving& moving, float seconds)
 {
     btTransform from(toBullet(moving.place.rotation), toBullet(moving.place.position + moving.middle)), to;
     btTransformUtil::integrateTransform(from, toBullet(moving.body->m_Velocity), toBullet(moving.body->m_Spin), seconds, to);
     Vector3 way = moving.body->m_Velocity * seconds;
-    float reach = std::numeric_limits<float>::max();
-    for (const Collider* collider : moving.colliders) {
-        const Vector3& extents = collider->lastBounds().extents;
-        reach = std::min({reach, extents.x, extents.y, extents.z});
+    float thinnest = std::numeric_limits<float>::max();
+    for (const Collider* collider : moving.colliders) thinnest = std::min(thinnest, smallestHalf(*collider));
+
+    float part = moving.isSolid ? freePart(moving, way) : 1;
+    if (glm::length(way) > thinnest) {
+        moving.body->m_WasFast = true;
+        for (Collider* collider : moving.colliders) notePassings(*collider, way, part, moving.isNewHere);
     }
-    if (glm::length(way) > reach) way *= followWay(moving, way);
     Quaternion rotation = fromBullet(to.getRotation());
     Vector3 turned = rotation * (inverse(moving.place.rotation) * moving.middle);
-    moving.place.position += way + moving.middle - turned;
+    moving.place.position += way * part + moving.middle - turned;
     moving.place.rotation = rotation;
 }
 
-// How much of its way a fast body can go. Notes everything that it passes.
-float BodyMotion::followWay(Moving& moving, const Vector3& way)
+void BodyMotion::findOnWay(const Collider& collider, const Convex& solid, const Vector3& way)
 {
-    moving.body->m_WasFast = true;
+    m_Colliders.collectAlong(solid.bounds(), way, m_Near);
+    LayerMask met = layersMetBy(collider.object().layer());
+    std::erase_if(m_Near, [&](const Collider* other) {
+        return other->isMarked() || other->carrier() == collider.carrier() || !met.has(other->object().layer());
+    });
+}
+
+static Box roomOf(const Box& start, const Vector3& way) { return start.with({start.center + way, start.extents}); }
+
+// How much of its way a solid body can go before its core would be inside something. What cuts less deep is left to the
+// solver; a ball that rolls along a floor never stops at it.
+float BodyMotion::freePart(const Moving& moving, const Vector3& way)
+{
     float end = 1;
-    size_t first = m_Passings.size();
-    for (Collider* collider : moving.colliders) {
-        const Box& start = collider->lastBounds();
-        Box room = start;
-        room.center += way;
-        room = room.with(start);
-        // What cuts less deep than the core is left to the solver; a ball that rolls along a floor never stops at it.
-        const Vector3& extents = start.extents;
-        Convex core = Convex::sphere(start.center, std::min({extents.x, extents.y, extents.z}) / 2);
-        m_Pieces.clear();
-        collider->collectPieces(start, m_Pieces);
-        LayerMask met = layersMetBy(collider->object().layer());
-        m_Colliders.collectAlong(start, way, m_Near);
-        for (Collider* other : m_Near) {
-            if (other->isMarked() || other->carrier() == collider->carrier() || !met.has(other->object().layer())) continue;
+    for (const Collider* collider : moving.colliders) {
+        if (collider->isTrigger()) continue;
+        Convex core = Convex::sphere(collider->lastBounds().center, smallestHalf(*collider) / 2);
+        findOnWay(*collider, core, way);
+        for (const Collider* other : m_Near) {
+            if (other->isTrigger()) continue;
             m_OtherPieces.clear();
-            other->collectPieces(room, m_OtherPieces);
-            float passed = 2;
+            other->collectPieces(roomOf(core.bounds(), way), m_OtherPieces);
             for (const Convex& otherPiece : m_OtherPieces) {
-                Touch touch, coreTouch;
-                for (const Convex& piece : m_Pieces) {
-                    bool isInside = moving.isNewHere && gapBetween(piece, otherPiece).distance <= 0;
-                    if (isInside || sweep(piece, way, otherPiece, touch)) passed = std::min(passed, isInside ? 0 : touch.fraction);
-                }
-                if (collider->isTrigger() || other->isTrigger() || !sweep(core, way, otherPiece, coreTouch)) continue;
-                end = std::min({end, coreTouch.fraction, passed});
+                Touch touch;
+                if (!sweep(core, way, otherPiece, touch)) continue;
+                end = std::min(end, touch.fraction);
+                m_Pieces.clear();
+                collider->collectPieces(collider->lastBounds(), m_Pieces);
+                for (const Convex& piece : m_Pieces)
+                    if (sweep(piece, way, otherPiece, touch)) end = std::min(end, touch.fraction);
             }
-            if (passed <= 1) m_Passings.push_back({collider, other, passed});
         }
     }
-    auto isBeyond = [end](const Passing& passing) { return passing.fraction > end; };
-    m_Passings.erase(std::remove_if(m_Passings.begin() + static_cast<ptrdiff_t>(first), m_Passings.end(), isBeyond), m_Passings.end());
     return end;
+}
+
+void BodyMotion::notePassings(Collider& collider, const Vector3& way, float end, bool isNewHere)
+{
+    m_Pieces.clear();
+    collider.collectPieces(collider.lastBounds(), m_Pieces);
+    for (const Convex& piece : m_Pieces) {
+        findOnWay(collider, piece, way);
+        for (Collider* other : m_Near) {
+            m_OtherPieces.clear();
+            other->collectPieces(roomOf(piece.bounds(), way), m_OtherPieces);
+            float passed = 2;
+            for (const Convex& otherPiece : m_OtherPieces) {
+                Touch touch;
+                // Where it was put inside something, it touches that, too.
+                if (isNewHere && gapBetween(piece, otherPiece).distance <= 0) passed = 0;
+                else if (sweep(piece, way, otherPiece, touch)) passed = std::min(passed, touch.fraction);
+            }
+            if (passed <= end) m_Passings.push_back({&collider, other, passed});
+        }
+    }
 }
 
 void BodyMotion::writeBack(Moving& moving)

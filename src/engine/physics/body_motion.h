@@ -22,7 +22,9 @@ private:
     void solveCollisions(float seconds);
     void collide(Moving& moving, Collider& collider);
     void advance(Moving& moving, float seconds);
-    float followWay(Moving& moving, const Vector3& way);
+    void findOnWay(const Collider& collider, const Convex& solid, const Vector3& way);
+    float freePart(const Moving& moving, const Vector3& way);
+    void notePassings(Collider& collider, const Vector3& way, float end, bool isNewHere);
     void writeBack(Moving& moving);
     static void remember(Body& body);
 

@@ -169,8 +169,10 @@ CapsuleMover::Meeting CapsuleMover::firstMeeting(const Vector3& way) const
 void CapsuleMover::fall(float way, float follow)
 {
     if (setDown(std::max(way, follow) + GROUND_REACH)) return;
+    float height = m_Foot.y;
     slide({0, -way, 0});
-    setDown(GROUND_REACH);
+    // Wedged between steep things, one stands after all; nobody shall hang in the air for ever.
+    if (!setDown(GROUND_REACH) && way > 0) m_Grounded = height - m_Foot.y < way * 0.1f;
 }
 
 bool CapsuleMover::setDown(float reach)

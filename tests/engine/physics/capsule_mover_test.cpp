@@ -161,6 +161,16 @@ TEST(CapsuleMover, ClimbsNeitherHighStepsNorSteepSlopes)
     }
 }
 
+TEST(CapsuleMover, StandsWhereItIsWedgedBetweenSteepSlopes)
+{
+    Walker walker;
+    for (float side : {-1.0f, 1.0f}) walker.addBox({0, 0, side * 4}, {40, 1, 20}, rotationFromAngles(side * -65, 0, 0));
+    walker.foot = {0, 2, 0.5f};
+    for (int i = 0; i < 300; ++i) walker.move({0, walker.grounded ? -FALL : -0.1f, 0});
+    EXPECT_TRUE(walker.grounded);
+    EXPECT_NEAR(walker.foot.z, 0, 0.01f);
+}
+
 TEST(CapsuleMover, OverlappingUnitsPartAndHeadOnOnesStop)
 {
     auto other = [](float x) { return Obstacle{Convex::capsule({x, 1, 0}, {x, 2, 0}, 1), 7}; };
