@@ -215,8 +215,11 @@ void DrawList::drawSpot(const ShadowSpot& spot)
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(-1, -1);
     Matrix4 toSpot = glm::inverse(box);
+    Vector3 reach = glm::abs(Vector3(box[0])) + glm::abs(Vector3(box[1])) + glm::abs(Vector3(box[2]));
     for (const Item& item : m_Solids) {
         if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
+        Vector3 apart = glm::abs(item.draw.bounds.center - Vector3(box[3])) - item.draw.bounds.extents;
+        if (glm::any(glm::greaterThan(apart, reach))) continue;
         Program& program = use(*shadow, nullptr, nullptr, int(Geometry::PlainMesh), item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);

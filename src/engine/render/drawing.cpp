@@ -30,17 +30,22 @@ bool Drawing::isOn()
     return *switchedOn && Graphics::current();
 }
 
-// Tells all components of an object that want to know. An error ends that one notice only.
+// An error ends that one call only; the frame is drawn on.
+template<class Call>
+static void guard(const SceneObject& object, const char* name, Call call)
+{
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Log::error(std::string(name) + " failed: " + error.what(), object.path());
+    }
+}
+
+// Tells all components of an object that want to know.
 template<class Handler, class Notice>
 static void tell(SceneObject& object, const char* name, Notice notice)
 {
-    for (Handler* handler : object.getAll<Handler>()) {
-        try {
-            notice(*handler);
-        } catch (const std::exception& error) {
-            Log::error(std::string(name) + " failed: " + error.what(), object.path());
-        }
-    }
+    for (Handler* handler : object.getAll<Handler>()) guard(object, name, [&] { notice(*handler); });
 }
 
 void Drawing::frame()
@@ -49,12 +54,15 @@ void Drawing::frame()
     std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
     });
-    for (Renderer* renderer : Renderer::all().running()) renderer->beforeCameras();
+    for (Renderer* renderer : Renderer::all().running())
+        guard(renderer->object(), "beforeCameras", [&] { renderer->beforeCameras(); });
 
     Graphics* graphics = isOn() ? Graphics::current() : nullptr;
     if (graphics) graphics->beginFrame();
-    for (Camera* camera : cameras)
-        if (camera->isActiveAndEnabled()) draw(*camera);
+    for (Camera* camera : cameras) {
+        bool targetHasGone = !camera->target && camera->target.instance();
+        if (camera->isActiveAndEnabled() && !targetHasGone) draw(*camera);
+    }
     if (canvasPainter) {
         if (graphics) graphics->screen().begin();
         canvasPainter->drawOverlays();
@@ -70,9 +78,12 @@ void Drawing::draw(Camera& camera)
 
     View view = camera.view();
     std::vector<Renderer*> seen;
-    for (Renderer* renderer : Renderer::all().running())
-        if (!renderer->isOnCanvas() && camera.layers.has(renderer->object().layer()) && view.sees(renderer->bounds()))
-            seen.push_back(renderer);
+    for (Renderer* renderer : Renderer::all().running()) {
+        if (renderer->isOnCanvas() || !camera.layers.has(renderer->object().layer())) continue;
+        guard(renderer->object(), "bounds", [&] {
+            if (view.sees(renderer->bounds())) seen.push_back(renderer);
+        });
+    }
 
     tell<ICameraHandler>(object, "beforeDrawing", [&](ICameraHandler& handler) { handler.beforeDrawing(camera); });
 
@@ -97,7 +108,7 @@ void Drawing::draw(Renderer& renderer, DrawList& list)
 {
     tell<IDrawHandler>(renderer.object(), "aboutToBeDrawn", [](IDrawHandler& handler) { handler.aboutToBeDrawn(); });
     if (!std::exchange(renderer.m_Seen, true)) seenNow.push_back(&renderer);
-    renderer.draw(list);
+    guard(renderer.object(), "draw", [&] { renderer.draw(list); });
 }
 
 void Drawing::tellWhoIsSeen()

@@ -75,13 +75,13 @@ std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, i
     glGetIntegerv(GL_MAX_SAMPLES, &most);
     graphics->m_Samples = std::min(graphics->m_Samples, most);
     theGraphics = graphics.get();
-    graphics->m_Screen = std::make_unique<RenderTexture>(width, height);
+    graphics->m_Screen = makeAsset<RenderTexture>(width, height);
     return graphics;
 }
 
 Graphics::~Graphics()
 {
-    m_Screen.reset();
+    m_Screen = nullptr;
     m_Programs.clear();
     if (theGraphics == this) theGraphics = nullptr;
     if (m_Display) {

@@ -39,6 +39,6 @@ private:
     void* m_Window = nullptr;
     void* m_Context = nullptr;
     void* m_Display = nullptr;
-    std::unique_ptr<RenderTexture> m_Screen;
+    Ref<RenderTexture> m_Screen;
     std::map<std::pair<const Shader*, Geometry>, std::unique_ptr<Program>> m_Programs;
 };

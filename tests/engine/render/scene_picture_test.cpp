@@ -190,4 +190,5 @@ TEST_F(ScenePicture, AStageLooksLikeThisWorld)
     auto pixel = [&](int x, int y) { return std::vector<int>(picture.at(x, y), picture.at(x, y) + 3); };
     EXPECT_EQ(pixel(34, 600), (std::vector<int>{0xFF, 0xB4, 0x54})); // the accent of the panel
     EXPECT_GT(pixel(640, 40)[0], pixel(640, 40)[2] + 40);            // a warm sky
+    EXPECT_LT(pixel(665, 505)[0], pixel(640, 640)[0] - 40);          // the ground in a shadow
 }
