@@ -173,7 +173,12 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
             glActiveTexture(GL_TEXTURE0 + i);
             glBindTexture(GL_TEXTURE_2D, names[i]);
         }
-        Program& program = use(*shader, material, nullptr, int(Geometry::Shapes), layer);
+        Geometry geometry = step.textures.empty()       ? Geometry::ColorShapes
+                            : step.textures.size() == 1 ? Geometry::Shapes1
+                            : step.textures.size() == 2 ? Geometry::Shapes2
+                            : step.textures.size() <= 4 ? Geometry::Shapes4
+                                                        : Geometry::Shapes8;
+        Program& program = use(*shader, material, nullptr, int(geometry), layer);
         program.set(program.world, world);
         glUniform4fv(program.clips, static_cast<int>(step.clips.size()), glm::value_ptr(step.clips[0]));
         glDrawElements(GL_TRIANGLES, step.count, GL_UNSIGNED_INT, bufferOffset(step.firstIndex * 4));

@@ -4,6 +4,8 @@
 #include "engine/render/gl.h"
 #include <glm/gtc/type_ptr.hpp>
 
+static const char VERSION[] = "#version 300 es\n";
+
 static const char COMMON[] = R"(
 precision highp float;
 precision highp int;
@@ -101,20 +103,26 @@ in vec2 plane;
 uniform sampler2D textures[8];
 uniform vec4 clips[16];
 
+// All corners of a triangle have the same slot, so the branches do no harm to the choice of detail.
 vec4 texel()
 {
-    vec2 across = dFdx(place) * 0.7;
-    vec2 along = dFdy(place) * 0.7;
-    switch (slot.x) {
-    case 0u: return textureGrad(textures[0], place, across, along);
-    case 1u: return textureGrad(textures[1], place, across, along);
-    case 2u: return textureGrad(textures[2], place, across, along);
-    case 3u: return textureGrad(textures[3], place, across, along);
-    case 4u: return textureGrad(textures[4], place, across, along);
-    case 5u: return textureGrad(textures[5], place, across, along);
-    case 6u: return textureGrad(textures[6], place, across, along);
-    default: return textureGrad(textures[7], place, across, along);
-    }
+#if SHAPES > 0
+    if (slot.x == 0u) return texture(textures[0], place, -0.5);
+#endif
+#if SHAPES > 1
+    if (slot.x == 1u) return texture(textures[1], place, -0.5);
+#endif
+#if SHAPES > 2
+    if (slot.x == 2u) return texture(textures[2], place, -0.5);
+    if (slot.x == 3u) return texture(textures[3], place, -0.5);
+#endif
+#if SHAPES > 4
+    if (slot.x == 4u) return texture(textures[4], place, -0.5);
+    if (slot.x == 5u) return texture(textures[5], place, -0.5);
+    if (slot.x == 6u) return texture(textures[6], place, -0.5);
+    if (slot.x == 7u) return texture(textures[7], place, -0.5);
+#endif
+    return vec4(1.0);
 }
 
 float shown()
@@ -165,12 +173,16 @@ static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<c
 
 Program::Program(const Shader& shader, Geometry geometry)
 {
-    static const char* const HEADS[] = {"#version 300 es\n#define PLAIN\n",
-                                        "#version 300 es\n#define PLAIN\n#define SKINNED\n", "#version 300 es\n",
-                                        "#version 300 es\n#define SKINNED\n", "#version 300 es\n#define SHAPES\n"};
+    static const char* const HEADS[] = {
+        "#define PLAIN\n",    "#define PLAIN\n#define SKINNED\n",
+        "\n",                 "#define SKINNED\n",
+        "#define SHAPES 0\n", "#define SHAPES 1\n",
+        "#define SHAPES 2\n", "#define SHAPES 4\n",
+        "#define SHAPES 8\n",
+    };
     const char* head = HEADS[int(geometry)];
-    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {head, COMMON, VERTEX});
-    GLuint fragment = compile(GL_FRAGMENT_SHADER, shader, {head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
+    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head, COMMON, VERTEX});
+    GLuint fragment = compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
     m_Name = glCreateProgram();
     glAttachShader(m_Name, vertex);
     glAttachShader(m_Name, fragment);

@@ -4,7 +4,17 @@
 #include <cstdint>
 
 // What a program is fed with.
-enum class Geometry : uint8_t { PlainMesh, PlainSkinnedMesh, Mesh, SkinnedMesh, Shapes }; // plain has no texture
+enum class Geometry : uint8_t {
+    PlainMesh, // without a texture
+    PlainSkinnedMesh,
+    Mesh,
+    SkinnedMesh,
+    ColorShapes,
+    Shapes1, // with so many textures at the most: each one costs time, whether or not a shape uses it
+    Shapes2,
+    Shapes4,
+    Shapes8,
+};
 
 // A shader as the device runs it, for one kind of geometry.
 class Program {
@@ -37,6 +47,7 @@ enum SharedBlock { VIEW_BLOCK, BONE_BLOCK };
 inline constexpr int MOST_BONES = 256;
 inline constexpr int MOST_LIGHTS = 2;
 inline constexpr int TEXTURE_SLOTS = 8;
+inline constexpr uint8_t NO_TEXTURE = 255;
 inline constexpr int CLIP_SLOTS = 16;
 
 // The values that hold for everything one camera draws, laid out as the device reads them.

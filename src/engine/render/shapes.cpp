@@ -43,17 +43,19 @@ std::pair<uint8_t, uint8_t> Shapes::slots(const Ref<Texture>& texture)
 {
     if (!m_Steps.empty() && m_Steps.back().material == m_Material) {
         Step& step = m_Steps.back();
-        int textureSlot = placeIn(step.textures, texture, TEXTURE_SLOTS);
+        int textureSlot = texture.instance() ? placeIn(step.textures, texture, TEXTURE_SLOTS) : NO_TEXTURE;
         int clipSlot = placeIn(step.clips, m_Clip, CLIP_SLOTS);
         if (textureSlot >= 0 && clipSlot >= 0) return {textureSlot, clipSlot};
     }
-    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, m_Material, {texture}, {m_Clip}});
+    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, m_Material, {}, {m_Clip}});
+    if (!texture.instance()) return {NO_TEXTURE, 0};
+    m_Steps.back().textures.push_back(texture);
     return {0, 0};
 }
 
 void Shapes::triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices)
 {
-    auto [textureSlot, clipSlot] = slots(texture.instance() ? texture : Texture::white());
+    auto [textureSlot, clipSlot] = slots(texture);
     uint32_t first = static_cast<uint32_t>(m_Vertices.size());
     for (const Corner& corner : corners)
         m_Vertices.push_back({corner.position, corner.place, corner.color, textureSlot, clipSlot});
