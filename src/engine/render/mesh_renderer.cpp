@@ -21,13 +21,12 @@ Box MeshRenderer::bounds()
 
 void MeshRenderer::draw(DrawList& list)
 {
-    addParts(list, object().world().matrix(), nullptr);
+    addParts(list, bounds(), object().world().matrix(), nullptr);
 }
 
-void MeshRenderer::addParts(DrawList& list, const Matrix4& world, BonePose* bones)
+void MeshRenderer::addParts(DrawList& list, const Box& bounds, const Matrix4& world, BonePose* bones)
 {
     if (!mesh) return;
-    Box bounds = this->bounds();
     for (size_t part = 0; part < materials.size(); ++part)
         list.add({mesh.get(), int(part), materials[part].get(), &overrides(), bones, world, bounds, object().layer(),
                   order});
@@ -57,8 +56,9 @@ Box SkinnedRenderer::bounds()
 void SkinnedRenderer::draw(DrawList& list)
 {
     if (!mesh || !mesh->isSkinned()) return MeshRenderer::draw(list);
-    m_Pose->set(boneMatrices());
-    addParts(list, Matrix4(1), m_Pose.get());
+    std::vector<Matrix4> moved = boneMatrices();
+    m_Pose->set(moved);
+    addParts(list, mesh->boundsOf(moved), Matrix4(1), m_Pose.get());
 }
 
 void SkinnedRenderer::bakeInto(Mesh& baked)

@@ -13,7 +13,7 @@ public:
     void draw(DrawList& list) override;
 
 protected:
-    void addParts(DrawList& list, const Matrix4& world, BonePose* bones);
+    void addParts(DrawList& list, const Box& bounds, const Matrix4& world, BonePose* bones);
 
     DESCRIBED(MeshRenderer, Renderer)
 };
