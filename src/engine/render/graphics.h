@@ -19,6 +19,7 @@ public:
     static Graphics* current();
     ~Graphics();
 
+    bool hasWindow() const { return m_Window; }
     // As large as the device's screen, which follows the window when the player changes its size.
     RenderTexture& screen() { return *m_Screen; }
     void beginFrame(); // with a black screen
