@@ -56,7 +56,8 @@ TEST_F(LocalSettings, KeepTeams)
     for (const auto& [text, members] : teams) {
         settings->ServerBossTeamStr = text;
         std::vector<std::pair<int, int>> read;
-        for (const UnitPilotObj& member : settings->GetSavedTeamList(SavedTeamType::SeverBossTeam)) read.emplace_back(member.tarvexId, member.pilotId);
+        for (const UnitPilotObj& member : settings->GetSavedTeamList(SavedTeamType::SeverBossTeam))
+            read.emplace_back(member.tarvexId, member.pilotId);
         EXPECT_EQ(read, members) << text;
     }
 

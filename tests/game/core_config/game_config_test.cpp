@@ -69,7 +69,8 @@ TEST(GameConfig, KnowsTheRules)
         {GameConfig::GetExpeditionStrikeExp, {{7, 3}, {-7, -4}}},
     };
     for (const Case& one : cases)
-        for (auto [asked, answer] : one.answers) EXPECT_EQ(one.rule(asked), answer) << "case " << &one - cases << " of " << asked;
+        for (auto [asked, answer] : one.answers)
+            EXPECT_EQ(one.rule(asked), answer) << "case " << &one - cases << " of " << asked;
 
     EXPECT_EQ(GameConfig::GetGemItemIdByType(6, 0), 0);
     EXPECT_EQ(GameConfig::GetGemItemIdByType(0, 5), 3116);

@@ -74,12 +74,13 @@ TEST_F(Tables, HoldRecordsAndTheirLists)
     serializer.Serialize(oru);
     serializer.Serialize(empty);
     write(serializer);
-    EXPECT_THAT(files, ElementsAre(Pair("t/Harbour-depths.txt", "id\titem\r\n4\t5\r\n4\t7\r\n"),
-                                   Pair("t/Harbour-docks-cranes.txt", "id\tNo\titem\r\n4\t1\ta\r\n4\t1\tb\r\n"),
-                                   Pair("t/Harbour-docks.txt", "id\tNo\r\n4\t1\r\n4\t2\r\n"),
-                                   Pair("t/Harbour-main-cranes.txt", "id\titem\r\n4\tx\r\n"),
-                                   Pair("t/Harbour.txt", "id\tname\tfounded\tmain.No\r\n4\tOru\t01/02/2020 00:00:00\t9\r\n"
-                                                         "6\tDemm\t01/01/0001 00:00:00\t0\r\n")));
+    EXPECT_THAT(files,
+                ElementsAre(Pair("t/Harbour-depths.txt", "id\titem\r\n4\t5\r\n4\t7\r\n"),
+                            Pair("t/Harbour-docks-cranes.txt", "id\tNo\titem\r\n4\t1\ta\r\n4\t1\tb\r\n"),
+                            Pair("t/Harbour-docks.txt", "id\tNo\r\n4\t1\r\n4\t2\r\n"),
+                            Pair("t/Harbour-main-cranes.txt", "id\titem\r\n4\tx\r\n"),
+                            Pair("t/Harbour.txt", "id\tname\tfounded\tmain.No\r\n4\tOru\t01/02/2020 00:00:00\t9\r\n"
+                                                  "6\tDemm\t01/01/0001 00:00:00\t0\r\n")));
 
     Harbour read{.depths = {1}, .visitors = 8, .id = 4};
     CSVSerializer reader;
@@ -169,14 +170,16 @@ TEST_F(Tables, HoldTheValueTypesOfSpace)
     EngineCSVSerializer serializer;
     serializer.Serialize(lamp);
     write(serializer);
-    EXPECT_EQ(files["t/Lamp.txt"],
-              "light.r\tlight.g\tlight.b\tlight.a\tpaint.r\tpaint.g\tpaint.b\tpaint.a\t"
-              "reach.m_Center.x\treach.m_Center.y\treach.m_Center.z\treach.m_Extent.x\treach.m_Extent.y\treach.m_Extent.z\t"
-              "place.m00\tplace.m10\tplace.m20\tplace.m30\tplace.m01\tplace.m11\tplace.m21\tplace.m31\t"
-              "place.m02\tplace.m12\tplace.m22\tplace.m32\tplace.m03\tplace.m13\tplace.m23\tplace.m33\t"
-              "flicker.preWrap\tflicker.postWrap\tdock.No\r\n"
-              "1\t0.5\t0\t1\t1\t2\t3\t4\t1\t2\t3\t4\t5\t6\t1\t0\t0\t0\t0\t1\t0\t0\t0\t0\t1\t0\t7\t0\t0\t1\t8\t2\t3\r\n");
-    EXPECT_EQ(files["t/Lamp-flicker-keys.txt"], "time\tvalue\tin\tout\tmode\r\n0\t1\t0\t2\t0\r\n1\t3\t2\tInfinity\t5\r\n");
+    EXPECT_EQ(
+        files["t/Lamp.txt"],
+        "light.r\tlight.g\tlight.b\tlight.a\tpaint.r\tpaint.g\tpaint.b\tpaint.a\t"
+        "reach.m_Center.x\treach.m_Center.y\treach.m_Center.z\treach.m_Extent.x\treach.m_Extent.y\treach.m_Extent.z\t"
+        "place.m00\tplace.m10\tplace.m20\tplace.m30\tplace.m01\tplace.m11\tplace.m21\tplace.m31\t"
+        "place.m02\tplace.m12\tplace.m22\tplace.m32\tplace.m03\tplace.m13\tplace.m23\tplace.m33\t"
+        "flicker.preWrap\tflicker.postWrap\tdock.No\r\n"
+        "1\t0.5\t0\t1\t1\t2\t3\t4\t1\t2\t3\t4\t5\t6\t1\t0\t0\t0\t0\t1\t0\t0\t0\t0\t1\t0\t7\t0\t0\t1\t8\t2\t3\r\n");
+    EXPECT_EQ(files["t/Lamp-flicker-keys.txt"],
+              "time\tvalue\tin\tout\tmode\r\n0\t1\t0\t2\t0\r\n1\t3\t2\tInfinity\t5\r\n");
 
     EngineCSVSerializer reader;
     open(reader);

@@ -44,7 +44,8 @@ TEST(CsvTable, ComesBackAsItWasWritten)
 
 TEST(CsvTable, ReadsWhatOthersWrite)
 {
-    EXPECT_EQ(rowsOf("a\tb\r1\t2\n\"x\r\n\"tail\t3\textra\r\n4"), (Rows{{"1", "2"}, {"x\r\n", "3", "extra"}, {"4", std::nullopt}}));
+    EXPECT_EQ(rowsOf("a\tb\r1\t2\n\"x\r\n\"tail\t3\textra\r\n4"),
+              (Rows{{"1", "2"}, {"x\r\n", "3", "extra"}, {"4", std::nullopt}}));
     EXPECT_EQ(rowsOf("a\tb\r\n1\t"), (Rows{{"1", ""}}));
     EXPECT_EQ(rowsOf("a\r\n\"open\tend\r\n"), (Rows{{"open\tend\r\n"}}));
     EXPECT_EQ(rowsOf("a\r\n"), Rows());

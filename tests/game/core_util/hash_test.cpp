@@ -17,7 +17,8 @@ TEST(Hash, RsaTextsComeBackThroughTheOtherHalf)
     const std::string secret = Hash::rsaEncrypt("灯;key", key.publicText());
     EXPECT_NE(secret, Hash::rsaEncrypt("灯;key", key.publicText()));
     EXPECT_EQ(Hash::rsaDecrypt(secret, key.privateText()), "灯;key");
-    EXPECT_EQ(Hash::convertRsaPublicKeyParam(key.publicText()).modulus, Hash::convertRsaPrivateKeyParam(key.privateText()).modulus);
+    EXPECT_EQ(Hash::convertRsaPublicKeyParam(key.publicText()).modulus,
+              Hash::convertRsaPrivateKeyParam(key.privateText()).modulus);
 
     const std::string signature = toBase64(*key.sign(sha1("data")));
     EXPECT_TRUE(Hash::rsaVerifyHash("data", signature, key.publicText()));

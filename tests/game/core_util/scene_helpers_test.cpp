@@ -25,7 +25,8 @@ TEST_F(SceneHelpers, FindTheirWayInATree)
     EXPECT_EQ(EngineObjectUtil::GetType("Nobody"), nullptr);
 
     std::string seen;
-    EngineObjectUtil::TraverseObjectsRecur(&a, [&](Referable& thing) { seen.append(thing.concreteType().name()) += ' '; });
+    EngineObjectUtil::TraverseObjectsRecur(&a,
+                                           [&](Referable& thing) { seen.append(thing.concreteType().name()) += ' '; });
     EXPECT_EQ(seen, "SceneObject SceneObject SceneObject Witness ");
 }
 
@@ -89,7 +90,9 @@ TEST_F(SceneHelpers, ComponentsFollowTheStore)
     const Field& array = *BuildTargetComponentInfo::type().field("m_ComponentInfoArray");
     using Target = GameConfig::BuildTarget;
     *static_cast<std::vector<BuildTargetComponentInfo::ComponentInfo>*>(array.in(&switches)) = {
-        {Target::XIAOMI, &logo, false, ""}, {Target::XIAOMI, &button, true, "Inactive"}, {Target::UC, &other, false, "Inactive"}};
+        {Target::XIAOMI, &logo, false, ""},
+        {Target::XIAOMI, &button, true, "Inactive"},
+        {Target::UC, &other, false, "Inactive"}};
     object.setOn(true);
     EXPECT_FALSE(logo.isEnabled());
     EXPECT_TRUE(logo.object().isOn());

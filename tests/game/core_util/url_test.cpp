@@ -6,8 +6,10 @@
 
 TEST(Url, IsKnownByItsCharacters)
 {
-    for (const char* good : {"ab://c.d/e", "ab://c d/e f", "HTTP://x", "a://b!", "a://b/灯"}) EXPECT_TRUE(Url::isValidUrl(good)) << good;
-    for (const char* bad : {"", "c.d/e", "ab:/c", "ab://", "ab://c.d/e.", "ab://c.d/e ", "a1://b", "://b", "a://b:80/c", "a://灯/b", "a://b🙂"})
+    for (const char* good : {"ab://c.d/e", "ab://c d/e f", "HTTP://x", "a://b!", "a://b/灯"})
+        EXPECT_TRUE(Url::isValidUrl(good)) << good;
+    for (const char* bad : {"", "c.d/e", "ab:/c", "ab://", "ab://c.d/e.", "ab://c.d/e ", "a1://b", "://b", "a://b:80/c",
+                            "a://灯/b", "a://b🙂"})
         EXPECT_FALSE(Url::isValidUrl(bad)) << bad;
 }
 

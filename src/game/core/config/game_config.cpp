@@ -7,7 +7,8 @@
 
 #include <stdexcept>
 
-template<class T> static T named(const char* key, T missing)
+template<class T>
+static T named(const char* key, T missing)
 {
     if (!settings().has(key)) return missing;
     const std::optional<int64_t> value = enumerationOf(T()).valueOf(settings().text(key));
@@ -15,13 +16,17 @@ template<class T> static T named(const char* key, T missing)
     return T(*value);
 }
 
-StartValue<GameConfig::BuildTarget> GameConfig::GameBuildTarget([] { return named("build_target", BuildTarget::VESKAL_DEFAULT); });
+StartValue<GameConfig::BuildTarget> GameConfig::GameBuildTarget([] {
+    return named("build_target", BuildTarget::VESKAL_DEFAULT);
+});
 StartValue<GameConfig::LangVersion> GameConfig::GameLangVersion([] { return named("language", LangVersion::CHS); });
 StartValue<bool> GameConfig::EnableOnlineMode([] { return settings().flag("enable_online_mode", true); });
 StartValue<bool> GameConfig::EnableAssetBundleMode([] { return settings().flag("enable_asset_bundle_mode", true); });
 StartValue<std::string> GameConfig::PluginChannelId([] { return std::string(); });
 StartValue<int> GameConfig::AssetBundleVersion([] { return 0; });
-StartValue<std::string> GameConfig::FrontEndServerUrl([] { return "http://" + settings().text("frontend_host") + "/TarvexFrontEnd.php?"; });
+StartValue<std::string> GameConfig::FrontEndServerUrl([] {
+    return "http://" + settings().text("frontend_host") + "/TarvexFrontEnd.php?";
+});
 StartValue<std::string> GameConfig::FRONTEND_MD5_SALT([] { return settings().text("frontend_md5_salt"); });
 StartValue<std::string> GameConfig::MD5_SALT([] { return settings().text("md5_salt"); });
 StartValue<std::string> GameConfig::RsaPublicKey([] { return settings().text("rsa_public_key"); });
@@ -35,7 +40,9 @@ std::string GameConfig::DisplayVersionNumber()
 
 const std::vector<std::string>& GameConfig::AssetBundleUrls()
 {
-    static StartValue<std::vector<std::string>> s_StoredUrls([] { return std::vector{StreamingAssetBundleUrl("{1}/AssetBundle/"), std::string()}; });
+    static StartValue<std::vector<std::string>> s_StoredUrls([] {
+        return std::vector{StreamingAssetBundleUrl("{1}/AssetBundle/"), std::string()};
+    });
     return s_StoredUrls;
 }
 
@@ -47,7 +54,10 @@ std::string GameConfig::StreamingAssetBundleUrl(std::string_view formatStr)
     return isAbsoluteAddress(folder) ? filled : fileAddress(filled);
 }
 
-std::string GameConfig::ExternalAssetBundleUrl(std::string_view formatStr) { return format(formatStr, AssetBundlePlatformName); }
+std::string GameConfig::ExternalAssetBundleUrl(std::string_view formatStr)
+{
+    return format(formatStr, AssetBundlePlatformName);
+}
 
 int GameConfig::GetShipItemExp(int itemId)
 {
@@ -127,7 +137,10 @@ int GameConfig::GetExpeditionStrikeExp(int baseExp) { return halfOf(baseExp); }
 
 int GameConfig::GetExpeditionStrikeGCoin(int baseGCoin) { return halfOf(baseGCoin); }
 
-int GameConfig::GetGuildEventStageReviveCost(int ReviveCount) { return ReviveCount == 0 ? 25000 : std::min(ReviveCount, 4) * 50; }
+int GameConfig::GetGuildEventStageReviveCost(int ReviveCount)
+{
+    return ReviveCount == 0 ? 25000 : std::min(ReviveCount, 4) * 50;
+}
 
 int GameConfig::GetEventEnergyCost(int count) { return count < 1 ? 50 : std::min(count, 10) * 100; }
 

@@ -3,7 +3,8 @@
 #include "game/core/config/pay_method.h"
 #include "game/core/config/start_value.h"
 
-// What holds for the whole game: the store that the build is for, its servers and versions, and the numbers of the rules.
+// What holds for the whole game: the store that the build is for, its servers and versions, and the numbers of the
+// rules.
 //
 //     if (!GameConfig::EnableOnlineMode) return ShowDemoShop();
 //     GameConfig::PluginChannelId = id;
@@ -96,8 +97,8 @@ public:
     // ---- bundles
     static constexpr std::string_view AssetBundlePlatformName = "Android";
     static constexpr std::array<std::string_view, 2> encryptedAssetBundleNames{"staticdata", "prefab/textres"};
-    // Where bundles come from: what the program brought along, then an empty place for the server's address. The patcher
-    // fills in a copy, so that each sign-in takes the address of that day.
+    // Where bundles come from: what the program brought along, then an empty place for the server's address. The
+    // patcher fills in a copy, so that each sign-in takes the address of that day.
     static const std::vector<std::string>& AssetBundleUrls();
     static int masterAssetBundleUrl() { return AssetBundleUrls().size() > 1 ? 1 : 0; }
     // "{0}" becomes the platform, "{1}" the folder of what the program brought along.
@@ -199,8 +200,8 @@ public:
     static constexpr int SHIP_QUALITY_D_ITEMID = 3103;
     static constexpr int PLAYER_RANK_HONOR_ID = 3113;
     static constexpr int PLAYER_RANK_MEDAL_ID = 3114;
-    static constexpr std::array<int, 4> UpgradeShipItemList{SHIP_QUALITY_A_ITEMID, SHIP_QUALITY_B_ITEMID, SHIP_QUALITY_C_ITEMID,
-                                                            SHIP_QUALITY_D_ITEMID};
+    static constexpr std::array<int, 4> UpgradeShipItemList{SHIP_QUALITY_A_ITEMID, SHIP_QUALITY_B_ITEMID,
+                                                            SHIP_QUALITY_C_ITEMID, SHIP_QUALITY_D_ITEMID};
     static constexpr std::array<int, 4> LevelupShipItemIDList{3104, 3105, 3106, 3107};
     static int GetShipItemExp(int itemId);
 
@@ -211,8 +212,9 @@ public:
     static int GetPilotSkillPointExchangeCount(int rare, CharacterPanelType panelType);
 
     // ---- ranks: the experience from which each title is held
-    static constexpr std::array<int, 19> RankExpToRankTitle{0,    200,  400,  800,   1600,  2400,  3200,  4000,  5000,  6000,
-                                                            7000, 8000, 12000, 18000, 27000, 60750, 91125, 136687, 205030};
+    static constexpr std::array<int, 19> RankExpToRankTitle{0,     200,   400,   800,    1600,  2400,  3200,
+                                                            4000,  5000,  6000,  7000,   8000,  12000, 18000,
+                                                            27000, 60750, 91125, 136687, 205030};
     static int GetPlayerTitleRank(int rankExp);
     static int GetPlayerNextRankExp(int rank);
     static int GetRankMissionCount(int rank);
@@ -229,6 +231,6 @@ public:
     static int GetEventEnergyCost(int count);
     static int GetRedPocketEventCount(int vipLevel);
 };
-ENUM_NAMES(GameConfig::BuildTarget, DEBUG, VESKAL_DEFAULT, XIAOMI, QIHU, UC, HUAWEI, TENCENT, IOS, VIVO, OPPO, IQIYI, KAOPU, MUZHIWAN,
-           M4399, YOUXIDUO, PENGYOUWAN, JIANGUO, GUOPAN, DOVEVI, PPTV, X72G, DIYIYOU)
+ENUM_NAMES(GameConfig::BuildTarget, DEBUG, VESKAL_DEFAULT, XIAOMI, QIHU, UC, HUAWEI, TENCENT, IOS, VIVO, OPPO, IQIYI,
+           KAOPU, MUZHIWAN, M4399, YOUXIDUO, PENGYOUWAN, JIANGUO, GUOPAN, DOVEVI, PPTV, X72G, DIYIYOU)
 ENUM_NAMES(GameConfig::LangVersion, ENG, CHS, CHT)

@@ -54,6 +54,7 @@ void GameConfigManager::SaveTeam(const std::vector<UnitPilotObj>& teamList, Save
     GCValue<std::string>* kept = teamText(teamType);
     if (!kept) return;
     std::string text;
-    for (const UnitPilotObj& member : teamList) text += format(text.empty() ? "{0}:{1}" : "#{0}:{1}", member.tarvexId, member.pilotId);
+    for (const UnitPilotObj& member : teamList)
+        text += format(text.empty() ? "{0}:{1}" : "#{0}:{1}", member.tarvexId, member.pilotId);
     *kept = text;
 }

@@ -2,7 +2,8 @@
 #include "engine/device/device.h"
 #include "engine/event/event.h"
 
-// One thing that this device remembers for the player: a bool, int, float or text. Reads and takes a T, as if it were one:
+// One thing that this device remembers for the player: a bool, int, float or text. Reads and takes a T, as if it were
+// one:
 //
 //     if (settings->EnableAIPlay == 2) settings->EnableAIPlay = 0;
 //

@@ -14,7 +14,8 @@ static std::vector<Entry>& entries()
     return all;
 }
 
-CSVFieldAttribute::CSVFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName, bool isKey)
+CSVFieldAttribute::CSVFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName,
+                                     bool isKey)
     : FieldName(FieldName), isKey(isKey)
 {
     entries().push_back({type, field, this});

@@ -8,7 +8,10 @@
 class CSVFieldAttribute {
 public:
     // Without a name of its own the column is named like the field.
-    CSVFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName) : CSVFieldAttribute(type, field, FieldName, false) {}
+    CSVFieldAttribute(const Type& (*type)(), std::string_view field, std::string_view FieldName)
+        : CSVFieldAttribute(type, field, FieldName, false)
+    {
+    }
 
     // What was said about a field of this class or of the base class that brought it; or none.
     static const CSVFieldAttribute* of(const Type& type, std::string_view field);

@@ -6,20 +6,10 @@
 
 #include <stdexcept>
 
-using Row = CsvTable::Row;
-
 // ---- what lies in which column
-
-static std::string joined(const std::string& path, const std::string& name) { return path.empty() ? name : path + '.' + name; }
 
 // An element of a list has no name of its own.
 static std::string columnOf(const std::string& path) { return path.empty() ? "item" : path; }
-
-static std::string childFile(const std::string& fileName, std::string path)
-{
-    std::replace(path.begin(), path.end(), '.', '-');
-    return fileName + '-' + path;
-}
 
 bool CSVSerializer::isSingleValue(const Kind& kind) const
 {
@@ -64,18 +54,18 @@ const CSVSerializer::Layout& CSVSerializer::layoutOf(const Kind& kind)
 
 CSVSerializer::Node& CSVSerializer::Node::child(const std::string& path)
 {
-    children.add(path, nullptr);
-    std::unique_ptr<Node>& child = *children.find(path);
-    if (!child) child = std::make_unique<Node>();
-    return *child;
+    if (std::unique_ptr<Node>* present = children.find(path)) return **present;
+    std::string dashed = path;
+    std::replace(dashed.begin(), dashed.end(), '.', '-');
+    children.add(path, std::make_unique<Node>(name + '-' + dashed));
+    return *children.values().back();
 }
 
 CSVSerializer::Node& CSVSerializer::rootOf(const Type& type)
 {
-    m_Roots.add(&type, nullptr);
-    std::unique_ptr<Node>& root = *m_Roots.find(&type);
-    if (!root) root = std::make_unique<Node>();
-    return *root;
+    if (std::unique_ptr<Node>* present = m_Roots.find(&type)) return **present;
+    m_Roots.add(&type, std::make_unique<Node>(std::string(type.name())));
+    return *m_Roots.values().back();
 }
 
 // ---- writing
@@ -83,51 +73,55 @@ CSVSerializer::Node& CSVSerializer::rootOf(const Type& type)
 void CSVSerializer::serialize(const Type& type, const void* object)
 {
     Node& root = rootOf(type);
-    writeStruct(root, root.table.newWriteRecord(), "", layoutOf(type), object, {}, true);
+    writeStruct({root, root.table.newWriteRecord(), ""}, layoutOf(type), object, {}, true);
 }
 
 // The keys of a record lead to the lists in it. Those of a record inside a record are nothing but columns.
-void CSVSerializer::writeStruct(Node& node, Row& row, const std::string& path, const Layout& layout, const void* value, Keys keys, bool keysCount)
+void CSVSerializer::writeStruct(const Target& to, const Layout& layout, const void* value, Keys keys, bool keysCount)
 {
     std::optional<LooseValue> parts;
     if (layout.standIn) {
         layout.lend(parts.emplace(*layout.standIn).data(), value);
         value = parts->data();
     }
-    for (const Layout::Column& column : layout.columns)
-        writeMember(node, row, joined(path, column.name), *column.kind, static_cast<const char*>(value) + column.offset, keys, keysCount && column.isKey);
+    for (const Layout::Column& column : layout.columns) {
+        const void* part = static_cast<const char*>(value) + column.offset;
+        writeMember(to.member(column.name), *column.kind, part, keys, keysCount && column.isKey);
+    }
 }
 
-void CSVSerializer::writeMember(Node& node, Row& row, const std::string& path, const Kind& kind, const void* value, Keys& keys, bool isKey)
+void CSVSerializer::writeMember(const Target& to, const Kind& kind, const void* value, Keys& keys, bool isKey)
 {
     if (isSingleValue(kind)) {
         const std::string text = CsvTable::ToCsvFieldStr(value, kind);
-        node.table.WriteField(row, columnOf(path), text);
+        to.node.table.WriteField(to.row, columnOf(to.path), text);
         if (!isKey) return;
-        keys.names.push_back(columnOf(path));
+        keys.names.push_back(to.path);
         keys.texts.push_back(text);
     } else if (kind.shape == Shape::List) {
-        Node& child = node.child(path);
+        Node& child = to.node.child(to.path);
         const size_t size = kind.list->size(value);
         for (size_t place = 0; place < size; ++place) {
-            Row& element = child.table.newWriteRecord();
+            CsvTable::Row& element = child.table.newWriteRecord();
             child.table.WriteKeyFieldStr(element, keys.names, keys.texts);
-            writeMember(child, element, "", *kind.element, kind.list->at(const_cast<void*>(value), place), keys, false);
+            writeMember({child, element, ""}, *kind.element, kind.list->at(const_cast<void*>(value), place), keys,
+                        false);
         }
-        if (size == 0) writeHeader(node, path, kind, keys.names, false);
+        if (size == 0) writeHeader(to.node, to.path, kind, keys.names, false);
     } else {
         if (kind.shape == Shape::SharedRecord) value = kind.shared->get(value);
-        if (!value) throw std::invalid_argument("a record without its part " + path);
-        writeStruct(node, row, path, layoutOf(kind), value, keys, path.empty());
+        if (!value) throw std::invalid_argument("a record without its part " + to.path);
+        writeStruct(to, layoutOf(kind), value, keys, to.path.empty());
     }
 }
 
 // The columns that records would have, for a list without any.
-void CSVSerializer::writeHeader(Node& node, const std::string& path, const Kind& kind, CsvTable::Names& keys, bool isKey)
+void CSVSerializer::writeHeader(Node& node, const std::string& path, const Kind& kind, CsvTable::Names& keys,
+                                bool isKey)
 {
     if (isSingleValue(kind)) {
         node.table.WriteHeaderField(columnOf(path));
-        if (isKey) keys.push_back(columnOf(path));
+        if (isKey) keys.push_back(path);
     } else if (kind.shape == Shape::List) {
         Node& child = node.child(path);
         if (!child.table.fieldHeaders().empty()) return;
@@ -145,17 +139,15 @@ void CSVSerializer::writeHeader(Node& node, const std::string& path, const Kind&
     }
 }
 
-void CSVSerializer::WriteAllFiles(const std::string& filePrefix, const std::string& fileExt, const CreateText& create) const
+void CSVSerializer::WriteAllFiles(const std::string& filePrefix, const std::string& fileExt,
+                                  const CreateText& create) const
 {
-    for (size_t place = 0; place < m_Roots.size(); ++place)
-        writeTree(*m_Roots.values()[place], filePrefix + std::string(m_Roots.keys()[place]->name()), fileExt, create);
-}
-
-void CSVSerializer::writeTree(const Node& node, const std::string& fileName, const std::string& fileExt, const CreateText& create) const
-{
-    if (!create(fileName + fileExt, node.table.WriteFile())) throw std::runtime_error("cannot write " + fileName + fileExt);
-    for (size_t place = 0; place < node.children.size(); ++place)
-        writeTree(*node.children.values()[place], childFile(fileName, node.children.keys()[place]), fileExt, create);
+    const std::function<void(const Node&)> writeTree = [&](const Node& node) {
+        const std::string fileName = filePrefix + node.name + fileExt;
+        if (!create(fileName, node.table.WriteFile())) throw std::runtime_error("cannot write " + fileName);
+        for (const std::unique_ptr<Node>& child : node.children.values()) writeTree(*child);
+    };
+    for (const std::unique_ptr<Node>& root : m_Roots.values()) writeTree(*root);
 }
 
 // ---- reading
@@ -167,21 +159,22 @@ void CSVSerializer::SetReadFileSource(std::string filePrefix, std::string fileEx
     m_Open = std::move(open);
 }
 
-std::vector<const Row*> CSVSerializer::search(Node& node, const std::string& fileName, const Keys& keys)
+std::vector<const CsvTable::Row*> CSVSerializer::search(Node& node, const Keys& keys)
 {
     if (!node.table.hasWrittenOrRead()) {
-        const std::optional<std::string> text = m_Open(fileName + m_ReadExt);
-        if (!text) throw std::runtime_error("cannot read " + fileName + m_ReadExt);
+        const std::string fileName = m_ReadPrefix + node.name + m_ReadExt;
+        const std::optional<std::string> text = m_Open(fileName);
+        if (!text) throw std::runtime_error("cannot read " + fileName);
         node.table.ReadFile(*text);
     }
     try {
         return node.table.SearchAllRecords(keys.names, keys.texts);
     } catch (const std::exception&) {
-        std::throw_with_nested(std::out_of_range(format("key field(s) missing in {0}.csv", fileName)));
+        std::throw_with_nested(std::out_of_range(format("key field(s) missing in {0}.csv", m_ReadPrefix + node.name)));
     }
 }
 
-static std::string listed(const Row& texts)
+static std::string listed(const CsvTable::Row& texts)
 {
     std::string list;
     for (const CsvTable::Cell& text : texts) list.append(list.empty() ? "" : ",").append(text.value_or(""));
@@ -193,42 +186,40 @@ void CSVSerializer::deserializeUpdate(const Type& type, void* object)
     if (!m_Open) throw std::logic_error("call SetReadFileSource before call");
     Node& root = rootOf(type);
     const Layout& layout = layoutOf(type);
-    const std::string fileName = m_ReadPrefix + std::string(type.name());
-
     Keys keys;
     for (const Layout::Column& column : layout.columns) {
         if (!column.isKey) continue;
         keys.names.push_back(column.name);
         keys.texts.push_back(CsvTable::ToCsvFieldStr(static_cast<char*>(object) + column.offset, *column.kind));
     }
-    const std::vector<const Row*> found = search(root, fileName, keys);
+
+    const std::vector<const CsvTable::Row*> found = search(root, keys);
     if (found.empty()) {
-        const std::string names = listed(Row(keys.names.begin(), keys.names.end()));
-        throw std::out_of_range(format("record not found in {0}.csv key fields [{1}], value [{2}]", fileName, names, listed(keys.texts)));
+        const std::string names = listed(CsvTable::Row(keys.names.begin(), keys.names.end()));
+        throw std::out_of_range(format("record not found in {0}.csv key fields [{1}], value [{2}]",
+                                       m_ReadPrefix + root.name, names, listed(keys.texts)));
     }
-    readStruct(root, fileName, *found.front(), "", layout, object, {}, true);
+    readStruct({root, *found.front(), ""}, layout, object, {}, true);
 }
 
-void CSVSerializer::readStruct(Node& node, const std::string& fileName, const Row& row, const std::string& path, const Layout& layout, void* value,
-                               Keys keys, bool keysCount)
+void CSVSerializer::readStruct(const Source& from, const Layout& layout, void* value, Keys keys, bool keysCount)
 {
     std::optional<LooseValue> parts;
     if (layout.standIn) layout.lend(parts.emplace(*layout.standIn).data(), value);
     char* at = static_cast<char*>(parts ? parts->data() : value);
     for (const Layout::Column& column : layout.columns)
-        readMember(node, fileName, row, joined(path, column.name), *column.kind, at + column.offset, keys, keysCount && column.isKey);
+        readMember(from.member(column.name), *column.kind, at + column.offset, keys, keysCount && column.isKey);
     if (parts) layout.take(value, parts->data());
 }
 
-void CSVSerializer::readMember(Node& node, const std::string& fileName, const Row& row, const std::string& path, const Kind& kind, void* value,
-                               Keys& keys, bool isKey)
+void CSVSerializer::readMember(const Source& from, const Kind& kind, void* value, Keys& keys, bool isKey)
 {
     if (isSingleValue(kind)) {
         CsvTable::Cell text;
-        if (!node.table.ReadField(row, columnOf(path), text)) return;
+        if (!from.node.table.ReadField(from.row, columnOf(from.path), text)) return;
         CsvTable::ParseCsvFieldStr(text, kind, value);
         if (!isKey) return;
-        keys.names.push_back(columnOf(path));
+        keys.names.push_back(from.path);
         keys.texts.push_back(text);
         return;
     }
@@ -236,20 +227,21 @@ void CSVSerializer::readMember(Node& node, const std::string& fileName, const Ro
     // Only a whole new value takes the place of the old one.
     LooseValue made(kind);
     if (kind.shape == Shape::List) {
-        readList(node.child(path), childFile(fileName, path), kind, made.data(), keys);
+        readList(from.node.child(from.path), kind, made.data(), keys);
     } else {
         void* record = kind.shape == Shape::SharedRecord ? kind.shared->make(made.data()) : made.data();
-        if (!record) throw std::invalid_argument("nothing can be made for the part " + path);
-        readStruct(node, fileName, row, path, layoutOf(kind), record, keys, path.empty());
+        if (!record) throw std::invalid_argument("nothing can be made for the part " + from.path);
+        readStruct(from, layoutOf(kind), record, keys, from.path.empty());
     }
     kind.assign(value, made.data());
 }
 
-void CSVSerializer::readList(Node& node, const std::string& fileName, const Kind& kind, void* list, const Keys& keys)
+void CSVSerializer::readList(Node& node, const Kind& kind, void* list, const Keys& keys)
 {
-    const std::vector<const Row*> rows = search(node, fileName, keys);
+    const std::vector<const CsvTable::Row*> rows = search(node, keys);
     size_t size = rows.size();
     if (!kind.list->resize(list, size)) size = std::min(size, kind.list->size(list));
     Keys own = keys;
-    for (size_t place = 0; place < size; ++place) readMember(node, fileName, *rows[place], "", *kind.element, kind.list->at(list, place), own, false);
+    for (size_t place = 0; place < size; ++place)
+        readMember({node, *rows[place], ""}, *kind.element, kind.list->at(list, place), own, false);
 }

@@ -13,7 +13,8 @@
 //     changed.SetReadFileSource("out/", ".csv", readFile);
 //     changed.DeserializeUpdate(hero);                     // the record with the id that this hero has
 //
-// References, events and lists of lists stay out. After an error while writing, the tables hold half a record: drop them.
+// References, events and lists of lists stay out. After an error while writing, the tables hold half a record: drop
+// them.
 class CSVSerializer {
 public:
     using CreateText = std::function<bool(const std::string& fileName, std::string_view text)>;
@@ -65,11 +66,28 @@ private:
     };
     // The table of a record or of a list in it, and those of the lists in its records.
     struct Node {
+        explicit Node(std::string name) : name(std::move(name)) {}
+        Node& child(const std::string& path);
+
+        const std::string name; // of its file
         CsvTable table;
         OrderedMap<std::string, std::unique_ptr<Node>> children;
-
-        Node& child(const std::string& path);
     };
+    // Where a value stands: a column of a record, or all those whose names begin so.
+    template<class Row>
+    struct PlaceIn {
+        Node& node;
+        Row& row;
+        std::string path; // empty for an element of a list
+
+        PlaceIn member(const std::string& name) const { return {node, row, joined(path, name)}; }
+    };
+    using Target = PlaceIn<CsvTable::Row>;
+    using Source = PlaceIn<const CsvTable::Row>;
+    static std::string joined(const std::string& path, const std::string& name)
+    {
+        return path.empty() ? name : path + '.' + name;
+    }
 
     template<class T>
     static const Type& typeOf(const T& object)
@@ -85,18 +103,15 @@ private:
     Node& rootOf(const Type& type);
 
     void serialize(const Type& type, const void* object);
-    void writeStruct(Node& node, CsvTable::Row& row, const std::string& path, const Layout& layout, const void* value, Keys keys, bool keysCount);
-    void writeMember(Node& node, CsvTable::Row& row, const std::string& path, const Kind& kind, const void* value, Keys& keys, bool isKey);
+    void writeStruct(const Target& to, const Layout& layout, const void* value, Keys keys, bool keysCount);
+    void writeMember(const Target& to, const Kind& kind, const void* value, Keys& keys, bool isKey);
     void writeHeader(Node& node, const std::string& path, const Kind& kind, CsvTable::Names& keys, bool isKey);
-    void writeTree(const Node& node, const std::string& fileName, const std::string& fileExt, const CreateText& create) const;
 
     void deserializeUpdate(const Type& type, void* object);
-    void readStruct(Node& node, const std::string& fileName, const CsvTable::Row& row, const std::string& path, const Layout& layout, void* value,
-                    Keys keys, bool keysCount);
-    void readMember(Node& node, const std::string& fileName, const CsvTable::Row& row, const std::string& path, const Kind& kind, void* value,
-                    Keys& keys, bool isKey);
-    void readList(Node& node, const std::string& fileName, const Kind& kind, void* list, const Keys& keys);
-    std::vector<const CsvTable::Row*> search(Node& node, const std::string& fileName, const Keys& keys);
+    void readStruct(const Source& from, const Layout& layout, void* value, Keys keys, bool keysCount);
+    void readMember(const Source& from, const Kind& kind, void* value, Keys& keys, bool isKey);
+    void readList(Node& node, const Kind& kind, void* list, const Keys& keys);
+    std::vector<const CsvTable::Row*> search(Node& node, const Keys& keys);
 
     std::unordered_map<const Type*, Layout> m_Layouts;
     OrderedMap<const Type*, std::unique_ptr<Node>> m_Roots;

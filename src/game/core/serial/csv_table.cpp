@@ -100,7 +100,8 @@ static std::string takeCell(std::string_view text, size_t& at)
     std::string_view cell;
     if (rest.starts_with('"')) {
         cell = rest.substr(1, rest.find('"', 1) - 1);
-        at = std::min(at + 1 + cell.size(), text.size()); // what stands between the closing mark and the delimiter is skipped
+        at = std::min(at + 1 + cell.size(),
+                      text.size()); // what stands between the closing mark and the delimiter is skipped
         at = std::min(text.find_first_of(DELIMITERS, at), text.size());
     } else {
         cell = rest.substr(0, rest.find_first_of(DELIMITERS));
@@ -108,7 +109,8 @@ static std::string takeCell(std::string_view text, size_t& at)
     }
 
     std::string decoded;
-    for (size_t mark; (mark = cell.find(REPLACED_QUOTATION)) != cell.npos; cell.remove_prefix(mark + REPLACED_QUOTATION.size()))
+    for (size_t mark; (mark = cell.find(REPLACED_QUOTATION)) != cell.npos;
+         cell.remove_prefix(mark + REPLACED_QUOTATION.size()))
         decoded.append(cell.substr(0, mark)) += '"';
     return decoded.append(cell);
 }
@@ -129,10 +131,12 @@ void CsvTable::ReadFile(std::string_view text)
     size_t at = 0;
     CsvTable read;
     for (const std::string& name : takeLine(text, at)) {
-        if (read.m_ColumnPlaces.contains(name)) throw std::invalid_argument("two columns of a csv text are named " + name);
+        if (read.m_ColumnPlaces.contains(name))
+            throw std::invalid_argument("two columns of a csv text are named " + name);
         read.columnFor(name);
     }
-    if (at == text.size() && text.back() == FIELD_DELIMITER) throw std::out_of_range("a csv header without its last column");
+    if (at == text.size() && text.back() == FIELD_DELIMITER)
+        throw std::out_of_range("a csv header without its last column");
 
     while (at < text.size()) {
         const std::vector<std::string> cells = takeLine(text, at);

@@ -32,7 +32,8 @@ std::string CsvTable::ToCsvFieldStr(const void* value, const Kind& kind)
     case Shape::Int:
     case Shape::Enum: return kind.isSigned ? toText(loadWhole(value, kind)) : toText(uint64_t(loadWhole(value, kind)));
     case Shape::Float:
-        return kind.size == sizeof(float) ? toExactText(*static_cast<const float*>(value)) : toExactText(*static_cast<const double*>(value));
+        return kind.size == sizeof(float) ? toExactText(*static_cast<const float*>(value))
+                                          : toExactText(*static_cast<const double*>(value));
     case Shape::List: return listText(const_cast<void*>(value), kind);
     default: break;
     }
@@ -92,7 +93,8 @@ void CsvTable::ParseCsvFieldStr(const Cell& text, const Kind& kind, void* value)
         [[fallthrough]];
     case Shape::Int:
     case Shape::Enum:
-        if (!setField(Field{.kind = &kind}, value, cell)) throw FormatError("no number of the right size: \"" + std::string(cutToUnits(cell, 40)) + "\"");
+        if (!setField(Field{.kind = &kind}, value, cell))
+            throw FormatError("no number of the right size: \"" + std::string(cutToUnits(cell, 40)) + "\"");
         return;
     default: break;
     }

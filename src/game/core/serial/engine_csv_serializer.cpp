@@ -36,7 +36,8 @@ const CSVSerializer::Layout* EngineCSVSerializer::customLayout(const Kind& kind)
     // Most types are a row of equal parts.
     const auto rowOf = [](const Kind& part, std::initializer_list<const char*> names) {
         Layout layout;
-        for (const char* name : names) layout.columns.push_back({name, &part, uint32_t(layout.columns.size() * part.size)});
+        for (const char* name : names)
+            layout.columns.push_back({name, &part, uint32_t(layout.columns.size() * part.size)});
         return layout;
     };
     const Kind &real = kindOf<float>(), &whole = kindOf<int>(), &wrap = kindOf<WrapMode>();
@@ -45,7 +46,8 @@ const CSVSerializer::Layout* EngineCSVSerializer::customLayout(const Kind& kind)
         {typeid(Vector3), rowOf(real, {"x", "y", "z"})},
         {typeid(Vector4), rowOf(real, {"x", "y", "z", "w"})},
         {typeid(Quaternion), rowOf(real, {"x", "y", "z", "w"})},
-        {typeid(Matrix4), rowOf(real, {"m00", "m10", "m20", "m30", "m01", "m11", "m21", "m31", "m02", "m12", "m22", "m32", "m03", "m13", "m23", "m33"})},
+        {typeid(Matrix4), rowOf(real, {"m00", "m10", "m20", "m30", "m01", "m11", "m21", "m31", "m02", "m12", "m22",
+                                       "m32", "m03", "m13", "m23", "m33"})},
         {typeid(Rectangle), rowOf(real, {"x", "y", "width", "height"})},
         {typeid(Color), rowOf(real, {"r", "g", "b", "a"})},
         {typeid(Color32), rowOf(kindOf<uint8_t>(), {"r", "g", "b", "a"})},
@@ -69,4 +71,7 @@ const CSVSerializer::Layout* EngineCSVSerializer::customLayout(const Kind& kind)
     return layout == LAYOUTS.end() ? nullptr : &layout->second;
 }
 
-bool EngineCSVSerializer::isSingleValue(const Kind& kind) const { return kind != kindOf<Date>() && CSVSerializer::isSingleValue(kind); }
+bool EngineCSVSerializer::isSingleValue(const Kind& kind) const
+{
+    return kind != kindOf<Date>() && CSVSerializer::isSingleValue(kind);
+}

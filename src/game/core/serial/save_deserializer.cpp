@@ -110,7 +110,10 @@ bool SaveDeserializer::openOrNone(char bracket, const char* refusal)
     return false;
 }
 
-bool SaveDeserializer::readClassObjectStart() { return openOrNone(CLASS_OBJECT_START, "unexpected class object at {0}"); }
+bool SaveDeserializer::readClassObjectStart()
+{
+    return openOrNone(CLASS_OBJECT_START, "unexpected class object at {0}");
+}
 
 int SaveDeserializer::readArrayStart()
 {

@@ -4,8 +4,8 @@
 
 #include <functional>
 
-// Reads what a SaveSerializer wrote, value by value in the same order. Blanks may stand around all signs. A text that is not
-// as expected throws a FormatError; the reader is of no use after it.
+// Reads what a SaveSerializer wrote, value by value in the same order. Blanks may stand around all signs. A text that
+// is not as expected throws a FormatError; the reader is of no use after it.
 class SaveDeserializer : SaveSerializerConstant {
 public:
     explicit SaveDeserializer(std::string text) : str(std::move(text)) {}
@@ -52,9 +52,11 @@ public:
         return readArray<std::optional<std::string>>(LoadString, destArraySize);
     }
     template<class T>
-    std::optional<std::vector<T>> readClassObjectArray(const LoadObjectDelegate<T>& loadObjCallback, int destArraySize = -1)
+    std::optional<std::vector<T>> readClassObjectArray(const LoadObjectDelegate<T>& loadObjCallback,
+                                                       int destArraySize = -1)
     {
-        return readArray<T>([&](SaveDeserializer& from) { return from.readClassObject<T>(loadObjCallback); }, destArraySize);
+        return readArray<T>([&](SaveDeserializer& from) { return from.readClassObject<T>(loadObjCallback); },
+                            destArraySize);
     }
     int readArrayStart(); // how many elements follow, or -1 for none
     void readArrayEnd() { readEnd(ARRAY_END); }

@@ -8,10 +8,7 @@ DESCRIBE(BuildTargetComponentInfo::ComponentInfo)
     OPTIONAL_FIELDS(m_ExtraParam);
 }
 
-DESCRIBE(BuildTargetComponentInfo)
-{
-    FIELDS(m_ComponentInfoArray);
-}
+DESCRIBE(BuildTargetComponentInfo) { FIELDS(m_ComponentInfoArray); }
 
 void BuildTargetComponentInfo::created()
 {

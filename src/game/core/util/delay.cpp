@@ -2,10 +2,7 @@
 
 #include "engine/object/scene_object.h"
 
-DESCRIBE(Delay)
-{
-    OPTIONAL_FIELDS(delayTime);
-}
+DESCRIBE(Delay) { OPTIONAL_FIELDS(delayTime); }
 
 void Delay::started()
 {

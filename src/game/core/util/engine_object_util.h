@@ -5,10 +5,12 @@
 // findChild, findBelow, send.
 class EngineObjectUtil {
 public:
-    // The object, then each of its components, then the same for everything below it. Other things than scene objects stand alone.
+    // The object, then each of its components, then the same for everything below it. Other things than scene objects
+    // stand alone.
     static void TraverseObjectsRecur(Referable* uObj, const std::function<void(Referable&)>& actionFunc);
 
-    // "Canvas/Shop/component:UIShopPanel", with a "/" before it for objects of a scene; the plain name of anything else.
+    // "Canvas/Shop/component:UIShopPanel", with a "/" before it for objects of a scene; the plain name of anything
+    // else.
     static std::string getObjectPathName(const Referable& refObj, bool isSceneObject, bool showComponentType);
 
     // "Shop/Row/Icon" is Icon below Row below this object, whatever its own name is; or none.

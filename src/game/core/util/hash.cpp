@@ -7,7 +7,8 @@
 StartValue<std::string> Hash::DES_KEY([] { return settings().text("des_key"); });
 StartValue<Bytes> Hash::DES_IV([] { return settings().bytes("des_iv"); });
 
-template<class T> static T need(std::optional<T> value, const char* refusal)
+template<class T>
+static T need(std::optional<T> value, const char* refusal)
 {
     if (!value) throw FormatError(refusal);
     return *std::move(value);
@@ -25,7 +26,8 @@ std::string Hash::rsaEncrypt(std::string_view strToEncrypt, std::string_view pub
 
 std::string Hash::rsaDecrypt(std::string_view strToDecrypt, std::string_view privateKey)
 {
-    const Bytes inner = need(privateKeyOf(privateKey).decrypt(bytesOf(strToDecrypt)), "a text that was made with another RSA key");
+    const Bytes inner =
+        need(privateKeyOf(privateKey).decrypt(bytesOf(strToDecrypt)), "a text that was made with another RSA key");
     return textOf(bytesOf(textOf(inner)));
 }
 

@@ -29,7 +29,8 @@ void JSONObjectParser::appendQuotedEscapeString(std::string& strbld, const std::
 static std::string numberText(const Json& number)
 {
     if (auto whole = number.as<int64_t>()) return toText(*whole);
-    return number.numberType() == Json::NumberType::FLOAT ? toExactText(float(number.number())) : toText(number.number());
+    return number.numberType() == Json::NumberType::FLOAT ? toExactText(float(number.number()))
+                                                          : toText(number.number());
 }
 
 static void printMembers(const Json& json, std::string& to, int depth, bool startOfLine)

@@ -7,7 +7,8 @@
 class ManualTime : public Component {
 public:
     static Date time(); // as the device shows it
-    // From the last frame to this one, or from the last fixed step to this one. Changes of the calendar do not touch them.
+    // From the last frame to this one, or from the last fixed step to this one. Changes of the calendar do not touch
+    // them.
     static Span timespan();
     static float deltaTime();
 

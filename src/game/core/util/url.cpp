@@ -17,7 +17,8 @@ bool Url::isValidUrl(std::string_view url)
     while (rest.size() > 1 && isUsual(rest.front())) rest.remove_prefix(1);
     if (rest.empty()) return false;
     const char32_t last = takeCharacter(rest);
-    return rest.empty() && last <= 0xFFFF && !isWhiteSpace(last) && last != '.' && last != ',' && last != '(' && last != ')';
+    return rest.empty() && last <= 0xFFFF && !isWhiteSpace(last) && last != '.' && last != ',' && last != '(' &&
+           last != ')';
 }
 
 std::map<std::string, std::string> Url::getQueryString(std::string_view url)
@@ -25,7 +26,8 @@ std::map<std::string, std::string> Url::getQueryString(std::string_view url)
     std::map<std::string, std::string> query;
     for (const std::string& piece : split(url.substr(url.find('?') + 1), "&")) {
         const std::vector<std::string> pair = split(piece, "=");
-        if (pair.size() == 2 && !query.emplace(pair[0], pair[1]).second) throw FormatError("an address with one key twice");
+        if (pair.size() == 2 && !query.emplace(pair[0], pair[1]).second)
+            throw FormatError("an address with one key twice");
     }
     return query;
 }

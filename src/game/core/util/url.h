@@ -8,6 +8,7 @@ class Url {
 public:
     // "word://something" with only the usual characters in it, blanks included; the last one may not end a sentence.
     static bool isValidUrl(std::string_view url);
-    // Everything of the form key=value behind the question mark, as it stands there. Throws a FormatError when a key comes twice.
+    // Everything of the form key=value behind the question mark, as it stands there. Throws a FormatError when a key
+    // comes twice.
     static std::map<std::string, std::string> getQueryString(std::string_view url);
 };

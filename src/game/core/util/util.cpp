@@ -49,7 +49,10 @@ int Util::GetValidMessageStr(std::string_view checkStr, int maxLength, std::stri
 
 // ---- time and colours
 
-Date Util::ConvertStringToDateTime(std::string_view timeString) { return timeString.empty() ? Date::now() : Date::parse(timeString); }
+Date Util::ConvertStringToDateTime(std::string_view timeString)
+{
+    return timeString.empty() ? Date::now() : Date::parse(timeString);
+}
 
 int64_t Util::GetUnixTimeStamp()
 {
@@ -69,7 +72,10 @@ Color Util::ColorFromHex(std::string_view hexString)
 
 // ---- files and log
 
-std::string Util::GetStreamingAssetsPath(std::string_view filename) { return std::filesystem::path(device().programFolder) / filename; }
+std::string Util::GetStreamingAssetsPath(std::string_view filename)
+{
+    return std::filesystem::path(device().programFolder) / filename;
+}
 
 static void log(Log::Level level, std::string_view msg, const Component* context)
 {
@@ -87,7 +93,8 @@ static std::string cellOf(const Field& field, const void* record)
     const Value value = authored(field.in(record), *field.kind);
     if (auto flag = value.as<bool>()) return *flag ? "True" : "False";
     if (auto whole = value.as<int64_t>()) return toText(*whole);
-    if (auto number = value.as<double>()) return field.kind->size == sizeof(float) ? toText(float(*number)) : toText(*number);
+    if (auto number = value.as<double>())
+        return field.kind->size == sizeof(float) ? toText(float(*number)) : toText(*number);
     const std::string* text = value.as<std::string>();
     if (!text || text->find_first_of(",\"\r\n") == text->npos) return text ? *text : "";
 
@@ -106,7 +113,8 @@ bool Util::writeCsv(const Type& type, const void* records, size_t count, const s
     for (const Field* column : columns) text.append(column == columns.front() ? "" : ",").append(column->name);
     text += '\n';
     for (const char* record = static_cast<const char*>(records); count > 0; --count, record += type.kind().size) {
-        for (const Field* column : columns) text.append(column == columns.front() ? "" : ",").append(cellOf(*column, record));
+        for (const Field* column : columns)
+            text.append(column == columns.front() ? "" : ",").append(cellOf(*column, record));
         text += '\n';
     }
     return writeFile(fileName, text);

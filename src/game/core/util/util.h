@@ -8,9 +8,9 @@ class Component;
 // Small things that many screens and replies need.
 class Util {
 public:
-    // ---- what players type. Names and messages keep letters, digits and everything beyond code 127 but emoji; names also
-    // lose wide blanks. A character beyond code 127 weighs 2, others 1. The answer is the weight of all that is valid, the
-    // output as much of it as fits.
+    // ---- what players type. Names and messages keep letters, digits and everything beyond code 127 but emoji; names
+    // also lose wide blanks. A character beyond code 127 weighs 2, others 1. The answer is the weight of all that is
+    // valid, the output as much of it as fits.
     static int GetValidNameStr(std::string_view checkStr, int maxLength, std::string& outputString);
     static int GetValidMessageStr(std::string_view checkStr, int maxLength, std::string& outputString);
     static std::string ReplaceWhitespace(std::string_view input);

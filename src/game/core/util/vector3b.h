@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/math/rotation.h"
 
-// Reckoning on the ground, for battles: what begins with H looks at x and z only. Headings are in degrees, 0 along z and 90
-// along x.
+// Reckoning on the ground, for battles: what begins with H looks at x and z only. Headings are in degrees, 0 along z
+// and 90 along x.
 struct Vector3B {
     // The squared length from which on a vector points somewhere.
     static constexpr float FLOAT_NORMALIZE_LIMIT_SQ = 1e-38f;
@@ -29,7 +29,10 @@ struct Vector3B {
         return EulerY(b - a, curEulerY, minMagnitude);
     }
     static Vector3 EulerYVector(float eulerY) { return {std::sin(radians(eulerY)), 0, std::cos(radians(eulerY))}; }
-    static Quaternion EulerYQuaternion(float eulerY) { return {std::cos(radians(eulerY) / 2), 0, std::sin(radians(eulerY) / 2), 0}; }
+    static Quaternion EulerYQuaternion(float eulerY)
+    {
+        return {std::cos(radians(eulerY) / 2), 0, std::sin(radians(eulerY) / 2), 0};
+    }
 
     // Length 1 on the ground. A vector that points nowhere comes back as it is, its height too.
     static Vector3 HNormalized(const Vector3& a)
@@ -38,7 +41,8 @@ struct Vector3B {
     }
     static Vector3 HNormalizedKeepY(const Vector3& a)
     {
-        return HSqrMagnitude(a) <= FLOAT_NORMALIZE_LIMIT_SQ ? a : Vector3(a.x / HMagnitude(a), a.y, a.z / HMagnitude(a));
+        return HSqrMagnitude(a) <= FLOAT_NORMALIZE_LIMIT_SQ ? a
+                                                            : Vector3(a.x / HMagnitude(a), a.y, a.z / HMagnitude(a));
     }
     // The same in place; this one always loses its height.
     static void HNormalize(Vector3& a)
