@@ -6,6 +6,7 @@
 #include "engine/device/log.h"
 #include "engine/object/component.h"
 #include "engine/reflect/fill.h"
+#include "engine/render/sprite.h"
 #include "engine/text/format_error.h"
 #include "engine/text/unicode.h"
 
@@ -69,6 +70,8 @@ Color Util::ColorFromHex(std::string_view hexString)
     }
     return toFloats(Color32{parts[0], parts[1], parts[2], parts[3]});
 }
+
+Ref<Sprite> Util::TextureToSprite(const Ref<Texture>& texture) { return Sprite::over(texture); }
 
 // ---- files and log
 

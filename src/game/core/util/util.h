@@ -4,6 +4,8 @@
 #include "engine/math/color.h"
 
 class Component;
+class Sprite;
+class Texture;
 
 // Small things that many screens and replies need.
 class Util {
@@ -31,6 +33,7 @@ public:
 
     // "ff8000" or "ff800080": red, green, blue and perhaps alpha. Throws a FormatError for other digits.
     static Color ColorFromHex(std::string_view hexString);
+    static Ref<Sprite> TextureToSprite(const Ref<Texture>& texture);
 
     // ---- files and log
     static std::string GetStreamingAssetsPath(std::string_view filename);
