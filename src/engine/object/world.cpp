@@ -123,20 +123,29 @@ void World::guard(Component& component, const char* callback, Call call)
     }
 }
 
+void World::switchOn(SceneObject& object, std::vector<Component*>& components)
+{
+    if (!object.m_On || object.m_Marked || object.m_Active) return;
+    object.m_Active = true;
+    components.insert(components.end(), object.m_Components.begin(), object.m_Components.end());
+    for (SceneObject* child : object.m_Children) switchOn(*child, components);
+}
+
+void World::switchOff(SceneObject& object, std::vector<Component*>& components)
+{
+    if (!object.m_Active) return;
+    object.m_Active = false;
+    components.insert(components.end(), object.m_Components.begin(), object.m_Components.end());
+    for (SceneObject* child : object.m_Children) switchOff(*child, components);
+}
+
 // All switches are set first; then every `created`, then every `enabled`, each parent before child. A callback may undo
 // any of it: whoever is no longer entitled at its turn waits for the next activation.
 void World::activate(std::vector<SceneObject*> tops)
 {
     std::vector<Component*> components;
-    std::vector<SceneObject*> open(tops.rbegin(), tops.rend());
-    while (!open.empty()) {
-        SceneObject* object = open.back();
-        open.pop_back();
-        if (!object->m_On || object->m_Marked || object->m_Active) continue;
-        object->m_Active = true;
-        components.insert(components.end(), object->m_Components.begin(), object->m_Components.end());
-        open.insert(open.end(), object->m_Children.rbegin(), object->m_Children.rend());
-    }
+    components.reserve(16); // lists switch hundreds of small rows
+    for (SceneObject* top : tops) switchOn(*top, components);
     for (Component* component : components) callCreated(*component);
     for (Component* component : components) callEnabled(*component);
     for (Component* component : components) callShown(*component);
@@ -193,15 +202,8 @@ void World::callHidden(Component& component)
 void World::deactivate(SceneObject& top)
 {
     std::vector<Component*> components;
-    std::vector<SceneObject*> open{&top};
-    while (!open.empty()) {
-        SceneObject* object = open.back();
-        open.pop_back();
-        if (!object->m_Active) continue;
-        object->m_Active = false;
-        components.insert(components.end(), object->m_Components.begin(), object->m_Components.end());
-        open.insert(open.end(), object->m_Children.rbegin(), object->m_Children.rend());
-    }
+    components.reserve(16);
+    switchOff(top, components);
     for (Component* component : components) {
         if (component->m_Object->m_Active) continue; // a neighbour switched it on again
         callDisabled(*component);

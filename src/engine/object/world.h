@@ -52,6 +52,8 @@ private:
     friend class TaskRunner;
 
     void activate(std::vector<SceneObject*> tops);
+    static void switchOn(SceneObject& object, std::vector<Component*>& components);
+    static void switchOff(SceneObject& object, std::vector<Component*>& components);
     void deactivate(SceneObject& top);
     void callCreated(Component& component);
     void callEnabled(Component& component);
