@@ -109,7 +109,10 @@ Referable* PackReader::at(size_t object, size_t component) const
 bool PackReader::fill(const PackTargets& targets)
 {
     m_Targets = &targets;
-    for (const Made& made : m_Made) readFields(m_In, made.target, made.from);
+    for (const Made& made : m_Made) {
+        m_Filled = made.target;
+        readFields(m_In, made.target, made.from);
+    }
     return !m_In.failed() && !m_In.left();
 }
 
@@ -121,6 +124,7 @@ void PackReader::readFields(PackCursor& in, void* object, const Pack::Class* fro
         if (!from || number >= from->fields.size()) return in.fail();
         const Field* field = from->fields[number];
         if (!object || !field) continue;
+        if (object == m_Filled) m_Field = field;
         read(value, field->in(object), *field->kind);
         if (value.failed()) in.fail();
     }
@@ -219,9 +223,21 @@ Referable* PackReader::readReference(PackCursor& in)
     const size_t object = in.number();
     const size_t component = in.number();
     if (where == 1) return at(object, component);
-    if (where - 2 < m_Pack.links().size()) return (*m_Targets)(m_Pack.links()[where - 2], object, component);
-    in.fail();
-    return nullptr;
+    if (where - 2 >= m_Pack.links().size()) {
+        in.fail();
+        return nullptr;
+    }
+    const PackLink& link = m_Pack.links()[where - 2];
+    Referable* target = (*m_Targets)(link, object, component);
+    if (!target) Log::warning(this->where() + " stays none: " + (link.pack.empty() ? m_Pack.name() : link.pack) + " is closed or has no " + link.path);
+    return target;
+}
+
+std::string PackReader::where() const
+{
+    const auto* component = dynamic_cast<const Component*>(m_Filled);
+    const std::string name = component ? component->pathText() : m_Filled ? std::string(m_Filled->concreteType().name()) : "?";
+    return name + "." + std::string(m_Field ? m_Field->name : "?");
 }
 
 void PackReader::readEvent(PackCursor& in, void* field, const Kind& kind)

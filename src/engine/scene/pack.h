@@ -64,6 +64,7 @@ private:
     void readShared(PackCursor& in, void* field, const Kind& kind);
     Referable* readReference(PackCursor& in);
     void readEvent(PackCursor& in, void* field, const Kind& kind);
+    std::string where() const;
 
     const Pack& m_Pack;
     PackCursor m_In;
@@ -73,4 +74,7 @@ private:
     std::vector<Made> m_Made;
     std::unordered_map<size_t, std::pair<const Kind*, void*>> m_Shared;
     const PackTargets* m_Targets = nullptr;
+    // What is being filled, for the log.
+    const Referable* m_Filled = nullptr;
+    const Field* m_Field = nullptr;
 };

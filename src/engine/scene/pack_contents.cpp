@@ -158,10 +158,7 @@ Referable* PackContents::follow(size_t from, const PackLink& link, size_t object
     for (PackContents* other : allContents())
         if (!contents && !other->isKept && other->name() == link.pack) contents = other;
     const size_t number = contents ? contents->findPath(link.path) : 0;
-    if (!contents || number == contents->size()) {
-        Log::warning("What " + std::string(entry(from).path) + " refers to is not there: " + link.pack + " " + link.path);
-        return nullptr;
-    }
+    if (!contents || number == contents->size()) return nullptr;
     contents->make(number);
     Item& item = contents->m_Items[number];
     Referable* target = nullptr;

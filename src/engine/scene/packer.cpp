@@ -6,7 +6,7 @@
 
 #include <filesystem>
 
-Packer::Packer(Content& content) : m_Content(content) { readList(); }
+Packer::Packer(Content& content, Mode mode) : m_Content(content), m_Mode(mode) { readList(); }
 
 Packer::~Packer() = default;
 
@@ -20,14 +20,18 @@ int64_t Packer::fileNumber(std::string_view projectPath, std::string_view part)
 
 // ---- which file goes where
 
+void Packer::claim(const std::string& pack, const std::string& file)
+{
+    const std::string& owner = m_Mode == Mode::ALONE ? RESOURCES : pack;
+    if (m_Mode == Mode::ALONE && m_Owners.contains(file)) return;
+    m_Packs[owner].push_back(file);
+    m_Owners.insert({file, owner});
+}
+
 void Packer::readList()
 {
     static constexpr char LIST[] = "bundles.yaml";
     const std::vector<std::string> files = m_Content.files();
-    auto claim = [&](const std::string& pack, const std::string& file) {
-        m_Packs[pack].push_back(file);
-        m_Owners.insert({file, pack});
-    };
     m_Packs[RESOURCES];
     for (const std::string& file : files)
         if (file.starts_with("Resources/")) claim(RESOURCES, file);
@@ -38,10 +42,10 @@ void Packer::readList()
         if (!isNew) m_Content.complain({LIST, paths.line, "\"" + pack + "\" and \"" + known->second + "\" give the same file"});
         for (const Authored& path : paths.items) {
             std::vector<std::string> found = m_Content.findAll(path.word);
-            for (const std::string& file : files)
-                if (found.empty() && file.starts_with(path.word + "/")) claim(pack, file);
+            if (found.empty())
+                std::copy_if(files.begin(), files.end(), std::back_inserter(found), [&](const std::string& file) { return file.starts_with(path.word + "/"); });
+            if (found.empty()) m_Content.complain({LIST, path.line, "there is no file \"" + path.word + "\""});
             for (const std::string& file : found) claim(pack, file);
-            if (m_Packs[pack].empty()) m_Content.complain({LIST, path.line, "there is no file \"" + path.word + "\""});
         }
     }
 }
@@ -51,6 +55,76 @@ std::string Packer::fileName(const std::string& pack)
     std::string name = pack;
     std::replace(name.begin(), name.end(), '/', '-');
     return name + ".pack";
+}
+
+// ---- what only the packer knows
+
+static std::vector<std::pair<const Type& (*)(), PackStep::Complete>>& packSteps()
+{
+    static std::vector<std::pair<const Type& (*)(), PackStep::Complete>> steps;
+    return steps;
+}
+
+PackStep::PackStep(const Type& (*type)(), Complete complete) { packSteps().emplace_back(type, complete); }
+
+// The object itself and every record in it.
+static void eachRecord(void* object, const Type& type, const std::function<void(void*, const Type&)>& visit);
+
+static void eachRecordIn(void* field, const Kind& kind, const std::function<void(void*, const Type&)>& visit)
+{
+    if (kind.shape == Shape::Record) eachRecord(field, kind.record(), visit);
+    if (kind.shape == Shape::SharedRecord && kind.shared->get(field)) eachRecord(kind.shared->get(field), kind.record(), visit);
+    if (kind.shape != Shape::List || kind.element->shape < Shape::Record || kind.element->shape == Shape::Reference) return;
+    for (size_t i = 0; i < kind.list->size(field); ++i) eachRecordIn(kind.list->at(field, i), *kind.element, visit);
+}
+
+static void eachRecord(void* object, const Type& type, const std::function<void(void*, const Type&)>& visit)
+{
+    visit(object, type);
+    for (const Field& field : type.fields())
+        if (!field.is(Field::RUN_TIME)) eachRecordIn(field.in(object), *field.kind, visit);
+}
+
+namespace {
+class PackingOf : public Packing {
+public:
+    PackingOf(Content& content, const std::map<std::string, std::string>& owners, bool isAlone) : m_Content(content), m_Owners(owners), m_IsAlone(isAlone) {}
+    bool isAlone() const override { return m_IsAlone; }
+    std::string bundleOf(std::string_view projectPath) const override
+    {
+        auto owner = m_Owners.find(fileOf(projectPath));
+        return owner == m_Owners.end() || owner->second == Packer::RESOURCES ? "" : owner->second;
+    }
+    Referable* object(std::string_view projectPath) override
+    {
+        const std::string file = fileOf(projectPath);
+        if (SceneObject* root = Content::isTree(file) ? m_Content.object(file) : nullptr) return root;
+        if (!m_Content.bytes(file)) return nullptr;
+        const std::vector<Ref<Asset>>& assets = m_Content.assets(file);
+        return assets.empty() ? nullptr : assets.front().get();
+    }
+
+private:
+    static std::string fileOf(std::string_view projectPath) { return std::string(projectPath.substr(projectPath.find('/') + 1)); }
+
+    Content& m_Content;
+    const std::map<std::string, std::string>& m_Owners;
+    bool m_IsAlone;
+};
+}
+
+void Packer::complete(const std::string& file, const std::vector<SceneObject*>& roots)
+{
+    PackingOf packing(m_Content, m_Owners, m_Mode == Mode::ALONE);
+    auto visit = [&](void* object, const Type& type) {
+        for (const auto& [wanted, complete] : packSteps()) {
+            if (!type.isA(wanted())) continue;
+            const std::string wrong = complete(object, packing);
+            if (!wrong.empty()) m_Content.complain({file, 1, std::string(type.name()) + ": " + wrong});
+        }
+    };
+    for (SceneObject* root : roots)
+        for (Component* component : root->getBelow<Component>()) eachRecord(component, component->concreteType(), visit);
 }
 
 // ---- one pack
@@ -112,6 +186,7 @@ std::string Packer::addFile(PackWriter& writer, const std::string& file, bool is
         std::shared_ptr<const AuthoredFile> source = m_Content.authored(file);
         if (source->root.member("roots")) {
             const std::vector<SceneObject*> roots = m_Content.scene(file);
+            complete(file, roots);
             writer.addTrees(path, PackWriter::SCENE, roots, isInner);
             for (SceneObject* root : roots) root->dropTemplate();
             return "scene";
@@ -124,7 +199,10 @@ std::string Packer::addFile(PackWriter& writer, const std::string& file, bool is
             return {};
         }
         if (m_Content.isOptions(file)) return {};
-        if (SceneObject* root = m_Content.object(file)) writer.addTrees(path, PackWriter::TEMPLATE, {root}, isInner);
+        if (SceneObject* root = m_Content.object(file)) {
+            complete(file, {root});
+            writer.addTrees(path, PackWriter::TEMPLATE, {root}, isInner);
+        }
         return "template";
     }
     const AssetKind* kind = m_Content.kindOf(file);
@@ -232,16 +310,21 @@ static std::string stampOf(const std::vector<std::string>& contentFolders, const
 
 bool Packer::run(const std::vector<std::string>& contentFolders, const std::string& outputFolder, std::vector<Problem>& problems)
 {
-    Content content(contentFolders);
-    const std::string stamp = stampOf(contentFolders, content);
+    const std::string stamp = stampOf(contentFolders, Content(contentFolders));
     if (readFile(outputFolder + "/stamp") == stamp) return true;
-    Packer packer(content);
+
+    Content content(contentFolders), contentAlone(contentFolders);
+    Packer packer(content), packerAlone(contentAlone, Mode::ALONE);
     const std::vector<PackedBundle> bundles = packer.pack();
     problems = content.problems();
+    if (problems.empty()) packerAlone.pack();
+    if (problems.empty()) problems = contentAlone.problems();
     if (!problems.empty()) return false;
-    makeFolder(outputFolder);
+
+    const std::string aloneFolder = outputFolder + "/alone";
+    if (!makeFolder(aloneFolder)) return false;
     std::filesystem::remove(outputFolder + "/stamp");
-    bool isWritten = true;
+    bool isWritten = writeFile(aloneFolder + "/" + fileName(RESOURCES), packerAlone.bytes(RESOURCES));
     for (const PackedBundle& bundle : bundles) isWritten &= writeFile(outputFolder + "/" + bundle.file, packer.bytes(bundle.name));
     return isWritten && writeFile(outputFolder + "/report.yaml", report(bundles)) && writeFile(outputFolder + "/stamp", stamp);
 }

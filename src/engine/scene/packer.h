@@ -15,6 +15,29 @@ struct PackedBundle {
     std::vector<std::string> assets;       // project paths, in order
 };
 
+// What a `PackStep` may ask.
+class Packing {
+public:
+    virtual ~Packing() = default;
+    // Everything lies in the one pack that comes with the program, and no bundle will be there.
+    virtual bool isAlone() const = 0;
+    // The bundle in which a file lies, by its project path; empty for the pack that comes with the program.
+    virtual std::string bundleOf(std::string_view projectPath) const = 0;
+    // What the file holds: a template's root, or the main asset. None when there is no such file.
+    virtual Referable* object(std::string_view projectPath) = 0;
+};
+
+// Lets a class complete its authored fields with what only the packer knows, such as the bundle of a path:
+//
+//     static const PackStep s_Complete(&AssetPath::type, [](void* record, Packing& packing) -> std::string { ... });
+//
+// Runs for every component and record of the class or a derived one, and answers what is wrong or an empty text.
+class PackStep {
+public:
+    using Complete = std::string (*)(void* object, Packing& packing);
+    PackStep(const Type& (*type)(), Complete complete);
+};
+
 // Turns content into packs. content/bundles.yaml says which files go into which bundle:
 //
 //     staticdata: [tables]
@@ -26,7 +49,11 @@ class Packer {
 public:
     static constexpr char RESOURCES[] = "Resources";
 
-    explicit Packer(Content& content);
+    enum class Mode {
+        BUNDLES, // as the list says
+        ALONE,   // everything in the pack that comes with the program, for runs without bundles
+    };
+    explicit Packer(Content& content, Mode mode = Mode::BUNDLES);
     ~Packer();
 
     // All packs; problems of the content tell what is wrong, and then nothing here is any good.
@@ -34,8 +61,8 @@ public:
     // The bytes of a pack that was made.
     const std::string& bytes(const std::string& name) const { return m_Bytes.at(name); }
 
-    // Writes all packs and a report into a folder, unless nothing changed since the last time. False when there are
-    // problems; then the folder stays as it was.
+    // Writes all packs and a report into a folder, and into `alone/` the one for runs without bundles, unless nothing changed
+    // since the last time. False when there are problems; then the folder stays as it was.
     static bool run(const std::vector<std::string>& contentFolders, const std::string& outputFolder, std::vector<Problem>& problems);
     // The report of the last run.
     static std::vector<PackedBundle> readReport(const std::string& outputFolder);
@@ -48,12 +75,15 @@ public:
 private:
     struct Job;
     void readList();
+    void claim(const std::string& pack, const std::string& file);
+    void complete(const std::string& file, const std::vector<SceneObject*>& roots);
     static std::string fileName(const std::string& pack);
     PackedBundle packOne(const std::string& name, const std::vector<std::string>& files);
     std::string addFile(PackWriter& writer, const std::string& file, bool isInner);
     void checkCircles(const std::vector<PackedBundle>& bundles);
 
     Content& m_Content;
+    Mode m_Mode;
     std::map<std::string, std::vector<std::string>> m_Packs;
     std::map<std::string, std::string> m_Owners; // the first pack that names a file
     std::map<std::pair<std::string, std::string>, std::pair<std::string, std::string>> m_Crossings; // by which files

@@ -26,15 +26,28 @@ bool Resources::open(const std::string& packFile)
     return true;
 }
 
+std::vector<size_t> Resources::filesOf(std::string_view path)
+{
+    std::vector<size_t> files;
+    if (!s_Contents) return files;
+    for (size_t number : s_Contents->findName(path.substr(path.rfind('/') + 1))) {
+        std::string_view full = s_Contents->entry(number).path;
+        if (full.starts_with(FOLDER) && full.substr(FOLDER.size(), full.rfind('.') - FOLDER.size()) == path) files.push_back(number);
+    }
+    return files;
+}
+
+Referable* Resources::mainOf(std::string_view path)
+{
+    const std::vector<size_t> files = filesOf(path);
+    return files.empty() ? nullptr : s_Contents->main(files.front());
+}
+
 std::vector<Referable*> Resources::partsOf(std::string_view path)
 {
     std::vector<Referable*> all;
-    if (!s_Contents) return all;
-    for (size_t number : s_Contents->findName(path.substr(path.rfind('/') + 1))) {
-        std::string_view full = s_Contents->entry(number).path;
-        if (!full.starts_with(FOLDER) || full.substr(FOLDER.size(), full.rfind('.') - FOLDER.size()) != path) continue;
+    for (size_t number : filesOf(path))
         for (Referable* part : s_Contents->parts(number)) all.push_back(part);
-    }
     return all;
 }
 

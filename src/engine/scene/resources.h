@@ -12,6 +12,7 @@ public:
     template<class T = Referable>
     static Ref<T> load(std::string_view path)
     {
+        if (T* fitting = dynamic_cast<T*>(mainOf(path))) return Ref<T>(fitting);
         for (Referable* part : partsOf(path))
             if (T* fitting = dynamic_cast<T*>(part)) return Ref<T>(fitting);
         return {};
@@ -43,5 +44,7 @@ public:
     static std::unique_ptr<SceneSource> scene(const std::string& name);
 
 private:
+    static std::vector<size_t> filesOf(std::string_view path);
+    static Referable* mainOf(std::string_view path);
     static std::vector<Referable*> partsOf(std::string_view path);
 };

@@ -1,5 +1,6 @@
 #include "authored_types.h"
 #include "engine/device/files.h"
+#include "engine/device/log.h"
 #include "engine/device/memory_device.h"
 #include "engine/math/layer_mask.h"
 #include "engine/math/random.h"
@@ -134,9 +135,18 @@ TEST_F(Bundles, AClosedBundleTakesItsAssetsAlongOrLeavesThemToTheirLastUser)
     frame();
     EXPECT_EQ(held->frame.get(), watched);
     Ref<Picture> other = again->find<Picture>("frame");
+    // What refers into a closed bundle stays none, and the log tells what and where.
+    LogReader log;
+    std::unique_ptr<Bundle> shop = open(packs.bytes("shop"));
+    EXPECT_TRUE(shop->find<SceneObject>("Shop")->getFirstBelow<Lamp>()->picture);
+    shop->close(Bundle::Loaded::DESTROY);
+    EXPECT_FALSE(log.saw("stays none"));
     again->close(Bundle::Loaded::DESTROY);
     EXPECT_TRUE(held);
     EXPECT_FALSE(other);
+    shop = open(packs.bytes("shop"));
+    EXPECT_FALSE(shop->find<SceneObject>("Shop")->getFirstBelow<Lamp>()->picture);
+    EXPECT_TRUE(log.saw("Shop/Hall/Lamp (Lamp).picture stays none: art/ui is closed"));
 }
 
 TEST_F(Bundles, TenRoundsOfUseLeaveNothingBehind)
