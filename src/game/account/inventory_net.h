@@ -1,66 +1,127 @@
 #pragma once
 #include "engine/object/component.h"
 #include "game/account/net_object_group.h"
+#include "game/account/net_pilot_info.h"
+#include "game/account/net_ship_info.h"
+#include "game/account/net_unit_info.h"
+#include "game/account/party_records.h"
+#include "game/account/player_records.h"
+#include "game/account/progress_records.h"
+#include "game/account/social_records.h"
 
-class ShipCaptainInfo;
-
-struct NetPlayerInfo : NetObject {
-    int Id = 0;
-    int Level = 1;
-    int RankTitle = 0;
-    int ObjectId() const override { return Id; }
-};
-
-// What the player has made of a unit. Without a level it is only known, not owned.
-struct NetUnitInfo : NetObject {
-    int CharInfoId = 0;
-    int Level = 0;
-    int Star = 0;
-    int Quality = 0;
-    int ObjectId() const override { return CharInfoId; }
-    bool isUnlocked() const { return Level > 0; }
-};
-
-struct NetPilotInfo : NetObject {
-    int PilotInfoId = 0;
-    int Level = 0;
-    int Star = 0;
-    int ObjectId() const override { return PilotInfoId; }
-    bool isUnlocked() const { return Level > 0; }
-};
-
-struct NetShipCaptainInfo : NetObject {
-    int ShipCaptainInfoId = 0;
-    int Star = 0;
-    int ObjectId() const override { return ShipCaptainInfoId; }
-    ShipCaptainInfo* shipCaptainInfo() const;
-};
-
-struct NetStageInfo : NetObject {
-    int StageId = 0;
-    int WinCount = 0;
-    int ObjectId() const override { return StageId; }
-};
+struct ResourceData;
 
 // The player's account, as the server last told it.
+//
+//     InventoryNet::I()->playerInfo.infoUpdated.add(this, &UIStatusBar::Refresh);
+//     if (InventoryNet::I()->GetItemQty(TICKET) == 0) return PopupPanel::...
+//
+// Replies change it and tell the screens; a screen that is being torn down asks IsDestroy() first. There are three more
+// groups of operations below the lookups: what was rewarded, how strong the player is, and loading the party.
 class InventoryNet : public Component {
 public:
-    // The live one; made on first use, and never again once there has been one.
+    // The live one; made on first use, and after it has gone not before the restart has forgotten it.
     static InventoryNet* I();
+    static bool IsDestroy();
 
-    std::shared_ptr<NetShipCaptainInfo> GetShipCaptainInfo(int captainId) const { return shipCaptainGroup.GetNetObject(captainId); }
-    std::shared_ptr<NetStageInfo> GetStageHistory(int stageId) const { return stageHistoryGroup.GetNetObject(stageId); }
+    // The account is there and can be used.
+    bool loadFinished = false;
+    void OnlineLoadFinish() { loadFinished = true; }
 
     NetPlayerInfo playerInfo;
+    NetDailyStatusInfo dailyStatusInfo;
+    NetStatusInfo statusInfo;
+    NetOldHandStatusInfo oldHandStatusInfo;
+
     NetObjectGroup<NetUnitInfo> unitGroup;
     NetObjectGroup<NetPilotInfo> pilotGroup;
+    NetObjectGroup<NetPartyInfo> partyGroup;
+    NetObjectGroup<NetShipInfo> shipGroup;
     NetObjectGroup<NetShipCaptainInfo> shipCaptainGroup;
+    NetObjectGroup<NetChapterInfo> chapterHistoryGroup;
     NetObjectGroup<NetStageInfo> stageHistoryGroup;
+    NetObjectGroup<NetExpeditionInfo> expeditionHistoryGroup;
+    NetObjectGroup<NetItemInfo> itemGroup;
+    NetObjectGroup<NetMainMissionInfo> mainMissionGroup;
+    NetObjectGroup<NetDailyMissionInfo> dailyMissionGroup;
+    NetObjectGroup<NetNewbieDailyMissionInfo> newbieDailyMissionGroup;
+    NetObjectGroup<NetOldHandReturnMissionInfo> oldHandReturnMissionGroup;
+    NetObjectGroup<NetChallengeMissionInfo> challengeStageGroup;
+    NetObjectGroup<NetChallengeUnitInfo> challengeUnitGroup;
+    NetObjectGroup<NetChallengePilotInfo> challengePilotGroup;
+    NetObjectGroup<NetChallengeChestInfo> challengeChestInfoGroup;
+    NetObjectGroup<NetChallengeDropInfo> challengeDropInfoGroup;
+    NetObjectGroup<NetRecordSimpleInfo> recordSimpleGroup;
+    NetObjectGroup<NetRecordSimpleInfo> serverRecordSimpleGroup;
+    NetObjectGroup<NetFriendInfo> friendInfoGroup{true};
+    NetObjectGroup<NetFriendInfo> friendRequestInfoGroup{true};
+    NetObjectGroup<NetGuildSupplyInfo> guildSupplyInfoGroup;
+    NetObjectGroup<NetGuildInviteInfo> guildInviteListGroup{true};
+    NetObjectGroup<NetMailInfo> mailGroup{true};
+    int mailCountHist = 0; // unread mails, as last counted
+
+    // ---- lookups: none or 0 for what the account does not have
+    std::shared_ptr<NetUnitInfo> GetUnitInfo(int charInfoId) const { return unitGroup.GetNetObject(charInfoId); }
+    std::shared_ptr<NetPilotInfo> GetPilotInfo(int pilotInfoId) const { return pilotGroup.GetNetObject(pilotInfoId); }
+    std::shared_ptr<NetPartyInfo> GetPartyInfo(int partyGroupId) const { return partyGroup.GetNetObject(partyGroupId); }
+    std::shared_ptr<NetPartyInfo> GetCurrentPartyInfo() const { return GetPartyInfo(playerInfo.PartyGroupId); }
+    std::shared_ptr<NetShipInfo> GetShipInfo(int shipInfoId) const { return shipGroup.GetNetObject(shipInfoId); }
+    std::shared_ptr<NetShipCaptainInfo> GetShipCaptainInfo(int captainId) const { return shipCaptainGroup.GetNetObject(captainId); }
+    std::shared_ptr<NetChapterInfo> GetChapterHistory(int chapterId) const { return chapterHistoryGroup.GetNetObject(chapterId); }
+    std::shared_ptr<NetStageInfo> GetStageHistory(int stageId) const { return stageHistoryGroup.GetNetObject(stageId); }
+    std::shared_ptr<NetChallengeMissionInfo> GetChallengeStageInfo(int stageId) const { return challengeStageGroup.GetNetObject(stageId); }
+    std::shared_ptr<NetChallengeUnitInfo> GetChallengeUnitInfo(int charInfoId) const { return challengeUnitGroup.GetNetObject(charInfoId); }
+    int GetItemQty(int itemInfoId) const;
+    int GetResourceOwnQty(const ResourceData& data) const; // shards and items only
+
+    // Adds what was won to the account at once. Whole units and the like come with the server's next sections.
+    void UpdateInventoryByResourceData(const ResourceData& resouceGot);
+
+    // Above 0: the stage is open. -2 the player's level, -4 the stage before it, -6 the same chapter by day is missing.
+    int IsStageRequirementPass(const StageInfo& stageInfo) const;
+
+    // ---- what is done and what was rewarded already
+    bool IsTutorialPassed(int flagId) const; // all, without a server
+    bool IsDepositGiftUnlock() const;
+    bool IsTimedGiftBought(int reqLevel) const; // nothing is offered above level 45
+    bool IsNewbieGiftRewarded(int reqLevel) const;
+    bool IsDepositGiftRewarded(int reqLevel) const;
+    bool IsAccumulatePaymentRewarded(int groupId) const;
+    bool IsDailyPaymentRewarded(int groupId) const;
+    bool IsAccumulatePibocoinUsageRewarded(int groupId) const;
+    bool IsDailyPibocoinUsageRewarded(int groupId) const;
+    bool IsAccumulateLoginRewarded(int loginDay) const;
+    bool IsCollectRewarded(int groupId, int rewardCount) const;
+    int GetCollectRewardedCount(int groupId) const;
+    bool IsPibocoinTreasureRewarded(int requirePibocoin) const;
+    bool IsPermanentLoginRewarded(int day) const;
+    bool IsOldHandLoginRewarded(int day) const;
+    bool IsOldHandPaymentRewarded(int groupId) const;
+    bool IsDayFirstRechargeRewarded(int dayFirstRechargeId) const;
+    bool IsDaySingleRechargeRewarded(int groupId) const;
+    bool IsDayContinueRechargeRewarded(int continueDays) const;
+    bool IsDailyVipLevelGiftRewarded(int dailyVipLevel) const;
+    bool IsEnergyPurchaseRewarded(int groupdId) const;
+    bool IsActPibocoinDrawEggRewarded(int groupdId) const;
+    bool IsDailyStageRewarded(int groupdId) const;
+    bool IsDailyCashUsageRewarded(int groupdId) const;
+    bool IsInviteCodeRewarded(int inviteCodeInfoId) const;
+    // 0 for another quest than the last rewarded one.
+    int GetLastGuildQuestRewarded(int curQuestId) const;
+    // Of the special event that runs now.
+    int GetSpecialEventMaxDamage() const;
+    int GetSpecialEventAccDamage() const;
 
 protected:
     void created() override;
+    void started() override;
     void destroyed() override;
 
 private:
+    Task LoadAccount();
+    const NetRecordSimpleInfo* simpleRecord(int recordId) const { return recordSimpleGroup.GetNetObject(recordId).get(); }
+    bool isRewarded(int recordId, int flag) const;
+    int notedFor(int recordId, int currentId) const;
+
     DESCRIBED(InventoryNet, Component)
 };

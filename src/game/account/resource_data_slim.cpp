@@ -1,5 +1,7 @@
 #include "game/account/resource_data_slim.h"
 
+#include "game/account/resource_data.h"
+
 DESCRIBE(ResourceDataSlim)
 {
     FIELDS(ResourceType, ResourceId, Qty);
@@ -18,4 +20,9 @@ DESCRIBE(RewardItemData)
 DESCRIBE(RewardItemRec)
 {
     FIELDS(displayOnUI, isExtraDropItem);
+}
+
+ResourceData ResourceDataSlim::ConvertToRD(const ResourceDataSlim& slimData)
+{
+    return ResourceData::of(slimData.ResourceType, slimData.ResourceId, slimData.Qty);
 }

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/reflect/type.h"
 
+struct ResourceData;
+
 // Everything that can be won, held or spent.
 enum class ResourceDataEnum {
     NONE,
@@ -29,6 +31,9 @@ struct ResourceDataSlim {
     ResourceDataEnum ResourceType = ResourceDataEnum::NONE;
     int ResourceId = 0; // 0 where the kind says it all
     int Qty = 0;
+
+    // As the server would send it.
+    static ResourceData ConvertToRD(const ResourceDataSlim& slimData);
 
     DESCRIBED(ResourceDataSlim)
 };

@@ -78,7 +78,7 @@ int MainMissionInfo::GetCurrentCount(int progress) const
     case MainMissionType::CHAR_QUALITY_COUNT: return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Quality >= grade; });
     case MainMissionType::PILOT_UNLOCK_COUNT: return countRecords(account->pilotGroup, [](const NetPilotInfo& pilot) { return pilot.isUnlocked(); });
     case MainMissionType::PILOT_STAR_COUNT: return countRecords(account->pilotGroup, [&](const NetPilotInfo& pilot) { return pilot.Star >= grade; });
-    case MainMissionType::PLAYER_RANK_TITLE: return account->playerInfo.RankTitle;
+    case MainMissionType::PLAYER_RANK_TITLE: return account->playerInfo.RankTitle();
     }
     return 0;
 }

@@ -1,0 +1,24 @@
+#include "game/account/itemmall_records.h"
+
+#include "game/ui/shop/shop_data.h"
+
+DESCRIBE(ItemmallData)
+{
+    FIELDS(Id, Type, SortOrder, CostCash, CostPibocoin, CostGoldcoin, ProductIdentifier, Rmb, EnableDoubleGain, Name, OriginalCost, ReqVipLevel,
+           LimitExchangeCount, AddVipExp, AvailableDay, BuildTargetBitFlag);
+}
+DESCRIBE(ItemmallRecordData) { FIELDS(ItemmallId, PurchasedCount); }
+DESCRIBE(ItemmallGiftData) { FIELDS(ItemmallId, PurchasedCount); }
+DESCRIBE(PaymentData)
+{
+    FIELDS(ProductIdentifier, DisplayMethodId, Method1, Discount1, Name1, Method2, Discount2, Name2, Method3, Discount3, Name3);
+}
+
+ItemmallGiftData ItemmallGiftData::ConvertFrom(int itemmallId, const DownloadItemmallData& downloadItemmallData)
+{
+    ItemmallGiftData gift;
+    static_cast<ResourceData&>(gift) = downloadItemmallData;
+    gift.ItemmallId = itemmallId;
+    gift.PurchasedCount = downloadItemmallData.PurchasedCount;
+    return gift;
+}

@@ -1,0 +1,103 @@
+#include "game/account/resource_data.h"
+
+#include "game/core/tables/item_info.h"
+#include "game/core/tables/pilot_info.h"
+#include "game/core/tables/ship_captain_info.h"
+#include "game/core/tables/ship_info.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game/core/tables/unit_info.h"
+#include "game/core/text/text_res_lang.h"
+
+#include <algorithm>
+
+DESCRIBE(ResourceData)
+{
+    FIELDS(ResourceType, ResourceId, Qty, Level, Star, Quality);
+}
+
+ResourceData ResourceData::of(ResourceDataEnum kind, int id, int qty)
+{
+    ResourceData made;
+    made.ResourceType = nameOf(kind);
+    made.ResourceId = id;
+    made.Qty = qty;
+    return made;
+}
+
+ResourceDataEnum ResourceData::ResourceTypeOf(std::string_view name)
+{
+    return ResourceDataEnum(enumerationOf(ResourceDataEnum()).valueOf(name, true).value_or(0));
+}
+
+// ---- the static record
+
+template<class Info>
+static Info* infoOf(const ResourceData& data, std::initializer_list<ResourceDataEnum> kinds)
+{
+    return std::ranges::count(kinds, data.GetTypeEnum()) ? StaticResManager::GetInfoByID<Info>(data.ResourceId) : nullptr;
+}
+
+CharInfo* ResourceData::GetCharInfo() const { return infoOf<CharInfo>(*this, {ResourceDataEnum::CHAR, ResourceDataEnum::CHAR_SHARD}); }
+PilotInfo* ResourceData::GetPilotInfo() const { return infoOf<PilotInfo>(*this, {ResourceDataEnum::PILOT, ResourceDataEnum::PILOT_SHARD}); }
+ItemInfo* ResourceData::GetItemInfo() const { return infoOf<ItemInfo>(*this, {ResourceDataEnum::ITEM}); }
+ShipInfo* ResourceData::GetShipInfo() const { return infoOf<ShipInfo>(*this, {ResourceDataEnum::SHIP}); }
+ShipCaptainInfo* ResourceData::GetShipCaptainInfo() const
+{
+    return infoOf<ShipCaptainInfo>(*this, {ResourceDataEnum::SHIP_CAPTAIN, ResourceDataEnum::CAP_SHARD});
+}
+
+// ---- what the player reads
+
+static std::string attributeText(int index) { return TextResLang::get(TextResGroupEnum::Attribute, index); }
+static std::string itemText(int index) { return TextResLang::get(TextResGroupEnum::ItemDesc, index); }
+template<class Info>
+static std::string nameOfInfo(const Info* info)
+{
+    return info ? info->DisplayName() : std::string();
+}
+
+std::string ResourceData::GetDisplayName() const
+{
+    using enum ResourceDataEnum;
+    switch (GetTypeEnum()) {
+    case CASH: return attributeText(1);
+    case GOLDCOIN: return attributeText(2);
+    case PIBOCOIN: return attributeText(3);
+    case EXP: return attributeText(4);
+    case ENERGY: return attributeText(5);
+    case RANK_EXP: return attributeText(26);
+    case CHAR: return nameOfInfo(GetCharInfo());
+    case PILOT: return nameOfInfo(GetPilotInfo());
+    case ITEM: return nameOfInfo(GetItemInfo());
+    case SHIP: return nameOfInfo(GetShipInfo());
+    case SHIP_CAPTAIN: return nameOfInfo(GetShipCaptainInfo());
+    case CHAR_SHARD: return nameOfInfo(GetCharInfo()) + attributeText(6);
+    case PILOT_SHARD: return nameOfInfo(GetPilotInfo()) + attributeText(6);
+    case CAP_SHARD: return nameOfInfo(GetShipCaptainInfo()) + attributeText(6);
+    case NONE:
+    case EVENT_ENERGY:
+    case WORLDBOSS_ENERGY: break;
+    }
+    return {};
+}
+
+std::string ResourceData::GetDisplayDetail() const
+{
+    using enum ResourceDataEnum;
+    switch (GetTypeEnum()) {
+    case CASH: return itemText(28);
+    case PIBOCOIN: return itemText(29);
+    case GOLDCOIN: return itemText(30);
+    case ENERGY: return itemText(31);
+    case EXP: return itemText(32);
+    case CHAR_SHARD:
+    case PILOT_SHARD:
+    case CAP_SHARD: return itemText(33);
+    case RANK_EXP: return itemText(54);
+    case ITEM: {
+        const ItemInfo* item = GetItemInfo();
+        return item ? item->DisplayDetail() : std::string();
+    }
+    default: return GetDisplayName();
+    }
+}

@@ -1,0 +1,29 @@
+#include "game/account/server_clock.h"
+
+#include "game/account/runtime_data_manager.h"
+
+Date serverTime()
+{
+    const RuntimeDataManager* state = RuntimeDataManager::I();
+    return state ? state->ServerDateTime : Date();
+}
+
+std::optional<Date> readServerDate(std::string_view text)
+{
+    Date date;
+    if (Date::read(text, date, serverTime()) != Date::Answer::Read) return {};
+    return date;
+}
+
+Date nextDailyReset(Date time) { return (time - Span::ofHours(3)).midnight() + Span::ofHours(27); }
+
+bool isInWindow(const std::string& startTime, const std::string& endTime) { return windowState(startTime, endTime, serverTime()) == 1; }
+
+int windowState(const std::string& startTime, const std::string& endTime, Date time)
+{
+    if (startTime.empty() || endTime.empty()) return 0;
+    const std::optional<Date> start = readServerDate(startTime);
+    if (!start || *start > time) return -1;
+    const std::optional<Date> end = readServerDate(endTime);
+    return end && *end > time;
+}

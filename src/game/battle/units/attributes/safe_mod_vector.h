@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/reflect/kind.h"
+
+#include <array>
+
+// What can change in a unit. An ADD is added first, a GAIN is per cent on top; the others are read where they matter.
+enum class UnitAttribModifierEnum {
+    HP_MAX_ADD,
+    HP_MAX_GAIN,
+    LUCK_ADD,
+    LUCK_GAIN,
+    PHY_ATK_ADD,
+    PHY_ATK_GAIN,
+    PHY_DEF_ADD,
+    PHY_DEF_GAIN,
+    SP_ATK_ADD,
+    SP_ATK_GAIN,
+    SP_DEF_ADD,
+    SP_DEF_GAIN,
+    ATK_SPEED_ADD,
+    ATK_SPEED_GAIN,
+    MOVE_SPEED_ADD,
+    MOVE_SPEED_GAIN,
+    ORDER_SPEED_ADD,
+    ORDER_SPEED_GAIN,
+    HP_REGEN_ADD,    // each second
+    HP_REGEN_PERMAX, // per cent of the maximum each second
+    SP_REGEN_ADD,
+    SP_REGEN_GAIN,
+    SP_ABSORB_ADD, // for each hit that lands
+    SP_ABSORB_GAIN,
+    PAIN_DEF_ADD,
+    INVINCIBLE, // above 0 nothing hurts
+    DP_REGEN_ADD,
+    DP_REGEN_GAIN,
+    ACCURACY_ADD,
+    EVADE_ADD,
+    SP_COST_DOWN,   // per cent
+    FREE_SP_CHANCE, // per cent
+    COUNT,
+};
+ENUM_NAMES(UnitAttribModifierEnum, HP_MAX_ADD, HP_MAX_GAIN, LUCK_ADD, LUCK_GAIN, PHY_ATK_ADD, PHY_ATK_GAIN, PHY_DEF_ADD, PHY_DEF_GAIN, SP_ATK_ADD,
+           SP_ATK_GAIN, SP_DEF_ADD, SP_DEF_GAIN, ATK_SPEED_ADD, ATK_SPEED_GAIN, MOVE_SPEED_ADD, MOVE_SPEED_GAIN, ORDER_SPEED_ADD, ORDER_SPEED_GAIN,
+           HP_REGEN_ADD, HP_REGEN_PERMAX, SP_REGEN_ADD, SP_REGEN_GAIN, SP_ABSORB_ADD, SP_ABSORB_GAIN, PAIN_DEF_ADD, INVINCIBLE, DP_REGEN_ADD,
+           DP_REGEN_GAIN, ACCURACY_ADD, EVADE_ADD, SP_COST_DOWN, FREE_SP_CHANCE, COUNT)
+
+// The sums of all that changes a unit just now. Nothing is ever taken out again: it is cleared and summed up anew.
+class SafeModVector {
+public:
+    using Modifier = UnitAttribModifierEnum;
+
+    // Numbers past the last modifier read 0 and keep nothing.
+    int GetValue(int modifierIndex) const { return size_t(modifierIndex) < m_ModifierVector.size() ? m_ModifierVector[size_t(modifierIndex)] : 0; }
+    void SetValue(int modifierIndex, int value)
+    {
+        if (size_t(modifierIndex) < m_ModifierVector.size()) m_ModifierVector[size_t(modifierIndex)] = value;
+    }
+    int operator[](Modifier modifier) const { return GetValue(int(modifier)); }
+    void Add(Modifier modifier, int value) { SetValue(int(modifier), GetValue(int(modifier)) + value); }
+    void ClearModifier() { m_ModifierVector.fill(0); }
+
+private:
+    std::array<int, size_t(Modifier::COUNT)> m_ModifierVector{};
+};

@@ -1,0 +1,28 @@
+#include "game/guild/guild_manager.h"
+
+#include "engine/object/single.h"
+
+DESCRIBE(GuildManager) {}
+
+GuildManager* GuildManager::I()
+{
+    if (Single<GuildManager>::everMade()) return Single<GuildManager>::live();
+    return Single<GuildManager>::make("GuildManager");
+}
+
+bool GuildManager::IsDestroy() { return Single<GuildManager>::everMade() && !Single<GuildManager>::live(); }
+
+void GuildManager::created()
+{
+    if (!Single<GuildManager>::claim(this)) return;
+    object().setName("GuildManager");
+    World::current().survive(object());
+}
+
+void GuildManager::destroyed() { Single<GuildManager>::release(this); }
+
+void GuildManager::setMyGuild(std::shared_ptr<GuildSlot> guild)
+{
+    m_MyGuild = std::move(guild);
+    onGuildUpdate.raiseGuarded();
+}

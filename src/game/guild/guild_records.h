@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/data/date.h"
+#include "engine/data/json.h"
+#include "game/account/resource_data.h"
+
+#include <memory>
+#include <optional>
+
+struct NetFriendInfo;
+
+struct GuildOverview {
+    int Id = 0;
+    std::string Name;
+    int Level = 0;
+    int IconId = 0; // a unit, whose head is the emblem
+    int MemberCount = 0;
+    int MemberMaxCount = 0;
+    std::string Desc;
+    int GuildResource = 0;
+    int RecruitSetting = 0; // 0 asks the guild, 1 takes everybody, 2 takes nobody
+    int RecruitLimitLevel = 0;
+    int RecruitLimitBattlePoint = 0;
+    std::string Createon;
+    Date CreateDateTime;
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(GuildOverview)
+};
+
+struct GuildMemberSlot {
+    int FriendCode = 0;
+    std::string Nickname;
+    int Level = 0;
+    int VipLevel = 0;
+    int FaceIconId = 0;
+    int GuildRank = 0; // 3 is the master
+    int GuildPoint = 0;
+    int GuildQuestId = 0; // the quest that the next points are for
+    int GuildQuestPoint = 0;
+    std::string LastUpdateTime;
+    Date LastUpdateDateTime;
+    DESCRIBED(GuildMemberSlot)
+};
+
+// A guild as far as a reply tells about it.
+struct GuildSlot {
+    std::optional<GuildOverview> m_GuildOverview;
+    std::optional<std::vector<GuildMemberSlot>> m_GuildMemberList;
+    std::optional<std::vector<std::shared_ptr<NetFriendInfo>>> m_GuildRequestList; // players who would join
+
+    void ReadJsonResult(const Json& json);
+};
+
+struct GuildActivityStatus {
+    std::string GuildQuestBonusEndTime;
+    int GuildBattleFrontBonusCount = 0;
+    std::string GuildBattleFrontBonusEndTime;
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(GuildActivityStatus)
+};
+
+struct GuildBattleFrontSetting {
+    int BattleFrontId = 0;
+    std::string StartTime;
+    std::string EndTime;
+    std::vector<ResourceData> m_StageRewardEasy;
+    std::vector<ResourceData> m_StageRewardNormal;
+    std::vector<ResourceData> m_StageRewardHard;
+    std::vector<ResourceData> m_DamageRankRewardOne;
+    std::vector<ResourceData> m_DamageRankRewardTwo;
+    std::vector<ResourceData> m_DamageRankRewardThree;
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(GuildBattleFrontSetting)
+};

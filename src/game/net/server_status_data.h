@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/reflect/ref.h"
+#include "engine/reflect/type.h"
+
+class Texture;
+
+// What the front-end server says before anybody signs in: which program and content are the newest, which game servers
+// there are, and the news.
+
+struct ServerConfigData {
+    int BuildVersion = 0;
+    std::string BuildDownloadURL;
+    int ABVersion = 0; // of the content
+    std::string ABMainfestURL;
+    std::string ABSourceURL;
+    DESCRIBED(ServerConfigData)
+};
+
+struct ServerListData {
+    int Id = 0;
+    std::string Name;
+    std::string Status;
+    int StatusFlag = 0; // 0 closed for repairs, 1 open, 2 full
+    int OrderIndex = 0;
+    std::string ServerAddressURL; // ends in "?"
+    DESCRIBED(ServerListData)
+};
+
+struct ServerNameListData {
+    int Id = 0;
+    std::string Name;
+    DESCRIBED(ServerNameListData)
+};
+
+struct NewsData {
+    std::string Msg; // with marks for pictures and links
+    int OrderIndex = 0;
+    DESCRIBED(NewsData)
+};
+
+enum class NewsContentEnum { Text, HyperLink, Image };
+ENUM_NAMES(NewsContentEnum, Text, HyperLink, Image)
+
+struct NewsContent {
+    NewsContentEnum Type = NewsContentEnum::Text;
+    std::string Text;
+    std::string Url;
+    Ref<Texture> Image;
+};
+
+struct NewsDataFormatted {
+    int OrderIndex = 0;
+    std::vector<NewsContent> NewsContentList;
+};
