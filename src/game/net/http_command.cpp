@@ -19,35 +19,34 @@ LogonCommandData::LogonCommandData()
 std::string HttpCommandCore::GetHttpUrl() const { return RuntimeDataManager::I()->HttpServerUrl; }
 std::string HttpCommandCore::GetMD5Salt() const { return GameConfig::MD5_SALT; }
 
-std::string HttpCommandCore::wrap(const std::string& requestText) const
-{
-    return GetHttpUrl() + "p=" + escapeForm(toBase64(requestText));
-}
-
+// Commands in the background have no number.
 std::string HttpCommandCore::Serialize()
 {
-    std::string number = std::to_string(++TransactionId);
-    std::string request = "c=" + CtrlName() + "&m=" + MethodName() + "&t=" + number;
-    std::string data = dataText().value_or("");
+    const std::string number = IsBGRequest() ? "" : std::to_string(++TransactionId);
+    const std::string data = dataText().value_or("");
+    std::string request = "c=" + CtrlName() + "&m=" + MethodName();
+    if (!number.empty()) request += "&t=" + number;
     if (!data.empty()) request += "&d=" + escapeForm(data);
     request += "&sign=" + Hash::md5(CtrlName() + MethodName() + number + data + GetMD5Salt());
-    return wrap(request);
+    return GetHttpUrl() + "p=" + escapeForm(toBase64(request));
 }
 
 bool HttpCommandCore::HandleCommandResult(const Json& reply)
 {
-    Json member = reply[MethodName()];
+    const Json member = reply[MethodName()];
     if (!member) return false;
-    SyncInfoData = reply["PlayerInfoSync"];
+    SyncInfoData = syncInfoOf(reply);
     return ReadJsonResult(member);
 }
 
 bool HttpCommandCore::HandleCommandFailResult(const Json& reply)
 {
-    SyncInfoData = reply["PlayerInfoSync"];
-    Json member = reply[MethodName()];
+    SyncInfoData = syncInfoOf(reply);
+    const Json member = reply[MethodName()];
     return member ? ReadJsonFailResult(member) : bool(SyncInfoData);
 }
+
+Json HttpCommandCore::syncInfoOf(const Json& reply) const { return IsBGRequest() ? Json() : reply["PlayerInfoSync"]; }
 
 void readResult(const Json& member, const Type& type, void* result) { readRecord(member, type, result); }
 

@@ -2,6 +2,8 @@
 #include "engine/data/json.h"
 #include "engine/reflect/type.h"
 
+struct NetRequest;
+
 // What the executer and the queue see of any command.
 class IHttpCommandBase {
 public:
@@ -12,7 +14,8 @@ public:
     virtual std::string MethodName() const = 0;
 
     int TransactionId = 0;
-    Json SyncInfoData; // the account sections of the last reply, or none
+    Json SyncInfoData;                  // the account sections of the last reply, or none
+    std::weak_ptr<NetRequest> underWay; // gone once it is answered or dropped
 
     // The complete address of the request, signed.
     virtual std::string Serialize() = 0;
@@ -48,12 +51,13 @@ protected:
     virtual std::string GetMD5Salt() const;
     // False sends an "Ok" reply down the path of errors.
     virtual bool ReadJsonResult(const Json& member) = 0;
-    virtual bool ReadJsonFailResult(const Json& member) { return ReadJsonResult(member); }
+    // A refusal may say why, by the names of the result's fields.
+    virtual bool ReadJsonFailResult(const Json& member) = 0;
     // The request record as JSON; none for a command without one.
     virtual std::optional<std::string> dataText() const = 0;
 
-    // "{address}p={the request text, wrapped}"
-    std::string wrap(const std::string& requestText) const;
+private:
+    Json syncInfoOf(const Json& reply) const;
 };
 
 // A name as a template argument.
@@ -71,8 +75,9 @@ struct FixedText {
 //     CmdStartStage cmd;
 //     cmd.Data().StageId = 10101;
 //
-// The result is read by the names of its fields; override ReadJsonResult where a reply needs more.
-template<FixedText CTRL, FixedText METHOD, Described D, Described R>
+// The result is read by the names of its fields; where a reply holds more, name the steps of reading behind the result
+// (see reply_reading.h) or override ReadJsonResult.
+template<FixedText CTRL, FixedText METHOD, Described D, class R = NoData, class... READING>
 class HttpCommandBase : public HttpCommandCore {
 public:
     std::string CtrlName() const override { return std::string(std::string_view(CTRL)); }
@@ -80,12 +85,20 @@ public:
 
     // Made at the first question and kept: a command that is sent again carries the same records.
     D& Data() { return made(m_Data); }
+    const D& Data() const { return made(m_Data); }
     R& Result() { return made(m_Result); }
 
 protected:
     bool ReadJsonResult(const Json& member) override
     {
-        readResult(member, R::type(), &Result());
+        if constexpr (sizeof...(READING) == 0)
+            return ReadJsonFailResult(member);
+        else
+            return (READING::read(member, *this) && ...);
+    }
+    bool ReadJsonFailResult(const Json& member) override
+    {
+        if constexpr (Described<R>) readResult(member, R::type(), &Result());
         return true;
     }
     std::optional<std::string> dataText() const override
@@ -106,6 +119,39 @@ private:
     std::optional<R> m_Result;
 };
 
+// A command that the player must not notice: it passes the others by, and its reply changes the account only where it
+// says so itself.
+template<FixedText METHOD, class R, class... READING>
+struct HttpBackgroundCommandBase : HttpCommandBase<"BackgroundRequest", METHOD, LogonCommandData, R, READING...> {
+    bool IsBGRequest() const override { return true; }
+};
+
+// The same command under another name.
+template<class Command, FixedText METHOD>
+struct Renamed : Command {
+    std::string MethodName() const override { return std::string(std::string_view(METHOD)); }
+};
+
 // Kept out of the template, so that two hundred commands compile quickly.
 void readResult(const Json& member, const Type& type, void* result);
 std::string writeData(const Type& type, const void* data);
+
+// ---- records that only commands use are described on the spot, at their end: WIRE(StartStageData, LogonCommandData, StageId)
+#define WIRE(Class, Base, ...)                                                                                        \
+    using Self = Class;                                                                                                \
+    static const ::Type& type()                                                                                       \
+    {                                                                                                                  \
+        static const ::Type& type = Describer::describe<Class, Base>(#Class, &Class::describe);                       \
+        return type;                                                                                                   \
+    }                                                                                                                  \
+    static void describe([[maybe_unused]] Describer& describer) { FIELDS(__VA_ARGS__); }
+
+// Most of them are whole numbers, 0 until somebody sets them: REQUEST(GuildSupplyReceiveData, SupplyTypeId);
+#define REQUEST(Class, ...) NUMBERS(Class, LogonCommandData, : LogonCommandData, __VA_ARGS__)
+#define RESULT(Class, ...) NUMBERS(Class, void, , __VA_ARGS__)
+#define NUMBERS(Class, Base, inherits, ...)                                                                           \
+    struct Class inherits {                                                                                            \
+        EACH(NUMBER, __VA_ARGS__)                                                                                      \
+        WIRE(Class, Base, __VA_ARGS__)                                                                                 \
+    }
+#define NUMBER(name) int name = 0;

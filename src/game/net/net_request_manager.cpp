@@ -60,6 +60,12 @@ void NetRequestManager::frame()
     else m_BlockingLayer->setAlpha(1);
 }
 
+static bool IsDialogFree()
+{
+    PopupPanel* popups = PopupPanel::Instance();
+    return popups && !popups->GetConfirmPanel()->IsDisplay();
+}
+
 void NetRequestManager::Step(const std::shared_ptr<NetRequest>& head)
 {
     switch (head->resultCode) {
@@ -75,7 +81,7 @@ void NetRequestManager::Step(const std::shared_ptr<NetRequest>& head)
     case NET_COMPLETED: m_RequestList.pop_front(); break;
     case NET_WAIT_CALLBACK:
         DisplayBlockingLayer(false);
-        ShowOpenPrompt();
+        if (m_OpenPrompt && IsDialogFree()) AskOnce(*m_OpenPrompt);
         break;
     case NET_RECONNECT: Reconnect(*head); break;
     case NET_TIMEOUT:
@@ -172,33 +178,34 @@ std::optional<std::string> NetRequestManager::ValidateData(const std::string& te
 void NetRequestManager::HandleNetworkCallBack(const std::shared_ptr<NetRequest>& request)
 {
     request->resultCode = NET_WAIT_CALLBACK;
-    auto cancel = [this] {
+    auto giveUp = [this] {
         m_RequestList.pop_front();
         Scenes::current().open("Tarvex_CleanUpScene");
     };
-    Ask(Prompt::RETRY_OR_CANCEL, TextResLang::get(TextResGroupEnum::Popup, 8), [this, request] { Reconnect(*request); }, cancel);
+    Ask({TextResLang::get(TextResGroupEnum::Popup, 8), [this, request] { Reconnect(*request); }, giveUp});
 }
 
-void NetRequestManager::Ask(Prompt kind, std::string text, std::function<void()> ok, std::function<void()> cancel)
+void NetRequestManager::Ask(Prompt prompt)
 {
     DisplayBlockingLayer(false);
-    auto answer = [this](std::function<void()> handler) {
-        return Callback<>(this, [this, handler = std::move(handler)] {
-            m_OpenPrompt = nullptr;
-            if (handler) handler();
-        });
+    auto answered = [this](std::function<void()> handler) {
+        return [this, handler = std::move(handler)] {
+            m_OpenPrompt.reset();
+            handler();
+        };
     };
-    m_OpenPrompt = [kind, text = std::move(text), ok = answer(std::move(ok)), cancel = answer(std::move(cancel))] {
-        if (kind == Prompt::OK_ONLY) PopupPanel::Instance()->ConfirmOnlyOKBtn(text, ok);
-        else PopupPanel::Instance()->ConfirmOk(text, ok, cancel);
-    };
-    ShowOpenPrompt();
+    prompt.ok = answered(std::move(prompt.ok));
+    if (prompt.cancel) prompt.cancel = answered(std::move(prompt.cancel));
+    m_OpenPrompt = std::move(prompt);
+    AskOnce(*m_OpenPrompt);
 }
 
-void NetRequestManager::ShowOpenPrompt()
+void NetRequestManager::AskOnce(const Prompt& prompt)
 {
     PopupPanel* popups = PopupPanel::Instance();
-    if (m_OpenPrompt && popups && !popups->GetConfirmPanel()->IsDisplay()) m_OpenPrompt();
+    if (!popups) return;
+    if (prompt.cancel) popups->ConfirmOk(prompt.text, {this, prompt.ok}, {this, prompt.cancel});
+    else popups->ConfirmOnlyOKBtn(prompt.text, {this, prompt.ok});
 }
 
 // It takes input at once, and is seen when the wait becomes long.

@@ -49,10 +49,17 @@ public:
     // Whether the reply is signed by one of our servers; its JSON text, then.
     static std::optional<std::string> ValidateData(const std::string& text);
 
-    enum class Prompt { RETRY_OR_CANCEL, OK_ONLY };
-    // Asks the player on behalf of the request that the queue works on. A dialog that is lost with its scene, or that gives
-    // way to another one, comes back until somebody answers.
-    void Ask(Prompt kind, std::string text, std::function<void()> ok, std::function<void()> cancel = {});
+    // What the player is asked: to try again or not, or only to take note.
+    struct Prompt {
+        std::string text;
+        std::function<void()> ok;
+        std::function<void()> cancel; // none: no way out but OK
+    };
+    // On behalf of the request that the queue works on. A dialog that is lost with its scene, or that gives way to another
+    // one, comes back until somebody answers.
+    void Ask(Prompt prompt);
+    // On behalf of a command in the background, for which nobody waits: once, if the scene has dialogs.
+    void AskOnce(const Prompt& prompt);
     void Reconnect(NetRequest& request);
 
 protected:
@@ -66,13 +73,12 @@ private:
     void Step(const std::shared_ptr<NetRequest>& head);
     void HandleNetworkCallBack(const std::shared_ptr<NetRequest>& request);
     void DisplayBlockingLayer(bool show);
-    void ShowOpenPrompt();
 
     Ref<UIGroup> m_BlockingLayer;
     bool m_NeedBlockLayer = false;
     double m_BlockLayerCountDown = 0;
     std::deque<std::shared_ptr<NetRequest>> m_RequestList;
-    std::function<void()> m_OpenPrompt;
+    std::optional<Prompt> m_OpenPrompt;
 
     DESCRIBED(NetRequestManager, Component)
 };
