@@ -53,7 +53,8 @@ void AnimationClip::loaded()
 }
 
 // Slopes at the keys of a smooth track make it pass them without a corner; at the ends it comes to rest.
-static Vector4 between(const std::vector<Vector4>& values, const std::vector<float>& times, size_t next, float factor, bool smooth)
+static Vector4 between(const std::vector<Vector4>& values, const std::vector<float>& times, size_t next, float factor,
+                       bool smooth)
 {
     const Vector4 &from = values[next - 1], &to = values[next];
     if (!smooth) return from + (to - from) * factor;
@@ -85,8 +86,10 @@ void AnimationClip::sample(size_t track)
         constexpr float ROUNDING = 1e-4f;
         size_t next = size_t(std::upper_bound(times.begin(), times.end(), time + ROUNDING) - times.begin());
         Vector4& value = m_Rows[row * tracks.size() + track];
-        if (next == 0) value = values.front();
-        else if (next == times.size() || m_Mixes[track] == Mix::Stepped) value = values[next - 1];
+        if (next == 0)
+            value = values.front();
+        else if (next == times.size() || m_Mixes[track] == Mix::Stepped)
+            value = values[next - 1];
         else {
             float factor = clamp01((time - times[next - 1]) / (times[next] - times[next - 1]));
             value = between(values, times, next, factor, tracks[track].smooth);

@@ -21,7 +21,7 @@ void AnimationPlayer::stepAll()
     // Flags in a pose and events may show and hide others, the player itself included.
     const size_t count = s_Playing.size();
     for (size_t i = 0; i < count; ++i)
-        if (s_Playing[i] && s_Playing[i]->isEnabled() && !s_Playing[i]->isMarked()) s_Playing[i]->play();
+        if (s_Playing[i] && s_Playing[i]->isEnabled() && !s_Playing[i]->isMarked()) s_Playing[i]->animate();
     for (size_t i = 0; i < count; ++i)
         if (s_Playing[i] && !s_Playing[i]->m_Passed.empty()) s_Playing[i]->callEvents();
     std::erase(s_Playing, nullptr);

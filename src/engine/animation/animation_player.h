@@ -15,7 +15,7 @@ protected:
     void hidden() override;
 
     // Goes on by one frame and writes the pose.
-    virtual void play() = 0;
+    virtual void animate() = 0;
     // Notes the events of a clip between two times, counted in passes of the clip; `from` itself is not included.
     void passEvents(const AnimationClip& clip, double from, double to, bool loops);
 

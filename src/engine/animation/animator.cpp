@@ -5,27 +5,17 @@
 
 DESCRIBE(Animator)
 {
-    FIELDS(m_Machine);
+    FIELDS(machine);
     OPTIONAL_FIELDS(speed, clock, posing);
 }
 
 // ---- parameters
 
-void Animator::setMachine(Ref<StateMachine> machine)
-{
-    if (m_Machine == machine) return;
-    m_Machine = std::move(machine);
-    m_Layers.clear();
-    m_Targets.reset();
-    if (!object().isActive() || !m_Machine) return;
-    m_Fresh = true;
-    pose();
-}
-
 void Animator::begin() const
 {
     m_Parameters.clear();
-    for (const MachineParameters::Parameter& parameter : m_Machine->parameters.all) m_Parameters.push_back(parameter.value);
+    for (const MachineParameters::Parameter& parameter : m_Machine->parameters.all)
+        m_Parameters.push_back(parameter.value);
     // Poses stay: the one that is being written may have hidden this object.
     m_Layers.resize(m_Machine->compiled().size());
     for (size_t i = 0; i < m_Layers.size(); ++i) {
@@ -35,24 +25,27 @@ void Animator::begin() const
     }
 }
 
-void Animator::wake() const
+bool Animator::hasMachine() const
 {
-    if (!m_Machine) m_Layers.clear();
-    else if (m_Layers.empty()) begin();
+    if (m_Machine != machine) {
+        m_Machine = machine;
+        m_Layers.clear();
+        m_Targets.reset();
+        if (m_Machine) begin();
+    }
+    return bool(m_Machine);
 }
 
 void Animator::write(AnimationId name, MachineParameters::Kind kind, double value)
 {
-    wake();
-    if (!m_Machine) return;
+    if (!hasMachine()) return;
     int place = m_Machine->parameters.find(name);
     if (place >= 0 && m_Machine->parameters.all[size_t(place)].kind == kind) m_Parameters[size_t(place)] = value;
 }
 
 double Animator::read(AnimationId name) const
 {
-    wake();
-    int place = m_Machine ? m_Machine->parameters.find(name) : -1;
+    int place = hasMachine() ? m_Machine->parameters.find(name) : -1;
     return place >= 0 ? m_Parameters[size_t(place)] : 0;
 }
 
@@ -92,21 +85,21 @@ Animator::State Animator::describe(size_t layer, const Playing& playing) const
 
 Animator::State Animator::state(int layer) const
 {
-    wake();
-    return layer >= 0 && size_t(layer) < m_Layers.size() ? describe(size_t(layer), m_Layers[size_t(layer)].now) : State();
+    const bool isThere = hasMachine() && layer >= 0 && size_t(layer) < m_Layers.size();
+    return isThere ? describe(size_t(layer), m_Layers[size_t(layer)].now) : State();
 }
 
 Animator::State Animator::nextState(int layer) const
 {
-    wake();
-    return layer >= 0 && size_t(layer) < m_Layers.size() ? describe(size_t(layer), m_Layers[size_t(layer)].next) : State();
+    const bool isThere = hasMachine() && layer >= 0 && size_t(layer) < m_Layers.size();
+    return isThere ? describe(size_t(layer), m_Layers[size_t(layer)].next) : State();
 }
 
 bool Animator::isInTransition(int layer) const { return nextState(layer).id != 0; }
 
 void Animator::play(AnimationId name, int layer, double time)
 {
-    wake();
+    if (!hasMachine()) return;
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         if (layer >= 0 && size_t(layer) != i) continue;
         Layer& running = m_Layers[i];
@@ -125,7 +118,7 @@ void Animator::play(AnimationId name, int layer, double time)
 void Animator::shown()
 {
     AnimationPlayer::shown();
-    wake();
+    if (!hasMachine()) return;
     m_Fresh = true;
     if (m_Targets) m_Targets->lookAgain();
     pose();
@@ -134,10 +127,10 @@ void Animator::shown()
 void Animator::hidden()
 {
     AnimationPlayer::hidden();
-    if (m_Machine) begin();
+    if (hasMachine()) begin();
 }
 
-void Animator::play()
+void Animator::animate()
 {
     const double seconds = clock == Clock::Real ? clocks().unscaledStep() : clocks().step();
     step(std::exchange(m_Fresh, false) ? 0 : seconds, true);
@@ -150,7 +143,7 @@ void Animator::evaluate(float seconds)
 
 void Animator::step(double seconds, bool withEvents)
 {
-    wake();
+    if (!hasMachine()) return;
     seconds *= double(std::max(speed, 0.0f));
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         takeTransition(i);
@@ -184,12 +177,15 @@ void Animator::takeTransition(size_t place)
         return false;
     };
     for (const StateMachine::Transition& transition : m_Machine->compiled()[place].transitions) {
-        if (transition.from >= 0 ? transition.from != at.state : transition.to == at.state && !transition.authored->again) continue;
+        if (transition.from >= 0 ? transition.from != at.state
+                                 : transition.to == at.state && !transition.authored->again)
+            continue;
         if (at.time < double(transition.authored->after)) continue;
         if (!std::all_of(transition.when.begin(), transition.when.end(), holds)) continue;
 
         for (const StateMachine::Condition& condition : transition.when)
-            if (m_Machine->parameters.all[size_t(condition.parameter)].kind == MachineParameters::Kind::Trigger) m_Parameters[size_t(condition.parameter)] = 0;
+            if (m_Machine->parameters.all[size_t(condition.parameter)].kind == MachineParameters::Kind::Trigger)
+                m_Parameters[size_t(condition.parameter)] = 0;
         const Playing next{transition.to, 0, -1};
         if (transition.authored->blend <= 0) {
             layer.now = next;
@@ -268,7 +264,7 @@ void Animator::poseLayer(size_t place)
 
 void Animator::pose()
 {
-    if (!m_Machine || m_Layers.empty()) return;
+    if (m_Layers.empty()) return;
     const PoseParts& parts = *m_Machine->parts();
     if (!m_Targets) {
         m_Targets = std::make_shared<PoseTargets>(object(), m_Machine->parts());
@@ -283,14 +279,19 @@ void Animator::pose()
     for (size_t i = 1; i < m_Layers.size(); ++i) {
         const StateMachine::Layer& authored = m_Machine->compiled()[i];
         // A state without clips lets everything below show through.
-        auto presence = [&](const Playing& playing) { return playing.state >= 0 && !authored.states[size_t(playing.state)].clips.empty() ? 1.0f : 0.0f; };
+        auto presence = [&](const Playing& playing) {
+            return playing.state >= 0 && !authored.states[size_t(playing.state)].clips.empty() ? 1.0f : 0.0f;
+        };
         const Layer& layer = m_Layers[i];
-        float weight = authored.weight >= 0 ? clamp01(float(m_Parameters[size_t(authored.weight)])) : authored.authored->fixedWeight;
+        float weight = authored.weight >= 0 ? clamp01(float(m_Parameters[size_t(authored.weight)]))
+                                            : authored.authored->fixedWeight;
         float factor = layer.next.state >= 0 ? float(layer.blended / layer.blendLength) : 0;
         weight *= blend(presence(layer.now), presence(layer.next), factor);
         if (weight <= 0) continue;
-        if (authored.authored->adding) m_Result.add(layer.pose, weight, parts, authored.parts);
-        else m_Result.blend(layer.pose, weight, parts, authored.parts);
+        if (authored.authored->adding)
+            m_Result.add(layer.pose, weight, parts, authored.parts);
+        else
+            m_Result.blend(layer.pose, weight, parts, authored.parts);
     }
     write(m_Result);
 }

@@ -12,8 +12,7 @@ public:
     enum class Clock { Game, Real };
     enum class Posing { WhenVisible, Always };
 
-    const Ref<StateMachine>& machine() const { return m_Machine; }
-    void setMachine(Ref<StateMachine> machine);
+    Ref<StateMachine> machine;
 
     void setBool(AnimationId name, bool value) { write(name, MachineParameters::Kind::Bool, value); }
     void setInt(AnimationId name, int value) { write(name, MachineParameters::Kind::Int, value); }
@@ -26,10 +25,10 @@ public:
     float getFloat(AnimationId name) const { return float(read(name)); }
 
     struct State {
-        uint32_t id = 0; // 0 is no state
+        uint32_t id = 0;            // 0 is no state
         std::string_view name, tag; // good as long as the machine
-        float length = 0;    // seconds of one pass, whatever the speed of the whole machine
-        double time = 0;     // in passes: from 0 to 1, and on when it loops
+        float length = 0;           // seconds of one pass, whatever the speed of the whole machine
+        double time = 0;            // in passes: from 0 to 1, and on when it loops
         bool loops = false;
     };
     State state(int layer = 0) const;
@@ -51,7 +50,7 @@ public:
 protected:
     void shown() override;
     void hidden() override;
-    void play() override;
+    void animate() override;
 
 private:
     struct Playing {
@@ -70,7 +69,8 @@ private:
     double read(AnimationId name) const;
     // At the entry states, with the parameters as authored.
     void begin() const;
-    void wake() const;
+    // Begins when the machine is new; false without one.
+    bool hasMachine() const;
     State describe(size_t layer, const Playing& playing) const;
 
     void step(double seconds, bool withEvents);
@@ -83,11 +83,10 @@ private:
     float clipWeight(const StateMachine::State& state, size_t clip) const;
     double lengthOf(const StateMachine::State& state) const;
 
-    Ref<StateMachine> m_Machine;
-
+    mutable Ref<StateMachine> m_Machine; // the one that runs
     mutable std::vector<double> m_Parameters;
     mutable std::vector<Layer> m_Layers;
-    std::shared_ptr<PoseTargets> m_Targets;
+    mutable std::shared_ptr<PoseTargets> m_Targets;
     Pose m_Rest, m_Result, m_Other, m_Scratch;
     bool m_Fresh = false; // the next frame shows the times as they are
 

@@ -11,7 +11,8 @@ PoseParts::Places PoseParts::add(const AnimationClip& clip)
     Places places;
     for (size_t i = 0; i < clip.tracks.size(); ++i) {
         const AnimationTrack& track = clip.tracks[i];
-        auto [known, isNew] = m_Known.try_emplace(track.path + '\n' + track.component + '\n' + track.field, uint16_t(m_Parts.size()));
+        auto [known, isNew] =
+            m_Known.try_emplace(track.path + '\n' + track.component + '\n' + track.field, uint16_t(m_Parts.size()));
         if (isNew) m_Parts.push_back({track.path, track.component, track.field, clip.mix(i)});
         places.push_back(known->second);
     }
@@ -35,7 +36,8 @@ void Pose::take(const AnimationClip& clip, const PoseParts::Places& places, doub
     const AnimationClip::Moment moment = clip.at(seconds);
     for (size_t i = 0; i < places.size(); ++i) {
         const Vector4 &before = moment.before[i], &after = moment.after[i];
-        values[places[i]] = clip.mix(i) == AnimationClip::Mix::Stepped ? before : before + (after - before) * moment.factor;
+        values[places[i]] =
+            clip.mix(i) == AnimationClip::Mix::Stepped ? before : before + (after - before) * moment.factor;
         driven[places[i]] = 1;
     }
 }
@@ -45,7 +47,8 @@ void Pose::makeDifference(const AnimationClip& clip, const PoseParts::Places& pl
     const Vector4* first = clip.at(0).before;
     for (size_t i = 0; i < places.size(); ++i) {
         Vector4& value = values[places[i]];
-        if (clip.mix(i) == AnimationClip::Mix::Rotation) value = asValue(inverse(asRotation(first[i])) * asRotation(value));
+        if (clip.mix(i) == AnimationClip::Mix::Rotation)
+            value = asValue(inverse(asRotation(first[i])) * asRotation(value));
         if (clip.mix(i) == AnimationClip::Mix::Blended) value -= first[i];
     }
 }
@@ -55,7 +58,8 @@ void Pose::blend(const Pose& other, float factor, const PoseParts& parts, const 
     for (size_t i = 0; i < values.size(); ++i) {
         if (!other.driven[i] || (!allowed.empty() && !allowed[i])) continue;
         AnimationClip::Mix mix = parts.all()[i].mix;
-        if (factor >= 1 || mix == AnimationClip::Mix::Stepped || (!driven[i] && !whole)) values[i] = other.values[i];
+        if (factor >= 1 || mix == AnimationClip::Mix::Stepped || (!driven[i] && !whole))
+            values[i] = other.values[i];
         else {
             bool longWay = mix == AnimationClip::Mix::Rotation && glm::dot(values[i], other.values[i]) < 0;
             values[i] += ((longWay ? -other.values[i] : other.values[i]) - values[i]) * factor;
@@ -83,26 +87,36 @@ void Pose::add(const Pose& differences, float factor, const PoseParts& parts, co
 
 // ---- where it goes
 
-PoseTargets::PoseTargets(SceneObject& top, std::shared_ptr<const PoseParts> parts) : m_Top(top), m_Parts(std::move(parts))
+PoseTargets::PoseTargets(SceneObject& top, std::shared_ptr<const PoseParts> parts)
+    : m_Top(top), m_Parts(std::move(parts))
 {
     std::unordered_map<std::string_view, size_t> known;
     for (size_t i = 0; i < m_Parts->count(); ++i) {
         const PoseParts::Part& part = m_Parts->all()[i];
         auto [place, isNew] = known.try_emplace(part.path, m_Joints.size());
-        if (isNew) m_Joints.emplace_back().path = part.path;
+        if (isNew) {
+            m_Joints.emplace_back();
+            m_Paths.push_back({part.path});
+        }
         Joint& joint = m_Joints[place->second];
-        if (!part.component.empty()) m_Values.push_back({place->second, int(i)});
-        else if (part.field == "position") joint.position = int(i);
-        else if (part.field == "rotation") joint.rotation = int(i);
-        else if (part.field == "scale") joint.scale = int(i);
-        else if (part.field == "active") joint.active = int(i);
-        else tell(joint.told, part.field + ", which objects do not have");
+        if (!part.component.empty())
+            m_Values.push_back({place->second, int(i)});
+        else if (part.field == "position")
+            joint.position = int16_t(i);
+        else if (part.field == "rotation")
+            joint.rotation = int16_t(i);
+        else if (part.field == "scale")
+            joint.scale = int16_t(i);
+        else if (part.field == "active")
+            joint.active = int16_t(i);
+        else
+            tell(m_Paths[place->second].told, part.field + ", which objects do not have");
     }
 }
 
 void PoseTargets::lookAgain()
 {
-    for (Joint& joint : m_Joints) joint.missing = false;
+    for (JointPath& path : m_Paths) path.missing = false;
     for (Value& value : m_Values) value.missing = false;
 }
 
@@ -111,16 +125,23 @@ void PoseTargets::tell(bool& told, const std::string& what)
     if (!std::exchange(told, true)) Log::warning("A clip drives " + what, m_Top.path());
 }
 
-SceneObject* PoseTargets::find(Joint& joint)
+inline SceneObject* PoseTargets::object(size_t joint)
 {
-    if (SceneObject* object = joint.object.get(); object && !object->isMarked()) return object;
-    if (joint.missing) return nullptr;
-    const bool wasThere = joint.object.instance();
-    SceneObject* object = joint.path.empty() ? &m_Top : m_Top.findChild(joint.path);
-    if (object) joint.object = object;
+    SceneObject* object = m_Joints[joint].object.get();
+    return object && !object->isMarked() ? object : find(joint);
+}
+
+SceneObject* PoseTargets::find(size_t place)
+{
+    JointPath& path = m_Paths[place];
+    if (path.missing) return nullptr;
+    const bool wasThere = m_Joints[place].object.instance();
+    SceneObject* object = path.path.empty() ? &m_Top : m_Top.findChild(path.path);
+    if (object)
+        m_Joints[place].object = object;
     else if (!wasThere) {
-        joint.missing = true;
-        tell(joint.told, "\"" + joint.path + "\", which is not there");
+        path.missing = true;
+        tell(path.told, "\"" + path.path + "\", which is not there");
     }
     return object;
 }
@@ -129,7 +150,7 @@ bool PoseTargets::find(Value& value)
 {
     if (value.missing) return false;
     if (value.component && !value.component->isMarked()) return true;
-    SceneObject* object = find(m_Joints[value.joint]);
+    SceneObject* object = this->object(value.joint);
     if (!object) return false;
     const PoseParts::Part& part = m_Parts->all()[size_t(value.part)];
     const Type* type = Type::find(part.component);
@@ -154,10 +175,14 @@ static size_t floatsIn(const Kind& kind)
 
 static void readField(const void* field, const Kind& kind, Vector4& value)
 {
-    if (size_t floats = floatsIn(kind)) std::memcpy(&value, field, floats * sizeof(float));
-    else if (kind.shape == Shape::Bool) value.x = *static_cast<const bool*>(field);
-    else if (kind.shape == Shape::Int || kind.shape == Shape::Enum) value.x = float(loadWhole(field, kind));
-    else if (kind.shape == Shape::Float) value.x = float(*static_cast<const double*>(field));
+    if (size_t floats = floatsIn(kind))
+        std::memcpy(&value, field, floats * sizeof(float));
+    else if (kind.shape == Shape::Bool)
+        value.x = *static_cast<const bool*>(field);
+    else if (kind.shape == Shape::Int || kind.shape == Shape::Enum)
+        value.x = float(loadWhole(field, kind));
+    else if (kind.shape == Shape::Float)
+        value.x = float(*static_cast<const double*>(field));
 }
 
 void PoseTargets::write(Value& value, const Vector4& to)
@@ -173,9 +198,12 @@ void PoseTargets::write(Value& value, const Vector4& to)
         std::memcpy(field, &to, floats * sizeof(float));
     } else {
         if (present.x == to.x) return;
-        if (kind.shape == Shape::Bool) *static_cast<bool*>(field) = to.x != 0;
-        else if (kind.shape == Shape::Int || kind.shape == Shape::Enum) storeWhole(field, kind, int64_t(to.x));
-        else if (kind.shape == Shape::Float) *static_cast<double*>(field) = to.x;
+        if (kind.shape == Shape::Bool)
+            *static_cast<bool*>(field) = to.x != 0;
+        else if (kind.shape == Shape::Int || kind.shape == Shape::Enum)
+            storeWhole(field, kind, int64_t(to.x));
+        else if (kind.shape == Shape::Float)
+            *static_cast<double*>(field) = to.x;
         else {
             value.missing = true;
             return tell(value.told, std::string(value.field->name) + ", which is neither numbers nor a flag");
@@ -186,31 +214,37 @@ void PoseTargets::write(Value& value, const Vector4& to)
 
 void PoseTargets::write(const Pose& pose)
 {
-    auto isDriven = [&](int part) { return part >= 0 && pose.driven[size_t(part)]; };
-    for (Joint& joint : m_Joints) {
-        const bool moves = isDriven(joint.position), turns = isDriven(joint.rotation), grows = isDriven(joint.scale);
-        if (!moves && !turns && !grows) continue;
-        SceneObject* object = find(joint);
+    auto driven = [&](int16_t part) {
+        return part >= 0 && pose.driven[size_t(part)] ? &pose.values[size_t(part)] : nullptr;
+    };
+    // Parents stand before children in most clips; from the back, each bone finds all below it told of the change
+    // already.
+    for (size_t i = m_Joints.size(); i-- > 0;) {
+        const Joint& joint = m_Joints[i];
+        const Vector4 *position = driven(joint.position), *rotation = driven(joint.rotation),
+                      *scale = driven(joint.scale);
+        if (!position && !rotation && !scale) continue;
+        SceneObject* object = this->object(i);
         if (!object) continue;
-        Placement placement = object->local();
-        if (moves) placement.position = Vector3(pose.values[size_t(joint.position)]);
-        if (turns) placement.rotation = asRotation(glm::normalize(pose.values[size_t(joint.rotation)]));
-        if (grows) placement.scale = Vector3(pose.values[size_t(joint.scale)]);
-        object->setLocal(placement);
+        if (position) object->setLocalPosition(Vector3(*position));
+        // Between two rows of a clip a rotation is so little too short that this makes up for it.
+        if (rotation) object->setLocalRotation(asRotation(*rotation * (1.5f - 0.5f * glm::dot(*rotation, *rotation))));
+        if (scale) object->setLocalScale(Vector3(*scale));
     }
     for (Value& value : m_Values)
         if (pose.driven[size_t(value.part)]) write(value, pose.values[size_t(value.part)]);
-    for (Joint& joint : m_Joints)
-        if (isDriven(joint.active))
-            if (SceneObject* object = find(joint)) object->setOn(pose.values[size_t(joint.active)].x != 0);
+    for (size_t i = 0; i < m_Joints.size(); ++i)
+        if (const Vector4* active = driven(m_Joints[i].active))
+            if (SceneObject* object = this->object(i)) object->setOn(active->x != 0);
 }
 
 void PoseTargets::read(Pose& pose)
 {
-    for (Joint& joint : m_Joints) {
-        SceneObject* object = find(joint);
+    for (size_t i = 0; i < m_Joints.size(); ++i) {
+        const Joint& joint = m_Joints[i];
+        SceneObject* object = this->object(i);
         if (!object) continue;
-        auto take = [&](int part, const Vector4& value) {
+        auto take = [&](int16_t part, const Vector4& value) {
             if (part >= 0 && !pose.driven[size_t(part)]) pose.values[size_t(part)] = value;
         };
         const Placement& placement = object->local();
@@ -221,7 +255,8 @@ void PoseTargets::read(Pose& pose)
     }
     for (Value& value : m_Values) {
         if (pose.driven[size_t(value.part)] || !find(value)) continue;
-        readField(value.field->in(static_cast<const void*>(value.component.get())), *value.field->kind, pose.values[size_t(value.part)]);
+        readField(value.field->in(static_cast<const void*>(value.component.get())), *value.field->kind,
+                  pose.values[size_t(value.part)]);
     }
     pose.whole = true;
 }

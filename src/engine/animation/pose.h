@@ -52,12 +52,14 @@ public:
     void lookAgain();
 
 private:
-    struct Joint {
-        std::string path;
+    struct Joint { // small: hundreds are walked in every frame
         Ref<SceneObject> object;
+        int16_t position = -1, rotation = -1, scale = -1, active = -1;
+    };
+    struct JointPath {
+        std::string path;
         bool missing = false;
         bool told = false;
-        int position = -1, rotation = -1, scale = -1, active = -1;
     };
     struct Value {
         size_t joint;
@@ -67,7 +69,8 @@ private:
         bool missing = false;
         bool told = false;
     };
-    SceneObject* find(Joint& joint);
+    SceneObject* object(size_t joint);
+    SceneObject* find(size_t joint);
     bool find(Value& value);
     void tell(bool& told, const std::string& what);
     void write(Value& value, const Vector4& to);
@@ -75,5 +78,6 @@ private:
     SceneObject& m_Top;
     std::shared_ptr<const PoseParts> m_Parts;
     std::vector<Joint> m_Joints;
+    std::vector<JointPath> m_Paths; // of the joints
     std::vector<Value> m_Values;
 };

@@ -45,11 +45,16 @@ struct MachineParametersForm {
         parameters.all.clear();
         for (const auto& [name, first] : *map) {
             const std::string* word = first.as<std::string>();
-            if (first.as<bool>()) parameters.all.push_back({name, Kind::Bool, double(*first.as<bool>())});
-            else if (first.as<int64_t>()) parameters.all.push_back({name, Kind::Int, first.number()});
-            else if (first.as<double>()) parameters.all.push_back({name, Kind::Float, first.number()});
-            else if (word && *word == "trigger") parameters.all.push_back({name, Kind::Trigger, 0});
-            else return false;
+            if (first.as<bool>())
+                parameters.all.push_back({name, Kind::Bool, double(*first.as<bool>())});
+            else if (first.as<int64_t>())
+                parameters.all.push_back({name, Kind::Int, first.number()});
+            else if (first.as<double>())
+                parameters.all.push_back({name, Kind::Float, first.number()});
+            else if (word && *word == "trigger")
+                parameters.all.push_back({name, Kind::Trigger, 0});
+            else
+                return false;
         }
         return true;
     }
@@ -98,8 +103,10 @@ int StateMachine::parameter(std::string_view name, const std::string& where)
 
 std::optional<StateMachine::Condition> StateMachine::condition(std::string_view text, const std::string& where)
 {
-    constexpr std::pair<std::string_view, decltype(Condition::test)> SIGNS[] = {
-        {" == ", Condition::Equal}, {" != ", Condition::Unequal}, {" < ", Condition::Less}, {" > ", Condition::Greater}};
+    constexpr std::pair<std::string_view, decltype(Condition::test)> SIGNS[] = {{" == ", Condition::Equal},
+                                                                                {" != ", Condition::Unequal},
+                                                                                {" < ", Condition::Less},
+                                                                                {" > ", Condition::Greater}};
     for (auto [sign, test] : SIGNS) {
         size_t place = text.find(sign);
         if (place == text.npos) continue;
@@ -130,17 +137,21 @@ void StateMachine::loaded()
             if (state.clip) madeState.clips.push_back({state.clip, m_Parts->add(*state.clip)});
             for (const MachineBlend& blend : state.blend)
                 if (blend.clip)
-                    madeState.clips.push_back({blend.clip, m_Parts->add(*blend.clip), blend.weight.empty() ? -1 : parameter(blend.weight, state.name)});
+                    madeState.clips.push_back({blend.clip, m_Parts->add(*blend.clip),
+                                               blend.weight.empty() ? -1 : parameter(blend.weight, state.name)});
         }
         for (const MachineTransition& transition : layer.transitions) {
             const std::string where = "the way from \"" + transition.from + "\" to \"" + transition.to + "\"";
-            Transition madeTransition{&transition, transition.from.empty() ? -1 : made.find(transition.from), made.find(transition.to), {}};
+            Transition madeTransition{
+                &transition, transition.from.empty() ? -1 : made.find(transition.from), made.find(transition.to), {}};
             bool isWhole = madeTransition.to >= 0 && (transition.from.empty() || madeTransition.from >= 0);
             if (!isWhole) complain(where + " names a state that is not there");
             for (const std::string& text : transition.when) {
                 std::optional<Condition> test = condition(text, where);
-                if (test) madeTransition.when.push_back(*test);
-                else isWhole = false;
+                if (test)
+                    madeTransition.when.push_back(*test);
+                else
+                    isWhole = false;
             }
             if (isWhole) made.transitions.push_back(std::move(madeTransition));
         }
@@ -149,7 +160,10 @@ void StateMachine::loaded()
     for (Layer& layer : m_Layers) {
         if (layer.authored->bones.empty()) continue;
         for (const PoseParts::Part& part : m_Parts->all()) {
-            auto holds = [&](const std::string& bone) { return part.path.starts_with(bone) && (part.path.size() == bone.size() || part.path[bone.size()] == '/'); };
+            auto holds = [&](const std::string& bone) {
+                return part.path.starts_with(bone) &&
+                       (part.path.size() == bone.size() || part.path[bone.size()] == '/');
+            };
             layer.parts.push_back(std::any_of(layer.authored->bones.begin(), layer.authored->bones.end(), holds));
         }
     }

@@ -43,7 +43,8 @@ struct MachineState {
 struct MachineTransition {
     std::string from; // empty is any state
     std::string to;
-    std::vector<std::string> when; // all must hold: "isHidden", "!isHidden", "triggerAction", "action == 5", "speedY < -1"
+    std::vector<std::string>
+        when;           // all must hold: "isHidden", "!isHidden", "triggerAction", "action == 5", "speedY < -1"
     float after = 0;    // not before this part of the state has passed; 1 is its end
     float blend = 0.1f; // seconds until the new state has taken over
     bool again = false; // from any state: also into the state that runs, from its start
@@ -54,17 +55,18 @@ struct MachineTransition {
 // States of which one plays. Later layers lie over the earlier ones.
 struct MachineLayer {
     std::string name;
-    std::string weight;             // a float parameter; without one `fixedWeight` counts
+    std::string weight; // a float parameter; without one `fixedWeight` counts
     float fixedWeight = 1;
-    bool adding = false;            // the movement is added to what lies below, not put in its place
-    std::vector<std::string> bones; // only these and what hangs on them; empty is all
-    std::vector<MachineState> states; // it begins with the first
+    bool adding = false;                        // the movement is added to what lies below, not put in its place
+    std::vector<std::string> bones;             // only these and what hangs on them; empty is all
+    std::vector<MachineState> states;           // it begins with the first
     std::vector<MachineTransition> transitions; // of those that could be taken the first is
 
     DESCRIBED(MachineLayer)
 };
 
-// How an animated thing gets from one movement to the next: for everybody who shares it. The one who plays is the Animator.
+// How an animated thing gets from one movement to the next: for everybody who shares it. The one who plays is the
+// Animator.
 class StateMachine : public Asset {
 public:
     MachineParameters parameters;

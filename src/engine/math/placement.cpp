@@ -7,11 +7,6 @@ static float reciprocal(float x) { return x == 0 ? 0 : 1 / x; }
 
 static Vector3 reciprocal(const Vector3& v) { return {reciprocal(v.x), reciprocal(v.y), reciprocal(v.z)}; }
 
-Placement Placement::operator*(const Placement& local) const
-{
-    return {pointToWorld(local.position), rotation * local.rotation, scale * local.scale};
-}
-
 Placement Placement::inverse() const
 {
     Placement inverted;
@@ -20,8 +15,6 @@ Placement Placement::inverse() const
     inverted.position = inverted.scale * (inverted.rotation * -position);
     return inverted;
 }
-
-Vector3 Placement::pointToWorld(const Vector3& point) const { return position + rotation * (scale * point); }
 
 Vector3 Placement::pointToLocal(const Vector3& point) const
 {

@@ -228,18 +228,20 @@ const Placement& SceneObject::local() const
     return m_Local;
 }
 
-const Placement& SceneObject::world() const
+const Placement& SceneObject::newWorld() const
 {
-    if (m_Driver) m_Driver->settle();
-    if (!m_WorldIsOld) return m_World;
-    m_World = m_Parent ? m_Parent->world() * m_Local : m_Local;
     m_WorldIsOld = false;
+    if (!m_Parent) return m_World = m_Local;
+    // Part by part, not as a whole: skeletons come through here in every frame.
+    const Placement& frame = m_Parent->world();
+    m_World.position = frame.pointToWorld(m_Local.position);
+    m_World.rotation = frame.rotation * m_Local.rotation;
+    m_World.scale = frame.scale * m_Local.scale;
     return m_World;
 }
 
-void SceneObject::placementChanged()
+void SceneObject::tellPlacementChanged()
 {
-    if (m_WorldIsOld && m_Moves) return; // then everything below is old, too
     m_WorldIsOld = true;
     ++m_Moves;
     for (PlaceWatcher* watcher : m_Watchers) watcher->placeChanged();
@@ -258,16 +260,36 @@ void SceneObject::setDrivenPlacement(const Placement& placement)
     placementChanged();
 }
 
-void SceneObject::setLocal(const Placement& placement)
+template<class Write>
+void SceneObject::writeLocal(Write write)
 {
-    m_Local = placement;
+    write();
     placementChanged();
     if (m_Driver) m_Driver->placementWritten();
 }
 
-void SceneObject::setLocalPosition(const Vector3& position) { setLocal({position, local().rotation, m_Local.scale}); }
-void SceneObject::setLocalRotation(const Quaternion& rotation) { setLocal({local().position, rotation, m_Local.scale}); }
-void SceneObject::setLocalScale(const Vector3& scale) { setLocal({local().position, m_Local.rotation, scale}); }
+void SceneObject::setLocal(const Placement& placement)
+{
+    writeLocal([&] { m_Local = placement; });
+}
+
+void SceneObject::setLocalPosition(const Vector3& position)
+{
+    if (m_Driver) m_Driver->settle();
+    writeLocal([&] { m_Local.position = position; });
+}
+
+void SceneObject::setLocalRotation(const Quaternion& rotation)
+{
+    if (m_Driver) m_Driver->settle();
+    writeLocal([&] { m_Local.rotation = rotation; });
+}
+
+void SceneObject::setLocalScale(const Vector3& scale)
+{
+    if (m_Driver) m_Driver->settle();
+    writeLocal([&] { m_Local.scale = scale; });
+}
 
 void SceneObject::setPosition(const Vector3& position)
 {

@@ -176,7 +176,11 @@ public:
 
     // ---- placement; a written one counts at once
     const Placement& local() const;
-    const Placement& world() const;
+    const Placement& world() const
+    {
+        if (m_Driver) m_Driver->settle();
+        return m_WorldIsOld ? newWorld() : m_World;
+    }
     void setLocal(const Placement& placement);
     const Vector3& localPosition() const { return local().position; }
     const Quaternion& localRotation() const { return local().rotation; }
@@ -239,27 +243,35 @@ private:
     void attach(SceneObject* parent, Scene* scene, size_t place = size_t(-1));
     void detach();
     void setSceneBelow(Scene* scene);
-    void placementChanged();
+    const Placement& newWorld() const;
+    template<class Write>
+    void writeLocal(Write write);
+    void placementChanged()
+    {
+        if (!m_WorldIsOld || !m_Moves) tellPlacementChanged(); // else everything below is old, too
+    }
+    void tellPlacementChanged();
     void tellParentChanged();
 
-    std::string m_Name;
-    std::string m_Tag;
-    int m_Layer = 0;
+    // Where it stands comes first and together: skeletons are walked in every frame, and memory is what that costs.
+    mutable bool m_WorldIsOld = true;
     bool m_On = true;
     bool m_Active = false;
     bool m_Template = false;
     bool m_Marked = false;
     bool m_Gone = false;
-    mutable bool m_WorldIsOld = true;
     uint32_t m_Moves = 0;
+    PlacementDriver* m_Driver = nullptr;
+    SceneObject* m_Parent = nullptr;
     Placement m_Local;
     mutable Placement m_World;
-    PlacementDriver* m_Driver = nullptr;
-    std::vector<PlaceWatcher*> m_Watchers;
-    SceneObject* m_Parent = nullptr;
-    Scene* m_Scene = nullptr;
     std::vector<SceneObject*> m_Children;
+    std::vector<PlaceWatcher*> m_Watchers;
     std::vector<Component*> m_Components;
+    std::string m_Name;
+    std::string m_Tag;
+    int m_Layer = 0;
+    Scene* m_Scene = nullptr;
     SceneObject* m_Twin = nullptr;
 };
 

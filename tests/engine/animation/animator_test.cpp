@@ -2,8 +2,6 @@
 
 #include "engine/scene/content.h"
 
-#include <regex>
-
 DESCRIBE(Panel)
 {
     FIELDS(alpha, interactable, tint);
@@ -30,7 +28,7 @@ protected:
         object.setOn(false);
         panel = &object.add<Panel>();
         animator = &object.add<Animator>();
-        animator->setMachine(machine);
+        animator->machine = machine;
     }
     void show()
     {
@@ -56,7 +54,9 @@ protected:
         Content files;
         for (const char* name : {"Fade", "FadeHidden", "FadeShow"}) {
             const std::string file = std::string("animations/") + name + ".yaml";
-            content.put(file, std::regex_replace(files.bytes(file).value(), std::regex("Group"), "Panel"));
+            std::string text = files.bytes(file).value();
+            for (size_t at; (at = text.find("Group")) != text.npos;) text.replace(at, 5, "Panel");
+            content.put(file, text);
         }
         animate(refAs<StateMachine>(ref(content.asset("animations/Fade", kindOf<Ref<StateMachine>>()))));
         ASSERT_TRUE(content.problems().empty()) << content.problems()[0].full();
@@ -127,7 +127,8 @@ TEST_F(Fades, APopupClosesWhileTheBattleStandsStill)
 
 TEST_F(Machines, AStateThatWasJumpedToIsSeenFromItsBeginning)
 {
-    animate(valueOf({{"action", {int64_t(1)}}}), {{.states = {{"Idle", "Idle", walk(1, true)}, {"Cheer", "Fun", walk(0.5f, false), {}, 2}}}});
+    animate(valueOf({{"action", {int64_t(1)}}}),
+            {{.states = {{"Idle", "Idle", walk(1, true)}, {"Cheer", "Fun", walk(0.5f, false), {}, 2}}}});
     panel->object().setOn(true);
     animator->play("Cheer");
     EXPECT_EQ(animator->state().time, 0);
@@ -158,7 +159,9 @@ TEST_F(Machines, ATriggerWaitsForItsTransitionAndOnlyTheFirstInOrderTakesIt)
 {
     animate(valueOf({{"hit", {std::string("trigger")}}, {"ready", {false}}, {"level", {0.0}}}),
             {{.states = {{"Idle", "", walk(1, true)}, {"Stagger", "", walk(1, false)}, {"Fall", "", walk(1, false)}},
-              .transitions = {{"Idle", "Stagger", {"hit", "ready", "level > 0.5"}}, {"Idle", "Fall", {"hit", "ready"}}, {"", "Idle", {"hit", "!ready", "level < 0"}}}}});
+              .transitions = {{"Idle", "Stagger", {"hit", "ready", "level > 0.5"}},
+                              {"Idle", "Fall", {"hit", "ready"}},
+                              {"", "Idle", {"hit", "!ready", "level < 0"}}}}});
     show();
     animator->setTrigger("hit");
     frames(3);
@@ -184,8 +187,11 @@ TEST_F(Machines, ABlowStartsOverAndAFlinchOnAnotherLayerLeavesItRunning)
     AnimationTrack nod{"Head", "", "rotation", false, {{0, 0, 0, 0}, {0.2f, 30, 0, 0}, {0.4f, 0, 0, 0}}};
     AnimationTrack look{"Head", "", "rotation", false, {{0, 0, 90, 0}}};
     animate(valueOf({{"blow", {std::string("trigger")}}, {"flinch", {std::string("trigger")}}}),
-            {{.states = {{"Idle", "", clip(1, true, {look})}, {"Blow", "", clip(1, false, {look})}}, .transitions = {{"", "Blow", {"blow"}, 0, 0, true}}},
-             {.adding = true, .bones = {"Head"}, .states = {{"None"}, {"Flinch", "", clip(0.4f, false, {nod})}},
+            {{.states = {{"Idle", "", clip(1, true, {look})}, {"Blow", "", clip(1, false, {look})}},
+              .transitions = {{"", "Blow", {"blow"}, 0, 0, true}}},
+             {.adding = true,
+              .bones = {"Head"},
+              .states = {{"None"}, {"Flinch", "", clip(0.4f, false, {nod})}},
               .transitions = {{"", "Flinch", {"flinch"}, 0, 0, true}, {"Flinch", "None", {}, 1, 0}}}});
     SceneObject& head = SceneObject::make("Head", &panel->object());
     show();
@@ -208,7 +214,9 @@ TEST_F(Machines, ABlendFollowsItsWeightsAndEndsWhereverTheNextOneBegins)
 {
     auto at = [](float place) { return clip(1, true, {{"", "", "position", false, {{0, place, 0, 0}}}}); };
     animate(valueOf({{"left", {0.0}}, {"go", {std::string("trigger")}}}),
-            {{.states = {{.name = "Strafe", .blend = {{at(0), ""}, {at(10), "left"}}}, {"A", "", at(100)}, {"B", "", at(0)}},
+            {{.states = {{.name = "Strafe", .blend = {{at(0), ""}, {at(10), "left"}}},
+                         {"A", "", at(100)},
+                         {"B", "", at(0)}},
               .transitions = {{"Strafe", "A", {"go"}, 0, 1}, {"A", "B", {"go"}, 0, 1}}}});
     show();
     animator->setFloat("left", 0.3f);
@@ -224,7 +232,9 @@ TEST_F(Machines, ABlendFollowsItsWeightsAndEndsWhereverTheNextOneBegins)
 
 TEST_F(Machines, EventsAreCalledOnceForEachPassAndMayEndThePlayer)
 {
-    animate({Value::Map()}, {{.states = {{"Walk", "", walk(0.5f, true, {{0, "Step"}, {0.25f, "Step"}, {0.4f, "Unheard"}})}, {"Go", "", walk(0.2f, false, {{0.1f, "Leave"}, {0.1f, "Step"}})}}}});
+    animate({Value::Map()},
+            {{.states = {{"Walk", "", walk(0.5f, true, {{0, "Step"}, {0.25f, "Step"}, {0.4f, "Unheard"}})},
+                         {"Go", "", walk(0.2f, false, {{0.1f, "Leave"}, {0.1f, "Step"}})}}}});
     show();
     frames(46);
     EXPECT_EQ(takeDiary(), "thing.step thing.step thing.step thing.step");
@@ -245,8 +255,12 @@ TEST_F(Machines, EventsAreCalledOnceForEachPassAndMayEndThePlayer)
 
 TEST_F(Machines, ATrackMayHideWhoeverPlaysAndWhatIsNotThereIsToldOnce)
 {
-    animate({Value::Map()}, {{.states = {{"Fade", "", clip(1, true, {{"", "", "active", false, {{0, 1}, {0.1f, 0}}}, {"Lost", "", "position", false, {{0, 0, 0, 0}}},
-                                                                    {"", "Panel", "tint", false, {{0, 0, 0, 0, 1}, {1, 1, 1, 1, 1}}}, {"", "Panel", "size", false, {{0, 1}}}})}}}});
+    animate({Value::Map()}, {{.states = {{"Fade", "",
+                                          clip(1, true,
+                                               {{"", "", "active", false, {{0, 1}, {0.1f, 0}}},
+                                                {"Lost", "", "position", false, {{0, 0, 0, 0}}},
+                                                {"", "Panel", "tint", false, {{0, 0, 0, 0, 1}, {1, 1, 1, 1, 1}}},
+                                                {"", "Panel", "size", false, {{0, 1}}}})}}}});
     LogReader log;
     show();
     frames(10);
@@ -259,7 +273,9 @@ TEST_F(Machines, ATrackMayHideWhoeverPlaysAndWhatIsNotThereIsToldOnce)
 
 TEST_F(Machines, ADisabledMachineFreezesAndGoesOnAndAReplacedBoneIsFoundAgain)
 {
-    animate({Value::Map()}, {{.states = {{"Turn", "", clip(1, false, {{"Arm", "", "position", false, {{0, 0, 0, 0}, {1, 1, 0, 0}}}})}}}});
+    animate(
+        {Value::Map()},
+        {{.states = {{"Turn", "", clip(1, false, {{"Arm", "", "position", false, {{0, 0, 0, 0}, {1, 1, 0, 0}}}})}}}});
     SceneObject* arm = &SceneObject::make("Arm", &panel->object());
     show();
     frames(30);
@@ -277,5 +293,6 @@ TEST_F(Machines, AMachineThatNamesWhatItDoesNotHaveSaysSo)
 {
     expectError("\"spede\", which is no parameter");
     expectError("names a state that is not there");
-    animate(valueOf({{"speed", {0.0}}}), {{.states = {{"Idle"}}, .transitions = {{"Idle", "Run", {}}, {"", "Idle", {"spede > 1"}}}}});
+    animate(valueOf({{"speed", {0.0}}}),
+            {{.states = {{"Idle"}}, .transitions = {{"Idle", "Run", {}}, {"", "Idle", {"spede > 1"}}}}});
 }

@@ -21,7 +21,8 @@ public:
     DESCRIBED(Panel, Witness)
 };
 
-inline Ref<AnimationClip> clip(float length, bool loop, std::vector<AnimationTrack> tracks, std::vector<AnimationEvent> events = {})
+inline Ref<AnimationClip> clip(float length, bool loop, std::vector<AnimationTrack> tracks,
+                               std::vector<AnimationEvent> events = {})
 {
     Ref<AnimationClip> clip = makeAsset<AnimationClip>();
     clip->length = length;
