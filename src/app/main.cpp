@@ -1,12 +1,14 @@
 #include "options.h"
 
 #include "engine/app/engine.h"
+#include "engine/app/layout_view.h"
 #include "engine/device/files.h"
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
 #include "engine/render/graphics.h"
 #include "engine/render/image.h"
+#include "engine/scene/content.h"
 #include "engine/time/clocks.h"
 
 #include <filesystem>
@@ -26,6 +28,13 @@ static void savePicture(const std::string& folder, int number)
     char name[32];
     std::snprintf(name, sizeof name, "%04d.png", number);
     writeFile(folder + "/" + name, writePng(Graphics::current()->screen().image()));
+}
+
+static bool savePictureOfLayout(Engine& engine, Content& content, const Options& options)
+{
+    std::string name = *options.layout;
+    std::replace(name.begin(), name.end(), '/', '-');
+    return saveLayoutPicture(engine, content, *options.layout, *options.pictures + "/" + name + ".png");
 }
 
 static void run(Engine& engine, const Options& options)
@@ -61,7 +70,10 @@ int main(int argc, char** argv)
         clocks().setFixedLength(settings().number("fixed_step"));
         clocks().setLongestFrame(settings().number("longest_frame"));
         physics().applySettings();
-        engine.scenes().open(options.scene);
+        Content content;
+        if (options.layout && options.pictures) return savePictureOfLayout(engine, content, options) ? 0 : 1;
+        if (options.layout) showLayout(engine, content, *options.layout);
+        else engine.scenes().open(options.scene);
         run(engine, options);
         return 0;
     } catch (const std::exception& error) {

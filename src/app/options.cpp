@@ -9,6 +9,7 @@ static constexpr const char* HELP = R"(./play [options]
   --frames N       stops after N frames
   --size WxH       size of the screen in pixels, 1280x720 unless given
   --scene NAME     opens another scene first
+  --layout NAME    shows one file of content/ alone; with --pictures it writes one picture and ends
   --set KEY=VALUE  overrides one value of content/settings.yaml
 )";
 
@@ -34,6 +35,7 @@ Options Options::read(int argc, const char* const* argv)
         else if (option == "--frames") options.frames = std::atol(argv[i]);
         else if (option == "--size") options.size = screenOf(argv[i]);
         else if (option == "--scene") options.scene = argv[i];
+        else if (option == "--layout") options.layout = argv[i];
         else if (option != "--set") throw std::runtime_error("There is no option " + option + "; see ./play --help");
     }
     return options;

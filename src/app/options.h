@@ -9,6 +9,7 @@ struct Options {
     std::optional<std::string> pictures; // folder for one picture a second
     long frames = -1;                    // -1 = until the player leaves
     std::string scene = "Tarvex_StartScene";
+    std::optional<std::string> layout;   // shown alone, without the game around it
     std::optional<Device::Screen> size;
 
     static Options read(int argc, const char* const* argv);

@@ -4,6 +4,7 @@
 #include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
 #include "engine/input/input.h"
+#include "engine/input/window_input.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/bundle.h"
 #include "engine/scene/resources.h"
@@ -55,6 +56,7 @@ void Engine::step(double seconds)
 {
     m_Device.pass(seconds);
     clocks().beginFrame(seconds);
+    readWindow();
     m_Device.poll();
     BundleOpening::poll(m_Device.backgroundLoadingSeconds());
     Resources::poll();

@@ -40,7 +40,6 @@ UICanvas::~UICanvas()
 void UICanvas::enabled()
 {
     s_Canvases.push_back(this);
-    if (m_Kind == Kind::WORLD && isOutermost() && !object().get<UIWorldSheet>()) object().add<UIWorldSheet>();
     fieldsWritten();
 }
 
@@ -56,6 +55,7 @@ void UICanvas::parentChanged() { fieldsWritten(); }
 void UICanvas::fieldsWritten()
 {
     m_ViewSize = {0, 0};
+    if (m_Kind == Kind::WORLD && isActiveAndEnabled() && isOutermost() && !object().get<UIWorldSheet>()) object().add<UIWorldSheet>();
     rect().fieldsWritten();
     lookChanged();
 }
@@ -156,20 +156,29 @@ Camera* UICanvas::camera() const
     return m_Camera || m_Kind == Kind::CAMERA ? m_Camera.get() : Camera::main();
 }
 
-bool UICanvas::toLocal(const UIRect& element, const Vector2& screenPoint, Vector2& local)
+// Through a point of the screen into whatever stands behind it.
+Ray UICanvas::rayThrough(const Vector2& screenPoint) const
 {
-    Ray ray{Vector3(screenPoint, 0), FORWARD};
-    const UICanvas* canvas = element.canvas();
-    if (const Camera* camera = canvas ? canvas->camera() : nullptr) {
-        const Rectangle area = camera->pixelRectangle();
-        ray = camera->rayThrough((screenPoint - Vector2(area.x, area.y)) / Vector2(area.width, area.height));
-    }
+    const Camera* camera = this->camera();
+    if (!camera) return {Vector3(screenPoint, 0), FORWARD};
+    const Rectangle area = camera->pixelRectangle();
+    return camera->rayThrough((screenPoint - Vector2(area.x, area.y)) / Vector2(area.width, area.height));
+}
+
+static bool meets(const Ray& ray, const UIRect& element, Vector2& local)
+{
     const Placement& world = element.object().world();
     const Vector3 normal = world.directionToWorld(FORWARD);
     const float slope = glm::dot(normal, ray.direction);
     if (std::abs(slope) < 1e-4f || world.scale.x == 0 || world.scale.y == 0) return false;
     local = Vector2(world.pointToLocal(ray.origin + ray.direction * (glm::dot(normal, world.position - ray.origin) / slope)));
     return true;
+}
+
+bool UICanvas::toLocal(const UIRect& element, const Vector2& screenPoint, Vector2& local)
+{
+    const UICanvas* canvas = element.canvas();
+    return meets(canvas ? canvas->rayThrough(screenPoint) : Ray{Vector3(screenPoint, 0), FORWARD}, element, local);
 }
 
 Vector2 UICanvas::toScreen(const UIRect& element, const Vector2& local)
@@ -229,74 +238,64 @@ std::vector<UICanvas*> UICanvas::inOrder()
     return canvases;
 }
 
+static bool contains(const UIRect& rect, const Ray& ray)
+{
+    Vector2 local;
+    return meets(ray, rect, local) && rect.area().contains(local);
+}
+
 // Topmost first; stops when `found` answers true.
 template<class Found>
-static bool search(const SceneObject& object, const Vector2& point, const Found& found)
+static bool search(const SceneObject& object, const Ray& ray, const Found& found)
 {
     if (!object.isActive()) return false;
     const UIRect* rect = UIRect::of(object);
-    if (rect && rect->clips()) {
-        Vector2 local;
-        if (!UICanvas::toLocal(*rect, point, local) || !rect->area().contains(local)) return false;
-    }
+    if (rect && rect->clips() && !contains(*rect, ray)) return false;
     for (size_t i = object.childCount(); i-- > 0;) {
         const UIRect* child = UIRect::of(*object.child(i));
-        if (child && child->isLayerOfItsOwn()) continue;
-        if (search(*object.child(i), point, found)) return true;
+        if (!(child && child->isLayerOfItsOwn()) && search(*object.child(i), ray, found)) return true;
     }
     if (!rect) return false;
     for (size_t i = rect->elements().size(); i-- > 0;) {
         UIElement* element = rect->elements()[i];
-        if (!element->takesPointer()) continue;
-        Vector2 local;
-        if (UICanvas::toLocal(*rect, point, local) && rect->area().contains(local) && found(*element)) return true;
+        if (element->takesPointer() && contains(*rect, ray) && found(*element)) return true;
     }
     return false;
 }
 
-static bool isClippedAbove(const SceneObject& object, const Vector2& point)
+template<class Found>
+void UICanvas::searchAll(const Vector2& screenPoint, const Found& found)
 {
-    for (const SceneObject* at = object.parent(); at; at = at->parent()) {
-        const UIRect* rect = UIRect::of(*at);
-        Vector2 local;
-        if (rect && rect->clips() && !(UICanvas::toLocal(*rect, point, local) && rect->area().contains(local))) return true;
+    const std::vector<UICanvas*> canvases = inOrder();
+    for (size_t i = canvases.size(); i-- > 0;) {
+        // A canvas whose camera is off is not there. Those in the world take no pointers.
+        const UICanvas& outermost = *canvases[i]->rect().canvas();
+        if (outermost.m_Kind == Kind::WORLD || (outermost.m_Camera && !outermost.m_Camera->isActiveAndEnabled())) continue;
+        const Ray ray = outermost.rayThrough(screenPoint);
+        bool isClipped = false;
+        for (const SceneObject* at = canvases[i]->object().parent(); at && !isClipped; at = at->parent())
+            if (const UIRect* rect = UIRect::of(*at)) isClipped = rect->clips() && !contains(*rect, ray);
+        if (!isClipped && search(canvases[i]->object(), ray, found)) return;
     }
-    return false;
-}
-
-// A canvas whose camera is off is not there. Those in the world take no pointers.
-bool UICanvas::isHitAt(const Vector2& point) const
-{
-    const UICanvas& outermost = *rect().canvas();
-    if (outermost.m_Kind == Kind::WORLD || (outermost.m_Camera && !outermost.m_Camera->isActiveAndEnabled())) return false;
-    return !isClippedAbove(object(), point);
 }
 
 UIElement* UICanvas::hit(const Vector2& screenPoint)
 {
     UIElement* topmost = nullptr;
-    const std::vector<UICanvas*> canvases = inOrder();
-    for (size_t i = canvases.size(); i-- > 0 && !topmost;) {
-        if (!canvases[i]->isHitAt(screenPoint)) continue;
-        search(canvases[i]->object(), screenPoint, [&](UIElement& element) {
-            topmost = &element;
-            return true;
-        });
-    }
+    searchAll(screenPoint, [&](UIElement& element) {
+        topmost = &element;
+        return true;
+    });
     return topmost;
 }
 
 std::vector<UIElement*> UICanvas::hitAll(const Vector2& screenPoint)
 {
     std::vector<UIElement*> all;
-    const std::vector<UICanvas*> canvases = inOrder();
-    for (size_t i = canvases.size(); i-- > 0;) {
-        if (!canvases[i]->isHitAt(screenPoint)) continue;
-        search(canvases[i]->object(), screenPoint, [&](UIElement& element) {
-            all.push_back(&element);
-            return false;
-        });
-    }
+    searchAll(screenPoint, [&](UIElement& element) {
+        all.push_back(&element);
+        return false;
+    });
     return all;
 }
 
@@ -386,26 +385,27 @@ public:
 
     void drawOn(Camera& camera) override
     {
+        if (!Drawing::isOn()) return;
         View view = camera.view();
         for (UICanvas* canvas : UICanvas::inOrder())
-            if (canvas->rect().canvas()->camera() == &camera) paint(*canvas, view);
+            if (canvas->rect().canvas()->camera() == &camera) canvas->paint(view);
     }
     void drawOverlays() override
     {
+        if (!Drawing::isOn()) return tellModels();
         const View view = View::ofPixels(float(device().screen.width), float(device().screen.height));
         for (UICanvas* canvas : UICanvas::inOrder())
-            if (canvas->rect().canvas()->isOverlay()) paint(*canvas, view);
+            if (canvas->rect().canvas()->isOverlay()) canvas->paint(view);
     }
 
 private:
-    // Without a device models still hear that they are in view.
-    static void paint(UICanvas& canvas, const View& view)
+    // Without a picture they still hear that they are in view.
+    static void tellModels()
     {
-        if (Drawing::isOn()) return canvas.paint(view);
         static DrawList list;
-        list.begin(view);
-        for (Renderer* renderer : canvas.object().getBelow<Renderer>(false))
-            if (renderer->isOnCanvas() && renderer->isActiveAndEnabled()) Drawing::draw(*renderer, list);
+        list.begin({});
+        for (Renderer* renderer : Renderer::all().running())
+            if (renderer->isOnCanvas()) Drawing::draw(*renderer, list);
     }
 };
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/placement.h"
+#include "engine/math/ray.h"
 #include "engine/object/component.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/canvas_picture.h"
@@ -86,7 +87,9 @@ private:
     Vector2 viewSize() const; // in pixels
     void measure() const;
     void followCamera();
-    bool isHitAt(const Vector2& point) const;
+    Ray rayThrough(const Vector2& screenPoint) const;
+    template<class Found>
+    static void searchAll(const Vector2& screenPoint, const Found& found);
 
     Kind m_Kind = Kind::OVERLAY;
     int m_Order = 0;

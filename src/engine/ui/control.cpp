@@ -40,6 +40,13 @@ void UIControl::interactabilityChanged()
     if (std::exchange(m_ToldInteractable, interactable) != interactable && isActiveAndEnabled()) ApplyLook(look());
 }
 
+std::string UIControl::whatIsWrong() const
+{
+    for (const UIElement* element : object().getBelow<UIElement>())
+        if (element->takesPointer()) return {};
+    return "nothing here catches a finger: an Image does";
+}
+
 UIControl::Look UIControl::look() const
 {
     if (!isInteractable()) return Look::DISABLED;
@@ -59,7 +66,7 @@ void UIControl::ApplyLook(Look look)
     if (!element) return;
     const Color* const tints[] = {&m_NormalTint, &m_PressedTint, &m_SelectedTint, &m_DisabledTint};
     const Ref<Sprite>* const sprites[] = {nullptr, &m_PressedSprite, &m_SelectedSprite, &m_DisabledSprite};
-    element->setLook(int(look), *tints[int(look)], sprites[int(look)] ? *sprites[int(look)] : Ref<Sprite>());
+    element->setLook(look, *tints[int(look)], sprites[int(look)] ? *sprites[int(look)] : Ref<Sprite>());
 }
 
 // It may have been hidden in the middle of a press or selection.

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/content.h"
 #include "engine/ui/element.h"
 #include "engine/ui/pointer.h"
 
@@ -8,9 +9,10 @@ class Sprite;
 //
 // A derived control that has a state of its own overrides `ApplyLook`, calls the base first and then reads its state: the
 // step runs at every press, release, selection, deselection and change of interactability.
-class UIControl : public Component, public IPointerDown, public IPointerUp, public ISelect, public IDeselect, public IMove {
+class UIControl : public Component, public IPointerDown, public IPointerUp, public ISelect, public IDeselect, public IMove,
+                  public IAuthoredCheck {
 public:
-    enum class Look { NORMAL, PRESSED, SELECTED, DISABLED };
+    using Look = UILook;
 
     // Its own flag and all groups above.
     bool isInteractable() const;
@@ -27,6 +29,7 @@ public:
 
     void interactabilityChanged(); // its own flag or a group above
     void fieldsWritten() override;
+    std::string whatIsWrong() const override;
 
 protected:
     virtual void ApplyLook(Look look);

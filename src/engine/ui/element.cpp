@@ -9,6 +9,8 @@ DESCRIBE_AS(UIElement, "Element", __COUNTER__)
     OPTIONAL_FIELD_NAMED(material, m_Material);
     FIELD_NAMED(catchesPointer, m_CatchesPointer);
     FIELD_NAMED(passWhenClear, m_PassWhenClear);
+    FIELD_NAMED(look, m_Look);
+    FIELD_NAMED(lit, m_Lit);
     NEEDS(UIRect);
 }
 
@@ -37,13 +39,18 @@ void UIElement::setMaterial(Ref<Material> material)
     lookChanged();
 }
 
-void UIElement::setLook(int look, const Color& tint, Ref<Sprite> sprite)
+void UIElement::setLook(UILook look, const Color& tint, Ref<Sprite> sprite)
 {
     if (m_Look == look && m_Tint == tint && m_LookSprite == sprite) return;
     m_Look = look;
     m_Tint = tint;
     m_LookSprite = std::move(sprite);
     lookChanged();
+}
+
+void UIElement::setLit(bool lit)
+{
+    if (std::exchange(m_Lit, lit) != lit) lookChanged();
 }
 
 void UIElement::setCulled(bool culled)

@@ -5,6 +5,10 @@
 
 class UIRect;
 
+// The states of a control that one can see.
+enum class UILook { NORMAL, PRESSED, SELECTED, DISABLED };
+ENUM_NAMES(UILook, NORMAL, PRESSED, SELECTED, DISABLED)
+
 // Something that is drawn on a canvas: images, pictures, texts. Derive for a look of its own and override `draw`.
 class UIElement : public Component {
 public:
@@ -27,9 +31,12 @@ public:
     bool isCulled() const { return m_Culled; }
     void setCulled(bool culled);
 
-    // How a control beside it wants it to look: the number of the control's look, with a tint and perhaps another sprite.
-    void setLook(int look, const Color& tint, Ref<Sprite> sprite);
-    int look() const { return m_Look; }
+    // How the control beside it wants it to look, with a tint and perhaps another sprite.
+    void setLook(UILook look, const Color& tint, Ref<Sprite> sprite);
+    UILook look() const { return m_Look; }
+    // A toggle beside it is on.
+    void setLit(bool lit);
+    bool isLit() const { return m_Lit; }
 
     UIRect& rect() const;
     // What the content would take at best; the height for the present width.
@@ -55,7 +62,7 @@ protected:
 
     Color m_Color;
     Ref<Material> m_Material;
-    int m_Look = 0;
+    UILook m_Look = UILook::NORMAL;
     Color m_Tint;
     Ref<Sprite> m_LookSprite;
 
@@ -65,6 +72,7 @@ private:
     bool m_CatchesPointer;
     bool m_PassWhenClear = false;
     bool m_Culled = false;
+    bool m_Lit = false;
 
     DESCRIBED(UIElement, Component)
 };

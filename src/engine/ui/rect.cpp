@@ -11,7 +11,7 @@ DESCRIBE_AS(UIRect, "Rect", __COUNTER__)
     FIELD_NAMED(anchorMax, m_AnchorMax);
     FIELD_NAMED(pivot, m_Pivot);
     FIELD_NAMED(at, m_AnchoredPosition);
-    FIELD_NAMED(size, m_SizeOffset);
+    FIELD_NAMED(sizeOffset, m_SizeOffset);
     FIELD_NAMED(preferred, m_PreferredSize);
     FIELD_NAMED(fit, m_Fit);
     FIELD_NAMED(ratio, m_Ratio);

@@ -75,7 +75,6 @@ public:
 
 protected:
     void joined() override;
-    void enabled() override { lookChanged(); }
 
 private:
     friend class UICanvas;

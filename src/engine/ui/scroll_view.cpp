@@ -9,6 +9,7 @@ DESCRIBE_AS(UIScrollView, "ScrollView", __COUNTER__)
     OPTIONAL_FIELD_NAMED(content, m_Content);
     FIELD_NAMED(horizontal, m_Horizontal);
     FIELD_NAMED(vertical, m_Vertical);
+    FIELD_NAMED(position, m_Position);
     OPTIONAL_FIELDS(onChange);
     NEEDS(UIRect);
 }

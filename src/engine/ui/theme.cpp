@@ -11,7 +11,7 @@
 #include "engine/ui/rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
-#include "engine/ui/vector_sheet.h"
+#include "engine/ui/vector_shape.h"
 
 #include <sstream>
 
@@ -41,23 +41,21 @@ Color Theme::color(std::string_view name) const
     return found == m_Colors.end() ? Color() : found->second;
 }
 
-Ref<Sprite> Theme::sprite(std::string_view name) const
+Ref<Sprite> Theme::shape(const std::string& name)
 {
-    auto found = m_Sprites.find(name);
-    return found == m_Sprites.end() ? nullptr : found->second;
+    auto [place, isNew] = m_Shapes.try_emplace(name);
+    if (!isNew) return place->second;
+    const std::string path = "content/theme/" + name + ".shape";
+    try {
+        if (const std::optional<std::string> text = readFile(path)) place->second = VectorShape(*text).makeSprite();
+    } catch (const std::exception& error) {
+        Log::error(path + ": " + error.what());
+    }
+    return place->second;
 }
 
 Theme::Theme()
 {
-    for (const char* path : {"content/theme/frames.shapes", "content/theme/icons.shapes"}) {
-        const std::optional<std::string> text = readFile(path);
-        if (!text) continue;
-        const VectorSheet sheet(*text);
-        const Ref<Texture> texture = makeAsset<Texture>(sheet.image());
-        for (const VectorSheet::Entry& entry : sheet.entries())
-            m_Sprites[entry.name] = makeAsset<Sprite>(texture, entry.place, Vector2(0.5f, 0.5f), entry.borders, sheet.density());
-    }
-
     const std::string path = "content/theme/theme.yaml";
     const std::optional<std::string> text = readFile(path);
     if (!text) {
@@ -73,7 +71,8 @@ Theme::Theme()
     for (const auto& [name, color] : membersOf("colors")) m_Colors[name] = readColor(color.word);
     for (const auto& [name, style] : membersOf("texts")) {
         const Authored *size = style.member("size"), *color = style.member("color");
-        m_Texts[name] = {size ? float(size->value().number(20)) : 20, this->color(color ? color->word : "text")};
+        m_Texts[name].size = size ? float(size->value().number(20)) : 20;
+        if (color) m_Texts[name].color = this->color(color->word);
     }
 
     // "cutLine accent 0.5": a shape, its colour and how much of it is seen.
@@ -85,7 +84,7 @@ Theme::Theme()
             float alpha = 1;
             words >> shape >> colorName >> alpha;
             if (!words && colorName.empty()) continue;
-            Layer layer{sprite(shape), color(colorName)};
+            Layer layer{this->shape(shape), color(colorName)};
             if (!layer.shape) Log::error(path + ":" + std::to_string(item.line) + ": there is no shape " + shape);
             layer.color.a *= alpha > 0 ? alpha : 1;
             layers.push_back(layer);
@@ -127,7 +126,7 @@ const Theme::Frame* Theme::frameOf(const UIImage& image) const
         else if (dynamic_cast<const UIInputField*>(control)) style = "field";
         else return nullptr;
     }
-    if (const UIToggle* toggle = object.get<UIToggle>(); toggle && toggle->isOn())
+    if (image.isLit())
         if (auto lit = m_Frames.find(style + "On"); lit != m_Frames.end()) return &lit->second;
     auto found = m_Frames.find(style);
     return found == m_Frames.end() ? nullptr : &found->second;
@@ -158,11 +157,10 @@ float Theme::textSize(std::string_view style) const
 Color Theme::textColor(const UILabel& label) const
 {
     if (label.color() != Color()) return label.color();
-    if (auto found = m_Texts.find(label.style()); found != m_Texts.end()) return found->second.color;
+    if (auto found = m_Texts.find(label.style()); found != m_Texts.end() && found->second.color) return *found->second.color;
     // On a button it follows the button's look.
-    for (const SceneObject* at = &label.object(); at; at = at == &label.object() ? at->parent() : nullptr)
-        if (at->get<UIControl>())
-            if (const UIImage* image = at->get<UIImage>())
-                if (const Frame* frame = frameOf(*image)) return frame->text[size_t(image->look())];
-    return color("text");
+    const SceneObject* parent = label.object().parent();
+    const UIImage* ground = parent ? parent->get<UIImage>() : nullptr;
+    const Frame* frame = ground ? frameOf(*ground) : nullptr;
+    return frame ? frame->text[size_t(ground->look())] : color("text");
 }

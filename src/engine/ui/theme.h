@@ -4,6 +4,7 @@
 
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,6 @@ public:
 
     // "accent" or "#ffb454"; white for a name that it does not have.
     Color color(std::string_view name) const;
-    Ref<Sprite> sprite(std::string_view name) const;
 
     // ---- for images and texts
     // False when the image is to show its plain colour.
@@ -43,13 +43,14 @@ private:
     };
     struct TextStyle {
         float size = 20;
-        Color color;
+        std::optional<Color> color;
     };
     Theme();
+    Ref<Sprite> shape(const std::string& name);
     const Frame* frameOf(const UIImage& image) const;
 
     std::map<std::string, Color, std::less<>> m_Colors;
-    std::map<std::string, Ref<Sprite>, std::less<>> m_Sprites;
+    std::map<std::string, Ref<Sprite>, std::less<>> m_Shapes;
     std::map<std::string, Frame, std::less<>> m_Frames;
     std::map<std::string, TextStyle, std::less<>> m_Texts;
 };

@@ -1,7 +1,6 @@
 #include "engine/ui/toggle.h"
 
 #include "engine/input/input.h"
-#include "engine/ui/rect.h"
 
 DESCRIBE_AS(UIToggleGroup, "ToggleGroup", __COUNTER__) { FIELDS(allowsNone); }
 DESCRIBE_AS(UIToggle, "Toggle", __COUNTER__)
@@ -73,7 +72,7 @@ void UIToggle::fieldsWritten()
 void UIToggle::ApplyLook(Look look)
 {
     UIControl::ApplyLook(look);
-    UIRect::of(object())->lookChanged(); // the theme shows whether it is on
+    if (UIElement* element = target()) element->setLit(m_On);
     if (m_Mark) m_Mark->setOn(m_On);
 }
 

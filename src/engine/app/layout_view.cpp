@@ -1,0 +1,40 @@
+#include "engine/app/layout_view.h"
+
+#include "engine/app/engine.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/scene/content.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/input_module.h"
+#include "engine/ui/scaler.h"
+
+SceneObject& showLayout(Engine& engine, Content& content, const std::string& path)
+{
+    SceneObject& root = SceneObject::make("Preview");
+    if (!UIEventSystem::current()) root.add<UITouchModule>();
+    if (!Camera::main()) {
+        SceneObject& eye = SceneObject::make("Eye");
+        eye.setTag(Camera::MAIN_TAG);
+        eye.add<Camera>();
+    }
+    const SceneObject* source = content.object(path);
+    // A whole screen brings its own canvas.
+    if (source && source->getFirstBelow<UICanvas>()) return content.make(path);
+    SceneObject& canvas = SceneObject::make("Canvas");
+    canvas.add<UICanvas>();
+    canvas.add<UIScaler>();
+    SceneObject& shown = content.make(path, &canvas);
+    engine.step(0);
+    return shown;
+}
+
+bool saveLayoutPicture(Engine& engine, Content& content, const std::string& path, const std::string& picture, double seconds)
+{
+    showLayout(engine, content, path);
+    // Only the last frame is looked at.
+    Drawing::setSwitchedOn(false);
+    engine.run(seconds);
+    Drawing::setSwitchedOn(true);
+    engine.step(0);
+    return Drawing::savePicture(picture) && content.problems().empty();
+}

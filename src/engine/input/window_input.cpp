@@ -1,0 +1,108 @@
+#include "engine/input/window_input.h"
+
+#include "engine/device/device.h"
+#include "engine/input/input.h"
+
+#include <SDL.h>
+#include <algorithm>
+
+static const char* const STICKS[] = {"LeftX", "LeftY", "RightX", "RightY", "LeftTrigger", "RightTrigger"};
+static const char* const PAD_BUTTONS[] = {"PadA",         "PadB",          "PadX",    "PadY",     "PadBack", "PadGuide", "PadStart", "PadLeftStick",
+                                          "PadRightStick", "PadLeft",       "PadRight", "PadUp",    "PadDown", "PadWest",  "PadEast"};
+
+// The window counts in points from the top left, which need not be pixels.
+static Vector2 toScreen(uint32_t window, float x, float y)
+{
+    int width = 1, height = 1;
+    if (SDL_Window* shown = SDL_GetWindowFromID(window)) SDL_GetWindowSize(shown, &width, &height);
+    return {x / float(width) * float(device().screen.width), (1 - y / float(height)) * float(device().screen.height)};
+}
+
+// Numbers from 0 on, each as long as its finger is down.
+static int fingerNumber(SDL_FingerID id, bool isGone)
+{
+    static std::vector<SDL_FingerID> fingers;
+    constexpr SDL_FingerID FREE = -1;
+    auto found = std::find(fingers.begin(), fingers.end(), id);
+    if (found == fingers.end()) found = std::find(fingers.begin(), fingers.end(), FREE);
+    if (found == fingers.end()) found = fingers.insert(fingers.end(), FREE);
+    *found = isGone ? FREE : id;
+    return int(found - fingers.begin());
+}
+
+static void readFinger(const SDL_TouchFingerEvent& event, PointerStep::Kind kind)
+{
+    input().setHasTouch(true);
+    const Vector2 place(event.x * float(device().screen.width), (1 - event.y) * float(device().screen.height));
+    input().touch(fingerNumber(event.fingerId, kind == PointerStep::Kind::UP), kind, place);
+}
+
+static void readKey(const SDL_KeyboardEvent& event)
+{
+    const SDL_Scancode code = event.keysym.scancode;
+    input().pressKey(code == SDL_SCANCODE_AC_BACK ? "Escape" : SDL_GetScancodeName(code), event.state == SDL_PRESSED);
+}
+
+static void readWindowNotice(const SDL_WindowEvent& event)
+{
+    switch (event.event) {
+    case SDL_WINDOWEVENT_FOCUS_GAINED: return device().setFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_LOST: return device().setFocused(false);
+    case SDL_WINDOWEVENT_MINIMIZED: return device().setPaused(true);
+    case SDL_WINDOWEVENT_RESTORED: return device().setPaused(false);
+    }
+}
+
+static void read(const SDL_Event& event)
+{
+    switch (event.type) {
+    case SDL_QUIT: return device().quit();
+    case SDL_WINDOWEVENT: return readWindowNotice(event.window);
+    case SDL_APP_WILLENTERBACKGROUND: return device().setPaused(true);
+    case SDL_APP_DIDENTERFOREGROUND: return device().setPaused(false);
+
+    case SDL_FINGERDOWN: return readFinger(event.tfinger, PointerStep::Kind::DOWN);
+    case SDL_FINGERMOTION: return readFinger(event.tfinger, PointerStep::Kind::MOVE);
+    case SDL_FINGERUP: return readFinger(event.tfinger, PointerStep::Kind::UP);
+
+    // Fingers come as a mouse a second time.
+    case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID)
+            input().moveMouse(toScreen(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
+        return;
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP: {
+        if (event.button.which == SDL_TOUCH_MOUSEID) return;
+        const int button = event.button.button == SDL_BUTTON_LEFT ? 0 : event.button.button == SDL_BUTTON_RIGHT ? 1 : 2;
+        return input().pressMouse(button, event.button.state == SDL_PRESSED);
+    }
+    case SDL_MOUSEWHEEL: return input().turnWheel({event.wheel.preciseX, event.wheel.preciseY});
+
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: return readKey(event.key);
+    case SDL_TEXTINPUT: return input().type(event.text.text);
+    case SDL_TEXTEDITING: return input().compose(event.edit.text);
+
+    case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); return;
+    case SDL_CONTROLLERAXISMOTION:
+        if (event.caxis.axis < std::size(STICKS)) {
+            const bool isUpright = event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
+            const float value = std::max(float(event.caxis.value) / 32767, -1.0f);
+            input().moveStick(STICKS[event.caxis.axis], isUpright ? -value : value);
+        }
+        return;
+    case SDL_CONTROLLERBUTTONDOWN:
+    case SDL_CONTROLLERBUTTONUP:
+        if (event.cbutton.button < std::size(PAD_BUTTONS)) input().pressKey(PAD_BUTTONS[event.cbutton.button], event.cbutton.state == SDL_PRESSED);
+        return;
+    }
+}
+
+void readWindow()
+{
+    if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
+    if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE)) input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) read(event);
+}

@@ -1,0 +1,143 @@
+#include "ui_test.h"
+
+#include "engine/math/rotation.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/mesh.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/scene/content.h"
+#include "engine/ui/theme.h"
+#include "engine/ui/vector_shape.h"
+
+using Pictures = UITest;
+
+static Color32 pixel(const Image& image, int x, int y)
+{
+    const uint8_t* at = image.at(x, image.height - 1 - y);
+    return {at[0], at[1], at[2], at[3]};
+}
+
+TEST_F(Pictures, EveryControlOfTheThemeIsSoundAndTheWholePageTakesOneStep)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    Content content;
+    for (const std::string& file : content.files())
+        if (file.starts_with("theme/") && file.ends_with(".yaml") && file != "theme/theme.yaml") content.object(file.substr(0, file.size() - 5));
+    for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
+    UICanvas& gallery = *content.make("theme/Gallery").get<UICanvas>();
+    frame();
+    EXPECT_LE(gallery.picture().steps(), 2);
+}
+
+TEST_F(Pictures, AModelStandsBetweenTheImagesOfItsCanvas)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    SceneObject::make("Eye").add<Camera>();
+    make<UIImage>("Behind", canvas.object(), {}, {300, 300}).setColor({1, 0, 0, 1});
+    SceneObject& model = SceneObject::make("Model", &canvas.object());
+    model.setLocalScale({200, 200, 200});
+    MeshRenderer& renderer = model.add<MeshRenderer>();
+    renderer.mesh = makeAsset<Mesh>();
+    renderer.mesh->setPositions({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}});
+    renderer.mesh->setTriangles({0, 1, 2, 0, 2, 3});
+    renderer.setMaterial(makeAsset<Material>(Shader::find("Effect"), Color{0, 1, 0, 1}));
+    make<UIImage>("Before", canvas.object(), {50, 0}, {100, 300}).setColor({0, 0, 1, 1});
+    frame();
+    const Image picture = Drawing::takePicture()->image();
+    EXPECT_EQ(pixel(picture, 640 - 140, 360), (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(pixel(picture, 640 - 50, 360), (Color32{0, 255, 0, 255}));
+    EXPECT_EQ(pixel(picture, 640 + 50, 360), (Color32{0, 0, 255, 255}));
+}
+
+TEST_F(Pictures, AFillLeavesTheSideThatItSays)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    SceneObject::make("Eye").add<Camera>();
+    UIPicture& bar = make<UIPicture>("Bar", canvas.object(), {}, {200, 200});
+    bar.setColor({1, 0, 0, 1});
+    bar.setAmount(0.3f);
+    struct Case {
+        UIFilled::Fill way;
+        int origin;
+        const char* seen; // left, right, bottom, top, upper right, lower left
+    };
+    const Case CASES[] = {
+        {UIFilled::Fill::HORIZONTAL, 0, "x----x"}, {UIFilled::Fill::HORIZONTAL, 1, "-x--x-"}, {UIFilled::Fill::VERTICAL, 0, "--x--x"},
+        {UIFilled::Fill::VERTICAL, 1, "---xx-"},   {UIFilled::Fill::ROUND, 0, "-x--x-"},      {UIFilled::Fill::WHOLE, 0, "xxxxxx"},
+    };
+    for (const Case& one : CASES) {
+        bar.setFill(one.way, one.origin);
+        frame();
+        const Image picture = Drawing::takePicture()->image();
+        std::string seen;
+        for (auto [x, y] : {std::pair(-90, -5), std::pair(90, 5), std::pair(-5, -90), std::pair(-5, 90), std::pair(80, 80), std::pair(-80, -80)})
+            seen += pixel(picture, 640 + x, 360 + y).r == 255 ? 'x' : '-';
+        EXPECT_EQ(seen, one.seen) << nameOf(one.way) << one.origin;
+    }
+}
+
+TEST_F(Pictures, ANumberOverAHeadStandsInTheScene)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    Camera& camera = SceneObject::make("Eye").add<Camera>();
+    camera.orthographic = true;
+    camera.halfHeight = 3.6f;
+    for (int order : {2, 1}) {
+        SceneObject& number = SceneObject::make("Number");
+        number.add<UICanvas>().setKind(UICanvas::Kind::WORLD);
+        number.get<UICanvas>()->setOrder(order);
+        number.setLocal({{0, 0, 10.0f - float(order)}, NO_ROTATION, {0.01f, 0.01f, 0.01f}});
+        make<UIImage>("Image", number).setColor({order == 2 ? 1.0f : 0, 0, order == 1 ? 1.0f : 0, 1});
+    }
+    frame();
+    const Image picture = Drawing::takePicture()->image();
+    EXPECT_EQ(pixel(picture, 640 + 45, 360), (Color32{255, 0, 0, 255}));
+    EXPECT_EQ(pixel(picture, 640 + 55, 360).r, pixel(picture, 5, 5).r);
+    EXPECT_EQ(UICanvas::hit({640, 360}), nullptr);
+}
+
+TEST_F(Pictures, ACanvasBeforeACameraStandsWhereItIsPressed)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    Camera& camera = SceneObject::make("Eye").add<Camera>();
+    camera.object().setLocal({{3, 4, 5}, rotationAbout({0, 1, 0}, 70), {1, 1, 1}});
+    canvas.setKind(UICanvas::Kind::CAMERA);
+    canvas.setCamera(&camera);
+    UIImage& image = make<UIImage>("Image", canvas.object(), {200, 100}, {100, 60});
+    image.setColor({1, 0, 0, 1});
+    frame();
+    const Vector2 place = Player::middle(image.object());
+    EXPECT_NEAR(glm::distance(place, Vector2(840, 460)), 0, 0.01f);
+    EXPECT_EQ(UICanvas::hit(place), &image);
+    EXPECT_EQ(pixel(Drawing::takePicture()->image(), 840, 460), (Color32{255, 0, 0, 255}));
+    camera.setEnabled(false);
+    EXPECT_EQ(UICanvas::hit(place), nullptr);
+}
+
+TEST_F(Pictures, AControlThatNoFingerReachesIsAMistake)
+{
+    Content content;
+    content.put("Panel.yaml", "with: {Group: }\nchildren: [{name: Ok, with: {Button: }}]");
+    content.object("Panel");
+    ASSERT_EQ(content.problems().size(), 1);
+    EXPECT_NE(content.problems()[0].full().find("Panel.yaml:2"), std::string::npos);
+}
+
+TEST_F(Pictures, ShapesTellWhichLineIsWrong)
+{
+    const std::pair<const char*, const char*> CASES[] = {
+        {"size 8 8\nline M 1 1", "line 2: a line has a width"},
+        {"size 8 8\n\narea L 1 1", "line 3: a path begins with M or A"},
+        {"size 8 8\narea M 1", "line 2: a number is missing"},
+        {"area M 1 1", "a shape has a size"},
+    };
+    for (auto [text, expected] : CASES) {
+        try {
+            VectorShape shape{std::string_view(text)};
+            ADD_FAILURE() << text;
+        } catch (const std::exception& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with(expected)) << error.what();
+        }
+    }
+}
