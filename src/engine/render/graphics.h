@@ -26,8 +26,6 @@ public:
     // Finishes what was drawn into `screen` and shows it in the window, if there is one.
     void present();
 
-    bool hasWindow() const { return m_Window; }
-
     // For drawing code.
     uint32_t number() const { return m_Number; }
     int samples() const { return m_Samples; }
