@@ -88,7 +88,10 @@ static void eachRecord(void* object, const Type& type, const std::function<void(
 namespace {
 class PackingOf : public Packing {
 public:
-    PackingOf(Content& content, const std::map<std::string, std::string>& owners, bool isAlone) : m_Content(content), m_Owners(owners), m_IsAlone(isAlone) {}
+    PackingOf(Content& content, const std::map<std::string, std::string>& owners, bool isAlone, std::set<std::string>& missing)
+        : m_Content(content), m_Owners(owners), m_IsAlone(isAlone), m_Missing(missing)
+    {
+    }
     bool isAlone() const override { return m_IsAlone; }
     std::string bundleOf(std::string_view projectPath) const override
     {
@@ -99,9 +102,10 @@ public:
     {
         const std::string file = fileOf(projectPath);
         if (SceneObject* root = Content::isTree(file) ? m_Content.object(file) : nullptr) return root;
-        if (!m_Content.bytes(file)) return nullptr;
         const std::vector<Ref<Asset>>& assets = m_Content.assets(file);
-        return assets.empty() ? nullptr : assets.front().get();
+        if (!assets.empty()) return assets.front().get();
+        m_Missing.insert(file);
+        return nullptr;
     }
 
 private:
@@ -110,16 +114,17 @@ private:
     Content& m_Content;
     const std::map<std::string, std::string>& m_Owners;
     bool m_IsAlone;
+    std::set<std::string>& m_Missing;
 };
 }
 
 void Packer::complete(const std::string& file, const std::vector<SceneObject*>& roots)
 {
-    PackingOf packing(m_Content, m_Owners, m_Mode == Mode::ALONE);
+    PackingOf packing(m_Content, m_Owners, m_Mode == Mode::ALONE, m_Missing);
     auto visit = [&](void* object, const Type& type) {
         for (const auto& [wanted, complete] : packSteps()) {
             if (!type.isA(wanted())) continue;
-            const std::string wrong = complete(object, packing);
+            const std::string wrong = complete(object, type, packing);
             if (!wrong.empty()) m_Content.complain({file, 1, std::string(type.name()) + ": " + wrong});
         }
     };
@@ -326,5 +331,8 @@ bool Packer::run(const std::vector<std::string>& contentFolders, const std::stri
     std::filesystem::remove(outputFolder + "/stamp");
     bool isWritten = writeFile(aloneFolder + "/" + fileName(RESOURCES), packerAlone.bytes(RESOURCES));
     for (const PackedBundle& bundle : bundles) isWritten &= writeFile(outputFolder + "/" + bundle.file, packer.bytes(bundle.name));
+    std::string missing;
+    for (const std::string& file : packer.m_Missing) missing += file + "\n";
+    isWritten &= writeFile(outputFolder + "/missing.txt", missing);
     return isWritten && writeFile(outputFolder + "/report.yaml", report(bundles)) && writeFile(outputFolder + "/stamp", stamp);
 }
