@@ -18,8 +18,9 @@ Graphics* Graphics::current()
 
 std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
 {
-    // The library's drivers without a screen would work, too, and show nobody anything.
-    bool ready = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+    // Asked without a display, the library complains on the terminal, and its drivers without a screen show nobody anything.
+    bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
+    bool ready = hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     std::string driver = ready ? SDL_GetCurrentVideoDriver() : "";
     if (!ready || driver == "offscreen" || driver == "dummy") {
         if (ready) SDL_QuitSubSystem(SDL_INIT_VIDEO);
