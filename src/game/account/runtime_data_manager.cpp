@@ -28,7 +28,7 @@
 
 #include <numeric>
 
-DESCRIBE(RuntimeDataManager) {}
+DESCRIBE(RuntimeDataManager) { REMOTE_OPERATIONS(StartServerTimer); }
 
 template<class... T>
 static void makeEmpty(std::shared_ptr<T>&... records)
