@@ -10,10 +10,10 @@
 #include <gtest/gtest.h>
 
 struct Texts : testing::Test {
-    // A store template as a scene brings it: one text in each of two languages.
+    // A store as a scene brings it: one text in each of two languages.
     LanguageString& store(std::string chinese, std::string english)
     {
-        auto& made = SceneObject::makeTemplate("store").add<LanguageString>();
+        auto& made = SceneObject::make("store").add<LanguageString>();
         const LanguageString::LangStringContent languages[] = {{"CHS", {}, {}, {{"Attribute", {chinese}}}}, {"ENG", {}, {}, {{"Attribute", {english}}}}};
         for (const auto& language : languages) made.AddLangContent(&language);
         return made;
