@@ -5,9 +5,22 @@
 
 #include <iostream>
 
+// A store of all texts with its language files. Two packs need one each, and packs share no files.
+static bool writeStore(const AuthoredTexts& texts, const std::string& folder, const std::string& name, const std::string& languages)
+{
+    bool written = makeFolder(folder + '/' + languages);
+    std::string store = "# Made by tools/texts.\nwith:\n  LanguageString:\n    autoLoadTextFile: true\n    _langArray:\n";
+    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i) {
+        const std::string file = languages + '/' + std::string(AuthoredTexts::LANGUAGES[i].tag);
+        written = written && writeFile(folder + '/' + file + ".txt", texts.languageFile(i));
+        store += format("      - {{_langType: {0}, _sourceTextFile: {1}}\n", AuthoredTexts::LANGUAGES[i].tag, file);
+    }
+    return written && writeFile(folder + '/' + name + ".yaml", store);
+}
+
 // texts <folder>: checks all words of the game, those of the tables (<folder>/texts) among them, says what is wrong, and
-// writes them as the game reads them: <folder>/language/CHS.txt and ENG.txt, <folder>/names/*.bytes, and with
-// <folder>/TextRes.yaml the store that scenes and the text bundle bring along.
+// writes them as the game reads them: TextRes for the text bundle, TextResStart for what comes with the program, and the
+// scrambled lists of names.
 int main(int argc, char** argv)
 {
     if (argc != 2) {
@@ -32,12 +45,7 @@ int main(int argc, char** argv)
     for (const std::string& fault : faults) std::cerr << fault << '\n';
     if (!faults.empty()) return 1;
 
-    bool written = makeFolder(folder + "/language") && names.pack(folder + "/names");
-    std::string store = "# Made by tools/texts.\nwith:\n  LanguageString:\n    autoLoadTextFile: true\n    _langArray:\n";
-    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i) {
-        const std::string file = "language/" + std::string(AuthoredTexts::LANGUAGES[i].tag);
-        written = written && writeFile(folder + '/' + file + ".txt", texts.languageFile(i));
-        store += format("      - {{_langType: {0}, _sourceTextFile: {1}}\n", AuthoredTexts::LANGUAGES[i].tag, file);
-    }
-    return written && writeFile(folder + "/TextRes.yaml", store) ? 0 : 1;
+    const bool written = names.pack(folder + "/names") && writeStore(texts, folder, "TextRes", "language") &&
+                         writeStore(texts, folder, "TextResStart", "language/start");
+    return written ? 0 : 1;
 }

@@ -73,8 +73,8 @@ children:
 // What the build made of the words, loaded as the game loads it.
 TEST_F(Texts, ArriveAsTheyWereWritten)
 {
-    Content made("build/made");
-    TextResLang::findTextResInstance(made.object("TextRes")->get<LanguageString>());
+    Content content(std::vector<std::string>{"content", "build/made"});
+    content.make("managers/TextResLang");
     EXPECT_EQ(TextResLang::get(TextResGroupEnum::UIText, 101), "确定");
     EXPECT_EQ(TextResLang::get(TextResGroupEnum::Chapter, 1), "峡谷快递");
 

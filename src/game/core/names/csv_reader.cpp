@@ -1,6 +1,8 @@
 #include "game/core/names/csv_reader.h"
 
 #include "engine/data/records.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/text_asset.h"
 #include "engine/text/number.h"
 
 #include <algorithm>
@@ -77,4 +79,10 @@ std::vector<Value::Map> CSVReader::ReadFromString(std::string_view data)
         for (const auto& [name, text] : row) map.emplace_back(name, valueOf(text));
     });
     return rows;
+}
+
+std::string CSVReader::textOf(std::string_view file)
+{
+    const Ref<TextAsset> asset = Resources::load<TextAsset>(file);
+    return std::string(asset ? asset->text() : std::string_view());
 }
