@@ -2,6 +2,7 @@
 
 #include "engine/app/engine.h"
 #include "engine/app/layout_view.h"
+#include "engine/audio/sound_device.h"
 #include "engine/device/files.h"
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
@@ -65,6 +66,8 @@ int main(int argc, char** argv)
         if (options.size) device.screen = *options.size;
         if (options.pictures) std::filesystem::create_directories(*options.pictures);
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);
+        std::unique_ptr<SoundDevice> sound;
+        if (graphics && graphics->hasWindow()) sound = SoundDevice::speakers();
 
         Engine engine(device);
         clocks().setFixedLength(settings().number("fixed_step"));

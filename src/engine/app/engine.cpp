@@ -1,6 +1,7 @@
 #include "engine/app/engine.h"
 
 #include "engine/animation/animation_player.h"
+#include "engine/audio/sound_source.h"
 #include "engine/device/memory_device.h"
 #include "engine/device/reset.h"
 #include "engine/input/input.h"
@@ -57,6 +58,7 @@ void Engine::step(double seconds)
     m_Device.pass(seconds);
     clocks().beginFrame(seconds);
     readWindow();
+    SoundSource::passTime();
     m_Device.poll();
     BundleOpening::poll(m_Device.backgroundLoadingSeconds());
     Resources::poll();

@@ -1,0 +1,88 @@
+#include "engine/audio/sound_clip.h"
+
+#include "engine/audio/sound_device.h"
+#include "engine/scene/asset_kind.h"
+
+#include <sndfile.h>
+
+DESCRIBE(SoundClip) {}
+
+SoundClip::SoundClip(std::vector<int16_t> samples, int channels, int rate)
+    : m_Samples(std::move(samples)), m_Channels(channels), m_Rate(rate)
+{
+}
+
+SoundClip::~SoundClip()
+{
+    if (SoundDevice* device = SoundDevice::current()) device->forget(*this);
+}
+
+// ---- files
+
+namespace {
+struct Decoded {
+    std::vector<int16_t> samples;
+    SF_INFO info{};
+};
+
+// A file in memory, as the library wants to read it.
+struct Bytes {
+    std::string_view all;
+    sf_count_t at = 0;
+
+    static sf_count_t size(void* self) { return sf_count_t(static_cast<Bytes*>(self)->all.size()); }
+    static sf_count_t tell(void* self) { return static_cast<Bytes*>(self)->at; }
+    static sf_count_t seek(sf_count_t offset, int from, void* self)
+    {
+        Bytes& bytes = *static_cast<Bytes*>(self);
+        const sf_count_t start = from == SEEK_SET ? 0 : from == SEEK_CUR ? bytes.at : size(self);
+        return bytes.at = std::clamp<sf_count_t>(start + offset, 0, size(self));
+    }
+    static sf_count_t read(void* to, sf_count_t count, void* self)
+    {
+        Bytes& bytes = *static_cast<Bytes*>(self);
+        count = std::min(count, size(self) - bytes.at);
+        std::memcpy(to, bytes.all.data() + bytes.at, size_t(count));
+        bytes.at += count;
+        return count;
+    }
+    static sf_count_t write(const void*, sf_count_t, void*) { return 0; }
+};
+}
+
+static std::shared_ptr<Decoded> decode(std::string_view file)
+{
+    Bytes bytes{file};
+    SF_VIRTUAL_IO reading{Bytes::size, Bytes::seek, Bytes::read, Bytes::write, Bytes::tell};
+    auto decoded = std::make_shared<Decoded>();
+    SNDFILE* sound = sf_open_virtual(&reading, SFM_READ, &decoded->info, &bytes);
+    if (!sound) return nullptr;
+    constexpr int LONGEST = 10 * 60; // seconds; a damaged file may claim any length
+    const SF_INFO& info = decoded->info;
+    if (info.channels <= 2 && info.samplerate > 0 && info.frames / info.samplerate < LONGEST) {
+        decoded->samples.resize(size_t(info.frames) * size_t(info.channels));
+        const sf_count_t frames = sf_readf_short(sound, decoded->samples.data(), info.frames);
+        decoded->samples.resize(size_t(frames) * size_t(info.channels));
+    }
+    sf_close(sound);
+    return decoded->samples.empty() ? nullptr : decoded;
+}
+
+static Ref<SoundClip> finish(Decoded& decoded)
+{
+    return makeAsset<SoundClip>(std::move(decoded.samples), decoded.info.channels, decoded.info.samplerate);
+}
+
+Ref<SoundClip> SoundClip::fromFile(std::string_view file)
+{
+    std::shared_ptr<Decoded> decoded = decode(file);
+    return decoded ? finish(*decoded) : nullptr;
+}
+
+static const AssetKind s_Sounds{
+    .name = "sound", .endings = {"ogg", "flac", "wav"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
+        std::shared_ptr<Decoded> decoded = decode(bytes);
+        if (!decoded) return {};
+        return [decoded] { return AssetKind::Assets{finish(*decoded)}; };
+    }};
+static const AssetKind::Registration s_RegisterSounds(s_Sounds);

@@ -1,0 +1,153 @@
+#include "engine/audio/sound_device.h"
+
+#include "engine/audio/sound_clip.h"
+#include "engine/device/log.h"
+
+#define AL_ALEXT_PROTOTYPES
+#include <AL/al.h>
+#include <AL/alc.h>
+#include <AL/alext.h>
+
+static SoundDevice* s_Current = nullptr;
+
+SoundDevice* SoundDevice::current() { return s_Current; }
+
+std::unique_ptr<SoundDevice> SoundDevice::open(void* device, const int* attributes)
+{
+    std::unique_ptr<SoundDevice> made(new SoundDevice);
+    made->m_Device = device;
+    if (device) made->m_Context = alcCreateContext(static_cast<ALCdevice*>(device), attributes);
+    if (!made->m_Context || !alcMakeContextCurrent(static_cast<ALCcontext*>(made->m_Context))) {
+        Log::warning("There is no sound device: the game stays silent.");
+        return nullptr;
+    }
+    s_Current = made.get();
+    return made;
+}
+
+std::unique_ptr<SoundDevice> SoundDevice::speakers() { return open(alcOpenDevice(nullptr), nullptr); }
+
+std::unique_ptr<SoundDevice> SoundDevice::inMemory()
+{
+    auto openLoopback =
+        reinterpret_cast<LPALCLOOPBACKOPENDEVICESOFT>(alcGetProcAddress(nullptr, "alcLoopbackOpenDeviceSOFT"));
+    const int attributes[] = {
+        ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT, ALC_FLOAT_SOFT, ALC_FREQUENCY, RATE, 0};
+    return open(openLoopback(nullptr), attributes);
+}
+
+SoundDevice::~SoundDevice()
+{
+    if (s_Current == this) s_Current = nullptr;
+    if (m_Context) {
+        alcMakeContextCurrent(nullptr);
+        alcDestroyContext(static_cast<ALCcontext*>(m_Context)); // its voices go along
+    }
+    if (m_Device) alcCloseDevice(static_cast<ALCdevice*>(m_Device));
+}
+
+std::vector<float> SoundDevice::render(double seconds)
+{
+    auto renderSamples = reinterpret_cast<LPALCRENDERSAMPLESSOFT>(alcGetProcAddress(nullptr, "alcRenderSamplesSOFT"));
+    std::vector<float> samples(size_t(seconds * RATE) * 2);
+    renderSamples(static_cast<ALCdevice*>(m_Device), samples.data(), ALCsizei(samples.size() / 2));
+    return samples;
+}
+
+// ---- voices
+
+uint32_t SoundDevice::buffer(const SoundClip& clip)
+{
+    auto [known, isNew] = m_Buffers.try_emplace(&clip, 0);
+    if (!isNew) return known->second;
+    alGenBuffers(1, &known->second);
+    alBufferData(known->second, clip.channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples().data(),
+                 ALsizei(clip.samples().size() * sizeof(int16_t)), clip.rate());
+    return known->second;
+}
+
+SoundDevice::Voice SoundDevice::freeVoice()
+{
+    std::erase_if(m_Finishing, [&](Voice voice) {
+        ALint state;
+        alGetSourcei(voice, AL_SOURCE_STATE, &state);
+        if (state != AL_STOPPED) return false;
+        m_Free.push_back(voice);
+        return true;
+    });
+    if (m_Free.empty()) {
+        Voice voice = 0;
+        alGetError();
+        alGenSources(1, &voice);
+        if (alGetError() == AL_NO_ERROR) return voice;
+        if (m_Finishing.empty()) return 0;
+        stop(m_Finishing.front());
+        m_Finishing.erase(m_Finishing.begin());
+    }
+    const Voice voice = m_Free.back();
+    m_Free.pop_back();
+    return voice;
+}
+
+SoundDevice::Voice SoundDevice::start(const SoundClip& clip, const Sounding& how)
+{
+    const Voice voice = freeVoice();
+    if (!voice) return 0;
+    alSourcei(voice, AL_BUFFER, ALint(buffer(clip)));
+    // Sound is flat here: nothing moves, and stereo goes out as it is.
+    alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
+    alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, clip.channels() == 2);
+    alSourcef(voice, AL_MAX_GAIN, 1000);
+    change(voice, how);
+    alSourcePlay(voice);
+    return voice;
+}
+
+void SoundDevice::change(Voice voice, const Sounding& how)
+{
+    if (!voice) return;
+    alSourcef(voice, AL_GAIN, how.gain);
+    alSourcef(voice, AL_PITCH, std::max(how.pitch, 0.01f));
+    alSourcei(voice, AL_LOOPING, how.loop);
+}
+
+void SoundDevice::pause(Voice voice, bool pause)
+{
+    if (!voice) return;
+    if (pause)
+        alSourcePause(voice);
+    else
+        alSourcePlay(voice);
+}
+
+void SoundDevice::stop(Voice voice)
+{
+    if (!voice) return;
+    alSourceStop(voice);
+    alSourcei(voice, AL_BUFFER, 0);
+    m_Free.push_back(voice);
+}
+
+void SoundDevice::finish(Voice voice)
+{
+    if (!voice) return;
+    alSourcei(voice, AL_LOOPING, AL_FALSE);
+    m_Finishing.push_back(voice);
+}
+
+void SoundDevice::forget(const SoundClip& clip)
+{
+    auto known = m_Buffers.find(&clip);
+    if (known == m_Buffers.end()) return;
+    std::erase_if(m_Finishing, [&](Voice voice) {
+        ALint buffer;
+        alGetSourcei(voice, AL_BUFFER, &buffer);
+        if (ALuint(buffer) != known->second) return false;
+        stop(voice);
+        return true;
+    });
+    // Free voices may still hold what they played last.
+    for (Voice voice : m_Free) alSourcei(voice, AL_BUFFER, 0);
+    alDeleteBuffers(1, &known->second);
+    m_Buffers.erase(known);
+}

@@ -1,0 +1,128 @@
+#include "engine/audio/sound_source.h"
+
+#include "engine/audio/sound_device.h"
+#include "engine/object/scene_object.h"
+#include "engine/time/clocks.h"
+
+DESCRIBE(SoundSource)
+{
+    OPTIONAL_FIELDS(clip);
+    FIELDS(loop, volume, pitch, group, autoplay);
+    OPERATIONS(play, stop, pause, resume);
+}
+DESCRIBE(SoundListener) {}
+
+// Everything that sounds, oldest first. Its time passes by the game's own clock, so that a sound takes as long without
+// a device as with one.
+namespace {
+struct Sound {
+    SoundSource* source;
+    Ref<SoundClip> clip;
+    bool isOwn; // the source's clip, not one that was thrown in
+    float scale;
+    bool paused = false;
+    double place = 0; // in seconds
+    SoundDevice::Voice voice = 0;
+
+    SoundDevice::Sounding sounding() const
+    {
+        return {scale * source->volume * SoundMixer::gain(source->group), source->pitch, isOwn && source->loop};
+    }
+};
+}
+static std::vector<Sound> s_Sounds;
+static constexpr size_t MOST_SOUNDS = 200;
+
+template<class Call>
+static void onDevice(Call call)
+{
+    if (SoundDevice* device = SoundDevice::current()) call(*device);
+}
+
+template<class Wanted>
+static void end(Wanted isWanted)
+{
+    std::erase_if(s_Sounds, [&](const Sound& sound) {
+        if (!isWanted(sound)) return false;
+        onDevice([&](SoundDevice& device) { device.stop(sound.voice); });
+        return true;
+    });
+}
+
+static void begin(SoundSource& source, const Ref<SoundClip>& clip, bool isOwn, float scale)
+{
+    if (!clip || !source.isActiveAndEnabled()) return;
+    if (s_Sounds.size() >= MOST_SOUNDS) {
+        auto oldest = std::find_if(s_Sounds.begin(), s_Sounds.end(), [](const Sound& sound) { return !sound.isOwn; });
+        if (oldest == s_Sounds.end()) return;
+        onDevice([&](SoundDevice& device) { device.stop(oldest->voice); });
+        s_Sounds.erase(oldest);
+    }
+    Sound& sound = s_Sounds.emplace_back(Sound{&source, clip, isOwn, scale});
+    onDevice([&](SoundDevice& device) { sound.voice = device.start(*clip, sound.sounding()); });
+}
+
+void SoundSource::play()
+{
+    stop();
+    begin(*this, clip, true, 1);
+}
+
+void SoundSource::stop()
+{
+    end([this](const Sound& sound) { return sound.source == this && sound.isOwn; });
+}
+
+static void setPaused(const SoundSource* source, bool paused)
+{
+    for (Sound& sound : s_Sounds) {
+        if (sound.source != source || sound.paused == paused) continue;
+        sound.paused = paused;
+        onDevice([&](SoundDevice& device) { device.pause(sound.voice, paused); });
+    }
+}
+
+void SoundSource::pause() { setPaused(this, true); }
+
+void SoundSource::resume() { setPaused(this, false); }
+
+bool SoundSource::isPlaying() const
+{
+    return std::any_of(s_Sounds.begin(), s_Sounds.end(),
+                       [this](const Sound& sound) { return sound.source == this && sound.isOwn && !sound.paused; });
+}
+
+void SoundSource::playOnce(const Ref<SoundClip>& clip, float scale) { begin(*this, clip, false, scale); }
+
+void SoundSource::enabled()
+{
+    if (m_IsShown && autoplay) play();
+}
+
+void SoundSource::disabled()
+{
+    end([this](const Sound& sound) { return sound.source == this; });
+}
+
+void SoundSource::shown()
+{
+    m_IsShown = true;
+    if (autoplay && !isPlaying()) play();
+}
+
+void SoundSource::hidden() { m_IsShown = false; }
+
+void SoundSource::passTime()
+{
+    std::erase_if(s_Sounds, [&](Sound& sound) {
+        if (sound.paused) return false;
+        const SoundDevice::Sounding sounding = sound.sounding();
+        sound.place += clocks().unscaledStep() * double(sounding.pitch);
+        const bool isOver = !sound.clip || (!sounding.loop && sound.place >= double(sound.clip->length()));
+        onDevice([&](SoundDevice& device) {
+            device.change(sound.voice, sounding);
+            if (isOver) device.finish(sound.voice);
+        });
+        return isOver;
+    });
+}

@@ -1,0 +1,111 @@
+#include "diary.h"
+#include "engine/audio/sound_device.h"
+#include "engine/audio/sound_source.h"
+
+class Sounds : public ObjectTest {
+protected:
+    SoundSource& source = SceneObject::make("horn").add<SoundSource>();
+
+    static Ref<SoundClip> tone(float seconds, int height = 4000)
+    {
+        std::vector<int16_t> samples;
+        for (int i = 0; i < int(seconds * SoundDevice::RATE); ++i) samples.push_back(i / 50 % 2 ? height : -height);
+        return makeAsset<SoundClip>(std::move(samples), 1, SoundDevice::RATE);
+    }
+    static float loudness(SoundDevice& device)
+    {
+        device.render(0.1); // volumes are reached without a click
+        double sum = 0;
+        const std::vector<float> heard = device.render(0.1);
+        for (float sample : heard) sum += double(sample * sample);
+        return std::sqrt(float(sum / double(heard.size())));
+    }
+};
+
+TEST_F(Sounds, ASoundEndsByTheClockWithoutADeviceWhileTheBattleStandsStill)
+{
+    source.clip = tone(2);
+    clocks().setScale(0);
+    source.play();
+    engine.run(1.9);
+    EXPECT_TRUE(source.isPlaying());
+    engine.run(0.2);
+    EXPECT_FALSE(source.isPlaying());
+
+    source.play();
+    engine.run(1);
+    source.pause();
+    EXPECT_FALSE(source.isPlaying());
+    engine.run(5);
+    source.resume();
+    engine.run(0.8);
+    EXPECT_TRUE(source.isPlaying());
+    source.clip = tone(0.5f);
+    source.stop();
+    source.play();
+    engine.run(0.6);
+    EXPECT_FALSE(source.isPlaying());
+}
+
+TEST_F(Sounds, VolumesAreHeardAsTheyAreSet)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    SoundSource& music = SceneObject::make("music").add<SoundSource>();
+    Ref<SoundMixer> mixer = makeAsset<SoundMixer>();
+    auto heard = [&](const char* volume, float decibels) {
+        mixer->setFloat(volume, decibels);
+        engine.step(0.001);
+        return loudness(*device);
+    };
+    source.playOnce(tone(2));
+    const float plain = loudness(*device);
+    source.object().setOn(false);
+    EXPECT_EQ(loudness(*device), 0);
+    source.object().setOn(true);
+    source.playOnce(tone(2), 1.5f);
+    EXPECT_NEAR(loudness(*device), plain * 1.5f, plain * 0.05f);
+    EXPECT_NEAR(heard("SFXVolume", -6), plain * 0.75f, plain * 0.05f);
+    EXPECT_EQ(heard("SFXVolume", -80), 0);
+    music.group = SoundGroup::Music;
+    music.playOnce(tone(2));
+    EXPECT_NEAR(loudness(*device), plain, plain * 0.05f);
+    EXPECT_EQ(heard("BGMVolume", -120), 0);
+    EXPECT_FALSE(mixer->setFloat("Volume", 0));
+}
+
+TEST_F(Sounds, ManyAtOnceLeaveTheClipOfTheSourceAlone)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = tone(0.2f, 500);
+    source.loop = true;
+    source.play();
+    for (int i = 0; i < 5; ++i) source.playOnce(tone(0.5f, 500));
+    engine.run(0.3);
+    const float six = loudness(*device);
+    source.stop();
+    EXPECT_NEAR(loudness(*device), six * 5 / 6, six * 0.1f);
+    source.play();
+    for (int i = 0; i < 300; ++i) source.playOnce(tone(0.1f, 10));
+    engine.run(1);
+    EXPECT_TRUE(source.isPlaying());
+    source.object().destroy();
+    engine.step(0);
+    EXPECT_EQ(loudness(*device), 0);
+}
+
+TEST_F(Sounds, ANeighbourMayKeepASourceFromPlayingByItself)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    SceneObject& object = SceneObject::make("bell");
+    object.setOn(false);
+    SoundSource& bell = object.add<SoundSource>();
+    bell.clip = tone(1);
+    Witness& witness = object.add<Witness>();
+    object.setOn(true);
+    EXPECT_TRUE(bell.isPlaying());
+    object.setOn(false);
+    witness.doIn["enabled"] = [&] { bell.autoplay = false; };
+    object.setOn(true);
+    EXPECT_FALSE(bell.isPlaying());
+    EXPECT_EQ(loudness(*device), 0);
+}
