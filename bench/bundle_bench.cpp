@@ -11,11 +11,14 @@ static const std::string& thousandAssets()
     static const std::string bytes = [] {
         Content content("");
         std::string tree = "children:\n";
-        for (int i = 0; i < 20; ++i) tree += "  - {name: Part" + std::to_string(i) + ", tag: part, place: {at: [1, 2, 3]}}\n";
+        for (int i = 0; i < 20; ++i)
+            tree += "  - {name: Part" + std::to_string(i) + ", tag: part, place: {at: [1, 2, 3]}}\n";
         for (int i = 0; i < 1000; ++i) {
             std::string path = "all/asset" + std::to_string(i);
-            if (i % 20) content.put(path + ".bytes", std::string(size_t(4000 + i * 16), char('a' + i % 26)));
-            else content.put(path + ".yaml", tree);
+            if (i % 20)
+                content.put(path + ".bytes", std::string(size_t(4000 + i * 16), char('a' + i % 26)));
+            else
+                content.put(path + ".yaml", tree);
         }
         content.put("bundles.yaml", "all: [all]\n");
         Packer packer(content);

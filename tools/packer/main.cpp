@@ -1,4 +1,5 @@
-// packer [FOLDER OF PACKS [CONTENT ...]]: turns content/ and what other tools have made into the packs that the game loads.
+// packer [FOLDER OF PACKS [CONTENT ...]]: turns content/ and what other tools have made into the packs that the game
+// loads.
 #include "engine/device/memory_device.h"
 #include "engine/scene/packer.h"
 

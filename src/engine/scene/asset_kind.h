@@ -25,7 +25,8 @@ struct AssetBytes : std::string_view {
 //         }};
 //     static const AssetKind::Registration s_Registration(s_Pictures);
 //
-// Classes whose assets are a few described fields need none of this: a file that begins with `asset: Material` is enough.
+// Classes whose assets are a few described fields need none of this: a file that begins with `asset: Material` is
+// enough.
 struct AssetKind {
     using Assets = std::vector<Ref<Asset>>; // the main one first; others of one file have names of their own
     using Finish = std::function<Assets()>;
@@ -34,8 +35,8 @@ struct AssetKind {
     std::vector<std::string> endings;
     // In the packer: what goes into the bundle; without it the file as it is. Throws what is wrong with the file.
     std::function<std::string(const SourceFile& file)> pack = {};
-    // In the game: decodes, on any thread. What it answers makes the assets, on the game thread, while the bytes are still
-    // there; nothing when they cannot be read.
+    // In the game: decodes, on any thread. What it answers makes the assets, on the game thread, while the bytes are
+    // still there; nothing when they cannot be read.
     std::function<Finish(const AssetBytes& bytes)> read;
 
     static const AssetKind* find(std::string_view name);

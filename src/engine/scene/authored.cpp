@@ -50,9 +50,13 @@ public:
 
     void OnDocumentStart(const YAML::Mark&) override {}
     void OnDocumentEnd() override {}
-    void OnNull(const YAML::Mark& mark, YAML::anchor_t anchor) override { take(make(Authored::Form::None, mark, anchor)); }
+    void OnNull(const YAML::Mark& mark, YAML::anchor_t anchor) override
+    {
+        take(make(Authored::Form::None, mark, anchor));
+    }
     void OnAlias(const YAML::Mark&, YAML::anchor_t anchor) override { take(Authored(m_Anchored[anchor])); }
-    void OnScalar(const YAML::Mark& mark, const std::string& tag, YAML::anchor_t anchor, const std::string& word) override
+    void OnScalar(const YAML::Mark& mark, const std::string& tag, YAML::anchor_t anchor,
+                  const std::string& word) override
     {
         Authored made = make(Authored::Form::Word, mark, anchor);
         made.quoted = tag == "!";
@@ -60,12 +64,14 @@ public:
         if (!made.quoted && (word.empty() || word == "~")) made.form = Authored::Form::None;
         take(std::move(made));
     }
-    void OnSequenceStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor, YAML::EmitterStyle::value) override
+    void OnSequenceStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor,
+                         YAML::EmitterStyle::value) override
     {
         m_Open.push_back({make(Authored::Form::List, mark, anchor)});
     }
     void OnSequenceEnd() override { close(); }
-    void OnMapStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor, YAML::EmitterStyle::value) override
+    void OnMapStart(const YAML::Mark& mark, const std::string&, YAML::anchor_t anchor,
+                    YAML::EmitterStyle::value) override
     {
         m_Open.push_back({make(Authored::Form::Map, mark, anchor)});
     }

@@ -32,8 +32,10 @@ void Bundle::close(Loaded loaded)
 {
     if (!m_Contents) return;
     std::erase(s_Open, m_Contents.get());
-    if (loaded == Loaded::KEEP) m_Contents.release()->isKept = true;
-    else m_Contents.reset();
+    if (loaded == Loaded::KEEP)
+        m_Contents.release()->isKept = true;
+    else
+        m_Contents.reset();
 }
 
 Referable* Bundle::find(std::string_view assetName, const Type* kind) const
@@ -126,7 +128,8 @@ BundleOpening::BundleOpening(std::string bytes) : m_State(std::make_shared<State
     m_State->decode(std::move(bytes), false);
 }
 
-BundleOpening::BundleOpening(std::string address, std::optional<BundleVersion> version) : m_State(std::make_shared<State>())
+BundleOpening::BundleOpening(std::string address, std::optional<BundleVersion> version)
+    : m_State(std::make_shared<State>())
 {
     s_Openings.push_back(m_State);
     m_State->address = std::move(address);
@@ -141,7 +144,8 @@ void BundleOpening::State::begin()
         if (path.starts_with("//")) path.erase(0, 2);
         reading = Background<std::optional<std::string>>([path] { return readFile(path); });
     } else if (version)
-        reading = Background<std::optional<std::string>>([version = *version, cache = BundleCache::ofDevice()] { return cache.read(version); });
+        reading = Background<std::optional<std::string>>(
+            [version = *version, cache = BundleCache::ofDevice()] { return cache.read(version); });
     else
         fetch();
 }
@@ -175,9 +179,12 @@ void BundleOpening::State::step(const std::function<bool()>& hasTime)
     if (reading && reading.done()) {
         std::optional<std::string> bytes = std::move(reading.result());
         reading = {};
-        if (bytes) decode(std::move(*bytes), false);
-        else if (schemeOf(address) == "file") return fail("There is no such file");
-        else fetch();
+        if (bytes)
+            decode(std::move(*bytes), false);
+        else if (schemeOf(address) == "file")
+            return fail("There is no such file");
+        else
+            fetch();
     }
     if (transfer) {
         received = transfer->received();

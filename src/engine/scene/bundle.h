@@ -49,8 +49,10 @@ private:
     template<class T>
     static const Type* kind()
     {
-        if constexpr (Described<T>) return &T::type();
-        else return nullptr;
+        if constexpr (Described<T>)
+            return &T::type();
+        else
+            return nullptr;
     }
     Referable* find(std::string_view assetName, const Type* kind) const;
     std::vector<Referable*> allOf(const Type* kind) const;

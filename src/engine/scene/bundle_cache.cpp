@@ -39,6 +39,7 @@ void BundleCache::store(const BundleVersion& version, std::string_view bytes) co
     for (const auto& other : fs::directory_iterator(m_Folder, error)) {
         const std::string otherName = other.path().filename().string();
         const size_t common = name.size() - 32;
-        if (otherName != name && otherName.size() == name.size() && otherName.compare(0, common, name, 0, common) == 0) fs::remove(other.path(), error);
+        if (otherName != name && otherName.size() == name.size() && otherName.compare(0, common, name, 0, common) == 0)
+            fs::remove(other.path(), error);
     }
 }

@@ -32,11 +32,13 @@ Content::Content(const std::vector<std::string>& folders)
         for (fs::recursive_directory_iterator at(folder, error), end; at != end; at.increment(error)) {
             const bool isHidden = at->path().filename().string().starts_with('.');
             if (isHidden && at->is_directory()) at.disable_recursion_pending();
-            if (!isHidden && at->is_regular_file()) m_Files.insert({at->path().lexically_relative(folder).generic_string(), {folder, {}}});
+            if (!isHidden && at->is_regular_file())
+                m_Files.insert({at->path().lexically_relative(folder).generic_string(), {folder, {}}});
         }
     }
     for (const auto& [file, source] : m_Files) m_ByPath[withoutEnding(file)].push_back(file);
-    if (auto layers = m_Files.find("layers.yaml"); layers != m_Files.end()) readLayers(layers->second.folder + "/layers.yaml");
+    if (auto layers = m_Files.find("layers.yaml"); layers != m_Files.end())
+        readLayers(layers->second.folder + "/layers.yaml");
 }
 
 Content::~Content()
@@ -95,7 +97,8 @@ std::shared_ptr<const AuthoredFile> Content::authored(const std::string& file)
 
 void Content::complain(Problem problem)
 {
-    if (std::find(m_Problems.begin(), m_Problems.end(), problem) == m_Problems.end()) m_Problems.push_back(std::move(problem));
+    if (std::find(m_Problems.begin(), m_Problems.end(), problem) == m_Problems.end())
+        m_Problems.push_back(std::move(problem));
 }
 
 void Content::logNewProblems()

@@ -8,8 +8,8 @@
 class SceneObject;
 struct AssetKind;
 
-// The files of a content folder as people write them. The packer reads them through this; so do tests, and the game while
-// it is being made. How the files are written: docs/content.md.
+// The files of a content folder as people write them. The packer reads them through this; so do tests, and the game
+// while it is being made. How the files are written: docs/content.md.
 //
 //     Content content;
 //     SceneObject& panel = content.make("screens/StagePanel", &canvas);
@@ -90,8 +90,8 @@ private:
 //
 //     static const NodeKey s_Rect("rect", [](SceneObject& node, const Value& value) -> std::string { ... });
 //
-// It is called before the node's components are made and answers what is wrong with the value, or an empty text. What it
-// sets must be described fields or the placement: only they are packed and copied.
+// It is called before the node's components are made and answers what is wrong with the value, or an empty text. What
+// it sets must be described fields or the placement: only they are packed and copied.
 class NodeKey {
 public:
     using Reader = std::string (*)(SceneObject& node, const Value& value);

@@ -26,7 +26,8 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
             std::string_view form = in.text();
             field = known.type ? known.type->field(fieldName) : nullptr;
             if (!field || packForm(*field->kind) == form) continue;
-            Log::warning(std::string(name) + "." + std::string(fieldName) + " has another form in " + pack->m_Name + " and keeps its default");
+            Log::warning(std::string(name) + "." + std::string(fieldName) + " has another form in " + pack->m_Name +
+                         " and keeps its default");
             field = nullptr;
         }
     }
@@ -63,7 +64,8 @@ const std::vector<SceneObject*>& PackReader::makeTrees()
     for (size_t i = 0; i < count && !m_In.failed(); ++i) {
         const uint64_t parent = m_In.number();
         if (parent > i) m_In.fail();
-        SceneObject& object = SceneObject::makeTemplate(std::string(m_In.text()), parent && !m_In.failed() ? m_Objects[parent - 1] : nullptr);
+        SceneObject& object = SceneObject::makeTemplate(std::string(m_In.text()),
+                                                        parent && !m_In.failed() ? m_Objects[parent - 1] : nullptr);
         if (!object.parent()) m_Roots.push_back(&object);
         m_Objects.push_back(&object);
         object.setTag(std::string(m_In.text()));
@@ -75,7 +77,9 @@ const std::vector<SceneObject*>& PackReader::makeTrees()
             const uint64_t number = m_In.number();
             const Pack::Class* from = m_Pack.classAt(number >> 1);
             if (!from) m_In.fail();
-            Component* component = from && from->type && from->type->isA(Component::type()) && from->type->canCreate() ? &object.add(*from->type) : nullptr;
+            Component* component = from && from->type && from->type->isA(Component::type()) && from->type->canCreate()
+                                       ? &object.add(*from->type)
+                                       : nullptr;
             if (component) component->setEnabled(number & 1);
             m_Made.push_back({from, component});
         }
@@ -175,8 +179,10 @@ void PackReader::read(PackCursor& in, void* field, const Kind& kind)
     case Shape::Text: *static_cast<std::string*>(field) = in.text(); return;
     case Shape::OptionalText: {
         auto& text = *static_cast<std::optional<std::string>*>(field);
-        if (in.number()) text = in.text();
-        else text.reset();
+        if (in.number())
+            text = in.text();
+        else
+            text.reset();
         return;
     }
     case Shape::Record: return readFields(in, field, m_Pack.classOf(kind.record()));
@@ -184,8 +190,10 @@ void PackReader::read(PackCursor& in, void* field, const Kind& kind)
     case Shape::Reference: return void(kind.reference->set(field, readReference(in)));
     case Shape::Event: return readEvent(in, field, kind);
     case Shape::Special:
-        if (kind.special->isFloats) in.raw(field, kind.size);
-        else kind.special->read(field, readPackValue(in));
+        if (kind.special->isFloats)
+            in.raw(field, kind.size);
+        else
+            kind.special->read(field, readPackValue(in));
         return;
     case Shape::List: {
         const size_t size = in.count();
@@ -229,14 +237,18 @@ Referable* PackReader::readReference(PackCursor& in)
     }
     const PackLink& link = m_Pack.links()[where - 2];
     Referable* target = (*m_Targets)(link, object, component);
-    if (!target) Log::warning(this->where() + " stays none: " + (link.pack.empty() ? m_Pack.name() : link.pack) + " is closed or has no " + link.path);
+    if (!target)
+        Log::warning(this->where() + " stays none: " + (link.pack.empty() ? m_Pack.name() : link.pack) +
+                     " is closed or has no " + link.path);
     return target;
 }
 
 std::string PackReader::where() const
 {
     const auto* component = dynamic_cast<const Component*>(m_Filled);
-    const std::string name = component ? component->pathText() : m_Filled ? std::string(m_Filled->concreteType().name()) : "?";
+    const std::string name = component  ? component->pathText()
+                             : m_Filled ? std::string(m_Filled->concreteType().name())
+                                        : "?";
     return name + "." + std::string(m_Field ? m_Field->name : "?");
 }
 

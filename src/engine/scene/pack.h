@@ -2,7 +2,8 @@
 #include "engine/object/scene_object.h"
 #include "engine/scene/pack_writer.h"
 
-// The index of a pack: what is in it, and which of its classes and fields this program knows. May be read on any thread.
+// The index of a pack: what is in it, and which of its classes and fields this program knows. May be read on any
+// thread.
 class Pack {
 public:
     struct Entry {
@@ -12,7 +13,7 @@ public:
         bool isInner; // only for those that refer to it
     };
     struct Class {
-        const Type* type = nullptr;      // none when the program has no such class
+        const Type* type = nullptr;       // none when the program has no such class
         std::vector<const Field*> fields; // none where it has no such field, or one of another form
     };
 

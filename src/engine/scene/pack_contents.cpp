@@ -27,7 +27,8 @@ std::vector<Unfilled> s_Unfilled;
 bool s_IsFilling = false;
 }
 
-PackContents::PackContents(std::shared_ptr<const Pack> pack) : m_Pack(std::move(pack)), m_Items(m_Pack->entries().size())
+PackContents::PackContents(std::shared_ptr<const Pack> pack)
+    : m_Pack(std::move(pack)), m_Items(m_Pack->entries().size())
 {
     for (size_t i = 0; i < size(); ++i) m_ByPath.insert({entry(i).path, i});
     allContents().push_back(this);
@@ -38,7 +39,8 @@ PackContents::~PackContents()
     for (size_t i = 0; i < size(); ++i) free(i);
     std::erase(allContents(), this);
     for (PackContents* other : allContents())
-        for (Item& item : other->m_Items) std::erase_if(item.holds, [this](const auto& held) { return held.first.first == this; });
+        for (Item& item : other->m_Items)
+            std::erase_if(item.holds, [this](const auto& held) { return held.first.first == this; });
 }
 
 static AssetKind::Finish decode(const Pack& pack, const Pack::Entry& entry)
@@ -81,7 +83,8 @@ std::vector<size_t> PackContents::findName(std::string_view name)
         std::sort(m_ByName.begin(), m_ByName.end());
     }
     std::vector<size_t> found;
-    for (auto at = std::lower_bound(m_ByName.begin(), m_ByName.end(), std::pair(name, size_t(0))); at != m_ByName.end() && at->first == name; ++at)
+    for (auto at = std::lower_bound(m_ByName.begin(), m_ByName.end(), std::pair(name, size_t(0)));
+         at != m_ByName.end() && at->first == name; ++at)
         found.push_back(at->second);
     return found;
 }
@@ -131,12 +134,17 @@ void PackContents::makeNew(size_t number)
     if (source.kind == PackWriter::SCENE) return;
     if (source.kind == PackWriter::TEMPLATE || source.kind == PackWriter::RECORD) {
         item.reader = std::make_unique<PackReader>(*m_Pack, source);
-        if (source.kind == PackWriter::TEMPLATE) item.reader->makeTrees();
-        else if (Ref<Asset> asset = item.reader->makeRecord()) item.assets = {asset};
+        if (source.kind == PackWriter::TEMPLATE)
+            item.reader->makeTrees();
+        else if (Ref<Asset> asset = item.reader->makeRecord())
+            item.assets = {asset};
     } else if (const AssetKind* kind = AssetKind::find(source.kind)) {
-        AssetKind::Finish finish = number < m_Decoded.size() ? std::exchange(m_Decoded[number], nullptr) : decode(*m_Pack, source);
-        if (finish) item.assets = finish();
-        else Log::warning("This is no " + kind->name + ": " + std::string(source.path));
+        AssetKind::Finish finish =
+            number < m_Decoded.size() ? std::exchange(m_Decoded[number], nullptr) : decode(*m_Pack, source);
+        if (finish)
+            item.assets = finish();
+        else
+            Log::warning("This is no " + kind->name + ": " + std::string(source.path));
     }
     for (const Ref<Asset>& asset : item.assets)
         if (asset->name().empty()) asset->setName(std::string(nameOf(source.path)));
@@ -147,7 +155,9 @@ std::vector<SceneObject*> PackContents::makeScene(size_t number)
 {
     PackReader reader(*m_Pack, entry(number));
     std::vector<SceneObject*> roots = reader.makeTrees();
-    auto targets = [&](const PackLink& link, size_t object, size_t component) { return follow(number, link, object, component); };
+    auto targets = [&](const PackLink& link, size_t object, size_t component) {
+        return follow(number, link, object, component);
+    };
     if (!reader.fill(targets)) Log::error("This scene is damaged: " + std::string(entry(number).path));
     return roots;
 }
@@ -162,9 +172,12 @@ Referable* PackContents::follow(size_t from, const PackLink& link, size_t object
     contents->make(number);
     Item& item = contents->m_Items[number];
     Referable* target = nullptr;
-    if (item.assets.empty()) target = item.reader ? item.reader->at(object, component) : nullptr;
-    else if (link.part < item.assets.size()) target = item.assets[link.part].get();
-    if (target && entry(from).kind != PackWriter::SCENE && (contents != this || number != from)) ++m_Items[from].holds[{contents, number}];
+    if (item.assets.empty())
+        target = item.reader ? item.reader->at(object, component) : nullptr;
+    else if (link.part < item.assets.size())
+        target = item.assets[link.part].get();
+    if (target && entry(from).kind != PackWriter::SCENE && (contents != this || number != from))
+        ++m_Items[from].holds[{contents, number}];
     return target;
 }
 
@@ -247,8 +260,10 @@ void PackContents::freeUnused()
     for (PackContents* contents : all) {
         bool isUsed = false;
         for (size_t i = 0; i < contents->size(); ++i) {
-            if (contents->m_Items[i].isUsed) isUsed = true;
-            else if (contents->m_Items[i].isMade) contents->free(i);
+            if (contents->m_Items[i].isUsed)
+                isUsed = true;
+            else if (contents->m_Items[i].isMade)
+                contents->free(i);
         }
         if (contents->isKept && !isUsed) delete contents;
     }

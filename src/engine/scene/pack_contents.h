@@ -26,8 +26,8 @@ public:
     // Every file of this name, without folders and ending, in order.
     std::vector<size_t> findName(std::string_view name);
 
-    // The template's root, then all objects and components in it; or the assets of the file, the main one first. Makes them
-    // when they are not there yet.
+    // The template's root, then all objects and components in it; or the assets of the file, the main one first. Makes
+    // them when they are not there yet.
     std::vector<Referable*> parts(size_t number);
     Referable* main(size_t number);
     std::vector<SceneObject*> makeScene(size_t number);

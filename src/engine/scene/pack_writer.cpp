@@ -2,8 +2,8 @@
 
 #include "engine/reflect/fill.h"
 
-// A pack: mark, format, sum over the rest; name; classes with the names and forms of their fields; links to other files;
-// entries with path, kind and bytes.
+// A pack: mark, format, sum over the rest; name; classes with the names and forms of their fields; links to other
+// files; entries with path, kind and bytes.
 
 std::string packForm(const Kind& kind)
 {
@@ -114,7 +114,8 @@ void PackWriter::addFile(const std::string& path, std::string_view kind, std::st
     m_Entries.push_back({path, std::string(kind), std::move(bytes), isInner});
 }
 
-void PackWriter::addTrees(const std::string& path, std::string_view kind, const std::vector<SceneObject*>& roots, bool isInner)
+void PackWriter::addTrees(const std::string& path, std::string_view kind, const std::vector<SceneObject*>& roots,
+                          bool isInner)
 {
     const std::vector<SceneObject*> objects = inPackOrder(roots);
     m_Places.clear();
@@ -262,8 +263,10 @@ void PackWriter::write(PackBytes& out, const void* field, const void* standard, 
         for (size_t i = 0; i < size; ++i) {
             const Kind& element = *kind.element;
             const void* usual = nullptr;
-            if (kind.list->isFixed && standard) usual = kind.list->at(const_cast<void*>(standard), i);
-            else if (element.shape == Shape::Record) usual = defaults(element.record());
+            if (kind.list->isFixed && standard)
+                usual = kind.list->at(const_cast<void*>(standard), i);
+            else if (element.shape == Shape::Record)
+                usual = defaults(element.record());
             write(out, kind.list->at(const_cast<void*>(field), i), usual, element);
         }
         return;
@@ -302,7 +305,8 @@ void PackWriter::writeReference(PackBytes& out, const Referable* target)
         const std::vector<SceneObject*> objects = inPackOrder({&root});
         place.first = size_t(std::find(objects.begin(), objects.end(), object) - objects.begin());
         const std::vector<Component*> components = object->components();
-        if (component) place.second = size_t(std::find(components.begin(), components.end(), component) - components.begin()) + 1;
+        if (component)
+            place.second = size_t(std::find(components.begin(), components.end(), component) - components.begin()) + 1;
         whole = &root;
     }
     std::optional<PackLink> link = m_WhereIs(*whole);

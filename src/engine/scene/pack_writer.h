@@ -30,7 +30,8 @@ public:
     static constexpr std::string_view RECORD = "record";
 
     // An inner entry is only there for those that refer to it; nobody finds it by name.
-    void addTrees(const std::string& path, std::string_view kind, const std::vector<SceneObject*>& roots, bool isInner = false);
+    void addTrees(const std::string& path, std::string_view kind, const std::vector<SceneObject*>& roots,
+                  bool isInner = false);
     void addRecord(const std::string& path, const Asset& asset, bool isInner = false);
     void addFile(const std::string& path, std::string_view kind, std::string bytes, bool isInner = false);
     std::string finish();

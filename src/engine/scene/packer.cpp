@@ -39,11 +39,13 @@ void Packer::readList()
     std::map<std::string, std::string> fileNames;
     for (const auto& [pack, paths] : m_Content.authored(LIST)->root.members) {
         auto [known, isNew] = fileNames.insert({fileName(pack), pack});
-        if (!isNew) m_Content.complain({LIST, paths.line, "\"" + pack + "\" and \"" + known->second + "\" give the same file"});
+        if (!isNew)
+            m_Content.complain({LIST, paths.line, "\"" + pack + "\" and \"" + known->second + "\" give the same file"});
         for (const Authored& path : paths.items) {
             std::vector<std::string> found = m_Content.findAll(path.word);
             if (found.empty())
-                std::copy_if(files.begin(), files.end(), std::back_inserter(found), [&](const std::string& file) { return file.starts_with(path.word + "/"); });
+                std::copy_if(files.begin(), files.end(), std::back_inserter(found),
+                             [&](const std::string& file) { return file.starts_with(path.word + "/"); });
             if (found.empty()) m_Content.complain({LIST, path.line, "there is no file \"" + path.word + "\""});
             for (const std::string& file : found) claim(pack, file);
         }
@@ -73,8 +75,10 @@ static void eachRecord(void* object, const Type& type, const std::function<void(
 static void eachRecordIn(void* field, const Kind& kind, const std::function<void(void*, const Type&)>& visit)
 {
     if (kind.shape == Shape::Record) eachRecord(field, kind.record(), visit);
-    if (kind.shape == Shape::SharedRecord && kind.shared->get(field)) eachRecord(kind.shared->get(field), kind.record(), visit);
-    if (kind.shape != Shape::List || kind.element->shape < Shape::Record || kind.element->shape == Shape::Reference) return;
+    if (kind.shape == Shape::SharedRecord && kind.shared->get(field))
+        eachRecord(kind.shared->get(field), kind.record(), visit);
+    if (kind.shape != Shape::List || kind.element->shape < Shape::Record || kind.element->shape == Shape::Reference)
+        return;
     for (size_t i = 0; i < kind.list->size(field); ++i) eachRecordIn(kind.list->at(field, i), *kind.element, visit);
 }
 
@@ -88,7 +92,8 @@ static void eachRecord(void* object, const Type& type, const std::function<void(
 namespace {
 class PackingOf : public Packing {
 public:
-    PackingOf(Content& content, const std::map<std::string, std::string>& owners, bool isAlone, std::set<std::string>& missing)
+    PackingOf(Content& content, const std::map<std::string, std::string>& owners, bool isAlone,
+              std::set<std::string>& missing)
         : m_Content(content), m_Owners(owners), m_IsAlone(isAlone), m_Missing(missing)
     {
     }
@@ -109,7 +114,10 @@ public:
     }
 
 private:
-    static std::string fileOf(std::string_view projectPath) { return std::string(projectPath.substr(projectPath.find('/') + 1)); }
+    static std::string fileOf(std::string_view projectPath)
+    {
+        return std::string(projectPath.substr(projectPath.find('/') + 1));
+    }
 
     Content& m_Content;
     const std::map<std::string, std::string>& m_Owners;
@@ -129,7 +137,8 @@ void Packer::complete(const std::string& file, const std::vector<SceneObject*>& 
         }
     };
     for (SceneObject* root : roots)
-        for (Component* component : root->getBelow<Component>()) eachRecord(component, component->concreteType(), visit);
+        for (Component* component : root->getBelow<Component>())
+            eachRecord(component, component->concreteType(), visit);
 }
 
 // ---- one pack
@@ -172,7 +181,9 @@ PackedBundle Packer::packOne(const std::string& name, const std::vector<std::str
         bundle.assets.push_back(projectPath(job.current));
         if (name == RESOURCES || i >= files.size()) continue; // found by path, or not at all
         auto [other, isNew] = names.insert({{Content::nameOf(job.current), kind}, job.current});
-        if (!isNew) m_Content.complain({job.current, 1, "the bundle \"" + name + "\" has another " + kind + " of this name: " + other->second});
+        if (!isNew)
+            m_Content.complain({job.current, 1,
+                                "the bundle \"" + name + "\" has another " + kind + " of this name: " + other->second});
     }
     std::string bytes = writer.finish();
     bundle.size = bytes.size();
@@ -275,16 +286,18 @@ static std::string report(const std::vector<PackedBundle>& bundles)
 {
     std::string text;
     for (const PackedBundle& bundle : bundles)
-        text += "- name: " + inQuotes(bundle.name) + "\n  file: " + inQuotes(bundle.file) + "\n  size: " + std::to_string(bundle.size) +
-                "\n  hash: " + inQuotes(bundle.hash.text()) + "\n  crc: " + std::to_string(bundle.crc) + "\n  dependencies: " +
-                listOf(bundle.dependencies) + "\n  assets: " + listOf(bundle.assets) + "\n";
+        text += "- name: " + inQuotes(bundle.name) + "\n  file: " + inQuotes(bundle.file) +
+                "\n  size: " + std::to_string(bundle.size) + "\n  hash: " + inQuotes(bundle.hash.text()) +
+                "\n  crc: " + std::to_string(bundle.crc) + "\n  dependencies: " + listOf(bundle.dependencies) +
+                "\n  assets: " + listOf(bundle.assets) + "\n";
     return text;
 }
 
 std::vector<PackedBundle> Packer::readReport(const std::string& outputFolder)
 {
     std::vector<PackedBundle> bundles;
-    for (const Authored& entry : AuthoredFile::read("report.yaml", readFile(outputFolder + "/report.yaml").value_or(""))->root.items) {
+    for (const Authored& entry :
+         AuthoredFile::read("report.yaml", readFile(outputFolder + "/report.yaml").value_or(""))->root.items) {
         auto word = [&](const char* name) { return entry.member(name) ? entry.member(name)->word : ""; };
         PackedBundle bundle{.name = word("name"), .file = word("file")};
         bundle.size = std::stoul("0" + word("size"));
@@ -305,7 +318,9 @@ static std::string stampOf(const std::vector<std::string>& contentFolders, const
     auto add = [&](const fs::path& path) {
         std::error_code error;
         const auto time = fs::last_write_time(path, error);
-        if (!error) all += path.string() + " " + std::to_string(fs::file_size(path, error)) + " " + std::to_string(time.time_since_epoch().count()) + "\n";
+        if (!error)
+            all += path.string() + " " + std::to_string(fs::file_size(path, error)) + " " +
+                   std::to_string(time.time_since_epoch().count()) + "\n";
     };
     add(fs::read_symlink("/proc/self/exe"));
     for (const std::string& folder : contentFolders)
@@ -313,7 +328,8 @@ static std::string stampOf(const std::vector<std::string>& contentFolders, const
     return md5(all).text();
 }
 
-bool Packer::run(const std::vector<std::string>& contentFolders, const std::string& outputFolder, std::vector<Problem>& problems)
+bool Packer::run(const std::vector<std::string>& contentFolders, const std::string& outputFolder,
+                 std::vector<Problem>& problems)
 {
     const std::string stamp = stampOf(contentFolders, Content(contentFolders));
     if (readFile(outputFolder + "/stamp") == stamp) return true;
@@ -330,9 +346,11 @@ bool Packer::run(const std::vector<std::string>& contentFolders, const std::stri
     if (!makeFolder(aloneFolder)) return false;
     std::filesystem::remove(outputFolder + "/stamp");
     bool isWritten = writeFile(aloneFolder + "/" + fileName(RESOURCES), packerAlone.bytes(RESOURCES));
-    for (const PackedBundle& bundle : bundles) isWritten &= writeFile(outputFolder + "/" + bundle.file, packer.bytes(bundle.name));
+    for (const PackedBundle& bundle : bundles)
+        isWritten &= writeFile(outputFolder + "/" + bundle.file, packer.bytes(bundle.name));
     std::string missing;
     for (const std::string& file : packer.m_Missing) missing += file + "\n";
     isWritten &= writeFile(outputFolder + "/missing.txt", missing);
-    return isWritten && writeFile(outputFolder + "/report.yaml", report(bundles)) && writeFile(outputFolder + "/stamp", stamp);
+    return isWritten && writeFile(outputFolder + "/report.yaml", report(bundles)) &&
+           writeFile(outputFolder + "/stamp", stamp);
 }

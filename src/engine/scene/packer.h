@@ -23,14 +23,15 @@ public:
     virtual bool isAlone() const = 0;
     // The bundle in which a file lies, by its project path; empty for the pack that comes with the program.
     virtual std::string bundleOf(std::string_view projectPath) const = 0;
-    // What the file holds: a template's root, or the main asset. None when there is no such file; then it goes into the list of
-    // what is still to be made.
+    // What the file holds: a template's root, or the main asset. None when there is no such file; then it goes into the
+    // list of what is still to be made.
     virtual Referable* object(std::string_view projectPath) = 0;
 };
 
 // Lets a class complete its authored fields with what only the packer knows, such as the bundle of a path:
 //
-//     static const PackStep s_Complete(&AssetPath::type, [](void* record, const Type& type, Packing& packing) -> std::string { ... });
+//     static const PackStep s_Complete(&AssetPath::type, [](void* record, const Type& type, Packing& packing) ->
+//     std::string { ... });
 //
 // Runs for every component and record of the class or a derived one, and answers what is wrong or an empty text.
 class PackStep {
@@ -44,8 +45,8 @@ public:
 //     staticdata: [tables]
 //     units/heron: [units/heron, sounds/paper]
 //
-// What lies in Resources/, and what the list names under `Resources`, goes into the pack that comes with the program. Files
-// that no pack names go wherever something refers to them. The same input gives the same bytes.
+// What lies in Resources/, and what the list names under `Resources`, goes into the pack that comes with the program.
+// Files that no pack names go wherever something refers to them. The same input gives the same bytes.
 class Packer {
 public:
     static constexpr char RESOURCES[] = "Resources";
@@ -62,10 +63,11 @@ public:
     // The bytes of a pack that was made.
     const std::string& bytes(const std::string& name) const { return m_Bytes.at(name); }
 
-    // Writes all packs and a report into a folder, and into `alone/` the one for runs without bundles, unless nothing changed
-    // since the last time. False when there are problems; then the folder stays as it was. `missing.txt` names the files that
-    // records speak of and nobody has made yet.
-    static bool run(const std::vector<std::string>& contentFolders, const std::string& outputFolder, std::vector<Problem>& problems);
+    // Writes all packs and a report into a folder, and into `alone/` the one for runs without bundles, unless nothing
+    // changed since the last time. False when there are problems; then the folder stays as it was. `missing.txt` names
+    // the files that records speak of and nobody has made yet.
+    static bool run(const std::vector<std::string>& contentFolders, const std::string& outputFolder,
+                    std::vector<Problem>& problems);
     // The report of the last run.
     static std::vector<PackedBundle> readReport(const std::string& outputFolder);
 

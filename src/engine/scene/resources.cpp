@@ -19,7 +19,8 @@ static const OnReset s_Close([] {
 bool Resources::open(const std::string& packFile)
 {
     std::optional<std::string> bytes = readFile(packFile);
-    std::shared_ptr<const Pack> pack = bytes ? Pack::read(std::make_shared<const std::string>(std::move(*bytes))) : nullptr;
+    std::shared_ptr<const Pack> pack =
+        bytes ? Pack::read(std::make_shared<const std::string>(std::move(*bytes))) : nullptr;
     if (!pack) return false;
     s_Contents = std::make_unique<PackContents>(std::move(pack));
     s_Contents->loadsOnDemand = true;
@@ -32,7 +33,8 @@ std::vector<size_t> Resources::filesOf(std::string_view path)
     if (!s_Contents) return files;
     for (size_t number : s_Contents->findName(path.substr(path.rfind('/') + 1))) {
         std::string_view full = s_Contents->entry(number).path;
-        if (full.starts_with(FOLDER) && full.substr(FOLDER.size(), full.rfind('.') - FOLDER.size()) == path) files.push_back(number);
+        if (full.starts_with(FOLDER) && full.substr(FOLDER.size(), full.rfind('.') - FOLDER.size()) == path)
+            files.push_back(number);
     }
     return files;
 }
@@ -99,7 +101,8 @@ std::unique_ptr<SceneSource> Resources::scene(const std::string& name)
     for (PackContents* contents : PackContents::open())
         for (size_t number : contents->findName(isPath ? file.substr(0, file.rfind('.')) : file)) {
             const Pack::Entry& entry = contents->entry(number);
-            if (entry.kind == PackWriter::SCENE && (!isPath || entry.path == name)) return std::make_unique<PackedScene>(*contents, number);
+            if (entry.kind == PackWriter::SCENE && (!isPath || entry.path == name))
+                return std::make_unique<PackedScene>(*contents, number);
         }
     return nullptr;
 }

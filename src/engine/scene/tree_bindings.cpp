@@ -7,7 +7,8 @@
 // A key of a node that nobody else knows names an event of one of its components.
 void TreeBuilder::bindNodeEvent(const Step& step)
 {
-    std::vector<std::string_view> known{"name", "active", "layer", "tag", "place", "with", "children", "use", "set", "as"};
+    std::vector<std::string_view> known{"name", "active",   "layer", "tag", "place",
+                                        "with", "children", "use",   "set", "as"};
     for (std::string_view key : NodeKey::all()) known.push_back(key);
     for (Component* component : step.place.node->components())
         for (const Field& field : component->concreteType().fields()) {
@@ -62,7 +63,8 @@ static bool mayTake(const Operation& operation, const Kind& event)
 {
     size_t count = 0;
     for (const Kind* const* argument = event.event->arguments; *argument; ++argument, ++count)
-        if (count >= operation.parameters.size() || !mayTake(*operation.parameters[count].kind, **argument)) return false;
+        if (count >= operation.parameters.size() || !mayTake(*operation.parameters[count].kind, **argument))
+            return false;
     return count == operation.parameters.size();
 }
 
@@ -80,15 +82,18 @@ void TreeBuilder::bindCall(std::vector<Binding>& bindings, const Kind& event, st
     binding.target = object;
     binding.operation = operation;
     const std::vector<const Operation*> forms = object->concreteType().operations(operation);
-    bool takesNothing = std::any_of(forms.begin(), forms.end(), [](const Operation* form) { return form->parameters.empty(); });
+    bool takesNothing =
+        std::any_of(forms.begin(), forms.end(), [](const Operation* form) { return form->parameters.empty(); });
     std::string shown = std::string(object->concreteType().name()) + "." + operation;
     if (open != std::string_view::npos) {
         std::string_view argument = call.substr(open + 1);
-        if (!argument.ends_with(')')) return complain(place, place.what + ": a bracket is missing in \"" + std::string(call) + "\"");
+        if (!argument.ends_with(')'))
+            return complain(place, place.what + ": a bracket is missing in \"" + std::string(call) + "\"");
         argument = trimmed(argument.substr(0, argument.size() - 1));
         if (!takeFixed(binding, std::string(argument), place))
             return complain(place, place.what + ": " + shown + " does not take (" + std::string(argument) + ")");
-    } else if (!takesNothing && std::none_of(forms.begin(), forms.end(), [&](const Operation* form) { return mayTake(*form, event); }))
+    } else if (!takesNothing &&
+               std::none_of(forms.begin(), forms.end(), [&](const Operation* form) { return mayTake(*form, event); }))
         return complain(place, place.what + ": no form of " + shown + " takes this event");
     bindings.push_back(std::move(binding));
 }
@@ -114,7 +119,8 @@ Referable* TreeBuilder::receiver(const std::string& target, const std::string& o
                 learn(component->concreteType());
             }
         if (place.node && has(*place.node)) return place.node;
-        complain(place, place.what + ": no component at or above has the operation \"" + operation + "\"" + suggest(operation, known));
+        complain(place, place.what + ": no component at or above has the operation \"" + operation + "\"" +
+                            suggest(operation, known));
         return nullptr;
     }
     const Type* type = Type::find(target);
@@ -131,7 +137,8 @@ Referable* TreeBuilder::receiver(const std::string& target, const std::string& o
     if (nodes.size() == 1) {
         if (Referable* found = on(*nodes.front())) return found;
         for (Component* component : nodes.front()->components()) learn(component->concreteType());
-        complain(place, place.what + ": nothing on " + target + " has the operation \"" + operation + "\"" + suggest(operation, known));
+        complain(place, place.what + ": nothing on " + target + " has the operation \"" + operation + "\"" +
+                            suggest(operation, known));
     } else if (!nodes.empty() || m_IsScene || !target.starts_with('/'))
         complain(place, place.what + ": \"" + target + "\" leads " + (nodes.empty() ? "nowhere" : "to two objects"));
     return nullptr;
@@ -141,7 +148,8 @@ Referable* TreeBuilder::receiver(const std::string& target, const std::string& o
 bool TreeBuilder::takeFixed(Binding& binding, const std::string& argument, const Place& place)
 {
     const std::vector<const Operation*> forms = binding.target->concreteType().operations(binding.operation);
-    if (argument.empty()) return std::any_of(forms.begin(), forms.end(), [](const Operation* form) { return form->parameters.empty(); });
+    if (argument.empty())
+        return std::any_of(forms.begin(), forms.end(), [](const Operation* form) { return form->parameters.empty(); });
     Authored word;
     word.form = Authored::Form::Word;
     word.quoted = argument.size() > 1 && (argument[0] == '"' || argument[0] == '\'') && argument.back() == argument[0];

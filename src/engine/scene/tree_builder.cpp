@@ -27,7 +27,8 @@ void TreeBuilder::read(SceneObject& object, const Authored& node, const File& fi
 {
     Place place{file, node.line, &object};
     if (node.form == Authored::Form::None) return;
-    if (node.form != Authored::Form::Map) return complain(place, "an object is written as a list of keys with their values");
+    if (node.form != Authored::Form::Map)
+        return complain(place, "an object is written as a list of keys with their values");
     // The used file comes first and the other keys change it, wherever they stand.
     const Authored* use = node.member("use");
     if (use && !readUse(object, *use, file)) return;
@@ -93,7 +94,8 @@ void TreeBuilder::readKey(SceneObject& object, const std::string& key, const Aut
     }
     if (key == "as") {
         if (value.form == Authored::Form::Word) m_Steps.push_back({Step::FILL_BY_NODE, place, nullptr, value.word});
-        for (const Authored& goal : value.items) m_Steps.push_back({Step::FILL_BY_NODE, {file, goal.line, &object}, nullptr, goal.word});
+        for (const Authored& goal : value.items)
+            m_Steps.push_back({Step::FILL_BY_NODE, {file, goal.line, &object}, nullptr, goal.word});
         return;
     }
     if (NodeKey::Reader reader = NodeKey::find(key)) {
@@ -110,11 +112,17 @@ void TreeBuilder::readPlace(SceneObject& object, const Authored& value, const Pl
     Placement placement = object.local();
     for (const auto& [key, part] : value.members) {
         bool fits = false;
-        if (key == "at") fits = ::fill(&placement.position, kindOf<Vector3>(), part.value());
-        else if (key == "turn") fits = ::fill(&placement.rotation, kindOf<Quaternion>(), part.value());
-        else if (key == "scale" && part.value().isNumber()) fits = true, placement.scale = Vector3(float(part.value().number()));
-        else if (key == "scale") fits = ::fill(&placement.scale, kindOf<Vector3>(), part.value());
-        if (!fits) complain(place, "\"place\" takes at: [x, y, z], turn: [x, y, z] in degrees and scale, not \"" + key + "\" like this");
+        if (key == "at")
+            fits = ::fill(&placement.position, kindOf<Vector3>(), part.value());
+        else if (key == "turn")
+            fits = ::fill(&placement.rotation, kindOf<Quaternion>(), part.value());
+        else if (key == "scale" && part.value().isNumber())
+            fits = true, placement.scale = Vector3(float(part.value().number()));
+        else if (key == "scale")
+            fits = ::fill(&placement.scale, kindOf<Vector3>(), part.value());
+        if (!fits)
+            complain(place, "\"place\" takes at: [x, y, z], turn: [x, y, z] in degrees and scale, not \"" + key +
+                                "\" like this");
     }
     object.setLocal(placement);
 }
@@ -144,7 +152,8 @@ void TreeBuilder::readComponent(SceneObject& object, const std::string& name, co
     // One that came with a used file, or because another class needs it, is meant.
     Component* component = nullptr;
     for (Component* present : object.components())
-        if (&present->concreteType() == type && std::find(mentioned.begin(), mentioned.end(), present) == mentioned.end()) {
+        if (&present->concreteType() == type &&
+            std::find(mentioned.begin(), mentioned.end(), present) == mentioned.end()) {
             component = present;
             break;
         }
@@ -188,7 +197,8 @@ void TreeBuilder::readChange(SceneObject& object, const std::string& path, const
         std::vector<SceneObject*> found;
         followChildren(object, path.substr(0, dot), found);
         if (found.size() != 1)
-            return complain(place, "\"" + path.substr(0, dot) + "\" leads to " + (found.empty() ? "nothing" : "two objects") + " below " + object.name());
+            return complain(place, "\"" + path.substr(0, dot) + "\" leads to " +
+                                       (found.empty() ? "nothing" : "two objects") + " below " + object.name());
         node = found.front();
     }
     std::string_view className = std::string_view(name).substr(0, name.find('.'));
@@ -204,7 +214,8 @@ void TreeBuilder::readChange(SceneObject& object, const std::string& path, const
     }
     static constexpr std::string_view KEYS[] = {"name", "active", "layer", "tag", "place", "with", "children"};
     if (isField) return;
-    if (NodeKey::find(name) || std::find(std::begin(KEYS), std::end(KEYS), name) != std::end(KEYS)) return readKey(*node, name, value, file);
+    if (NodeKey::find(name) || std::find(std::begin(KEYS), std::end(KEYS), name) != std::end(KEYS))
+        return readKey(*node, name, value, file);
     std::vector<std::string_view> known(std::begin(KEYS), std::end(KEYS));
     for (Component* component : node->components())
         for (const Field& field : component->concreteType().fields()) known.push_back(field.name);
@@ -249,7 +260,8 @@ void TreeBuilder::checkComponent(Component& component)
     }
     for (const Field& field : component.concreteType().fields()) {
         place.what = std::string(component.concreteType().name()) + "." + std::string(field.name);
-        if (!field.is(Field::RUN_TIME) && !field.is(Field::OPTIONAL)) checkUnset(field.in(static_cast<void*>(&component)), *field.kind, place);
+        if (!field.is(Field::RUN_TIME) && !field.is(Field::OPTIONAL))
+            checkUnset(field.in(static_cast<void*>(&component)), *field.kind, place);
     }
     if (auto* check = dynamic_cast<IAuthoredCheck*>(&component)) {
         std::string wrong = check->whatIsWrong();

@@ -5,8 +5,8 @@
 
 #include <set>
 
-// Turns authored files into a tree of objects, in two steps: first everything that the files name stands, files that they
-// use included; then the fields are filled, since a reference may lead anywhere in the tree.
+// Turns authored files into a tree of objects, in two steps: first everything that the files name stands, files that
+// they use included; then the fields are filled, since a reference may lead anywhere in the tree.
 class TreeBuilder {
 public:
     using File = std::shared_ptr<const AuthoredFile>;
@@ -77,7 +77,10 @@ private:
     Referable* receiver(const std::string& target, const std::string& operation, const Place& place);
     bool takeFixed(Binding& binding, const std::string& argument, const Place& place);
 
-    void complain(const Place& place, std::string text) { m_Content.complain({place.file->path, place.line, std::move(text)}); }
+    void complain(const Place& place, std::string text)
+    {
+        m_Content.complain({place.file->path, place.line, std::move(text)});
+    }
 
     Content& m_Content;
     bool m_IsScene;

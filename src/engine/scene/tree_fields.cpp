@@ -57,18 +57,24 @@ void TreeBuilder::fillAsset(const File& file, Asset& asset)
         const Type& type = asset.concreteType();
         Place place{file, value.line, nullptr, std::string(type.name()) + "." + name};
         const Field* field = type.field(name);
-        if (!field || field->is(Field::RUN_TIME)) complain(place, unknownField(type, name));
-        else put(field->in(static_cast<void*>(&asset)), *field->kind, value, place);
+        if (!field || field->is(Field::RUN_TIME))
+            complain(place, unknownField(type, name));
+        else
+            put(field->in(static_cast<void*>(&asset)), *field->kind, value, place);
     }
     for (const Field& field : asset.concreteType().fields()) {
         Place place{file, 1, nullptr, std::string(asset.concreteType().name()) + "." + std::string(field.name)};
-        if (!field.is(Field::RUN_TIME) && !field.is(Field::OPTIONAL)) checkUnset(field.in(static_cast<void*>(&asset)), *field.kind, place);
+        if (!field.is(Field::RUN_TIME) && !field.is(Field::OPTIONAL))
+            checkUnset(field.in(static_cast<void*>(&asset)), *field.kind, place);
     }
 }
 
 void TreeBuilder::put(void* field, const Kind& kind, const Authored& value, const Place& place)
 {
-    auto misfit = [&] { complain(place, place.what + " takes " + wanted(kind) + (value.word.empty() ? "" : ", not \"" + value.word + "\"")); };
+    auto misfit = [&] {
+        complain(place,
+                 place.what + " takes " + wanted(kind) + (value.word.empty() ? "" : ", not \"" + value.word + "\""));
+    };
     switch (kind.shape) {
     case Shape::Record: return putRecord(field, kind.record(), value, place);
     case Shape::SharedRecord: return putShared(field, kind, value, place);
@@ -78,7 +84,8 @@ void TreeBuilder::put(void* field, const Kind& kind, const Authored& value, cons
     case Shape::List: {
         if (value.form != Authored::Form::List && value.form != Authored::Form::None) return misfit();
         if (!kind.list->resize(field, value.items.size()))
-            return complain(place, place.what + " has exactly " + std::to_string(kind.list->size(field)) + " places, not " + std::to_string(value.items.size()));
+            return complain(place, place.what + " has exactly " + std::to_string(kind.list->size(field)) +
+                                       " places, not " + std::to_string(value.items.size()));
         for (size_t i = 0; i < value.items.size(); ++i) {
             Place at = place;
             at.line = value.items[i].line;
@@ -91,7 +98,8 @@ void TreeBuilder::put(void* field, const Kind& kind, const Authored& value, cons
     case Shape::OptionalText:
         // A text that looks like a number is still a text.
         if (value.form == Authored::Form::Word) return void(::fill(field, kind, Value{value.word}));
-        if (kind.shape == Shape::Text && value.form == Authored::Form::None) return void(::fill(field, kind, Value{std::string()}));
+        if (kind.shape == Shape::Text && value.form == Authored::Form::None)
+            return void(::fill(field, kind, Value{std::string()}));
         break;
     case Shape::Special:
         // So is a date.
@@ -105,14 +113,17 @@ void TreeBuilder::put(void* field, const Kind& kind, const Authored& value, cons
 void TreeBuilder::putRecord(void* record, const Type& type, const Authored& value, const Place& place)
 {
     if (value.form == Authored::Form::None) return;
-    if (value.form != Authored::Form::Map) return complain(place, place.what + " takes a list of the fields of " + std::string(type.name()));
+    if (value.form != Authored::Form::Map)
+        return complain(place, place.what + " takes a list of the fields of " + std::string(type.name()));
     for (const auto& [name, member] : value.members) {
         Place at = place;
         at.line = member.line;
         at.what += "." + name;
         const Field* field = type.field(name);
-        if (!field || field->is(Field::RUN_TIME)) complain(at, unknownField(type, name));
-        else put(field->in(record), *field->kind, member, at);
+        if (!field || field->is(Field::RUN_TIME))
+            complain(at, unknownField(type, name));
+        else
+            put(field->in(record), *field->kind, member, at);
     }
 }
 
@@ -136,8 +147,10 @@ void TreeBuilder::followChildren(const SceneObject& node, std::string_view path,
     std::string_view name = path.substr(0, path.find('/'));
     for (SceneObject* child : node.children()) {
         if (child->name() != name) continue;
-        if (name.size() == path.size()) found.push_back(child);
-        else followChildren(*child, path.substr(name.size() + 1), found);
+        if (name.size() == path.size())
+            found.push_back(child);
+        else
+            followChildren(*child, path.substr(name.size() + 1), found);
     }
 }
 
@@ -152,8 +165,10 @@ std::vector<SceneObject*> TreeBuilder::follow(std::string_view path, const Scene
     std::string_view name = path.substr(0, path.find('/'));
     for (SceneObject* root : m_Roots) {
         if (root->name() != name) continue;
-        if (name.size() == path.size()) found.push_back(root);
-        else followChildren(*root, path.substr(name.size() + 1), found);
+        if (name.size() == path.size())
+            found.push_back(root);
+        else
+            followChildren(*root, path.substr(name.size() + 1), found);
     }
     return found;
 }
@@ -166,7 +181,10 @@ Referable* TreeBuilder::fitting(SceneObject& node, const Kind& kind)
     return nullptr;
 }
 
-static std::string targetName(const Kind& kind) { return kind.record ? std::string(kind.record().name()) : "fitting component"; }
+static std::string targetName(const Kind& kind)
+{
+    return kind.record ? std::string(kind.record().name()) : "fitting component";
+}
 
 void TreeBuilder::putReference(void* field, const Kind& kind, const Authored& value, const Place& place)
 {
@@ -192,7 +210,8 @@ void TreeBuilder::putReference(void* field, const Kind& kind, const Authored& va
     if (Asset* asset = path.starts_with('/') ? nullptr : m_Content.asset(path, kind)) return set(asset);
     SceneObject* root = path.starts_with('/') ? nullptr : m_Content.object(path);
     if (Referable* target = root ? fitting(*root, kind) : nullptr) return set(target);
-    if (root) return complain(place, place.what + ": there is no " + targetName(kind) + " on the root of " + value.word);
+    if (root)
+        return complain(place, place.what + ": there is no " + targetName(kind) + " on the root of " + value.word);
     if (path.starts_with('/') && !m_IsScene) {
         m_SaidNone.insert(field); // the scene that uses this file has it
         return;
@@ -242,17 +261,22 @@ void TreeBuilder::fillByNode(const std::string& goal, const Place& place)
             }
             for (const Field& field : component->concreteType().fields()) known.push_back(field.name);
         }
-    if (!owner) return complain(place, "no component at or above " + place.node->name() + " has a field \"" + std::string(first) + "\"" + suggest(first, known));
+    if (!owner)
+        return complain(place, "no component at or above " + place.node->name() + " has a field \"" +
+                                   std::string(first) + "\"" + suggest(first, known));
 
     const Field& field = *owner->concreteType().field(first);
     const Kind* kind = field.kind;
     void* at = field.in(static_cast<void*>(owner));
     path.remove_prefix(first.size());
     while (!path.empty() && at) at = step(at, kind, path);
-    if (!at) return complain(place, "as " + goal + ": there is no such place in " + std::string(owner->concreteType().name()));
+    if (!at)
+        return complain(place,
+                        "as " + goal + ": there is no such place in " + std::string(owner->concreteType().name()));
     if (kind->shape != Shape::Reference) return complain(place, "as " + goal + ": this field holds no reference");
     Referable* target = fitting(*place.node, *kind);
-    if (!target) return complain(place, "as " + goal + ": there is no " + targetName(*kind) + " on " + place.node->name());
+    if (!target)
+        return complain(place, "as " + goal + ": there is no " + targetName(*kind) + " on " + place.node->name());
     kind->reference->set(at, target);
 }
 
@@ -263,7 +287,8 @@ void* TreeBuilder::step(void* field, const Kind*& kind, std::string_view& path)
         std::string_view name = path.substr(1, path.substr(1).find_first_of(".["));
         path.remove_prefix(name.size() + 1);
         void* record = field;
-        if (kind->shape == Shape::SharedRecord && !(record = kind->shared->get(field))) record = kind->shared->make(field);
+        if (kind->shape == Shape::SharedRecord && !(record = kind->shared->get(field)))
+            record = kind->shared->make(field);
         if (kind->shape != Shape::Record && kind->shape != Shape::SharedRecord) return nullptr;
         const Field* member = kind->record().field(name);
         if (!member) return nullptr;
@@ -280,7 +305,8 @@ void* TreeBuilder::step(void* field, const Kind*& kind, std::string_view& path)
         const Kind& element = *kind->element;
         if (element.shape == Shape::Reference)
             while (place < size && element.reference->get(kind->list->at(field, place))) ++place;
-        else place = size;
+        else
+            place = size;
     } else {
         if (number.find_first_not_of("0123456789") != std::string::npos || number.size() > 4) return nullptr;
         place = size_t(std::stoi(number));
@@ -299,18 +325,21 @@ void TreeBuilder::checkUnset(const void* field, const Kind& kind, const Place& p
         for (const Field& member : kind.record().fields()) {
             Place at = place;
             at.what += "." + std::string(member.name);
-            if (!member.is(Field::RUN_TIME) && !member.is(Field::OPTIONAL)) checkUnset(member.in(record), *member.kind, at);
+            if (!member.is(Field::RUN_TIME) && !member.is(Field::OPTIONAL))
+                checkUnset(member.in(record), *member.kind, at);
         }
     };
+    // The file that uses another one sees what is missing in its copy.
+    auto where = [&] { return place.node ? " on " + place.node->path() : ""; };
     switch (kind.shape) {
     case Shape::Reference:
         if (!kind.reference->get(field) && !m_SaidNone.contains(field))
-            complain(place, place.what + " is not filled; write none if it should stay so");
+            complain(place, place.what + where() + " is not filled; write none if it should stay so");
         return;
     case Shape::Event: {
         const std::vector<Binding>* bindings = kind.event->bindings(const_cast<void*>(field));
         if (bindings && bindings->empty() && !m_SaidNone.contains(field))
-            complain(place, place.what + " is not bound; write none if it should stay so");
+            complain(place, place.what + where() + " is not bound; write none if it should stay so");
         return;
     }
     case Shape::Record: return checkRecord(field);
@@ -318,7 +347,8 @@ void TreeBuilder::checkUnset(const void* field, const Kind& kind, const Place& p
         if (const void* record = kind.shared->get(field)) checkRecord(record);
         return;
     case Shape::List:
-        if (kind.element->shape != Shape::Record && kind.element->shape != Shape::SharedRecord) return; // empty places are legal
+        if (kind.element->shape != Shape::Record && kind.element->shape != Shape::SharedRecord)
+            return; // empty places are legal
         for (size_t i = 0; i < kind.list->size(field); ++i) {
             Place at = place;
             at.what += "[" + std::to_string(i) + "]";

@@ -78,7 +78,8 @@ TEST_F(AuthoredFiles, AScreenComesToLifeWithItsFieldsCopiesAndBindings)
     (*shop.onGo)(4);
     EXPECT_EQ(takeDiary(), "pick4");
 
-    EXPECT_EQ(content.object("screens/Shop")->get<Shop>()->groups[0], content.object("screens/Shop")->get<Shop>()->groups[1]);
+    EXPECT_EQ(content.object("screens/Shop")->get<Shop>()->groups[0],
+              content.object("screens/Shop")->get<Shop>()->groups[1]);
 }
 
 TEST_F(AuthoredFiles, ASceneFillsFieldsOfOneFileFromAnother)
@@ -106,23 +107,32 @@ TEST_F(AuthoredFiles, EachMistakeIsNamedWithItsFileAndLine)
     const Case cases[] = {
         {"title: 007", "titel: 007", R"(screens/Shop.yaml:4: Shop has no field "titel", did you mean "title"?)"},
         {"  Shop:", "  Shap:", R"(screens/Shop.yaml:3: there is no component class "Shap", did you mean "Shop"?)"},
-        {"rowTemplate: parts/Row", "rowTemplate: parts/Raw", R"(screens/Shop.yaml:5: Shop.rowTemplate: "parts/Raw" leads nowhere)"},
-        {"light: Hall/Lamp", "light: Hall", "screens/Shop.yaml:6: Shop.light: there is no fitting component on Shop/Hall"},
-        {"    light: Hall/Lamp\n", "", "screens/Shop.yaml:3: Shop.light is not filled; write none if it should stay so"},
+        {"rowTemplate: parts/Row", "rowTemplate: parts/Raw",
+         R"(screens/Shop.yaml:5: Shop.rowTemplate: "parts/Raw" leads nowhere)"},
+        {"light: Hall/Lamp", "light: Hall",
+         "screens/Shop.yaml:6: Shop.light: there is no fitting component on Shop/Hall"},
+        {"    light: Hall/Lamp\n", "",
+         "screens/Shop.yaml:3: Shop.light on Shop is not filled; write none if it should stay so"},
         {"name: Second", "name: Hall", R"(screens/Shop.yaml:22: Knob.onClick: "Hall" leads to two objects)"},
-        {"PAINTED", "PAINTD", R"(screens/Shop.yaml:8: Shop.rows[0].finishes[0] takes one of PRIMER, PAINTED, TRIMMED, not "PAINTD")"},
+        {"PAINTED", "PAINTD",
+         R"(screens/Shop.yaml:8: Shop.rows[0].finishes[0] takes one of PRIMER, PAINTED, TRIMMED, not "PAINTD")"},
         {"price: 7", "price: x", R"(screens/Shop.yaml:9: Shop.rows[1].price takes a whole number, not "x")"},
-        {", buy: none", "", "screens/Shop.yaml:3: Shop.rows[1].buy is not filled; write none if it should stay so"},
+        {", buy: none", "", "screens/Shop.yaml:3: Shop.rows[1].buy on Shop is not filled; write none if it should stay so"},
         {"[1, 2.5, -3]", "[1, 2.5]", "screens/Shop.yaml:11: Shop.corner takes a list of 3 numbers"},
-        {"Turn, Open", "Trun", R"(screens/Shop.yaml:26: Knob.onChange: no component at or above has the operation "Trun", did you mean "Turn"?)"},
+        {"Turn, Open", "Trun",
+         R"(screens/Shop.yaml:26: Knob.onChange: no component at or above has the operation "Trun", did you mean "Turn"?)"},
         {"Turn, Open", "Pick", "screens/Shop.yaml:26: Knob.onChange: no form of Shop.Pick takes this event"},
         {"Pick(2)", "Turn(2)", "screens/Shop.yaml:22: Knob.onClick: Shop.Turn does not take (2)"},
-        {"as: Shop.knobs[2]", "as: Shop.light", "screens/Shop.yaml:25: as Shop.light: there is no fitting component on Second"},
-        {"as: Shop.knobs[2]", "as: Shop.knbs[2]", R"(screens/Shop.yaml:25: Shop has no field "knbs", did you mean "knobs"?)"},
-        {"onChange:", "onChanged:", R"(screens/Shop.yaml:26: no key or event "onChanged" here, did you mean "onChange"?)"},
+        {"as: Shop.knobs[2]", "as: Shop.light",
+         "screens/Shop.yaml:25: as Shop.light: there is no fitting component on Second"},
+        {"as: Shop.knobs[2]", "as: Shop.knbs[2]",
+         R"(screens/Shop.yaml:25: Shop has no field "knbs", did you mean "knobs"?)"},
+        {"onChange:", "onChanged:",
+         R"(screens/Shop.yaml:26: no key or event "onChanged" here, did you mean "onChange"?)"},
         {"Label.power: 8", "Labl.power: 8", R"(screens/Shop.yaml:20: "Labl" leads to nothing below Row)"},
         {"picture: ui/arrow", "picture: ui/arow", R"(screens/Shop.yaml:18: Lamp.picture: "ui/arow" leads nowhere)"},
-        {"active: false\n", "active: false\n        active: true\n", R"(screens/Shop.yaml:18: "active" stands here twice)"},
+        {"active: false\n", "active: false\n        active: true\n",
+         R"(screens/Shop.yaml:18: "active" stands here twice)"},
         {"use: parts/Row", "use: screens/Shop", "screens/Shop.yaml:19: screens/Shop uses itself"},
     };
     for (const Case& mistake : cases) {

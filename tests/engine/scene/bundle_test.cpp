@@ -47,7 +47,8 @@ struct Packs {
         content.put("ui/arrow.yaml", "asset: Picture\ncolor: [0, 1, 0]\nframe: ui/frame\n");
         content.put("ui/frame.yaml", "asset: Picture\n");
         content.put("words/hello.txt", "\xef\xbb\xbfhello");
-        content.put("scenes/Hub.yaml", "roots:\n  - use: screens/Shop\n  - {name: Sun, with: {Lamp: {picture: ui/arrow}}}\n");
+        content.put("scenes/Hub.yaml",
+                    "roots:\n  - use: screens/Shop\n  - {name: Sun, with: {Lamp: {picture: ui/arrow}}}\n");
         content.put("Resources/ui/Box.yaml", "with: {Lamp: {picture: ui/frame}}\n");
         content.put("bundles.yaml", "shop: [screens, scenes, words/hello]\nart/ui: [ui]\n");
     }
@@ -176,7 +177,8 @@ TEST_F(Bundles, ADownloadIsKeptUnderItsContentAndBrokenOnesLeaveNothing)
 {
     packs.pack();
     MemoryDevice memory;
-    const PackedBundle& art = *std::find_if(packs.made.begin(), packs.made.end(), [](const PackedBundle& made) { return made.name == "art/ui"; });
+    const PackedBundle& art = *std::find_if(packs.made.begin(), packs.made.end(),
+                                            [](const PackedBundle& made) { return made.name == "art/ui"; });
     const BundleVersion version{art.name, art.hash, art.crc};
     std::string served = packs.bytes(art.name);
     memory.server.serve([&](const Request&) { return StandInTransport::Reply{.body = served, .polls = 2}; });
@@ -224,11 +226,14 @@ TEST_F(Bundles, ThePackerRefusesWhatWouldFailLater)
         const char* problem;
     };
     const Case cases[] = {
-        {"screens/more/Shop.yaml", "with: {Lamp: }\n", "screens/more/Shop.yaml:1: the bundle \"shop\" has another template of this name: screens/Shop.yaml"},
+        {"screens/more/Shop.yaml", "with: {Lamp: }\n",
+         "screens/more/Shop.yaml:1: the bundle \"shop\" has another template of this name: screens/Shop.yaml"},
         {"ui/Back.yaml", "with:\n  Shop:\n    rowTemplate: screens/Shop\n    light: none\n    onGo: none\n",
-         "screens/Shop.yaml:17: with this reference to ui/arrow the bundles need each other in a circle: art/ui, shop, art/ui"},
+         "screens/Shop.yaml:17: with this reference to ui/arrow the bundles need each other in a circle: art/ui, shop, "
+         "art/ui"},
         {"words/odd.xyz", "", "words/odd.xyz:1: nobody knows what to do with a file of this ending"},
-        {"bundles.yaml", "shop: [screens]\na/b: [ui]\na-b: [words]\nc:\n  - nowhere\n", "bundles.yaml:3: \"a-b\" and \"a/b\" give the same file"},
+        {"bundles.yaml", "shop: [screens]\na/b: [ui]\na-b: [words]\nc:\n  - nowhere\n",
+         "bundles.yaml:3: \"a-b\" and \"a/b\" give the same file"},
     };
     for (const Case& mistake : cases) {
         Packs packs;
@@ -280,8 +285,10 @@ TEST_F(Bundles, DamagedAndForeignBytesAreNoBundle)
     ::Random random(7);
     for (int round = 0; round < 300; ++round) {
         std::string damaged = whole;
-        if (round % 2) damaged.resize(size_t(random.whole(0, int(whole.size()))));
-        else damaged[size_t(random.whole(0, int(whole.size())))] ^= char(random.whole(1, 256));
+        if (round % 2)
+            damaged.resize(size_t(random.whole(0, int(whole.size()))));
+        else
+            damaged[size_t(random.whole(0, int(whole.size())))] ^= char(random.whole(1, 256));
         EXPECT_FALSE(open(std::move(damaged)));
     }
     // The same with a sum that agrees: whatever comes out, nothing is read past its end.
