@@ -23,7 +23,7 @@ protected:
 active: false
 with:
   Group:
-  Animator: {m_Machine: animations/Fade}
+  Animator: {machine: animations/Fade}
   UIFadePanel:
 children:
   - {name: first, with: {Page: }, children: [{name: deeper, with: {Page: }}]}
