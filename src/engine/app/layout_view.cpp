@@ -22,7 +22,9 @@ SceneObject& showLayout(Engine& engine, Content& content, const std::string& pat
     if (source && source->getFirstBelow<UICanvas>()) return content.make(path);
     SceneObject& canvas = SceneObject::make("Canvas");
     canvas.add<UICanvas>();
-    canvas.add<UIScaler>();
+    UIScaler& scaler = canvas.add<UIScaler>();
+    const Device::Screen& screen = device().screen;
+    scaler.match = float(screen.width) * scaler.referenceSize.y < float(screen.height) * scaler.referenceSize.x ? 0 : 1;
     SceneObject& shown = content.make(path, &canvas);
     engine.step(0);
     return shown;

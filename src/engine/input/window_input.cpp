@@ -41,6 +41,10 @@ static void readKey(const SDL_KeyboardEvent& event)
 {
     const SDL_Scancode code = event.keysym.scancode;
     input().pressKey(code == SDL_SCANCODE_AC_BACK ? "Escape" : SDL_GetScancodeName(code), event.state == SDL_PRESSED);
+    if (event.state != SDL_PRESSED || !input().wantsText() || event.keysym.sym != SDLK_v || !(event.keysym.mod & KMOD_CTRL)) return;
+    char* copied = SDL_GetClipboardText();
+    input().type(copied);
+    SDL_free(copied);
 }
 
 static void readWindowNotice(const SDL_WindowEvent& event)

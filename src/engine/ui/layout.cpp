@@ -43,8 +43,7 @@ void UILayout::forget()
 {
     if (!m_Arranged) return;
     m_Arranged = 0;
-    for (size_t i = 0; i < object().childCount(); ++i)
-        if (UIRect* child = UIRect::of(*object().child(i))) child->forget();
+    UIRect::forgetBelow(object());
 }
 
 void UILayout::arrange(int axis) const

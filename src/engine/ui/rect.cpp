@@ -27,9 +27,12 @@ UIRect::~UIRect()
 
 UIRect* UIRect::parent() const
 {
-    SceneObject* above = object().parent();
-    return above ? of(*above) : nullptr;
+    for (const SceneObject* at = object().parent(); at; at = at->parent())
+        if (UIRect* rect = of(*at)) return rect;
+    return nullptr;
 }
+
+static bool standsIn(const SceneObject& object, const UIRect* rect) { return rect && &rect->object() == object.parent(); }
 
 UICanvas* UIRect::canvas() const
 {
@@ -47,17 +50,24 @@ void UIRect::forget()
     m_Known = 0;
     if (m_Layout) m_Layout->m_Arranged = 0;
     object().drivenPlacementIsOld();
-    for (size_t i = 0; i < object().childCount(); ++i)
-        if (UIRect* child = of(*object().child(i))) child->forget();
+    forgetBelow(object());
+}
+
+void UIRect::forgetBelow(const SceneObject& object)
+{
+    for (size_t i = 0; i < object.childCount(); ++i) {
+        if (UIRect* child = of(*object.child(i))) child->forget();
+        else forgetBelow(*object.child(i));
+    }
 }
 
 // Whoever follows this size follows: a layout above, and what takes its size from its contents.
 void UIRect::sizeChanged()
 {
     UIRect* top = this;
-    for (UIRect* above = top->parent(); above && above->m_Layout && above->m_Layout->isOn(); above = top->parent()) {
-        top = above;
-        if (above->m_Fit == Fit::NONE) break;
+    while (top->arranger()) {
+        top = top->parent();
+        if (top->m_Fit == Fit::NONE) break;
     }
     if (top != this && top->m_Fit == Fit::NONE)
         top->m_Layout->forget(); // it keeps its size and only arranges its children anew
@@ -106,7 +116,7 @@ void UIRect::fieldsWritten()
 const UILayout* UIRect::arranger() const
 {
     const UIRect* above = parent();
-    return above && above->m_Layout && above->m_Layout->isOn() ? above->m_Layout : nullptr;
+    return standsIn(object(), above) && above->m_Layout && above->m_Layout->isOn() ? above->m_Layout : nullptr;
 }
 
 float UIRect::length(int axis) const
@@ -127,14 +137,14 @@ float UIRect::length(int axis) const
     float length = m_SizeOffset[axis] + (m_AnchorMax[axis] - m_AnchorMin[axis]) * outer;
     if (fits(axis))
         length = contentLength(axis);
-    else if (m_Ratio > 0 && axis == 0 && stretches(1) && !stretches(0))
-        length = height() * m_Ratio;
-    else if (m_Ratio > 0 && axis == 1 && !(stretches(1) && !stretches(0)))
-        length = width() / m_Ratio;
+    else if (m_Ratio > 0 && widthFollowsHeight() == (axis == 0))
+        length = axis == 0 ? height() * m_Ratio : width() / m_Ratio;
     m_Size[axis] = length;
     m_Known |= bit;
     return length;
 }
+
+bool UIRect::widthFollowsHeight() const { return stretches(1) && !stretches(0) && m_Fit == Fit::NONE; }
 
 float UIRect::contentLength(int axis) const
 {
@@ -195,11 +205,12 @@ void UIRect::settle()
 
 void UIRect::placementWritten()
 {
-    // What was written is the place from now on; the anchors keep it.
+    // What was written is the place from now on, and the anchors keep it, unless a layout has the last word.
     m_Known |= PLACE;
     m_AnchoredPosition = Vector2(object().local().position) - anchorPoint();
     size();
-    lookChanged();
+    if (arranger()) placeChanged();
+    else lookChanged();
 }
 
 Vector2 UIRect::anchoredPosition() const
@@ -235,6 +246,9 @@ void UIRect::setPivot(const Vector2& pivot)
 {
     m_Pivot = pivot;
     placeChanged();
+    // What stands inside is measured from the pivot.
+    if (m_Layout) m_Layout->m_Arranged = 0;
+    forgetBelow(object());
 }
 
 void UIRect::setSizeOffset(const Vector2& offset)
@@ -251,12 +265,9 @@ void UIRect::setSize(const Vector2& size)
     const Vector2 outer = above ? above->size() : Vector2(0, 0);
     setSizeOffset(size - (m_AnchorMax - m_AnchorMin) * outer);
     if (arranger()) return;
-    // To the last bit, whatever the fractions of the parent come to.
-    for (int axis : {0, 1}) {
-        if (fits(axis)) continue;
-        length(axis);
-        m_Size[axis] = size[axis];
-    }
+    // To the last bit, whatever the fractions of the parent come to. Contents and ratio have the last word.
+    for (int axis : {0, 1})
+        if (std::abs(length(axis) - size[axis]) < 0.001f) m_Size[axis] = size[axis];
 }
 
 Rectangle UIRect::area() const

@@ -17,6 +17,7 @@ public:
     ~UIRect() override;
     // None for an object that does not belong to the interface.
     static UIRect* of(const SceneObject& object) { return static_cast<UIRect*>(object.driver()); }
+    // The nearest one above: objects that only hold things together may stand between.
     UIRect* parent() const;
 
     Vector2 anchorMin() const { return m_AnchorMin; }
@@ -90,9 +91,11 @@ private:
     Vector2 anchorPoint() const; // in the parent's space
     const UILayout* arranger() const; // the row, column or grid that says where this stands
     bool fits(int axis) const { return int(m_Fit) & (1 << axis); }
+    bool widthFollowsHeight() const; // of those that keep a ratio
     void placeChanged();
     void sizeChanged();
     void forget();
+    static void forgetBelow(const SceneObject& object);
 
     Vector2 m_AnchorMin{0.5f, 0.5f};
     Vector2 m_AnchorMax{0.5f, 0.5f};

@@ -137,8 +137,6 @@ bool UIScrollView::toLocal(const PointerEvent& event, Vector2& local) const
     return UICanvas::toLocal(*UIRect::of(object()), event.position, local);
 }
 
-void UIScrollView::OnPointerDown(PointerEvent&) { m_Speed = {0, 0}; }
-
 void UIScrollView::OnDragPossible(PointerEvent&) { m_Speed = {0, 0}; }
 
 void UIScrollView::OnBeginDrag(PointerEvent& event)

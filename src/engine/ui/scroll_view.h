@@ -8,7 +8,7 @@ class UIRect;
 //
 // The position is a pair from 0 to 1: x 0 is the left end, y 1 the top. A written one holds until something moves the
 // list, also while rows are still being added in the same frame; afterwards the rows in view stay where they are.
-class UIScrollView : public Component, public IPointerDown, public IDragPossible, public IBeginDrag, public IDrag, public IEndDrag, public IScroll {
+class UIScrollView : public Component, public IDragPossible, public IBeginDrag, public IDrag, public IEndDrag, public IScroll {
 public:
     UIRect* content() const { return m_Content.get(); }
     void setContent(UIRect* content);
@@ -24,7 +24,6 @@ public:
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
 
-    void OnPointerDown(PointerEvent& event) override;
     void OnDragPossible(PointerEvent& event) override;
     void OnScroll(PointerEvent& event) override;
     void fieldsWritten() override;

@@ -1,5 +1,7 @@
 #include "ui_test.h"
 
+#include <random>
+
 using Layouts = UITest;
 
 TEST_F(Layouts, AColumnOfTitlesAndGridsFollowsItsContents)
@@ -68,6 +70,64 @@ TEST_F(Layouts, RowsThatAreHiddenFilledAndShownAgainCostOneLayout)
     EXPECT_GT(rows[299]->object().position().y, rows[298]->object().position().y);
     EXPECT_GT(rows[1]->object().position().y, rows[0]->object().position().y);
     EXPECT_EQ(column.arrangements(), before + 1);
+}
+
+// Whatever is changed and read in between, everything stands where a fresh copy of the same screen puts it.
+TEST_F(Layouts, ChangesLeaveNothingOldBehind)
+{
+    for (uint32_t seed = 1; seed <= 200; ++seed) {
+        std::minstd_rand random(seed);
+        auto roll = [&](int sides) { return int(random() >> 8) % sides; };
+        auto some = [&] { return Vector2(roll(5) * 30, roll(5) * 30); };
+        SceneObject& top = SceneObject::make("Top", &canvas.object());
+        top.add<UIRect>();
+        std::vector<SceneObject*> all{&top};
+        auto any = [&]() -> SceneObject& { return *all[size_t(roll(int(all.size())))]; };
+        for (int step = 0; step < 150; ++step) {
+            SceneObject& object = any();
+            UIRect& rect = *UIRect::of(object);
+            switch (roll(15)) {
+            case 0:
+            case 1:
+            case 2: {
+                SceneObject& made = SceneObject::make("x" + std::to_string(step), &object);
+                const int kind = roll(6);
+                if (kind == 0) made.add<UIRow>();
+                else if (kind == 1) made.add<UIColumn>();
+                else if (kind == 2) made.add<UIGrid>().setCell({20, 20});
+                else if (kind == 3) made.add<UILabel>().setText("some words that wrap");
+                else made.add<UIRect>();
+                all.push_back(&made);
+                break;
+            }
+            case 3: object.setOn(!object.isOn()); break;
+            case 4: rect.setAnchors({0, 0}, {float(roll(2)), float(roll(2))}); break;
+            case 5: rect.setSizeOffset(some()); break;
+            case 6: rect.setFit(UIRect::Fit(roll(4))); break;
+            case 7: rect.setPivot({float(roll(3)) / 2, 0.5f}); break;
+            case 8: rect.setRatio(float(roll(3))); break;
+            case 9: rect.setPreferredSize(roll(2) ? some() : Vector2(-1, -1)); break;
+            case 10: object.setSiblingPosition(size_t(roll(3))); break;
+            case 11: {
+                SceneObject& parent = any();
+                if (&object != &top && &parent != &object && !parent.isBelow(object)) object.setParent(&parent, roll(2) ? Keep::WORLD : Keep::LOCAL);
+                break;
+            }
+            case 12:
+                if (UILabel* label = object.get<UILabel>()) label->setText(std::string(size_t(roll(40)), 'o'));
+                break;
+            case 13: rect.setSize(some()); break;
+            case 14: object.position(); break;
+            }
+        }
+        const SceneObject& fresh = SceneObject::copy(top, canvas.object());
+        const std::vector<UIRect*> rects = top.getBelow<UIRect>(), copies = fresh.getBelow<UIRect>();
+        ASSERT_EQ(rects.size(), copies.size());
+        for (size_t i = 0; i < rects.size(); ++i) {
+            ASSERT_NEAR(glm::distance(rects[i]->size(), copies[i]->size()), 0, 0.01f) << seed << " " << rects[i]->object().path();
+            ASSERT_NEAR(glm::distance(rects[i]->worldCorners()[0], copies[i]->worldCorners()[0]), 0, 0.01f) << seed << " " << rects[i]->object().path();
+        }
+    }
 }
 
 TEST_F(Layouts, ATextGivesItsElementTheRoomThatItNeeds)

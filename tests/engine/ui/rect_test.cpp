@@ -93,6 +93,18 @@ TEST_F(Rects, ABoxStaysBesideAControlAfterItHasLeftIt)
     }
 }
 
+TEST_F(Rects, AnObjectWithoutAPlaceLetsItsChildrenFillWhatIsAbove)
+{
+    UIRect& panel = make("Panel", canvas.object(), {30, 40}, {400, 200});
+    SceneObject& holder = SceneObject::make("Holder", &panel.object());
+    UIRect& child = make("Child", holder, {}, {0, 0});
+    child.setAnchors({0, 0}, {1, 1});
+    EXPECT_EQ(child.size(), Vector2(400, 200));
+    panel.setSize({300, 100});
+    EXPECT_EQ(child.size(), Vector2(300, 100));
+    EXPECT_EQ(text(child.object().position()), "670.00 400.00");
+}
+
 TEST_F(Rects, ScreenPointsFindElementsThatAreTurnedOrFlat)
 {
     UIRect& panel = make("Panel", canvas.object(), {100, 0}, {200, 100});
