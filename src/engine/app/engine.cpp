@@ -6,6 +6,7 @@
 #include "engine/device/reset.h"
 #include "engine/input/input.h"
 #include "engine/input/window_input.h"
+#include "engine/particles/particles.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/bundle.h"
 #include "engine/scene/resources.h"
@@ -82,6 +83,7 @@ void Engine::step(double seconds)
 
     m_World.runStarts();
     m_World.runSteps(LATE_FRAME);
+    Particles::stepAll();
     UICanvas::layOut();
 
     Drawing::frame();
