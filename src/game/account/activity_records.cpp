@@ -23,7 +23,10 @@ DESCRIBE(LuckyRouletteData) { FIELDS(Id, Title, Msg, ReqLuckyTicketItemId); }
 DESCRIBE(SupplyBoxPrizeData) { FIELDS(Id); }
 DESCRIBE(SupplyBoxData) { FIELDS(SupplyBoxId, ReqTicketItemId); }
 DESCRIBE(TimedDrawEggBonusPrizeData) { FIELDS(DrawCount, GroupId); }
-DESCRIBE(TimedDrawEggData) { FIELDS(TimedDrawEggId, PromoteCharInfoId, PlayerDrawCountBonusGroupId, ServerDrawCountBonusGroupId); }
+DESCRIBE(TimedDrawEggData)
+{
+    FIELDS(TimedDrawEggId, PromoteCharInfoId, PlayerDrawCountBonusGroupId, ServerDrawCountBonusGroupId);
+}
 DESCRIBE(UnitStarRewardPrizeData) { FIELDS(GroupId); }
 DESCRIBE(UnitStarRewardSettingData) { FIELDS(SettingGroupId, ReqStar, ReqQty, PrizeGroupId, MaxRewardQty); }
 DESCRIBE(UnitStarRewardData) { FIELDS(UnitStarRewardId, SettingGroupId); }
@@ -54,28 +57,47 @@ using Payment = AccumulatePaymentPrizeDataFormatted;
 using Usage = AccumulatePibocoinUsagePrizeDataFormatted;
 using Login = AccumulateLoginPrizeDataFormatted;
 
-static bool isReached(const InventoryNet& account, const Payment& tier) { return account.statusInfo.AccumulatePaymentCount >= tier.ReqMoney; }
+static bool isReached(const InventoryNet& account, const Payment& tier)
+{
+    return account.statusInfo.AccumulatePaymentCount >= tier.ReqMoney;
+}
 static bool isReached(const InventoryNet& account, const Usage& tier)
 {
     return account.statusInfo.AccumulatePibocoinUsageCount >= tier.ReqPibocoinUsage;
 }
-static bool isReached(const InventoryNet& account, const Login& tier) { return account.statusInfo.AccumulateLoginCount >= tier.LoginDay; }
+static bool isReached(const InventoryNet& account, const Login& tier)
+{
+    return account.statusInfo.AccumulateLoginCount >= tier.LoginDay;
+}
 
-static bool isClaimed(const InventoryNet& account, const Payment& tier) { return account.IsAccumulatePaymentRewarded(tier.GroupId); }
-static bool isClaimed(const InventoryNet& account, const Usage& tier) { return account.IsAccumulatePibocoinUsageRewarded(tier.GroupId); }
-static bool isClaimed(const InventoryNet& account, const Login& tier) { return account.IsAccumulateLoginRewarded(tier.LoginDay); }
+static bool isClaimed(const InventoryNet& account, const Payment& tier)
+{
+    return account.IsAccumulatePaymentRewarded(tier.GroupId);
+}
+static bool isClaimed(const InventoryNet& account, const Usage& tier)
+{
+    return account.IsAccumulatePibocoinUsageRewarded(tier.GroupId);
+}
+static bool isClaimed(const InventoryNet& account, const Login& tier)
+{
+    return account.IsAccumulateLoginRewarded(tier.LoginDay);
+}
 
 template<class Tier>
 static bool someToClaim(const std::vector<Tier>& tiers)
 {
     const InventoryNet* account = InventoryNet::I();
-    return account && std::ranges::any_of(tiers, [&](const Tier& tier) { return isReached(*account, tier) && !isClaimed(*account, tier); });
+    return account && std::ranges::any_of(tiers, [&](const Tier& tier) {
+               return isReached(*account, tier) && !isClaimed(*account, tier);
+           });
 }
 template<class Tier>
 static bool allClaimed(const std::vector<Tier>& tiers)
 {
     const InventoryNet* account = InventoryNet::I();
-    return account && std::ranges::all_of(tiers, [&](const Tier& tier) { return isReached(*account, tier) && isClaimed(*account, tier); });
+    return account && std::ranges::all_of(tiers, [&](const Tier& tier) {
+               return isReached(*account, tier) && isClaimed(*account, tier);
+           });
 }
 
 bool AccumulatePaymentData::CanReward() const { return someToClaim(PrizeDatas); }
@@ -87,14 +109,16 @@ bool AccumulateLoginData::IsAllReward() const { return allClaimed(PrizeDatas); }
 
 // ---- tiers
 
-std::vector<ActPibocoinDrawEggPrizeDataFormatted> ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas)
+std::vector<ActPibocoinDrawEggPrizeDataFormatted>
+ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas)
 {
     using Row = ActPibocoinDrawEggPrizeData;
     using Tier = ActPibocoinDrawEggPrizeDataFormatted;
     return groupRows(prizeDatas, &Row::GroupId, &Tier::PrizeDatas, [](const Row& row) { return Tier{row.GroupId}; });
 }
 
-std::vector<UnitStarRewardPrizeDataFormatted> UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas)
+std::vector<UnitStarRewardPrizeDataFormatted>
+UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas)
 {
     using Row = UnitStarRewardPrizeData;
     using Tier = UnitStarRewardPrizeDataFormatted;
@@ -126,5 +150,6 @@ bool InviteCodeRecordData::CanReward() const
     const InviteCodeInfo* goal = StaticResManager::GetInfoByID<InviteCodeInfo>(Id);
     if (!goal || !account || account->IsInviteCodeRewarded(Id)) return false;
     // Money comes in hundredths, and only whole units of it count.
-    return goal->Type == InviteCodeInfo::InviteCodeType::Rmb ? CurValue / 100 >= goal->ReqValue1 / 100 : CurValue >= goal->ReqValue1;
+    return goal->Type == InviteCodeInfo::InviteCodeType::Rmb ? CurValue / 100 >= goal->ReqValue1 / 100
+                                                             : CurValue >= goal->ReqValue1;
 }

@@ -5,8 +5,8 @@
 
 class Json;
 
-// What the server says about activities. A prize is a row of a list; rows of one key make up a tier, which is claimed as
-// a whole.
+// What the server says about activities. A prize is a row of a list; rows of one key make up a tier, which is claimed
+// as a whole.
 
 // ---- ladders: so much paid, spent or so many days come
 
@@ -85,7 +85,8 @@ struct ActPibocoinDrawEggData : TimedActivity {
     int ActPibocoinDrawEggId = 0;
     std::vector<ActPibocoinDrawEggPrizeDataFormatted> PrizeDatas;
 
-    static std::vector<ActPibocoinDrawEggPrizeDataFormatted> ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas);
+    static std::vector<ActPibocoinDrawEggPrizeDataFormatted>
+    ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas);
     DESCRIBED(ActPibocoinDrawEggData, TimedActivity)
 };
 
@@ -156,7 +157,8 @@ struct UnitStarRewardData : TimedActivity {
     std::vector<UnitStarRewardPrizeDataFormatted> PrizeDatas;
     std::vector<UnitStarRewardSettingData> Settings;
 
-    static std::vector<UnitStarRewardPrizeDataFormatted> ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas);
+    static std::vector<UnitStarRewardPrizeDataFormatted>
+    ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas);
     DESCRIBED(UnitStarRewardData, TimedActivity)
 };
 // How often the player has claimed the setting with the same three numbers.

@@ -42,7 +42,8 @@ static void replacePackage(const Json& member, const Reply& reply)
     ComboGiftRecord record;
     readRecord(member, record);
     if (record.ComboGiftId <= 0) return;
-    std::erase_if(reply.state.ComboGiftRecordList, [&](const ComboGiftRecord& held) { return held.ComboGiftId == record.ComboGiftId; });
+    std::erase_if(reply.state.ComboGiftRecordList,
+                  [&](const ComboGiftRecord& held) { return held.ComboGiftId == record.ComboGiftId; });
     reply.state.ComboGiftRecordList.push_back(record);
 }
 

@@ -85,8 +85,10 @@ void InventoryNet::UpdateInventoryByResourceData(const ResourceData& resouceGot)
     case ResourceDataEnum::PIBOCOIN: return gainOwn(playerInfo.Pibocoin);
     case ResourceDataEnum::EXP: return gainOwn(playerInfo.Exp);
     case ResourceDataEnum::ENERGY: return gainOwn(playerInfo.Energy);
-    case ResourceDataEnum::CHAR_SHARD: return gain(unitGroup, &NetUnitInfo::CharInfoId, id, &NetUnitInfo::ShardCount, qty);
-    case ResourceDataEnum::PILOT_SHARD: return gain(pilotGroup, &NetPilotInfo::PilotInfoId, id, &NetPilotInfo::ShardCount, qty);
+    case ResourceDataEnum::CHAR_SHARD:
+        return gain(unitGroup, &NetUnitInfo::CharInfoId, id, &NetUnitInfo::ShardCount, qty);
+    case ResourceDataEnum::PILOT_SHARD:
+        return gain(pilotGroup, &NetPilotInfo::PilotInfoId, id, &NetPilotInfo::ShardCount, qty);
     case ResourceDataEnum::ITEM: return gain(itemGroup, &NetItemInfo::ItemInfoId, id, &NetItemInfo::Qty, qty);
     case ResourceDataEnum::CAP_SHARD:
         return gain(shipCaptainGroup, &NetShipCaptainInfo::ShipCaptainInfoId, id, &NetShipCaptainInfo::ShardCount, qty);
@@ -101,7 +103,8 @@ int InventoryNet::IsStageRequirementPass(const StageInfo& stageInfo) const
         return stage && stage->WinCount >= 1;
     };
     if (playerInfo.Level < stageInfo.reqKingLevel) return -2;
-    if (const ChapterInfo* chapter = StaticResManager::GetInfoByID<ChapterInfo>(stageInfo.reqChapterId); chapter && stageInfo.reqChapterId != 0)
+    if (const ChapterInfo* chapter = StaticResManager::GetInfoByID<ChapterInfo>(stageInfo.reqChapterId);
+        chapter && stageInfo.reqChapterId != 0)
         for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray)
             for (const Ref<StageInfo>& stage : mode.stageInfoArray)
                 if (mode.hardMode < stageInfo.hardMode && stage && !isWon(stage->stageId)) return -6;
@@ -170,23 +173,47 @@ bool InventoryNet::IsNewbieGiftRewarded(int reqLevel) const { return isRewarded(
 bool InventoryNet::IsDepositGiftRewarded(int reqLevel) const { return isRewarded(DEPOSIT_GIFT, reqLevel); }
 bool InventoryNet::IsAccumulatePaymentRewarded(int groupId) const { return isRewarded(ACCUMULATE_PAYMENT, groupId); }
 bool InventoryNet::IsDailyPaymentRewarded(int groupId) const { return isRewarded(DAILY_PAYMENT, groupId); }
-bool InventoryNet::IsAccumulatePibocoinUsageRewarded(int groupId) const { return isRewarded(ACCUMULATE_PIBOCOIN_USAGE, groupId); }
+bool InventoryNet::IsAccumulatePibocoinUsageRewarded(int groupId) const
+{
+    return isRewarded(ACCUMULATE_PIBOCOIN_USAGE, groupId);
+}
 bool InventoryNet::IsDailyPibocoinUsageRewarded(int groupId) const { return isRewarded(DAILY_PIBOCOIN_USAGE, groupId); }
 bool InventoryNet::IsAccumulateLoginRewarded(int loginDay) const { return isRewarded(ACCUMULATE_LOGIN, loginDay); }
-bool InventoryNet::IsCollectRewarded(int groupId, int rewardCount) const { return isRewarded(COLLECT, groupId << 16 | rewardCount); }
-bool InventoryNet::IsPibocoinTreasureRewarded(int requirePibocoin) const { return isRewarded(PIBOCOIN_TREASURE, requirePibocoin); }
+bool InventoryNet::IsCollectRewarded(int groupId, int rewardCount) const
+{
+    return isRewarded(COLLECT, groupId << 16 | rewardCount);
+}
+bool InventoryNet::IsPibocoinTreasureRewarded(int requirePibocoin) const
+{
+    return isRewarded(PIBOCOIN_TREASURE, requirePibocoin);
+}
 bool InventoryNet::IsPermanentLoginRewarded(int day) const { return isRewarded(PERMANENT_LOGIN, day); }
 bool InventoryNet::IsOldHandLoginRewarded(int day) const { return isRewarded(OLD_HAND_LOGIN, day); }
 bool InventoryNet::IsOldHandPaymentRewarded(int groupId) const { return isRewarded(OLD_HAND_PAYMENT, groupId); }
-bool InventoryNet::IsDayFirstRechargeRewarded(int dayFirstRechargeId) const { return isRewarded(DAY_FIRST_RECHARGE, dayFirstRechargeId); }
+bool InventoryNet::IsDayFirstRechargeRewarded(int dayFirstRechargeId) const
+{
+    return isRewarded(DAY_FIRST_RECHARGE, dayFirstRechargeId);
+}
 bool InventoryNet::IsDaySingleRechargeRewarded(int groupId) const { return isRewarded(DAY_SINGLE_RECHARGE, groupId); }
-bool InventoryNet::IsDayContinueRechargeRewarded(int continueDays) const { return isRewarded(DAY_CONTINUE_RECHARGE, continueDays); }
-bool InventoryNet::IsDailyVipLevelGiftRewarded(int dailyVipLevel) const { return isRewarded(DAILY_VIP_GIFT, dailyVipLevel); }
+bool InventoryNet::IsDayContinueRechargeRewarded(int continueDays) const
+{
+    return isRewarded(DAY_CONTINUE_RECHARGE, continueDays);
+}
+bool InventoryNet::IsDailyVipLevelGiftRewarded(int dailyVipLevel) const
+{
+    return isRewarded(DAILY_VIP_GIFT, dailyVipLevel);
+}
 bool InventoryNet::IsEnergyPurchaseRewarded(int groupdId) const { return isRewarded(ENERGY_PURCHASE, groupdId); }
-bool InventoryNet::IsActPibocoinDrawEggRewarded(int groupdId) const { return isRewarded(ACT_PIBOCOIN_DRAW_EGG, groupdId); }
+bool InventoryNet::IsActPibocoinDrawEggRewarded(int groupdId) const
+{
+    return isRewarded(ACT_PIBOCOIN_DRAW_EGG, groupdId);
+}
 bool InventoryNet::IsDailyStageRewarded(int groupdId) const { return isRewarded(DAILY_STAGE, groupdId); }
 bool InventoryNet::IsDailyCashUsageRewarded(int groupdId) const { return isRewarded(DAILY_CASH_USAGE, groupdId); }
-bool InventoryNet::IsInviteCodeRewarded(int inviteCodeInfoId) const { return isRewarded(INVITE_CODE, inviteCodeInfoId); }
+bool InventoryNet::IsInviteCodeRewarded(int inviteCodeInfoId) const
+{
+    return isRewarded(INVITE_CODE, inviteCodeInfoId);
+}
 
 int InventoryNet::GetCollectRewardedCount(int groupId) const
 {

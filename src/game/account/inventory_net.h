@@ -66,11 +66,23 @@ public:
     std::shared_ptr<NetPartyInfo> GetPartyInfo(int partyGroupId) const { return partyGroup.GetNetObject(partyGroupId); }
     std::shared_ptr<NetPartyInfo> GetCurrentPartyInfo() const { return GetPartyInfo(playerInfo.PartyGroupId); }
     std::shared_ptr<NetShipInfo> GetShipInfo(int shipInfoId) const { return shipGroup.GetNetObject(shipInfoId); }
-    std::shared_ptr<NetShipCaptainInfo> GetShipCaptainInfo(int captainId) const { return shipCaptainGroup.GetNetObject(captainId); }
-    std::shared_ptr<NetChapterInfo> GetChapterHistory(int chapterId) const { return chapterHistoryGroup.GetNetObject(chapterId); }
+    std::shared_ptr<NetShipCaptainInfo> GetShipCaptainInfo(int captainId) const
+    {
+        return shipCaptainGroup.GetNetObject(captainId);
+    }
+    std::shared_ptr<NetChapterInfo> GetChapterHistory(int chapterId) const
+    {
+        return chapterHistoryGroup.GetNetObject(chapterId);
+    }
     std::shared_ptr<NetStageInfo> GetStageHistory(int stageId) const { return stageHistoryGroup.GetNetObject(stageId); }
-    std::shared_ptr<NetChallengeMissionInfo> GetChallengeStageInfo(int stageId) const { return challengeStageGroup.GetNetObject(stageId); }
-    std::shared_ptr<NetChallengeUnitInfo> GetChallengeUnitInfo(int charInfoId) const { return challengeUnitGroup.GetNetObject(charInfoId); }
+    std::shared_ptr<NetChallengeMissionInfo> GetChallengeStageInfo(int stageId) const
+    {
+        return challengeStageGroup.GetNetObject(stageId);
+    }
+    std::shared_ptr<NetChallengeUnitInfo> GetChallengeUnitInfo(int charInfoId) const
+    {
+        return challengeUnitGroup.GetNetObject(charInfoId);
+    }
     int GetItemQty(int itemInfoId) const;
     int GetResourceOwnQty(const ResourceData& data) const; // shards and items only
 
@@ -119,7 +131,10 @@ protected:
 
 private:
     Task LoadAccount();
-    const NetRecordSimpleInfo* simpleRecord(int recordId) const { return recordSimpleGroup.GetNetObject(recordId).get(); }
+    const NetRecordSimpleInfo* simpleRecord(int recordId) const
+    {
+        return recordSimpleGroup.GetNetObject(recordId).get();
+    }
     bool isRewarded(int recordId, int flag) const;
     int notedFor(int recordId, int currentId) const;
 

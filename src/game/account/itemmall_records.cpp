@@ -4,14 +4,15 @@
 
 DESCRIBE(ItemmallData)
 {
-    FIELDS(Id, Type, SortOrder, CostCash, CostPibocoin, CostGoldcoin, ProductIdentifier, Rmb, EnableDoubleGain, Name, OriginalCost, ReqVipLevel,
-           LimitExchangeCount, AddVipExp, AvailableDay, BuildTargetBitFlag);
+    FIELDS(Id, Type, SortOrder, CostCash, CostPibocoin, CostGoldcoin, ProductIdentifier, Rmb, EnableDoubleGain, Name,
+           OriginalCost, ReqVipLevel, LimitExchangeCount, AddVipExp, AvailableDay, BuildTargetBitFlag);
 }
 DESCRIBE(ItemmallRecordData) { FIELDS(ItemmallId, PurchasedCount); }
 DESCRIBE(ItemmallGiftData) { FIELDS(ItemmallId, PurchasedCount); }
 DESCRIBE(PaymentData)
 {
-    FIELDS(ProductIdentifier, DisplayMethodId, Method1, Discount1, Name1, Method2, Discount2, Name2, Method3, Discount3, Name3);
+    FIELDS(ProductIdentifier, DisplayMethodId, Method1, Discount1, Name1, Method2, Discount2, Name2, Method3, Discount3,
+           Name3);
 }
 
 ItemmallGiftData ItemmallGiftData::ConvertFrom(int itemmallId, const DownloadItemmallData& downloadItemmallData)

@@ -10,18 +10,14 @@ using Passive = PilotPassiveSkillInfo;
 
 DESCRIBE(NetPilotInfo)
 {
-    FIELDS(PilotInfoId, Level, Star, ShardCount, SkillLevel1, SkillMaxLevel1, SkillLevel2, SkillMaxLevel2, SkillLevel3, SkillMaxLevel3,
-           SkillLevel4, SkillMaxLevel4);
+    FIELDS(PilotInfoId, Level, Star, ShardCount, SkillLevel1, SkillMaxLevel1, SkillLevel2, SkillMaxLevel2, SkillLevel3,
+           SkillMaxLevel3, SkillLevel4, SkillMaxLevel4);
 }
 
 // Added to each attribute: by rarity, then by star from 1 on.
 static constexpr int RareXStarAbilityArray[7][6] = {
-    {0, 50, 100, 150, 200, 250},
-    {0, 50, 150, 250, 350, 450},
-    {0, 100, 200, 300, 400, 500},
-    {0, 100, 250, 400, 550, 700},
-    {0, 150, 300, 450, 600, 750},
-    {0, 150, 350, 550, 750, 950},
+    {0, 50, 100, 150, 200, 250},   {0, 50, 150, 250, 350, 450},  {0, 100, 200, 300, 400, 500},
+    {0, 100, 250, 400, 550, 700},  {0, 150, 300, 450, 600, 750}, {0, 150, 350, 550, 750, 950},
     {0, 200, 400, 600, 800, 1000},
 };
 
@@ -30,7 +26,8 @@ int NetPilotInfo::nextStarShardCost() const { return pilotInfo() ? pilotInfo()->
 
 static const PilotSkilledInfo* trainingWith(const PilotInfo& pilot, const CharInfo* unit)
 {
-    const auto found = std::ranges::find_if(pilot.skilledInfo, [&](const PilotSkilledInfo& skilled) { return unit && skilled.targetChar == unit; });
+    const auto found = std::ranges::find_if(
+        pilot.skilledInfo, [&](const PilotSkilledInfo& skilled) { return unit && skilled.targetChar == unit; });
     return found == pilot.skilledInfo.end() ? nullptr : &*found;
 }
 
@@ -61,7 +58,8 @@ static bool isFor(const Passive::PassiveSkillEffect& effect, const PilotInfo& pi
     }
 }
 
-std::vector<BattlePasiveSkillInfo> NetPilotInfo::postToModifierVector(const CharInfo* charInfo, SafeModVector& modifierVector) const
+std::vector<BattlePasiveSkillInfo> NetPilotInfo::postToModifierVector(const CharInfo* charInfo,
+                                                                      SafeModVector& modifierVector) const
 {
     std::vector<BattlePasiveSkillInfo> inBattle;
     const PilotInfo* pilot = pilotInfo();
@@ -81,7 +79,9 @@ std::vector<BattlePasiveSkillInfo> NetPilotInfo::postToModifierVector(const Char
             if (effect.effectType == DAMAGE_MOD || effect.effectType == CRI_DAMAGE || effect.effectType == ELEMENT_MOD)
                 inBattle.push_back({levels[i], effect});
             else
-                addPassiveEffect(modifierVector, effect.effectType, effect.effectParaType == Passive::EffectParaType::PLAIN, levels[i] * effect.effectPara);
+                addPassiveEffect(modifierVector, effect.effectType,
+                                 effect.effectParaType == Passive::EffectParaType::PLAIN,
+                                 levels[i] * effect.effectPara);
         }
     }
     return inBattle;

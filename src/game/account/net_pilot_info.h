@@ -31,7 +31,8 @@ struct NetPilotInfo : RosterRecord<PilotInfo> {
     // What he adds to a unit; more when he has trained with it. Without a unit: what he is worth by himself.
     UnitAttrib GetUnitAttrib(const CharInfo* charInfo) const;
     // The same and his skills. The answer are those skills that work in the middle of a fight.
-    std::vector<BattlePasiveSkillInfo> postToModifierVector(const CharInfo* charInfo, SafeModVector& modifierVector) const;
+    std::vector<BattlePasiveSkillInfo> postToModifierVector(const CharInfo* charInfo,
+                                                            SafeModVector& modifierVector) const;
     int GetBattlePoint() const { return GetUnitAttrib(nullptr).GetTotalBattlePoint(); }
 
     DESCRIBED(NetPilotInfo)

@@ -7,21 +7,15 @@
 
 #include <algorithm>
 
-DESCRIBE(NetShipInfo)
-{
-    FIELDS(ShipInfoId, Level, Exp, Quality, EquippedShipCaptainInfoId);
-}
+DESCRIBE(NetShipInfo) { FIELDS(ShipInfoId, Level, Exp, Quality, EquippedShipCaptainInfoId); }
 
-DESCRIBE(NetShipCaptainInfo)
-{
-    FIELDS(ShipCaptainInfoId, Star, ShardCount);
-}
+DESCRIBE(NetShipCaptainInfo) { FIELDS(ShipCaptainInfoId, Star, ShardCount); }
 
 // ---- ships
 
 // By rarity: what wins the ship, then each refit.
 static constexpr int RareXQualityToMaterialArray[7][5] = {
-    {10, 20, 40, 60, 80},   {10, 20, 40, 60, 80},     {20, 40, 60, 80, 100},    {20, 40, 60, 80, 100},
+    {10, 20, 40, 60, 80},    {10, 20, 40, 60, 80},     {20, 40, 60, 80, 100},    {20, 40, 60, 80, 100},
     {40, 80, 100, 120, 140}, {50, 100, 120, 140, 160}, {60, 120, 160, 200, 240},
 };
 static constexpr int QualityToCashArray[] = {10000, 20000, 40000, 70000, 100000};
@@ -42,7 +36,9 @@ int NetShipInfo::GetCurLeveLToMaxLevelExp() const
 
 const ShipQualityUnlockInfo* NetShipInfo::GetQualityUpgradeInfo() const
 {
-    return shipInfo() && nextStep() < shipInfo()->shipQualityUnlockList.size() ? &shipInfo()->shipQualityUnlockList[nextStep()] : nullptr;
+    return shipInfo() && nextStep() < shipInfo()->shipQualityUnlockList.size()
+               ? &shipInfo()->shipQualityUnlockList[nextStep()]
+               : nullptr;
 }
 
 int NetShipInfo::GetUpgradeMaterialCount() const
@@ -51,13 +47,19 @@ int NetShipInfo::GetUpgradeMaterialCount() const
     return shipInfo() && nextStep() < std::size(steps) ? steps[nextStep()] : 0;
 }
 
-int NetShipInfo::GetUpgradeCashCount() const { return nextStep() < std::size(QualityToCashArray) ? QualityToCashArray[nextStep()] : 0; }
+int NetShipInfo::GetUpgradeCashCount() const
+{
+    return nextStep() < std::size(QualityToCashArray) ? QualityToCashArray[nextStep()] : 0;
+}
 
 // ---- captains
 
 using Captain = ShipCaptainPassiveSkillInfo;
 
-int NetShipCaptainInfo::nextStarShardCost() const { return shipCaptainInfo() ? shipCaptainInfo()->GetStarUpgradeShardCost(Star) : 0; }
+int NetShipCaptainInfo::nextStarShardCost() const
+{
+    return shipCaptainInfo() ? shipCaptainInfo()->GetStarUpgradeShardCost(Star) : 0;
+}
 
 static bool isFor(const Captain::PassiveSkillEffect& effect, const CharInfo& unit, const PilotInfo* pilot)
 {
@@ -71,7 +73,8 @@ static bool isFor(const Captain::PassiveSkillEffect& effect, const CharInfo& uni
     }
 }
 
-void NetShipCaptainInfo::postToModifierVector(const CharInfo* charInfo, const PilotInfo* pilotInfo, SafeModVector& modifierVector) const
+void NetShipCaptainInfo::postToModifierVector(const CharInfo* charInfo, const PilotInfo* pilotInfo,
+                                              SafeModVector& modifierVector) const
 {
     if (!charInfo || !shipCaptainInfo()) return;
     for (const Captain::PassiveSkillEffect* effect : shipCaptainInfo()->ActiveEffects(Star))

@@ -48,7 +48,8 @@ struct NetShipCaptainInfo : RosterRecord<ShipCaptainInfo> {
     bool isUnlocked() const { return Star > 0; }
     int nextStarShardCost() const;
     // What his habits do for a unit with its pilot, if it has one.
-    void postToModifierVector(const CharInfo* charInfo, const PilotInfo* pilotInfo, SafeModVector& modifierVector) const;
+    void postToModifierVector(const CharInfo* charInfo, const PilotInfo* pilotInfo,
+                              SafeModVector& modifierVector) const;
 
     DESCRIBED(NetShipCaptainInfo)
 };

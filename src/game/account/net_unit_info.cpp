@@ -15,7 +15,8 @@ using Modifier = UnitAttribModifierEnum;
 
 DESCRIBE(NetUnitInfo)
 {
-    FIELDS(CharInfoId, Level, Star, Quality, ShardCount, GemLevelHp, GemLevelLuk, GemLevelPhyAtk, GemLevelPhyDef, GemLevelSpAtk, GemLevelSpDef);
+    FIELDS(CharInfoId, Level, Star, Quality, ShardCount, GemLevelHp, GemLevelLuk, GemLevelPhyAtk, GemLevelPhyDef,
+           GemLevelSpAtk, GemLevelSpDef);
 }
 
 void NetUnitInfo::ForceCharInfo(CharInfo* icharInfo)
@@ -39,10 +40,14 @@ bool NetUnitInfo::CanStarUp() const
     const int missing = nextStarShardCost() - ShardCount;
     if (missing <= 0) return true;
     const InventoryNet* account = InventoryNet::I();
-    return account && CanUseUinversalShard() && GetUniversalShardId() != 0 && account->GetItemQty(GetUniversalShardId()) >= missing;
+    return account && CanUseUinversalShard() && GetUniversalShardId() != 0 &&
+           account->GetItemQty(GetUniversalShardId()) >= missing;
 }
 
-bool NetUnitInfo::CanUseUinversalShard() const { return !std::ranges::count(UniversalShardExcludeCharInfoId, CharInfoId); }
+bool NetUnitInfo::CanUseUinversalShard() const
+{
+    return !std::ranges::count(UniversalShardExcludeCharInfoId, CharInfoId);
+}
 int NetUnitInfo::GetUniversalShardId() const
 {
     const size_t element = charInfo() ? size_t(charInfo()->defaultDamageElementType) : 0;
@@ -101,7 +106,8 @@ int NetUnitInfo::GetBattlePoint(const NetPilotInfo* pilotNetInfo) const
 
 int NetUnitInfo::GetUnitGemRank() const
 {
-    return std::min({GemLevelHp, GemLevelLuk, GemLevelPhyAtk, GemLevelPhyDef, GemLevelSpAtk, GemLevelSpDef}) >= GameConfig::GetGemMaxLevel(0);
+    return std::min({GemLevelHp, GemLevelLuk, GemLevelPhyAtk, GemLevelPhyDef, GemLevelSpAtk, GemLevelSpDef}) >=
+           GameConfig::GetGemMaxLevel(0);
 }
 
 // ---- skills
@@ -112,7 +118,10 @@ NetUnitInfo::CharLearnSkill::CharLearnSkill(const NetUnitInfo& owner, SkillInfo*
 }
 
 void NetUnitInfo::CharLearnSkill::setSkillInfo(SkillInfo* skill) { m_SkillInfo = skill; }
-int NetUnitInfo::CharLearnSkill::skilllevel() const { return skillOwner->Level < reqLevel || !m_SkillInfo ? 0 : m_SkillInfo->MaxSkilllevel(); }
+int NetUnitInfo::CharLearnSkill::skilllevel() const
+{
+    return skillOwner->Level < reqLevel || !m_SkillInfo ? 0 : m_SkillInfo->MaxSkilllevel();
+}
 
 const std::vector<NetUnitInfo::CharLearnSkill>& NetUnitInfo::usableSkills() const
 {

@@ -6,15 +6,12 @@
 
 DESCRIBE(NetPartyInfo)
 {
-    FIELDS(PartyGroupId, LeaderCharInfoId, MemberOneCharInfoId, MemberTwoCharInfoId, LeaderPilotInfoId, MemberOnePilotInfoId,
-           MemberTwoPilotInfoId);
+    FIELDS(PartyGroupId, LeaderCharInfoId, MemberOneCharInfoId, MemberTwoCharInfoId, LeaderPilotInfoId,
+           MemberOnePilotInfoId, MemberTwoPilotInfoId);
     CLIENT_ONLY_FIELDS(IsDirty);
 }
 
-DESCRIBE(PvpTeamUnitSlot)
-{
-    FIELDS(CharInfoId, Level, Star, Quality, Element, PilotInfoId, PilotStar, BattlePoint);
-}
+DESCRIBE(PvpTeamUnitSlot) { FIELDS(CharInfoId, Level, Star, Quality, Element, PilotInfoId, PilotStar, BattlePoint); }
 
 CharInfo* PvpTeamUnitSlot::charInfo() const { return StaticResManager::GetInfoByID<CharInfo>(CharInfoId); }
 PilotInfo* PvpTeamUnitSlot::pilotInfo() const { return StaticResManager::GetInfoByID<PilotInfo>(PilotInfoId); }

@@ -21,7 +21,10 @@ struct NetPartyInfo : NetObject {
     int ObjectId() const override { return PartyGroupId; }
     // In the order leader, member one, member two; empty seats are 0.
     std::array<int, 3> EnumCharInfoId() const { return {LeaderCharInfoId, MemberOneCharInfoId, MemberTwoCharInfoId}; }
-    std::array<int, 3> EnumPilotInfoId() const { return {LeaderPilotInfoId, MemberOnePilotInfoId, MemberTwoPilotInfoId}; }
+    std::array<int, 3> EnumPilotInfoId() const
+    {
+        return {LeaderPilotInfoId, MemberOnePilotInfoId, MemberTwoPilotInfoId};
+    }
 
     DESCRIBED(NetPartyInfo)
 };

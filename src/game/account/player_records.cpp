@@ -11,31 +11,32 @@
 
 DESCRIBE(NetPlayerInfo)
 {
-    FIELDS(Id, FriendCode, ServerId, Nickname, VipLevel, VipExp, Level, Exp, Energy, MaxEnergy, LastRecoverEnergyTime, EventEnergy,
-           MaxEventEnergy, LastRecoverEventEnergyTime, WorldBossSeasonId, WorldBossEnergy, MaxWorldBossEnergy, LastRecoverWorldBossEnergyTime,
-           Cash, Goldcoin, Pibocoin, FaceIconId, PartyGroupId, HelperId, AccumulateGoldcoin, InviteCode, BindedInviteCode, RankExp,
-           NextRankRaiseTime, CreateOn);
+    FIELDS(Id, FriendCode, ServerId, Nickname, VipLevel, VipExp, Level, Exp, Energy, MaxEnergy, LastRecoverEnergyTime,
+           EventEnergy, MaxEventEnergy, LastRecoverEventEnergyTime, WorldBossSeasonId, WorldBossEnergy,
+           MaxWorldBossEnergy, LastRecoverWorldBossEnergyTime, Cash, Goldcoin, Pibocoin, FaceIconId, PartyGroupId,
+           HelperId, AccumulateGoldcoin, InviteCode, BindedInviteCode, RankExp, NextRankRaiseTime, CreateOn);
 }
 
 DESCRIBE(NetStatusInfo)
 {
-    FIELDS(DayGiftPickDate, DayGiftPickCount, PayDayGiftPickCount, PibocoinDrawEggCount, FortressMaxWaveNum, FortressCurWaveNum,
-           MonthCardAvailableTime, IsPermanentCardAvailable, AccumulatePaymentId, AccumulatePaymentCount, AccumulatePibocoinUsageId,
-           AccumulatePibocoinUsageCount, AccumulateLoginCount, PibocoinTreasureId, EventCollectId, PermanentLoginCount, ActPibocoinDrawEggCount,
-           PibocoinTimedDrawEggCount);
+    FIELDS(DayGiftPickDate, DayGiftPickCount, PayDayGiftPickCount, PibocoinDrawEggCount, FortressMaxWaveNum,
+           FortressCurWaveNum, MonthCardAvailableTime, IsPermanentCardAvailable, AccumulatePaymentId,
+           AccumulatePaymentCount, AccumulatePibocoinUsageId, AccumulatePibocoinUsageCount, AccumulateLoginCount,
+           PibocoinTreasureId, EventCollectId, PermanentLoginCount, ActPibocoinDrawEggCount, PibocoinTimedDrawEggCount);
 }
 
 DESCRIBE(NetDailyStatusInfo)
 {
-    FIELDS(IsNewStatus, ResetCount, NextResetTime, DrawEggCashRemainCount, LastDrawEggCashTime, DrawEggPibocoinRemainCount,
-           LastDrawEggPibocoinTime, ExchangeCashRemainCount, ExchangeEnergyRemainCount, DayShopRecord, DayShopRefreshReq,
-           StageCashPlayRemainCount, StageCharShardPlayRemainCount, StageStarWarPlayRemainCount, StarWarShopRecord, OnlinePresentId,
-           OnlinePresentNextTime, FortressFreeResetRemainCount, FortressPayResetRemainCount, PvpShopRecord, PvpShopRefreshReq,
+    FIELDS(IsNewStatus, ResetCount, NextResetTime, DrawEggCashRemainCount, LastDrawEggCashTime,
+           DrawEggPibocoinRemainCount, LastDrawEggPibocoinTime, ExchangeCashRemainCount, ExchangeEnergyRemainCount,
+           DayShopRecord, DayShopRefreshReq, StageCashPlayRemainCount, StageCharShardPlayRemainCount,
+           StageStarWarPlayRemainCount, StarWarShopRecord, OnlinePresentId, OnlinePresentNextTime,
+           FortressFreeResetRemainCount, FortressPayResetRemainCount, PvpShopRecord, PvpShopRefreshReq,
            PvpBattleRemainCount, PvpBattleResetRemainCount, PvpBattleLastTime, GuildShopRecord, GuildShopRefreshReq);
     FIELDS(DailyPaymentId, PaymentCount, DailyPibocoinUsageId, PibocoinUsageCount, ExpeditionStrikeRemainCount,
-           ExpeditionStrikeResetRemainCount, ExchangeEventEnergyCount, DailyVipLevel, DailyVipLevelRewardCount, EnergyPurchaseCount,
-           RankTitleShopRecord, RankTitleShopRefreshReq, CashUsageCount, CoopPlayRemainCount, CoopPlayRechargeCount, ChallengeChestFlag,
-           XServerGuildWarReward);
+           ExpeditionStrikeResetRemainCount, ExchangeEventEnergyCount, DailyVipLevel, DailyVipLevelRewardCount,
+           EnergyPurchaseCount, RankTitleShopRecord, RankTitleShopRefreshReq, CashUsageCount, CoopPlayRemainCount,
+           CoopPlayRechargeCount, ChallengeChestFlag, XServerGuildWarReward);
 }
 
 DESCRIBE(NetOldHandStatusInfo)
@@ -43,10 +44,7 @@ DESCRIBE(NetOldHandStatusInfo)
     FIELDS(OldHandReturnId, ValidPeriodEndTime, LoginCount, PaymentCount, RewardedCompleteGift);
 }
 
-DESCRIBE(NetRecordSimpleInfo)
-{
-    FIELDS(RecordId, RecordFlag, RewardedFlag, RecordCounter);
-}
+DESCRIBE(NetRecordSimpleInfo) { FIELDS(RecordId, RecordFlag, RewardedFlag, RecordCounter); }
 
 // ---- the player
 
@@ -71,7 +69,10 @@ static int recovered(int pool, int most, Date last, int secondsPerPoint)
 }
 
 int NetPlayerInfo::DisplayEnergy() const { return recovered(Energy, MaxEnergy, dtLastRecoverEnergyTime, 300); }
-int NetPlayerInfo::DisplayEventEnergy() const { return recovered(EventEnergy, MaxEventEnergy, dtLastRecoverEventEnergyTime, 7200); }
+int NetPlayerInfo::DisplayEventEnergy() const
+{
+    return recovered(EventEnergy, MaxEventEnergy, dtLastRecoverEventEnergyTime, 7200);
+}
 int NetPlayerInfo::DisplayWorldBossEnergy() const
 {
     const RuntimeDataManager* state = RuntimeDataManager::I();
@@ -119,10 +120,16 @@ static bool hasNumber(std::string_view list, int wanted)
 }
 
 bool NetDailyStatusInfo::IsPurchasedDayShopRecord(int recordId) const { return hasNumber(DayShopRecord, recordId); }
-bool NetDailyStatusInfo::IsPurchasedStarWarShopRecord(int recordId) const { return hasNumber(StarWarShopRecord, recordId); }
+bool NetDailyStatusInfo::IsPurchasedStarWarShopRecord(int recordId) const
+{
+    return hasNumber(StarWarShopRecord, recordId);
+}
 bool NetDailyStatusInfo::IsPurchasedPvpShopRecord(int recordId) const { return hasNumber(PvpShopRecord, recordId); }
 bool NetDailyStatusInfo::IsPurchasedGuildShopRecord(int recordId) const { return hasNumber(GuildShopRecord, recordId); }
-bool NetDailyStatusInfo::IsPurchasedRankTitleShopRecord(int recordId) const { return hasNumber(RankTitleShopRecord, recordId); }
+bool NetDailyStatusInfo::IsPurchasedRankTitleShopRecord(int recordId) const
+{
+    return hasNumber(RankTitleShopRecord, recordId);
+}
 bool NetDailyStatusInfo::IsChallengeChestTaken(int chestIndex) const
 {
     return chestIndex >= 0 && chestIndex <= 2 && ChallengeChestFlag >> chestIndex & 1;

@@ -1,17 +1,31 @@
 #pragma once
 #include "engine/data/ordered_map.h"
+#include "engine/data/records.h"
+#include "engine/data/stable_sort.h"
 
 // Prizes arrive row by row and are shown in groups. Groups stand in the order in which their keys first come, rows keep
-// theirs; `begin` makes the group of a first row.
+// theirs. `begin` makes the group of a first row:
 //
-//     groupRows(rows, &CollectData::GroupId, &CollectDataFormatted::CollectItems, [](auto& row) { return CollectDataFormatted{row.GroupId}; })
-template<class Row, class Tier, class Prize, class Begin>
-std::vector<Tier> groupRows(const std::vector<Row>& rows, int Row::*key, std::vector<Prize> Tier::*prizes, Begin begin)
+//     groupRows(rows, &DailyStagePrizeData::GroupId, &Group::Prizes, [](const auto& row) { return Group{row.GroupId};
+//     })
+template<class Row, class Group, class Prize, class Begin>
+std::vector<Group> groupRows(const std::vector<Row>& rows, int Row::*key, std::vector<Prize> Group::*prizes,
+                             Begin begin)
 {
-    OrderedMap<int, Tier> tiers;
+    OrderedMap<int, Group> groups;
     for (const Row& row : rows) {
-        if (!tiers.find(row.*key)) tiers.add(row.*key, begin(row));
-        (tiers.find(row.*key)->*prizes).push_back(row);
+        if (!groups.find(row.*key)) groups.add(row.*key, begin(row));
+        (groups.find(row.*key)->*prizes).push_back(row);
     }
-    return tiers.values();
+    return groups.values();
+}
+
+// A ladder: the groups of a table, by what it takes to reach them. `tierOf(row)` begins a tier; see ladders.h.
+template<class Row, class Tier>
+std::vector<Tier> readLadder(const Json& table, int Row::*key, int Tier::*requirement)
+{
+    std::vector<Tier> tiers =
+        groupRows(readTable<Row>(table), key, &Tier::ResourceDatas, [](const Row& row) { return tierOf(row); });
+    stableSort(tiers, [&](const Tier& a, const Tier& b) { return a.*requirement < b.*requirement; });
+    return tiers;
 }

@@ -13,12 +13,13 @@ DESCRIBE(NetItemInfo) { FIELDS(ItemInfoId, Qty); }
 DESCRIBE(NetChapterInfo) { FIELDS(ChapterId, NormalRewardFlag, HardRewardFlag); }
 DESCRIBE(NetStageInfo)
 {
-    FIELDS(StageId, StarOne, StarTwo, StarThree, PlayCount, WinCount, HardModeDayPlayCount, HardModeDayResetCount, ActHardModeDayWinCount,
-           ActNormalModeDayWinCount);
+    FIELDS(StageId, StarOne, StarTwo, StarThree, PlayCount, WinCount, HardModeDayPlayCount, HardModeDayResetCount,
+           ActHardModeDayWinCount, ActNormalModeDayWinCount);
 }
 DESCRIBE(NetChallengeMissionInfo)
 {
-    FIELDS(StageId, PlayCount, WinCount, StarOne, StarTwo, StarThree, DayPlayCount, DayResetCount, DayWinCount, DayPlayRemainCount);
+    FIELDS(StageId, PlayCount, WinCount, StarOne, StarTwo, StarThree, DayPlayCount, DayResetCount, DayWinCount,
+           DayPlayRemainCount);
 }
 DESCRIBE(NetChallengeUnitInfo) { FIELDS(CharInfoId, DayPlayCount, DayResetCount); }
 DESCRIBE(NetChallengePilotInfo) { FIELDS(PilotInfoId, DayPlayCount, DayResetCount); }
@@ -30,8 +31,8 @@ DESCRIBE(NetNewbieDailyMissionInfo) { FIELDS(MissionId, CurCount, Rewarded); }
 DESCRIBE(NetOldHandReturnMissionInfo) { FIELDS(MissionId, CurCount, Rewarded); }
 DESCRIBE(NetExpeditionInfo)
 {
-    FIELDS(ExpeditionId, CharInfoIdA, CharInfoIdB, CharInfoIdC, PilotInfoIdA, PilotInfoIdB, PilotInfoIdC, ArriveTime, BattlePoint,
-           HelperFriendCode, Progress, Robbed);
+    FIELDS(ExpeditionId, CharInfoIdA, CharInfoIdB, CharInfoIdC, PilotInfoIdA, PilotInfoIdB, PilotInfoIdC, ArriveTime,
+           BattlePoint, HelperFriendCode, Progress, Robbed);
 }
 
 ItemInfo* NetItemInfo::itemInfo() const { return StaticResManager::GetInfoByID<ItemInfo>(ItemInfoId); }
@@ -40,13 +41,22 @@ StageInfo* NetStageInfo::stageInfo() const { return StaticResManager::GetInfoByI
 StageInfo* NetChallengeMissionInfo::stageInfo() const { return StaticResManager::GetInfoByID<StageInfo>(StageId); }
 CharInfo* NetChallengeUnitInfo::charInfo() const { return StaticResManager::GetInfoByID<CharInfo>(CharInfoId); }
 PilotInfo* NetChallengePilotInfo::pilotInfo() const { return StaticResManager::GetInfoByID<PilotInfo>(PilotInfoId); }
-MainMissionInfo* NetMainMissionInfo::mainMissionInfo() const { return StaticResManager::GetInfoByID<MainMissionInfo>(MissionGroupId); }
-DailyMissionInfo* NetDailyMissionInfo::dailyMissionInfo() const { return StaticResManager::GetInfoByID<DailyMissionInfo>(MissionId); }
+MainMissionInfo* NetMainMissionInfo::mainMissionInfo() const
+{
+    return StaticResManager::GetInfoByID<MainMissionInfo>(MissionGroupId);
+}
+DailyMissionInfo* NetDailyMissionInfo::dailyMissionInfo() const
+{
+    return StaticResManager::GetInfoByID<DailyMissionInfo>(MissionId);
+}
 NewbieDailyMissionInfo* NetNewbieDailyMissionInfo::newbieDailyMissionInfo() const
 {
     return StaticResManager::GetInfoByID<NewbieDailyMissionInfo>(MissionId);
 }
-ExpeditionInfo* NetExpeditionInfo::expeditionInfo() const { return StaticResManager::GetInfoByID<ExpeditionInfo>(ExpeditionId); }
+ExpeditionInfo* NetExpeditionInfo::expeditionInfo() const
+{
+    return StaticResManager::GetInfoByID<ExpeditionInfo>(ExpeditionId);
+}
 
 ResourceDataEnum NetChallengeChestInfo::GetTypeEnum() const { return ResourceData::ResourceTypeOf(ResourceType); }
 ResourceDataEnum NetChallengeDropInfo::GetTypeEnum() const { return ResourceData::ResourceTypeOf(ResourceType); }

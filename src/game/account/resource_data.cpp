@@ -10,10 +10,7 @@
 
 #include <algorithm>
 
-DESCRIBE(ResourceData)
-{
-    FIELDS(ResourceType, ResourceId, Qty, Level, Star, Quality);
-}
+DESCRIBE(ResourceData) { FIELDS(ResourceType, ResourceId, Qty, Level, Star, Quality); }
 
 ResourceData ResourceData::of(ResourceDataEnum kind, int id, int qty)
 {
@@ -34,11 +31,18 @@ ResourceDataEnum ResourceData::ResourceTypeOf(std::string_view name)
 template<class Info>
 static Info* infoOf(const ResourceData& data, std::initializer_list<ResourceDataEnum> kinds)
 {
-    return std::ranges::count(kinds, data.GetTypeEnum()) ? StaticResManager::GetInfoByID<Info>(data.ResourceId) : nullptr;
+    return std::ranges::count(kinds, data.GetTypeEnum()) ? StaticResManager::GetInfoByID<Info>(data.ResourceId)
+                                                         : nullptr;
 }
 
-CharInfo* ResourceData::GetCharInfo() const { return infoOf<CharInfo>(*this, {ResourceDataEnum::CHAR, ResourceDataEnum::CHAR_SHARD}); }
-PilotInfo* ResourceData::GetPilotInfo() const { return infoOf<PilotInfo>(*this, {ResourceDataEnum::PILOT, ResourceDataEnum::PILOT_SHARD}); }
+CharInfo* ResourceData::GetCharInfo() const
+{
+    return infoOf<CharInfo>(*this, {ResourceDataEnum::CHAR, ResourceDataEnum::CHAR_SHARD});
+}
+PilotInfo* ResourceData::GetPilotInfo() const
+{
+    return infoOf<PilotInfo>(*this, {ResourceDataEnum::PILOT, ResourceDataEnum::PILOT_SHARD});
+}
 ItemInfo* ResourceData::GetItemInfo() const { return infoOf<ItemInfo>(*this, {ResourceDataEnum::ITEM}); }
 ShipInfo* ResourceData::GetShipInfo() const { return infoOf<ShipInfo>(*this, {ResourceDataEnum::SHIP}); }
 ShipCaptainInfo* ResourceData::GetShipCaptainInfo() const

@@ -2,25 +2,13 @@
 
 #include "game/account/resource_data.h"
 
-DESCRIBE(ResourceDataSlim)
-{
-    FIELDS(ResourceType, ResourceId, Qty);
-}
+DESCRIBE(ResourceDataSlim) { FIELDS(ResourceType, ResourceId, Qty); }
 
-DESCRIBE(ResourceDataSlimReqVip)
-{
-    FIELDS(ReqVipLevel);
-}
+DESCRIBE(ResourceDataSlimReqVip) { FIELDS(ReqVipLevel); }
 
-DESCRIBE(RewardItemData)
-{
-    FIELDS(resourceType, resourceId, qty);
-}
+DESCRIBE(RewardItemData) { FIELDS(resourceType, resourceId, qty); }
 
-DESCRIBE(RewardItemRec)
-{
-    FIELDS(displayOnUI, isExtraDropItem);
-}
+DESCRIBE(RewardItemRec) { FIELDS(displayOnUI, isExtraDropItem); }
 
 ResourceData ResourceDataSlim::ConvertToRD(const ResourceDataSlim& slimData)
 {

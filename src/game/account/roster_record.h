@@ -3,8 +3,8 @@
 #include "game/account/net_object.h"
 #include "game/assets/loading/store_asset_path.h"
 
-// What the player has made of something that the static tables describe: a unit, a pilot, a ship or a captain. Its models
-// and pictures are those of the static record, which is looked up by the key when somebody first asks for it.
+// What the player has made of something that the static tables describe: a unit, a pilot, a ship or a captain. Its
+// models and pictures are those of the static record, which is looked up by the key when somebody first asks for it.
 template<class Info>
 class RosterRecord : public NetObject, public IStoreAssetPath {
 public:

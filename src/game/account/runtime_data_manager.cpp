@@ -38,10 +38,11 @@ static void makeEmpty(std::shared_ptr<T>&... records)
 
 RuntimeDataManager::RuntimeDataManager()
 {
-    makeEmpty(ServerConfigData, GameLoginSetting, StarWarShopInfo, AccumulatePaymentData, DailyPaymentData, AccumulatePibocoinUsageData,
-              DailyPibocoinUsageData, AccumulateLoginData, LuckyRouletteData, SupplyBoxData, ActPibocoinDrawEggData, EnergyPurchaseData,
-              DailyStageData, DailyCashUsageData, DayFirstRechargeData, DaySingleRechargeData, DayContinueRechargeData,
-              DayContinueRechargeRecord, UnitStarRewardData, OldHandReturnSettingData, SpecialEventStageData, FactionWarDetailData, PvpAttackTeam);
+    makeEmpty(ServerConfigData, GameLoginSetting, StarWarShopInfo, AccumulatePaymentData, DailyPaymentData,
+              AccumulatePibocoinUsageData, DailyPibocoinUsageData, AccumulateLoginData, LuckyRouletteData,
+              SupplyBoxData, ActPibocoinDrawEggData, EnergyPurchaseData, DailyStageData, DailyCashUsageData,
+              DayFirstRechargeData, DaySingleRechargeData, DayContinueRechargeData, DayContinueRechargeRecord,
+              UnitStarRewardData, OldHandReturnSettingData, SpecialEventStageData, FactionWarDetailData, PvpAttackTeam);
 }
 
 RuntimeDataManager::~RuntimeDataManager() = default;
@@ -52,7 +53,10 @@ RuntimeDataManager* RuntimeDataManager::I()
     return Single<RuntimeDataManager>::make("RuntimeDataManager");
 }
 
-bool RuntimeDataManager::IsDestroy() { return Single<RuntimeDataManager>::everMade() && !Single<RuntimeDataManager>::live(); }
+bool RuntimeDataManager::IsDestroy()
+{
+    return Single<RuntimeDataManager>::everMade() && !Single<RuntimeDataManager>::live();
+}
 
 void RuntimeDataManager::created()
 {
@@ -97,7 +101,10 @@ Task RuntimeDataManager::UpdateServerTime()
 
 // ---- the rest
 
-StageType RuntimeDataManager::battleStageType() const { return battleStageInfo ? battleStageInfo->stageType : StageType::Normal; }
+StageType RuntimeDataManager::battleStageType() const
+{
+    return battleStageInfo ? battleStageInfo->stageType : StageType::Normal;
+}
 
 std::vector<size_t> RuntimeDataManager::shuffledPlaces(size_t count)
 {

@@ -88,8 +88,8 @@ struct XServerGuildWarRewardGroup;
 // What belongs to the running client and not to the account: the chosen server, its clock, what it offers just now, and
 // the next battle. Whoever reads a record includes the header of that record.
 //
-// A record is replaced whole when the server sends a newer one; who keeps the pointer keeps the old one. The server clock
-// stands still until the server has told its time.
+// A record is replaced whole when the server sends a newer one; who keeps the pointer keeps the old one. The server
+// clock stands still until the server has told its time.
 class RuntimeDataManager : public Component {
 public:
     // One unit of a battle.
@@ -119,7 +119,7 @@ public:
 
     // ---- its clock; see server_clock.h
     Date ServerDateTime;
-    Span NextResetTimeSpan; // to the next 03:00; nothing else happens then
+    Span NextResetTimeSpan;   // to the next 03:00; nothing else happens then
     double LastCheckTime = 0; // real time of its last step
     void StartServerTimer();
     // "ServerTime" of a reply: seconds since 1970, UTC.

@@ -3,14 +3,15 @@
 #include "game/account/packed_records.h"
 #include "game/account/runtime_data_manager.h"
 
-// The parts of which the appliers of replies are made: a row of a table says which member a section is, which form it must
-// have, and how it is stored.
+// The parts of which the appliers of replies are made: a row of a table says which member a section is, which form it
+// must have, and how it is stored.
 namespace sections {
 
 enum Form : uint8_t {
-    PRESENT, // anything
+    ANYHOW,  // also when it is missing
+    PRESENT, // of any form
     OBJECT,
-    ROWS, // an array: a row of names, then rows of values
+    ROWS,    // an array: a row of names, then rows of values
     OBJECTS, // an array of objects
 };
 
@@ -26,13 +27,22 @@ struct Section {
     void (*store)(const Json& member, const Reply& reply);
 };
 
+inline bool fits(const Json& member, Form form)
+{
+    switch (form) {
+    case ANYHOW: return true;
+    case PRESENT: return bool(member);
+    case OBJECT: return member.isObject();
+    default: return member.isArray();
+    }
+}
+
 template<size_t N>
 void apply(const Section (&table)[N], const Reply& reply)
 {
     for (const Section& section : table) {
         const Json member = reply.json[section.member];
-        const bool fits = section.form == PRESENT ? bool(member) : section.form == OBJECT ? member.isObject() : member.isArray();
-        if (fits) section.store(member, reply);
+        if (fits(member, section.form)) section.store(member, reply);
     }
 }
 

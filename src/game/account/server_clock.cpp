@@ -17,7 +17,10 @@ std::optional<Date> readServerDate(std::string_view text)
 
 Date nextDailyReset(Date time) { return (time - Span::ofHours(3)).midnight() + Span::ofHours(27); }
 
-bool isInWindow(const std::string& startTime, const std::string& endTime) { return windowState(startTime, endTime, serverTime()) == 1; }
+bool isInWindow(const std::string& startTime, const std::string& endTime)
+{
+    return windowState(startTime, endTime, serverTime()) == 1;
+}
 
 int windowState(const std::string& startTime, const std::string& endTime, Date time)
 {

@@ -15,18 +15,26 @@ DESCRIBE(NetFriendInfo) { FIELDS(FriendCode, Nickname, VipLevel, Level, FaceIcon
 DESCRIBE(NetRankInfo) { FIELDS(Rank, Score); }
 DESCRIBE(NetGuildInviteInfo)
 {
-    FIELDS(Id, Name, Level, IconId, MemberCount, MemberMaxCount, Desc, RecruitSetting, RecruitLimitLevel, RecruitLimitBattlePoint);
+    FIELDS(Id, Name, Level, IconId, MemberCount, MemberMaxCount, Desc, RecruitSetting, RecruitLimitLevel,
+           RecruitLimitBattlePoint);
 }
 DESCRIBE(NetGuildRankInfo) { FIELDS(Rank, Score); }
-DESCRIBE(NetGuildSupplyInfo) { FIELDS(SupplyTypeId, SupplyResource, CharInfoIdA, CharInfoIdB, CharInfoIdC, ArriveTime, Received); }
-DESCRIBE(NetMailInfo) { FIELDS(Id, DescNameId, DescContent, ResourceType, ResourceId, Qty, Level, Star, Quality, CreateOn); }
+DESCRIBE(NetGuildSupplyInfo)
+{
+    FIELDS(SupplyTypeId, SupplyResource, CharInfoIdA, CharInfoIdB, CharInfoIdC, ArriveTime, Received);
+}
+DESCRIBE(NetMailInfo)
+{
+    FIELDS(Id, DescNameId, DescContent, ResourceType, ResourceId, Qty, Level, Star, Quality, CreateOn);
+}
 
 // ---- friends
 
 template<class T>
 static std::shared_ptr<T> findById(const std::vector<std::shared_ptr<T>>& records, int id)
 {
-    const auto found = std::ranges::find_if(records, [&](const std::shared_ptr<T>& record) { return record->ObjectId() == id; });
+    const auto found =
+        std::ranges::find_if(records, [&](const std::shared_ptr<T>& record) { return record->ObjectId() == id; });
     return found == records.end() ? nullptr : *found;
 }
 
@@ -41,7 +49,8 @@ void NetFriendInfo::ReadFromJson(const Json& jsonObj)
         NetPartyInfo party;
         readRecord(seats, party);
         // An empty seat leaves who sat there before.
-        const auto seat = [&](int unitId, std::shared_ptr<NetUnitInfo>& unit, int pilotId, std::shared_ptr<NetPilotInfo>& pilot) {
+        const auto seat = [&](int unitId, std::shared_ptr<NetUnitInfo>& unit, int pilotId,
+                              std::shared_ptr<NetPilotInfo>& pilot) {
             if (unitId > 0) unit = findById(units, unitId);
             if (pilotId > 0) pilot = findById(pilots, pilotId);
         };
@@ -92,4 +101,7 @@ void NetGuildRankInfo::ReadFromJson(const Json& jsonObj)
 
 void NetGuildInviteInfo::ReadJsonResult(const Json& json) { readRecord(json, recordType(), this); }
 
-GuildSupplyInfo* NetGuildSupplyInfo::guildSupplyInfo() const { return StaticResManager::GetInfoByID<GuildSupplyInfo>(SupplyTypeId); }
+GuildSupplyInfo* NetGuildSupplyInfo::guildSupplyInfo() const
+{
+    return StaticResManager::GetInfoByID<GuildSupplyInfo>(SupplyTypeId);
+}

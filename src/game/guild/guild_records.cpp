@@ -11,9 +11,13 @@ DESCRIBE(GuildOverview)
 }
 DESCRIBE(GuildMemberSlot)
 {
-    FIELDS(FriendCode, Nickname, Level, VipLevel, FaceIconId, GuildRank, GuildPoint, GuildQuestId, GuildQuestPoint, LastUpdateTime);
+    FIELDS(FriendCode, Nickname, Level, VipLevel, FaceIconId, GuildRank, GuildPoint, GuildQuestId, GuildQuestPoint,
+           LastUpdateTime);
 }
-DESCRIBE(GuildActivityStatus) { FIELDS(GuildQuestBonusEndTime, GuildBattleFrontBonusCount, GuildBattleFrontBonusEndTime); }
+DESCRIBE(GuildActivityStatus)
+{
+    FIELDS(GuildQuestBonusEndTime, GuildBattleFrontBonusCount, GuildBattleFrontBonusEndTime);
+}
 DESCRIBE(GuildBattleFrontSetting) { FIELDS(BattleFrontId, StartTime, EndTime); }
 
 void GuildOverview::ReadJsonResult(const Json& json)
@@ -29,7 +33,8 @@ void GuildSlot::ReadJsonResult(const Json& json)
     if (const Json members = json["GuildMemberList"]) m_GuildMemberList = readTable<GuildMemberSlot>(members);
     if (const Json requests = json["GuildRequestList"]) {
         m_GuildRequestList.emplace();
-        for (const Json& request : requests) m_GuildRequestList->emplace_back(std::make_shared<NetFriendInfo>())->ReadFromJson(request);
+        for (const Json& request : requests)
+            m_GuildRequestList->emplace_back(std::make_shared<NetFriendInfo>())->ReadFromJson(request);
     }
 }
 

@@ -2,14 +2,21 @@
 
 #include "engine/data/records.h"
 
-DESCRIBE(XServerGuildWarEventDetail) { FIELDS(Id, PlanetGroupId, ApplyStartTime, ApplyEndTime, WarStartTime, WarEndTime); }
+DESCRIBE(XServerGuildWarEventDetail)
+{
+    FIELDS(Id, PlanetGroupId, ApplyStartTime, ApplyEndTime, WarStartTime, WarEndTime);
+}
 DESCRIBE(XServerGuildWarPlanet) { FIELDS(Id, Rank, MinBattlePoint, MaxBattlePoint, RewardGroupId); }
 DESCRIBE(XServerGuildWarRewardGroup) { FIELDS(RewardGroupId); }
 DESCRIBE(XServerGuildWarGuildDetail)
 {
-    FIELDS(ApplyCount, PlanetId, ServerId, GuildId, Name, Level, IconId, GuildBattlePoint, GuildMemberCount, LastModifyTime, Rank, Score);
+    FIELDS(ApplyCount, PlanetId, ServerId, GuildId, Name, Level, IconId, GuildBattlePoint, GuildMemberCount,
+           LastModifyTime, Rank, Score);
 }
-DESCRIBE(XServerGuildWarPlayerDetail) { FIELDS(PlayerId, PlayerFriendCode, PlayerName, PlayerLevel, PlayerGuildId, PlayerServerId); }
+DESCRIBE(XServerGuildWarPlayerDetail)
+{
+    FIELDS(PlayerId, PlayerFriendCode, PlayerName, PlayerLevel, PlayerGuildId, PlayerServerId);
+}
 DESCRIBE(XServerGuildWarPlayerSimpleInfo) { FIELDS(PlayerId, GuildId, GuildName, PlanetId, ServerId, PlayerName); }
 DESCRIBE(XServerGuildWarBattleLog)
 {

@@ -18,5 +18,6 @@ void PvpBattleResult::ReadJsonResult(const Json& json)
     if (const Json turns = json["TurnDetail"]) m_BattleTurnList = readTable<PvpBattleTurn>(turns);
     if (const Json team = json["AttackTeam"]) (m_AttackTeam = {}).ReadJsonResult(team);
     if (const Json team = json["DefendTeam"]) (m_DefendTeam = {}).ReadJsonResult(team);
-    if (const Json side = json["WinSide"]) m_WinSide = side.as<double>().value_or(0) > 0 ? SideFlag::DEFEND_TEAM : SideFlag::ATTACK_TEAM;
+    if (const Json side = json["WinSide"])
+        m_WinSide = side.as<double>().value_or(0) > 0 ? SideFlag::DEFEND_TEAM : SideFlag::ATTACK_TEAM;
 }

@@ -9,7 +9,10 @@ DESCRIBE(CoopBattleEventData)
     FIELDS(Id, StageId, EventStartTime, EventEndTime, TodayStartTime, TodayEndTime, ImgUrl, ServerIP, TCPPort, UDPPort);
 }
 
-int CoopBattleEventData::isEventOpen(Date serverTime) const { return windowState(TodayStartTime, TodayEndTime, serverTime); }
+int CoopBattleEventData::isEventOpen(Date serverTime) const
+{
+    return windowState(TodayStartTime, TodayEndTime, serverTime);
+}
 
 void CoopBattleEventData::ReadJsonResult(const Json& json)
 {

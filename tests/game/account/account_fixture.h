@@ -12,8 +12,8 @@
 
 #include <gtest/gtest.h>
 
-// An empty account over small tables of its own: units 1001 to 1003 with 100 in each attribute and 10 more for each level,
-// pilots 2001 and 2002 with 50 in each, items 3001 and 3145, ships 5001 and 5002 and the captain 6001.
+// An empty account over small tables of its own: units 1001 to 1003 with 100 in each attribute and 10 more for each
+// level, pilots 2001 and 2002 with 50 in each, items 3001 and 3145, ships 5001 and 5002 and the captain 6001.
 struct Account : testing::Test {
     Account()
     {
@@ -30,7 +30,8 @@ struct Account : testing::Test {
         });
         fill<ItemInfoRes>(&ItemInfoRes::itemInfoArray, &ItemInfo::itemInfoId, {3001, 3145}, [](auto&) {});
         fill<ShipInfoRes>(&ShipInfoRes::shipInfoArray, &ShipInfo::shipInfoId, {5001, 5002}, [](auto&) {});
-        fill<ShipCaptainInfoRes>(&ShipCaptainInfoRes::shipCaptainInfoArray, &ShipCaptainInfo::shipCaptainInfoId, {6001}, [](auto&) {});
+        fill<ShipCaptainInfoRes>(&ShipCaptainInfoRes::shipCaptainInfoArray, &ShipCaptainInfo::shipCaptainInfoId, {6001},
+                                 [](auto&) {});
     }
     void SetUp() override
     {

@@ -11,11 +11,13 @@
 
 TEST_F(Account, EnergyRecoversByTheServersClock)
 {
-    account->playerInfo.ReadFromJson(Json::parse(R"({"Energy":10,"MaxEnergy":60,"LastRecoverEnergyTime":"2026-05-04 12:00:00"})"));
+    account->playerInfo.ReadFromJson(
+        Json::parse(R"({"Energy":10,"MaxEnergy":60,"LastRecoverEnergyTime":"2026-05-04 12:00:00"})"));
     struct Row {
         int seconds, energy, shown;
     };
-    for (auto [seconds, energy, shown] : {Row{899, 10, 12}, {3600, 10, 22}, {-60, 10, 10}, {90000, 10, 60}, {3600, 70, 70}}) {
+    for (auto [seconds, energy, shown] :
+         {Row{899, 10, 12}, {3600, 10, 22}, {-60, 10, 10}, {90000, 10, 60}, {3600, 70, 70}}) {
         account->playerInfo.Energy = energy;
         state->ServerDateTime = Date(2026, 5, 4, 12) + Span::ofSeconds(seconds);
         EXPECT_EQ(account->playerInfo.DisplayEnergy(), shown) << seconds;
@@ -30,7 +32,10 @@ TEST_F(Account, TheDailyGiftComesBackAtMidnightAndCardsEnd)
 {
     NetStatusInfo& status = account->statusInfo;
     EXPECT_FALSE(status.CanPickDayGift());
-    for (auto [picked, canPick] : {std::pair{"05/03/2026 23:59:59", true}, {"2026-05-04 0:01", false}, {"2026/05/04T03:00:00", false}, {"soon", false}}) {
+    for (auto [picked, canPick] : {std::pair{"05/03/2026 23:59:59", true},
+                                   {"2026-05-04 0:01", false},
+                                   {"2026/05/04T03:00:00", false},
+                                   {"soon", false}}) {
         status.DayGiftPickDate = picked;
         EXPECT_EQ(status.CanPickDayGift(), canPick) << picked;
     }
@@ -71,8 +76,9 @@ TEST_F(Account, AUnitIsWorthItsLevelItsGemsAndItsPilot)
     unit.Level = 11, unit.Star = 2, unit.Quality = 1;
     EXPECT_EQ(unit.GetUnitAttrib().spDef, 308);
     EXPECT_EQ(unit.GetBattlePoint(), 369);
-    for (int NetUnitInfo::*gem : {&NetUnitInfo::GemLevelHp, &NetUnitInfo::GemLevelLuk, &NetUnitInfo::GemLevelPhyAtk, &NetUnitInfo::GemLevelPhyDef,
-                                  &NetUnitInfo::GemLevelSpAtk, &NetUnitInfo::GemLevelSpDef}) {
+    for (int NetUnitInfo::*gem :
+         {&NetUnitInfo::GemLevelHp, &NetUnitInfo::GemLevelLuk, &NetUnitInfo::GemLevelPhyAtk,
+          &NetUnitInfo::GemLevelPhyDef, &NetUnitInfo::GemLevelSpAtk, &NetUnitInfo::GemLevelSpDef}) {
         EXPECT_EQ(unit.GetUnitGemRank(), 0);
         unit.*gem = 61;
     }
@@ -103,8 +109,9 @@ TEST_F(Account, PilotsAndCaptainsHelpWhomTheirSkillsMean)
     using enum Skill::EffectType;
     using enum Skill::EffectParaType;
     skill.passiveSkillInfo = {
-        {CHAR_INFO, 1001, HP, PLAIN, 7},        {CHAR_INFO, 1002, HP, PLAIN, 1000},  {CHAR_ELEMENT, 1, EVADE, PERCENT, 5},
-        {CHAR_ELEMENT, 2, EVADE, PLAIN, 1000},  {CHAR_SERIES, 5, LUK, PERCENT, 2},   {CHAR_SKILLED, 0, ALL_ATTRIB, PERCENT, 3},
+        {CHAR_INFO, 1001, HP, PLAIN, 7},        {CHAR_INFO, 1002, HP, PLAIN, 1000},
+        {CHAR_ELEMENT, 1, EVADE, PERCENT, 5},   {CHAR_ELEMENT, 2, EVADE, PLAIN, 1000},
+        {CHAR_SERIES, 5, LUK, PERCENT, 2},      {CHAR_SKILLED, 0, ALL_ATTRIB, PERCENT, 3},
         {ENEMY_ALL, 0, DAMAGE_MOD, PERCENT, 9}, {CHAR_ALL, 0, HP_RECOVER, PERCENT, 4},
     };
     pilot.passiveSkillInfo = {nullptr, &skill};
@@ -125,8 +132,9 @@ TEST_F(Account, PilotsAndCaptainsHelpWhomTheirSkillsMean)
 
     using Habit = ShipCaptainPassiveSkillInfo;
     Habit& habit = SceneObject::makeTemplate("habit", &tables).add<Habit>();
-    habit.passiveSkillInfo = {{Habit::TargetType::PILOT_INFO, 2001, Habit::EffectType::PHY_ATK, Habit::EffectParaType::PLAIN, 30},
-                              {Habit::TargetType::PILOT_INFO, 2001, Habit::EffectType::PHY_ATK, Habit::EffectParaType::PLAIN, 40}};
+    habit.passiveSkillInfo = {
+        {Habit::TargetType::PILOT_INFO, 2001, Habit::EffectType::PHY_ATK, Habit::EffectParaType::PLAIN, 30},
+        {Habit::TargetType::PILOT_INFO, 2001, Habit::EffectType::PHY_ATK, Habit::EffectParaType::PLAIN, 40}};
     StaticResManager::GetInfoByID<ShipCaptainInfo>(6001)->passiveSkillInfo = {&habit};
     NetShipCaptainInfo captain;
     captain.ShipCaptainInfoId = 6001;
@@ -161,8 +169,10 @@ TEST_F(Account, ShipsCostMoreWithEachRefit)
     struct Row {
         int level, quality, maxLevel, material, cash, exp;
     };
-    for (auto [level, quality, maxLevel, material, cash, exp] :
-         {Row{0, 0, 40, 40, 10000, 0}, {10, 0, 40, 80, 20000, 1200}, {1, 3, 100, 140, 100000, 102}, {1, 4, 200, 0, 0, 102}}) {
+    for (auto [level, quality, maxLevel, material, cash, exp] : {Row{0, 0, 40, 40, 10000, 0},
+                                                                 {10, 0, 40, 80, 20000, 1200},
+                                                                 {1, 3, 100, 140, 100000, 102},
+                                                                 {1, 4, 200, 0, 0, 102}}) {
         ship.Level = level, ship.Quality = quality;
         EXPECT_EQ(ship.MaxLevel(), maxLevel);
         EXPECT_EQ(ship.GetUpgradeMaterialCount(), material) << quality;
@@ -211,14 +221,19 @@ TEST_F(Account, FriendsBringTheirPartyAndTheStrongestComeFirst)
 
 TEST_F(Account, ARewardKnowsWhatItIs)
 {
-    for (auto [name, kind] : {std::pair{"goldcoin", ResourceDataEnum::GOLDCOIN}, {"GOLD", ResourceDataEnum::NONE}, {" CASH", ResourceDataEnum::NONE},
-                              {"", ResourceDataEnum::NONE}, {"Cap_Shard", ResourceDataEnum::CAP_SHARD}})
+    for (auto [name, kind] : {std::pair{"goldcoin", ResourceDataEnum::GOLDCOIN},
+                              {"GOLD", ResourceDataEnum::NONE},
+                              {" CASH", ResourceDataEnum::NONE},
+                              {"", ResourceDataEnum::NONE},
+                              {"Cap_Shard", ResourceDataEnum::CAP_SHARD}})
         EXPECT_EQ(ResourceData::ResourceTypeOf(name), kind) << name;
-    EXPECT_EQ(ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1001, 1).GetCharInfo(), StaticResManager::GetInfoByID<CharInfo>(1001));
+    EXPECT_EQ(ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1001, 1).GetCharInfo(),
+              StaticResManager::GetInfoByID<CharInfo>(1001));
     EXPECT_EQ(ResourceData::of(ResourceDataEnum::PILOT, 1001, 1).GetCharInfo(), nullptr);
     const ResourceData shards = ResourceDataSlim::ConvertToRD({ResourceDataEnum::CAP_SHARD, 4, 2});
     EXPECT_EQ(shards.ResourceType, "CAP_SHARD");
-    EXPECT_EQ(shards.GetDisplayName(), ResourceData::of(ResourceDataEnum::PILOT_SHARD, 4, 2).GetDisplayName()) << "unknown: only shards";
+    EXPECT_EQ(shards.GetDisplayName(), ResourceData::of(ResourceDataEnum::PILOT_SHARD, 4, 2).GetDisplayName())
+        << "unknown: only shards";
     EXPECT_EQ(ResourceData::of(ResourceDataEnum::EVENT_ENERGY, 0, 5).GetDisplayName(), "");
 }
 

@@ -3,8 +3,8 @@
 
 #include <cstdint>
 
-// The one battle in progress: what the server calls it and what it brought. Each kind of battle may add its own numbers;
-// readers ask by `dynamic_cast`.
+// The one battle in progress: what the server calls it and what it brought. Each kind of battle may add its own
+// numbers; readers ask by `dynamic_cast`.
 struct ClientBattleResult {
     virtual ~ClientBattleResult() = default;
 

@@ -97,7 +97,8 @@ struct DaySingleRechargeData : TimedActivity {
     int DaySingleRechargeId = 0;
     std::vector<DaySingleRechargePrizeDataFormatted> PrizeDatas;
 
-    static std::vector<DaySingleRechargePrizeDataFormatted> ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
+    static std::vector<DaySingleRechargePrizeDataFormatted>
+    ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
     DESCRIBED(DaySingleRechargeData, TimedActivity)
 };
 
@@ -113,7 +114,8 @@ struct DayContinueRechargeData : TimedActivity {
     int DayContinueRechargeId = 0;
     std::vector<DayContinueRechargePrizeDataFormatted> PrizeDatas;
 
-    static std::vector<DayContinueRechargePrizeDataFormatted> ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows);
+    static std::vector<DayContinueRechargePrizeDataFormatted>
+    ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows);
     DESCRIBED(DayContinueRechargeData, TimedActivity)
 };
 struct DayContinueRechargeRecord {

@@ -7,14 +7,21 @@
 DESCRIBE(BonusScoreUnitGroup) { FIELDS(CharInfoId, BonusScore); }
 DESCRIBE(WorldBossTimeSlot) { FIELDS(StartTime, EndTime); }
 DESCRIBE(WorldBossSeasonDetail) { FIELDS(Id, StartTime, EndTime); }
-DESCRIBE(FactionWarDetailData) { FIELDS(Id, PrepareTime, StartTime, EndTime, Joined, StageIdA, StageIdB, RewardSent, NextPrepareTime); }
+DESCRIBE(FactionWarDetailData)
+{
+    FIELDS(Id, PrepareTime, StartTime, EndTime, Joined, StageIdA, StageIdB, RewardSent, NextPrepareTime);
+}
 DESCRIBE(XServerBossEventData)
 {
-    FIELDS(Id, StartTime, DieTime, EndTime, Name, DescText, StageId, GuildRankOneModifier, GuildRankTwoModifier, GuildRankThreeModifier);
+    FIELDS(Id, StartTime, DieTime, EndTime, Name, DescText, StageId, GuildRankOneModifier, GuildRankTwoModifier,
+           GuildRankThreeModifier);
 }
 DESCRIBE(XServerGuildRankingSlot) { FIELDS(ServerId, GuildId, Name, Level, IconId, Rank, Score); }
 DESCRIBE(XServerPlayerInternalRankingSlot) { FIELDS(Nickname, VipLevel, Level, FaceIconId, Score, Rank, FriendCode); }
-DESCRIBE(XServerPlayerRankingSlot) { FIELDS(ServerId, PlayerId, Nickname, VipLevel, Level, FaceIconId, GuildId, GuildName, Rank, Score); }
+DESCRIBE(XServerPlayerRankingSlot)
+{
+    FIELDS(ServerId, PlayerId, Nickname, VipLevel, Level, FaceIconId, GuildId, GuildName, Rank, Score);
+}
 
 void WorldBossSeasonDetail::ReadJsonResult(const Json& json)
 {

@@ -2,7 +2,8 @@
 
 DESCRIBE(EventStageData)
 {
-    FIELDS(StartTime, EndTime, EventStageId, ExtraDropGroupId, ExtraCashModifier, ExtraExpModifier, ExtraDropCountModifier);
+    FIELDS(StartTime, EndTime, EventStageId, ExtraDropGroupId, ExtraCashModifier, ExtraExpModifier,
+           ExtraDropCountModifier);
 }
 DESCRIBE(EventStageDropData) { FIELDS(GroupId); }
 DESCRIBE(ExpeditionStrikeData) { FIELDS(Id, ExpeditionId, CharInfoIdA, BattlePoint); }

@@ -39,9 +39,10 @@ enum class UnitAttribModifierEnum {
     FREE_SP_CHANCE, // per cent
     COUNT,
 };
-ENUM_NAMES(UnitAttribModifierEnum, HP_MAX_ADD, HP_MAX_GAIN, LUCK_ADD, LUCK_GAIN, PHY_ATK_ADD, PHY_ATK_GAIN, PHY_DEF_ADD, PHY_DEF_GAIN, SP_ATK_ADD,
-           SP_ATK_GAIN, SP_DEF_ADD, SP_DEF_GAIN, ATK_SPEED_ADD, ATK_SPEED_GAIN, MOVE_SPEED_ADD, MOVE_SPEED_GAIN, ORDER_SPEED_ADD, ORDER_SPEED_GAIN,
-           HP_REGEN_ADD, HP_REGEN_PERMAX, SP_REGEN_ADD, SP_REGEN_GAIN, SP_ABSORB_ADD, SP_ABSORB_GAIN, PAIN_DEF_ADD, INVINCIBLE, DP_REGEN_ADD,
+ENUM_NAMES(UnitAttribModifierEnum, HP_MAX_ADD, HP_MAX_GAIN, LUCK_ADD, LUCK_GAIN, PHY_ATK_ADD, PHY_ATK_GAIN, PHY_DEF_ADD,
+           PHY_DEF_GAIN, SP_ATK_ADD, SP_ATK_GAIN, SP_DEF_ADD, SP_DEF_GAIN, ATK_SPEED_ADD, ATK_SPEED_GAIN,
+           MOVE_SPEED_ADD, MOVE_SPEED_GAIN, ORDER_SPEED_ADD, ORDER_SPEED_GAIN, HP_REGEN_ADD, HP_REGEN_PERMAX,
+           SP_REGEN_ADD, SP_REGEN_GAIN, SP_ABSORB_ADD, SP_ABSORB_GAIN, PAIN_DEF_ADD, INVINCIBLE, DP_REGEN_ADD,
            DP_REGEN_GAIN, ACCURACY_ADD, EVADE_ADD, SP_COST_DOWN, FREE_SP_CHANCE, COUNT)
 
 // The sums of all that changes a unit just now. Nothing is ever taken out again: it is cleared and summed up anew.
@@ -50,7 +51,10 @@ public:
     using Modifier = UnitAttribModifierEnum;
 
     // Numbers past the last modifier read 0 and keep nothing.
-    int GetValue(int modifierIndex) const { return size_t(modifierIndex) < m_ModifierVector.size() ? m_ModifierVector[size_t(modifierIndex)] : 0; }
+    int GetValue(int modifierIndex) const
+    {
+        return size_t(modifierIndex) < m_ModifierVector.size() ? m_ModifierVector[size_t(modifierIndex)] : 0;
+    }
     void SetValue(int modifierIndex, int value)
     {
         if (size_t(modifierIndex) < m_ModifierVector.size()) m_ModifierVector[size_t(modifierIndex)] = value;

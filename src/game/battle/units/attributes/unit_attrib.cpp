@@ -4,17 +4,16 @@
 
 #include <algorithm>
 
-DESCRIBE(UnitAttrib)
-{
-    FIELDS(hpMax, luck, phyAtk, phyDef, spAtk, spDef, moveSpeed, orderSpeed);
-}
+DESCRIBE(UnitAttrib) { FIELDS(hpMax, luck, phyAtk, phyDef, spAtk, spDef, moveSpeed, orderSpeed); }
 
-void UnitAttrib::applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star, int quality)
+void UnitAttrib::applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star,
+                            int quality)
 {
     static constexpr int PERCENT[] = {100, 110, 120, 130, 150, 170, 190}; // from 1 star to 7
     const int percent = PERCENT[std::clamp(star - 1, 0, 6)];
     for (int UnitAttrib::*attribute : SIX)
-        this->*attribute = (initUnitAttrib.*attribute + 80 * quality + lvInc * incUnitAttrib.*attribute) * percent / 100;
+        this->*attribute =
+            (initUnitAttrib.*attribute + 80 * quality + lvInc * incUnitAttrib.*attribute) * percent / 100;
     moveSpeed = initUnitAttrib.moveSpeed;
     orderSpeed = initUnitAttrib.orderSpeed;
 }

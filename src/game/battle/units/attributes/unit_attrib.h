@@ -19,7 +19,8 @@ struct UnitAttrib {
                                                &UnitAttrib::phyDef, &UnitAttrib::spAtk, &UnitAttrib::spDef};
 
     // What a unit has at a level (`lvInc` above the first), star and quality. The speeds stay as they are.
-    void applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star, int quality);
+    void applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star,
+                    int quality);
     // `srcAttrib` with everything that gems, pilots, buffs and traps add.
     void applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector);
     int GetTotalBattlePoint() const;
