@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/app/engine.h"
 #include "engine/data/json.h"
+#include "engine/device/memory_device.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/tables/item_info.h"
@@ -60,7 +61,8 @@ struct Account : testing::Test {
         }
     }
 
-    Engine engine;
+    MemoryDevice phone;
+    Engine engine{phone};
     SceneObject& tables = SceneObject::makeTemplate("tables");
     StaticResManager& manager = SceneObject::make("Tables").add<StaticResManager>();
     InventoryNet* account = nullptr;
