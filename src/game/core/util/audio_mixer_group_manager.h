@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/object/component.h"
+
+class SoundClip;
+class SoundMixer;
+class SoundSource;
+
+// Plays the music and the sounds of a scene outside battles, and sets how loud the whole game is.
+class AudioMixerGroupManager : public Component {
+public:
+    // Without a clip the present music begins again.
+    void PlayBGM(const Ref<SoundClip>& music = {}, bool isLoop = true);
+    // One at a time: the next one ends the last. Without a clip it only ends.
+    void PlaySFX(const Ref<SoundClip>& sfx);
+
+    // From 0 to 1, as the player's sliders stand.
+    void SetSFXVolume(float volume);
+    void SetBGMVolume(float volume);
+    static float LinearToExpoValue(float linearValue); // in decibels
+
+protected:
+    void started() override;
+
+private:
+    Ref<SoundMixer> m_AudioMixer;
+    Ref<SoundSource> m_AudioSource_BGM;
+    Ref<SoundSource> m_AudioSource_SFX;
+
+    DESCRIBED(AudioMixerGroupManager, Component)
+};

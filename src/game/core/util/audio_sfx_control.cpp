@@ -1,0 +1,30 @@
+#include "game/core/util/audio_sfx_control.h"
+
+#include "engine/audio/sound_source.h"
+#include "engine/object/single.h"
+
+DESCRIBE(AudioSFXControl)
+{
+    OPTIONAL_FIELDS(m_AudioSource);
+    NEEDS(SoundSource);
+}
+
+using Live = Single<AudioSFXControl>;
+
+Ref<AudioSFXControl> AudioSFXControl::Instance()
+{
+    AudioSFXControl* live = Live::live();
+    return live ? live : Live::make("AudioControll");
+}
+
+void AudioSFXControl::created()
+{
+    if (Live::claim(this)) m_AudioSource = get<SoundSource>();
+}
+
+void AudioSFXControl::destroyed() { Live::release(this); }
+
+void AudioSFXControl::PlaySFX(const Ref<SoundClip>& audioClip)
+{
+    if (audioClip) m_AudioSource->playOnce(audioClip);
+}

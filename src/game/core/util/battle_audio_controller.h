@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/component.h"
+
+class SoundClip;
+class SoundSource;
+
+// Plays the music and the sounds of a battle. It stands on the object "BattleManager".
+class BattleAudioController : public Component {
+public:
+    static BattleAudioController* findInstance(); // or none
+
+    // Without a clip the music only ends.
+    void PlayMusic(const Ref<SoundClip>& audioClip, bool loop);
+    void PlaySFX(const Ref<SoundClip>& audioClip); // over whatever sounds there
+    void OnBGMSettingChanged();
+
+protected:
+    void started() override;
+    void destroyed() override;
+
+private:
+    Ref<SoundSource> m_AudioSource;
+    Ref<SoundSource> m_AudioSource_SFX;
+
+    DESCRIBED(BattleAudioController, Component)
+};
