@@ -19,3 +19,8 @@ void readRows(const Json& table, std::vector<T>& list)
 {
     if (table.isArray()) list = readTable<T>(table);
 }
+template<Described T>
+void readRows(const Json& table, std::vector<std::shared_ptr<T>>& list)
+{
+    if (table.isArray()) list = readShared<T>(table);
+}

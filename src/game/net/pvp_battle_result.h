@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/date.h"
 #include "engine/data/json.h"
 #include "game/account/party_records.h"
 
@@ -34,5 +35,23 @@ struct PvpBattleResult {
     int NewRank = 0;
 
     void ReadJsonResult(const Json& json);
+    // Writes the whole fight into the log, for developers.
+    void PrintDebugMessage() const;
     DESCRIBED(PvpBattleResult)
 };
+
+// One of the player's last fights.
+struct PvpBattleHistory {
+    int WinSide = 0;    // 0: the attacker
+    int IsAttacker = 0; // 1: the player
+    std::string HistoryTime; // seconds since 1970, UTC
+    std::string TargetName;
+    int RankDiff = 0;
+    PvpTeamUnitSlot HeadIconUnit; // the first of the other team
+    Date HistoryDateTime;         // by the server's clock
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(PvpBattleHistory)
+};
+// The newest first.
+std::vector<PvpBattleHistory> readBattleHistory(const Json& fights);

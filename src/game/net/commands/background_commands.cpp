@@ -1,0 +1,29 @@
+#include "game/net/commands/background_commands.h"
+
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game/ui/social/announcement_data.h"
+
+bool CmdAnnouncement::ReadJsonResult(const Json& member)
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    auto luck = readTable<AdhocAnnouncementData>(member["AdHocAnnouncement"]);
+    if (!luck.empty()) {
+        std::erase_if(luck, [](const AdhocAnnouncementData& news) { return StaticResManager::IsBanWord(news.PlayerName); });
+        std::reverse(luck.begin(), luck.end());
+        state.AdHocAnnouncementDataList = std::move(luck);
+    }
+    if (const Json urgent = member["UrgentAnnouncement"]) {
+        state.UrgentAnnouncementDataList.clear();
+        for (const Json& text : urgent) state.UrgentAnnouncementDataList.push_back(text.text());
+    }
+    return true;
+}
+
+bool CmdGetMailOverview::ReadJsonResult(const Json& member)
+{
+    ReadFields::read(member, *this);
+    InventoryNet::I()->mailCountHist = Result().MailCount;
+    return true;
+}

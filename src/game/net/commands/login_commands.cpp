@@ -1,0 +1,29 @@
+#include "game/net/commands/login_commands.h"
+
+#include "engine/text/format_error.h"
+#include "game/account/cmd_helper.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/net/reply_reading.h"
+
+bool ReadLogin::read(const Json& member, IHttpCommandBase&) { return CmdHelper::ReadPlayerLoginInfo(member); }
+
+bool CmdQiHu360Login::ReadJsonResult(const Json& member)
+{
+    ReadFields::read(member, *this);
+    if (!ReadLogin::read(member, *this)) return false;
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    state.QiHuNotifyUrl = needed(member, "QiHuNotifyUrl").text();
+    state.QiHuUserId = needed(member, "QiHuUserId").text();
+    state.QiHuUsername = needed(member, "QiHuUsername").text();
+    return true;
+}
+
+bool CmdUCLogin::ReadJsonResult(const Json& member)
+{
+    ReadFields::read(member, *this);
+    if (!ReadLogin::read(member, *this)) return false;
+    const std::optional<int64_t> createdOn = needed(member, "UCPlayerCreateOn").as<int64_t>();
+    if (!createdOn) throw FormatError("a sign-in without the day of the account");
+    RuntimeDataManager::I()->UCPlayerCreateOn = *createdOn;
+    return true;
+}

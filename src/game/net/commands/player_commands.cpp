@@ -1,0 +1,18 @@
+#include "game/net/commands/player_commands.h"
+
+#include "game/account/activity_records.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+
+bool CmdChangeFaceIcon::ReadJsonResult(const Json& member)
+{
+    if (const Json player = member["PlayerInfo"]; player.isObject()) InventoryNet::I()->playerInfo.ReadFromJson(player);
+    return true;
+}
+
+bool CmdLoadInviteCodeDetail::ReadJsonResult(const Json& member)
+{
+    ReadAccount::read(member, *this);
+    readRows(member["Records"], RuntimeDataManager::I()->InviteCodeRecordList);
+    return true;
+}

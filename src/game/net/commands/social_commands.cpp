@@ -1,0 +1,103 @@
+#include "game/net/commands/social_commands.h"
+
+#include "engine/text/format.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/text_res_lang.h"
+
+using enum FriendSysData::FriendRequestType;
+
+DESCRIBE(FriendSysData) { FIELDS(Type, TargetFriendCode); }
+
+// ---- friends
+
+static void readRecommended(const Json& players)
+{
+    const InventoryNet& account = *InventoryNet::I();
+    NetObjectGroup<NetFriendInfo> group;
+    for (const Json& player : players) {
+        auto stranger = std::make_shared<NetFriendInfo>();
+        stranger->ReadFromJson(player);
+        const int code = stranger->FriendCode;
+        if (code == account.playerInfo.FriendCode || account.friendInfoGroup.GetNetObject(code) || account.friendRequestInfoGroup.GetNetObject(code))
+            continue;
+        group.UpdateNetObject(stranger);
+    }
+    RuntimeDataManager::I()->FriendRecommandInfoGroup = group;
+}
+
+bool CmdFriendSystem::ReadJsonResult(const Json& member)
+{
+    const auto [type, target] = std::pair(Data().Type, Data().TargetFriendCode);
+    auto& friends = InventoryNet::I()->friendInfoGroup;
+    auto& requests = InventoryNet::I()->friendRequestInfoGroup;
+    if (type == GetFriendList) { // all of them come
+        friends.InitList();
+        requests.InitList();
+    }
+    ReadAccount::read(member, *this);
+    if (type == AcceptFriendRequest || type == RemoveFriendRequest) requests.RemoveNetObject(target);
+    if (type == RemoveFriendRequestAll) {
+        requests.InitList();
+        requests.TriggerInfoUpdated();
+    }
+    if (type == RemoveFriend) friends.RemoveNetObject(target);
+
+    if (const Json players = member["PlayerFriendRecommandInfo"]) readRecommended(players);
+    if (const Json found = member["PlayerFriendSearchInfo"]; found.size() > 0) {
+        Result().searchResult = std::make_shared<NetFriendInfo>();
+        Result().searchResult->ReadFromJson(found[0]);
+    }
+    return true;
+}
+
+std::string CmdFriendSystem::ErrorCodeToString(int errCode) const
+{
+    auto text = [](int index) { return TextResLang::get(TextResGroupEnum::Popup, index); };
+    const FriendSysData::FriendRequestType type = Data().Type;
+    if (type == SearchFriend) return text(47);
+    if (type == RemoveFriend) return text(49);
+    if (type == SendFriendRequest || type == AcceptFriendRequest) {
+        const bool isOtherFull = type == AcceptFriendRequest && InventoryNet::I()->friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
+        switch (errCode) {
+        case 533: return text(isOtherFull ? 45 : 44);
+        case 534: return text(46);
+        case 535: return text(47);
+        case 536: return text(48);
+        case 537: return text(42);
+        }
+    }
+    return format(text(50), int(type), errCode);
+}
+
+// ---- chat
+
+void readFriendMessages(const Json& table, std::vector<FriendMsgRawData>& list)
+{
+    if (!table.isArray()) return;
+    list = readTable<FriendMsgRawData>(table);
+    for (FriendMsgRawData& history : list)
+        if (!history.MessageArray.empty()) history.MessageArrayList = readTable<FriendMsgSingleRowData>(Json::parse(history.MessageArray));
+}
+
+// ---- mail
+
+bool CmdGetMailDetail::ReadJsonResult(const Json& member)
+{
+    for (const std::shared_ptr<NetMailInfo>& mail : readShared<NetMailInfo>(member["PlayerMailInfo"])) InventoryNet::I()->mailGroup.UpdateNetObject(mail);
+    return true;
+}
+
+bool CmdGetMailItem::ReadJsonResult(const Json& member)
+{
+    ReadAccount::read(member, *this);
+    ReadRows<"ConsumeMail", &GetMailItemResult::ConsumeMail>::read(member, *this);
+    ReadRows<"ConsumeItem", &GetMailItemResult::ConsumeItem>::read(member, *this);
+    InventoryNet& account = *InventoryNet::I();
+    for (const MailIdHelper& mail : Result().ConsumeMail) {
+        account.mailGroup.RemoveNetObject(mail.MailId);
+        account.mailCountHist = std::max(0, account.mailCountHist - 1);
+    }
+    return true;
+}

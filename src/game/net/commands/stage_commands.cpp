@@ -1,0 +1,24 @@
+#include "game/net/commands/stage_commands.h"
+
+void WinStageResult::ReadJsonResult(const Json& json)
+{
+    RewardCash = neededNumber(json, "RewardCash");
+    RewardExp = neededNumber(json, "RewardExp");
+    readRows(json["RewardItemArray"], RewardItemArray);
+    readRows(json["FirstPassRewardItemArray"], FirstPassRewardItemArray);
+}
+
+bool CmdWinStage::ReadJsonResult(const Json& member)
+{
+    ReadAccount::read(member, *this);
+    (Result() = {}).ReadJsonResult(member);
+    return true;
+}
+
+std::vector<WinStageResult> readSweep(const Json& runs)
+{
+    std::vector<WinStageResult> results;
+    if (!runs.isArray()) return results;
+    for (const Json& run : runs) results.emplace_back().ReadJsonResult(run);
+    return results;
+}

@@ -1,0 +1,3 @@
+#include "online.h"
+
+DESCRIBE(Dialog) {}
