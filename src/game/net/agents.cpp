@@ -4,6 +4,8 @@
 #include "engine/net/address.h"
 #include "engine/net/transfer.h"
 #include "engine/render/picture_load.h"
+#include "game/net/commands/activity_shop_commands.h"
+#include "game/net/commands/payment_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
 
@@ -16,6 +18,12 @@ static Task work(std::shared_ptr<AgentBase> agent, Json param, Callback<bool> ca
 void HttpCommandExecuter::AgentDoWork(std::shared_ptr<AgentBase> agent, Json param, Callback<bool> callback)
 {
     NetRequestManager::I()->ExcuteNetworkRequestWorker(work(std::move(agent), std::move(param), std::move(callback)));
+}
+
+Task AgentBase::WaitCommand(std::shared_ptr<IHttpCommandBase> cmd, Callback<> okHandler, Callback<int> failHandler)
+{
+    HttpCommandExecuter::ExcuteCmd(cmd, std::move(okHandler), std::move(failHandler));
+    while (HttpCommandExecuter::IsRunning(*cmd)) co_await nextFrame();
 }
 
 Task ImageDownloadAgent::DoWork(Json param, Callback<bool> callback)
@@ -31,4 +39,11 @@ Task ImageDownloadAgent::DoWork(Json param, Callback<bool> callback)
     co_await picture;
     Image = picture.texture();
     callback(bool(Image));
+}
+
+Task LoginAgent::DoWork(Json, Callback<bool>)
+{
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdGetItemmall>());
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdActivity>());
+    co_await nextFrame();
 }

@@ -32,3 +32,9 @@ public:
     Ref<Texture> Image;
     std::any SrcObject; // whose picture it is, for whoever asked for it
 };
+
+// Fetches the item mall and the activities. The sign-in brings both along, so that nobody needs it.
+class LoginAgent : public AgentBase {
+public:
+    Task DoWork(Json param, Callback<bool> callback) override;
+};

@@ -1,0 +1,178 @@
+#include "game/net/http_command_executer.h"
+
+#include "engine/device/device.h"
+#include "engine/device/log.h"
+#include "engine/net/address.h"
+#include "engine/object/static.h"
+#include "engine/scene/scenes.h"
+#include "game/account/cmd_helper.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/net/net_request_manager.h"
+#include "game/net/server_status_data.h"
+
+#include <climits>
+
+using enum NetLoadResult;
+
+static Static<int> s_TransactionId{0};
+
+struct HttpCommandExecuter::Execution {
+    Command cmd;
+    Callback<> okHandler;
+    Callback<int> failHandler;
+    bool answered = false; // one of the two was called for this reply
+
+    void Succeed()
+    {
+        answered = true;
+        okHandler();
+    }
+    void Fail(int errorCode)
+    {
+        answered = true;
+        failHandler(errorCode);
+    }
+};
+
+void HttpCommandExecuter::ExcuteCmd(Command cmd, Callback<> okHandler, Callback<int> failHandler)
+{
+    NetRequestManager* manager = NetRequestManager::I();
+    if (!manager) return; // the game is ending
+    if (!cmd->IsBGRequest()) cmd->TransactionId = ++*s_TransactionId;
+    auto execution = std::make_shared<Execution>(Execution{cmd, std::move(okHandler), std::move(failHandler)});
+    const std::string url = cmd->Serialize();
+    cmd->underWay = manager->SendNetworkRequest(url, cmd->IsPostRequest(), cmd->IsBGRequest(),
+                                                [execution](const std::shared_ptr<NetRequest>& request) { HandleReply(*execution, request); });
+}
+
+bool HttpCommandExecuter::IsRunning(const IHttpCommandBase& cmd)
+{
+    const std::shared_ptr<NetRequest> request = cmd.underWay.lock();
+    return request && request->resultCode != NET_COMPLETED;
+}
+
+void HttpCommandExecuter::Relogin()
+{
+    if (Scenes::current().activeName() != "Tarvex_CleanUpScene") Scenes::current().open("Tarvex_CleanUpScene");
+}
+
+void HttpCommandExecuter::HandleReply(Execution& execution, const std::shared_ptr<NetRequest>& request)
+{
+    execution.answered = false; // it may be sent again
+    try {
+        if (!request->resultObj) { // only a background command gets here without one
+            request->resultCode = NET_COMPLETED;
+            return execution.Fail(REPLY_HANDLING_FAILED);
+        }
+        request->resultCode = NET_WAIT_CALLBACK;
+        IHttpCommandBase& cmd = *execution.cmd;
+        const Json reply = request->resultObj;
+        if (reply["Status"].text() == "Ok") {
+            if (cmd.HandleCommandResult(reply)) {
+                if (cmd.SyncInfoData) CmdHelper::ReadJsonUpdatePlayerInfo(cmd.SyncInfoData);
+                request->resultCode = NET_COMPLETED;
+                return execution.Succeed();
+            }
+        } else if (cmd.HandleCommandFailResult(reply) && cmd.SyncInfoData)
+            CmdHelper::ReadJsonUpdatePlayerInfo(cmd.SyncInfoData);
+
+        const Json code = reply["ErrorCode"];
+        if (code && !code.as<int>()) throw std::runtime_error("an error code that is no number");
+        handleErrorCode(execution, request, code ? *code.as<int>() : 0, reply["ErrorParam"]);
+    } catch (const std::exception& error) {
+        request->resultCode = NET_COMPLETED;
+        Log::error(std::string("ExcuteCmd Exception: ") + error.what());
+        if (!execution.answered) execution.Fail(REPLY_HANDLING_FAILED);
+    }
+}
+
+// ---- what the player is told of an error code
+
+namespace {
+enum class Reaction {
+    RELOGIN,          // after one button
+    RELOGIN_DOWNLOAD, // and opens the page with the new version
+    RETRY_OR_RELOGIN,
+    RETRY_OR_FAIL,
+    TIP,              // a text that the server sends, or names
+    FAIL,             // without a word: the screen knows what to say
+};
+
+struct CodeRow {
+    int from, to;
+    Reaction reaction;
+    int popupText;
+};
+
+// The first row that holds the code.
+constexpr CodeRow CODES[] = {
+    {1, 1, Reaction::RELOGIN, 6},
+    {2, 2, Reaction::RELOGIN_DOWNLOAD, 37},
+    {3, 3, Reaction::RELOGIN, 36},
+    {212, 213, Reaction::RELOGIN, 166},
+    {200, 299, Reaction::RETRY_OR_RELOGIN, 8},
+    {300, 499, Reaction::RETRY_OR_FAIL, 9},
+    {1101, 1102, Reaction::TIP, 0},
+    {500, INT_MAX, Reaction::FAIL, 0},
+    {INT_MIN, 199, Reaction::RELOGIN, 7},
+};
+
+const CodeRow& rowOf(int errorCode)
+{
+    return *std::find_if(std::begin(CODES), std::end(CODES), [=](const CodeRow& row) { return errorCode >= row.from && errorCode <= row.to; });
+}
+
+void openDownloadPage()
+{
+    const std::string& address = RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL;
+    if (address.empty()) return;
+    const std::string scheme = schemeOf(address);
+    if (scheme == "http" || scheme == "https") device().openAddress(address);
+    else Log::warning("The new version lies at an address that is no web page");
+}
+
+std::string tipOf(int errorCode, const Json& errorParam)
+{
+    if (errorCode == 1101) return errorParam["PopupTips"].text();
+    return TextResLang::get(TextResGroupEnum::Popup, errorParam["PopupIndex"].as<int>().value_or(0));
+}
+}
+
+void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::shared_ptr<NetRequest>& request, int errorCode, const Json& errorParam)
+{
+    const auto& [from, to, reaction, popupText] = rowOf(errorCode);
+    const bool inBackground = execution.cmd->IsBGRequest();
+    auto complete = [request] { request->resultCode = NET_COMPLETED; };
+    // A command in the background has no retry to offer.
+    const bool isRetry = reaction == Reaction::RETRY_OR_RELOGIN || reaction == Reaction::RETRY_OR_FAIL;
+    if (reaction == Reaction::FAIL || (inBackground && isRetry)) {
+        complete();
+        return execution.Fail(errorCode);
+    }
+
+    auto relogin = [complete] {
+        complete();
+        Relogin();
+    };
+    auto reloginAndDownload = [relogin] {
+        relogin();
+        openDownloadPage();
+    };
+    auto resend = [request] { request->resultCode = NET_RECONNECT; };
+    auto fail = [complete, handler = execution.failHandler, errorCode] {
+        complete();
+        handler(errorCode);
+    };
+    NetRequestManager::Prompt prompt{reaction == Reaction::TIP ? tipOf(errorCode, errorParam) : TextResLang::get(TextResGroupEnum::Popup, popupText)};
+    switch (reaction) {
+    case Reaction::RELOGIN: prompt.ok = relogin; break;
+    case Reaction::RELOGIN_DOWNLOAD: prompt.ok = reloginAndDownload; break;
+    case Reaction::RETRY_OR_RELOGIN: prompt.ok = resend, prompt.cancel = relogin; break;
+    case Reaction::RETRY_OR_FAIL: prompt.ok = resend, prompt.cancel = fail; break;
+    default: prompt.ok = complete;
+    }
+    if (!inBackground) return NetRequestManager::I()->Ask(std::move(prompt));
+    NetRequestManager::I()->AskOnce(prompt);
+    if (reaction == Reaction::TIP) fail();
+}
