@@ -1,10 +1,8 @@
 #include "game/ui/framework/confirm_panel.h"
 
-#include "engine/animation/animator.h"
 #include "engine/object/scene_object.h"
 #include "engine/ui/button.h"
 #include "engine/ui/element.h"
-#include "engine/ui/group.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
 #include "game/core/text/text_res_lang.h"
@@ -40,40 +38,7 @@ constexpr LayoutRow LAYOUTS[] = {
 };
 }
 
-void ConfirmPanel::created()
-{
-    m_PanelAnimator = object().need<Animator>();
-    m_PanelCanvasGroup = object().need<UIGroup>();
-    m_PanelAnimator->speed = DEFAULT_FADE_SPEED;
-    FadeOutPanel();
-}
-
 bool ConfirmPanel::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const ConfirmPopupInfo*>(&popupInfo); }
-
-void ConfirmPanel::FadeInPanel(float speed)
-{
-    stopAllTasks();
-    m_IsClosing = false;
-    object().setOn(true);
-    m_PanelAnimator->speed = speed;
-    m_PanelAnimator->setBool("isHidden", false);
-}
-
-void ConfirmPanel::FadeOutPanel(float speed)
-{
-    if (!object().isActive()) return;
-    stopAllTasks();
-    m_IsClosing = true;
-    m_PanelAnimator->speed = speed;
-    m_PanelAnimator->setBool("isHidden", true);
-    start(CheckAlphaDisable());
-}
-
-Task ConfirmPanel::CheckAlphaDisable()
-{
-    while (m_PanelCanvasGroup->alpha() > 0) co_await nextFrame();
-    object().setOn(false);
-}
 
 void ConfirmPanel::Display(const PopupInfo& popupInfo)
 {
@@ -127,7 +92,7 @@ void ConfirmPanel::ShowButtons(const ConfirmPopupInfo& request)
 
 void ConfirmPanel::OnButton(int index)
 {
-    if (m_IsClosing) return;
+    if (IsClosing()) return;
     const Callback<> handler = m_HandlerList.at(size_t(index));
     Hide();
     handler();

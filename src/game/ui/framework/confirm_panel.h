@@ -1,20 +1,16 @@
 #pragma once
 #include "engine/render/text.h"
-#include "game/ui/framework/popup_base.h"
+#include "game/ui/framework/fading_popup.h"
 
-class Animator;
 class UIButton;
 class UIElement;
-class UIGroup;
 class UIInputField;
 class UILabel;
 
 // The one dialog of the game: a message, perhaps a title and a line to type, and one of ten sets of buttons. A new request
 // replaces the one that is shown; the handlers of the former never run.
-class ConfirmPanel : public PopupBase {
+class ConfirmPanel : public FadingPopup {
 public:
-    static constexpr float DEFAULT_FADE_SPEED = 2.0f;
-
     enum class PanelType {
         OK_ONLY,
         OK_CANCEL,
@@ -47,19 +43,11 @@ public:
 
     bool CanDisplay(const PopupInfo& popupInfo) const override;
     void Display(const PopupInfo& popupInfo) override;
-    void Hide() override { FadeOutPanel(); }
-
-    void FadeInPanel(float speed = DEFAULT_FADE_SPEED);
-    void FadeOutPanel(float speed = DEFAULT_FADE_SPEED);
     // Bound to the buttons: 0 closes, 1 is the main one. Hides the dialog, then runs the handler.
     void OnButton(int index);
     std::string GetInputText() const;
 
-protected:
-    void created() override;
-
 private:
-    Task CheckAlphaDisable();
     void ShowButtons(const ConfirmPopupInfo& request);
 
     Ref<UILabel> m_DescText;
@@ -74,10 +62,7 @@ private:
     Ref<UIButton> m_EmptyCloseBtn;
     Ref<SceneObject> m_CloseBtn;
 
-    Ref<UIGroup> m_PanelCanvasGroup;
-    Ref<Animator> m_PanelAnimator;
     std::array<Callback<>, 2> m_HandlerList;
-    bool m_IsClosing = false; // a second press during the fade must not buy twice
 
-    DESCRIBED(ConfirmPanel, PopupBase)
+    DESCRIBED(ConfirmPanel, FadingPopup)
 };
