@@ -56,7 +56,7 @@ void ChangeNamePopup::OnChangeNameBtnPress()
     if (name.empty()) return;
 
     auto popupText = [](int index) { return TextResLang::get(TextResGroupEnum::Popup, index); };
-    if (InventoryNet::I()->playerInfo->Pibocoin < m_price) {
+    if (InventoryNet::I()->playerInfo.Pibocoin < m_price) {
         PopupPanel::Instance()->GetConfirmPanel()->object().setOn(false);
         PopupPanel::Instance()->ConfirmNotEnoughPibo(popupText(4));
         return;

@@ -5,11 +5,14 @@
 #include "engine/ui/element.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/ui/framework/ui_resource_item_slot.h"
 
 DESCRIBE(ConfirmPanel)
 {
-    FIELDS(m_DescText, m_InputBox, m_InputField, m_BtnOK, m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed, m_BtnOKText,
+    FIELDS(m_DescText, m_ItemRow1, m_ItemScrollRect, m_ResourceItemPrefab, m_InputBox, m_InputField, m_BtnOK, m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed, m_BtnOKText,
            m_GreenBtnText, m_YellowBtnText, m_RedBtnText, m_TitleBar, m_TitleText, m_CongratIcon, m_EmptyCloseBtn, m_CloseBtn);
     OPTIONAL_FIELDS(m_BlackMask);
     OPERATIONS(OnButton);
@@ -54,6 +57,7 @@ void ConfirmPanel::Display(const PopupInfo& popupInfo)
     m_InputBox->setOn(request.m_ShowInputBox);
     if (request.m_ShowInputBox) m_InputField->setValue(request.m_DefaultInputText);
 
+    ShowResources(request);
     ShowButtons(request);
     m_CongratIcon->setOn(request.m_ShowGetTitle);
     m_TitleBar->setOn(!request.m_TitleStr.empty());
@@ -63,6 +67,52 @@ void ConfirmPanel::Display(const PopupInfo& popupInfo)
     if (!m_BlackMask) return;
     m_BlackMask->setEnabled(request.m_ShowBlackMask);
     m_BlackMask->setColor({0, 0, 0, request.m_BlackMaskColorBlack ? 0.5f : 0});
+}
+
+void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
+{
+    const std::vector<ResourceData>& rows = request.m_ResourceDataList;
+    m_ItemScrollRect->object().setOn(!rows.empty());
+    if (rows.empty()) return;
+    while (m_ItemSlotList.size() < rows.size()) m_ItemSlotList.push_back(&SceneObject::copy(*m_ResourceItemPrefab, *m_ItemRow1));
+    for (size_t i = 0; i < m_ItemSlotList.size(); ++i) {
+        m_ItemSlotList[i]->object().setOn(i < rows.size());
+        if (i >= rows.size()) continue;
+        const bool mayBeLucky = request.m_NeedCheckCritCoin && rows[i].ResourceType == "CASH";
+        m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows), mayBeLucky && rows[i].Qty == 40000,
+                                             mayBeLucky && rows[i].Qty == 60000);
+    }
+    m_ItemScrollRect->setPosition({0, 1});
+}
+
+// How many the account holds; none for what is not counted.
+static std::optional<int> ownedOf(const ResourceData& resource)
+{
+    const InventoryNet& account = *InventoryNet::I();
+    auto shards = [&](const auto& group) -> std::optional<int> {
+        const auto record = group.GetNetObject(resource.ResourceId);
+        return record ? std::optional<int>(record->ShardCount) : std::nullopt;
+    };
+    switch (resource.GetTypeEnum()) {
+    case ResourceDataEnum::CHAR_SHARD: return shards(account.unitGroup);
+    case ResourceDataEnum::PILOT_SHARD: return shards(account.pilotGroup);
+    case ResourceDataEnum::CAP_SHARD: return shards(account.shipCaptainGroup);
+    case ResourceDataEnum::ITEM: {
+        const auto item = account.itemGroup.GetNetObject(resource.ResourceId);
+        return item ? std::optional<int>(item->Qty) : std::nullopt;
+    }
+    default: return {};
+    }
+}
+
+bool ConfirmPanel::IsNewGainResource(size_t index, const std::vector<ResourceData>& resourceDataList)
+{
+    if (index >= resourceDataList.size()) return false;
+    const ResourceData& asked = resourceDataList[index];
+    int gained = 0;
+    for (const ResourceData& row : resourceDataList)
+        if (row.ResourceType == asked.ResourceType && row.ResourceId == asked.ResourceId) gained += row.Qty;
+    return ownedOf(asked) == gained;
 }
 
 void ConfirmPanel::ShowButtons(const ConfirmPopupInfo& request)

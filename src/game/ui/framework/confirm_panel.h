@@ -1,11 +1,14 @@
 #pragma once
 #include "engine/render/text.h"
+#include "game/account/resource_data.h"
 #include "game/ui/framework/fading_popup.h"
 
 class UIButton;
 class UIElement;
 class UIInputField;
 class UILabel;
+class UIResourceItemSlot;
+class UIScrollView;
 
 // The one dialog of the game: a message, perhaps a title and a line to type, and one of ten sets of buttons. A new request
 // replaces the one that is shown; the handlers of the former never run.
@@ -39,6 +42,8 @@ public:
         bool m_ShowBlackMask = true;
         bool m_BlackMaskColorBlack = true;
         int m_FontSize = 28;
+        std::vector<ResourceData> m_ResourceDataList; // rewards or costs; without one there is no list
+        bool m_NeedCheckCritCoin = false;             // marks lucky coins: twice and three times the usual sum
     };
 
     bool CanDisplay(const PopupInfo& popupInfo) const override;
@@ -46,11 +51,17 @@ public:
     // Bound to the buttons: 0 closes, 1 is the main one. Hides the dialog, then runs the handler.
     void OnButton(int index);
     std::string GetInputText() const;
+    // Whether the player had none of it before the gain that the rows tell; the account holds the gain already.
+    static bool IsNewGainResource(size_t index, const std::vector<ResourceData>& resourceDataList);
 
 private:
     void ShowButtons(const ConfirmPopupInfo& request);
+    void ShowResources(const ConfirmPopupInfo& request);
 
     Ref<UILabel> m_DescText;
+    Ref<SceneObject> m_ItemRow1;
+    Ref<UIScrollView> m_ItemScrollRect;
+    Ref<UIResourceItemSlot> m_ResourceItemPrefab;
     Ref<SceneObject> m_InputBox;
     Ref<UIInputField> m_InputField;
     Ref<UIButton> m_BtnOK, m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed;
@@ -63,6 +74,7 @@ private:
     Ref<SceneObject> m_CloseBtn;
 
     std::array<Callback<>, 2> m_HandlerList;
+    std::vector<Ref<UIResourceItemSlot>> m_ItemSlotList; // made once, and hidden when there are fewer rows
 
     DESCRIBED(ConfirmPanel, FadingPopup)
 };

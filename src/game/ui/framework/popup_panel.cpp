@@ -1,10 +1,15 @@
 #include "game/ui/framework/popup_panel.h"
 
 #include "engine/object/single.h"
+#include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/ui/framework/popup_block_input_panel.h"
 
-DESCRIBE(PopupPanel) { FIELDS(m_PopupPanelList); }
+DESCRIBE(PopupPanel)
+{
+    FIELDS(m_PopupPanelList);
+    OPTIONAL_FIELDS(ShopPageEvent, VipPageEvent, m_EventCenterPanel);
+}
 
 static const std::string& text(int index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
 static const std::string& titleOr(const std::string& title) { return title.empty() ? text(105) : title; }
@@ -133,6 +138,70 @@ PopupBase* PopupPanel::ConfirmOKAndClose(const std::string& tips, Callback<> okH
 PopupBase* PopupPanel::ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler)
 {
     return ShowConfirm(Request(PanelType::OK_NO_CLOSE, tips, text(105), {}, std::move(okHandler)));
+}
+
+PopupBase* PopupPanel::LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips, Callback<> okHandler,
+                              const std::string& title)
+{
+    auto lead = [this, page = std::move(page), okHandler = std::move(okHandler)] {
+        if (page) (*page)();
+        okHandler();
+        if (m_EventCenterPanel) m_EventCenterPanel->setOn(false);
+    };
+    ConfirmPopupInfo request = Request(PanelType::YELLOW_ONLY, tips, titleOr(title), {}, {this, lead});
+    request.m_BtnText = btnText;
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmShop(const std::string& tips, Callback<> okHandler, const std::string& title)
+{
+    return LeadTo(ShopPageEvent, "", tips, std::move(okHandler), title);
+}
+
+PopupBase* PopupPanel::ConfirmVIP(const std::string& tips, Callback<> okHandler, const std::string& title)
+{
+    return LeadTo(VipPageEvent, text(108), tips, std::move(okHandler), title);
+}
+
+PopupBase* PopupPanel::ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler, const std::string& title)
+{
+    auto topUp = [this, okHandler = std::move(okHandler)] {
+        if (InventoryNet::I()->playerInfo.Goldcoin < 1) ConfirmShop(TextResLang::get(TextResGroupEnum::Popup, 85));
+        okHandler();
+    };
+    ConfirmPopupInfo request = Request(PanelType::YELLOW_ONLY, tips, titleOr(title), {}, {this, topUp});
+    request.m_BtnText = TextResLang::get(TextResGroupEnum::PanelTitleText, 67);
+    return ShowConfirm(request);
+}
+
+// ---- rewards and costs
+
+PopupBase* PopupPanel::ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList)
+{
+    ConfirmPopupInfo request = Request(PanelType::OK_ONLY, titleText, "", {}, {});
+    request.m_ResourceDataList = std::move(resourceDataList);
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, bool showBlackMask,
+                                           bool BlackMaskAlpha, bool isBuyCoinUI)
+{
+    ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, "", "", okHandler, okHandler);
+    request.m_ResourceDataList = std::move(resourceDataList);
+    request.m_ShowGetTitle = true;
+    request.m_ShowEmptyCloseBtn = true;
+    request.m_ShowBlackMask = showBlackMask;
+    request.m_BlackMaskColorBlack = BlackMaskAlpha;
+    request.m_NeedCheckCritCoin = isBuyCoinUI;
+    return ShowConfirm(request);
+}
+
+PopupBase* PopupPanel::ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, const std::string& title,
+                                           const std::string& tips)
+{
+    ConfirmPopupInfo request = Request(PanelType::OK_ONLY, tips, titleOr(title), {}, std::move(okHandler));
+    request.m_ResourceDataList = std::move(resourceDataList);
+    return ShowConfirm(request);
 }
 
 // ---- waiting

@@ -28,6 +28,18 @@ public:
     PopupBase* ConfirmDropItem(const std::string& tips, Callback<> okHandler = {}, const std::string& btnText = {},
                                const std::string& title = {});
     PopupBase* ConfirmOKAndClose(const std::string& tips, Callback<> okHandler = {}, Callback<> closeHandler = {});
+    // Two dialogs that lead on: the button raises the event that opens the page, then runs the handler.
+    PopupBase* ConfirmShop(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
+    PopupBase* ConfirmVIP(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
+    // Leads to the exchange of coins; a player without any of the next kind is led on to those.
+    PopupBase* ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
+    // ---- rewards and costs
+    PopupBase* ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList);
+    // However it is closed, the handler runs: what follows a purchase hangs on it.
+    PopupBase* ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, bool showBlackMask = true,
+                                   bool BlackMaskAlpha = true, bool isBuyCoinUI = false);
+    PopupBase* ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, const std::string& title = {},
+                                   const std::string& tips = {});
     // No way out but its one button: for whoever needs an answer.
     PopupBase* ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler = {});
 
@@ -51,6 +63,11 @@ private:
     static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
                                     Callback<> handler2);
 
+    PopupBase* LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips, Callback<> okHandler,
+                      const std::string& title);
+
+    std::shared_ptr<Event<>> ShopPageEvent, VipPageEvent;
+    Ref<SceneObject> m_EventCenterPanel;
     std::vector<Ref<PopupBase>> m_PopupPanelList; // templates, then their copies
     OrderedMap<std::string, Ref<PopupBase>> m_PopupDict;
 
