@@ -1,12 +1,27 @@
 #include "engine/app/layout_view.h"
 
+#include "engine/animation/animator.h"
 #include "engine/app/engine.h"
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/content.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/group.h"
 #include "engine/ui/input_module.h"
 #include "engine/ui/scaler.h"
+
+// What would fade in when the game asks for it stands there at once.
+static SceneObject& fadedIn(SceneObject& shown)
+{
+    for (UIGroup* group : shown.getBelow<UIGroup>()) {
+        Animator* animator = group->get<Animator>();
+        if (!animator) continue;
+        animator->setEnabled(false);
+        group->setAlpha(1);
+        group->setInteractable(true);
+    }
+    return shown;
+}
 
 SceneObject& showLayout(Engine& engine, Content& content, const std::string& path)
 {
@@ -19,13 +34,13 @@ SceneObject& showLayout(Engine& engine, Content& content, const std::string& pat
     }
     const SceneObject* source = content.object(path);
     // A whole screen brings its own canvas.
-    if (source && source->getFirstBelow<UICanvas>()) return content.make(path);
+    if (source && source->getFirstBelow<UICanvas>()) return fadedIn(content.make(path));
     SceneObject& canvas = SceneObject::make("Canvas");
     canvas.add<UICanvas>();
     UIScaler& scaler = canvas.add<UIScaler>();
     const Device::Screen& screen = device().screen;
     scaler.match = float(screen.width) * scaler.referenceSize.y < float(screen.height) * scaler.referenceSize.x ? 0 : 1;
-    SceneObject& shown = content.make(path, &canvas);
+    SceneObject& shown = fadedIn(content.make(path, &canvas));
     engine.step(0);
     return shown;
 }

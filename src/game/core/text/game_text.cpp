@@ -7,7 +7,7 @@
 DESCRIBE(GameText)
 {
     FIELD_NAMED(group, m_Group);
-    FIELD_NAMED(text, m_Text);
+    FIELD_NAMED(says, m_Text);
     NEEDS(UILabel);
 }
 

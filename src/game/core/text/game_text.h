@@ -4,7 +4,7 @@
 
 // Puts one of the game's texts on the label beside it, for lettering that never changes:
 //
-//     with: {Label: {style: button}, GameText: {text: 9}}
+//     with: {Label: {style: button}, GameText: {says: 9}}
 class GameText : public Component {
 protected:
     void enabled() override; // once the stores of the scene are there
