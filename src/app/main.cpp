@@ -9,6 +9,7 @@
 #include "engine/device/system_device.h"
 #include "engine/render/graphics.h"
 #include "engine/render/image.h"
+#include "engine/scene/resources.h"
 #include "engine/scene/content.h"
 #include "engine/time/clocks.h"
 
@@ -62,7 +63,7 @@ int main(int argc, char** argv)
     try {
         const Options options = Options::read(argc, argv);
         settings().takeFrom(argc, argv);
-        SystemDevice device({.userFolder = settings().text("user_folder", "user")});
+        SystemDevice device({.userFolder = settings().text("user_folder", "user"), .programFolder = settings().text("program_folder", "build/packs")});
         if (options.size) device.screen = *options.size;
         if (options.pictures) std::filesystem::create_directories(*options.pictures);
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);
@@ -70,6 +71,10 @@ int main(int argc, char** argv)
         if (graphics && graphics->hasWindow()) sound = SoundDevice::speakers();
 
         Engine engine(device);
+        // A run without bundles has everything in one pack.
+        const bool withBundles = settings().flag("enable_asset_bundle_mode");
+        const std::string pack = device.programFolder + (withBundles ? "/Resources.pack" : "/alone/Resources.pack");
+        if (!Resources::open(pack)) throw std::runtime_error("The game's own files are missing: " + pack);
         clocks().setFixedLength(settings().number("fixed_step"));
         clocks().setLongestFrame(settings().number("longest_frame"));
         physics().applySettings();

@@ -20,7 +20,8 @@ int main(int argc, char** argv)
             throw std::runtime_error("a size is written as 1280x720");
         const std::unique_ptr<Graphics> graphics = Graphics::offscreen(device.screen.width, device.screen.height);
         Engine engine(device);
-        Content content;
+        Content content(std::vector<std::string>{"content", "build/made"});
+        content.make("managers/TextResLang"); // the words of the game
         return saveLayoutPicture(engine, content, argv[1], argc > 3 ? argv[3] : "layout.png") ? 0 : 1;
     } catch (const std::exception& error) {
         Log::error(error.what());
