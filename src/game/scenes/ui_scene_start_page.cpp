@@ -78,7 +78,9 @@ Task UISceneStartPage::AnimLogoScreen()
         m_LogoImages[i]->setAlpha(0);
         const bool isShowOtherHints = isLast && !GameConfig::EnableM4399;
         m_Logo_HintsText->object().setOn(isShowOtherHints);
-        co_await ShowLogo(m_LogoImages[i], isShowOtherHints ? m_Logo_HintsText : Ref<UIGroup>());
+        Ref<UIGroup> follower;
+        if (isShowOtherHints) follower = m_Logo_HintsText;
+        co_await ShowLogo(m_LogoImages[i], follower);
         if (i + 1 != m_LogoObjList.size()) m_LogoObjList[i]->setOn(false);
     }
 }
