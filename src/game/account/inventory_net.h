@@ -8,6 +8,9 @@
 #include "game/account/player_records.h"
 #include "game/account/progress_records.h"
 #include "game/account/social_records.h"
+#include "game/core/config/unit_pilot_obj.h"
+
+#include <unordered_set>
 
 struct ResourceData;
 
@@ -123,6 +126,21 @@ public:
     // Of the special event that runs now.
     int GetSpecialEventMaxDamage() const;
     int GetSpecialEventAccDamage() const;
+
+    // ---- how strong he is; each asks the whole account anew
+    int GetCurrentPartyBattlePoint() const;
+    int GetTotalBattlePoint() const;            // of all units and pilots that he owns
+    int GetCharUnionBattlePoint() const;        // of all unions that are complete
+    UnitAttrib GetCharCollectionAttrib() const; // added to every unit in battle
+    // The unions that need this unit, or this pilot.
+    std::vector<CharUnionInfo*> GetUnionInfoListByUnitId(int id, bool isPilot) const;
+    // Those of them that are complete with everybody at this star or above.
+    std::vector<UnlockFriendPowerData> GetUnlockUnionInfoListByStar(const std::vector<CharUnionInfo*>& existList,
+                                                                    int unlockLevel) const;
+    // Whether a seat without a pilot could be filled: in a team that is being put together, or in the current party.
+    bool CheckTeamPilotFunction(const std::vector<UnitPilotObj>& unitPilotList,
+                                const std::unordered_set<int>& usedPilotList = {}) const;
+    bool CheckTeamPilotFunction() const;
 
 protected:
     void created() override;

@@ -5,6 +5,7 @@
 #include "game/account/net_object_group.h"
 #include "game/core/config/unit_pilot_obj.h"
 
+class InventoryNet;
 class StageInfo;
 class Texture;
 class TimedGiftInfo;
@@ -137,6 +138,14 @@ public:
     Record<UnitAttrib> battleUnitAttribBonus;
     std::vector<Record<NetShipInfo>> battleShipArray; // one or none
 
+    // Screens choose one of these before they load a battle; false: there is nobody to fight. The start command comes
+    // afterwards, since its reply brings the record with the server's number of the battle.
+    bool SetDefaultBattleInfo(); // the current party
+    bool SetGuildBattleInfo(const std::vector<UnitPilotObj>& tarvexObjList, int shipID);
+    bool SetStarWarBattleInfo(const std::vector<std::shared_ptr<NetFriendInfo>>& friendHelper); // with friends' leaders
+    // Leaves the record to the caller.
+    bool SetFactionWarBattleInfo(const std::vector<int>& charInfoIds, const std::vector<int>& pilotInfoIds, int shipID);
+
     // ---- what screens remember from one to the next
     int lastPlayerLevel = 0;
     int showingIndex = -1; // the chapter
@@ -267,6 +276,7 @@ protected:
 
 private:
     Task UpdateServerTime();
+    void prepareBattle(const InventoryNet& account, int shipId);
     static std::vector<size_t> shuffledPlaces(size_t count);
 
     TaskHandle m_ServerTimer;
