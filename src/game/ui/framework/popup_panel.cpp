@@ -1,14 +1,18 @@
 #include "game/ui/framework/popup_panel.h"
 
+#include "engine/audio/sound_clip.h"
+#include "engine/audio/sound_source.h"
+#include "engine/device/device.h"
 #include "engine/object/single.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/scenes/change_name_popup.h"
 #include "game/ui/framework/popup_block_input_panel.h"
 
 DESCRIBE(PopupPanel)
 {
     FIELDS(m_PopupPanelList);
-    OPTIONAL_FIELDS(ShopPageEvent, VipPageEvent, m_EventCenterPanel);
+    OPTIONAL_FIELDS(m_AudioSource, m_DisplaySound, ShopPageEvent, VipPageEvent, m_EventCenterPanel);
 }
 
 static const std::string& text(int index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
@@ -51,7 +55,18 @@ bool PopupPanel::IsAnyPopupDispay() const
                        [](const Ref<PopupBase>& popup) { return popup && popup->IsDisplay(); });
 }
 
+void PopupPanel::PlayDisplaySound()
+{
+    if (m_AudioSource && m_DisplaySound) m_AudioSource->playOnce(m_DisplaySound);
+}
+
 // ---- the dialog
+
+PopupBase* PopupPanel::ShowConfirm(const ConfirmPopupInfo& request, bool playSound)
+{
+    if (playSound) PlayDisplaySound();
+    return Show("ConfirmPanel", request);
+}
 
 PopupPanel::ConfirmPopupInfo PopupPanel::Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
                                                  Callback<> handler2)
@@ -65,12 +80,13 @@ PopupPanel::ConfirmPopupInfo PopupPanel::Request(PanelType type, const std::stri
     return request;
 }
 
-PopupBase* PopupPanel::Confirm(const std::string& tips, Callback<> okHandler, int fontSize, TextAlignment textAlign, const std::string& title)
+PopupBase* PopupPanel::Confirm(const std::string& tips, Callback<> okHandler, bool playSound, int fontSize, TextAlignment textAlign,
+                               const std::string& title)
 {
     ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, tips, titleOr(title), {}, std::move(okHandler));
     request.m_FontSize = fontSize;
     request.m_TipsAlign = textAlign;
-    return ShowConfirm(request);
+    return ShowConfirm(request, playSound);
 }
 
 PopupBase* PopupPanel::ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler, const std::string& title)
@@ -109,18 +125,18 @@ void PopupPanel::PopupNotImplemented()
     ShowConfirm(Request(PanelType::OK_ONLY, TextResLang::get(TextResGroupEnum::Popup, 0), text(105), {}, {}));
 }
 
-PopupBase* PopupPanel::ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler)
+PopupBase* PopupPanel::ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler, bool playSound)
 {
     ConfirmPopupInfo request = Request(PanelType::RED_CANCEL, tips, text(105), {}, std::move(okHandler));
     request.m_BtnText = text(103);
-    return ShowConfirm(request);
+    return ShowConfirm(request, playSound);
 }
 
-PopupBase* PopupPanel::ConfirmChangeItem(const std::string& tips, Callback<> okHandler, const std::string& title)
+PopupBase* PopupPanel::ConfirmChangeItem(const std::string& tips, Callback<> okHandler, bool playSound, const std::string& title)
 {
     ConfirmPopupInfo request = Request(PanelType::YELLOW_CANCEL, tips, titleOr(title), {}, std::move(okHandler));
     request.m_BtnText = text(104);
-    return ShowConfirm(request);
+    return ShowConfirm(request, playSound);
 }
 
 PopupBase* PopupPanel::ConfirmDropItem(const std::string& tips, Callback<> okHandler, const std::string& btnText, const std::string& title)
@@ -184,7 +200,7 @@ PopupBase* PopupPanel::ConfirmCustomGetResources(const std::string& titleText, s
 }
 
 PopupBase* PopupPanel::ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, bool showBlackMask,
-                                           bool BlackMaskAlpha, bool isBuyCoinUI)
+                                           bool playSound, bool BlackMaskAlpha, bool isBuyCoinUI)
 {
     ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, "", "", okHandler, okHandler);
     request.m_ResourceDataList = std::move(resourceDataList);
@@ -193,15 +209,35 @@ PopupBase* PopupPanel::ConfirmBuyResources(std::vector<ResourceData> resourceDat
     request.m_ShowBlackMask = showBlackMask;
     request.m_BlackMaskColorBlack = BlackMaskAlpha;
     request.m_NeedCheckCritCoin = isBuyCoinUI;
-    return ShowConfirm(request);
+    return ShowConfirm(request, playSound);
 }
 
-PopupBase* PopupPanel::ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, const std::string& title,
-                                           const std::string& tips)
+PopupBase* PopupPanel::ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, bool playGetSound,
+                                           const std::string& title, const std::string& tips)
 {
     ConfirmPopupInfo request = Request(PanelType::OK_ONLY, tips, titleOr(title), {}, std::move(okHandler));
     request.m_ResourceDataList = std::move(resourceDataList);
-    return ShowConfirm(request);
+    return ShowConfirm(request, playGetSound);
+}
+
+PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string& defaultName, int price,
+                                           Callback<const std::string&> okHandler, Callback<> cancelHandler)
+{
+    ChangeNamePopup::ChangeNamePopupInfo request;
+    request.m_PopupType = isFirstCreate ? ChangeNamePopup::PopupType::FirstCreate : ChangeNamePopup::PopupType::ChangeName;
+    request.m_OkHandler = std::move(okHandler);
+    request.m_CloseHandler = std::move(cancelHandler);
+    request.m_DefaultInputText = defaultName;
+    request.m_ChangeNamePrice = price;
+    return Show("ChangeNamePopup", request);
+}
+
+void PopupPanel::ConfirmExit(Callback<> exitAction)
+{
+    ConfirmOk(TextResLang::get(TextResGroupEnum::Popup, 10), [exitAction = std::move(exitAction)] {
+        if (exitAction) exitAction();
+        else device().quit();
+    });
 }
 
 // ---- waiting

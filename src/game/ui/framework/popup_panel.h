@@ -2,6 +2,9 @@
 #include "engine/data/ordered_map.h"
 #include "game/ui/framework/confirm_panel.h"
 
+class SoundClip;
+class SoundSource;
+
 // The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here only:
 //
 //     PopupPanel::Instance()->ConfirmOk(text, [this] { Buy(); });
@@ -13,7 +16,7 @@ public:
     static PopupPanel* Instance();
 
     // ---- the dialog. Without a title of its own it has the usual one.
-    PopupBase* Confirm(const std::string& tips, Callback<> okHandler = {}, int fontSize = 28,
+    PopupBase* Confirm(const std::string& tips, Callback<> okHandler = {}, bool playSound = false, int fontSize = 28,
                        TextAlignment textAlign = TextAlignment::Center, const std::string& title = {});
     PopupBase* ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler = {}, const std::string& title = {});
     // Hands the typed text on.
@@ -23,8 +26,8 @@ public:
     PopupBase* ConfirmCustom(const std::string& tips, const std::string& btnText, Callback<> okHandler);
     PopupBase* ConfirmBuy(const std::string& tips, Callback<> buyHandler, const std::string& title = {});
     void PopupNotImplemented();
-    PopupBase* ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler = {});
-    PopupBase* ConfirmChangeItem(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
+    PopupBase* ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler = {}, bool playSound = false);
+    PopupBase* ConfirmChangeItem(const std::string& tips, Callback<> okHandler = {}, bool playSound = false, const std::string& title = {});
     PopupBase* ConfirmDropItem(const std::string& tips, Callback<> okHandler = {}, const std::string& btnText = {},
                                const std::string& title = {});
     PopupBase* ConfirmOKAndClose(const std::string& tips, Callback<> okHandler = {}, Callback<> closeHandler = {});
@@ -37,17 +40,24 @@ public:
     PopupBase* ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList);
     // However it is closed, the handler runs: what follows a purchase hangs on it.
     PopupBase* ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, bool showBlackMask = true,
-                                   bool BlackMaskAlpha = true, bool isBuyCoinUI = false);
-    PopupBase* ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, const std::string& title = {},
+                                   bool playSound = true, bool BlackMaskAlpha = true, bool isBuyCoinUI = false);
+    PopupBase* ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, bool playGetSound = false, const std::string& title = {},
                                    const std::string& tips = {});
     // No way out but its one button: for whoever needs an answer.
     PopupBase* ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler = {});
+
+    // For the first name on a server, or a new one at a price in Pibo coins.
+    PopupBase* ShowChangeNamePopup(bool isFirstCreate, const std::string& defaultName, int price, Callback<const std::string&> okHandler = {},
+                                   Callback<> cancelHandler = {});
+    // Without an action of its own it ends the game.
+    void ConfirmExit(Callback<> exitAction = {});
 
     // ---- waiting
     void PopupBlockInput(bool darken, bool showWaitPanel = false, const std::string& displayText = {});
     void HideBlockInput();
 
     bool IsAnyPopupDispay() const;
+    void PlayDisplaySound();
     PopupBase* GetConfirmPanel() const { return GetPopup("ConfirmPanel"); }
     PopupBase* GetPopup(const std::string& name) const; // none when the scene has none of this name
 
@@ -59,13 +69,15 @@ private:
     using ConfirmPopupInfo = ConfirmPanel::ConfirmPopupInfo;
     using PanelType = ConfirmPanel::PanelType;
     PopupBase* Show(const std::string& name, const PopupInfo& request);
-    PopupBase* ShowConfirm(const ConfirmPopupInfo& request) { return Show("ConfirmPanel", request); }
+    PopupBase* ShowConfirm(const ConfirmPopupInfo& request, bool playSound = false);
     static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
                                     Callback<> handler2);
 
     PopupBase* LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips, Callback<> okHandler,
                       const std::string& title);
 
+    Ref<SoundSource> m_AudioSource;
+    Ref<SoundClip> m_DisplaySound;
     std::shared_ptr<Event<>> ShopPageEvent, VipPageEvent;
     Ref<SceneObject> m_EventCenterPanel;
     std::vector<Ref<PopupBase>> m_PopupPanelList; // templates, then their copies

@@ -1,0 +1,210 @@
+#include "game/scenes/ui_scene_login_page.h"
+
+#include "engine/audio/sound_clip.h"
+#include "engine/device/device.h"
+#include "engine/device/log.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/number.h"
+#include "engine/time/clocks.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/core/util/audio_mixer_group_manager.h"
+#include "game/net/commands/front_end_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/scenes/scene_names.h"
+#include "game/scenes/ui_scene_select_server_page.h"
+#include "game/ui/framework/popup_panel.h"
+
+DESCRIBE(UISceneLoginPage)
+{
+    FIELDS(m_VersionNumber, m_BtnSwitchOnlineMode, m_BtnSwitchOfflineMode, m_BtnRemoveGuestAccount, m_BtnGuestEnroll, m_BtnLogin,
+           m_ServerListDropDown, m_StartBtn, m_SelectServerName, m_ServerStatusIcon_Normal, m_ServerStatusIcon_Full,
+           m_ServerStatusIcon_Maintain, m_SelectServerPage, m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound, m_AudioMixerGroupManager);
+    OPTIONAL_FIELDS(m_NewsPanel);
+    OPERATIONS(OnStartGame, OnChangeServerBtnPress, OnBtnGuestEnroll, OnBtnGuestLogin, OnSwitchNetwork, OnRemoveGuest, ReloadScene,
+               PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
+}
+
+static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
+
+void UISceneLoginPage::created()
+{
+    clocks().setScale(1);
+    const bool isDebug = GameConfig::EnableDebug;
+    if (!isDebug) GameConfig::EnableOnlineMode = true;
+    const bool isOnline = GameConfig::EnableOnlineMode;
+    m_BtnSwitchOnlineMode->setOn(isDebug && !isOnline);
+    m_BtnSwitchOfflineMode->setOn(isDebug && isOnline);
+    m_BtnRemoveGuestAccount->setOn(isDebug && isOnline);
+    m_VersionNumber->setText(GameConfig::DisplayVersionNumber());
+    for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), m_ServerListDropDown.get()}) control->setOn(false);
+}
+
+void UISceneLoginPage::started()
+{
+    ShowOpeningFilm();
+    GameConfigManager& options = *GameConfigManager::I();
+    m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);
+    m_AudioMixerGroupManager->SetSFXVolume(options.EnableSFX);
+    m_AudioMixerGroupManager->PlayBGM();
+    RuntimeDataManager::I()->OnNewsDataLoaded.add(this, &UISceneLoginPage::PopupNewsPanel);
+}
+
+void UISceneLoginPage::destroyed()
+{
+    if (!RuntimeDataManager::IsDestroy()) RuntimeDataManager::I()->OnNewsDataLoaded.remove(this, &UISceneLoginPage::PopupNewsPanel);
+}
+
+void UISceneLoginPage::frame()
+{
+    if (GameConfig::EnableOnlineMode && input().key("Escape").wentDown) PopupPanel::Instance()->ConfirmExit();
+}
+
+void UISceneLoginPage::ShowOpeningFilm() { Log::info("The film openning.m4v is skipped: there is none"); }
+
+void UISceneLoginPage::PopupNewsPanel()
+{
+    if (m_NewsPanel) m_NewsPanel->setOn(true);
+}
+
+void UISceneLoginPage::Play(const Ref<SoundClip>& sound) { m_AudioMixerGroupManager->PlaySFX(sound); }
+
+// ---- servers
+
+void UISceneLoginPage::OnStartGame()
+{
+    if (!m_CanStart) return;
+    m_CanStart = false;
+    if (!GameConfig::EnableOnlineMode) {
+        start(DirectLoadingProgress());
+        return;
+    }
+    m_StartBtn->setOn(false);
+    RequestServerStatus();
+}
+
+void UISceneLoginPage::RequestServerStatus()
+{
+    auto cmd = std::make_shared<CmdGetServerStatus>();
+    cmd->Data().BuildTarget = nameOf(*GameConfig::GameBuildTarget);
+    cmd->Data().ChannelId = GameConfig::GetChannelId();
+    cmd->Data().BuildVersion = GameConfig::BundleVersion;
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, [this, cmd] { OnServerStatusOk(cmd->Result().NeedRedirect); }},
+                                   {this, &UISceneLoginPage::OnServerStatusFail});
+    start(WatchServerStatus(cmd));
+}
+
+// A few answers end the request without calling anybody; then the player may start again.
+Task UISceneLoginPage::WatchServerStatus(std::shared_ptr<IHttpCommandBase> cmd)
+{
+    while (HttpCommandExecuter::IsRunning(*cmd)) co_await nextFrame();
+    if (!m_CanStart && !m_SelectedServer && !m_ServerListDropDown->isOn()) ArmStart();
+}
+
+void UISceneLoginPage::ArmStart()
+{
+    m_CanStart = true;
+    m_StartBtn->setOn(true);
+}
+
+void UISceneLoginPage::OnServerStatusOk(bool needRedirect)
+{
+    constexpr int MOST_REDIRECTS = 5;
+    if (!needRedirect) {
+        m_Redirects = 0;
+        OnServerListOk();
+    } else if (++m_Redirects > MOST_REDIRECTS) {
+        m_Redirects = 0;
+        OnServerStatusFail(0);
+    } else {
+        m_CanStart = true;
+        callLater(&UISceneLoginPage::OnStartGame, 0.5);
+    }
+}
+
+void UISceneLoginPage::OnServerStatusFail(int errorCode)
+{
+    constexpr int CLOSED = 525;
+    ArmStart();
+    PopupPanel::Instance()->Confirm(popupText(errorCode == CLOSED ? 115 : 20));
+}
+
+// The server of the last sign-in, else the first one that is open.
+static const ServerListData* serverToOffer(const std::vector<ServerListData>& servers)
+{
+    const std::optional<int> last = readNumber<int>(*GameConfigManager::I()->LoginServerId);
+    for (const ServerListData& server : servers)
+        if (last && server.Id == *last) return &server;
+    for (const ServerListData& server : servers)
+        if (server.StatusFlag > 0) return &server;
+    return nullptr;
+}
+
+void UISceneLoginPage::OnServerListOk()
+{
+    const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
+    if (servers.empty()) {
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(popupText(6), {this, &UISceneLoginPage::ReloadScene});
+        return;
+    }
+    if (const ServerListData* server = serverToOffer(servers)) ChangeServer(*server);
+    LoginOrEnrollState();
+}
+
+void UISceneLoginPage::ChangeServer(const ServerListData& server)
+{
+    m_SelectedServer = std::make_shared<ServerListData>(server);
+    m_ServerStatusIcon_Normal->setOn(server.StatusFlag == 1);
+    m_ServerStatusIcon_Maintain->setOn(server.StatusFlag == 0);
+    m_ServerStatusIcon_Full->setOn(server.StatusFlag == 2);
+    m_SelectServerName->setText(server.Name);
+    RuntimeDataManager::I()->HttpServerUrl = server.ServerAddressURL;
+}
+
+void UISceneLoginPage::OnChangeServerBtnPress()
+{
+    if (RuntimeDataManager::I()->ServerList.empty()) return;
+    m_SelectServerPage->SetupPanel(this);
+    m_SelectServerPage->object().setOn(true);
+}
+
+void UISceneLoginPage::LoginOrEnrollState() { start(ShowSignIn()); }
+
+// The account of a sign-in is read with the static tables, so they come first.
+Task UISceneLoginPage::ShowSignIn()
+{
+    while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
+    GameConfigManager& options = *GameConfigManager::I();
+    const bool hasGuest = *options.LoginType == "guest" && !options.LoginIdentifier->empty() &&
+                          !device().unprotect(*options.LoginCredential).empty();
+    m_ServerListDropDown->setOn(true);
+    m_BtnLogin->object().setOn(hasGuest && GameConfig::EnableDebug);
+    m_BtnGuestEnroll->object().setOn(!hasGuest && GameConfig::EnableDebug);
+}
+
+// ---- for developers, and when nothing else helps
+
+void UISceneLoginPage::OnSwitchNetwork()
+{
+    GameConfig::EnableOnlineMode = !GameConfig::EnableOnlineMode;
+    ReloadScene();
+}
+
+void UISceneLoginPage::OnRemoveGuest()
+{
+    GameConfigManager& options = *GameConfigManager::I();
+    if (*options.LoginType == "guest") {
+        GameConfig::EnableOnlineMode = true;
+        for (auto* option : {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential}) *option = "";
+    }
+    ReloadScene();
+}
+
+void UISceneLoginPage::ReloadScene() { Scenes::current().open(SceneNames::CleanUp); }

@@ -1,0 +1,82 @@
+#pragma once
+#include "engine/object/component.h"
+
+class AudioMixerGroupManager;
+class SoundClip;
+class UIButton;
+class UILabel;
+class UISceneSelectServerPage;
+struct ServerListData;
+
+// Where a player enters the game: start asks the front-end server for the game servers, then the controls to sign in
+// appear. Every sign-in ends in the hub, or in the first lesson. Without servers the account of this device is taken.
+class UISceneLoginPage : public Component {
+public:
+    // ---- bound to the controls of the scene
+    void OnStartGame();
+    void OnChangeServerBtnPress();
+    void OnBtnGuestEnroll() { guestEnroll(); }
+    void OnBtnGuestLogin() { guestLogin(false, ""); }
+    void OnSwitchNetwork();
+    void OnRemoveGuest();
+    void ReloadScene();
+    void PassOnlineTutorial() { m_SkipTutorial = true; }
+    void PlayPositiveBtnSound() { Play(m_ClickBtnSound); }
+    void PlayLoginBtnSound() { Play(m_LoginBtnSound); }
+    void PlayNegativeBtnSound() { Play(m_CancelBtnSound); }
+
+    // ---- for the pages beside it
+    void ChangeServer(const ServerListData& server);
+
+protected:
+    void created() override;
+    void started() override;
+    void frame() override;
+    void destroyed() override;
+
+private:
+    void ShowOpeningFilm();
+    void PopupNewsPanel();
+    void Play(const Ref<SoundClip>& sound);
+
+    // ---- servers
+    void RequestServerStatus();
+    void OnServerStatusOk(bool needRedirect);
+    void OnServerStatusFail(int errorCode);
+    void ArmStart();
+    Task WatchServerStatus(std::shared_ptr<class IHttpCommandBase> cmd);
+    void OnServerListOk();
+    void LoginOrEnrollState();
+    Task ShowSignIn();
+
+    // ---- guests
+    void guestEnroll();
+    void guestLogin(bool autoCreatePlayer, std::string nickName);
+    void sendGuestLogin(const std::string& loginKey, bool autoCreatePlayer, const std::string& nickName);
+    void OnGuestLoginFail(int errorCode);
+    bool handleEnrollErrorCode(int code);
+
+    // ---- into the game
+    void LoadLevel();
+    void EnterHub();
+    void EnterFirstLesson();
+    Task DirectLoadingProgress();
+
+    Ref<UILabel> m_VersionNumber;
+    Ref<SceneObject> m_BtnSwitchOnlineMode, m_BtnSwitchOfflineMode, m_BtnRemoveGuestAccount;
+    Ref<UIButton> m_BtnGuestEnroll, m_BtnLogin;
+    Ref<SceneObject> m_ServerListDropDown, m_StartBtn;
+    Ref<UILabel> m_SelectServerName;
+    Ref<SceneObject> m_ServerStatusIcon_Normal, m_ServerStatusIcon_Full, m_ServerStatusIcon_Maintain;
+    Ref<UISceneSelectServerPage> m_SelectServerPage;
+    Ref<SceneObject> m_NewsPanel;
+    Ref<SoundClip> m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound;
+    Ref<AudioMixerGroupManager> m_AudioMixerGroupManager;
+
+    bool m_CanStart = true;
+    bool m_SkipTutorial = false;
+    int m_Redirects = 0; // in a row
+    std::shared_ptr<const ServerListData> m_SelectedServer;
+
+    DESCRIBED(UISceneLoginPage, Component)
+};

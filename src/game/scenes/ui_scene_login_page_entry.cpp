@@ -1,0 +1,66 @@
+#include "game/scenes/ui_scene_login_page.h"
+
+#include "engine/scene/scenes.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/tables/stage_info.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/net/commands/player_commands.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/scenes/scene_names.h"
+#include "game/ui/framework/popup_panel.h"
+
+// The way from a sign-in into the game.
+
+Task UISceneLoginPage::DirectLoadingProgress()
+{
+    co_await seconds(2);
+    while (!InventoryNet::I() || !InventoryNet::I()->loadFinished) co_await nextFrame();
+    LoadLevel();
+}
+
+void UISceneLoginPage::EnterHub()
+{
+    RuntimeDataManager::I()->battleStageInfo = nullptr;
+    Scenes::current().open(SceneNames::Loading);
+}
+
+void UISceneLoginPage::LoadLevel()
+{
+    constexpr int SUPPRESS_ALL_TUTORIAL = 0;
+    RuntimeDataManager::I()->NeedShowNewPopup = true;
+    const InventoryNet& account = *InventoryNet::I();
+    if (account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return EnterHub();
+    if (m_SkipTutorial) {
+        auto cmd = std::make_shared<CmdMarkTutorial>();
+        cmd->Data().StepId = SUPPRESS_ALL_TUTORIAL;
+        return HttpCommandExecuter::ExcuteCmd(cmd, {this, &UISceneLoginPage::EnterHub});
+    }
+    const auto firstStage = account.GetStageHistory(GameConfig::TUTOR_STAGE_ID);
+    if (!GameConfig::EnableOnlineMode || (firstStage && firstStage->WinCount > 0)) return EnterHub();
+    EnterFirstLesson();
+}
+
+void UISceneLoginPage::EnterFirstLesson()
+{
+    RuntimeDataManager& runtime = *RuntimeDataManager::I();
+    GameConfigManager::I()->EnableAIPlay = 0;
+    runtime.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
+    if (!runtime.battleStageInfo) return;
+    if (!runtime.SetDefaultBattleInfo()) {
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, 143), {this, &UISceneLoginPage::ReloadScene});
+        return;
+    }
+    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    auto cmd = std::make_shared<CmdStartStage>();
+    StartStageData& data = cmd->Data();
+    data.StageId = runtime.battleStageInfo->stageId;
+    data.CharInfoIds = {party->LeaderCharInfoId, party->MemberOneCharInfoId, party->MemberTwoCharInfoId};
+    data.PilotInfoIds = {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId};
+    data.ShipInfoId = GameConfigManager::I()->TeamShipId;
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, [] { Scenes::current().open(SceneNames::Loading); }});
+}

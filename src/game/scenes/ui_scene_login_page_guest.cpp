@@ -1,0 +1,77 @@
+#include "game/scenes/ui_scene_login_page.h"
+
+#include "engine/device/device.h"
+#include "engine/ui/button.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/core/util/hash.h"
+#include "game/net/commands/login_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/net/server_status_data.h"
+#include "game/ui/framework/popup_panel.h"
+
+// Guests: an account that lives on this device, for builds without a store.
+
+static void notice(int text) { PopupPanel::Instance()->Confirm(TextResLang::get(TextResGroupEnum::Popup, text)); }
+
+bool UISceneLoginPage::handleEnrollErrorCode(int code)
+{
+    static constexpr std::pair<int, int> TEXTS[] = {{518, 30}, {519, 31}, {520, 32}, {590, 128}};
+    for (auto [known, text] : TEXTS) {
+        if (known != code) continue;
+        notice(text);
+        return true;
+    }
+    return false;
+}
+
+void UISceneLoginPage::guestEnroll()
+{
+    auto cmd = std::make_shared<CmdGuestEnroll>();
+    auto keep = [this, cmd] {
+        GameConfigManager& options = *GameConfigManager::I();
+        options.LoginType = cmd->Result().Type;
+        options.LoginIdentifier = cmd->Result().LoginIdentifier;
+        options.LoginCredential = device().protect(cmd->Result().LoginCredential);
+        LoginOrEnrollState();
+    };
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, keep}, {this, [this](int code) {
+                                       if (!handleEnrollErrorCode(code)) notice(17);
+                                   }});
+}
+
+void UISceneLoginPage::guestLogin(bool autoCreatePlayer, std::string nickName)
+{
+    if (!m_SelectedServer) return;
+    auto cmd = std::make_shared<CmdGetLoginKey>();
+    cmd->Data().LoginIdentifier = *GameConfigManager::I()->LoginIdentifier;
+    cmd->Data().ServerVersionCode = GameConfig::BundleVersion;
+    HttpCommandExecuter::ExcuteCmd(
+        cmd, {this, [=, this] { sendGuestLogin(cmd->Result().LoginKey, autoCreatePlayer, nickName); }}, {this, [](int) { notice(19); }});
+}
+
+void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCreatePlayer, const std::string& nickName)
+{
+    const GameConfigManager& options = *GameConfigManager::I();
+    const std::string secret = device().unprotect(*options.LoginCredential) + ";" + loginKey;
+    constexpr size_t LONGEST_SECRET = 87; // that the server's key can take
+    if (secret.size() > LONGEST_SECRET) return notice(19);
+
+    auto cmd = std::make_shared<CmdGuestLogin>();
+    GuestLoginData& data = cmd->Data();
+    data.LoginIdentifier = *options.LoginIdentifier;
+    data.LoginCredential = Hash::rsaEncrypt(secret, *GameConfig::RsaPublicKey);
+    data.ServerId = m_SelectedServer->Id;
+    data.AutoCreatePlayer = autoCreatePlayer;
+    data.ServerVersionCode = GameConfig::BundleVersion;
+    data.Nickname = nickName;
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, &UISceneLoginPage::LoadLevel}, {this, &UISceneLoginPage::OnGuestLoginFail});
+}
+
+void UISceneLoginPage::OnGuestLoginFail(int errorCode)
+{
+    constexpr int NO_PLAYER_YET = 505, NO_SUCH_ACCOUNT = 504;
+    if (errorCode != NO_PLAYER_YET) return notice(errorCode == NO_SUCH_ACCOUNT ? 22 : 19);
+    PopupPanel::Instance()->ShowChangeNamePopup(true, "", 0, {this, [this](const std::string& name) { guestLogin(true, name); }});
+}

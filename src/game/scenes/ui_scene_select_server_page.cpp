@@ -1,0 +1,64 @@
+#include "game/scenes/ui_scene_select_server_page.h"
+
+#include "engine/device/log.h"
+#include "engine/object/scene_object.h"
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/net/server_status_data.h"
+#include "game/scenes/ui_scene_login_page.h"
+
+DESCRIBE(UISelectServerBtn)
+{
+    FIELDS(m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full, m_BtnText_Normal);
+    OPERATIONS(OnNormalBtnPress, OnFullBtnPress, OnNotOpenBtnPress, OnSelectBtnPress);
+}
+DESCRIBE(UISceneSelectServerPage) { FIELDS(m_ServerBtnPrefab, m_ServerBtnScrollGrid); }
+
+enum { NotOpen, Normal, Full };
+
+void UISelectServerBtn::SetupBtn(const ServerListData& data, int index)
+{
+    m_Index = index;
+    m_BtnText_Normal->setText(data.Name);
+    m_Status = data.StatusFlag;
+    m_Btn_NotOpen->setOn(m_Status == NotOpen);
+    m_Btn_Full->setOn(m_Status == Full);
+    m_Btn_Normal->setOn(m_Status == Normal);
+}
+
+void UISelectServerBtn::OnNormalBtnPress()
+{
+    OnSelectServerBtnPress(m_Index);
+    Log::info("Index =  " + std::to_string(m_Index));
+}
+
+void UISelectServerBtn::OnSelectBtnPress()
+{
+    if (m_Status != NotOpen) OnNormalBtnPress();
+}
+
+void UISceneSelectServerPage::SetupPanel(UISceneLoginPage* loginPage)
+{
+    const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
+    m_LoginPage = loginPage;
+    m_ServerBtnScrollGrid->parent()->get<UIScrollView>()->setPosition({0, 0}); // the newest servers stand at the end
+    for (size_t i = servers.size(); i < m_ServerBtnRefList.size(); ++i) m_ServerBtnRefList[i]->object().setOn(false);
+    for (size_t i = 0; i < servers.size(); ++i) {
+        if (i == m_ServerBtnRefList.size()) {
+            UISelectServerBtn& made = SceneObject::copy(*m_ServerBtnPrefab, *m_ServerBtnScrollGrid);
+            made.OnSelectServerBtnPress.add(this, &UISceneSelectServerPage::OnSelectServerBtnPress);
+            m_ServerBtnRefList.push_back(&made);
+        }
+        m_ServerBtnRefList[i]->SetupBtn(servers[i], int(i));
+        m_ServerBtnRefList[i]->object().setOn(true);
+    }
+}
+
+void UISceneSelectServerPage::OnSelectServerBtnPress(int index)
+{
+    const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
+    if (size_t(index) >= servers.size() || !m_LoginPage) return;
+    m_LoginPage->ChangeServer(servers[size_t(index)]);
+    object().setOn(false);
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+
+class UILabel;
+class UISceneLoginPage;
+struct ServerListData;
+
+// One server in the list, with a face for each of its states.
+class UISelectServerBtn : public Component {
+public:
+    Event<int> OnSelectServerBtnPress; // with its place in the list
+
+    void SetupBtn(const ServerListData& data, int index);
+
+    // Bound to the faces.
+    void OnNormalBtnPress();
+    void OnFullBtnPress() { OnNormalBtnPress(); }
+    void OnNotOpenBtnPress() {}
+    void OnSelectBtnPress();
+
+private:
+    Ref<SceneObject> m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full;
+    Ref<UILabel> m_BtnText_Normal;
+    int m_Index = 0;
+    int m_Status = 0;
+
+    DESCRIBED(UISelectServerBtn, Component)
+};
+
+// Lists all game servers; a press on an open one chooses it for the sign-in and closes the page.
+class UISceneSelectServerPage : public Component {
+public:
+    void SetupPanel(UISceneLoginPage* loginPage);
+
+private:
+    void OnSelectServerBtnPress(int index);
+
+    Ref<UISelectServerBtn> m_ServerBtnPrefab;
+    Ref<SceneObject> m_ServerBtnScrollGrid; // its parent scrolls it
+    std::vector<Ref<UISelectServerBtn>> m_ServerBtnRefList;
+    Ref<UISceneLoginPage> m_LoginPage;
+
+    DESCRIBED(UISceneSelectServerPage, Component)
+};
