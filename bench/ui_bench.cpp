@@ -93,6 +93,18 @@ static void RefilledList_Limit(benchmark::State& state)
 }
 BENCHMARK(RefilledList_Limit);
 
+// One thing moves on a full screen, so that all of it is put together anew.
+static void MovingScreen(benchmark::State& state)
+{
+    Screen screen(500);
+    int round = 0;
+    for (auto _ : state) {
+        screen.images[0]->setColor({1, 1, 1, float(++round % 2)});
+        screen.canvas.get<UICanvas>()->picture();
+    }
+}
+BENCHMARK(MovingScreen);
+
 // Device steps of a full screen; the limit is one for each texture and clip area in use.
 static void ScreenSteps(benchmark::State& state)
 {

@@ -88,6 +88,7 @@ void SceneObject::attach(SceneObject* parent, Scene* scene, size_t place)
 
 void SceneObject::detach()
 {
+    if (m_Driver) m_Driver->beforeParentChange();
     if (m_Parent) {
         std::erase(m_Parent->m_Children, this);
         if (m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged();

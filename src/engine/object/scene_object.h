@@ -17,6 +17,7 @@ public:
     // Called before a placement is read; brings the local one up to date with `setDrivenPlacement`.
     virtual void settle() = 0;
     virtual void placementWritten() {}
+    virtual void beforeParentChange() {}
     virtual void parentChanged() {}
     // A child came, went, moved among the others or was switched on or off.
     virtual void childrenChanged() {}

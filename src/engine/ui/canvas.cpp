@@ -226,6 +226,7 @@ std::vector<UICanvas*> UICanvas::inOrder()
     for (UICanvas* canvas : s_Canvases) {
         if (!canvas->isLayer()) continue;
         const UICanvas& outermost = *canvas->rect().canvas();
+        if (!outermost.isEnabled()) continue;
         entries.push_back({outermost.isOverlay() ? 2 : outermost.m_Kind == Kind::CAMERA ? 1 : 0, canvas});
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
@@ -368,7 +369,7 @@ void UICanvas::paint(const View& view)
             list.add(*piece.shapes, sheet, {0, 0, 0});
             continue;
         }
-        if (!piece.model) continue;
+        if (!piece.model || !piece.model->isActiveAndEnabled()) continue;
         if (isOpen) list.draw(false);
         open(Clearing::Depth);
         Drawing::draw(*piece.model, list);

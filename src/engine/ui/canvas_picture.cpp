@@ -45,6 +45,7 @@ static Rectangle snapped(const Rectangle& area, const Matrix4& placement)
 // What turned cameras leave of a right angle is no turn of the element.
 Matrix4 CanvasPicture::placementOf(const SceneObject& object) const
 {
+    if (m_ToSheet == Matrix4(1)) return object.world().matrix();
     Matrix4 placement = m_ToSheet * object.world().matrix();
     for (int column = 0; column < 3; ++column) {
         const float length = glm::length(Vector3(placement[column])) * 1e-5f;
@@ -59,6 +60,7 @@ Matrix4 CanvasPicture::placementOf(const SceneObject& object) const
 void CanvasPicture::redraw(UICanvas& canvas, const Matrix4& toSheet)
 {
     m_ToSheet = toSheet;
+    m_TakesModels = canvas.rect().canvas()->kind() != UICanvas::Kind::WORLD;
     for (Piece& piece : m_Pieces)
         if (piece.shapes) m_Spare.push_back(std::move(piece.shapes));
     m_Pieces.clear();
@@ -102,14 +104,19 @@ void CanvasPicture::narrow(Walk& walk, const UIRect& rect) const
 
 void CanvasPicture::draw(SceneObject& object, Walk walk)
 {
-    if (!object.isActive()) return;
+    // Parts of models switch on and off without a word to the canvas: all are taken along, and asked when they are painted.
     if (const UIRect* rect = UIRect::of(object)) {
+        if (!object.isActive()) return;
         narrow(walk, *rect);
         if (walk.alpha <= 0 || (walk.isClipped && (walk.clip.width <= 0 || walk.clip.height <= 0))) return;
         if (!rect->elements().empty()) drawElements(*rect, walk);
     }
-    for (size_t i = 0; i < object.componentCount(); ++i)
-        if (auto* renderer = dynamic_cast<Renderer*>(&object.component(i)); renderer && renderer->isOnCanvas()) m_Pieces.push_back({nullptr, renderer});
+    for (size_t i = 0; m_TakesModels && i < object.componentCount(); ++i)
+        if (object.component(i).concreteType().isA(Renderer::type())) {
+            auto& renderer = static_cast<Renderer&>(object.component(i));
+            renderer.setOnCanvas(true);
+            m_Pieces.push_back({nullptr, &renderer});
+        }
     for (size_t i = 0; i < object.childCount(); ++i) {
         SceneObject& child = *object.child(i);
         const UIRect* rect = UIRect::of(child);
@@ -121,12 +128,15 @@ void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
 {
     const Matrix4 placement = placementOf(rect.object());
     const Rectangle area = rect.area();
-    // Texts and shadows may reach beyond their rectangle.
-    Rectangle reach = bounds(area, placement);
-    reach = {reach.x - reach.width / 2, reach.y - reach.height / 2, reach.width * 2, reach.height * 2};
+    bool isOutside = false;
+    if (walk.isClipped) {
+        // Texts and outlines may reach beyond their rectangle.
+        const Rectangle own = bounds(area, placement);
+        isOutside = !overlap({own.x - own.width / 2, own.y - own.height / 2, own.width * 2, own.height * 2}, walk.clip);
+    }
     for (UIElement* element : rect.elements()) {
         if (!element->isEnabled() || element->isMarked()) continue;
-        element->m_Culled = walk.isClipped && !overlap(reach, walk.clip);
+        element->m_Culled = isOutside;
         if (element->m_Culled) continue;
         Shapes& shapes = this->shapes();
         if (walk.isClipped) shapes.setClip(walk.clip);

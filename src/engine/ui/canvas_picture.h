@@ -36,6 +36,7 @@ private:
     Matrix4 placementOf(const SceneObject& object) const;
 
     Matrix4 m_ToSheet{1};
+    bool m_TakesModels = true; // on a canvas that stands in the scene they are things of the scene
     std::vector<Piece> m_Pieces;
     std::vector<std::unique_ptr<Shapes>> m_Spare; // the device has room for them already
 };

@@ -85,6 +85,7 @@ private:
     friend class UIScrollView;
     void settle() override;
     void placementWritten() override;
+    void beforeParentChange() override { lookChanged(); } // it vanishes from there
     void parentChanged() override;
     void childrenChanged() override;
 

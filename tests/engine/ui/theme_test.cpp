@@ -30,19 +30,89 @@ TEST_F(Pictures, EveryControlOfTheThemeIsSoundAndTheWholePageTakesOneStep)
     EXPECT_LE(gallery.picture().steps(), 2);
 }
 
+// A canvas keeps its picture until it hears of a change, so each of these must be heard.
+TEST_F(Pictures, EveryChangeIsSeenInTheNextFrame)
+{
+    setScreen(320, 180);
+    const auto graphics = Graphics::offscreen(320, 180);
+    SceneObject::make("Eye").add<Camera>();
+    UIRect& panel = make("Panel", canvas.object(), {0, 0}, {1000, 600});
+    UIGroup& group = panel.object().add<UIGroup>();
+    UIImage& image = make<UIImage>("Image", panel.object(), {-200, 100}, {300, 300});
+    UIPicture& picture = make<UIPicture>("Picture", panel.object(), {-100, 0}, {300, 300});
+    picture.setColor({1, 0, 0, 1});
+    UILabel& label = make<UILabel>("Label", panel.object(), {200, 0}, {400, 200});
+    label.setText("一二三四五六");
+    label.setSize(80);
+    UIToggle& toggle = makeControl<UIToggle>("Toggle", panel.object(), {300, -200}, {300, 100});
+    SceneObject& holder = SceneObject::make("Holder", &canvas.object());
+    UICanvas& inner = make<UICanvas>("Inner", panel.object(), {-300, -200}, {200, 100});
+    UIImage& inside = make<UIImage>("Inside", inner.object(), {}, {200, 100});
+    inner.setOrder(3);
+
+    const std::function<void()> CHANGES[] = {
+        [&] { image.setColor({0, 1, 0, 1}); },
+        [&] { image.setStyle("accent"); },
+        [&] { image.setSprite(Sprite::over(Texture::white())); },
+        [&] { picture.setTexture(Texture::black()); },
+        [&] { picture.setFill(UIFilled::Fill::HORIZONTAL); picture.setAmount(0.5f); },
+        [&] { picture.object().setSiblingPosition(0); },
+        [&] { picture.setEnabled(false); },
+        [&] { label.setText("七八"); },
+        [&] { label.setColor({1, 1, 0, 1}); },
+        [&] { label.setAlignment(TextAlignment::BottomRight); },
+        [&] { label.setOutline(8, {1, 0, 0, 1}); },
+        [&] { toggle.setOn(true); },
+        [&] { toggle.setInteractable(false); },
+        [&] { rectOf(label).setAnchoredPosition({150, 50}); },
+        [&] { label.object().setLocalRotation(rotationAbout({0, 0, 1}, 30)); },
+        [&] { label.object().setLocalScale({0.5f, 0.5f, 1}); },
+        [&] { group.setAlpha(0.5f); },
+        [&] { panel.setSize({600, 500}); panel.setClips(true); },
+        [&] { panel.setPivot({0.3f, 0.5f}); },
+        [&] { inside.setColor({1, 0, 1, 1}); },
+        [&] { image.object().setParent(&holder, Keep::WORLD); },
+        [&] { holder.setOn(false); },
+        [&] { holder.setOn(true); },
+        [&] { image.object().setParent(nullptr, Keep::LOCAL); },
+        [&] { label.destroy(); },
+        [&] { toggle.object().destroy(); },
+        [&] { canvas.object().get<UIScaler>()->referenceSize = {2560, 1440}; },
+        [&] { canvas.setEnabled(false); },
+    };
+    frame();
+    Image before = Drawing::takePicture()->image();
+    for (size_t i = 0; i < std::size(CHANGES); ++i) {
+        CHANGES[i]();
+        frame();
+        frame(); // what was destroyed goes at the end of a frame
+        Image after = Drawing::takePicture()->image();
+        EXPECT_TRUE(after.pixels != before.pixels) << "change " << i;
+        before = std::move(after);
+        canvas.lookChanged();
+        frame();
+        EXPECT_TRUE(Drawing::takePicture()->image().pixels == before.pixels) << "change " << i << " was seen by half";
+    }
+}
+
 TEST_F(Pictures, AModelStandsBetweenTheImagesOfItsCanvas)
 {
     const auto graphics = Graphics::offscreen(1280, 720);
     SceneObject::make("Eye").add<Camera>();
     make<UIImage>("Behind", canvas.object(), {}, {300, 300}).setColor({1, 0, 0, 1});
-    SceneObject& model = SceneObject::make("Model", &canvas.object());
+    SceneObject& holder = SceneObject::make("Holder", &canvas.object());
+    SceneObject& model = SceneObject::make("Model", &holder);
     model.setLocalScale({200, 200, 200});
+    model.setOn(false);
     MeshRenderer& renderer = model.add<MeshRenderer>();
     renderer.mesh = makeAsset<Mesh>();
     renderer.mesh->setPositions({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}});
     renderer.mesh->setTriangles({0, 1, 2, 0, 2, 3});
     renderer.setMaterial(makeAsset<Material>(Shader::find("Effect"), Color{0, 1, 0, 1}));
     make<UIImage>("Before", canvas.object(), {50, 0}, {100, 300}).setColor({0, 0, 1, 1});
+    frame();
+    EXPECT_EQ(pixel(Drawing::takePicture()->image(), 640 - 50, 360), (Color32{255, 0, 0, 255}));
+    model.setOn(true);
     frame();
     const Image picture = Drawing::takePicture()->image();
     EXPECT_EQ(pixel(picture, 640 - 140, 360), (Color32{255, 0, 0, 255}));
