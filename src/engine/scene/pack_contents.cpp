@@ -1,5 +1,8 @@
 #include "engine/scene/pack_contents.h"
 
+#include <functional>
+#include <set>
+
 #include "engine/device/log.h"
 
 // All contents that live, kept ones too. In order of opening, so that runs repeat.
@@ -113,9 +116,16 @@ void PackContents::fillNew()
         if (item.reader && !item.reader->fill(targets)) contents->m_IsBroken = true;
     }
     const std::vector<Unfilled> made = std::exchange(s_Unfilled, {});
-    for (auto [contents, number] : made)
+    // What an asset refers to is ready before it: a state machine reads its clips.
+    std::set<std::pair<PackContents*, size_t>> told;
+    std::function<void(PackContents*, size_t)> tellLoaded = [&](PackContents* contents, size_t number) {
+        Item& item = contents->m_Items[number];
+        if (!item.isNew || !told.insert({contents, number}).second) return;
+        for (const auto& [held, count] : item.holds) tellLoaded(held.first, held.second);
         if (contents->entry(number).kind == PackWriter::RECORD)
-            for (const Ref<Asset>& asset : contents->m_Items[number].assets) asset->loaded();
+            for (const Ref<Asset>& asset : item.assets) asset->loaded();
+    };
+    for (auto [contents, number] : made) tellLoaded(contents, number);
     // Nobody outside knows the new ones yet, so whoever holds one now is itself or another new one.
     for (auto [contents, number] : made) contents->m_Items[number].innerUses = holders(contents->m_Items[number]);
     for (auto [contents, number] : made)
