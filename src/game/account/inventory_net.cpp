@@ -37,6 +37,7 @@ Task InventoryNet::LoadAccount()
         const StaticResManager* tables = Single<StaticResManager>::live();
         return tables && tables->loadFinished;
     });
+    if (!GameConfig::EnableOnlineMode) co_await BuildDemoAccount();
 }
 
 // ---- what he has

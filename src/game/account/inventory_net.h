@@ -142,6 +142,9 @@ public:
                                 const std::unordered_set<int>& usedPilotList = {}) const;
     bool CheckTeamPilotFunction() const;
 
+    // Opens a stage for a day, in games without a server.
+    void AddTestEvent(int stageId);
+
 protected:
     void created() override;
     void started() override;
@@ -149,6 +152,13 @@ protected:
 
 private:
     Task LoadAccount();
+    // Without a server everybody plays the same account; see demo_account.cpp.
+    Task BuildDemoAccount();
+    void fillDemoPlayer();
+    void fillDemoRoster();
+    void fillDemoFriends();
+    void fillDemoStages();
+    void fillDemoOffers();
     const NetRecordSimpleInfo* simpleRecord(int recordId) const
     {
         return recordSimpleGroup.GetNetObject(recordId).get();

@@ -4,6 +4,7 @@
 #include "engine/device/memory_device.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
 #include "game/core/tables/item_info.h"
 #include "game/core/tables/pilot_info.h"
 #include "game/core/tables/ship_captain_info.h"
@@ -36,6 +37,7 @@ struct Account : testing::Test {
     }
     void SetUp() override
     {
+        GameConfig::EnableOnlineMode = true;
         manager.useTables(tables);
         engine.run(0.1);
         account = InventoryNet::I();
