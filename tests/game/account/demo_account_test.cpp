@@ -12,6 +12,7 @@
 
 TEST_F(GameTables, GiveAnAccountToAGameWithoutAServer)
 {
+    GameConfig::EnableOnlineMode = false;
     InventoryNet& account = *InventoryNet::I();
     int told = 0;
     account.playerInfo.infoUpdated.add([&] { ++told; });
