@@ -78,7 +78,7 @@ int main(int argc, char** argv)
         clocks().setFixedLength(settings().number("fixed_step"));
         clocks().setLongestFrame(settings().number("longest_frame"));
         physics().applySettings();
-        Content content;
+        Content content(std::vector<std::string>{"content", "build/made"});
         if (options.layout && options.pictures) return savePictureOfLayout(engine, content, options) ? 0 : 1;
         if (options.layout) showLayout(engine, content, *options.layout);
         else engine.scenes().open(options.scene);

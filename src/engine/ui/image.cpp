@@ -86,6 +86,8 @@ void UIFilled::drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rec
 
 // ---- images
 
+std::string UIImage::whatIsWrong() const { return Theme::current().wrongFrame(m_Style); }
+
 void UIImage::setSprite(Ref<Sprite> sprite)
 {
     m_Sprite = std::move(sprite);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/sprite.h"
+#include "engine/scene/content.h"
 #include "engine/ui/element.h"
 
 // What images and pictures share: they can be filled in part, for bars and cool-downs.
@@ -33,8 +34,10 @@ private:
 ENUM_NAMES(UIFilled::Fill, WHOLE, HORIZONTAL, VERTICAL, ROUND)
 
 // A sprite, stretched in nine parts when it has borders. Without one the plain colour.
-class UIImage : public UIFilled {
+class UIImage : public UIFilled, public IAuthoredCheck {
 public:
+    std::string whatIsWrong() const override;
+
     const Ref<Sprite>& sprite() const { return m_Sprite; }
     void setSprite(Ref<Sprite> sprite);
     // The size that the sprite was made for.

@@ -24,6 +24,8 @@ void UILabel::fieldsWritten()
     contentChanged();
 }
 
+std::string UILabel::whatIsWrong() const { return Theme::current().wrongText(m_Style); }
+
 void UILabel::setText(std::string text)
 {
     if (m_Text == text) return;

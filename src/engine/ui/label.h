@@ -1,10 +1,13 @@
 #pragma once
 #include "engine/render/text.h"
+#include "engine/scene/content.h"
 #include "engine/ui/element.h"
 
 // A text. Without any styling it has the look that the theme gives to texts in its place.
-class UILabel : public UIElement {
+class UILabel : public UIElement, public IAuthoredCheck {
 public:
+    std::string whatIsWrong() const override;
+
     UILabel() : UIElement(false) {}
 
     const std::string& text() const { return m_Text; }

@@ -4,6 +4,9 @@
 #include "engine/device/log.h"
 #include "engine/device/reset.h"
 #include "engine/scene/authored.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/suggest.h"
+#include "engine/scene/text_asset.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
@@ -41,10 +44,17 @@ Color Theme::color(std::string_view name) const
     return found == m_Colors.end() ? Color() : found->second;
 }
 
+// The game has all this in its pack; tools and tests read what lies beside them.
+static const AssetKind s_Kind{.name = "theme", .endings = {"theme"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
+                                  return [bytes] { return AssetKind::Assets{makeAsset<TextAsset>(bytes)}; };
+                              }};
+static const AssetKind::Registration s_Registration(s_Kind);
+
 Ref<Sprite> Theme::shape(const std::string& name)
 {
     auto [place, isNew] = m_Shapes.try_emplace(name);
     if (!isNew) return place->second;
+    if ((place->second = Resources::load<Sprite>("theme/" + name))) return place->second;
     const std::string path = "content/theme/" + name + ".shape";
     try {
         if (const std::optional<std::string> text = readFile(path)) place->second = VectorShape(*text).makeSprite();
@@ -56,8 +66,9 @@ Ref<Sprite> Theme::shape(const std::string& name)
 
 Theme::Theme()
 {
-    const std::string path = "content/theme/theme.yaml";
-    const std::optional<std::string> text = readFile(path);
+    const std::string path = "content/theme/look.theme";
+    const Ref<TextAsset> packed = Resources::load<TextAsset>("theme/look");
+    const std::optional<std::string> text = packed ? std::string(packed->text()) : readFile(path);
     if (!text) {
         Log::error("There is no theme", path);
         return;
@@ -109,6 +120,18 @@ Theme::Theme()
                 if (i < colors->items.size()) frame.text[i] = color(colors->items[i].word);
     }
 }
+
+template<class Style>
+static std::string wrongStyle(std::string_view style, const std::map<std::string, Style, std::less<>>& styles)
+{
+    if (style.empty() || styles.contains(style)) return {};
+    std::vector<std::string_view> known;
+    for (const auto& [name, one] : styles) known.push_back(name);
+    return "the theme has no style \"" + std::string(style) + "\"" + suggest(std::string(style), known);
+}
+
+std::string Theme::wrongFrame(std::string_view style) const { return style == PLAIN ? "" : wrongStyle(style, m_Frames); }
+std::string Theme::wrongText(std::string_view style) const { return wrongStyle(style, m_Texts); }
 
 // ---- images
 

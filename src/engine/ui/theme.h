@@ -28,8 +28,11 @@ public:
     float textSize(std::string_view style) const;
     Color textColor(const UILabel& label) const;
 
-    bool hasFrame(std::string_view style) const { return m_Frames.contains(style); }
-    bool hasTextStyle(std::string_view style) const { return m_Texts.contains(style); }
+    // For the packer: what is wrong with the name of a style, or an empty text.
+    std::string wrongFrame(std::string_view style) const;
+    std::string wrongText(std::string_view style) const;
+    // The style of an image that shows nothing but its colour.
+    static constexpr std::string_view PLAIN = "plain";
 
 private:
     // One above the other, each a shape in a colour.

@@ -23,7 +23,7 @@ TEST_F(Pictures, EveryControlOfTheThemeIsSoundAndTheWholePageTakesOneStep)
     const auto graphics = Graphics::offscreen(1280, 720);
     Content content;
     for (const std::string& file : content.files())
-        if (file.starts_with("theme/") && file.ends_with(".yaml") && file != "theme/theme.yaml") content.object(file.substr(0, file.size() - 5));
+        if (file.starts_with("theme/") && file.ends_with(".yaml")) content.object(file.substr(0, file.size() - 5));
     for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
     UICanvas& gallery = *content.make("theme/Gallery").get<UICanvas>();
     frame();
@@ -185,13 +185,16 @@ TEST_F(Pictures, ACanvasBeforeACameraStandsWhereItIsPressed)
     EXPECT_EQ(UICanvas::hit(place), nullptr);
 }
 
-TEST_F(Pictures, AControlThatNoFingerReachesIsAMistake)
+TEST_F(Pictures, AControlThatNoFingerReachesAndAnUnknownStyleAreMistakes)
 {
     Content content;
     content.put("Panel.yaml", "with: {Group: }\nchildren: [{name: Ok, with: {Button: }}]");
+    content.put("Other.yaml", "with:\n  Image: {style: pannel}");
     content.object("Panel");
-    ASSERT_EQ(content.problems().size(), 1);
+    content.object("Other");
+    ASSERT_EQ(content.problems().size(), 2);
     EXPECT_NE(content.problems()[0].full().find("Panel.yaml:2"), std::string::npos);
+    EXPECT_NE(content.problems()[1].full().find("panel"), std::string::npos);
 }
 
 TEST_F(Pictures, ShapesTellWhichLineIsWrong)
