@@ -103,11 +103,10 @@ std::string writePng(const Image& image)
     png.width = image.width;
     png.height = image.height;
     png.format = PNG_FORMAT_RGBA;
-    png_alloc_size_t size = 0;
-    std::string file;
-    if (!png_image_write_get_memory_size(png, size, 0, image.pixels.data(), 0, nullptr)) return file;
-    file.resize(size);
-    png_image_write_to_memory(&png, file.data(), &size, 0, image.pixels.data(), 0, nullptr);
+    // Room for the worst case: asking for the exact size would pack the whole picture once more.
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+    std::string file(size, '\0');
+    if (!png_image_write_to_memory(&png, file.data(), &size, 0, image.pixels.data(), 0, nullptr)) size = 0;
     file.resize(size);
     return file;
 }
