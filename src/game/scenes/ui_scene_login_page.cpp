@@ -57,11 +57,6 @@ void UISceneLoginPage::started()
     RuntimeDataManager::I()->OnNewsDataLoaded.add(this, &UISceneLoginPage::PopupNewsPanel);
 }
 
-void UISceneLoginPage::destroyed()
-{
-    if (!RuntimeDataManager::IsDestroy()) RuntimeDataManager::I()->OnNewsDataLoaded.remove(this, &UISceneLoginPage::PopupNewsPanel);
-}
-
 void UISceneLoginPage::frame()
 {
     if (GameConfig::EnableOnlineMode && input().key("Escape").wentDown) PopupPanel::Instance()->ConfirmExit();
