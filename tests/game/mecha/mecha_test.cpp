@@ -1,0 +1,95 @@
+#include "diary.h"
+#include "engine/animation/animator.h"
+#include "engine/math/rotation.h"
+#include "engine/render/graphics.h"
+#include "engine/scene/content.h"
+
+// The machines as the generator puts them together, moved the way battles move them.
+class Machines : public ObjectTest {
+protected:
+    Content content{std::vector<std::string>{"content", "build/made"}};
+
+    Animator& unit(const std::string& id)
+    {
+        SceneObject& unit = content.make("Models/Units/" + id);
+        EXPECT_TRUE(content.problems().empty()) << content.problems()[0].full();
+        return *unit.need<Animator>();
+    }
+    // What battles ask for: the tag of the state that is on its way in.
+    static std::string tag(const Animator& animator)
+    {
+        return std::string((animator.isInTransition() ? animator.nextState() : animator.state()).tag);
+    }
+};
+
+TEST_F(Machines, EveryActionFindsItsMovement)
+{
+    struct Row {
+        int action;
+        const char *trigger, *parameter;
+        int value;
+        std::string tag;
+    };
+    // Paper Heron, whose skills are a lunge, a swarm and a storm.
+    Animator& animator = unit("1003");
+    for (const Row& row :
+         {Row{4, "", "", 0, "Walk"}, Row{10, "", "", 0, "Run"},
+          Row{5, "triggerAction", "normalAttackSeq", 0, "Melee_A"},
+          Row{5, "triggerAction", "normalAttackSeq", 3, "Melee_D"}, Row{6, "triggerAction", "skillIndex", 0, "Lunge"},
+          Row{6, "triggerAction", "skillIndex", 2, "Storm"}, Row{7, "triggerAction", "", 0, "Dash"},
+          Row{8, "triggerAction", "", 0, "Ready"}, Row{9, "triggerAction", "", 0, "Transform"},
+          Row{11, "triggerAction", "", 0, "SpecialIdle"}, Row{12, "triggerBeingHit", "", 0, "Landing"},
+          Row{3, "triggerBeingHit", "hittedLevel", 0, "Hitted"}, Row{2, "", "", 0, "Die"}, Row{1, "", "", 0, "Idle"}}) {
+        animator.setInt("action", row.action);
+        if (*row.parameter) animator.setInt(row.parameter, row.value);
+        if (*row.trigger) animator.setTrigger(row.trigger);
+        engine.run(0.1);
+        EXPECT_EQ(tag(animator), row.tag);
+        EXPECT_GT(animator.state().length, 0);
+        engine.run(0.3);
+        EXPECT_EQ(tag(animator), row.tag) << "it goes on";
+    }
+}
+
+TEST_F(Machines, AHitThatStopsNothingShakesAndAHardOneThrowsDown)
+{
+    Animator& animator = unit("1009");
+    animator.setInt("action", 5);
+    animator.setTrigger("triggerAction");
+    engine.run(0.2);
+    const double time = animator.state().time;
+    animator.setTrigger("triggerBeingHit");
+    engine.run(0.1);
+    EXPECT_EQ(tag(animator), "Melee_A");
+    EXPECT_GT(animator.state().time, time);
+    EXPECT_EQ(animator.state(4).name, "Flinch");
+
+    animator.setInt("action", 3);
+    animator.setInt("hittedLevel", 2);
+    animator.setBool("air", true);
+    animator.setTrigger("triggerBeingHit");
+    engine.run(3);
+    EXPECT_EQ(tag(animator), "Hitted");
+    animator.setBool("air", false);
+    engine.run(0.1);
+    EXPECT_EQ(tag(animator), "Getup");
+}
+
+TEST_F(Machines, AGunPointsAtTheSamePlaceWithAndWithoutAScreen)
+{
+    auto muzzle = [&] {
+        Animator& animator = unit("1040");
+        animator.setInt("action", 5);
+        animator.setTrigger("triggerAction");
+        engine.run(0.25);
+        SceneObject* muzzle = animator.object().findBelow("Ef_muzzle_00");
+        const std::pair<Vector3, Vector3> place{muzzle->position(), muzzle->forward()};
+        animator.object().destroy();
+        return place;
+    };
+    const auto blind = muzzle();
+    EXPECT_GT(blind.second.z, 0.9f);
+    EXPECT_GT(blind.first.z, 0.8f);
+    std::unique_ptr<Graphics> graphics = Graphics::offscreen(64, 64);
+    EXPECT_EQ(muzzle(), blind);
+}

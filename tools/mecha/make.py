@@ -1,0 +1,162 @@
+"""Puts the fighting machines together: python3 tools/mecha/make.py OUTPUT [ID ...]
+
+Proportions, colours, head, back and weapons come from `look` and `weaponCategories` in content/tables; the rest follows
+from the school. For each unit a template and its meshes, for all of them together the movements."""
+import sys
+
+import yaml
+
+import bodies
+import heads
+import things
+import weapons
+from blows import SHARED, movement
+from figure import HIP, Figure
+from finish import finish, paint
+from machine import machine, style_of
+from solids import Solid
+from written import write
+
+
+def mesh(solid, figure, bones):
+    """A mesh for the engine: bodies are built upright, so a bone's place is all that it has to take away."""
+    numbers = {name: i for i, name in enumerate(bones)}
+    places = {name: figure.place(name) for name in bones}
+    triangles = solid.triangles + solid.lights
+    return {
+        "asset": "Mesh",
+        "positions": [[round(a + b, 4) for a, b in zip(point, places[bone])] for point, bone in zip(solid.points, solid.bones)],
+        "colors": solid.colors,
+        "bones": [numbers[bone] for bone in solid.bones],
+        "bindPoses": [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1,
+                       0] + [round(-part, 4) for part in places[name]] + [1] for name in bones],
+        "triangles": [index for triangle in triangles for index in triangle],
+        "parts": [{"first": 0, "count": 3 * len(solid.triangles)}, {"first": 3 * len(solid.triangles),
+                                                                    "count": 3 * len(solid.lights)}],
+    }
+
+
+def renderer(figure, name, path, bones):
+    return {"name": name, "with": {"SkinnedRenderer": {"mesh": path, "materials": ["Models/Paint", "Models/Light"],
+                                                       "bones": [figure.path(bone) for bone in bones]}}}
+
+
+def bone(figure, name, extras):
+    """The object of a bone with everything below it."""
+    _, place = figure.bones[name]
+    made = {"name": name}
+    if name == "Root_01":
+        made["place"] = {"scale": round(figure.grown, 4)}
+    elif name == "Hips":  # the scale ends here: movements lift it in lengths of the common leg
+        made["place"] = {"at": [0, HIP, 0], "scale": round(1 / figure.grown, 4)}
+    else:
+        made["place"] = {"at": [round(part, 4) for part in place]}
+    made["place"] |= extras.get(name, {}).get("place", {})
+    if "with" in extras.get(name, {}):
+        made["with"] = extras[name]["with"]
+    below = [bone(figure, child, extras) for child, (parent, _) in figure.bones.items() if parent == name]
+    if below:
+        made["children"] = below
+    return made
+
+
+THRUST = {"ParticleEmitter": {"emitting": False, "rate": 70, "glows": True, "lifetime": {"from": 0.12, "to": 0.22},
+                              "speed": {"from": 5, "to": 7},
+                              "width": {"from": 0.22, "to": 0.34}, "widthOverLife": [[0, 1], [1, 0.2]], "stretch": 0.03,
+                              "colorOverLife": ["#ffffff", "#ffb454", "#e5604d00"]}}
+
+
+def read(table):
+    with open(f"content/tables/{table}.yaml", encoding="utf-8") as file:
+        return yaml.load(file, Loader=getattr(yaml, "CSafeLoader", yaml.SafeLoader))
+
+
+def movements(unit, output, path, skills):
+    """The unit's machine, and the movements that it shares with others of its school and weapon."""
+    style, kind = style_of(unit)
+    known = unit.get("skillAttacks") or [{"kind": name} for name, _ in unit.get("skills") or [unit["skill"]]]
+    names = [skills["kinds"][one["kind"]]["animationName"] for one in known]
+    steps = len(skills["weapons"][kind]["steps"]) if kind != "NONE" else 3
+    folder = f"Models/Motions/{unit['defaultDamageElementType'].title()}-{style}"
+    write(f"{output}/{path}_machine.yaml", machine(folder, steps, names))
+    return {(folder, unit["defaultDamageElementType"], style,
+             name) for name in [*SHARED, *names, *("Melee_" + letter for letter in "ABCD"[:steps])]}
+
+
+def make(unit, output, path):
+    look, school = unit["look"], unit["defaultDamageElementType"]
+    figure = Figure(look, school)
+    rare = unit.get("rare", "R")
+    colors = paint(look["colours"], rare)
+    extras = {"Halo": {"with": {"ClipPlayer": {"clip": "Models/Motions/Orbit"}}}}
+
+    body = Solid()
+    bodies.BUILD.get(school, bodies.shear)(body, figure, *colors)
+    heads.head(body, figure, *colors)
+    heads.back(body, figure, *colors)
+    finish(body, figure, rare, *colors)
+    bones = list(dict.fromkeys(body.bones))
+    write(f"{output}/{path}_body.yaml", mesh(body, figure, bones))
+    parts = [renderer(figure, "Body", path + "_body", bones)]
+
+    muzzle = 0
+    for number, kind in enumerate(unit.get("weaponCategories") or [unit.get("weapon", "NONE")]):
+        held = Solid()
+        for hand, place in weapons.weapon(held, figure, kind, *colors):
+            name = f"Ef_muzzle_{muzzle:02}"
+            muzzle += 1
+            figure.add(name, hand, place)
+            extras[name] = {"place": {"turn": [90, 0, 0]}}
+        if not held.points:
+            continue
+        own = list(dict.fromkeys(held.bones))
+        write(f"{output}/{path}_weapon{number}.yaml", mesh(held, figure, own))
+        part = renderer(figure, f"Weapon{number}" if number else "Weapon", f"{path}_weapon{number}", own)
+        parts.append(part if not number else part | {"active": False})
+
+    for number, (parent, place) in enumerate((("Back", (-0.16 * figure.broad, -0.18 * figure.tall, -0.16 * figure.broad)),
+                                              ("Back", (0.16 * figure.broad, -0.18 * figure.tall, -0.16 * figure.broad)))):
+        figure.add(f"Ef_vernier_{number:02}", parent, place)
+        extras[f"Ef_vernier_{number:02}"] = {"place": {"turn": [60, 180, 0]}, "with": THRUST}
+
+    write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}},
+                                    "children": parts + [bone(figure, "Root_01", extras)]})
+
+
+def make_thing(unit, output, path):
+    box = things.Crate(unit["look"])
+    solid = box.build(*unit["look"]["colours"])
+    bones = list(dict.fromkeys(solid.bones))
+    write(f"{output}/{path}_body.yaml", mesh(solid, box, bones))
+    below = {"name": "Box", "children": [{"name": "Lid", "place": {"at": [round(part, 4) for part in box.bones["Lid"][1]]}}]}
+    write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]),
+                                    "with": {"Animator": {"machine": "Models/Motions/Crate/Machine"}},
+                                    "children": [renderer(box, "Body", path + "_body", bones),
+                                                 {"name": "Root_01", "children": [below]}]})
+
+
+def main():
+    output, wanted = sys.argv[1], set(sys.argv[2:])
+    write(f"{output}/Models/Paint.yaml", {"asset": "Material", "shader": "Solid"})
+    write(f"{output}/Models/Light.yaml", {"asset": "Material", "shader": "Effect"})
+    write(f"{output}/Models/Motions/Orbit.yaml", {"asset": "AnimationClip", "length": 9, "loop": True,
+                                                   "tracks": [{"field": "rotation", "keys": [[3 * i, 0, 0, 120 * i] for i in range(4)]}]})
+    write(f"{output}/Models/Motions/Crate/Machine.yaml", things.machine("Models/Motions/Crate"))
+    for name, clip in things.CLIPS.items():
+        write(f"{output}/Models/Motions/Crate/{name}.yaml", clip)
+    skills, clips = read("skills"), set()
+    for records, folder in ((read("units"), "Units"), (read("enemies")["records"], "Enemies")):
+        for unit in records:
+            path = f"Models/{folder}/{unit['charInfoId']}"
+            if wanted and str(unit["charInfoId"]) not in wanted:
+                continue
+            if not unit["look"]["legs"]:
+                make_thing(unit, output, path)
+                continue
+            make(unit, output, path)
+            clips |= movements(unit, output, path, skills)
+    for folder, school, style, name in sorted(clips):
+        write(f"{output}/{folder}/{name}.yaml", movement(school, style, name))
+
+
+main()

@@ -1,0 +1,224 @@
+"""What the machines can do. Times are in seconds at the pace of the Edgewrights; Folders are quicker, Casters slower."""
+from motion import STAND, clip
+
+PACE = {"PAPER": 0.9, "SHEAR": 1.0, "ROCK": 1.18}
+
+# How each school stands, and how each kind of weapon is carried.
+SCHOOL = {
+    "PAPER": {"hips": (0, -0.04, 0), "rFoot": (0.02, 0, -0.16, 10, 16), "lFoot": (-0.02, 0, 0.14, 0, -8), "wing": (0, 8, 0)},
+    "SHEAR": {"hips": (0, -0.09, 0), "turn": (0, 18, 0), "rFoot": (0.07, 0, -0.2, 0, 32), "lFoot": (-0.04, 0, 0.2, 0, -4)},
+    "ROCK": {"hips": (0, -0.13, 0), "spine": (8, 0, 0), "rFoot": (0.16, 0, -0.06, 0, 22), "lFoot": (-0.16, 0, 0.08, 0, -22),
+             "rArm": (2, 0, 24), "lArm": (2, 0, -24), "rFore": (-34, 0, 0), "lFore": (-34, 0, 0)},
+}
+HOLD = {
+    "fist": {},
+    "blade": {"rArm": (4, 0, 24), "rFore": (-38, 0, 0), "rHand": (22, 0, 0), "lArm": (14, 0, -16), "lFore": (-30, 0, 0)},
+    "twin": {"rArm": (10, 0, 30), "rFore": (-36, 0, 0), "rHand": (24, 0, 0), "lArm": (10, 0, -30), "lFore": (-36, 0, 0),
+             "lHand": (24, 0, 0)},
+    "pole": {"rArm": (24, 0, 20), "rFore": (-62, 0, 0), "rHand": (30, -24, 0), "grip": (0.36, -0.09, 1)},
+    "heavy": {"rArm": (-18, 0, 18), "rFore": (-132, 0, 0), "rHand": (-10, 0, 0), "lArm": (8, 0, -26), "lFore": (-40, 0, 0)},
+    "gun": {"rArm": (-14, 0, 16), "rFore": (-58, 0, 0), "lArm": (10, 0, -16), "lFore": (-30, 0, 0)},
+    "guns": {"rArm": (-14, 0, 20), "rFore": (-58, 0, 0), "lArm": (-14, 0, -20), "lFore": (-58, 0, 0)},
+    "rifle": {"rArm": (16, 0, 26), "rFore": (-70, -34, 0), "grip": (0.1, -0.3, 1)},
+    "bow": {"lArm": (-16, 0, -18), "lFore": (-44, 0, 0), "rArm": (10, 0, 14), "rFore": (-34, 0, 0)},
+    "cannon": {"rArm": (-4, 0, 24), "rFore": (-72, 0, 0), "lArm": (10, 0, -20), "lFore": (-36, 0, 0)},
+}
+LYING = {"hips": (0, -1.0, -0.5), "turn": (-84, 0, 0), "spine": (-2, 0, 0), "chest": (0, 0, 0), "rArm": (-10, 0, 74),
+         "lArm": (-6, 0, -66),
+         "rFoot": (0.1, 0.02, 0.42, -20, 24), "lFoot": (-0.1, 0.02, 0.3, -20, -20), "gaze": (0,), "head": (4, 0, 0), "grip": (0, 0, 0)}
+
+
+class Moves:
+    """The movements of one school with one kind of weapon."""
+
+    def __init__(self, school, style):
+        self.school, self.style = school, style
+        self.pace = PACE[school]
+        self.stance = {**SCHOOL[school], **HOLD[style]}
+        self.heavy = school == "ROCK"
+
+    def clip(self, length, moments, **more):
+        pace = self.pace
+        for times in ("events", "boost"):
+            if times in more:
+                more[times] = [(time[0] * pace, time[1]) if times == "events" else time * pace for time in more[times]]
+        return clip(round(length * pace, 3), [(time * pace, change) for time, change in moments], stance=self.stance, **more)
+
+    def off(self, **change):
+        """Some values of the stance, moved by so much."""
+        base = {**STAND, **self.stance}
+        return {name: tuple(a + b for a, b in zip(base[name], by)) for name, by in change.items()}
+
+    def back(self, time):
+        """In the stance again."""
+        return (time, {**STAND, **self.stance})
+
+    # ---- standing and going
+
+    def Idle(self):
+        up = 0.02 if not self.heavy else 0.015
+        return self.clip(2.6, [self.back(0),
+                               (1.3, self.off(hips=(0, -up, 0), spine=(2.5, 0, 0), rArm=(-3, 0, 3), lArm=(-3, 0, -3),
+                                              wing=(3, 6, 0)))], loops=True)
+
+    def SpecialIdle(self):
+        if self.school == "ROCK":  # knocks its fists together
+            return self.clip(2.2, [(0.5, {"rArm": (-52, -16, 34), "lArm": (-52, 16, -34), "rFore": (-62, 0, 0),
+                                          "lFore": (-62, 0, 0), "spine": (2, 0, 0)}),
+                                   (0.72, {"rArm": (-54, -44, 22), "lArm": (-54, 44, -22), "rFore": (-70, 0, 0),
+                                           "lFore": (-70, 0, 0), "spine": (12, 0, 0)}),
+                                   (1.0, {"rArm": (-52, -16, 34), "lArm": (-52, 16, -34), "spine": (2, 0, 0)}),
+                                   (1.22, {"rArm": (-54, -44, 22), "lArm": (-54, 44, -22),
+                                           "spine": (14, 0, 0)}), self.back(2.2)])
+        if self.school == "PAPER":  # stretches like a bird
+            return self.clip(2.4, [(0.8, {"hips": (0, 0.02, 0), "rArm": (0, 0, 82), "lArm": (0, 0, -82), "spine": (-12, 0, 0),
+                                          "wing": (-10, -38, 0), "rFoot": (0.02, 0.34, 0.1, 50, 10), "head": (-10, 0, 0)}),
+                                   (1.5, {"hips": (0, 0.02, 0), "rArm": (-10, 0, 70), "lArm": (-10, 0, -70),
+                                          "wing": (0, 24, 0), "rFoot": (0.02, 0.3, 0.06, 50, 10)}),
+                                   self.back(2.4)])
+        return self.clip(2.0, [(0.5, {"rArm": (-70, -20, 10), "rFore": (-70, 0, 0), "head": (14, -14, 0),
+                                      "chest": (0, 14, 0)}),  # looks along the edge
+                               (1.3, {"rArm": (-74, -34, 10), "rFore": (-62, 0, 0), "head": (14, -18, 0), "chest": (0, 18, 0)}),
+                               (1.5, {"rArm": (10, 20, 60), "rFore": (-10, 0, 0), "head": (0, 0, 0), "chest": (0, -8, 0)}),
+                               self.back(2.0)])
+
+    def Walk(self):
+        """Long strides at a jog; the foot on the ground goes back evenly."""
+        step, lift = (0.46, 0.24) if not self.heavy else (0.36, 0.17)
+        beat = 0.66
+        wide = 0.1 if self.heavy else 0.0
+
+        def foot(side, shift):
+            s = 1 if side == "r" else -1
+            out = s * (14 if self.heavy else 3)
+            moments = [(0, (s * wide, 0, step, -14, out)), (0.15, (s * wide, 0, step * 0.4, 0, out)),
+                       (0.33, (s * wide, 0, -step * 0.45, 6, out)), (0.45, (s * wide, 0.03, -step, 38, out)),
+                       (0.62, (s * wide, lift * 1.2, -step * 0.5, 48, out)), (0.82, (s * wide, lift, step * 0.65, 4, out))]
+            return [((time + shift) % 1 * beat, {side + "Foot": place}) for time, place in moments]
+
+        moments = foot("r", 0) + foot("l", 0.5)
+        swing = 24 if not self.heavy else 14
+        sway = 0.05 if self.heavy else 0.02
+        for half, x in ((0, 1), (0.5, -1)):
+            moments += [(half * beat, self.off(turn=(4, -x * 9 - self.stance.get("turn", (0, 0, 0))[1], 0),
+                                               chest=(0, x * 14, 0), spine=(9, 0, -x * 2), hips=(x * sway, -0.06, 0)) | self.arms(x * swing)),
+                        ((half + 0.16) * beat, self.off(hips=(x * sway, -0.09, 0))), ((half + 0.4) * beat, self.off(hips=(0, 0.01, 0)))]
+        merged = {}
+        for time, change in moments:
+            merged.setdefault(round(time, 4), {}).update(change)
+        return self.clip(beat, sorted(merged.items()), loops=True)
+
+    def arms(self, swing):
+        """The free hand swings more than the one that carries."""
+        free = self.style in ("fist",)
+        if self.style in ("pole", "rifle"):
+            return self.off(rArm=(swing * 0.15, 0, 0))
+        return self.off(rArm=(swing * (1 if free else 0.45), 0, 0),
+                        lArm=(-swing * (0.45 if self.style in ("bow", "twin", "guns") else 1), 0, 0), lFore=(-18, 0, 0))
+
+    def Run(self):
+        """Gliding a hand above the ground, thrusters burning."""
+        lean = 26 if not self.heavy else 18
+        glide = {"turn": (lean, 0, 0), "spine": (8, 0, 0), "rFoot": (0.02, 0.2, -0.62, 62, 8),
+                 "lFoot": (-0.03, 0.34, -0.08, 34, -6), "hips": (0, 0.02, 0.04), "wing": (6, 26, 0)}
+        back = self.off(lArm=(34, 0, -12), rArm=(22 if self.style not in ("gun", "guns", "rifle", "cannon", "pole",
+                                                                          "heavy") else 0, 0, 8))
+        return self.clip(0.9, [(0, glide | back | {"hips": (0, 0.02, 0.04), "spine": (8, 0, 2)}),
+                               (0.45, {"hips": (0, 0.06, 0.04), "spine": (6, 0, -2), "rFoot": (0.02, 0.23, -0.58, 58, 8),
+                                       "lFoot": (-0.03, 0.31, -0.12, 38, -6)})],
+                         loops=True, boost=(0,))
+
+    def Dash(self):
+        return self.clip(0.5, [(0.06, {"hips": (0, -0.26, 0), "turn": (16, 0, 0), "spine": (16, 0, 0),
+                                       "rFoot": (0.04, 0, -0.28, 24, 10)}),
+                               (0.14, {"hips": (0, -0.1, 0.2), "turn": (46, 0, 0), "spine": (10, 0, 0),
+                                       "lFoot": (-0.03, 0.3, 0.0, 40, 0), "rFoot": (0.03, 0.16, -0.85, 74,
+                                                                                    4), "lArm": (66, 0, -16), "wing": (10, 40, 0)} | self.off(rArm=(36, 0, 6))),
+                               (0.34, {"hips": (0, -0.12, 0.2), "turn": (40, 0, 0), "lFoot": (-0.03, 0.22, 0.1, 30, 0),
+                                       "rFoot": (0.03, 0.16, -0.8, 70, 4), "lArm": (60, 0, -18)}),
+                               (0.5, self.off(hips=(0, -0.1, 0), turn=(6, 0, 0), spine=(6, 0, 0), lFoot=(0, 0, 0.14, 0, 0),
+                                              rFoot=(0, 0, -0.12, 14, 0), lArm=(16, 0, 0), rArm=(0, 0, 0), wing=(0, 0, 0)))],
+                         boost=(0.08, 0.4))
+
+    def Landing(self):
+        return self.clip(0.4, [(0, {"hips": (0, -0.06, 0), "rArm": (0, 0, 46), "lArm": (0, 0, -46)}),
+                               (0.1, {"hips": (0, -0.44, 0), "spine": (26, 0, 0), "rFoot": (0.14, 0, -0.16, 16, 20),
+                                      "lFoot": (-0.12, 0, 0.2, 0, -16)}),
+                               self.back(0.4)], boost=(0, 0.12))
+
+    # ---- what lies over other movements: legs that walk while the arms fight, and where the body aims
+    def strafe(self, right, ahead):
+        wide = 0.08 if self.heavy else 0.02
+        moments = {}
+        for side, sign, shift in (("r", 1, 0), ("l", -1, 0.5)):
+            for time, along, up in ((0, 0.3, 0), (0.25, 0, 0), (0.5, -0.3, 0), (0.75, 0, 0.16)):
+                place = (sign * wide + right * along * 0.8, up, ahead * along * 1.2, 20 * up / 0.16, sign * 10)
+                moments.setdefault(round((time + shift) % 1 * 0.6, 3), {})[side + "Foot"] = place
+        return self.clip(0.6, sorted(moments.items()), loops=True, only=("rLeg", "rShin", "rFoot", "lLeg", "lShin", "lFoot"))
+
+    def StrafeForward(self):
+        return self.strafe(0, 1)
+
+    def StrafeBackward(self):
+        return self.strafe(0, -1)
+
+    def StrafeLeft(self):
+        return self.strafe(-1, 0)
+
+    def StrafeRight(self):
+        return self.strafe(1, 0)
+
+    def AimDown(self):
+        return clip(0.1, [(0, {"chest": (0, 0, 0)}), (0.1, {"chest": (22.5, 0, 0)})], only=("chest",))
+
+    def AimUp(self):
+        return clip(0.1, [(0, {"chest": (0, 0, 0)}), (0.1, {"chest": (-22.5, 0, 0)})], only=("chest",))
+
+    def Flinch(self):
+        return clip(0.3, [(0, {"spine": (0, 0, 0), "chest": (0, 0, 0)}), (0.05, {"spine": (-8, 0, 4), "chest": (-6, 9, 0)}),
+                          (0.14, {"spine": (3, 0, -2)}), (0.3, {"spine": (0, 0, 0), "chest": (0, 0, 0)})], only=("spine", "chest"))
+
+    # ---- being hit
+
+    def Hitted(self):
+        return self.clip(0.5, [(0.07, {"hips": (0, -0.1, -0.16), "turn": (-14, 12, 0), "spine": (-20, 0, 6),
+                                       "chest": (-10, 20, 0), "head": (-24, 0, 0), "rArm": (-30, 0, 52), "lArm": (-34, 0, -58), "rFoot": (0.06, 0, -0.36, 0, 20), "wing": (0, -20, 0), "grip": (0, 0, 0)}),
+                               (0.2, {"hips": (0, -0.14, -0.2), "spine": (4, 0, 2), "chest": (6, 8, 0), "head": (8, 0, 0),
+                                      "rArm": (-10, 0, 40), "lArm": (-16, 0, -40)}),
+                               self.back(0.5)])
+
+    def Fall(self):
+        """Thrown over backwards; ends on its back."""
+        return self.clip(0.9, [(0.1, {"hips": (0, 0.06, -0.2), "turn": (-34, 0, 0), "spine": (-16, 0, 0), "rArm": (-70, 0, 50),
+                                      "lArm": (-70, 0, -50), "rFoot": (0.06, 0.22, 0.3, -30, 10), "lFoot": (-0.06, 0.34, 0.42, -40, -10), "gaze": (0.2,), "grip": (0, 0, 0)}),
+                               (0.42, LYING | {"hips": (0, -0.98, -0.5), "rFoot": (0.1, 0.5, 0.5, -60, 24),
+                                               "lFoot": (-0.1, 0.42, 0.46, -50,
+                                                         -20), "spine": (14, 0, 0)}), (0.56, {"hips": (0, -0.92, -0.52), "spine": (4, 0, 0)}), (0.7, LYING), (0.9, LYING)])
+
+    def Getup(self):
+        return self.clip(0.8, [(0, LYING), (0.3, {"hips": (0, -0.78, -0.34), "turn": (-20, 0, 0), "spine": (30, 0, 0),
+                                                  "rArm": (40, 0, 26), "lArm": (34, 0, -30), "rFoot": (0.12, 0, 0.06, 0, 24), "lFoot": (-0.12, 0, 0.2, 0, -20), "gaze": (0.6,)}),
+                               (0.52, {"hips": (0, -0.5, -0.04), "turn": (14, 0, 0), "spine": (24, 0, 0)}), self.back(0.8)])
+
+    def Die(self):
+        """Knees, then the face: it goes out like a lamp."""
+        return self.clip(1.5, [(0.12, {"hips": (0, -0.1, -0.12), "spine": (-18, 0, 8), "head": (-20, 0, 0),
+                                       "rArm": (-20, 0, 46), "lArm": (-20, 0, -50), "grip": (0, 0, 0)}),
+                               (0.55, {"hips": (0, -0.62, 0.04), "turn": (6, 0, 0), "spine": (18, 0, -4), "head": (30, 0, 0),
+                                       "rArm": (6, 0, 18), "lArm": (8, 0, -16), "rFoot": (0.1, 0, -0.42, 64, 16), "lFoot": (-0.1, 0, -0.36, 60, -14), "gaze": (0.3,)}),
+                               (0.85, {"hips": (0, -0.66, 0.04), "spine": (24, 0, -2), "head": (36, 0, 0), "rArm": (2, 0, 14),
+                                       "lArm": (2, 0, -12)}),
+                               (1.2, {"hips": (0, -1.0, 0.16), "turn": (78, 6, 0), "spine": (4, 0, 0), "head": (6, 20, 0),
+                                      "rArm": (-130, 0, 40), "lArm": (-34, 0, -34), "rFore": (-24, 0, 0), "rFoot": (0.1, 0.02, -0.95, 82, 16), "lFoot": (-0.12, 0.02, -0.88, 80, -16), "gaze": (0,)}),
+                               (1.3, {"hips": (0, -0.97, 0.16)}), (1.5, {"hips": (0, -1.0, 0.16), "turn": (80, 6, 0)})])
+
+    def Ready(self):
+        return self.clip(0.5, [(0.3, self.off(hips=(0, -0.16, -0.08), spine=(8, 0, 0), chest=(0, 24, 0), rArm=(26, 0, 22),
+                                              wing=(0, -24, 0))), (0.5, self.off(hips=(0, -0.18, -0.08), spine=(9, 0, 0),
+                                                                                 chest=(0, 26, 0), rArm=(28, 0, 22), wing=(0, -26, 0)))])
+
+    def Transform(self):
+        return self.clip(0.7, [(0.25, {"hips": (0, -0.4, 0), "spine": (30, 0, 0), "rArm": (-60, -50, 10),
+                                       "lArm": (-60, 50, -10), "wing": (0, 50, 0)}),
+                               (0.45, {"hips": (0, 0.04, 0), "spine": (-14, 0, 0), "rArm": (0, 0, 84), "lArm": (0, 0, -84),
+                                       "wing": (0, -40, 0)}), self.back(0.7)], boost=(0.3, 0.6))

@@ -1,0 +1,74 @@
+"""Simple solid pieces, each fixed to one bone and painted in one colour."""
+from math import cos, pi, sin
+
+from space import add, cross, rotate, scale, sub, turned, unit
+
+
+def mixed(color, other, factor):
+    parts = [(int(color[i:i + 2], 16), int(other[i:i + 2], 16)) for i in (1, 3, 5)]
+    return "#" + "".join(f"{round(a + (b - a) * factor):02x}" for a, b in parts)
+
+
+def darker(color, factor=0.35):
+    return mixed(color, "#000000", factor)
+
+
+def lighter(color, factor=0.35):
+    return mixed(color, "#ffffff", factor)
+
+
+class Solid:
+    """Collects pieces. Places are seen from the bone that a piece is fixed to."""
+
+    def __init__(self):
+        self.points, self.colors, self.bones = [], [], []
+        self.triangles, self.lights = [], []  # lights shine by themselves
+
+    def _piece(self, bone, corners, faces, color, light=False):
+        first = len(self.points)
+        self.points += corners
+        self.colors += [color] * len(corners)
+        self.bones += [bone] * len(corners)
+        into = self.lights if light else self.triangles
+        for face in faces:
+            for i in range(1, len(face) - 1):
+                into.append((first + face[0], first + face[i], first + face[i + 1]))
+
+    def block(self, bone, at, size, color, top=(1, 1), bottom=(1, 1), shift=(0, 0), turn=(0, 0, 0), light=False):
+        """A box around `at`; its top and bottom may be wider or narrower, and the top moved along x and z."""
+        x, y, z = (part / 2 for part in size)
+        corners = []
+        for height, (wide, deep), (dx, dz) in ((-y, bottom, (0, 0)), (y, top, shift)):
+            corners += [(sx * x * wide + dx, height, sz * z * deep + dz) for sx, sz in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
+        rotation = turned(turn)
+        corners = [add(at, rotate(rotation, corner)) for corner in corners]
+        self._piece(bone, corners, ((0, 1, 2, 3), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7)), color,
+                    light)
+
+    def rod(self, bone, start, end, radius, color, end_radius=None, sides=6, light=False):
+        """From one place to another, as thick as said at each end; 0 makes a point."""
+        way = unit(sub(end, start))
+        side = unit(cross(way, (0, 0, 1) if abs(way[2]) < 0.9 else (1, 0, 0)))
+        other = cross(way, side)
+        corners = []
+        for place, thick in ((start, radius), (end, radius if end_radius is None else end_radius)):
+            for i in range(sides):
+                angle = (i + 0.5) * 2 * pi / sides
+                corners.append(add(place, add(scale(side, cos(angle) * thick), scale(other, sin(angle) * thick))))
+        faces = [tuple(range(sides)), tuple(range(sides, 2 * sides))]
+        faces += [(i, (i + 1) % sides, (i + 1) % sides + sides, i + sides) for i in range(sides)]
+        self._piece(bone, corners, faces, color, light)
+
+    def sheet(self, bone, corners, thick, color, light=False):
+        """A plate with this outline, `thick` as a vector from its front to its back. Hollow outlines begin at the hollow."""
+        count = len(corners)
+        both = [sub(corner, scale(thick, 0.5)) for corner in corners] + [add(corner, scale(thick, 0.5)) for corner in corners]
+        faces = [tuple(range(count)), tuple(range(count, 2 * count))]
+        faces += [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
+        self._piece(bone, both, faces, color, light)
+
+    def spike(self, bone, foot, tip, color, light=False):
+        """From an outline to one point."""
+        count = len(foot)
+        self._piece(bone, list(foot) + [tip], [tuple(range(count))] + [(i, (i + 1) % count, count) for i in range(count)],
+                    color, light)
