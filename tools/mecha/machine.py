@@ -10,12 +10,12 @@ PARAMETERS = {"action": IDLE, "triggerAction": "trigger", "normalAttackSeq": 0, 
               "strafeForwardWeight": 0.0, "strafeBackwardWeight": 0.0, "strafeLeftWeight": 0.0, "strafeRightWeight": 0.0, "lowerWalk": False, "speedY": 0.0}
 
 
-def machine(folder, steps, skills):
-    """`folder` holds the clips of this school and weapon; skills are the names of the movements in the unit's slots."""
+def machine(moves, steps, skills):
+    """The names of the clips begin with `moves`; skills are the names of the movements in the unit's slots."""
     states, ways = [], []
 
     def state(name, tag=None, clip=None):
-        states.append({"name": name, "tag": tag or name, "clip": f"{folder}/{clip or name}"})
+        states.append({"name": name, "tag": tag or name, "clip": f"{moves}{clip or name}"})
 
     def way(to, when, blend=0.1, **more):
         ways.append({**more, "to": to, "when": when, "blend": blend})
@@ -43,7 +43,7 @@ def machine(folder, steps, skills):
     state("Getup")
     ways.append({"from": "Down", "to": "Getup", "when": ["!air"], "after": 1, "blend": 0.1})
 
-    strafe = [{"clip": f"{folder}/Strafe{way}",
+    strafe = [{"clip": f"{moves}Strafe{way}",
                "weight": f"strafe{way}Weight"} for way in ("Forward", "Backward", "Left", "Right")]
     legs = ["Root_01/Hips/LeftLeg", "Root_01/Hips/RightLeg"]
     return {"asset": "StateMachine", "parameters": PARAMETERS, "layers": [
@@ -52,10 +52,10 @@ def machine(folder, steps, skills):
          "transitions": [{"from": "Standing", "to": "Strafe", "when": ["lowerWalk"], "blend": 0.15},
                          {"from": "Strafe", "to": "Standing", "when": ["!lowerWalk"], "blend": 0.15}]},
         {"name": "AimDown", "adding": True, "weight": "aimDownWeight",
-         "states": [{"name": "AimDown", "clip": f"{folder}/AimDown"}]},
-        {"name": "AimUp", "adding": True, "weight": "aimUpWeight", "states": [{"name": "AimUp", "clip": f"{folder}/AimUp"}]},
+         "states": [{"name": "AimDown", "clip": f"{moves}AimDown"}]},
+        {"name": "AimUp", "adding": True, "weight": "aimUpWeight", "states": [{"name": "AimUp", "clip": f"{moves}AimUp"}]},
         # A hit that does not stop the action only shakes it.
-        {"name": "Flinch", "adding": True, "states": [{"name": "Steady"}, {"name": "Flinch", "clip": f"{folder}/Flinch"}],
+        {"name": "Flinch", "adding": True, "states": [{"name": "Steady"}, {"name": "Flinch", "clip": f"{moves}Flinch"}],
          "transitions": [{"to": "Flinch", "when": ["triggerBeingHit", f"action != {BEING_HIT}", f"action != {LANDING}"],
                           "blend": 0.03, "again": True},
                          {"from": "Flinch", "to": "Steady", "after": 1, "blend": 0}]}]}

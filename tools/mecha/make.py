@@ -77,9 +77,9 @@ def movements(unit, output, path, skills):
     known = unit.get("skillAttacks") or [{"kind": name} for name, _ in unit.get("skills") or [unit["skill"]]]
     names = [skills["kinds"][one["kind"]]["animationName"] for one in known]
     steps = len(skills["weapons"][kind]["steps"]) if kind != "NONE" else 3
-    folder = f"Models/Motions/{unit['defaultDamageElementType'].title()}-{style}"
-    write(f"{output}/{path}_machine.yaml", machine(folder, steps, names))
-    return {(folder, unit["defaultDamageElementType"], style,
+    moves = f"Models/Motions/{unit['defaultDamageElementType'].title()}{style.title()}_"
+    write(f"{output}/{path}_machine.yaml", machine(moves, steps, names))
+    return {(moves, unit["defaultDamageElementType"], style,
              name) for name in [*SHARED, *names, *("Melee_" + letter for letter in "ABCD"[:steps])]}
 
 
@@ -130,7 +130,7 @@ def make_thing(unit, output, path):
     write(f"{output}/{path}_body.yaml", mesh(solid, box, bones))
     below = {"name": "Box", "children": [{"name": "Lid", "place": {"at": [round(part, 4) for part in box.bones["Lid"][1]]}}]}
     write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]),
-                                    "with": {"Animator": {"machine": "Models/Motions/Crate/Machine"}},
+                                    "with": {"Animator": {"machine": "Models/Motions/Crate_Machine"}},
                                     "children": [renderer(box, "Body", path + "_body", bones),
                                                  {"name": "Root_01", "children": [below]}]})
 
@@ -141,9 +141,9 @@ def main():
     write(f"{output}/Models/Light.yaml", {"asset": "Material", "shader": "Effect"})
     write(f"{output}/Models/Motions/Orbit.yaml", {"asset": "AnimationClip", "length": 9, "loop": True,
                                                    "tracks": [{"field": "rotation", "keys": [[3 * i, 0, 0, 120 * i] for i in range(4)]}]})
-    write(f"{output}/Models/Motions/Crate/Machine.yaml", things.machine("Models/Motions/Crate"))
+    write(f"{output}/Models/Motions/Crate_Machine.yaml", things.machine("Models/Motions/Crate_"))
     for name, clip in things.CLIPS.items():
-        write(f"{output}/Models/Motions/Crate/{name}.yaml", clip)
+        write(f"{output}/Models/Motions/Crate_{name}.yaml", clip)
     skills, clips = read("skills"), set()
     for records, folder in ((read("units"), "Units"), (read("enemies")["records"], "Enemies")):
         for unit in records:
@@ -155,8 +155,8 @@ def main():
                 continue
             make(unit, output, path)
             clips |= movements(unit, output, path, skills)
-    for folder, school, style, name in sorted(clips):
-        write(f"{output}/{folder}/{name}.yaml", movement(school, style, name))
+    for moves, school, style, name in sorted(clips):
+        write(f"{output}/{moves}{name}.yaml", movement(school, style, name))
 
 
 main()

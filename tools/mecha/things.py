@@ -44,10 +44,10 @@ CLIPS = {"Idle": {"asset": "AnimationClip", "length": 0, "tracks": tracks([[0, 0
                                                                             [0.4, 0, 0, 0]], [[0, 0, 0, 0], [0.16, -126, 0, 0], [0.3, -104, 0, 0], [0.42, -112, 0, 0]])}}
 
 
-def machine(folder):
+def machine(moves):
     return {"asset": "StateMachine", "parameters": {"action": IDLE, "triggerAction": "trigger", "triggerBeingHit": "trigger"},
             "layers": [
-        {"states": [{"name": name, "tag": name, "clip": f"{folder}/{name}"} for name in CLIPS],
+        {"states": [{"name": name, "tag": name, "clip": f"{moves}{name}"} for name in CLIPS],
          "transitions": [{"to": "Idle", "when": [f"action == {IDLE}"], "blend": 0.1},
                          {"to": "Die", "when": [f"action == {DIE}"], "blend": 0.02},
                          {"to": "Hitted", "when": [f"action == {BEING_HIT}", "triggerBeingHit"], "blend": 0.02,
