@@ -11,7 +11,7 @@
 #include <functional>
 #include <yaml-cpp/yaml.h>
 
-static constexpr int HEAD = 256, CARD_WIDTH = 600, CARD_HEIGHT = 840;
+static constexpr int HEAD = 256, ICON = 192, CARD_WIDTH = 600, CARD_HEIGHT = 840;
 // What a card shows, in the units of the drawings.
 static constexpr double CARD_MIDDLE = -80, CARD_WIDE = 300, HEAD_WIDE = 184;
 
@@ -92,6 +92,34 @@ static void makePeople(Album& album, const Drawings& drawings, const std::string
              std::array{"N", "R", "SR", "SSR"}.at(captain["initStar"].as<size_t>()));
 }
 
+static void makeIcons(Album& album, const Drawings& drawings, const std::string& code)
+{
+    static const std::map<std::string, const char*> RARE = {{"GREEN", "#6FC08A"}, {"BLUE", "#5AA9E6"}, {"PURPLE", "#A98BEB"}, {"ORANGE", "#F5A742"}, {"RED", "#FF6F61"}, {"GOLD", "#FFD873"}};
+    Palette colors = {{"white", {250, 246, 240, 255}}, {"ink", {14, 20, 32, 255}}, {"signal", readColor("#FFB454")}};
+    const Drawing& ground = drawings.find("ground item");
+    for (const YAML::Node& item : YAML::LoadFile("content/tables/items.yaml")) {
+        const std::string id = item["itemInfoId"].as<std::string>(), rare = item["itemRare"].as<std::string>(), color = item["icon"][1].as<std::string>();
+        const Drawing& drawing = drawings.find("item " + item["icon"][0].as<std::string>());
+        colors["rare"] = readColor(RARE.at(rare));
+        colors["main"] = readColor(color);
+        album.make("Items/" + id, drawing.source + ground.source + rare + color + code, [&] {
+            Paper paper(ICON, ICON, 0, 0, 72);
+            paper.draw(ground, colors);
+            paper.draw(drawing, colors);
+            return paper.image();
+        });
+    }
+    for (const auto& kind : YAML::LoadFile("content/tables/skills.yaml")["kinds"]) {
+        const std::string name = kind.first.as<std::string>();
+        const Drawing& drawing = drawings.find("skill " + name);
+        album.make("Skills/" + name, drawing.source + code, [&] {
+            Paper paper(ICON, ICON, 0, 0, 68);
+            paper.draw(drawing, colors);
+            return paper.image();
+        });
+    }
+}
+
 static void saveSheet(const std::string& path, int columns, int width, const std::vector<std::string>& names)
 {
     static constexpr int GAP = 6;
@@ -118,10 +146,11 @@ int main(int argc, char** argv)
     try {
         if (argc > 2) return saveSheet(argv[3], std::stoi(argv[4]), std::stoi(argv[5]), {argv + 6, argv + argc}), 0;
         Drawings drawings;
-        for (const char* name : {"heads", "clothes", "things", "grounds"}) drawings.read(std::string("content/pictures/") + name + ".drawing");
+        for (const char* name : {"heads", "clothes", "things", "grounds", "icons"}) drawings.read(std::string("content/pictures/") + name + ".drawing");
         Album album(argv[1]);
         const std::string code = ownSource();
         makePeople(album, drawings, code);
+        makeIcons(album, drawings, code);
         album.close();
         std::printf("%d pictures made\n", album.made);
         return 0;
