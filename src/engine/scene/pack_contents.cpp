@@ -94,6 +94,16 @@ std::vector<size_t> PackContents::findName(std::string_view name)
 
 // ---- making
 
+// One asset that cannot be made is missing; the others are there.
+static void guarded(const Pack::Entry& entry, const std::function<void()>& make)
+{
+    try {
+        make();
+    } catch (const std::exception& error) {
+        Log::error(std::string(entry.path) + ": " + error.what());
+    }
+}
+
 void PackContents::make(size_t number)
 {
     if (m_Items[number].isMade) return;
@@ -123,7 +133,8 @@ void PackContents::fillNew()
         if (!item.isNew || !told.insert({contents, number}).second) return;
         for (const auto& [held, count] : item.holds) tellLoaded(held.first, held.second);
         if (contents->entry(number).kind == PackWriter::RECORD)
-            for (const Ref<Asset>& asset : item.assets) asset->loaded();
+            for (const Ref<Asset>& asset : item.assets)
+                guarded(contents->entry(number), [&] { asset->loaded(); });
     };
     for (auto [contents, number] : made) tellLoaded(contents, number);
     // Nobody outside knows the new ones yet, so whoever holds one now is itself or another new one.
@@ -145,14 +156,14 @@ void PackContents::makeNew(size_t number)
     if (source.kind == PackWriter::TEMPLATE || source.kind == PackWriter::RECORD) {
         item.reader = std::make_unique<PackReader>(*m_Pack, source);
         if (source.kind == PackWriter::TEMPLATE)
-            item.reader->makeTrees();
+            guarded(source, [&] { item.reader->makeTrees(); });
         else if (Ref<Asset> asset = item.reader->makeRecord())
             item.assets = {asset};
     } else if (const AssetKind* kind = AssetKind::find(source.kind)) {
         AssetKind::Finish finish =
             number < m_Decoded.size() ? std::exchange(m_Decoded[number], nullptr) : decode(*m_Pack, source);
         if (finish)
-            item.assets = finish();
+            guarded(source, [&] { item.assets = finish(); });
         else
             Log::warning("This is no " + kind->name + ": " + std::string(source.path));
     }
