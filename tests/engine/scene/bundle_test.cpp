@@ -5,6 +5,7 @@
 #include "engine/math/layer_mask.h"
 #include "engine/math/random.h"
 #include "engine/net/address.h"
+#include "engine/object/layers.h"
 #include "engine/scene/bundle.h"
 #include "engine/scene/pack_writer.h"
 #include "engine/scene/packer.h"
@@ -36,12 +37,13 @@ children:
 
 // Two bundles, of which one needs the other, and the pack that comes with the program.
 struct Packs {
-    Content content;
+    Content content{""};
     std::unique_ptr<Packer> packer;
     std::vector<PackedBundle> made;
 
     Packs()
     {
+        readLayers();
         content.put("screens/Shop.yaml", SHOP);
         content.put("parts/Row.yaml", "with: {Knob: }\nchildren: [{name: Label, with: {Lamp: }}]\n");
         content.put("ui/arrow.yaml", "asset: Picture\ncolor: [0, 1, 0]\nframe: ui/frame\n");
