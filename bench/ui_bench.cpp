@@ -58,8 +58,8 @@ static void RestingScreen_Limit(benchmark::State& state)
 }
 BENCHMARK(RestingScreen_Limit);
 
-// A list that is hidden, filled and shown again, against the same texts and images where nothing needs a layout: both until
-// they can be drawn.
+// A list that is hidden, filled and shown again, against the same texts and images where nothing needs a layout: both
+// until they can be drawn.
 static void fill(Screen& screen, int round)
 {
     for (size_t i = 0; i < screen.labels.size(); ++i) {

@@ -45,7 +45,8 @@ SceneObject& showLayout(Engine& engine, Content& content, const std::string& pat
     return shown;
 }
 
-bool saveLayoutPicture(Engine& engine, Content& content, const std::string& path, const std::string& picture, double seconds)
+bool saveLayoutPicture(Engine& engine, Content& content, const std::string& path, const std::string& picture,
+                       double seconds)
 {
     showLayout(engine, content, path);
     // Only the last frame is looked at.

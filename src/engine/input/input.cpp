@@ -26,7 +26,10 @@ const InputTable& Input::table() const
 
 // ---- what devices and scripts tell
 
-void Input::touch(int id, PointerStep::Kind kind, const Vector2& position) { m_Arriving.push_back({id, kind, position}); }
+void Input::touch(int id, PointerStep::Kind kind, const Vector2& position)
+{
+    m_Arriving.push_back({id, kind, position});
+}
 
 void Input::moveMouse(const Vector2& position)
 {
@@ -50,7 +53,10 @@ void Input::pressMouse(int button, bool down)
 
 void Input::pressKey(std::string_view name, bool down) { press(m_Keys[std::string(name)], down); }
 
-void Input::moveStick(std::string_view name, float value) { m_Sticks[std::string(name)] = std::abs(value) <= 1 ? value : 0; }
+void Input::moveStick(std::string_view name, float value)
+{
+    m_Sticks[std::string(name)] = std::abs(value) <= 1 ? value : 0;
+}
 
 void Input::type(std::string_view text)
 {
@@ -89,14 +95,18 @@ void Input::updateTouches()
             continue;
         }
         // The last one: a finger may come down again while its former touch is still listed as ended.
-        auto touch = std::find_if(m_Touches.rbegin(), m_Touches.rend(), [&](const Finger& touch) { return touch.id == step.pointer; });
+        auto touch = std::find_if(m_Touches.rbegin(), m_Touches.rend(),
+                                  [&](const Finger& touch) { return touch.id == step.pointer; });
         if (touch == m_Touches.rend() || touch->phase >= Phase::ENDED) continue;
         touch->movement += step.position - touch->position;
         touch->position = step.position;
         const bool isNew = touch->phase == Phase::BEGAN;
-        if (step.kind == PointerStep::Kind::MOVE) touch->phase = isNew ? Phase::BEGAN : Phase::MOVED;
-        else if (isNew) m_EndLater.push_back(step.pointer);
-        else touch->phase = step.kind == PointerStep::Kind::UP ? Phase::ENDED : Phase::CANCELLED;
+        if (step.kind == PointerStep::Kind::MOVE)
+            touch->phase = isNew ? Phase::BEGAN : Phase::MOVED;
+        else if (isNew)
+            m_EndLater.push_back(step.pointer);
+        else
+            touch->phase = step.kind == PointerStep::Kind::UP ? Phase::ENDED : Phase::CANCELLED;
     }
 }
 
@@ -132,7 +142,10 @@ void Input::updateAxes()
 
 // ---- answers
 
-KeyState Input::mouseButton(int button) const { return button < 0 || button > 2 ? KeyState() : key(MOUSE_BUTTONS[button]); }
+KeyState Input::mouseButton(int button) const
+{
+    return button < 0 || button > 2 ? KeyState() : key(MOUSE_BUTTONS[button]);
+}
 
 KeyState Input::key(std::string_view name) const
 {

@@ -21,8 +21,9 @@ InputTable InputTable::read(const std::string& path)
         const YAML::Node root = YAML::Load(*file);
         for (const auto& entry : root["axes"]) {
             const YAML::Node& from = entry.second;
-            table.axes[entry.first.as<std::string>()] = {words(from["less"]), words(from["more"]), from["stick"].as<std::string>(""),
-                                                         from["pair"].as<std::string>(""), from["mouse"].as<std::string>("")};
+            table.axes[entry.first.as<std::string>()] = {
+                words(from["less"]), words(from["more"]), from["stick"].as<std::string>(""),
+                from["pair"].as<std::string>(""), from["mouse"].as<std::string>("")};
         }
         for (const auto& entry : root["buttons"]) table.buttons[entry.first.as<std::string>()] = words(entry.second);
     } catch (const YAML::Exception& error) {

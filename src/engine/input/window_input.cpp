@@ -7,8 +7,9 @@
 #include <algorithm>
 
 static const char* const STICKS[] = {"LeftX", "LeftY", "RightX", "RightY", "LeftTrigger", "RightTrigger"};
-static const char* const PAD_BUTTONS[] = {"PadA",         "PadB",          "PadX",    "PadY",     "PadBack", "PadGuide", "PadStart", "PadLeftStick",
-                                          "PadRightStick", "PadLeft",       "PadRight", "PadUp",    "PadDown", "PadWest",  "PadEast"};
+static const char* const PAD_BUTTONS[] = {"PadA",     "PadB",     "PadX",         "PadY",          "PadBack",
+                                          "PadGuide", "PadStart", "PadLeftStick", "PadRightStick", "PadLeft",
+                                          "PadRight", "PadUp",    "PadDown",      "PadWest",       "PadEast"};
 
 // The window counts in points from the top left, which need not be pixels.
 static Vector2 toScreen(uint32_t window, float x, float y)
@@ -41,7 +42,9 @@ static void readKey(const SDL_KeyboardEvent& event)
 {
     const SDL_Scancode code = event.keysym.scancode;
     input().pressKey(code == SDL_SCANCODE_AC_BACK ? "Escape" : SDL_GetScancodeName(code), event.state == SDL_PRESSED);
-    if (event.state != SDL_PRESSED || !input().wantsText() || event.keysym.sym != SDLK_v || !(event.keysym.mod & KMOD_CTRL)) return;
+    if (event.state != SDL_PRESSED || !input().wantsText() || event.keysym.sym != SDLK_v ||
+        !(event.keysym.mod & KMOD_CTRL))
+        return;
     char* copied = SDL_GetClipboardText();
     input().type(copied);
     SDL_free(copied);
@@ -90,14 +93,16 @@ static void read(const SDL_Event& event)
     case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); return;
     case SDL_CONTROLLERAXISMOTION:
         if (event.caxis.axis < std::size(STICKS)) {
-            const bool isUpright = event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
+            const bool isUpright =
+                event.caxis.axis == SDL_CONTROLLER_AXIS_LEFTY || event.caxis.axis == SDL_CONTROLLER_AXIS_RIGHTY;
             const float value = std::max(float(event.caxis.value) / 32767, -1.0f);
             input().moveStick(STICKS[event.caxis.axis], isUpright ? -value : value);
         }
         return;
     case SDL_CONTROLLERBUTTONDOWN:
     case SDL_CONTROLLERBUTTONUP:
-        if (event.cbutton.button < std::size(PAD_BUTTONS)) input().pressKey(PAD_BUTTONS[event.cbutton.button], event.cbutton.state == SDL_PRESSED);
+        if (event.cbutton.button < std::size(PAD_BUTTONS))
+            input().pressKey(PAD_BUTTONS[event.cbutton.button], event.cbutton.state == SDL_PRESSED);
         return;
     }
 }
@@ -106,7 +111,8 @@ void readWindow()
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
-    if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE)) input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE))
+        input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
     SDL_Event event;
     while (SDL_PollEvent(&event)) read(event);
 }

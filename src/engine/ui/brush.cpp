@@ -10,7 +10,8 @@ void UIBrush::quad(const Ref<Texture>& texture, const Rectangle& area, const Rec
          {{{place.x, place.y}, {place.x, placeTop}, {placeRight, placeTop}, {placeRight, place.y}}}, color);
 }
 
-void UIBrush::quad(const Ref<Texture>& texture, const std::array<Vector2, 4>& corners, const std::array<Vector2, 4>& places, const Color& color)
+void UIBrush::quad(const Ref<Texture>& texture, const std::array<Vector2, 4>& corners,
+                   const std::array<Vector2, 4>& places, const Color& color)
 {
     const Color32 bytes = toBytes({color.r, color.g, color.b, color.a * alpha});
     std::array<Shapes::Corner, 4> shape;
@@ -27,10 +28,14 @@ void UIBrush::nineParts(const Sprite& sprite, const Rectangle& area, const Color
     const float scaleX = std::min(1.0f, area.width / std::max(units.x + units.z, 0.001f));
     const float scaleY = std::min(1.0f, area.height / std::max(units.y + units.w, 0.001f));
     const float x[] = {area.x, area.x + units.x * scaleX, area.x + area.width - units.z * scaleX, area.x + area.width};
-    const float y[] = {area.y, area.y + units.y * scaleY, area.y + area.height - units.w * scaleY, area.y + area.height};
-    const float pixelX = place.width / std::max(sprite.place().width, 1.0f), pixelY = place.height / std::max(sprite.place().height, 1.0f);
-    const float u[] = {place.x, place.x + borders.x * pixelX, place.x + place.width - borders.z * pixelX, place.x + place.width};
-    const float v[] = {place.y, place.y + borders.y * pixelY, place.y + place.height - borders.w * pixelY, place.y + place.height};
+    const float y[] = {area.y, area.y + units.y * scaleY, area.y + area.height - units.w * scaleY,
+                       area.y + area.height};
+    const float pixelX = place.width / std::max(sprite.place().width, 1.0f),
+                pixelY = place.height / std::max(sprite.place().height, 1.0f);
+    const float u[] = {place.x, place.x + borders.x * pixelX, place.x + place.width - borders.z * pixelX,
+                       place.x + place.width};
+    const float v[] = {place.y, place.y + borders.y * pixelY, place.y + place.height - borders.w * pixelY,
+                       place.y + place.height};
     for (int row = 0; row < 3; ++row)
         for (int column = 0; column < 3; ++column) {
             if (!withMiddle && row == 1 && column == 1) continue;

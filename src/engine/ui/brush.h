@@ -15,7 +15,8 @@ public:
     // Stretches a part of a texture, given in fractions, over a part of the element.
     void quad(const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place, const Color& color);
     // Corners go round, each with its point in the texture.
-    void quad(const Ref<Texture>& texture, const std::array<Vector2, 4>& corners, const std::array<Vector2, 4>& places, const Color& color);
+    void quad(const Ref<Texture>& texture, const std::array<Vector2, 4>& corners, const std::array<Vector2, 4>& places,
+              const Color& color);
     // Corners keep their size, the rest is stretched.
     void nineParts(const Sprite& sprite, const Rectangle& area, const Color& color, bool withMiddle = true);
 

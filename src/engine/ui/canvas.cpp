@@ -4,14 +4,12 @@
 #include "engine/math/numbers.h"
 #include "engine/object/world.h"
 #include "engine/render/camera.h"
-#include "engine/render/draw_list.h"
-#include "engine/render/drawing.h"
-#include "engine/render/light.h"
 #include "engine/ui/element.h"
 #include "engine/ui/group.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/scaler.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/world_sheet.h"
 
 DESCRIBE_AS(UICanvas, "Canvas", __COUNTER__)
 {
@@ -55,7 +53,8 @@ void UICanvas::parentChanged() { fieldsWritten(); }
 void UICanvas::fieldsWritten()
 {
     m_ViewSize = {0, 0};
-    if (m_Kind == Kind::WORLD && isActiveAndEnabled() && isOutermost() && !object().get<UIWorldSheet>()) object().add<UIWorldSheet>();
+    if (m_Kind == Kind::WORLD && isActiveAndEnabled() && isOutermost() && !object().get<UIWorldSheet>())
+        object().add<UIWorldSheet>();
     rect().fieldsWritten();
     lookChanged();
 }
@@ -129,7 +128,9 @@ Placement UICanvas::placement() const
     const float scale = this->scale();
     if (!m_Camera) return {Vector3(m_ViewSize * rect().pivot(), 0), NO_ROTATION, {scale, scale, scale}};
     const Placement& eye = m_Camera->object().world();
-    const float height = m_Camera->orthographic ? m_Camera->halfHeight * 2 : 2 * m_Distance * std::tan(m_Camera->fieldOfView * DEGREES_TO_RADIANS / 2);
+    const float height = m_Camera->orthographic
+                             ? m_Camera->halfHeight * 2
+                             : 2 * m_Distance * std::tan(m_Camera->fieldOfView * DEGREES_TO_RADIANS / 2);
     const float pixel = height / std::max(m_ViewSize.y, 1.0f);
     const Vector2 aside = (rect().pivot() - 0.5f) * m_ViewSize * pixel;
     return {eye.position + eye.rotation * Vector3(aside, m_Distance), eye.rotation, Vector3(pixel * scale)};
@@ -139,7 +140,8 @@ void UICanvas::followCamera()
 {
     const Placement wanted = placement();
     const Placement& present = object().local();
-    if (wanted.position != present.position || wanted.rotation != present.rotation || wanted.scale != present.scale) rect().placeChanged();
+    if (wanted.position != present.position || wanted.rotation != present.rotation || wanted.scale != present.scale)
+        rect().placeChanged();
 }
 
 void UICanvas::setCamera(Camera* camera)
@@ -171,7 +173,8 @@ static bool meets(const Ray& ray, const UIRect& element, Vector2& local)
     const Vector3 normal = world.directionToWorld(FORWARD);
     const float slope = glm::dot(normal, ray.direction);
     if (std::abs(slope) < 1e-4f || world.scale.x == 0 || world.scale.y == 0) return false;
-    local = Vector2(world.pointToLocal(ray.origin + ray.direction * (glm::dot(normal, world.position - ray.origin) / slope)));
+    local = Vector2(
+        world.pointToLocal(ray.origin + ray.direction * (glm::dot(normal, world.position - ray.origin) / slope)));
     return true;
 }
 
@@ -211,7 +214,9 @@ static bool standsBefore(const SceneObject* a, const SceneObject* b)
     if (a->parent() || a->scene() == b->scene()) return a->siblingPosition() < b->siblingPosition();
     // Canvases of the survivors and of scenes that were opened first lie below.
     const std::vector<Scene*> scenes = World::current().scenes();
-    auto place = [&](const SceneObject* root) { return std::find(scenes.begin(), scenes.end(), root->scene()) - scenes.begin(); };
+    auto place = [&](const SceneObject* root) {
+        return std::find(scenes.begin(), scenes.end(), root->scene()) - scenes.begin();
+    };
     return (place(a) + 1) % ptrdiff_t(scenes.size() + 1) < (place(b) + 1) % ptrdiff_t(scenes.size() + 1);
 }
 
@@ -271,7 +276,8 @@ void UICanvas::searchAll(const Vector2& screenPoint, const Found& found)
     for (size_t i = canvases.size(); i-- > 0;) {
         // A canvas whose camera is off is not there. Those in the world take no pointers.
         const UICanvas& outermost = *canvases[i]->rect().canvas();
-        if (outermost.m_Kind == Kind::WORLD || (outermost.m_Camera && !outermost.m_Camera->isActiveAndEnabled())) continue;
+        if (outermost.m_Kind == Kind::WORLD || (outermost.m_Camera && !outermost.m_Camera->isActiveAndEnabled()))
+            continue;
         const Ray ray = outermost.rayThrough(screenPoint);
         bool isClipped = false;
         for (const SceneObject* at = canvases[i]->object().parent(); at && !isClipped; at = at->parent())
@@ -328,106 +334,4 @@ void UICanvas::layOut()
     if (!changed) return;
     UIScrollView::settleAll();
     for (Renderer* renderer : Renderer::all().running()) renderer->setOnCanvas(standsOnCanvas(renderer->object()));
-}
-
-// The plane of a canvas in the world, with its lower left corner as origin and pixels as units.
-Matrix4 UICanvas::sheet() const
-{
-    if (m_Kind == Kind::OVERLAY || !isOutermost()) return Matrix4(1);
-    Placement sheet = object().world();
-    if (m_Kind == Kind::WORLD) return sheet.matrix();
-    const Rectangle area = rect().area();
-    sheet.position = sheet.pointToWorld({area.x, area.y, 0});
-    sheet.scale /= scale();
-    return sheet.matrix();
-}
-
-CanvasPicture& UICanvas::picture()
-{
-    const UICanvas& outermost = *rect().canvas();
-    if (m_Drawn == outermost.m_Changes) return m_Picture;
-    m_Drawn = outermost.m_Changes;
-    m_Picture.redraw(*this, glm::inverse(outermost.sheet()));
-    return m_Picture;
-}
-
-// Flat elements test no depth; each model has one of its own.
-void UICanvas::paint(const View& view)
-{
-    static DrawList list;
-    const Matrix4 sheet = rect().canvas()->sheet();
-    bool isOpen = false;
-    auto open = [&](Clearing clearing) {
-        View own = view;
-        own.clearing = clearing;
-        list.begin(own, {}, Light::shining());
-        isOpen = true;
-    };
-    for (CanvasPicture::Piece& piece : picture().pieces()) {
-        if (piece.shapes) {
-            if (!isOpen) open(Clearing::Nothing);
-            list.add(*piece.shapes, sheet, {0, 0, 0});
-            continue;
-        }
-        if (!piece.model || !piece.model->isActiveAndEnabled()) continue;
-        if (isOpen) list.draw(false);
-        open(Clearing::Depth);
-        Drawing::draw(*piece.model, list);
-        list.draw();
-        isOpen = false;
-    }
-    if (isOpen) list.draw(false);
-}
-
-namespace {
-class Painter : public CanvasPainter {
-public:
-    Painter() { Drawing::setCanvasPainter(this); }
-
-    void drawOn(Camera& camera) override
-    {
-        if (!Drawing::isOn()) return;
-        View view = camera.view();
-        for (UICanvas* canvas : UICanvas::inOrder())
-            if (canvas->rect().canvas()->camera() == &camera) canvas->paint(view);
-    }
-    void drawOverlays() override
-    {
-        if (!Drawing::isOn()) return tellModels();
-        const View view = View::ofPixels(float(device().screen.width), float(device().screen.height));
-        for (UICanvas* canvas : UICanvas::inOrder())
-            if (canvas->rect().canvas()->isOverlay()) canvas->paint(view);
-    }
-
-private:
-    // Without a picture they still hear that they are in view.
-    static void tellModels()
-    {
-        static DrawList list;
-        list.begin({});
-        for (Renderer* renderer : Renderer::all().running())
-            if (renderer->isOnCanvas()) Drawing::draw(*renderer, list);
-    }
-};
-}
-static Painter s_Painter;
-
-// ---- canvases that stand in the scene
-
-DESCRIBE(UIWorldSheet) {}
-
-Box UIWorldSheet::bounds()
-{
-    const auto corners = UIRect::of(object())->worldCorners();
-    return Box::between(glm::min(glm::min(corners[0], corners[1]), glm::min(corners[2], corners[3])),
-                        glm::max(glm::max(corners[0], corners[1]), glm::max(corners[2], corners[3])));
-}
-
-void UIWorldSheet::draw(DrawList& list)
-{
-    UICanvas* canvas = object().get<UICanvas>();
-    if (!canvas || !canvas->isActiveAndEnabled()) return;
-    const Matrix4 sheet = canvas->sheet();
-    for (CanvasPicture::Piece& piece : canvas->picture().pieces())
-        if (piece.shapes) list.add(*piece.shapes, sheet, object().position(), canvas->order(), object().layer());
 }

@@ -2,7 +2,6 @@
 #include "engine/math/placement.h"
 #include "engine/math/ray.h"
 #include "engine/object/component.h"
-#include "engine/render/renderer.h"
 #include "engine/ui/canvas_picture.h"
 
 class Camera;
@@ -10,8 +9,10 @@ class SceneObject;
 class UIElement;
 class UIRect;
 class UIScaler;
+struct View;
 
-// The sheet on which elements are drawn. Inside, the tree gives the order: parents first, later children over earlier ones.
+// The sheet on which elements are drawn. Inside, the tree gives the order: parents first, later children over earlier
+// ones.
 //
 // A canvas inside another one belongs to its surface; with a number of its own it is drawn apart, in the place that the
 // number gives it.
@@ -43,8 +44,8 @@ public:
     Vector2 size() const;
 
     UIRect& rect() const;
-    // Turns a point of the screen into one in the element's own space; false when the element's plane is seen from its edge.
-    // An element of an overlay canvas needs no camera, and the others find their own.
+    // Turns a point of the screen into one in the element's own space; false when the element's plane is seen from its
+    // edge. An element of an overlay canvas needs no camera, and the others find their own.
     static bool toLocal(const UIRect& element, const Vector2& screenPoint, Vector2& local);
     static Vector2 toScreen(const UIRect& element, const Vector2& local);
 
@@ -109,13 +110,3 @@ private:
     DESCRIBED(UICanvas, Component)
 };
 ENUM_NAMES(UICanvas::Kind, OVERLAY, CAMERA, WORLD)
-
-// Brings a canvas that stands in the scene before the cameras. It comes by itself.
-class UIWorldSheet : public Renderer {
-public:
-    Box bounds() override;
-    void draw(DrawList& list) override;
-
-private:
-    DESCRIBED(UIWorldSheet, Renderer)
-};

@@ -12,7 +12,8 @@
 static Rectangle bounds(const Rectangle& area, const Matrix4& placement)
 {
     Vector2 lowest(1e30f), highest(-1e30f);
-    for (const Vector2& corner : {Vector2(0, 0), Vector2(area.width, 0), Vector2(0, area.height), Vector2(area.width, area.height)}) {
+    for (const Vector2& corner :
+         {Vector2(0, 0), Vector2(area.width, 0), Vector2(0, area.height), Vector2(area.width, area.height)}) {
         const Vector2 point(placement * Vector4(area.x + corner.x, area.y + corner.y, 0, 1));
         lowest = glm::min(lowest, point);
         highest = glm::max(highest, point);
@@ -38,7 +39,8 @@ static Rectangle snapped(const Rectangle& area, const Matrix4& placement)
     const Vector4 &right = placement[0], &up = placement[1], &origin = placement[3];
     if (right.x <= 0 || right.y != 0 || right.z != 0 || up.x != 0 || up.y <= 0 || up.z != 0) return area;
     const float left = std::round(right.x * area.x + origin.x), bottom = std::round(up.y * area.y + origin.y);
-    const float end = std::round(right.x * (area.x + area.width) + origin.x), top = std::round(up.y * (area.y + area.height) + origin.y);
+    const float end = std::round(right.x * (area.x + area.width) + origin.x),
+                top = std::round(up.y * (area.y + area.height) + origin.y);
     return {(left - origin.x) / right.x, (bottom - origin.y) / up.y, (end - left) / right.x, (top - bottom) / up.y};
 }
 
@@ -95,7 +97,8 @@ Shapes& CanvasPicture::shapes()
 
 void CanvasPicture::narrow(Walk& walk, const UIRect& rect) const
 {
-    if (const UIGroup* group = rect.group(); group && group->isActiveAndEnabled()) walk.alpha *= std::clamp(group->alpha(), 0.0f, 1.0f);
+    if (const UIGroup* group = rect.group(); group && group->isActiveAndEnabled())
+        walk.alpha *= std::clamp(group->alpha(), 0.0f, 1.0f);
     if (!rect.clips()) return;
     const Rectangle own = bounds(rect.area(), placementOf(rect.object()));
     walk.clip = walk.isClipped ? common(walk.clip, own) : own;
@@ -104,7 +107,8 @@ void CanvasPicture::narrow(Walk& walk, const UIRect& rect) const
 
 void CanvasPicture::draw(SceneObject& object, Walk walk)
 {
-    // Parts of models switch on and off without a word to the canvas: all are taken along, and asked when they are painted.
+    // Parts of models switch on and off without a word to the canvas: all are taken along, and asked when they are
+    // painted.
     if (const UIRect* rect = UIRect::of(object)) {
         if (!object.isActive()) return;
         narrow(walk, *rect);
@@ -139,8 +143,10 @@ void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
         element->m_Culled = isOutside;
         if (element->m_Culled) continue;
         Shapes& shapes = this->shapes();
-        if (walk.isClipped) shapes.setClip(walk.clip);
-        else shapes.setNoClip();
+        if (walk.isClipped)
+            shapes.setClip(walk.clip);
+        else
+            shapes.setNoClip();
         shapes.setMaterial(element->material());
         UIBrush brush{snapped(area, placement), shapes, placement, walk.alpha};
         element->draw(brush);

@@ -7,9 +7,14 @@ class Sprite;
 
 // What all controls share: whether they can be used, that a press selects them, and how they look meanwhile.
 //
-// A derived control that has a state of its own overrides `ApplyLook`, calls the base first and then reads its state: the
-// step runs at every press, release, selection, deselection and change of interactability.
-class UIControl : public Component, public IPointerDown, public IPointerUp, public ISelect, public IDeselect, public IMove,
+// A derived control that has a state of its own overrides `ApplyLook`, calls the base first and then reads its state:
+// the step runs at every press, release, selection, deselection and change of interactability.
+class UIControl : public Component,
+                  public IPointerDown,
+                  public IPointerUp,
+                  public ISelect,
+                  public IDeselect,
+                  public IMove,
                   public IAuthoredCheck {
 public:
     using Look = UILook;

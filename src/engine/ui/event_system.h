@@ -4,7 +4,8 @@
 class UIInputModule;
 
 // Knows which object is selected and lets one of its input modules, components beside it, turn fingers, mouse and keys
-// into events. The first one that is alive serves the whole game; another one that comes with an added scene stays idle.
+// into events. The first one that is alive serves the whole game; another one that comes with an added scene stays
+// idle.
 class UIEventSystem : public Component {
 public:
     static UIEventSystem* current();

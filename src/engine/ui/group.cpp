@@ -34,7 +34,9 @@ void UIGroup::setInteractable(bool interactable)
 bool UIGroup::interactableAt(const SceneObject& object)
 {
     for (const SceneObject* at = &object; at; at = at->parent())
-        if (const UIRect* rect = UIRect::of(*at); rect && rect->group() && rect->group()->isEnabled() && !rect->group()->m_Interactable) return false;
+        if (const UIRect* rect = UIRect::of(*at);
+            rect && rect->group() && rect->group()->isEnabled() && !rect->group()->m_Interactable)
+            return false;
     return true;
 }
 

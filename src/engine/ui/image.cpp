@@ -13,13 +13,11 @@ DESCRIBE_AS(UIImage, "Image", __COUNTER__)
 {
     OPTIONAL_FIELD_NAMED(sprite, m_Sprite);
     FIELD_NAMED(style, m_Style);
-    NEEDS(UIRect);
 }
 DESCRIBE_AS(UIPicture, "Picture", __COUNTER__)
 {
     OPTIONAL_FIELD_NAMED(texture, m_Texture);
     FIELD_NAMED(place, m_Place);
-    NEEDS(UIRect);
 }
 
 // ---- filling
@@ -55,7 +53,8 @@ Rectangle UIFilled::filledPart(const Rectangle& area) const
 }
 
 // Slices from the centre to the edge, broken at the corners.
-static void drawRound(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place, const Color& color, float amount)
+static void drawRound(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place,
+                      const Color& color, float amount)
 {
     auto edge = [](float turn) {
         const float angle = turn * 6.283185307f;
@@ -77,7 +76,8 @@ static void drawRound(UIBrush& brush, const Ref<Texture>& texture, const Rectang
     }
 }
 
-void UIFilled::drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place, const Color& color) const
+void UIFilled::drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place,
+                          const Color& color) const
 {
     if (m_Fill == Fill::ROUND) return drawRound(brush, texture, area, place, color, heldAmount());
     const Rectangle part = filledPart(area);
@@ -114,7 +114,8 @@ void UIImage::draw(UIBrush& brush)
         return drawFilled(brush, nullptr, brush.area, {0, 0, 1, 1}, tinted());
     }
     if (!sprite->texture()) return;
-    if (m_Fill == Fill::WHOLE && sprite->borders() != Vector4(0, 0, 0, 0)) return brush.nineParts(*sprite, brush.area, tinted());
+    if (m_Fill == Fill::WHOLE && sprite->borders() != Vector4(0, 0, 0, 0))
+        return brush.nineParts(*sprite, brush.area, tinted());
     drawFilled(brush, sprite->texture(), brush.area, sprite->texturePlace(), tinted());
 }
 

@@ -20,9 +20,13 @@ public:
 
 protected:
     // The part of a rectangle that the amount leaves; both are cut alike.
-    void drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place, const Color& color) const;
+    void drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place,
+                    const Color& color) const;
     float heldAmount() const { return m_Amount > 0 ? std::min(m_Amount, 1.0f) : 0; } // clips write it as it comes
-    Color tinted() const { return {m_Color.r * m_Tint.r, m_Color.g * m_Tint.g, m_Color.b * m_Tint.b, m_Color.a * m_Tint.a}; }
+    Color tinted() const
+    {
+        return {m_Color.r * m_Tint.r, m_Color.g * m_Tint.g, m_Color.b * m_Tint.b, m_Color.a * m_Tint.a};
+    }
 
     Fill m_Fill = Fill::WHOLE;
     int m_Origin = 0;

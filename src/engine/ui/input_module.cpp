@@ -71,14 +71,16 @@ void UIInputModule::take(const PointerStep& step)
 bool UIInputModule::isSelectionDragged(const PointerEvent& except) const
 {
     for (const auto& [id, pointer] : m_Pointers)
-        if (&pointer != &except && pointer.isDragging && pointer.dragged && pointer.dragged == system().selected()) return true;
+        if (&pointer != &except && pointer.isDragging && pointer.dragged && pointer.dragged == system().selected())
+            return true;
     return false;
 }
 
 // A press beside the selected object ends the selection.
 void UIInputModule::deselectAt(PointerEvent& pointer)
 {
-    if (system().selected() && listenerAt<ISelect>(pointer.object.get()) != system().selected()) system().select(nullptr);
+    if (system().selected() && listenerAt<ISelect>(pointer.object.get()) != system().selected())
+        system().select(nullptr);
 }
 
 void UIInputModule::press(PointerEvent& pointer)
@@ -102,7 +104,8 @@ void UIInputModule::press(PointerEvent& pointer)
     if (pressed) OnPress(*pressed, pointer);
 
     const double now = clocks().unscaled();
-    pointer.clickCount = pressed && pressed == former && now - pointer.clickTime < DOUBLE_CLICK ? pointer.clickCount + 1 : 1;
+    pointer.clickCount =
+        pressed && pressed == former && now - pointer.clickTime < DOUBLE_CLICK ? pointer.clickCount + 1 : 1;
     pointer.clickTime = now;
     pointer.dragged = listenerAt<IDrag>(under.get());
     sendTo(pointer.dragged.get(), &IDragPossible::OnDragPossible, pointer);
@@ -128,7 +131,8 @@ void UIInputModule::release(PointerEvent& pointer, bool mayClick)
     sendEndTo(pressed.get(), &IPointerUp::OnPointerUp, pointer);
     if (mayClick && pointer.mayClick && pressed) {
         SceneObject* clicked = listenerAt<IPointerClick>(pointer.object.get());
-        if (clicked && clicked == listenerAt<IPointerClick>(pointer.rawPressed.get())) sendTo(clicked, &IPointerClick::OnPointerClick, pointer);
+        if (clicked && clicked == listenerAt<IPointerClick>(pointer.rawPressed.get()))
+            sendTo(clicked, &IPointerClick::OnPointerClick, pointer);
     }
     if (pointer.isDragging) {
         if (mayClick) sendUp(pointer.object.get(), &IDrop::OnDrop, pointer);
@@ -143,10 +147,7 @@ void UIInputModule::letGoOfAll()
     for (auto& [id, pointer] : m_Pointers) release(pointer, false);
 }
 
-static bool isHidden(const Ref<SceneObject>& object)
-{
-    return object && !object->isActive();
-}
+static bool isHidden(const Ref<SceneObject>& object) { return object && !object->isActive(); }
 
 void UIInputModule::letGoOfHidden()
 {
@@ -187,7 +188,8 @@ void UIInputModule::processKeys(const std::string& horizontal, const std::string
         KeyEvent move{{input.rawAxis(horizontal), input.rawAxis(vertical)}};
         const Vector2 amount = glm::abs(move.direction);
         if (glm::length(move.direction) > MOVE_DEAD_ZONE) {
-            move.direction = amount.x > amount.y ? Vector2(move.direction.x > 0 ? 1 : -1, 0) : Vector2(0, move.direction.y > 0 ? 1 : -1);
+            move.direction = amount.x > amount.y ? Vector2(move.direction.x > 0 ? 1 : -1, 0)
+                                                 : Vector2(0, move.direction.y > 0 ? 1 : -1);
             m_NextMove = now + 1 / std::max(movesPerSecond, 0.1f);
             sendTo(selected.get(), &IMove::OnMove, move);
             if (move.isUsed) return;
@@ -211,8 +213,9 @@ bool UIMouseModule::ShouldActivateModule()
 {
     if (!UIInputModule::ShouldActivateModule()) return false;
     const Input& input = ::input();
-    return input.button(submitButton).wentDown || input.button(cancelButton).wentDown || input.rawAxis(horizontalAxis) != 0 ||
-           input.rawAxis(verticalAxis) != 0 || input.mouseMovement() != Vector2(0, 0) || input.mouseButton(0).wentDown;
+    return input.button(submitButton).wentDown || input.button(cancelButton).wentDown ||
+           input.rawAxis(horizontalAxis) != 0 || input.rawAxis(verticalAxis) != 0 ||
+           input.mouseMovement() != Vector2(0, 0) || input.mouseButton(0).wentDown;
 }
 
 void UIMouseModule::ActivateModule()

@@ -5,8 +5,8 @@
 
 struct PointerStep;
 
-// Turns what the devices report into events of the interface. The event system asks its modules in their order which one
-// wants to work; that one gets `Process` in each frame.
+// Turns what the devices report into events of the interface. The event system asks its modules in their order which
+// one wants to work; that one gets `Process` in each frame.
 class UIInputModule : public Component {
 public:
     virtual bool IsModuleSupported() { return true; }
@@ -42,8 +42,8 @@ protected:
     // The selected object's turn in each frame; true when it needs the keys for itself.
     bool updateSelected();
     // The same, then moves, submit and cancel, from the input's axes and buttons of these names.
-    void processKeys(const std::string& horizontal, const std::string& vertical, const std::string& submit, const std::string& cancel,
-                     float movesPerSecond);
+    void processKeys(const std::string& horizontal, const std::string& vertical, const std::string& submit,
+                     const std::string& cancel, float movesPerSecond);
 
 private:
     void look(PointerEvent& pointer);

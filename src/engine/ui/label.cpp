@@ -14,7 +14,6 @@ DESCRIBE_AS(UILabel, "Label", __COUNTER__)
     FIELD_NAMED(outline, m_Outline);
     FIELD_NAMED(outlineColor, m_OutlineColor);
     FIELD_NAMED(style, m_Style);
-    NEEDS(UIRect);
 }
 
 void UILabel::fieldsWritten()
@@ -81,13 +80,19 @@ float UILabel::size() const { return m_Size > 0 ? m_Size : Theme::current().text
 
 TextLook UILabel::look(const Color& color) const
 {
-    return {.font = m_Font, .size = size(), .color = color, .markup = m_Markup, .outline = m_Outline, .outlineColor = m_OutlineColor};
+    return {.font = m_Font,
+            .size = size(),
+            .color = color,
+            .markup = m_Markup,
+            .outline = m_Outline,
+            .outlineColor = m_OutlineColor};
 }
 
 const Text& UILabel::laidOut(float width, const Color& color) const
 {
     // A line that just fits must not wrap for the sake of rounding.
-    if (m_WrappedFor != width || m_WrappedIn != color) m_Wrapped = Text(m_Text, look(color), m_Wrap ? width + 0.01f : Text::NO_WRAP);
+    if (m_WrappedFor != width || m_WrappedIn != color)
+        m_Wrapped = Text(m_Text, look(color), m_Wrap ? width + 0.01f : Text::NO_WRAP);
     m_WrappedFor = width;
     m_WrappedIn = color;
     return m_Wrapped;

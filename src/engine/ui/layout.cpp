@@ -10,13 +10,12 @@ DESCRIBE_AS(UILayout, "Layout", __COUNTER__)
     NEEDS(UIRect);
 }
 DESCRIBE_AS(UILine, "Line", __COUNTER__) {}
-DESCRIBE_AS(UIRow, "Row", __COUNTER__) { NEEDS(UIRect); }
-DESCRIBE_AS(UIColumn, "Column", __COUNTER__) { NEEDS(UIRect); }
+DESCRIBE_AS(UIRow, "Row", __COUNTER__) {}
+DESCRIBE_AS(UIColumn, "Column", __COUNTER__) {}
 DESCRIBE_AS(UIGrid, "Grid", __COUNTER__)
 {
     FIELD_NAMED(cell, m_Cell);
     FIELD_NAMED(columns, m_Columns);
-    NEEDS(UIRect);
 }
 
 UIRect& UILayout::rect() const { return *UIRect::of(object()); }

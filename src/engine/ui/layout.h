@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object/component.h"
 #include "engine/math/vector.h"
+#include "engine/object/component.h"
 #include "engine/render/text.h"
 
 class UIRect;

@@ -38,7 +38,8 @@ int Player::press(SceneObject& object)
     const Vector2 place = middle(object);
     const UIElement* hit = UICanvas::hit(place);
     if (!hit || (&hit->object() != &object && !hit->object().isBelow(object)))
-        throw std::runtime_error(object.path() + " cannot be pressed: " + (hit ? hit->object().path() + " covers it" : "nothing catches the finger there"));
+        throw std::runtime_error(object.path() + " cannot be pressed: " +
+                                 (hit ? hit->object().path() + " covers it" : "nothing catches the finger there"));
     const int finger = m_LastFinger++;
     m_Fingers.emplace_back(finger, place);
     input().setHasTouch(true);
@@ -76,7 +77,10 @@ void Player::hold(std::string_view path, int frames)
     lift(finger);
 }
 
-void Player::drag(std::string_view from, std::string_view to, int frames) { drag(from, middle(find(to)) - middle(find(from)), frames); }
+void Player::drag(std::string_view from, std::string_view to, int frames)
+{
+    drag(from, middle(find(to)) - middle(find(from)), frames);
+}
 
 void Player::drag(std::string_view from, const Vector2& way, int frames)
 {
@@ -99,7 +103,8 @@ std::vector<std::string> Player::textsInView()
         if (canvas->rect().parent()) continue;
         for (const UILabel* label : canvas->object().getBelow<UILabel>(false)) {
             const Vector2 place = middle(label->object());
-            if (label->isEnabled() && !label->text().empty() && place.x >= 0 && place.y >= 0 && place.x < screen.x && place.y < screen.y)
+            if (label->isEnabled() && !label->text().empty() && place.x >= 0 && place.y >= 0 && place.x < screen.x &&
+                place.y < screen.y)
                 texts.push_back(label->text());
         }
     }

@@ -9,8 +9,8 @@
 class SceneObject;
 class UIRect;
 
-// Plays by hand what a player would do, for tests and tours through the game: it finds controls by name and presses them
-// where they stand, through the real hit test. What something else covers cannot be pressed: that is an error.
+// Plays by hand what a player would do, for tests and tours through the game: it finds controls by name and presses
+// them where they stand, through the real hit test. What something else covers cannot be pressed: that is an error.
 //
 //     Player player([&] { engine.step(1.0 / 60); });
 //     player.tap("ShopPanel/Buy");

@@ -35,9 +35,9 @@ struct KeyEvent {
     bool isUsed = false;     // then nobody else needs it
 };
 
-// A component implements what it wants to hear. Most events go to the nearest object that listens, from the one under the
-// pointer upwards.
-#define POINTER_CALLBACK(Interface, callback, ...)                                                                    \
+// A component implements what it wants to hear. Most events go to the nearest object that listens, from the one under
+// the pointer upwards.
+#define POINTER_CALLBACK(Interface, callback, ...)                                                                     \
     struct Interface {                                                                                                 \
         virtual ~Interface() = default;                                                                                \
         virtual void callback(__VA_ARGS__) = 0;                                                                        \
@@ -78,8 +78,8 @@ struct CallbackList {
     }
 };
 using PointerCallbacks =
-    CallbackList<IPointerDown, IPointerUp, IPointerClick, IPointerEnter, IPointerExit, IDragPossible, IBeginDrag, IDrag, IEndDrag, IDrop,
-                 IScroll, ISelect, IDeselect, IUpdateSelected, IMove, ISubmit, ICancel>;
+    CallbackList<IPointerDown, IPointerUp, IPointerClick, IPointerEnter, IPointerExit, IDragPossible, IBeginDrag, IDrag,
+                 IEndDrag, IDrop, IScroll, ISelect, IDeselect, IUpdateSelected, IMove, ISubmit, ICancel>;
 
 // What ends something also reaches those that were hidden or disabled meanwhile.
 enum class Reach { SHOWN, HIDDEN_TOO };
@@ -93,7 +93,8 @@ std::vector<Ref<I>> listeners(const SceneObject& object, Reach reach = Reach::SH
     for (size_t i = 0; i < object.componentCount(); ++i) {
         Component& component = object.component(i);
         if (component.isMarked() || !(callbacksOf(component) & PointerCallbacks::bit<I>())) continue;
-        if (reach == Reach::HIDDEN_TOO || component.isActiveAndEnabled()) found.push_back(Ref<I>(dynamic_cast<I*>(&component)));
+        if (reach == Reach::HIDDEN_TOO || component.isActiveAndEnabled())
+            found.push_back(Ref<I>(dynamic_cast<I*>(&component)));
     }
     return found;
 }
@@ -110,7 +111,8 @@ bool sendTo(SceneObject* object, void (I::*callback)(Args...), std::type_identit
     return !found.empty();
 }
 template<class I, class... Args>
-void sendToListeners(SceneObject& object, const std::vector<Ref<I>>& found, void (I::*callback)(Args...), std::type_identity_t<Args>... args)
+void sendToListeners(SceneObject& object, const std::vector<Ref<I>>& found, void (I::*callback)(Args...),
+                     std::type_identity_t<Args>... args)
 {
     const Ref<SceneObject> alive(&object);
     for (const Ref<I>& listener : found) {

@@ -32,7 +32,10 @@ UIRect* UIRect::parent() const
     return nullptr;
 }
 
-static bool standsIn(const SceneObject& object, const UIRect* rect) { return rect && &rect->object() == object.parent(); }
+static bool standsIn(const SceneObject& object, const UIRect* rect)
+{
+    return rect && &rect->object() == object.parent();
+}
 
 UICanvas* UIRect::canvas() const
 {
@@ -56,8 +59,10 @@ void UIRect::forget()
 void UIRect::forgetBelow(const SceneObject& object)
 {
     for (size_t i = 0; i < object.childCount(); ++i) {
-        if (UIRect* child = of(*object.child(i))) child->forget();
-        else forgetBelow(*object.child(i));
+        if (UIRect* child = of(*object.child(i)))
+            child->forget();
+        else
+            forgetBelow(*object.child(i));
     }
 }
 
@@ -209,8 +214,10 @@ void UIRect::placementWritten()
     m_Known |= PLACE;
     m_AnchoredPosition = Vector2(object().local().position) - anchorPoint();
     size();
-    if (arranger()) placeChanged();
-    else lookChanged();
+    if (arranger())
+        placeChanged();
+    else
+        lookChanged();
 }
 
 Vector2 UIRect::anchoredPosition() const

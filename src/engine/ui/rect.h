@@ -58,8 +58,8 @@ public:
 
     // ---- for the parts of the interface; axis 0 is the width
     float length(int axis) const;
-    void contentChanged(); // what a text or a layout wants to be
-    void lookChanged();    // the same size, but drawn anew
+    void contentChanged();    // what a text or a layout wants to be
+    void lookChanged();       // the same size, but drawn anew
     UICanvas* canvas() const; // the outermost one; none while the element hangs nowhere
     bool clips() const { return m_Clips; }
     void setClips(bool clips);
@@ -89,7 +89,7 @@ private:
     void parentChanged() override;
     void childrenChanged() override;
 
-    Vector2 anchorPoint() const; // in the parent's space
+    Vector2 anchorPoint() const;      // in the parent's space
     const UILayout* arranger() const; // the row, column or grid that says where this stands
     bool fits(int axis) const { return int(m_Fit) & (1 << axis); }
     bool widthFollowsHeight() const; // of those that keep a ratio
@@ -108,8 +108,8 @@ private:
     float m_Ratio = 0;
     bool m_Clips = false;
 
-    // Worked out on demand. Whatever is known rests on things that are known, too: so the unknown spreads downwards only
-    // until it meets more of itself.
+    // Worked out on demand. Whatever is known rests on things that are known, too: so the unknown spreads downwards
+    // only until it meets more of itself.
     enum Known : uint8_t { WIDTH = 1, HEIGHT = 2, PLACE = 4 };
     mutable uint8_t m_Known = 0;
     mutable Vector2 m_Size{0, 0};

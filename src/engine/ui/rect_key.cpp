@@ -10,11 +10,13 @@ struct Edge {
     float low, high;
 };
 constexpr Edge EDGES[] = {
-    {"left", 0, 0, 0}, {"right", 0, 1, 1}, {"bottom", 1, 0, 0}, {"top", 1, 1, 1}, {"middle", 1, 0.5f, 0.5f}, {"center", 2, 0.5f, 0.5f}, {"fill", 2, 0, 1},
+    {"left", 0, 0, 0},         {"right", 0, 1, 1},        {"bottom", 1, 0, 0}, {"top", 1, 1, 1},
+    {"middle", 1, 0.5f, 0.5f}, {"center", 2, 0.5f, 0.5f}, {"fill", 2, 0, 1},
 };
 }
 
-// Words are joined by dashes: "top-left", "center", "fill". "fill-top" lies along the upper edge, "top" in the middle of it.
+// Words are joined by dashes: "top-left", "center", "fill". "fill-top" lies along the upper edge, "top" in the middle
+// of it.
 static bool readAnchor(const Value& value, Vector2& low, Vector2& high)
 {
     if (const auto* pairs = value.as<Value::List>()) {
@@ -28,7 +30,8 @@ static bool readAnchor(const Value& value, Vector2& low, Vector2& high)
     for (size_t at = 0; at <= words->size();) {
         const size_t end = std::min(words->find('-', at), words->size());
         const std::string_view word = std::string_view(*words).substr(at, end - at);
-        const Edge* edge = std::find_if(std::begin(EDGES), std::end(EDGES), [&](const Edge& edge) { return edge.word == word; });
+        const Edge* edge =
+            std::find_if(std::begin(EDGES), std::end(EDGES), [&](const Edge& edge) { return edge.word == word; });
         if (edge == std::end(EDGES)) return false;
         for (int axis : {0, 1}) {
             if (edge->axis != axis && (edge->axis != 2 || isSet[axis])) continue;
@@ -49,12 +52,15 @@ static std::string readRect(SceneObject& node, const Value& value)
     if (!members) return "a rectangle is written as {anchor: top-left, at: [20, -20], size: [200, 60]}";
     if (const Value* anchor = value.member("anchor")) {
         Vector2 low, high;
-        if (!readAnchor(*anchor, low, high)) return "an anchor is a corner, an edge, center, fill, fill-top and so on, or two pairs of fractions";
+        if (!readAnchor(*anchor, low, high))
+            return "an anchor is a corner, an edge, center, fill, fill-top and so on, or two pairs of fractions";
         // A length that is not said: none beside the anchors when it stretches, else what it was in the copied part.
         Vector2 size = rect.sizeOffset();
         for (int axis : {0, 1}) {
-            if (low[axis] != high[axis]) size[axis] = 0;
-            else if (isNew || rect.stretches(axis)) size[axis] = 100;
+            if (low[axis] != high[axis])
+                size[axis] = 0;
+            else if (isNew || rect.stretches(axis))
+                size[axis] = 100;
         }
         rect.setAnchors(low, high);
         rect.setSizeOffset(size);
@@ -64,7 +70,8 @@ static std::string readRect(SceneObject& node, const Value& value)
         if (name == "anchor") continue;
         const Field* field = UIRect::type().field(name == "size" ? "sizeOffset" : name);
         if (!field || name.starts_with("anchor")) return "a rectangle has no " + name;
-        if (!fill(field->in(static_cast<void*>(&rect)), *field->kind, part)) return "the value of " + name + " does not fit";
+        if (!fill(field->in(static_cast<void*>(&rect)), *field->kind, part))
+            return "the value of " + name + " does not fit";
     }
     rect.fieldsWritten();
     return {};

@@ -20,7 +20,8 @@ void UIScaler::Handle()
 
 void UIScaler::HandleScaleWithScreenSize()
 {
-    const float byWidth = float(device().screen.width) / referenceSize.x, byHeight = float(device().screen.height) / referenceSize.y;
+    const float byWidth = float(device().screen.width) / referenceSize.x,
+                byHeight = float(device().screen.height) / referenceSize.y;
     if (match <= 0) return canvas().setScale(byWidth);
     if (match >= 1) return canvas().setScale(byHeight);
     canvas().setScale(std::pow(byWidth, 1 - match) * std::pow(byHeight, match));

@@ -16,9 +16,9 @@ DESCRIBE_AS(UIScrollView, "ScrollView", __COUNTER__)
 
 static std::vector<UIScrollView*> s_Views; // running ones
 
-static constexpr float SLOWING = 0.05f;     // of its speed is left of a flick after a second
-static constexpr float SLOWEST = 8;         // units per second
-static constexpr float WHEEL_STEP = 60;     // units
+static constexpr float SLOWING = 0.05f; // of its speed is left of a flick after a second
+static constexpr float SLOWEST = 8;     // units per second
+static constexpr float WHEEL_STEP = 60; // units
 
 void UIScrollView::joined()
 {
@@ -66,7 +66,10 @@ Vector2 UIScrollView::hidden() const
     return glm::max(m_Content->size() - UIRect::of(object())->size(), Vector2(0, 0));
 }
 
-static Vector2 offsetOf(const Vector2& position, const Vector2& hidden) { return {position.x * hidden.x, (1 - position.y) * hidden.y}; }
+static Vector2 offsetOf(const Vector2& position, const Vector2& hidden)
+{
+    return {position.x * hidden.x, (1 - position.y) * hidden.y};
+}
 
 Vector2 UIScrollView::corner() const
 {
@@ -91,8 +94,10 @@ void UIScrollView::setPosition(const Vector2& position)
     m_Position = {inside(position.x), inside(position.y)};
     m_IsWritten = true;
     m_Speed = {0, 0};
-    if (m_Content) m_Content->placeChanged();
-    else UIRect::of(object())->lookChanged();
+    if (m_Content)
+        m_Content->placeChanged();
+    else
+        UIRect::of(object())->lookChanged();
 }
 
 void UIScrollView::settleAll()
@@ -177,6 +182,8 @@ void UIScrollView::frame()
     if (m_Speed == Vector2(0, 0)) return;
     const float seconds = float(clocks().unscaledStep());
     m_Speed *= std::pow(SLOWING, seconds);
-    if (glm::length(m_Speed) < SLOWEST) m_Speed = {0, 0};
-    else if (m_Pointer == NO_POINTER) moveBy(m_Speed * seconds);
+    if (glm::length(m_Speed) < SLOWEST)
+        m_Speed = {0, 0};
+    else if (m_Pointer == NO_POINTER)
+        moveBy(m_Speed * seconds);
 }

@@ -8,7 +8,12 @@ class UIRect;
 //
 // The position is a pair from 0 to 1: x 0 is the left end, y 1 the top. A written one holds until something moves the
 // list, also while rows are still being added in the same frame; afterwards the rows in view stay where they are.
-class UIScrollView : public Component, public IDragPossible, public IBeginDrag, public IDrag, public IEndDrag, public IScroll {
+class UIScrollView : public Component,
+                     public IDragPossible,
+                     public IBeginDrag,
+                     public IDrag,
+                     public IEndDrag,
+                     public IScroll {
 public:
     UIRect* content() const { return m_Content.get(); }
     void setContent(UIRect* content);
@@ -50,8 +55,8 @@ private:
     bool m_Vertical = true;
 
     Vector2 m_Position{0, 1};
-    Vector2 m_Offset{0, 0};     // of the content from the left and from the top
-    bool m_IsWritten = true;    // the position rules, not the offset
+    Vector2 m_Offset{0, 0};  // of the content from the left and from the top
+    bool m_IsWritten = true; // the position rules, not the offset
     bool m_JustShown = false;
     Vector2 m_Told{0, 1};
     int m_Pointer = NO_POINTER; // that moves the list

@@ -53,7 +53,8 @@ void UISlider::follow(const PointerEvent& event)
     if (m_Bar || !isInteractable()) return;
     const UIRect& rect = *UIRect::of(object());
     Vector2 local;
-    if (UICanvas::toLocal(rect, event.position, local) && rect.width() > 0) setValue((local.x - rect.area().x) / rect.width());
+    if (UICanvas::toLocal(rect, event.position, local) && rect.width() > 0)
+        setValue((local.x - rect.area().x) / rect.width());
 }
 
 void UISlider::OnPointerDown(PointerEvent& event)

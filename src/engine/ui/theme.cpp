@@ -18,7 +18,6 @@
 
 #include <sstream>
 
-
 Theme& Theme::current()
 {
     static Theme theme;
@@ -31,7 +30,8 @@ static Color readColor(std::string_view code)
 {
     auto part = [&](size_t place) {
         int value = 255;
-        if (code.size() >= place + 2) std::sscanf(std::string(code.substr(place, 2)).c_str(), "%x", reinterpret_cast<unsigned*>(&value));
+        if (code.size() >= place + 2)
+            std::sscanf(std::string(code.substr(place, 2)).c_str(), "%x", reinterpret_cast<unsigned*>(&value));
         return float(value) / 255;
     };
     return {part(1), part(3), part(5), part(7)};
@@ -45,9 +45,10 @@ Color Theme::color(std::string_view name) const
 }
 
 // The game has all this in its pack; tools and tests read what lies beside them.
-static const AssetKind s_Kind{.name = "theme", .endings = {"theme"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
-                                  return [bytes] { return AssetKind::Assets{makeAsset<TextAsset>(bytes)}; };
-                              }};
+static const AssetKind s_Kind{
+    .name = "theme", .endings = {"theme"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
+        return [bytes] { return AssetKind::Assets{makeAsset<TextAsset>(bytes)}; };
+    }};
 static const AssetKind::Registration s_Registration(s_Kind);
 
 Ref<Sprite> Theme::shape(const std::string& name)
@@ -130,7 +131,10 @@ static std::string wrongStyle(std::string_view style, const std::map<std::string
     return "the theme has no style \"" + std::string(style) + "\"" + suggest(std::string(style), known);
 }
 
-std::string Theme::wrongFrame(std::string_view style) const { return style == PLAIN ? "" : wrongStyle(style, m_Frames); }
+std::string Theme::wrongFrame(std::string_view style) const
+{
+    return style == PLAIN ? "" : wrongStyle(style, m_Frames);
+}
 std::string Theme::wrongText(std::string_view style) const { return wrongStyle(style, m_Texts); }
 
 // ---- images
@@ -143,11 +147,16 @@ const Theme::Frame* Theme::frameOf(const UIImage& image) const
         if (image.color() != Color()) return nullptr; // a look of its own
         const UIControl* control = object.get<UIControl>();
         if (!control) return nullptr;
-        if (dynamic_cast<const UIButton*>(control)) style = "button";
-        else if (dynamic_cast<const UIToggle*>(control)) style = "toggle";
-        else if (dynamic_cast<const UISlider*>(control)) style = "track";
-        else if (dynamic_cast<const UIInputField*>(control)) style = "field";
-        else return nullptr;
+        if (dynamic_cast<const UIButton*>(control))
+            style = "button";
+        else if (dynamic_cast<const UIToggle*>(control))
+            style = "toggle";
+        else if (dynamic_cast<const UISlider*>(control))
+            style = "track";
+        else if (dynamic_cast<const UIInputField*>(control))
+            style = "field";
+        else
+            return nullptr;
     }
     if (image.isLit())
         if (auto lit = m_Frames.find(style + "On"); lit != m_Frames.end()) return &lit->second;
@@ -180,7 +189,8 @@ float Theme::textSize(std::string_view style) const
 Color Theme::textColor(const UILabel& label) const
 {
     if (label.color() != Color()) return label.color();
-    if (auto found = m_Texts.find(label.style()); found != m_Texts.end() && found->second.color) return *found->second.color;
+    if (auto found = m_Texts.find(label.style()); found != m_Texts.end() && found->second.color)
+        return *found->second.color;
     // On a button it follows the button's look.
     const SceneObject* parent = label.object().parent();
     const UIImage* ground = parent ? parent->get<UIImage>() : nullptr;

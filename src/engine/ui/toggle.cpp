@@ -31,14 +31,14 @@ std::vector<UIToggle*> UIToggleGroup::members() const
 {
     std::vector<UIToggle*> members;
     for (UIToggle* toggle : s_Toggles)
-        if (toggle->m_Group == this && !toggle->isMarked()) members.push_back(toggle);
+        if (toggle->m_Group == this && !toggle->isMarked() && !toggle->object().isTemplate()) members.push_back(toggle);
     return members;
 }
 
 UIToggle* UIToggleGroup::lit() const
 {
-    for (UIToggle* toggle : s_Toggles)
-        if (toggle->m_On && toggle->m_Group == this && !toggle->isMarked()) return toggle;
+    for (UIToggle* toggle : members())
+        if (toggle->m_On) return toggle;
     return nullptr;
 }
 

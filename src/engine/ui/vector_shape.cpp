@@ -94,13 +94,16 @@ VectorShape::VectorShape(std::string_view text)
                 continue;
             }
             if (word == "borders") {
-                if (!(words >> m_Borders.x >> m_Borders.y >> m_Borders.z >> m_Borders.w)) throw std::runtime_error("four borders are expected");
+                if (!(words >> m_Borders.x >> m_Borders.y >> m_Borders.z >> m_Borders.w))
+                    throw std::runtime_error("four borders are expected");
                 continue;
             }
             Path path;
             for (; word == "soft" || word == "cut"; words >> word) {
-                if (word == "cut") path.cuts = true;
-                else path.alpha = 0.45f;
+                if (word == "cut")
+                    path.cuts = true;
+                else
+                    path.alpha = 0.45f;
             }
             if (word == "line") {
                 if (!(words >> path.width) || path.width <= 0) throw std::runtime_error("a line has a width");
@@ -112,7 +115,8 @@ VectorShape::VectorShape(std::string_view text)
             throw std::runtime_error("line " + std::to_string(number) + ": " + error.what());
         }
     }
-    if (m_Size.x < 1 || m_Size.y < 1 || m_Size.x > 512 || m_Size.y > 512) throw std::runtime_error("a shape has a size from 1 to 512");
+    if (m_Size.x < 1 || m_Size.y < 1 || m_Size.x > 512 || m_Size.y > 512)
+        throw std::runtime_error("a shape has a size from 1 to 512");
 }
 
 // ---- drawing
@@ -137,7 +141,8 @@ float VectorShape::coverage(const Path& path, const Vector2& point)
     };
     for (const std::vector<Vector2>& line : path.lines) {
         for (size_t i = 1; i < line.size(); ++i) edge(line[i - 1], line[i]);
-        if (path.width == 0 || line.size() == 1) edge(line.back(), line.front()); // areas are closed; a single point is a dot
+        if (path.width == 0 || line.size() == 1)
+            edge(line.back(), line.front()); // areas are closed; a single point is a dot
     }
     // An edge that runs through a pixel covers as much of it as it lies inside: smooth enough at any angle.
     const float depth = path.width > 0 ? path.width / 2 - nearest : winding ? nearest : -nearest;
@@ -152,7 +157,9 @@ std::vector<uint8_t> VectorShape::pixels() const
     for (int row = -1; row <= height; ++row)
         for (int column = -1; column <= width; ++column) {
             // The pixels around repeat the edge, since a stretched frame reaches half a pixel out.
-            const Vector2 point = Vector2(std::clamp(column, 0, width - 1) + 0.5f, std::clamp(row, 0, height - 1) + 0.5f) / float(DENSITY);
+            const Vector2 point =
+                Vector2(std::clamp(column, 0, width - 1) + 0.5f, std::clamp(row, 0, height - 1) + 0.5f) /
+                float(DENSITY);
             float alpha = 0;
             for (const Path& path : m_Paths) {
                 const float covered = coverage(path, point);
@@ -168,7 +175,8 @@ Ref<Sprite> VectorShape::makeSprite(int width, int height, const Vector4& border
     int x = 0, y = 0;
     const Ref<GlyphPage> page = GlyphPage::withRoom(width + 2, height + 2, x, y);
     page->write(x, y, width + 2, height + 2, pixels.data(), width + 2);
-    return makeAsset<Sprite>(page, Rectangle{float(x + 1), float(y + 1), float(width), float(height)}, Vector2(0.5f, 0.5f), borders * float(DENSITY), float(DENSITY));
+    return makeAsset<Sprite>(page, Rectangle{float(x + 1), float(y + 1), float(width), float(height)},
+                             Vector2(0.5f, 0.5f), borders * float(DENSITY), float(DENSITY));
 }
 
 // ---- packing: the bundle holds the pixels
@@ -196,7 +204,9 @@ static AssetKind::Finish unpack(std::string_view bytes)
     const std::vector<uint8_t> pixels(bytes.begin() + sizeof head, bytes.end());
     if (head.width < 1 || head.height < 1 || head.width > 1024 || head.height > 1024) return {};
     if (pixels.size() != size_t(head.width + 2) * size_t(head.height + 2)) return {};
-    return [head, pixels] { return AssetKind::Assets{VectorShape::makeSprite(head.width, head.height, head.borders, pixels)}; };
+    return [head, pixels] {
+        return AssetKind::Assets{VectorShape::makeSprite(head.width, head.height, head.borders, pixels)};
+    };
 }
 
 static const AssetKind s_Shapes{.name = "shape", .endings = {"shape"}, .pack = pack, .read = unpack};

@@ -14,8 +14,8 @@
 //     soft area M 0 0 H 32 V 32 Z       # half clear
 //     cut line 4 A 32 32 20 0 360       # takes away from what stands above
 //
-// Paths are written with M, L, H, V, Q (a curve that bends towards the first point), A (an arc: centre, radius, from and to
-// in degrees) and Z. The shape itself is white: images give it its colour.
+// Paths are written with M, L, H, V, Q (a curve that bends towards the first point), A (an arc: centre, radius, from
+// and to in degrees) and Z. The shape itself is white: images give it its colour.
 class VectorShape {
 public:
     // Throws with the line when the text is no shape.

@@ -42,7 +42,8 @@ TEST_F(Copies, AButtonInAScrolledListIsCoveredToThePixel)
         scroll.setPosition({0, 0.5f});
         UIRect& copied = cover(rectOf(real));
         UIButton& copy = *copied.object().get<UIButton>();
-        for (size_t i = 0; i < 4; ++i) EXPECT_NEAR(glm::distance(copied.worldCorners()[i], rectOf(real).worldCorners()[i]), 0, 0.01f);
+        for (size_t i = 0; i < 4; ++i)
+            EXPECT_NEAR(glm::distance(copied.worldCorners()[i], rectOf(real).worldCorners()[i]), 0, 0.01f);
         copy.onClick = std::make_shared<Event<>>();
         copy.onClick->add([&] { (*real.onClick)(); });
         copy.onClick->add([&] { copied.object().destroy(); });

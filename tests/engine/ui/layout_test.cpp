@@ -92,11 +92,16 @@ TEST_F(Layouts, ChangesLeaveNothingOldBehind)
             case 2: {
                 SceneObject& made = SceneObject::make("x" + std::to_string(step), &object);
                 const int kind = roll(6);
-                if (kind == 0) made.add<UIRow>();
-                else if (kind == 1) made.add<UIColumn>();
-                else if (kind == 2) made.add<UIGrid>().setCell({20, 20});
-                else if (kind == 3) made.add<UILabel>().setText("some words that wrap");
-                else made.add<UIRect>();
+                if (kind == 0)
+                    made.add<UIRow>();
+                else if (kind == 1)
+                    made.add<UIColumn>();
+                else if (kind == 2)
+                    made.add<UIGrid>().setCell({20, 20});
+                else if (kind == 3)
+                    made.add<UILabel>().setText("some words that wrap");
+                else
+                    made.add<UIRect>();
                 all.push_back(&made);
                 break;
             }
@@ -110,7 +115,8 @@ TEST_F(Layouts, ChangesLeaveNothingOldBehind)
             case 10: object.setSiblingPosition(size_t(roll(3))); break;
             case 11: {
                 SceneObject& parent = any();
-                if (&object != &top && &parent != &object && !parent.isBelow(object)) object.setParent(&parent, roll(2) ? Keep::WORLD : Keep::LOCAL);
+                if (&object != &top && &parent != &object && !parent.isBelow(object))
+                    object.setParent(&parent, roll(2) ? Keep::WORLD : Keep::LOCAL);
                 break;
             }
             case 12:
@@ -124,8 +130,10 @@ TEST_F(Layouts, ChangesLeaveNothingOldBehind)
         const std::vector<UIRect*> rects = top.getBelow<UIRect>(), copies = fresh.getBelow<UIRect>();
         ASSERT_EQ(rects.size(), copies.size());
         for (size_t i = 0; i < rects.size(); ++i) {
-            ASSERT_NEAR(glm::distance(rects[i]->size(), copies[i]->size()), 0, 0.01f) << seed << " " << rects[i]->object().path();
-            ASSERT_NEAR(glm::distance(rects[i]->worldCorners()[0], copies[i]->worldCorners()[0]), 0, 0.01f) << seed << " " << rects[i]->object().path();
+            ASSERT_NEAR(glm::distance(rects[i]->size(), copies[i]->size()), 0, 0.01f)
+                << seed << " " << rects[i]->object().path();
+            ASSERT_NEAR(glm::distance(rects[i]->worldCorners()[0], copies[i]->worldCorners()[0]), 0, 0.01f)
+                << seed << " " << rects[i]->object().path();
         }
     }
 }

@@ -15,7 +15,10 @@ public:
         note(object().name() + ".up");
         if (onUp) onUp();
     }
-    void OnPointerClick(PointerEvent& event) override { note(object().name() + ".click" + (event.clickCount > 1 ? "2" : "")); }
+    void OnPointerClick(PointerEvent& event) override
+    {
+        note(object().name() + ".click" + (event.clickCount > 1 ? "2" : ""));
+    }
     DESCRIBED(Presser, Component)
 };
 DESCRIBE(Presser) {}
@@ -133,7 +136,9 @@ TEST_F(Pointers, AnInterruptedPressEndsWithoutClickOrDrop)
     const std::function<void()> INTERRUPTIONS[] = {
         [] { device().setFocused(false); },
         [] { device().setPaused(true); },
-        [] { input().touch(0, Did::CANCEL, {640, 360}); },
+        [] {
+            input().touch(0, Did::CANCEL, {640, 360});
+        },
     };
     for (const auto& interrupt : INTERRUPTIONS) {
         const Vector2 place = Player::middle(Player::find("Icon"));
@@ -210,7 +215,8 @@ TEST_F(Pointers, KeysWalkFromControlToControlAndPressThem)
     fingers.destroy();
     events.object().add<UIMouseModule>();
     for (int i = 0; i < 3; ++i)
-        makeControl<UIButton>("Button" + std::to_string(i), canvas.object(), {i * 150 - 150, i == 1 ? 20 : 0}).onClick->add([i] { note(std::to_string(i)); });
+        makeControl<UIButton>("Button" + std::to_string(i), canvas.object(), {i * 150 - 150, i == 1 ? 20 : 0})
+            .onClick->add([i] { note(std::to_string(i)); });
     events.firstSelected = canvas.object().findChild("Button0");
     auto press = [&](const char* key) {
         input().pressKey(key, true);

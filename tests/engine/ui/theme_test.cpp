@@ -51,33 +51,57 @@ TEST_F(Pictures, EveryChangeIsSeenInTheNextFrame)
     inner.setOrder(3);
 
     const std::function<void()> CHANGES[] = {
-        [&] { image.setColor({0, 1, 0, 1}); },
+        [&] {
+            image.setColor({0, 1, 0, 1});
+        },
         [&] { image.setStyle("accent"); },
         [&] { image.setSprite(Sprite::over(Texture::white())); },
         [&] { picture.setTexture(Texture::black()); },
-        [&] { picture.setFill(UIFilled::Fill::HORIZONTAL); picture.setAmount(0.5f); },
+        [&] {
+            picture.setFill(UIFilled::Fill::HORIZONTAL);
+            picture.setAmount(0.5f);
+        },
         [&] { picture.object().setSiblingPosition(0); },
         [&] { picture.setEnabled(false); },
         [&] { label.setText("七八"); },
-        [&] { label.setColor({1, 1, 0, 1}); },
+        [&] {
+            label.setColor({1, 1, 0, 1});
+        },
         [&] { label.setAlignment(TextAlignment::BottomRight); },
-        [&] { label.setOutline(8, {1, 0, 0, 1}); },
+        [&] {
+            label.setOutline(8, {1, 0, 0, 1});
+        },
         [&] { toggle.setOn(true); },
         [&] { toggle.setInteractable(false); },
-        [&] { rectOf(label).setAnchoredPosition({150, 50}); },
-        [&] { label.object().setLocalRotation(rotationAbout({0, 0, 1}, 30)); },
-        [&] { label.object().setLocalScale({0.5f, 0.5f, 1}); },
+        [&] {
+            rectOf(label).setAnchoredPosition({150, 50});
+        },
+        [&] {
+            label.object().setLocalRotation(rotationAbout({0, 0, 1}, 30));
+        },
+        [&] {
+            label.object().setLocalScale({0.5f, 0.5f, 1});
+        },
         [&] { group.setAlpha(0.5f); },
-        [&] { panel.setSize({600, 500}); panel.setClips(true); },
-        [&] { panel.setPivot({0.3f, 0.5f}); },
-        [&] { inside.setColor({1, 0, 1, 1}); },
+        [&] {
+            panel.setSize({600, 500});
+            panel.setClips(true);
+        },
+        [&] {
+            panel.setPivot({0.3f, 0.5f});
+        },
+        [&] {
+            inside.setColor({1, 0, 1, 1});
+        },
         [&] { image.object().setParent(&holder, Keep::WORLD); },
         [&] { holder.setOn(false); },
         [&] { holder.setOn(true); },
         [&] { image.object().setParent(nullptr, Keep::LOCAL); },
         [&] { label.destroy(); },
         [&] { toggle.object().destroy(); },
-        [&] { canvas.object().get<UIScaler>()->referenceSize = {2560, 1440}; },
+        [&] {
+            canvas.object().get<UIScaler>()->referenceSize = {2560, 1440};
+        },
         [&] { canvas.setEnabled(false); },
     };
     frame();
@@ -133,15 +157,17 @@ TEST_F(Pictures, AFillLeavesTheSideThatItSays)
         const char* seen; // left, right, bottom, top, upper right, lower left
     };
     const Case CASES[] = {
-        {UIFilled::Fill::HORIZONTAL, 0, "x----x"}, {UIFilled::Fill::HORIZONTAL, 1, "-x--x-"}, {UIFilled::Fill::VERTICAL, 0, "--x--x"},
-        {UIFilled::Fill::VERTICAL, 1, "---xx-"},   {UIFilled::Fill::ROUND, 0, "-x--x-"},      {UIFilled::Fill::WHOLE, 0, "xxxxxx"},
+        {UIFilled::Fill::HORIZONTAL, 0, "x----x"}, {UIFilled::Fill::HORIZONTAL, 1, "-x--x-"},
+        {UIFilled::Fill::VERTICAL, 0, "--x--x"},   {UIFilled::Fill::VERTICAL, 1, "---xx-"},
+        {UIFilled::Fill::ROUND, 0, "-x--x-"},      {UIFilled::Fill::WHOLE, 0, "xxxxxx"},
     };
     for (const Case& one : CASES) {
         bar.setFill(one.way, one.origin);
         frame();
         const Image picture = Drawing::takePicture()->image();
         std::string seen;
-        for (auto [x, y] : {std::pair(-90, -5), std::pair(90, 5), std::pair(-5, -90), std::pair(-5, 90), std::pair(80, 80), std::pair(-80, -80)})
+        for (auto [x, y] : {std::pair(-90, -5), std::pair(90, 5), std::pair(-5, -90), std::pair(-5, 90),
+                            std::pair(80, 80), std::pair(-80, -80)})
             seen += pixel(picture, 640 + x, 360 + y).r == 255 ? 'x' : '-';
         EXPECT_EQ(seen, one.seen) << nameOf(one.way) << one.origin;
     }

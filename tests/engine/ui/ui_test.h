@@ -41,7 +41,8 @@ protected:
         return made;
     }
     template<class T>
-    T& makeControl(const std::string& name, SceneObject& parent, const Vector2& at = {0, 0}, const Vector2& size = {100, 100})
+    T& makeControl(const std::string& name, SceneObject& parent, const Vector2& at = {0, 0},
+                   const Vector2& size = {100, 100})
     {
         make<UIImage>(name, parent, at, size);
         return parent.findChild(name)->add<T>();

@@ -1,0 +1,91 @@
+// How canvases come into the picture: before a camera, or over everything.
+#include "engine/device/device.h"
+#include "engine/render/camera.h"
+#include "engine/render/draw_list.h"
+#include "engine/render/drawing.h"
+#include "engine/render/light.h"
+#include "engine/render/renderer.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
+
+// The plane of a canvas in the world, with its lower left corner as origin and pixels as units.
+Matrix4 UICanvas::sheet() const
+{
+    if (m_Kind == Kind::OVERLAY || !isOutermost()) return Matrix4(1);
+    Placement sheet = object().world();
+    if (m_Kind == Kind::WORLD) return sheet.matrix();
+    const Rectangle area = rect().area();
+    sheet.position = sheet.pointToWorld({area.x, area.y, 0});
+    sheet.scale /= scale();
+    return sheet.matrix();
+}
+
+CanvasPicture& UICanvas::picture()
+{
+    const UICanvas& outermost = *rect().canvas();
+    if (m_Drawn == outermost.m_Changes) return m_Picture;
+    m_Drawn = outermost.m_Changes;
+    m_Picture.redraw(*this, glm::inverse(outermost.sheet()));
+    return m_Picture;
+}
+
+// Flat elements test no depth; each model has one of its own.
+void UICanvas::paint(const View& view)
+{
+    static DrawList list;
+    const Matrix4 sheet = rect().canvas()->sheet();
+    bool isOpen = false;
+    auto open = [&](Clearing clearing) {
+        View own = view;
+        own.clearing = clearing;
+        list.begin(own, {}, Light::shining());
+        isOpen = true;
+    };
+    for (CanvasPicture::Piece& piece : picture().pieces()) {
+        if (piece.shapes) {
+            if (!isOpen) open(Clearing::Nothing);
+            list.add(*piece.shapes, sheet, {0, 0, 0});
+            continue;
+        }
+        if (!piece.model || !piece.model->isActiveAndEnabled()) continue;
+        if (isOpen) list.draw(false);
+        open(Clearing::Depth);
+        Drawing::draw(*piece.model, list);
+        list.draw();
+        isOpen = false;
+    }
+    if (isOpen) list.draw(false);
+}
+
+namespace {
+class Painter : public CanvasPainter {
+public:
+    Painter() { Drawing::setCanvasPainter(this); }
+
+    void drawOn(Camera& camera) override
+    {
+        if (!Drawing::isOn()) return;
+        View view = camera.view();
+        for (UICanvas* canvas : UICanvas::inOrder())
+            if (canvas->rect().canvas()->camera() == &camera) canvas->paint(view);
+    }
+    void drawOverlays() override
+    {
+        if (!Drawing::isOn()) return tellModels();
+        const View view = View::ofPixels(float(device().screen.width), float(device().screen.height));
+        for (UICanvas* canvas : UICanvas::inOrder())
+            if (canvas->rect().canvas()->isOverlay()) canvas->paint(view);
+    }
+
+private:
+    // Without a picture they still hear that they are in view.
+    static void tellModels()
+    {
+        static DrawList list;
+        list.begin({});
+        for (Renderer* renderer : Renderer::all().running())
+            if (renderer->isOnCanvas()) Drawing::draw(*renderer, list);
+    }
+};
+}
+static Painter s_Painter;
