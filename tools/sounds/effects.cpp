@@ -1,0 +1,208 @@
+// Sounds of the interface and of battles.
+#include "sounds.h"
+#include "synth.h"
+
+// Everything that is pressed belongs to one chord, so that quick presses make a little tune: D, F sharp, A, C sharp, E.
+static constexpr double D = 74, FIS = 78, A = 81, CIS = 85, E = 88;
+
+static void add(Tape& tape, double at, double key, double gain, double pan = 0)
+{
+    tape.add(at, pluck(key, 0.28, 0.42), gain, pan);
+    tape.add(at, glass(key + 12, 0.2), gain * 0.12, pan);
+    tape.add(at, noise(0.012, 1500, 7000, 0.004), gain * 0.25, pan);
+}
+
+// Soft clicks, one after the other.
+static void press(const std::string& path, double length, std::initializer_list<std::pair<double, double>> keys,
+                  double loud = 0.34)
+{
+    Tape tape(length);
+    for (auto [at, key] : keys) add(tape, at, key, 1);
+    tape.room(0.16, 0.25);
+    tape.level(loud);
+    tape.save(path);
+}
+
+void makeInterfaceSounds(const std::string& folder)
+{
+    press(folder + "/Click.ogg", 0.3, {{0, A}});
+    press(folder + "/Cancel.ogg", 0.32, {{0, FIS}, {0.045, D}});
+    press(folder + "/Switch.ogg", 0.28, {{0, E}}, 0.26);
+    press(folder + "/Open.ogg", 0.42, {{0, D}, {0.05, A}, {0.1, E}}, 0.3);
+    press(folder + "/Close.ogg", 0.4, {{0, E}, {0.045, A}, {0.09, D}}, 0.26);
+    press(folder + "/Notice.ogg", 0.6, {{0, FIS}, {0.12, CIS}});
+    press(folder + "/Refuse.ogg", 0.34, {{0, D - 12}, {0.08, D - 12}});
+    press(folder + "/Tick.ogg", 0.14, {{0, CIS}}, 0.16);
+
+    // What one has earned.
+    Tape reward(1.5);
+    for (int i = 0; i < 5; ++i)
+        reward.add(i * 0.075, glass(std::array{D, FIS, A, CIS, E}[size_t(i)], 1.1), 0.5, i * 0.2 - 0.4);
+    reward.add(0.38, pad(62, 1.1), 0.3);
+    reward.room(0.4, 1.0);
+    reward.level(0.42);
+    reward.save(folder + "/Reward.ogg");
+
+    Tape level(2.2);
+    for (int i = 0; i < 8; ++i)
+        level.add(i * 0.06, pluck(std::array{50.0, 57.0, 62.0, 66.0, 69.0, 74.0, 78.0, 81.0}[size_t(i)], 0.8, 0.6), 0.5,
+                  i % 2 * 0.5 - 0.25);
+    for (double key : {62.0, 66.0, 69.0, 76.0}) level.add(0.48, strings(key, 1.5), 0.3);
+    level.add(0.48, glass(86, 1.5), 0.4);
+    level.room(0.4, 1.2);
+    level.level(0.46);
+    level.save(folder + "/LevelUp.ogg");
+}
+
+// ---- battles: dry and mechanical, with a deep body; each school has its own material
+
+static Voice flutter(double length, double beats)
+{
+    Voice voice = noise(length, 900, 6500, length * 0.35);
+    for (size_t i = 0; i < voice.size(); ++i) {
+        const double phase = double(i) / RATE * beats;
+        voice[i] *= float(0.35 + 0.65 * std::abs(std::sin(phase * 3.14159)));
+    }
+    return voice;
+}
+
+static void body(Tape& tape, double at, double gain, double key = 33) { tape.add(at, drum(key, 0.32, 0.4), gain); }
+
+static void finish(Tape& tape, const std::string& path, double loud)
+{
+    tape.room(0.14, 0.4);
+    tape.level(loud);
+    tape.save(path);
+}
+
+static void paper(const std::string& folder, int number)
+{
+    Tape hit(0.5);
+    body(hit, 0, 0.6, 38 + number);
+    hit.add(0, flutter(0.3, 42 + number * 9), 1.0, 0.1);
+    hit.add(0.004, struck(70 + number * 2, 0.16, {1, 1.6, 2.3}, 0.5), 0.3);
+    finish(hit, folder + "/HitPaper" + std::to_string(number) + ".ogg", 0.6);
+}
+
+static void shear(const std::string& folder, int number)
+{
+    Tape hit(0.7);
+    body(hit, 0, 0.7, 36 + number);
+    hit.add(0, struck(79 + number * 3, 0.5, {1, 1.51, 2.37, 3.08, 4.22, 5.4}, 0.8), 0.55);
+    hit.add(0, noise(0.08, 2500, 12000, 0.02), 0.9);
+    finish(hit, folder + "/HitShear" + std::to_string(number) + ".ogg", 0.6);
+}
+
+static void rock(const std::string& folder, int number)
+{
+    Tape hit(0.8);
+    body(hit, 0, 1.2, 29 + number);
+    hit.add(0, noise(0.35, 120, 1500, 0.07), 1.4);
+    hit.add(0.03, noise(0.4, 500, 3500, 0.09), 0.4, 0.3);
+    hit.add(0, struck(43 + number * 2, 0.25, {1, 1.42, 1.93, 2.6}, 0.6), 0.5);
+    finish(hit, folder + "/HitRock" + std::to_string(number) + ".ogg", 0.7);
+}
+
+static Voice whoosh(double length, double low, double high)
+{
+    Voice voice = noise(length, low, high, length * 4);
+    return shaped(std::move(voice), length * 0.45, length * 0.5);
+}
+
+void makeBattleSounds(const std::string& folder)
+{
+    for (int number = 1; number <= 3; ++number) {
+        paper(folder, number);
+        shear(folder, number);
+        rock(folder, number);
+    }
+    auto make = [&](const char* name, double length, double loud, auto fill) {
+        Tape tape(length);
+        fill(tape);
+        finish(tape, folder + "/" + name + ".ogg", loud);
+    };
+    make("SwingPaper", 0.35, 0.34, [](Tape& t) {
+        t.add(0, whoosh(0.28, 900, 5000), 1);
+        t.add(0.05, flutter(0.2, 30), 0.4);
+    });
+    make("SwingShear", 0.35, 0.36, [](Tape& t) {
+        t.add(0, whoosh(0.24, 1500, 9000), 1);
+        t.add(0.06, struck(91, 0.25, {1, 1.5, 2.7}, 0.7), 0.12);
+    });
+    make("SwingRock", 0.5, 0.42, [](Tape& t) { t.add(0, whoosh(0.45, 120, 1400), 1); });
+    make("Shot", 0.4, 0.5, [](Tape& t) {
+        body(t, 0, 0.9, 41);
+        t.add(0, noise(0.16, 700, 8000, 0.03), 1);
+        t.add(0.02, struck(67, 0.1, {1, 2.3}, 0.6), 0.2);
+    });
+    make("HeavyShot", 0.9, 0.68, [](Tape& t) {
+        body(t, 0, 1.5, 30);
+        t.add(0, noise(0.5, 150, 3500, 0.1), 1.3);
+    });
+    make("Arrow", 0.45, 0.4, [](Tape& t) {
+        t.add(0, pluck(45, 0.3, 0.8), 0.9);
+        t.add(0.01, whoosh(0.3, 1800, 9000), 0.5);
+    });
+    make("Beam", 1.2, 0.4, [](Tape& t) {
+        t.add(0, rising(57, 69, 1.1), 0.5);
+        t.add(0, rising(57.2, 69.3, 1.1), 0.5);
+        t.add(0, shaped(noise(1.1, 2500, 8000, 4), 0.2, 0.4), 0.35);
+    });
+    make("Launch", 0.8, 0.45, [](Tape& t) {
+        t.add(0, whoosh(0.75, 300, 4000), 1);
+        t.add(0, noise(0.1, 400, 5000, 0.02), 0.8);
+    });
+    make("Explosion", 1.8, 0.8, [](Tape& t) {
+        body(t, 0, 1.8, 26);
+        t.add(0, noise(1.6, 40, 900, 0.35), 2.2);
+        t.add(0, noise(0.5, 900, 7000, 0.06), 0.8);
+        t.add(0.12, noise(1.2, 300, 2500, 0.3), 0.5, -0.3);
+    });
+    make("Dash", 0.6, 0.45, [](Tape& t) {
+        t.add(0, whoosh(0.55, 250, 5000), 1);
+        t.add(0, drum(36, 0.25, 0.2), 0.5);
+    });
+    make("Land", 0.6, 0.55, [](Tape& t) {
+        body(t, 0, 1.2, 31);
+        t.add(0, noise(0.3, 200, 2000, 0.05), 0.8);
+        t.add(0.05, struck(58, 0.2, {1, 1.7, 2.2}, 0.6), 0.15);
+    });
+    make("Step", 0.3, 0.34, [](Tape& t) {
+        body(t, 0, 0.8, 34);
+        t.add(0, noise(0.1, 300, 2500, 0.02), 0.5);
+        t.add(0.03, struck(74, 0.08, {1, 1.9}, 0.5), 0.1);
+    });
+    make("Fall", 1.0, 0.6, [](Tape& t) {
+        body(t, 0, 1.3, 29);
+        t.add(0, noise(0.4, 150, 1800, 0.08), 1);
+        for (int i = 0; i < 4; ++i)
+            t.add(0.12 + i * 0.09, struck(60 + i * 4, 0.2, {1, 1.51, 2.4}, 0.7), 0.2, i * 0.3 - 0.4);
+    });
+    make("Die", 1.6, 0.55, [](Tape& t) {
+        body(t, 0, 1, 28);
+        t.add(0, rising(62, 33, 1.3), 0.5);
+        t.add(0, rising(62.3, 32.6, 1.3), 0.5);
+        t.add(0.5, noise(0.8, 200, 1500, 0.2), 0.5);
+    });
+    make("Shield", 0.9, 0.36, [](Tape& t) {
+        for (double key : {62.0, 69.0, 76.0}) t.add(0, glass(key, 0.9), 0.5);
+        t.add(0, whoosh(0.5, 2000, 8000), 0.3);
+    });
+    make("Heal", 1.1, 0.36, [](Tape& t) {
+        for (int i = 0; i < 4; ++i) t.add(i * 0.09, glass(std::array{69, 74, 78, 81}[size_t(i)], 0.8), 0.5);
+    });
+    make("Warning", 0.9, 0.4, [](Tape& t) {
+        for (double at : {0.0, 0.22, 0.44}) t.add(at, reed(69, 0.13), 0.6);
+    });
+    make("Pickup", 0.4, 0.34, [](Tape& t) {
+        t.add(0, glass(81, 0.35), 0.5);
+        t.add(0.07, glass(88, 0.33), 0.5);
+    });
+
+    // Thrusters burn as long as somebody glides.
+    Tape boost(2, true);
+    boost.add(0, shaped(noise(2.4, 90, 1100, 60), 0.4, 0.4), 1);
+    boost.add(0, shaped(noise(2.4, 1500, 5000, 50), 0.4, 0.4), 0.22);
+    boost.level(0.3);
+    boost.save(folder + "/Boost.ogg");
+}

@@ -1,0 +1,200 @@
+// The music: few instruments, one small tune that comes back everywhere, and nothing that insists.
+#include "sounds.h"
+#include "synth.h"
+
+#include <array>
+#include <cmath>
+#include <tuple>
+
+namespace {
+// Keys of a chord: the bass first.
+using Chord = std::array<int, 5>;
+
+struct Note {
+    double beat, length;
+    int key;
+};
+}
+
+// The lantern tune, in D: it climbs, waits, and comes home.
+static const std::vector<Note> TUNE{{0, 1.5, 69}, {1.5, 0.5, 74}, {2, 1.5, 76},   {3.5, 0.5, 78}, {4, 3, 81},
+                                    {7, 1, 78},   {8, 1.5, 76},   {9.5, 0.5, 74}, {10, 2, 71},    {12, 3.5, 69}};
+
+class Song {
+public:
+    Song(double beatsEachMinute, int bars) : m_Beat(60 / beatsEachMinute), m_Tape(bars * 4 * m_Beat, true) {}
+
+    double seconds(double beats) const { return beats * m_Beat; }
+    void add(double beat, const Voice& voice, double gain, double pan = 0)
+    {
+        m_Tape.add(seconds(beat), voice, gain, pan);
+    }
+    template<class Instrument>
+    void tune(double beat, int up, double gain, double pan, Instrument instrument)
+    {
+        for (const Note& note : TUNE)
+            add(beat + note.beat, instrument(note.key + up, seconds(note.length) + 0.25), gain, pan);
+    }
+    void save(const std::string& path, double room, double loud)
+    {
+        m_Tape.room(room, 2.2);
+        m_Tape.loudness(loud);
+        m_Tape.save(path);
+    }
+
+private:
+    double m_Beat;
+    Tape m_Tape;
+};
+
+// Home on the ship: calm, with room to think.
+static void hub(const std::string& path)
+{
+    constexpr Chord CHORDS[] = {{38, 57, 61, 64, 66}, {35, 57, 62, 64, 66}, {31, 59, 62, 66, 69}, {33, 59, 62, 64, 66},
+                                {38, 57, 61, 64, 66}, {30, 57, 61, 64, 69}, {31, 59, 62, 66, 69}, {31, 58, 62, 64, 67}};
+    constexpr int BARS = 16;
+    Song song(66, BARS);
+    Random chance(7);
+    for (int bar = 0; bar < BARS; ++bar) {
+        const Chord& chord = CHORDS[bar % 8];
+        const double start = bar * 4;
+        for (int i = 1; i < 5; ++i)
+            song.add(start - 0.3, pad(chord[size_t(i)], song.seconds(5.2)), 0.2, i * 0.3 - 0.75);
+        song.add(start, bass(chord[0], song.seconds(2.6)), 0.15);
+        if (bar % 2) song.add(start + 2.5, bass(chord[0] + 7, song.seconds(1.2)), 0.1);
+        // Drops of water on a hull.
+        for (double beat = 0; beat < 4; beat += 0.5) {
+            const int key = chord[size_t(chance.whole(1, 5))] + 12 * chance.whole(0, 2);
+            const double loud = chance.real(0.05f, 0.16f);
+            if (chance.real(0, 1) < (beat == std::floor(beat) ? 0.62 : 0.34))
+                song.add(start + beat, pluck(key, 1.4, 0.5), loud, chance.real(-0.6f, 0.6f));
+        }
+    }
+    song.tune(16, 0, 0.19, 0.15, glass);
+    song.tune(48, 12, 0.13, -0.2, glass);
+    song.save(path, 0.6, 0.1);
+}
+
+// The harbour city: many people, all on their way.
+static void city(const std::string& path)
+{
+    constexpr Chord CHORDS[] = {{40, 55, 59, 62, 66}, {33, 55, 61, 64, 66}, {38, 57, 61, 64, 66}, {35, 57, 61, 62, 66},
+                                {40, 55, 59, 62, 66}, {33, 55, 61, 64, 66}, {30, 57, 61, 64, 69}, {31, 57, 59, 62, 66}};
+    constexpr int BARS = 24;
+    Song song(104, BARS);
+    Random chance(21);
+    constexpr double MARIMBA[] = {0, 0.75, 1.5, 2, 2.75, 3.5};
+    for (int bar = 0; bar < BARS; ++bar) {
+        const Chord& chord = CHORDS[bar % 8];
+        const double start = bar * 4;
+        const bool isQuiet = bar / 8 == 1;
+        int place = 1 + bar % 2;
+        for (double beat : MARIMBA) {
+            song.add(start + beat, pluck(chord[size_t(1 + place % 4)] + 12, 0.5, 0.36), 0.3, place % 2 ? 0.35 : -0.25);
+            if (!isQuiet && beat != 2)
+                song.add(start + beat, pluck(chord[size_t(1 + (place + 2) % 4)] + 12, 0.4, 0.34), 0.16,
+                         place % 2 ? -0.5 : 0.5);
+            place += chance.whole(1, 4);
+        }
+        for (auto [beat, up, loud] : {std::tuple{0.0, 0, 0.24}, {1.5, 0, 0.17}, {2.0, 7, 0.18}, {3.25, 12, 0.15}})
+            song.add(start + beat, bass(chord[0] + up, 0.4), loud);
+        song.add(start, drum(38, 0.22, 0.2), 0.26);
+        if (!isQuiet) song.add(start + 2.5, drum(38, 0.22, 0.2), 0.2);
+        for (double beat : {1.0, 3.0}) song.add(start + beat, struck(76, 0.09, {1, 1.8, 2.6}, 0.7), 0.12, 0.2);
+        for (int i = 0; i < 8; ++i)
+            song.add(start + i * 0.5 + (i % 2 ? 0.03 : 0), noise(0.05, 5000, 12000, 0.012), i % 2 ? 0.2 : 0.1, -0.3);
+        if (bar % 2 == 0)
+            for (int i = 1; i < 5; ++i) song.add(start, pad(chord[size_t(i)], song.seconds(4.6)), 0.06, i * 0.3 - 0.75);
+    }
+    song.tune(32, 0, 0.2, 0.1, reed);
+    song.tune(48, 0, 0.16, 0.1, reed);
+    song.tune(80, 0, 0.1, -0.15, glass);
+    song.save(path, 0.32, 0.115);
+}
+
+// Something large stands in the way.
+static void boss(const std::string& path)
+{
+    constexpr Chord CHORDS[] = {{38, 57, 62, 65, 69}, {38, 57, 62, 65, 69}, {34, 58, 62, 65, 70}, {36, 55, 60, 64, 67},
+                                {38, 57, 62, 65, 69}, {41, 57, 60, 65, 69}, {31, 58, 62, 67, 70}, {33, 57, 61, 64, 69}};
+    constexpr int BARS = 32;
+    Song song(138, BARS);
+    constexpr int RUN[] = {0, 0, 12, 0, 0, 7, 0, 3, 0, 0, 12, 0, 10, 7, 3, 0};
+    for (int bar = 0; bar < BARS; ++bar) {
+        const Chord& chord = CHORDS[bar % 8];
+        const double start = bar * 4;
+        const int part = bar / 8; // all in, the tune, a breath, and everything
+        for (int i = 0; i < 16; ++i)
+            if (part != 2 || i % 4 == 0) {
+                int up = RUN[i];
+                if (up == 3 && (chord[0] == 34 || chord[0] == 36 || chord[0] == 41 || chord[0] == 33)) up = 4;
+                song.add(start + i * 0.25, bass(chord[0] + up, 0.13), i % 4 ? 0.11 : 0.18, 0.05);
+            }
+        for (int i = 1; i < 5; ++i)
+            song.add(start, strings(chord[size_t(i)], song.seconds(part == 2 ? 4.2 : 3.4)), part == 2 ? 0.14 : 0.08,
+                     i * 0.35 - 0.85);
+        if (part != 2) {
+            for (double beat : {0.0, 1.5, 2.0, 3.5})
+                song.add(start + beat, drum(33, 0.3, 0.3), beat == 0 ? 0.42 : 0.27, -0.1);
+            for (double beat : {1.0, 3.0}) {
+                song.add(start + beat, noise(0.16, 600, 6500, 0.04), 0.34, 0.1);
+                song.add(start + beat, drum(45, 0.18, 0.5), 0.34, 0.2);
+            }
+            for (int i = 0; i < 8; ++i) song.add(start + i * 0.5 + 0.25, noise(0.04, 6000, 13000, 0.01), 0.12, 0.4);
+        } else if (bar % 2)
+            for (int i = 0; i < 4; ++i)
+                song.add(start + 2 + i * 0.5, drum(38 + i * 2, 0.3, 0.2), 0.3 + i * 0.07, i * 0.3 - 0.5);
+        if (bar % 4 == 0 && part != 2) song.add(start, struck(50, 1.6, {1, 1.51, 2.37, 3.1, 4.2}, 0.8), 0.22, -0.4);
+        if (bar % 2 == 0 && part != 2)
+            for (int i = 1; i < 4; ++i) song.add(start, brass(chord[size_t(i)], 0.32), 0.13, 0.2);
+    }
+    // The lantern tune has gone dark: the same steps in minor.
+    for (auto [beat, up, loud] :
+         {std::tuple{32.0, 0, 0.2}, {48.0, 0, 0.2}, {64.0, 12, 0.09}, {96.0, 0, 0.17}, {112.0, 0, 0.2}})
+        for (const Note& note : TUNE) {
+            const int key = note.key == 78 ? 77 : note.key == 71 ? 70 : note.key;
+            if (up)
+                song.add(beat + note.beat, glass(key + up, song.seconds(note.length) + 0.5), loud, -0.2);
+            else
+                song.add(beat + note.beat, brass(key - 12, song.seconds(note.length)), loud, -0.1);
+        }
+    song.save(path, 0.26, 0.13);
+}
+
+// The first thing that anybody hears.
+static void title(const std::string& path)
+{
+    constexpr Chord CHORDS[] = {{38, 57, 62, 66, 69}, {36, 57, 60, 64, 67}, {31, 59, 62, 66, 67}, {38, 57, 62, 64, 69},
+                                {35, 57, 62, 66, 69}, {31, 59, 62, 66, 67}, {28, 55, 59, 62, 66}, {33, 57, 61, 64, 67}};
+    constexpr int BARS = 16;
+    Song song(72, BARS);
+    for (int bar = 0; bar < BARS; ++bar) {
+        const Chord& chord = CHORDS[bar % 8];
+        const double start = bar * 4;
+        const bool isFull = bar >= 8;
+        for (int i = 1; i < 5; ++i) {
+            song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(5)), 0.15, i * 0.3 - 0.75);
+            if (isFull) song.add(start, strings(chord[size_t(i)], song.seconds(4.1)), 0.08, 0.75 - i * 0.3);
+        }
+        song.add(start, bass(chord[0], song.seconds(3.4)), 0.15);
+        if (isFull) song.add(start, drum(31, 0.6, 0.1), 0.22);
+        for (int i = 0; i < 8; ++i)
+            song.add(start + i * 0.5,
+                     pluck(chord[size_t(1 + std::array{0, 2, 1, 3, 2, 1, 3, 2}[size_t(i)])] + 12, 1.2, 0.5),
+                     isFull ? 0.13 : 0.09, i % 2 ? 0.4 : -0.4);
+    }
+    song.tune(0, 0, 0.16, 0, glass);
+    song.tune(16, 0, 0.12, 0, reed);
+    song.tune(32, 0, 0.2, -0.1, strings);
+    song.tune(32, 12, 0.09, 0.2, glass);
+    song.tune(48, 0, 0.2, -0.1, brass);
+    song.save(path, 0.55, 0.11);
+}
+
+void makeMusic(const std::string& folder)
+{
+    title(folder + "/Title.ogg");
+    hub(folder + "/Hub.ogg");
+    city(folder + "/City.ogg");
+    boss(folder + "/Boss.ogg");
+}

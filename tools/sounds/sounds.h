@@ -1,0 +1,6 @@
+#pragma once
+#include <string>
+
+void makeInterfaceSounds(const std::string& folder);
+void makeBattleSounds(const std::string& folder);
+void makeMusic(const std::string& folder);
