@@ -4,6 +4,7 @@
 //     painter OUTPUT sheet FILE.png COLUMNS WIDTH PICTURE ...     puts finished ones side by side, to look at them
 #include "drawing.h"
 #include "people.h"
+#include "studio.h"
 
 #include "engine/device/files.h"
 
@@ -56,7 +57,7 @@ private:
 static std::string ownSource()
 {
     std::string all;
-    for (const char* name : {"main", "drawing", "people"}) all += readFile(std::string("tools/pictures/") + name + ".cpp").value_or("");
+    for (const char* name : {"main", "drawing", "people", "studio"}) all += readFile(std::string("tools/pictures/") + name + ".cpp").value_or("");
     return all;
 }
 
@@ -90,6 +91,60 @@ static void makePeople(Album& album, const Drawings& drawings, const std::string
     for (const YAML::Node& captain : YAML::LoadFile("content/tables/captains.yaml"))
         make("captains", "Captains", captain["shipCaptainInfoId"].as<int>(), captain["shipCaptainSeriesIndex"].as<int>(),
              std::array{"N", "R", "SR", "SSR"}.at(captain["initStar"].as<size_t>()));
+}
+
+// Everything that the figures on a machine's pictures come from.
+static std::string modelSource(const std::string& made, const std::string& model)
+{
+    std::string all;
+    for (const char* part : {"", "_body", "_weapon0", "_machine"}) all += readFile(made + "/" + model + part + ".yaml").value_or("");
+    // The machine names its movements by what they begin with.
+    const size_t ready = all.find("_Ready");
+    if (ready != std::string::npos) {
+        const size_t begin = all.rfind("Models/", ready);
+        all += readFile(made + "/" + all.substr(begin, ready - begin) + "_Ready.yaml").value_or("");
+    }
+    return all;
+}
+
+static void makeMachines(Album& album, const Drawings& drawings, const std::string& code, const std::string& made)
+{
+    std::unique_ptr<Studio> studio; // building it takes longer than looking whether anything changed
+    const auto make = [&](const std::string& folder, const std::string& id, int series, const std::string& rare) {
+        const std::string model = "Models/" + folder + "/" + id, finish = "finish " + rare;
+        const Drawing &ground = drawings.find("ground " + std::to_string(series)), &behind = drawings.find("behind " + std::to_string(series));
+        const std::string from = modelSource(made, model) + code + ground.source + behind.source + (drawings.has(finish) ? drawings.find(finish).source : "");
+        std::optional<Studio::Shots> shots;
+        const auto film = [&]() -> const Studio::Shots& {
+            if (!studio) studio = std::make_unique<Studio>(made);
+            if (!shots) shots = studio->film(model);
+            return *shots;
+        };
+        const Palette colors = {{"white", {}}, {"ink", {14, 20, 32, 255}}};
+        album.make(folder + "/" + id + "_Card", from, [&] {
+            const Image& whole = film().whole;
+            Paper paper(CARD_WIDTH, CARD_HEIGHT, 0, CARD_MIDDLE, CARD_WIDE);
+            paper.draw(ground, colors);
+            if (drawings.has(finish)) paper.draw(drawings.find(finish), colors);
+            const double tall = std::clamp(230 + 30 * shots->height, 200.0, 345.0), high = std::min(tall, 310.0 * whole.height / whole.width);
+            paper.mark("soft glow white O 0 -90 165 165", colors); // haze between the machine and the land
+            paper.mark("soft ink O 0 -244 96 15", colors);
+            paper.mark("soft ink O 0 -244 70 9", colors);
+            paper.put(whole, 0, -250, high);
+            return paper.image();
+        });
+        album.make(folder + "/" + id + "_Head", from, [&] {
+            Paper paper(HEAD, HEAD, 0, 0, HEAD_WIDE);
+            paper.draw(behind, colors);
+            paper.put(film().head, 0, -HEAD_WIDE / 2, HEAD_WIDE);
+            return paper.image();
+        });
+    };
+    static const std::map<std::string, int> SERIES = {{"PAPER", 1}, {"SHEAR", 2}, {"ROCK", 3}};
+    for (const YAML::Node& unit : YAML::LoadFile("content/tables/units.yaml"))
+        make("Units", unit["charInfoId"].as<std::string>(), unit["tarvexSeriesIndex"].as<int>(SERIES.at(unit["defaultDamageElementType"].as<std::string>())), unit["rare"].as<std::string>());
+    for (const YAML::Node& enemy : YAML::LoadFile("content/tables/enemies.yaml")["records"])
+        make("Enemies", enemy["charInfoId"].as<std::string>(), 4, enemy["rank"].as<std::string>() == "boss" ? "SR" : "N");
 }
 
 static void makeIcons(Album& album, const Drawings& drawings, const std::string& code)
@@ -151,6 +206,7 @@ int main(int argc, char** argv)
         const std::string code = ownSource();
         makePeople(album, drawings, code);
         makeIcons(album, drawings, code);
+        makeMachines(album, drawings, code, argv[1]);
         album.close();
         std::printf("%d pictures made\n", album.made);
         return 0;

@@ -1,0 +1,105 @@
+#include "studio.h"
+
+#include "engine/animation/animator.h"
+#include "engine/app/engine.h"
+#include "engine/device/memory_device.h"
+#include "engine/math/rotation.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/light.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/scene/content.h"
+
+#include <cstring>
+
+static constexpr int WHOLE = 840, HEAD = 512; // sides of the films
+
+struct Studio::Set {
+    explicit Set(const std::string& made) : content({"content", made})
+    {
+        device.screen.width = device.screen.height = 8; // nothing is drawn there
+        camera = &SceneObject::make("Camera").add<Camera>();
+        camera->fieldOfView = 20;
+        camera->background = {0, 0, 0, 0};
+        const auto light = [](float up, float around, Color32 color, Light::Kind kind) {
+            Light& light = SceneObject::make("Light").add<Light>();
+            light.object().setLocalRotation(rotationFromAngles(up, around, 0));
+            light.color = toFloats(color);
+            light.kind = kind;
+        };
+        light(34, 238, {255, 246, 230, 255}, Light::Kind::Directional);
+        light(16, 110, {120, 146, 186, 255}, Light::Kind::Directional);
+        light(0, 0, {150, 148, 166, 255}, Light::Kind::Ambient);
+    }
+
+    // Nobody looks.
+    void settle()
+    {
+        Drawing::setSwitchedOn(false);
+        engine.step(0);
+        Drawing::setSwitchedOn(true);
+    }
+    // `high` metres around the place, from the front, walked around by the angle.
+    Image shoot(const Ref<RenderTexture>& film, const Vector3& middle, float high, float around, float up)
+    {
+        const Quaternion way = rotationFromAngles(up, 180 + around, 0);
+        const float away = high / 2 / std::tan(camera->fieldOfView / 2 * 0.0174533f);
+        camera->object().setLocal({middle - way * FORWARD * away, way, {1, 1, 1}});
+        camera->target = film;
+        engine.step(0);
+        return film->image();
+    }
+
+    std::unique_ptr<Graphics> graphics = Graphics::offscreen(8, 8);
+    MemoryDevice device;
+    Engine engine{device};
+    Content content;
+    Ref<RenderTexture> wholeFilm = makeAsset<RenderTexture>(WHOLE, WHOLE), headFilm = makeAsset<RenderTexture>(HEAD, HEAD);
+    Camera* camera;
+};
+
+Studio::Studio(const std::string& made) : m_Set(new Set(made)) {}
+Studio::~Studio() = default;
+
+static Image cutOut(const Image& image)
+{
+    int left = image.width, right = 0, top = image.height, low = 0;
+    for (int y = 0; y < image.height; ++y)
+        for (int x = 0; x < image.width; ++x)
+            if (image.at(x, y)[3] > 8) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), low = std::max(low, y + 1);
+    if (right <= left) return image;
+    Image part(right - left, low - top);
+    for (int y = 0; y < part.height; ++y) std::memcpy(part.at(0, y), image.at(left, top + y), size_t(part.width) * 4);
+    return part;
+}
+
+Studio::Shots Studio::film(const std::string& model)
+{
+    SceneObject& unit = m_Set->content.make(model);
+    if (Animator* animator = unit.get<Animator>()) animator->play("Ready", 0, 0.9);
+    m_Set->settle();
+    Box bounds;
+    bool first = true;
+    for (MeshRenderer* part : unit.getBelow<MeshRenderer>(false)) {
+        bounds = first ? part->bounds() : bounds.with(part->bounds());
+        first = false;
+    }
+    const Vector3 size = bounds.extents * 2.0f;
+    Shots shots;
+    shots.height = double(size.y);
+    Image whole = m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, size.x * 0.87f + size.z * 0.5f) * 1.08f, 30, -3);
+    const SceneObject *head = unit.findBelow("Head"), *hips = unit.findBelow("Hips");
+    if (head && hips) {
+        // Weapons that lie on a shoulder would hide the face.
+        for (MeshRenderer* part : unit.getBelow<MeshRenderer>(false))
+            if (part->object().name().starts_with("Weapon")) part->setEnabled(false);
+        const float body = head->position().y - hips->position().y;
+        shots.head = m_Set->shoot(m_Set->headFilm, head->position() + Vector3(0, body * 0.06f, 0), body, 26, 0);
+    } else
+        shots.head = whole;
+    shots.whole = cutOut(whole);
+    unit.destroy();
+    m_Set->settle();
+    return shots;
+}
