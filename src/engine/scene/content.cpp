@@ -7,7 +7,9 @@
 #include "engine/scene/asset_kind.h"
 #include "engine/scene/tree_builder.h"
 
+#include <atomic>
 #include <filesystem>
+#include <thread>
 
 static std::string withoutEnding(const std::string& path)
 {
@@ -41,13 +43,20 @@ Content::Content(const std::vector<std::string>& folders)
         readLayers(layers->second.folder + "/layers.yaml");
 }
 
+Content::Content(Content* other)
+    : m_Files(other->m_Files), m_ByPath(other->m_ByPath), m_Authored(other->m_Authored), m_Assets(other->m_Assets),
+      m_Packed(other->m_Packed), m_Origins(other->m_Origins), m_Used(other->m_Used)
+{
+    for (const auto& [file, assets] : m_Assets) m_Shared.insert(file);
+}
+
 Content::~Content()
 {
     for (const auto& [path, root] : m_Templates)
         if (root) root->dropTemplate();
     for (const auto& [file, assets] : m_Assets)
         for (const Ref<Asset>& asset : assets)
-            if (asset) asset->destroy();
+            if (asset && !m_Shared.contains(file)) asset->destroy();
 }
 
 void Content::put(std::string path, std::string bytes)
@@ -89,8 +98,7 @@ std::optional<std::string> Content::bytes(const std::string& file) const
 std::shared_ptr<const AuthoredFile> Content::authored(const std::string& file)
 {
     auto& read = m_Authored[file];
-    if (read) return read;
-    read = AuthoredFile::read(file, bytes(file).value_or(""));
+    if (!read) read = AuthoredFile::read(file, bytes(file).value_or(""));
     for (const Problem& problem : read->problems) complain(problem);
     return read;
 }
@@ -206,6 +214,24 @@ Asset* Content::asset(std::string_view path, const Kind& kind)
 }
 
 // ---- for the packer
+
+void Content::readAhead()
+{
+    std::vector<std::string> trees;
+    for (const std::string& file : files())
+        if (isTree(file) && !m_Authored.contains(file)) trees.push_back(file);
+    std::vector<std::shared_ptr<const AuthoredFile>> read(trees.size());
+    std::atomic<size_t> next = 0;
+    auto work = [&] {
+        for (size_t i = next++; i < trees.size(); i = next++)
+            read[i] = AuthoredFile::read(trees[i], bytes(trees[i]).value_or(""));
+    };
+    std::vector<std::jthread> threads;
+    for (unsigned i = 1; i < std::thread::hardware_concurrency(); ++i) threads.emplace_back(work);
+    work();
+    threads.clear(); // waits for them
+    for (size_t i = 0; i < trees.size(); ++i) m_Authored[trees[i]] = std::move(read[i]);
+}
 
 std::optional<Content::Origin> Content::originOf(const Referable& target) const
 {

@@ -21,6 +21,8 @@ class Content {
 public:
     explicit Content(std::string folder = "content") : Content(std::vector{std::move(folder)}) {}
     explicit Content(const std::vector<std::string>& folders);
+    // The same files with what was read of them so far, for templates of its own. The other one must live as long.
+    explicit Content(Content* other);
     ~Content();
     Content(const Content&) = delete;
     Content& operator=(const Content&) = delete;
@@ -45,6 +47,8 @@ public:
     void logNewProblems();
 
     // ---- for the packer
+    // Reads all authored files at once, on all processors.
+    void readAhead();
     static bool isTree(const std::string& file) { return file.ends_with(".yaml") || file.ends_with(".json"); }
     static std::string nameOf(const std::string& file);
     // Which file something came from: the root of a template, or an asset.
@@ -82,6 +86,7 @@ private:
     std::map<std::string, std::shared_ptr<const std::string>> m_Packed;
     std::map<const Referable*, Origin> m_Origins;
     std::optional<std::set<std::string>> m_Used;
+    std::set<std::string> m_Shared; // files whose assets belong to another one
     std::vector<Problem> m_Problems;
     size_t m_Logged = 0;
 };

@@ -334,10 +334,13 @@ bool Packer::run(const std::vector<std::string>& contentFolders, const std::stri
     const std::string stamp = stampOf(contentFolders, Content(contentFolders));
     if (readFile(outputFolder + "/stamp") == stamp) return true;
 
-    Content content(contentFolders), contentAlone(contentFolders);
-    Packer packer(content), packerAlone(contentAlone, Mode::ALONE);
+    Content content(contentFolders);
+    content.readAhead();
+    Packer packer(content);
     const std::vector<PackedBundle> bundles = packer.pack();
     problems = content.problems();
+    Content contentAlone(&content);
+    Packer packerAlone(contentAlone, Mode::ALONE);
     if (problems.empty()) packerAlone.pack();
     if (problems.empty()) problems = contentAlone.problems();
     if (!problems.empty()) return false;
