@@ -126,8 +126,13 @@ static void makeMachines(Album& album, const Drawings& drawings, const std::stri
             Paper paper(CARD_WIDTH, CARD_HEIGHT, 0, CARD_MIDDLE, CARD_WIDE);
             paper.draw(ground, colors);
             if (drawings.has(finish)) paper.draw(drawings.find(finish), colors);
-            const double tall = std::clamp(230 + 30 * shots->height, 200.0, 345.0), high = std::min(tall, 310.0 * whole.height / whole.width);
             paper.mark("soft glow white O 0 -90 165 165", colors); // haze between the machine and the land
+            if (folder == "Ships") {
+                const double high = std::min(320.0, 284.0 * whole.height / whole.width);
+                paper.put(whole, 0, -76 - high / 2, high);
+                return paper.image();
+            }
+            const double tall = std::clamp(230 + 30 * shots->height, 200.0, 345.0), high = std::min(tall, 310.0 * whole.height / whole.width);
             paper.mark("soft ink O 0 -244 96 15", colors);
             paper.mark("soft ink O 0 -244 70 9", colors);
             paper.put(whole, 0, -250, high);
@@ -145,6 +150,8 @@ static void makeMachines(Album& album, const Drawings& drawings, const std::stri
         make("Units", unit["charInfoId"].as<std::string>(), unit["tarvexSeriesIndex"].as<int>(SERIES.at(unit["defaultDamageElementType"].as<std::string>())), unit["rare"].as<std::string>());
     for (const YAML::Node& enemy : YAML::LoadFile("content/tables/enemies.yaml")["records"])
         make("Enemies", enemy["charInfoId"].as<std::string>(), 4, enemy["rank"].as<std::string>() == "boss" ? "SR" : "N");
+    for (const YAML::Node& ship : YAML::LoadFile("content/tables/ships.yaml"))
+        make("Ships", ship["shipInfoId"].as<std::string>(), ship["shipSeriesIndex"].as<int>(), ship["rare"].as<std::string>());
 }
 
 static void makeIcons(Album& album, const Drawings& drawings, const std::string& code)

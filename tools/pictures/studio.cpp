@@ -88,8 +88,11 @@ Studio::Shots Studio::film(const std::string& model)
     const Vector3 size = bounds.extents * 2.0f;
     Shots shots;
     shots.height = double(size.y);
-    Image whole = m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, size.x * 0.87f + size.z * 0.5f) * 1.08f, 30, -3);
+    // Who has a face is looked up to, ships and boxes are seen from above.
     const SceneObject *head = unit.findBelow("Head"), *hips = unit.findBelow("Hips");
+    const float wide = size.x * 0.87f + size.z * 0.5f;
+    const Image whole = head ? m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, wide) * 1.08f, 30, -3)
+                             : m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y + size.z * 0.3f, wide) * 1.08f, 32, 14);
     if (head && hips) {
         // Weapons that lie on a shoulder would hide the face.
         for (MeshRenderer* part : unit.getBelow<MeshRenderer>(false))
