@@ -93,6 +93,13 @@ static void makePeople(Album& album, const Drawings& drawings, const std::string
              std::array{"N", "R", "SR", "SSR"}.at(captain["initStar"].as<size_t>()));
 }
 
+// As large as it fits around the place.
+static void putInto(Paper& paper, const Image& picture, double x, double y, double wide, double high)
+{
+    high = std::min(high, wide * picture.height / picture.width);
+    paper.put(picture, x, y - high / 2, high);
+}
+
 // Everything that the figures on a machine's pictures come from.
 static std::string modelSource(const std::string& made, const std::string& model)
 {
@@ -128,20 +135,21 @@ static void makeMachines(Album& album, const Drawings& drawings, const std::stri
             if (drawings.has(finish)) paper.draw(drawings.find(finish), colors);
             paper.mark("soft glow white O 0 -90 165 165", colors); // haze between the machine and the land
             if (folder == "Ships") {
-                const double high = std::min(320.0, 284.0 * whole.height / whole.width);
-                paper.put(whole, 0, -76 - high / 2, high);
+                putInto(paper, whole, 0, -76, 284, 320);
                 return paper.image();
             }
-            const double tall = std::clamp(230 + 30 * shots->height, 200.0, 345.0), high = std::min(tall, 310.0 * whole.height / whole.width);
+            const double tall = shots->head.empty() ? 150 : std::clamp(230 + 30 * shots->height, 200.0, 345.0);
             paper.mark("soft ink O 0 -244 96 15", colors);
             paper.mark("soft ink O 0 -244 70 9", colors);
-            paper.put(whole, 0, -250, high);
+            paper.put(whole, 0, -250, std::min(tall, 310.0 * whole.height / whole.width));
             return paper.image();
         });
         album.make(folder + "/" + id + "_Head", from, [&] {
             Paper paper(HEAD, HEAD, 0, 0, HEAD_WIDE);
             paper.draw(behind, colors);
-            paper.put(film().head, 0, -HEAD_WIDE / 2, HEAD_WIDE);
+            const Studio::Shots& shots = film();
+            if (shots.head.empty()) putInto(paper, shots.whole, 0, 0, HEAD_WIDE * 0.94, HEAD_WIDE * 0.9);
+            else paper.put(shots.head, 0, -HEAD_WIDE / 2, HEAD_WIDE);
             return paper.image();
         });
     };

@@ -22,15 +22,15 @@ struct Studio::Set {
         camera = &SceneObject::make("Camera").add<Camera>();
         camera->fieldOfView = 20;
         camera->background = {0, 0, 0, 0};
-        const auto light = [](float up, float around, Color32 color, Light::Kind kind) {
+        const auto light = [](float up, float around, const Color& color, Light::Kind kind) {
             Light& light = SceneObject::make("Light").add<Light>();
             light.object().setLocalRotation(rotationFromAngles(up, around, 0));
-            light.color = toFloats(color);
+            light.color = color;
             light.kind = kind;
         };
-        light(34, 238, {255, 246, 230, 255}, Light::Kind::Directional);
-        light(16, 110, {120, 146, 186, 255}, Light::Kind::Directional);
-        light(0, 0, {150, 148, 166, 255}, Light::Kind::Ambient);
+        light(34, 238, {1.12f, 1.07f, 0.98f, 1}, Light::Kind::Directional);
+        light(16, 110, {0.47f, 0.57f, 0.73f, 1}, Light::Kind::Directional);
+        light(0, 0, {0.6f, 0.59f, 0.66f, 1}, Light::Kind::Ambient);
     }
 
     // Nobody looks.
@@ -99,8 +99,7 @@ Studio::Shots Studio::film(const std::string& model)
             if (part->object().name().starts_with("Weapon")) part->setEnabled(false);
         const float body = head->position().y - hips->position().y;
         shots.head = m_Set->shoot(m_Set->headFilm, head->position() + Vector3(0, body * 0.06f, 0), body, 26, 0);
-    } else
-        shots.head = whole;
+    }
     shots.whole = cutOut(whole);
     unit.destroy();
     m_Set->settle();

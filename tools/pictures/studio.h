@@ -11,10 +11,11 @@ public:
     ~Studio();
 
     struct Shots {
-        Image whole, head; // the whole one is cut out along its edges
+        Image whole; // cut out along its edges
+        Image head;  // empty for ships and boxes
         double height = 0; // of the machine, in metres
     };
-    // A model in its ready pose. What has no head is seen whole twice.
+    // A model in its ready pose.
     Shots film(const std::string& model);
 
 private:
