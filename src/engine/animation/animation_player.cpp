@@ -1,6 +1,7 @@
 #include "engine/animation/animation_player.h"
 
 #include "engine/animation/animation_clip.h"
+#include "engine/device/log.h"
 #include "engine/object/scene_object.h"
 
 DESCRIBE(AnimationPlayer) {}
@@ -16,14 +17,26 @@ void AnimationPlayer::hidden()
     std::replace(s_Playing.begin(), s_Playing.end(), this, static_cast<AnimationPlayer*>(nullptr));
 }
 
+template<class Call>
+static void guard(AnimationPlayer& player, Call call)
+{
+    try {
+        call();
+    } catch (const std::exception& error) {
+        Log::error(std::string("An animation failed: ") + error.what(), player.pathText());
+    }
+}
+
 void AnimationPlayer::stepAll()
 {
     // Flags in a pose and events may show and hide others, the player itself included.
     const size_t count = s_Playing.size();
     for (size_t i = 0; i < count; ++i)
-        if (s_Playing[i] && s_Playing[i]->isEnabled() && !s_Playing[i]->isMarked()) s_Playing[i]->animate();
+        if (AnimationPlayer* player = s_Playing[i]; player && player->isEnabled() && !player->isMarked())
+            guard(*player, [&] { player->animate(); });
     for (size_t i = 0; i < count; ++i)
-        if (s_Playing[i] && !s_Playing[i]->m_Passed.empty()) s_Playing[i]->callEvents();
+        if (AnimationPlayer* player = s_Playing[i]; player && !player->m_Passed.empty())
+            guard(*player, [&] { player->callEvents(); });
     std::erase(s_Playing, nullptr);
 }
 

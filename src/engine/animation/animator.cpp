@@ -64,14 +64,14 @@ float Animator::clipWeight(const StateMachine::State& state, size_t clip) const
 double Animator::lengthOf(const StateMachine::State& state) const
 {
     if (state.clips.empty() || state.authored->speed <= 0) return 0;
-    if (state.clips.size() == 1) return double(state.clips[0].clip->length / state.authored->speed);
+    if (state.clips.size() == 1) return double(state.clips[0].length() / state.authored->speed);
     float length = 0, all = 0;
     for (size_t i = 0; i < state.clips.size(); ++i) {
         float weight = clipWeight(state, i);
-        length += weight * state.clips[i].clip->length;
+        length += weight * state.clips[i].length();
         all += weight;
     }
-    if (all <= 0) length = state.clips[0].clip->length, all = 1;
+    if (all <= 0) length = state.clips[0].length(), all = 1;
     return double(length / all / state.authored->speed);
 }
 
@@ -79,8 +79,7 @@ Animator::State Animator::describe(size_t layer, const Playing& playing) const
 {
     if (playing.state < 0) return {};
     const StateMachine::State& state = m_Machine->compiled()[layer].states[size_t(playing.state)];
-    bool loops = !state.clips.empty() && state.clips[0].clip->loop;
-    return {state.id, state.authored->name, state.authored->tag, float(lengthOf(state)), playing.time, loops};
+    return {state.id, state.authored->name, state.authored->tag, float(lengthOf(state)), playing.time, state.loops()};
 }
 
 Animator::State Animator::state(int layer) const
@@ -208,7 +207,7 @@ void Animator::takeTransition(size_t place)
 void Animator::advance(size_t layer, Playing& playing, double seconds, bool withEvents)
 {
     const StateMachine::State& state = m_Machine->compiled()[layer].states[size_t(playing.state)];
-    const bool loops = !state.clips.empty() && state.clips[0].clip->loop;
+    const bool loops = state.loops();
     const double length = lengthOf(state);
     if (seconds > 0) playing.time = length > 0 ? playing.time + seconds / length : 1;
     if (!loops) playing.time = std::min(playing.time, 1.0);
@@ -216,7 +215,8 @@ void Animator::advance(size_t layer, Playing& playing, double seconds, bool with
     size_t heaviest = 0;
     for (size_t i = 1; i < state.clips.size(); ++i)
         if (clipWeight(state, i) > clipWeight(state, heaviest)) heaviest = i;
-    if (!state.clips.empty()) passEvents(*state.clips[heaviest].clip, playing.passed, playing.time, loops);
+    if (!state.clips.empty() && state.clips[heaviest].clip)
+        passEvents(*state.clips[heaviest].clip, playing.passed, playing.time, loops);
     playing.passed = playing.time;
 }
 
@@ -227,6 +227,7 @@ void Animator::sample(size_t layer, const Playing& playing, Pose& pose)
     const StateMachine::Layer& authored = m_Machine->compiled()[layer];
     const StateMachine::State& state = authored.states[size_t(playing.state)];
     auto take = [&](const StateMachine::Clip& one, Pose& into) {
+        if (!one.clip) return;
         const double pass = one.clip->loop ? playing.time - std::floor(playing.time) : playing.time;
         into.take(*one.clip, one.places, pass * double(one.clip->length));
         if (authored.authored->adding) into.makeDifference(*one.clip, one.places);

@@ -110,7 +110,8 @@ void ClipPlayer::animate()
     if (!isPlaying()) return;
     std::vector<std::shared_ptr<State>> finished;
     for (const std::shared_ptr<State>& state : m_States) {
-        if (!state->enabled || !state->clip) continue;
+        if (!state->clip) state->enabled = false; // its pack was closed
+        if (!state->enabled) continue;
         advance(*state, state->fresh ? 0 : float(clocks().step()) * state->speed);
         state->fresh = false;
         const bool isOver = state->time >= state->length() || (state->time <= 0 && state->speed < 0);

@@ -80,11 +80,16 @@ public:
         Ref<AnimationClip> clip;
         PoseParts::Places places;
         int weight = -1; // a parameter
+
+        // The pack that it came from may have been closed.
+        float length() const { return clip ? clip->length : 0; }
     };
     struct State {
         uint32_t id;
         const MachineState* authored;
         std::vector<Clip> clips;
+
+        bool loops() const { return !clips.empty() && clips[0].clip && clips[0].clip->loop; }
     };
     struct Condition {
         int parameter;

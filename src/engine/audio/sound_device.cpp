@@ -71,7 +71,7 @@ SoundDevice::Voice SoundDevice::freeVoice()
     std::erase_if(m_Finishing, [&](Voice voice) {
         ALint state;
         alGetSourcei(voice, AL_SOURCE_STATE, &state);
-        if (state != AL_STOPPED) return false;
+        if (state == AL_PLAYING || state == AL_PAUSED) return false;
         m_Free.push_back(voice);
         return true;
     });
@@ -79,7 +79,7 @@ SoundDevice::Voice SoundDevice::freeVoice()
         Voice voice = 0;
         alGetError();
         alGenSources(1, &voice);
-        if (alGetError() == AL_NO_ERROR) return voice;
+        if (alGetError() == AL_NO_ERROR) return m_All.emplace_back(voice);
         if (m_Finishing.empty()) return 0;
         stop(m_Finishing.front());
         m_Finishing.erase(m_Finishing.begin());
@@ -139,15 +139,13 @@ void SoundDevice::forget(const SoundClip& clip)
 {
     auto known = m_Buffers.find(&clip);
     if (known == m_Buffers.end()) return;
-    std::erase_if(m_Finishing, [&](Voice voice) {
+    for (Voice voice : m_All) {
         ALint buffer;
         alGetSourcei(voice, AL_BUFFER, &buffer);
-        if (ALuint(buffer) != known->second) return false;
-        stop(voice);
-        return true;
-    });
-    // Free voices may still hold what they played last.
-    for (Voice voice : m_Free) alSourcei(voice, AL_BUFFER, 0);
+        if (ALuint(buffer) != known->second) continue;
+        alSourceStop(voice);
+        alSourcei(voice, AL_BUFFER, 0);
+    }
     alDeleteBuffers(1, &known->second);
     m_Buffers.erase(known);
 }

@@ -46,5 +46,5 @@ private:
     void* m_Device = nullptr;
     void* m_Context = nullptr;
     std::unordered_map<const SoundClip*, uint32_t> m_Buffers;
-    std::vector<Voice> m_Free, m_Finishing;
+    std::vector<Voice> m_All, m_Free, m_Finishing;
 };

@@ -245,8 +245,12 @@ TEST_F(Machines, EventsAreCalledOnceForEachPassAndMayEndThePlayer)
     animator->play("Go");
     frames(10);
     EXPECT_EQ(takeDiary(), "thing.leave thing.disabled");
-    panel->doIn["leave"] = [&] { panel->object().destroy(); };
+    panel->doIn["leave"] = [&] { throw std::runtime_error("no way out"); };
     panel->object().setOn(true);
+    animator->play("Go");
+    expectError("no way out");
+    frames(10);
+    panel->doIn["leave"] = [&] { panel->object().destroy(); };
     animator->play("Go");
     takeDiary();
     frames(10);

@@ -88,6 +88,11 @@ TEST_F(Sounds, ManyAtOnceLeaveTheClipOfTheSourceAlone)
     for (int i = 0; i < 300; ++i) source.playOnce(tone(0.1f, 10));
     engine.run(1);
     EXPECT_TRUE(source.isPlaying());
+    source.clip->destroy();
+    EXPECT_EQ(loudness(*device), 0);
+    source.clip = tone(0.2f, 500);
+    source.play();
+    EXPECT_GT(loudness(*device), 0);
     source.object().destroy();
     engine.step(0);
     EXPECT_EQ(loudness(*device), 0);

@@ -118,4 +118,10 @@ TEST_F(Clouds, AllThatPlaysBeginsAnewWhenItIsShown)
     EXPECT_EQ(object.localPosition().x, 0);
     engine.run(0.6);
     EXPECT_TRUE(source.isPlaying());
+
+    // The pack that it all came from is closed.
+    clip->destroy();
+    source.clip->destroy();
+    engine.run(0.1);
+    EXPECT_FALSE(player.isPlaying() || source.isPlaying());
 }
