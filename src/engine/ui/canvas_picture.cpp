@@ -147,7 +147,7 @@ void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
             shapes.setClip(walk.clip);
         else
             shapes.setNoClip();
-        shapes.setMaterial(element->material());
+        shapes.setMaterial(element->m_Material);
         UIBrush brush{snapped(area, placement), shapes, placement, walk.alpha};
         element->draw(brush);
     }

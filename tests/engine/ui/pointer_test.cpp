@@ -210,6 +210,33 @@ TEST_F(Pointers, HitsFollowWhatIsShownAtThisMoment)
     EXPECT_EQ(hit(), "Below");
 }
 
+namespace {
+class Hovered : public Component, public IPointerEnter, public IPointerExit {
+public:
+    void OnPointerEnter(PointerEvent&) override { note("+" + object().name()); }
+    void OnPointerExit(PointerEvent&) override { note("-" + object().name()); }
+    DESCRIBED(Hovered, Component)
+};
+DESCRIBE(Hovered) {}
+}
+
+TEST_F(Pointers, APointerIsOverAnObjectAndAllThatHoldIt)
+{
+    fingers.destroy();
+    events.object().add<UIMouseModule>();
+    UIRect& list = make("List", canvas.object());
+    list.object().add<Hovered>();
+    make<UIImage>("A", list.object(), {-100, 0}).object().add<Hovered>();
+    make<UIImage>("B", list.object(), {100, 0}).object().add<Hovered>();
+    for (float x : {-100.0f, 100.0f, 500.0f}) {
+        input().moveMouse({640 + x, 360});
+        frame();
+        EXPECT_EQ(events.isPointerOver(), x < 500);
+        note("|");
+    }
+    EXPECT_EQ(takeDiary(), "+A +List | -A +B | -B -List |");
+}
+
 TEST_F(Pointers, KeysWalkFromControlToControlAndPressThem)
 {
     fingers.destroy();

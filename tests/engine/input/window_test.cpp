@@ -1,0 +1,64 @@
+#include "diary.h"
+#include "engine/input/input.h"
+
+#include <SDL.h>
+
+// Events as a window sends them.
+struct Windows : ObjectTest {
+    SDL_Window* window = nullptr;
+
+    void SetUp() override
+    {
+        ObjectTest::SetUp();
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+        ASSERT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+        window = SDL_CreateWindow("test", 0, 0, 640, 360, 0); // half as many points as the screen has pixels
+        frame();
+    }
+    void TearDown() override
+    {
+        SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
+    }
+    static void send(SDL_Event event) { SDL_PushEvent(&event); }
+};
+
+TEST_F(Windows, WhatThePlayerDoesArrivesInPixelsFromTheBottomLeft)
+{
+    const uint32_t id = SDL_GetWindowID(window);
+    SDL_Event move{.motion = {.type = SDL_MOUSEMOTION, .windowID = id, .x = 160, .y = 90}};
+    send(move);
+    send({.button = {.type = SDL_MOUSEBUTTONDOWN, .windowID = id, .button = SDL_BUTTON_RIGHT, .state = SDL_PRESSED}});
+    send(
+        {.key = {
+             .type = SDL_KEYDOWN, .windowID = id, .state = SDL_PRESSED, .keysym = {.scancode = SDL_SCANCODE_AC_BACK}}});
+    frame();
+    EXPECT_EQ(input().mousePosition(), Vector2(320, 540));
+    EXPECT_TRUE(input().mouseButton(1).wentDown);
+    EXPECT_TRUE(input().key("Escape").wentDown);
+
+    // Fingers bear any number; the game counts them from 0.
+    send({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 987654321012, .x = 0.25f, .y = 0.25f}});
+    send({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 7, .x = 0.5f, .y = 0.5f}});
+    frame();
+    ASSERT_EQ(input().touches().size(), 2);
+    EXPECT_EQ(input().touches()[0].id, 0);
+    EXPECT_EQ(input().touches()[0].position, Vector2(320, 540));
+    send({.tfinger = {.type = SDL_FINGERUP, .fingerId = 987654321012, .x = 0.25f, .y = 0.25f}});
+    send({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 8, .x = 0, .y = 0}});
+    frame();
+    EXPECT_EQ(input().touches().back().id, 0);
+    EXPECT_EQ(input().touches()[1].id, 1);
+}
+
+TEST_F(Windows, APausedWindowPausesTheGameAndAClosedOneEndsIt)
+{
+    send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}});
+    frame();
+    EXPECT_TRUE(device().isPaused());
+    send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_RESTORED}});
+    send({.quit = {.type = SDL_QUIT}});
+    frame();
+    EXPECT_FALSE(device().isPaused());
+    EXPECT_TRUE(device().isQuitting());
+}
