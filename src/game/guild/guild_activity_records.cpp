@@ -4,8 +4,8 @@
 
 DESCRIBE(GuildQuestRewardSlot)
 {
-    FIELDS(GroupId, ReqQuestPoint, ResourceType1, ResourceId1, Qty1, ResourceType2, ResourceId2, Qty2, ResourceType3, ResourceId3, Qty3,
-           ResourceType4, ResourceId4, Qty4, ResourceType5, ResourceId5, Qty5);
+    FIELDS(GroupId, ReqQuestPoint, ResourceType1, ResourceId1, Qty1, ResourceType2, ResourceId2, Qty2, ResourceType3,
+           ResourceId3, Qty3, ResourceType4, ResourceId4, Qty4, ResourceType5, ResourceId5, Qty5);
 }
 DESCRIBE(GuildQuestSetting) { FIELDS(Id, StartTime, EndTime, GuildQuestPoint); }
 DESCRIBE(GuildBattleFrontMemberRecord) { FIELDS(MemberFriendCode, DamageDeal); }
@@ -18,8 +18,9 @@ void GuildQuestSetting::ReadJsonResult(const Json& json)
 {
     readRecord(json, *this);
     readRows(json["GuildQuestRewardList"], m_RewardList);
-    std::stable_sort(m_RewardList.begin(), m_RewardList.end(),
-                     [](const GuildQuestRewardSlot& a, const GuildQuestRewardSlot& b) { return a.ReqQuestPoint < b.ReqQuestPoint; });
+    std::stable_sort(
+        m_RewardList.begin(), m_RewardList.end(),
+        [](const GuildQuestRewardSlot& a, const GuildQuestRewardSlot& b) { return a.ReqQuestPoint < b.ReqQuestPoint; });
 }
 
 void GuildBattleFrontOverviewRecord::ReadJsonResult(const Json& json)

@@ -21,7 +21,8 @@ public:
 
 protected:
     // Ends with the command, however that ends.
-    static Task WaitCommand(std::shared_ptr<IHttpCommandBase> cmd, Callback<> okHandler = {}, Callback<int> failHandler = {});
+    static Task WaitCommand(std::shared_ptr<IHttpCommandBase> cmd, Callback<> okHandler = {},
+                            Callback<int> failHandler = {});
 };
 
 // Fetches the picture at an address.

@@ -136,12 +136,14 @@ struct Renamed : Command {
 void readResult(const Json& member, const Type& type, void* result);
 std::string writeData(const Type& type, const void* data);
 
-// ---- records that only commands use are described on the spot, at their end: WIRE(StartStageData, LogonCommandData, StageId)
-#define WIRE(Class, Base, ...)                                                                                        \
+// ---- records that only commands use are described on the spot, at their end:
+//
+//     WIRE(StartStageData, LogonCommandData, StageId, ShipInfoId)
+#define WIRE(Class, Base, ...)                                                                                         \
     using Self = Class;                                                                                                \
-    static const ::Type& type()                                                                                       \
+    static const ::Type& type()                                                                                        \
     {                                                                                                                  \
-        static const ::Type& type = Describer::describe<Class, Base>(#Class, &Class::describe);                       \
+        static const ::Type& type = Describer::describe<Class, Base>(#Class, &Class::describe);                        \
         return type;                                                                                                   \
     }                                                                                                                  \
     static void describe([[maybe_unused]] Describer& describer) { FIELDS(__VA_ARGS__); }
@@ -149,7 +151,7 @@ std::string writeData(const Type& type, const void* data);
 // Most of them are whole numbers, 0 until somebody sets them: REQUEST(GuildSupplyReceiveData, SupplyTypeId);
 #define REQUEST(Class, ...) NUMBERS(Class, LogonCommandData, : LogonCommandData, __VA_ARGS__)
 #define RESULT(Class, ...) NUMBERS(Class, void, , __VA_ARGS__)
-#define NUMBERS(Class, Base, inherits, ...)                                                                           \
+#define NUMBERS(Class, Base, inherits, ...)                                                                            \
     struct Class inherits {                                                                                            \
         EACH(NUMBER, __VA_ARGS__)                                                                                      \
         WIRE(Class, Base, __VA_ARGS__)                                                                                 \

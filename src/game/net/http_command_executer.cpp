@@ -42,8 +42,9 @@ void HttpCommandExecuter::ExcuteCmd(Command cmd, Callback<> okHandler, Callback<
     if (!cmd->IsBGRequest()) cmd->TransactionId = ++*s_TransactionId;
     auto execution = std::make_shared<Execution>(Execution{cmd, std::move(okHandler), std::move(failHandler)});
     const std::string url = cmd->Serialize();
-    cmd->underWay = manager->SendNetworkRequest(url, cmd->IsPostRequest(), cmd->IsBGRequest(),
-                                                [execution](const std::shared_ptr<NetRequest>& request) { HandleReply(*execution, request); });
+    cmd->underWay = manager->SendNetworkRequest(
+        url, cmd->IsPostRequest(), cmd->IsBGRequest(),
+        [execution](const std::shared_ptr<NetRequest>& request) { HandleReply(*execution, request); });
 }
 
 bool HttpCommandExecuter::IsRunning(const IHttpCommandBase& cmd)
@@ -95,8 +96,8 @@ enum class Reaction {
     RELOGIN_DOWNLOAD, // and opens the page with the new version
     RETRY_OR_RELOGIN,
     RETRY_OR_FAIL,
-    TIP,              // a text that the server sends, or names
-    FAIL,             // without a word: the screen knows what to say
+    TIP,  // a text that the server sends, or names
+    FAIL, // without a word: the screen knows what to say
 };
 
 struct CodeRow {
@@ -120,7 +121,8 @@ constexpr CodeRow CODES[] = {
 
 const CodeRow& rowOf(int errorCode)
 {
-    return *std::find_if(std::begin(CODES), std::end(CODES), [=](const CodeRow& row) { return errorCode >= row.from && errorCode <= row.to; });
+    return *std::find_if(std::begin(CODES), std::end(CODES),
+                         [=](const CodeRow& row) { return errorCode >= row.from && errorCode <= row.to; });
 }
 
 void openDownloadPage()
@@ -128,8 +130,10 @@ void openDownloadPage()
     const std::string& address = RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL;
     if (address.empty()) return;
     const std::string scheme = schemeOf(address);
-    if (scheme == "http" || scheme == "https") device().openAddress(address);
-    else Log::warning("The new version lies at an address that is no web page");
+    if (scheme == "http" || scheme == "https")
+        device().openAddress(address);
+    else
+        Log::warning("The new version lies at an address that is no web page");
 }
 
 std::string tipOf(int errorCode, const Json& errorParam)
@@ -139,7 +143,8 @@ std::string tipOf(int errorCode, const Json& errorParam)
 }
 }
 
-void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::shared_ptr<NetRequest>& request, int errorCode, const Json& errorParam)
+void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::shared_ptr<NetRequest>& request,
+                                          int errorCode, const Json& errorParam)
 {
     const auto& [from, to, reaction, popupText] = rowOf(errorCode);
     const bool inBackground = execution.cmd->IsBGRequest();
@@ -164,7 +169,8 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
         complete();
         handler(errorCode);
     };
-    NetRequestManager::Prompt prompt{reaction == Reaction::TIP ? tipOf(errorCode, errorParam) : TextResLang::get(TextResGroupEnum::Popup, popupText)};
+    NetRequestManager::Prompt prompt{reaction == Reaction::TIP ? tipOf(errorCode, errorParam)
+                                                               : TextResLang::get(TextResGroupEnum::Popup, popupText)};
     switch (reaction) {
     case Reaction::RELOGIN: prompt.ok = relogin; break;
     case Reaction::RELOGIN_DOWNLOAD: prompt.ok = reloginAndDownload; break;

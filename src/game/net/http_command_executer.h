@@ -11,8 +11,8 @@ struct NetRequest;
 //     cmd->Data().StageId = stageId;
 //     HttpCommandExecuter::ExcuteCmd(cmd, {this, [this, cmd] { Begin(cmd->Result()); }}, {this, &X::OnFail});
 //
-// The account is up to date when the ok handler runs. The fail handler gets the server's code, or REPLY_HANDLING_FAILED when
-// the reply could not be used; codes that lead back to the sign-in or only show a message never reach it.
+// The account is up to date when the ok handler runs. The fail handler gets the server's code, or REPLY_HANDLING_FAILED
+// when the reply could not be used; codes that lead back to the sign-in or only show a message never reach it.
 class HttpCommandExecuter {
 public:
     static constexpr int REPLY_HANDLING_FAILED = -1;
@@ -29,5 +29,6 @@ public:
 private:
     struct Execution;
     static void HandleReply(Execution& execution, const std::shared_ptr<NetRequest>& request);
-    static void handleErrorCode(Execution& execution, const std::shared_ptr<NetRequest>& request, int errorCode, const Json& errorParam);
+    static void handleErrorCode(Execution& execution, const std::shared_ptr<NetRequest>& request, int errorCode,
+                                const Json& errorParam);
 };

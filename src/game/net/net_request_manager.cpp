@@ -56,8 +56,10 @@ void NetRequestManager::frame()
     if (!m_RequestList.empty()) Step(std::shared_ptr(m_RequestList.front()));
     if (m_RequestList.empty()) DisplayBlockingLayer(false);
     if (!m_NeedBlockLayer || !m_BlockingLayer) return;
-    if (m_BlockLayerCountDown > 0) m_BlockLayerCountDown -= clocks().unscaledStep();
-    else m_BlockingLayer->setAlpha(1);
+    if (m_BlockLayerCountDown > 0)
+        m_BlockLayerCountDown -= clocks().unscaledStep();
+    else
+        m_BlockingLayer->setAlpha(1);
 }
 
 static bool IsDialogFree()
@@ -85,8 +87,10 @@ void NetRequestManager::Step(const std::shared_ptr<NetRequest>& head)
         break;
     case NET_RECONNECT: Reconnect(*head); break;
     case NET_TIMEOUT:
-        if (head->retryCount++ == 0) Reconnect(*head); // the player need not know of the first one
-        else HandleNetworkCallBack(head);
+        if (head->retryCount++ == 0)
+            Reconnect(*head); // the player need not know of the first one
+        else
+            HandleNetworkCallBack(head);
         break;
     case NET_FAILED:
     case NET_NETWORK_ERROR:
@@ -102,7 +106,8 @@ void NetRequestManager::Reconnect(NetRequest& request)
 
 // ---- sending and checking
 
-// The address already carries the fields as they go into a GET; a form is escaped on its way, so they are unescaped once.
+// The address already carries the fields as they go into a GET; a form is escaped on its way, so they are unescaped
+// once.
 static Request requestOf(const NetRequest& request)
 {
     Request sent{.address = request.url, .urgent = true};
@@ -169,7 +174,9 @@ std::optional<std::string> NetRequestManager::ValidateData(const std::string& te
         if (!bytes) return {};
         json.assign(bytes->begin(), bytes->end());
     }
-    if (Hash::md5(json + *GameConfig::MD5_SALT) != signature && Hash::md5(json + *GameConfig::FRONTEND_MD5_SALT) != signature) return {};
+    if (Hash::md5(json + *GameConfig::MD5_SALT) != signature &&
+        Hash::md5(json + *GameConfig::FRONTEND_MD5_SALT) != signature)
+        return {};
     return json;
 }
 
@@ -204,8 +211,10 @@ void NetRequestManager::AskOnce(const Prompt& prompt)
 {
     PopupPanel* popups = PopupPanel::Instance();
     if (!popups) return;
-    if (prompt.cancel) popups->ConfirmOk(prompt.text, {this, prompt.ok}, {this, prompt.cancel});
-    else popups->ConfirmOnlyOKBtn(prompt.text, {this, prompt.ok});
+    if (prompt.cancel)
+        popups->ConfirmOk(prompt.text, {this, prompt.ok}, {this, prompt.cancel});
+    else
+        popups->ConfirmOnlyOKBtn(prompt.text, {this, prompt.ok});
 }
 
 // It takes input at once, and is seen when the wait becomes long.

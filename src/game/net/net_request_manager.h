@@ -14,10 +14,10 @@ enum class NetLoadResult {
     NET_WAIT_CALLBACK, // being handled, or waiting for the player's answer
     NET_REQUESTING,
     NET_IN_QUEUE,
-    NET_FAILED,        // the reply was empty
+    NET_FAILED, // the reply was empty
     NET_NETWORK_ERROR,
     NET_TIMEOUT,
-    NET_INVALID,       // the reply was not signed, or no JSON
+    NET_INVALID, // the reply was not signed, or no JSON
 };
 
 struct NetRequest {
@@ -41,7 +41,8 @@ public:
 
     using RequestCallback = decltype(NetRequest::callback);
     // The answer tells how far it is.
-    std::shared_ptr<NetRequest> SendNetworkRequest(std::string url, bool isPostRequest, bool isBGRequest, RequestCallback callback);
+    std::shared_ptr<NetRequest> SendNetworkRequest(std::string url, bool isPostRequest, bool isBGRequest,
+                                                   RequestCallback callback);
     bool isWaitingRequest() const { return !m_RequestList.empty(); }
     // For work that a reply leaves behind, such as loading its pictures.
     void ExcuteNetworkRequestWorker(Task worker) { start(std::move(worker)); }
@@ -55,8 +56,8 @@ public:
         std::function<void()> ok;
         std::function<void()> cancel; // none: no way out but OK
     };
-    // On behalf of the request that the queue works on. A dialog that is lost with its scene, or that gives way to another
-    // one, comes back until somebody answers.
+    // On behalf of the request that the queue works on. A dialog that is lost with its scene, or that gives way to
+    // another one, comes back until somebody answers.
     void Ask(Prompt prompt);
     // On behalf of a command in the background, for which nobody waits: once, if the scene has dialogs.
     void AskOnce(const Prompt& prompt);

@@ -62,20 +62,25 @@ void PvpBattleResult::PrintDebugMessage() const
             break;
         }
         Log::info(format("<color=white>第 {0} 回合</color>", ++number));
-        Log::info(format("攻擊方 {0}:{1} VS 防守方 {2}:{3}", attacker.name(), attacker.points, defender.name(), defender.points));
+        Log::info(format("攻擊方 {0}:{1} VS 防守方 {2}:{3}", attacker.name(), attacker.points, defender.name(),
+                         defender.points));
         const int advantage = attacker.element() - defender.element();
-        if (advantage == 1 || advantage == -2) Log::info(format("<color=red>攻擊方優勢: 防守方戰力下降到 {0}</color>", defender.points * 9 / 10));
-        if (advantage == 2 || advantage == -1) Log::info(format("<color=red>防守方優勢: 攻擊方戰力下降到 {0}</color>", attacker.points * 9 / 10));
+        if (advantage == 1 || advantage == -2)
+            Log::info(format("<color=red>攻擊方優勢: 防守方戰力下降到 {0}</color>", defender.points * 9 / 10));
+        if (advantage == 2 || advantage == -1)
+            Log::info(format("<color=red>防守方優勢: 攻擊方戰力下降到 {0}</color>", attacker.points * 9 / 10));
 
         const bool defended = turn.WinSide != 0;
         Fighter& winner = defended ? defender : attacker;
         Fighter& loser = defended ? attacker : defender;
         winner.points -= turn.DamageReceive;
-        Log::info(format(defended ? "防守方勝利 受到傷害 {0} 剩餘血量 {1}" : "攻擊方勝利 受到傷害 {0} 剩餘血量 {1}", turn.DamageReceive, winner.points));
+        Log::info(format(defended ? "防守方勝利 受到傷害 {0} 剩餘血量 {1}" : "攻擊方勝利 受到傷害 {0} 剩餘血量 {1}",
+                         turn.DamageReceive, winner.points));
         loser.makeRoom();
         if (defended && defender.points == 0) defender.makeRoom();
     }
-    Log::info(m_WinSide == SideFlag::DEFEND_TEAM ? "<color=green>防守方 最後勝利</color>" : "<color=green>攻擊方 最後勝利</color>");
+    Log::info(m_WinSide == SideFlag::DEFEND_TEAM ? "<color=green>防守方 最後勝利</color>"
+                                                 : "<color=green>攻擊方 最後勝利</color>");
 }
 
 // ---- fights of the past
@@ -94,7 +99,8 @@ std::vector<PvpBattleHistory> readBattleHistory(const Json& fights)
 {
     std::vector<PvpBattleHistory> history;
     for (const Json& fight : fights) history.emplace_back().ReadJsonResult(neededObject(fight));
-    std::stable_sort(history.begin(), history.end(),
-                     [](const PvpBattleHistory& a, const PvpBattleHistory& b) { return a.HistoryDateTime > b.HistoryDateTime; });
+    std::stable_sort(history.begin(), history.end(), [](const PvpBattleHistory& a, const PvpBattleHistory& b) {
+        return a.HistoryDateTime > b.HistoryDateTime;
+    });
     return history;
 }

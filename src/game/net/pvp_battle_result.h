@@ -42,8 +42,8 @@ struct PvpBattleResult {
 
 // One of the player's last fights.
 struct PvpBattleHistory {
-    int WinSide = 0;    // 0: the attacker
-    int IsAttacker = 0; // 1: the player
+    int WinSide = 0;         // 0: the attacker
+    int IsAttacker = 0;      // 1: the player
     std::string HistoryTime; // seconds since 1970, UTC
     std::string TargetName;
     int RankDiff = 0;

@@ -6,10 +6,11 @@
 
 struct PvpBattleResult;
 
-// The steps in which commands read their member of a reply, named by the command in the order in which they go. One that
-// answers false ends the reading, and the reply counts as refused; an error ends the command.
+// The steps in which commands read their member of a reply, named by the command in the order in which they go. One
+// that answers false ends the reading, and the reply counts as refused; an error ends the command.
 //
-//     struct CmdUseKeycode : HttpCommandBase<"Keycode", "useKeycode", UseKeycodeData, ResourcesResult, ReadResources> {};
+//     struct CmdUseKeycode : HttpCommandBase<"Keycode", "useKeycode", UseKeycodeData, ResourcesResult, ReadResources>
+//     {};
 
 struct ReadNothing {
     static bool read(const Json&, IHttpCommandBase&) { return true; }
@@ -33,8 +34,8 @@ struct ReadActivities {
     static bool read(const Json& member, IHttpCommandBase& cmd);
 };
 
-// A list of the result from the table of that name: ReadRows<"Resources", &ResourcesResult::Resources>. Without a table it
-// is empty.
+// A list of the result from the table of that name: ReadRows<"Resources", &ResourcesResult::Resources>. Without a table
+// it is empty.
 template<FixedText TABLE, auto LIST>
 struct ReadRows {
     static bool read(const Json& member, auto& cmd)

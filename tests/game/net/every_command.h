@@ -18,12 +18,21 @@
 #include "game/net/commands/social_commands.h"
 #include "game/net/commands/upgrade_commands.h"
 
+using FillRequest = void (*)(const Type&, void*);
+template<class Command>
+std::shared_ptr<Command> makeCommand(FillRequest fill)
+{
+    auto command = std::make_shared<Command>();
+    if (fill) fill(command->Data().type(), &command->Data());
+    return command;
+}
 struct CommandRow {
     const char* name;
     const char* sent;
-    std::shared_ptr<IHttpCommandBase> (*make)();
+    std::shared_ptr<IHttpCommandBase> (*make)(FillRequest fill); // which may write into the request
 };
-#define COMMAND(Class, sent) {#Class, sent, []() -> std::shared_ptr<IHttpCommandBase> { return std::make_shared<Class>(); }},
+#define COMMAND(Class, sent)                                                                                           \
+    {#Class, sent, [](FillRequest fill) -> std::shared_ptr<IHttpCommandBase> { return makeCommand<Class>(fill); }},
 inline const CommandRow EVERY_COMMAND[] = {
 #include "every_command.inc"
 };

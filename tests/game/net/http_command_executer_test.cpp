@@ -1,9 +1,9 @@
 #include "online.h"
 
-#include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
 #include "engine/render/image.h"
 #include "engine/render/texture.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
@@ -21,7 +21,8 @@ protected:
     std::shared_ptr<Cmd> send()
     {
         auto cmd = std::make_shared<Cmd>();
-        HttpCommandExecuter::ExcuteCmd(cmd, [this] { outcome += "ok "; }, [this](int code) { outcome += std::to_string(code) + " "; });
+        HttpCommandExecuter::ExcuteCmd(
+            cmd, [this] { outcome += "ok "; }, [this](int code) { outcome += std::to_string(code) + " "; });
         wait();
         return cmd;
     }
@@ -69,7 +70,8 @@ TEST_F(Executer, ReactsToEveryCodeOfTheServer)
             SCOPED_TRACE(std::to_string(row.code) + (ok ? " ok" : " cancel"));
             outcome.clear();
             open(HUB);
-            reply(R"({"ErrorParam":{"PopupTips":"too early","PopupIndex":"45"},"ErrorCode":")" + std::to_string(row.code) + "\"}");
+            reply(R"({"ErrorParam":{"PopupTips":"too early","PopupIndex":"45"},"ErrorCode":")" +
+                  std::to_string(row.code) + "\"}");
             auto cmd = send<CmdMarkTutorial>();
             EXPECT_EQ(Dialog::text(), row.text.empty() || row.code == 1101 ? row.text : "TEXT_Popup_" + row.text);
             EXPECT_EQ(Dialog::buttons(), row.buttons);
@@ -104,7 +106,8 @@ TEST_F(Executer, OpensNothingButWebPages)
 TEST_F(Executer, BringsTheAccountUpToDateBeforeAnybodyHears)
 {
     auto cash = [](int amount) { return R"("PlayerInfoSync":{"PlayerInfo":{"Cash":)" + std::to_string(amount) + "}}"; };
-    InventoryNet::I()->playerInfo.infoUpdated.add([this] { outcome += std::to_string(InventoryNet::I()->playerInfo.Cash) + " "; });
+    InventoryNet::I()->playerInfo.infoUpdated.add(
+        [this] { outcome += std::to_string(InventoryNet::I()->playerInfo.Cash) + " "; });
     reply(R"({"Status":"Ok","markTutorialPass":{},)" + cash(10) + "}");
     send<CmdMarkTutorial>();
     reply(R"({"ErrorCode":533,)" + cash(7) + "}");
@@ -120,8 +123,9 @@ TEST_F(Executer, TellsOnceWhenAReplyCannotBeUsed)
     EXPECT_EQ(outcome, "-1 ");
 
     reply(R"({"Status":"Ok","markTutorialPass":{}})");
-    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdMarkTutorial>(), [] { throw std::runtime_error("the screen fell over"); },
-                                   [this](int) { outcome += "never "; });
+    HttpCommandExecuter::ExcuteCmd(
+        std::make_shared<CmdMarkTutorial>(), [] { throw std::runtime_error("the screen fell over"); },
+        [this](int) { outcome += "never "; });
     wait();
     EXPECT_EQ(outcome, "-1 ");
     send<CmdMarkTutorial>();

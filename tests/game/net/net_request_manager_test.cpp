@@ -13,15 +13,17 @@ protected:
     // Puts a command into the queue; its request is written down once it is answered.
     void ask(const std::string& name)
     {
-        NetRequestManager::I()->SendNetworkRequest("http://server/?p=" + name, false, false, [this, name](const std::shared_ptr<NetRequest>& request) {
-            answered += name + " ";
-            request->resultCode = NetLoadResult::NET_COMPLETED;
-        });
+        NetRequestManager::I()->SendNetworkRequest("http://server/?p=" + name, false, false,
+                                                   [this, name](const std::shared_ptr<NetRequest>& request) {
+                                                       answered += name + " ";
+                                                       request->resultCode = NetLoadResult::NET_COMPLETED;
+                                                   });
     }
     std::string sent() const
     {
         std::string names;
-        for (const Request& request : phone.server.requests()) names += request.address.substr(request.address.find('=') + 1) + " ";
+        for (const Request& request : phone.server.requests())
+            names += request.address.substr(request.address.find('=') + 1) + " ";
         return names;
     }
     void frames(int count)
@@ -111,7 +113,8 @@ TEST_F(Queue, BeginsAnewAfterARestart)
 
 TEST_F(Queue, TakesInputAtOnceAndShowsItselfWhenTheWaitIsLong)
 {
-    content.put("Manager.yaml", "{with: {NetRequestManager: {m_BlockingLayer: Layer}}, children: [{name: Layer, active: false, with: {Group: }}]}");
+    content.put("Manager.yaml", "{with: {NetRequestManager: {m_BlockingLayer: Layer}}, children: [{name: Layer, "
+                                "active: false, with: {Group: }}]}");
     UIGroup& layer = *content.make("Manager").findChild("Layer")->get<UIGroup>();
     phone.server.serve([](const Request&) { return Reply{.body = sealed("{}"), .polls = 40}; });
     clocks().setScale(0);

@@ -19,7 +19,8 @@ public:
     static Dialog* live()
     {
         PopupPanel* popups = PopupPanel::Instance();
-        return popups && popups->GetConfirmPanel()->IsDisplay() ? static_cast<Dialog*>(popups->GetConfirmPanel()) : nullptr;
+        return popups && popups->GetConfirmPanel()->IsDisplay() ? static_cast<Dialog*>(popups->GetConfirmPanel())
+                                                                : nullptr;
     }
     static std::string text() { return live() ? live()->m_Request.m_Tips : ""; }
     static std::string buttons()
@@ -67,7 +68,10 @@ protected:
     std::string scene() const { return Scenes::current().activeName(); }
 
     // As our servers sign it.
-    static std::string sealed(const std::string& json) { return "|" + Hash::md5(json + *GameConfig::MD5_SALT) + "|" + json; }
+    static std::string sealed(const std::string& json)
+    {
+        return "|" + Hash::md5(json + *GameConfig::MD5_SALT) + "|" + json;
+    }
 
     MemoryDevice phone;
     Engine engine{phone};

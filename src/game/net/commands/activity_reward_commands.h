@@ -1,36 +1,38 @@
 #pragma once
-#include "game/net/reply_reading.h"
+#include "game/net/commands/activity_shop_commands.h"
 
 // Claims the prize of an activity whose goal is reached. Screens ask InventoryNet first whether it is still there.
 
-template<FixedText METHOD, class D>
-using ActivityRewardCommand = HttpCommandBase<"Activity", METHOD, D, ResourcesResult, ReadResources>;
-
 REQUEST(ActivityRewardGroupData, GroupId);
-struct CmdActivityRewardAccumulatePayment : ActivityRewardCommand<"rewardAccumulatePayment", ActivityRewardGroupData> {};
-struct CmdActivityRewardDailyPayment : ActivityRewardCommand<"rewardDailyPayment", ActivityRewardGroupData> {};
-struct CmdActivityRewardAccumulatePibocoinUsage : ActivityRewardCommand<"rewardAccumulatePibocoinUsage", ActivityRewardGroupData> {};
-struct CmdActivityRewardDailyPibocoinUsage : ActivityRewardCommand<"rewardDailyPibocoinUsage", ActivityRewardGroupData> {};
+struct CmdActivityRewardAccumulatePayment : ActivityGift<"rewardAccumulatePayment", ActivityRewardGroupData> {};
+struct CmdActivityRewardDailyPayment : ActivityGift<"rewardDailyPayment", ActivityRewardGroupData> {};
+struct CmdActivityRewardAccumulatePibocoinUsage
+    : ActivityGift<"rewardAccumulatePibocoinUsage", ActivityRewardGroupData> {};
+struct CmdActivityRewardDailyPibocoinUsage : ActivityGift<"rewardDailyPibocoinUsage", ActivityRewardGroupData> {};
 
 REQUEST(ActivityRewardAccumulateLoginData, LoginDay);
-struct CmdActivityRewardAccumulateLogin : ActivityRewardCommand<"rewardAccumulateLogin", ActivityRewardAccumulateLoginData> {};
+struct CmdActivityRewardAccumulateLogin : ActivityGift<"rewardAccumulateLogin", ActivityRewardAccumulateLoginData> {};
 REQUEST(ActivityRewardCollectEventData, EventId, GroupId);
-struct CmdActivityRewardCollectEvent : ActivityRewardCommand<"rewardCollectEvent", ActivityRewardCollectEventData> {};
+struct CmdActivityRewardCollectEvent : ActivityGift<"rewardCollectEvent", ActivityRewardCollectEventData> {};
 REQUEST(ActivityRewardPermanentLoginData, Day);
-struct CmdActivityRewardPermanentLogin : ActivityRewardCommand<"rewardPermanentLogin", ActivityRewardPermanentLoginData> {};
+struct CmdActivityRewardPermanentLogin : ActivityGift<"rewardPermanentLogin", ActivityRewardPermanentLoginData> {};
 REQUEST(ActivityRewardDayFirstRechargeData, DayFirstRechargeId);
-struct CmdActivityRewardDayFirstRecharge : ActivityRewardCommand<"rewardDayFirstRecharge", ActivityRewardDayFirstRechargeData> {};
+struct CmdActivityRewardDayFirstRecharge : ActivityGift<"rewardDayFirstRecharge", ActivityRewardDayFirstRechargeData> {
+};
 REQUEST(ActivityRewardDaySingleRechargeData, DaySingleRechargeId, GroupId);
-struct CmdActivityRewardDaySingleRecharge : ActivityRewardCommand<"rewardDaySingleRecharge", ActivityRewardDaySingleRechargeData> {};
+struct CmdActivityRewardDaySingleRecharge
+    : ActivityGift<"rewardDaySingleRecharge", ActivityRewardDaySingleRechargeData> {};
 REQUEST(ActivityRewardDayContinueRechargeData, DayContinueRechargeId, ContinueDays);
-struct CmdActivityRewardDayContinueRecharge : ActivityRewardCommand<"rewardDayContinueRecharge", ActivityRewardDayContinueRechargeData> {};
+struct CmdActivityRewardDayContinueRecharge
+    : ActivityGift<"rewardDayContinueRecharge", ActivityRewardDayContinueRechargeData> {};
 REQUEST(ActivityRewardDailyVipGiftData, VipLevel);
-struct CmdActivityRewardDailyVipGift : ActivityRewardCommand<"rewardDailyVipGift", ActivityRewardDailyVipGiftData> {};
+struct CmdActivityRewardDailyVipGift : ActivityGift<"rewardDailyVipGift", ActivityRewardDailyVipGiftData> {};
 REQUEST(ActivityRewardEnergyPurchaseData, EnergyPurchaseId, GroupId);
-struct CmdActivityRewardEnergyPurchase : ActivityRewardCommand<"rewardEnergyPurchase", ActivityRewardEnergyPurchaseData> {};
+struct CmdActivityRewardEnergyPurchase : ActivityGift<"rewardEnergyPurchase", ActivityRewardEnergyPurchaseData> {};
 REQUEST(ActivityRewardActPibocoinDrawEggData, ActPibocoinDrawEggId, GroupId);
-struct CmdActivityRewardActPibocoinDrawEgg : ActivityRewardCommand<"rewardActPibocoinDrawEgg", ActivityRewardActPibocoinDrawEggData> {};
+struct CmdActivityRewardActPibocoinDrawEgg
+    : ActivityGift<"rewardActPibocoinDrawEgg", ActivityRewardActPibocoinDrawEggData> {};
 REQUEST(ActivityRewardDailyStageData, DailyStageId, GroupId);
-struct CmdActivityRewardDailyStage : ActivityRewardCommand<"rewardDailyStage", ActivityRewardDailyStageData> {};
+struct CmdActivityRewardDailyStage : ActivityGift<"rewardDailyStage", ActivityRewardDailyStageData> {};
 REQUEST(ActivityRewardDailyCashUsageData, DailyCashUsageId, GroupId);
-struct CmdActivityRewardDailyCashUsage : ActivityRewardCommand<"rewardDailyCashUsage", ActivityRewardDailyCashUsageData> {};
+struct CmdActivityRewardDailyCashUsage : ActivityGift<"rewardDailyCashUsage", ActivityRewardDailyCashUsageData> {};

@@ -10,7 +10,8 @@ bool CmdAnnouncement::ReadJsonResult(const Json& member)
     RuntimeDataManager& state = *RuntimeDataManager::I();
     auto luck = readTable<AdhocAnnouncementData>(member["AdHocAnnouncement"]);
     if (!luck.empty()) {
-        std::erase_if(luck, [](const AdhocAnnouncementData& news) { return StaticResManager::IsBanWord(news.PlayerName); });
+        std::erase_if(luck,
+                      [](const AdhocAnnouncementData& news) { return StaticResManager::IsBanWord(news.PlayerName); });
         std::reverse(luck.begin(), luck.end());
         state.AdHocAnnouncementDataList = std::move(luck);
     }

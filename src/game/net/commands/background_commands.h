@@ -16,6 +16,8 @@ struct GetWorldMsgResult {
     std::vector<WorldMsgRawData> WorldMsgRawList;
 };
 struct CmdGetWorldMessage
-    : HttpBackgroundCommandBase<"GetWorldMessage", GetWorldMsgResult, ReadNewRows<"WorldMessage", &GetWorldMsgResult::WorldMsgRawList>> {};
+    : HttpBackgroundCommandBase<"GetWorldMessage", GetWorldMsgResult,
+                                ReadNewRows<"WorldMessage", &GetWorldMsgResult::WorldMsgRawList>> {};
 struct CmdGuildGetMessage
-    : HttpBackgroundCommandBase<"GetGuildMessage", GetWorldMsgResult, ReadNewRows<"GuildMessage", &GetWorldMsgResult::WorldMsgRawList>> {};
+    : HttpBackgroundCommandBase<"GetGuildMessage", GetWorldMsgResult,
+                                ReadNewRows<"GuildMessage", &GetWorldMsgResult::WorldMsgRawList>> {};

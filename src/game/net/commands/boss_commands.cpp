@@ -6,7 +6,10 @@
 #include "game/core/tables/static_res_manager.h"
 #include "game/net/commands/ranking_commands.h"
 
-static std::vector<RankPrizeData> readPrizes(const Json& rows) { return RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(rows)); }
+static std::vector<RankPrizeData> readPrizes(const Json& rows)
+{
+    return RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(rows));
+}
 
 // ---- the boss of this server
 
@@ -64,7 +67,10 @@ bool CmdPayXServerBossFight::ReadJsonResult(const Json& member)
 
 // ---- the war of two factions
 
-int GetFactionWarDetailResult::GetMaxHp(int curLevel) { return curLevel * GameConfig::FACTION_WAR_HP_INC + GameConfig::FACTION_WAR_HP_INIT; }
+int GetFactionWarDetailResult::GetMaxHp(int curLevel)
+{
+    return curLevel * GameConfig::FACTION_WAR_HP_INC + GameConfig::FACTION_WAR_HP_INIT;
+}
 
 bool CmdGetFactionWarDetail::ReadJsonResult(const Json& member)
 {

@@ -22,7 +22,7 @@ struct ReadFight {
 };
 
 // How a fight went. The boss of several servers has no stage.
-#define FIGHT_REPORT                                                                                                  \
+#define FIGHT_REPORT                                                                                                   \
     DamageDeal, BossKilled, MobKilled, UnitAlive, MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed
 struct FightReport : LogonCommandData {
     uint32_t BattleRecordId = 0;
@@ -62,9 +62,11 @@ struct GetWorldBossDetailResult {
     int MySeasonRank = 0;
     int MySeasonScore = 0;
     NetObjectGroup<NetRankInfo> SeasonRankGroup;
-    WIRE(GetWorldBossDetailResult, void, SeasonId, StatTime, EndTime, StageId, Level, CurHP, MaxScore, MyRank, MyScore, MySeasonRank, MySeasonScore)
+    WIRE(GetWorldBossDetailResult, void, SeasonId, StatTime, EndTime, StageId, Level, CurHP, MaxScore, MyRank, MyScore,
+         MySeasonRank, MySeasonScore)
 };
-struct CmdGetWorldBossDetail : HttpCommandBase<"WorldBoss", "GetWorldBossDetail", LogonCommandData, GetWorldBossDetailResult> {
+struct CmdGetWorldBossDetail
+    : HttpCommandBase<"WorldBoss", "GetWorldBossDetail", LogonCommandData, GetWorldBossDetailResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 struct GetWorldBossSeasonHeroListResult {
@@ -90,24 +92,30 @@ struct StartWorldBossFightResult {
     int Level = 0;
     int StageId = 0;
     int BossHP = 0, BossAtk = 0, MobHP = 0, MobAtk = 0;
-    WIRE(StartWorldBossFightResult, void, BattleRecordId, Id, StartTime, EndTime, Level, StageId, BossHP, BossAtk, MobHP, MobAtk)
+    WIRE(StartWorldBossFightResult, void, BattleRecordId, Id, StartTime, EndTime, Level, StageId, BossHP, BossAtk,
+         MobHP, MobAtk)
 };
-struct CmdStartWorldBossFight : HttpCommandBase<"WorldBoss", "StartWorldBossFight", StartWorldBossFightData, StartWorldBossFightResult> {
+struct CmdStartWorldBossFight
+    : HttpCommandBase<"WorldBoss", "StartWorldBossFight", StartWorldBossFightData, StartWorldBossFightResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 struct WorldBossFightResult : BossFightResult {
     std::vector<ResourceData> LastHitRewardItemArray;
     WIRE(WorldBossFightResult, void, ScoreGain)
 };
-using ReadWorldBossFight = ReadAll<ReadFight, ReadRows<"LastHitRewardItemArray", &WorldBossFightResult::LastHitRewardItemArray>>;
+using ReadWorldBossFight =
+    ReadAll<ReadFight, ReadRows<"LastHitRewardItemArray", &WorldBossFightResult::LastHitRewardItemArray>>;
 // Paid fights are won at full strength, without a battle.
-struct CmdPayWorldBossFight : HttpCommandBase<"WorldBoss", "PayWorldBossFight", LogonCommandData, WorldBossFightResult, ReadWorldBossFight> {};
-struct CmdFinishWorldBossFight : HttpCommandBase<"WorldBoss", "FinishWorldBossFight", StageFightReport, WorldBossFightResult, ReadWorldBossFight> {};
+struct CmdPayWorldBossFight
+    : HttpCommandBase<"WorldBoss", "PayWorldBossFight", LogonCommandData, WorldBossFightResult, ReadWorldBossFight> {};
+struct CmdFinishWorldBossFight
+    : HttpCommandBase<"WorldBoss", "FinishWorldBossFight", StageFightReport, WorldBossFightResult, ReadWorldBossFight> {
+};
 
 // ---- the boss of several servers
 RESULT(GetXServerBossPlayerDetailResult, CurEnergy, CurMaxScore, GuildSupplyCost);
-struct CmdGetXServerBossPlayerDetail
-    : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerDetail", LogonCommandData, GetXServerBossPlayerDetailResult, ReadFields, ReadAccount> {};
+struct CmdGetXServerBossPlayerDetail : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerDetail", LogonCommandData,
+                                                       GetXServerBossPlayerDetailResult, ReadFields, ReadAccount> {};
 struct GetXServerBossPlayerRankData : LogonCommandData {
     int ReqRecord = 100; // so many places
     WIRE(GetXServerBossPlayerRankData, LogonCommandData, ReqRecord)
@@ -119,7 +127,8 @@ struct GetXServerBossPlayerRankResult {
     WIRE(GetXServerBossPlayerRankResult, void, PlayerRank, PlayerScore)
 };
 struct CmdGetXServerBossPlayerRank
-    : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerRank", GetXServerBossPlayerRankData, GetXServerBossPlayerRankResult, ReadFields, ReadAccount,
+    : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerRank", GetXServerBossPlayerRankData,
+                      GetXServerBossPlayerRankResult, ReadFields, ReadAccount,
                       ReadRows<"PlayerRankDetail", &GetXServerBossPlayerRankResult::m_PlayerRankList>> {};
 struct GetXServerBossGuildRankResult {
     int GuildScore = 0;
@@ -127,17 +136,19 @@ struct GetXServerBossGuildRankResult {
     WIRE(GetXServerBossGuildRankResult, void, GuildScore)
 };
 struct CmdGetXServerBossGuildRank
-    : HttpCommandBase<"XServerBoss", "GetXServerBossGuildRank", LogonCommandData, GetXServerBossGuildRankResult, ReadFields, ReadAccount,
+    : HttpCommandBase<"XServerBoss", "GetXServerBossGuildRank", LogonCommandData, GetXServerBossGuildRankResult,
+                      ReadFields, ReadAccount,
                       ReadRows<"GuildRankDetail", &GetXServerBossGuildRankResult::m_GuildRankList>> {};
 struct GetXServerBossGuildInternalRankResult {
     std::vector<XServerPlayerInternalRankingSlot> m_PlayerRankList;
 };
 struct CmdGetXServerBossGuildInternalRank
-    : HttpCommandBase<"XServerBoss", "GetXServerBossGuildInternalRank", LogonCommandData, GetXServerBossGuildInternalRankResult, ReadAccount,
+    : HttpCommandBase<"XServerBoss", "GetXServerBossGuildInternalRank", LogonCommandData,
+                      GetXServerBossGuildInternalRankResult, ReadAccount,
                       ReadRows<"GuildInternalRankDetail", &GetXServerBossGuildInternalRankResult::m_PlayerRankList>> {};
 RESULT(RechargeXServerBossEnergyResult, CurEnergy);
-struct CmdRechargeXServerBossEnergy
-    : HttpCommandBase<"XServerBoss", "RechargeXServerBossEnergy", LogonCommandData, RechargeXServerBossEnergyResult, ReadFields, ReadAccount> {};
+struct CmdRechargeXServerBossEnergy : HttpCommandBase<"XServerBoss", "RechargeXServerBossEnergy", LogonCommandData,
+                                                      RechargeXServerBossEnergyResult, ReadFields, ReadAccount> {};
 
 struct StartXServerBossFightData : LogonCommandData {
     std::vector<int> CharInfoIds;
@@ -145,16 +156,19 @@ struct StartXServerBossFightData : LogonCommandData {
     int ShipInfoId = 0;
     WIRE(StartXServerBossFightData, LogonCommandData, CharInfoIds, PilotInfoIds, ShipInfoId)
 };
-struct CmdStartXServerBossFight : HttpCommandBase<"XServerBoss", "StartXServerBossFight", StartXServerBossFightData, StartBattleResult, ReadFields,
-                                                  ReadAccount, BeginBattle<XServerBossResult>> {};
+struct CmdStartXServerBossFight
+    : HttpCommandBase<"XServerBoss", "StartXServerBossFight", StartXServerBossFightData, StartBattleResult, ReadFields,
+                      ReadAccount, BeginBattle<XServerBossResult>> {};
 struct PayXServerBossFightResult : BossFightResult {
     int PlayerScore = 0;
     WIRE(PayXServerBossFightResult, void, PlayerScore, ScoreGain)
 };
-struct CmdPayXServerBossFight : HttpCommandBase<"XServerBoss", "PayXServerBossFight", LogonCommandData, PayXServerBossFightResult> {
+struct CmdPayXServerBossFight
+    : HttpCommandBase<"XServerBoss", "PayXServerBossFight", LogonCommandData, PayXServerBossFightResult> {
     bool ReadJsonResult(const Json& member) override;
 };
-struct CmdFinishXServerBossFight : HttpCommandBase<"XServerBoss", "FinishXServerBossFight", FightReport, BossFightResult, ReadFight> {};
+struct CmdFinishXServerBossFight
+    : HttpCommandBase<"XServerBoss", "FinishXServerBossFight", FightReport, BossFightResult, ReadFight> {};
 
 // ---- the war of two factions. The server keeps the line-up and sends it back for the fight.
 struct GetFactionWarDetailResult {
@@ -186,13 +200,14 @@ struct GetFactionWarDetailResult {
     float TeamAPercent() const { return share(TeamALevel, TeamAScore); }
     float TeamBPercent() const { return share(TeamBLevel, TeamBScore); }
 
-    WIRE(GetFactionWarDetailResult, void, Id, PrepareTime, StartTime, EndTime, Joined, StageIdA, StageIdB, RewardSent, TeamALevel, TeamAScore, TeamBLevel,
-         TeamBScore, MyTeam, MyRank, MyScore, MaxScore, Energy, NextPrepareTime)
+    WIRE(GetFactionWarDetailResult, void, Id, PrepareTime, StartTime, EndTime, Joined, StageIdA, StageIdB, RewardSent,
+         TeamALevel, TeamAScore, TeamBLevel, TeamBScore, MyTeam, MyRank, MyScore, MaxScore, Energy, NextPrepareTime)
 
 private:
     static float share(int level, int score) { return float(GetMaxHp(level) - score) / float(GetMaxHp(level)); }
 };
-struct CmdGetFactionWarDetail : HttpCommandBase<"FactionWar", "GetFactionWarDetail", LogonCommandData, GetFactionWarDetailResult> {
+struct CmdGetFactionWarDetail
+    : HttpCommandBase<"FactionWar", "GetFactionWarDetail", LogonCommandData, GetFactionWarDetailResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 
@@ -208,17 +223,20 @@ struct PrepareFactionWarResult {
     int ShipId = 0;
     WIRE(PrepareFactionWarResult, void, CharInfoIds, PilotInfoIds, ShipId)
 };
-struct CmdPrepareFactionWar
-    : HttpCommandBase<"FactionWar", "PrepareFactionWarFight", PrepareFactionWarData, PrepareFactionWarResult, ReadFields, ReadAccount> {};
+struct CmdPrepareFactionWar : HttpCommandBase<"FactionWar", "PrepareFactionWarFight", PrepareFactionWarData,
+                                              PrepareFactionWarResult, ReadFields, ReadAccount> {};
 
 struct StartFactionWarFightResult : PrepareFactionWarResult {
     int StageId = 0;
     uint32_t BattleRecordId = 0;
     WIRE(StartFactionWarFightResult, PrepareFactionWarResult, StageId, BattleRecordId)
 };
-struct CmdStartFactionWarFight : HttpCommandBase<"FactionWar", "StartFactionWarFight", LogonCommandData, StartFactionWarFightResult> {
+struct CmdStartFactionWarFight
+    : HttpCommandBase<"FactionWar", "StartFactionWarFight", LogonCommandData, StartFactionWarFightResult> {
     bool ReadJsonResult(const Json& member) override; // fails without a line-up
 };
-struct CmdPayFactionWarFight : HttpCommandBase<"FactionWar", "PayFactionWarFight", LogonCommandData, BossFightResult, ReadFight> {};
-struct CmdFinishFactionWarFight : HttpCommandBase<"FactionWar", "FinishFactionWarFight", StageFightReport, BossFightResult, ReadFight> {};
+struct CmdPayFactionWarFight
+    : HttpCommandBase<"FactionWar", "PayFactionWarFight", LogonCommandData, BossFightResult, ReadFight> {};
+struct CmdFinishFactionWarFight
+    : HttpCommandBase<"FactionWar", "FinishFactionWarFight", StageFightReport, BossFightResult, ReadFight> {};
 #undef FIGHT_REPORT

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/net/reply_reading.h"
+#include "game/net/commands/activity_shop_commands.h"
 #include "game/realtime/coop_battle_event_data.h"
 
 // Battles of events: the one that players fight together, and the special event.
@@ -8,7 +8,7 @@
 struct GetCoopStageDetailResult {
     CoopBattleEventData m_EventData;
 };
-struct CmdGetCoopStageDetail : HttpCommandBase<"Activity", "GetCoopStageDetail", LogonCommandData, GetCoopStageDetailResult> {
+struct CmdGetCoopStageDetail : ActivityCommand<"GetCoopStageDetail", LogonCommandData, GetCoopStageDetailResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 
@@ -18,9 +18,8 @@ struct StartCoopStageData : LogonCommandData {
     std::vector<int> PilotInfoIds;
     WIRE(StartCoopStageData, LogonCommandData, StageId, CharInfoIds, PilotInfoIds)
 };
-struct CmdStartCoopStage
-    : HttpCommandBase<"Activity", "startCoopStage", StartCoopStageData, StartBattleResult, ReadFields, BeginBattle<NetBattleResult>, ReadAccount> {
-};
+struct CmdStartCoopStage : ActivityCommand<"startCoopStage", StartCoopStageData, StartBattleResult, ReadFields,
+                                           BeginBattle<NetBattleResult>, ReadAccount> {};
 
 struct CoopReviveData : LogonCommandData {
     int EventId = 0;
@@ -28,7 +27,7 @@ struct CoopReviveData : LogonCommandData {
     int ReviveCount = 0; // this one included
     WIRE(CoopReviveData, LogonCommandData, EventId, BattleRecordId, ReviveCount)
 };
-struct CmdCoopRevive : HttpCommandBase<"Activity", "CoopRevive", CoopReviveData, NoData, ReadAccount> {};
+struct CmdCoopRevive : ActivityCommand<"CoopRevive", CoopReviveData, NoData, ReadAccount> {};
 
 struct FinishCoopFightData : LogonCommandData {
     int EventId = 0;
@@ -42,8 +41,8 @@ struct FinishCoopFightData : LogonCommandData {
     int MaxBossSkillDamage = 0; // and by a special attack
     int ShipInfoId = 0;
     int ShipSkillUsed = 0;
-    WIRE(FinishCoopFightData, LogonCommandData, EventId, BattleRecordId, StageId, BattleDuration, WaveCount, OccupyCount, CoopRank, MaxBossDamage,
-         MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
+    WIRE(FinishCoopFightData, LogonCommandData, EventId, BattleRecordId, StageId, BattleDuration, WaveCount,
+         OccupyCount, CoopRank, MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
 };
 struct FinishCoopFightResult {
     int WaveCount = 0;
@@ -52,7 +51,7 @@ struct FinishCoopFightResult {
     std::vector<ResourceData> RewardItemArray;
     WIRE(FinishCoopFightResult, void, WaveCount, OccupyCount, CoopRank)
 };
-struct CmdFinishCoopFight : HttpCommandBase<"Activity", "FinishCoopFight", FinishCoopFightData, FinishCoopFightResult> {
+struct CmdFinishCoopFight : ActivityCommand<"FinishCoopFight", FinishCoopFightData, FinishCoopFightResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 
@@ -70,15 +69,16 @@ struct StartSpecialEventStageBattleResult {
     WIRE(StartSpecialEventStageBattleResult, void, BattleRecordId, StageId)
 };
 struct CmdStartSpecialEventStageBattle
-    : HttpCommandBase<"Activity", "StartSpecialEventStageBattle", StartSpecialEventStageBattleData, StartSpecialEventStageBattleResult> {
+    : ActivityCommand<"StartSpecialEventStageBattle", StartSpecialEventStageBattleData,
+                      StartSpecialEventStageBattleResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 
 // The server plays it.
 RESULT(StartSpecialEventStageBattleAutoResult, ScoreGain);
 struct CmdStartSpecialEventStageBattleAuto
-    : HttpCommandBase<"Activity", "StartSpecialEventStageBattleAuto", LogonCommandData, StartSpecialEventStageBattleAutoResult, ReadFields, ReadAccount> {
-};
+    : ActivityCommand<"StartSpecialEventStageBattleAuto", LogonCommandData, StartSpecialEventStageBattleAutoResult,
+                      ReadFields, ReadAccount> {};
 
 struct FinishSpecialEventStageBattleData : LogonCommandData {
     uint32_t BattleRecordId = 0;
@@ -89,10 +89,10 @@ struct FinishSpecialEventStageBattleData : LogonCommandData {
     int MaxBossSkillDamage = 0;
     int ShipInfoId = 0;
     int ShipSkillUsed = 0;
-    WIRE(FinishSpecialEventStageBattleData, LogonCommandData, BattleRecordId, StageId, BattleDuration, TotalDamage, MaxBossDamage, MaxBossSkillDamage,
-         ShipInfoId, ShipSkillUsed)
+    WIRE(FinishSpecialEventStageBattleData, LogonCommandData, BattleRecordId, StageId, BattleDuration, TotalDamage,
+         MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
 };
 RESULT(FinishSpecialEventStageBattleResult, ScoreGain, DamageDeal);
 struct CmdFinishSpecialEventStageBattle
-    : HttpCommandBase<"Activity", "FinishSpecialEventStageBattle", FinishSpecialEventStageBattleData, FinishSpecialEventStageBattleResult, ReadFields,
-                      ReadAccount> {};
+    : ActivityCommand<"FinishSpecialEventStageBattle", FinishSpecialEventStageBattleData,
+                      FinishSpecialEventStageBattleResult, ReadFields, ReadAccount> {};

@@ -13,7 +13,9 @@ bool CmdRedPack::ReadJsonResult(const Json& member)
     switch (Data().Mode) {
     case GetServerRecordList: state.RedPackServerRecordList = readTable<RedPackRecordData>(member["Result"]); break;
     case GetGuildRecordList: state.RedPackGuildRecordList = readTable<RedPackRecordData>(member["Result"]); break;
-    case GetPickedRecordList: state.RedPackPickedRecordList = readTable<RedPackPickedRecordData>(member["Result"]); break;
+    case GetPickedRecordList:
+        state.RedPackPickedRecordList = readTable<RedPackPickedRecordData>(member["Result"]);
+        break;
     case SendRedPack: break;
     case GetDayPickedCount: state.RedPackDayPickedCount = neededNumber(member, "Result"); break;
     }

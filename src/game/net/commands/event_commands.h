@@ -5,12 +5,16 @@
 
 // ---- for players who come back
 REQUEST(OldHandRewardLoginData, LoginDay);
-struct CmdOldHandRewardLogin : HttpCommandBase<"OldHand", "rewardLogin", OldHandRewardLoginData, ResourcesResult, ReadResources> {};
+struct CmdOldHandRewardLogin
+    : HttpCommandBase<"OldHand", "rewardLogin", OldHandRewardLoginData, ResourcesResult, ReadResources> {};
 REQUEST(OldHandRewardMissionData, MissionId);
-struct CmdOldHandRewardMission : HttpCommandBase<"OldHand", "rewardMission", OldHandRewardMissionData, ResourcesResult, ReadResources> {};
+struct CmdOldHandRewardMission
+    : HttpCommandBase<"OldHand", "rewardMission", OldHandRewardMissionData, ResourcesResult, ReadResources> {};
 REQUEST(OldHandRewardPaymentData, GroupId);
-struct CmdOldHandRewardPayment : HttpCommandBase<"OldHand", "rewardPayment", OldHandRewardPaymentData, ResourcesResult, ReadResources> {};
-struct CmdOldHandRewardCompleteGift : HttpCommandBase<"OldHand", "rewardCompleteGift", LogonCommandData, ResourcesResult, ReadResources> {};
+struct CmdOldHandRewardPayment
+    : HttpCommandBase<"OldHand", "rewardPayment", OldHandRewardPaymentData, ResourcesResult, ReadResources> {};
+struct CmdOldHandRewardCompleteGift
+    : HttpCommandBase<"OldHand", "rewardCompleteGift", LogonCommandData, ResourcesResult, ReadResources> {};
 
 // ---- draws
 struct DrawEggData : LogonCommandData {
@@ -22,7 +26,8 @@ struct DrawEggData : LogonCommandData {
 };
 struct CmdDrawEgg : HttpCommandBase<"DrawEgg", "draw", DrawEggData, ResourcesResult, ReadResources> {};
 REQUEST(ActTimedDrawEggData, TimedDrawEggId, DrawCount);
-struct CmdTimedDrawEgg : HttpCommandBase<"DrawEgg", "drawTimedDrawEgg", ActTimedDrawEggData, ResourcesResult, ReadResources> {};
+struct CmdTimedDrawEgg
+    : HttpCommandBase<"DrawEgg", "drawTimedDrawEgg", ActTimedDrawEggData, ResourcesResult, ReadResources> {};
 
 // ---- red packets. The lists come into RuntimeDataManager.
 struct RedPackData : LogonCommandData {
@@ -30,7 +35,8 @@ struct RedPackData : LogonCommandData {
     CmdMode Mode = CmdMode::GetServerRecordList;
     DESCRIBED(RedPackData, LogonCommandData)
 };
-ENUM_NAMES(RedPackData::CmdMode, GetServerRecordList, GetGuildRecordList, GetPickedRecordList, SendRedPack, GetDayPickedCount)
+ENUM_NAMES(RedPackData::CmdMode, GetServerRecordList, GetGuildRecordList, GetPickedRecordList, SendRedPack,
+           GetDayPickedCount)
 struct CmdRedPack : HttpCommandBase<"RedPack", "", RedPackData> {
     std::string MethodName() const override { return nameOf(Data().Mode); }
     bool ReadJsonResult(const Json& member) override;
@@ -45,7 +51,9 @@ struct CmdRedPackPick : HttpCommandBase<"RedPack", "PickRedPack", RedPackPickDat
 
 // ---- missions
 REQUEST(FinishDailyMissionData, MissionId);
-struct CmdFinishDailyMission : HttpCommandBase<"Mission", "finishDailyMission", FinishDailyMissionData, ResourcesResult, ReadResources> {};
+struct CmdFinishDailyMission
+    : HttpCommandBase<"Mission", "finishDailyMission", FinishDailyMissionData, ResourcesResult, ReadResources> {};
 struct CmdFinishNewbieDailyMission : Renamed<CmdFinishDailyMission, "finishNewbieDailyMission"> {};
 REQUEST(FinishMainMissionData, MissionGroupId, FinishProgress); // the step of the group
-struct CmdFinishMainMission : HttpCommandBase<"Mission", "finishMainMission", FinishMainMissionData, ResourcesResult, ReadResources> {};
+struct CmdFinishMainMission
+    : HttpCommandBase<"Mission", "finishMainMission", FinishMainMissionData, ResourcesResult, ReadResources> {};

@@ -10,8 +10,8 @@ struct StartExpeditionData : LogonCommandData {
     int CharInfoIdA = 0, CharInfoIdB = 0, CharInfoIdC = 0;
     int PilotInfoIdA = 0, PilotInfoIdB = 0, PilotInfoIdC = 0;
     int HelperFriendCode = 0; // whose unit comes along
-    WIRE(StartExpeditionData, LogonCommandData, ExpeditionId, CharInfoIdA, CharInfoIdB, CharInfoIdC, PilotInfoIdA, PilotInfoIdB, PilotInfoIdC,
-         HelperFriendCode)
+    WIRE(StartExpeditionData, LogonCommandData, ExpeditionId, CharInfoIdA, CharInfoIdB, CharInfoIdC, PilotInfoIdA,
+         PilotInfoIdB, PilotInfoIdC, HelperFriendCode)
 };
 struct CmdStartExpedition : StageCommand<"startExpedition", StartExpeditionData, NoData, ReadAccount> {};
 REQUEST(ExpeditionData, ExpeditionId);
@@ -26,14 +26,18 @@ struct CmdFinishExpedition : StageCommand<"finishExpedition", ExpeditionData, Fi
 struct GetExpeditionStrikeListResult {
     std::vector<ExpeditionStrikeData> strikeList;
 };
-using ReadStrikeList = ReadAll<ReadAccount, ReadRows<"ExpeditionStrikeList", &GetExpeditionStrikeListResult::strikeList>>;
-struct CmdGetExpeditionStrikeList : StageCommand<"getExpeditionStrikeList", LogonCommandData, GetExpeditionStrikeListResult, ReadStrikeList> {};
-struct CmdGetExpeditionStrikeRevengeList : StageCommand<"getExpeditionStrikeRevengeList", ExpeditionData, GetExpeditionStrikeListResult, ReadStrikeList> {};
+using ReadStrikeList =
+    ReadAll<ReadAccount, ReadRows<"ExpeditionStrikeList", &GetExpeditionStrikeListResult::strikeList>>;
+struct CmdGetExpeditionStrikeList
+    : StageCommand<"getExpeditionStrikeList", LogonCommandData, GetExpeditionStrikeListResult, ReadStrikeList> {};
+struct CmdGetExpeditionStrikeRevengeList
+    : StageCommand<"getExpeditionStrikeRevengeList", ExpeditionData, GetExpeditionStrikeListResult, ReadStrikeList> {};
 
 struct GetExpeditionStrikeHistoryResult {
     std::vector<PvpBattleHistory> m_BattleHistory; // the newest first
 };
-struct CmdGetExpeditionStrikeHistory : StageCommand<"getExpeditionStrikeHistory", LogonCommandData, GetExpeditionStrikeHistoryResult> {
+struct CmdGetExpeditionStrikeHistory
+    : StageCommand<"getExpeditionStrikeHistory", LogonCommandData, GetExpeditionStrikeHistoryResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 
@@ -44,13 +48,16 @@ struct StartExpeditionStrikeData : LogonCommandData {
     std::vector<int> PilotInfoIds = std::vector<int>(3);
     int HelperFriendCode = 0;
     int RevengeExpeditionId = 0; // the own one that was attacked; 0: no revenge
-    WIRE(StartExpeditionStrikeData, LogonCommandData, ExpeditionUID, CharInfoIds, PilotInfoIds, HelperFriendCode, RevengeExpeditionId)
+    WIRE(StartExpeditionStrikeData, LogonCommandData, ExpeditionUID, CharInfoIds, PilotInfoIds, HelperFriendCode,
+         RevengeExpeditionId)
 };
 struct StartExpeditionStrikeResult {
     std::shared_ptr<PvpBattleResult> m_BattleResult;
     std::vector<ResourceData> RewardItemArray;
 };
-struct CmdStartExpeditionStrike : StageCommand<"startExpeditionStrike", StartExpeditionStrikeData, StartExpeditionStrikeResult> {
+struct CmdStartExpeditionStrike
+    : StageCommand<"startExpeditionStrike", StartExpeditionStrikeData, StartExpeditionStrikeResult> {
     bool ReadJsonResult(const Json& member) override;
 };
-struct CmdRechargeExpeditionStrikeCount : StageCommand<"rechargeExpeditionStrikeCount", LogonCommandData, NoData, ReadAccount> {};
+struct CmdRechargeExpeditionStrikeCount
+    : StageCommand<"rechargeExpeditionStrikeCount", LogonCommandData, NoData, ReadAccount> {};

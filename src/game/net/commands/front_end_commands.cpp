@@ -26,7 +26,8 @@ bool CmdGetServerStatus::ReadJsonResult(const Json& member)
     std::vector<ServerListData> servers;
     readRows(member["ServerList"], servers);
     if (servers.empty()) return true;
-    std::stable_sort(servers.begin(), servers.end(), [](const ServerListData& a, const ServerListData& b) { return a.OrderIndex < b.OrderIndex; });
+    std::stable_sort(servers.begin(), servers.end(),
+                     [](const ServerListData& a, const ServerListData& b) { return a.OrderIndex < b.OrderIndex; });
     state.ServerList = std::move(servers);
     state.ServerNameList.clear();
     readRows(member["ServerNameList"], state.ServerNameList);

@@ -25,21 +25,25 @@ using ReadGuildStatus = ReadPart<"ActivityStatus", &GuildStatusResult::m_Activit
 struct GuildGetActivityDetailResult : GuildStatusResult {
     std::optional<GuildQuestSetting> m_QuestSetting;
 };
-struct CmdGuildGetActivityDetail : GuildCommand<"GetGuildActivityDetail", LogonCommandData, GuildGetActivityDetailResult, ReadGuildStatus,
-                                                ReadPart<"QuestSetting", &GuildGetActivityDetailResult::m_QuestSetting>> {};
+struct CmdGuildGetActivityDetail
+    : GuildCommand<"GetGuildActivityDetail", LogonCommandData, GuildGetActivityDetailResult, ReadGuildStatus,
+                   ReadPart<"QuestSetting", &GuildGetActivityDetailResult::m_QuestSetting>> {};
 REQUEST(GuildGetActivityQuestRewardData, TargetQuestPoint); // the step
-struct CmdGuildGetActivityQuestReward : GuildCommand<"GetGuildActivityQuestReward", GuildGetActivityQuestRewardData, ResourcesResult, ReadResources> {};
+struct CmdGuildGetActivityQuestReward
+    : GuildCommand<"GetGuildActivityQuestReward", GuildGetActivityQuestRewardData, ResourcesResult, ReadResources> {};
 REQUEST(GuildStartActivityQuestBonusData, UsePibocoin); // 0: the guild pays with its resources
 struct GuildStartActivityQuestBonusResult : GuildDetailResult, GuildStatusResult {};
-struct CmdGuildStartActivityQuestBonus : GuildCommand<"StartGuildActivityQuestBonus", GuildStartActivityQuestBonusData, GuildStartActivityQuestBonusResult,
-                                                      ReadAccount, ReadGuildStatus, ReadGuild> {};
+struct CmdGuildStartActivityQuestBonus
+    : GuildCommand<"StartGuildActivityQuestBonus", GuildStartActivityQuestBonusData, GuildStartActivityQuestBonusResult,
+                   ReadAccount, ReadGuildStatus, ReadGuild> {};
 struct CmdGuildStartGBFBonus : Renamed<CmdGuildStartActivityQuestBonus, "StartGuildBattleFrontBonus"> {};
 
 // ---- supply runs
 REQUEST(GuildSupplyStartData, SupplyTypeId, CharInfoIdA, CharInfoIdB, CharInfoIdC);
 struct CmdGuildSupplyStart : GuildCommand<"SupplyStart", GuildSupplyStartData, NoData, ReadAccount> {};
 REQUEST(GuildSupplyReceiveData, SupplyTypeId);
-struct CmdGuildSupplyReceive : GuildCommand<"SupplyReceive", GuildSupplyReceiveData, GuildDetailResult, ReadAccountAndGuild> {};
+struct CmdGuildSupplyReceive
+    : GuildCommand<"SupplyReceive", GuildSupplyReceiveData, GuildDetailResult, ReadAccountAndGuild> {};
 
 // ---- the battle front
 struct GuildGetBattleFrontDetailResult : GuildStatusResult {
@@ -49,12 +53,14 @@ struct GuildGetBattleFrontDetailResult : GuildStatusResult {
 struct CmdGuildGetBattleFrontDetail
     : GuildCommand<"GetBattleFrontDetail", LogonCommandData, GuildGetBattleFrontDetailResult,
                    ReadPart<"GuildBattleFrontSetting", &GuildGetBattleFrontDetailResult::m_BattleFrontSetting>,
-                   ReadPart<"GuildBattleFrontOverviewRecord", &GuildGetBattleFrontDetailResult::m_BattleOverviewRecord>, ReadGuildStatus> {};
+                   ReadPart<"GuildBattleFrontOverviewRecord", &GuildGetBattleFrontDetailResult::m_BattleOverviewRecord>,
+                   ReadGuildStatus> {};
 REQUEST(GuildBossData, BossIndex);
 struct GuildGetBattleFrontSingleBossDetailResult {
     GuildBattleFrontSingleBossRecord m_SingleRecord;
 };
-struct CmdGuildGetBattleFrontSingleBossDetail : GuildCommand<"GetGBFSingleBossRecord", GuildBossData, GuildGetBattleFrontSingleBossDetailResult> {
+struct CmdGuildGetBattleFrontSingleBossDetail
+    : GuildCommand<"GetGBFSingleBossRecord", GuildBossData, GuildGetBattleFrontSingleBossDetailResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 
@@ -72,7 +78,8 @@ struct GuildStartBattleFrontStageResult {
     int BonusDamage = 0;
     WIRE(GuildStartBattleFrontStageResult, void, BattleRecordId, BossHPDisplay, StageId, BonusDamage)
 };
-struct CmdGuildStartBattleFrontStage : GuildCommand<"StartGBFBattle", GuildStartBattleFrontStageData, GuildStartBattleFrontStageResult> {
+struct CmdGuildStartBattleFrontStage
+    : GuildCommand<"StartGBFBattle", GuildStartBattleFrontStageData, GuildStartBattleFrontStageResult> {
     bool ReadJsonResult(const Json& member) override;
 };
 struct GuildFinishBattleFrontStageData : LogonCommandData {
@@ -85,8 +92,8 @@ struct GuildFinishBattleFrontStageData : LogonCommandData {
     int MaxBossSkillDamage = 0;
     int ShipInfoId = 0;
     int ShipSkillUsed = 0;
-    WIRE(GuildFinishBattleFrontStageData, LogonCommandData, BattleRecordId, StageId, BattleDuration, BossIndex, DamageRecord, MaxBossDamage,
-         MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
+    WIRE(GuildFinishBattleFrontStageData, LogonCommandData, BattleRecordId, StageId, BattleDuration, BossIndex,
+         DamageRecord, MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
 };
 struct GuildFinishBattleFrontStageResult {
     int BossHPDisplay = 0;
@@ -95,11 +102,12 @@ struct GuildFinishBattleFrontStageResult {
     WIRE(GuildFinishBattleFrontStageResult, void, BossHPDisplay, ScoreGain)
 };
 struct CmdGuildFinishBattleFrontStage
-    : GuildCommand<"FinishGBFBattle", GuildFinishBattleFrontStageData, GuildFinishBattleFrontStageResult, ReadFields, ReadAccount,
-                   ReadRows<"RewardItemArray", &GuildFinishBattleFrontStageResult::m_RewardItemArray>> {};
+    : GuildCommand<"FinishGBFBattle", GuildFinishBattleFrontStageData, GuildFinishBattleFrontStageResult, ReadFields,
+                   ReadAccount, ReadRows<"RewardItemArray", &GuildFinishBattleFrontStageResult::m_RewardItemArray>> {};
 
 // Only the master may.
-struct CmdGuildResetBattleFrontBoss : GuildCommand<"GBFGuildMasterActiveReset", LogonCommandData, GuildDetailResult, ReadAccountAndGuild> {};
+struct CmdGuildResetBattleFrontBoss
+    : GuildCommand<"GBFGuildMasterActiveReset", LogonCommandData, GuildDetailResult, ReadAccountAndGuild> {};
 REQUEST(GuildReviveBattleFrontUnitData, CharInfoId);
 struct GuildReviveBattleFrontUnitResult {
     std::vector<GuildBattleFrontUnitHistory> m_PlayerUnitHistory;
@@ -111,4 +119,5 @@ struct CmdGuildReviveBattleFrontUnit
 // ---- energy against the boss of several servers
 REQUEST(GuildRecoverXServerBossEnergyData, ExpectedCost);
 struct CmdGuildRecoverXServerBossEnergy
-    : GuildCommand<"GuildRecoverXServerBossEnergy", GuildRecoverXServerBossEnergyData, GuildDetailResult, ReadAccountAndGuild> {};
+    : GuildCommand<"GuildRecoverXServerBossEnergy", GuildRecoverXServerBossEnergyData, GuildDetailResult,
+                   ReadAccountAndGuild> {};

@@ -34,7 +34,8 @@ struct GuildCreateData : LogonCommandData {
     int RecruitSetting = 0;
     int RecruitLimitLevel = 0;
     int RecruitLimitBattlePoint = 0;
-    WIRE(GuildCreateData, LogonCommandData, IconId, GuildName, GuildDesc, RecruitSetting, RecruitLimitLevel, RecruitLimitBattlePoint)
+    WIRE(GuildCreateData, LogonCommandData, IconId, GuildName, GuildDesc, RecruitSetting, RecruitLimitLevel,
+         RecruitLimitBattlePoint)
 };
 struct GuildGetDetailResult : GuildDetailResult {
     int m_BattlePoint = 0; // of the player's own guild
@@ -80,17 +81,20 @@ struct CmdGuildLeave : GuildCommand<"Leave", LogonCommandData, NoData, ReadNothi
 REQUEST(GuildMemberData, TargetFriendCode);
 struct CmdGuildSendInvite : GuildCommand<"SendInvite", GuildMemberData, NoData, ReadAccount> {};
 REQUEST(GuildResponseRequestData, TargetFriendCode, IsAccept); // 1 takes him in
-struct CmdGuildResponseRequest : GuildCommand<"ResponseRequest", GuildResponseRequestData, GuildDetailResult, ReadGuild> {};
+struct CmdGuildResponseRequest
+    : GuildCommand<"ResponseRequest", GuildResponseRequestData, GuildDetailResult, ReadGuild> {};
 struct CmdGuildKickMember : GuildCommand<"KickMember", GuildMemberData, GuildDetailResult, ReadGuild> {};
 struct CmdGuildSwitchLeader : GuildCommand<"SwitchLeader", GuildMemberData, GuildDetailResult, ReadGuild> {};
 REQUEST(GuildEditMemberRankData, TargetFriendCode, RankDiff); // 1 up or -1 down
-struct CmdGuildEditMemberRank : GuildCommand<"EditMemberRank", GuildEditMemberRankData, GuildDetailResult, ReadGuild> {};
+struct CmdGuildEditMemberRank : GuildCommand<"EditMemberRank", GuildEditMemberRankData, GuildDetailResult, ReadGuild> {
+};
 
 // ---- log and chat
 struct GuildGetLogResult {
     std::vector<GuildLogRawData> GuildLogRawList;
 };
-struct CmdGuildGetLog : GuildCommand<"GetGuildLog", LogonCommandData, GuildGetLogResult, ReadRows<"GuildLog", &GuildGetLogResult::GuildLogRawList>> {};
+struct CmdGuildGetLog : GuildCommand<"GetGuildLog", LogonCommandData, GuildGetLogResult,
+                                     ReadRows<"GuildLog", &GuildGetLogResult::GuildLogRawList>> {};
 struct WorldMsgData : LogonCommandData {
     std::string Message;
     int CoopRoomId = 0; // invites to this room; 0: only a message
@@ -99,4 +103,5 @@ struct WorldMsgData : LogonCommandData {
 struct WorldMsgResult {
     std::vector<WorldMsgRawData> WorldMsgRawList;
 };
-struct CmdGuildSendMessage : GuildCommand<"SendGuildMessage", WorldMsgData, WorldMsgResult, ReadRows<"GuildMessage", &WorldMsgResult::WorldMsgRawList>> {};
+struct CmdGuildSendMessage : GuildCommand<"SendGuildMessage", WorldMsgData, WorldMsgResult,
+                                          ReadRows<"GuildMessage", &WorldMsgResult::WorldMsgRawList>> {};

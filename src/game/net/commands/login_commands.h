@@ -1,8 +1,8 @@
 #pragma once
 #include "game/net/http_command.h"
 
-// Signing in. Guests are enrolled once for each device and fetch a key for each sign-in; players of a store bring what its
-// kit has told the game. The reply of a sign-in holds the whole account, and fails when that cannot be used.
+// Signing in. Guests are enrolled once for each device and fetch a key for each sign-in; players of a store bring what
+// its kit has told the game. The reply of a sign-in holds the whole account, and fails when that cannot be used.
 
 // ---- guests
 struct GuestEnrollResult {
@@ -64,8 +64,8 @@ struct CmdGuestLogin : HttpCommandBase<"Login", "guestLogin", GuestLoginData, No
 struct CmdIosLogin : Renamed<CmdGuestLogin, "iosLogin"> {};
 
 // ---- players of the stores, each with the fields of its kit, which are texts
-#define STORE_LOGIN(Store, method, ...)                                                                               \
-    struct Store##LoginData : LoginData {                                                                             \
+#define STORE_LOGIN(Store, method, ...)                                                                                \
+    struct Store##LoginData : LoginData {                                                                              \
         EACH(LOGIN_TEXT, __VA_ARGS__)                                                                                  \
         WIRE(Store##LoginData, void, __VA_ARGS__, LOGIN_FIELDS)                                                        \
     };                                                                                                                 \

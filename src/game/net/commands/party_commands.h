@@ -7,8 +7,9 @@ struct PartyGroupResult {
     std::string Result;
     WIRE(PartyGroupResult, void, Result)
 };
-REQUEST(PartyGroupData, PartyGroupId, LeaderCharInfoId, MemberOneCharInfoId, MemberTwoCharInfoId, LeaderPilotInfoId, MemberOnePilotInfoId,
-        MemberTwoPilotInfoId);
+REQUEST(PartyGroupData, PartyGroupId, LeaderCharInfoId, MemberOneCharInfoId, MemberTwoCharInfoId, LeaderPilotInfoId,
+        MemberOnePilotInfoId, MemberTwoPilotInfoId);
 struct CmdSetPartyGroup : HttpCommandBase<"PartyGroup", "setPartyGroup", PartyGroupData, PartyGroupResult> {};
 REQUEST(SwitchPartyGroupData, PartyGroupId);
-struct CmdSwitchPartyGroup : HttpCommandBase<"PartyGroup", "switchPartyGroup", SwitchPartyGroupData, PartyGroupResult> {};
+struct CmdSwitchPartyGroup : HttpCommandBase<"PartyGroup", "switchPartyGroup", SwitchPartyGroupData, PartyGroupResult> {
+};

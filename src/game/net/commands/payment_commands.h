@@ -25,7 +25,8 @@ struct ValidatePaymentData : LogonCommandData {
     std::string OrderId;
     WIRE(ValidatePaymentData, LogonCommandData, OrderId)
 };
-struct CmdValidatePayment : HttpCommandBase<"Itemmall", "validatePayment", ValidatePaymentData, PaymentResult, ReadPayment> {};
+struct CmdValidatePayment
+    : HttpCommandBase<"Itemmall", "validatePayment", ValidatePaymentData, PaymentResult, ReadPayment> {};
 // Fetches what was paid for outside the game.
 struct CmdCheckPayment : HttpCommandBase<"Itemmall", "checkPayment", LogonCommandData, PaymentResult, ReadPayment> {};
 
@@ -37,21 +38,32 @@ struct ApplePayValidateResult : PaymentResult {
     std::vector<std::string> FinishedTransactionIds;
     WIRE(ApplePayValidateResult, void, FinishedTransactionIds)
 };
-struct CmdApplePayValidate
-    : HttpCommandBase<"Itemmall", "applePayValidate", ApplePayValidateData, ApplePayValidateResult, ReadFields, ReadPayment> {
+struct CmdApplePayValidate : HttpCommandBase<"Itemmall", "applePayValidate", ApplePayValidateData,
+                                             ApplePayValidateResult, ReadFields, ReadPayment> {
     bool IsPostRequest() const override { return true; } // receipts are long
 };
 
 // ---- currencies of the game
 REQUEST(ExchangeItemmallData, ItemmallId);
-struct CmdExchangeItemmall : HttpCommandBase<"Itemmall", "exchangeItemmall", ExchangeItemmallData, PaymentResult, ReadPayment> {};
+struct CmdExchangeItemmall
+    : HttpCommandBase<"Itemmall", "exchangeItemmall", ExchangeItemmallData, PaymentResult, ReadPayment> {};
 
 struct ExchangePiboData : LogonCommandData {
-    enum class ExchangeType { CASH, ENERGY, SPEAKER, Goldcoin, EVENT_ENERGY, WORLDBOSS_ENERGY, FACTIONWAR_ENERGY, COOP_PLAY_COUNT };
+    enum class ExchangeType {
+        CASH,
+        ENERGY,
+        SPEAKER,
+        Goldcoin,
+        EVENT_ENERGY,
+        WORLDBOSS_ENERGY,
+        FACTIONWAR_ENERGY,
+        COOP_PLAY_COUNT
+    };
     ExchangeType RequestType = ExchangeType::CASH; // what one gets; but Goldcoin is given for Pibo coins
     int ExchangeCount = 0;
     WIRE(ExchangePiboData, LogonCommandData, RequestType, ExchangeCount)
 };
-struct CmdExchangePibo : HttpCommandBase<"PiboExchange", "", ExchangePiboData, ResourcesResult, ReadAccount, ReadRows<"Resources", &ResourcesResult::Resources>> {
+struct CmdExchangePibo : HttpCommandBase<"PiboExchange", "", ExchangePiboData, ResourcesResult, ReadAccount,
+                                         ReadRows<"Resources", &ResourcesResult::Resources>> {
     std::string MethodName() const override;
 };

@@ -23,7 +23,8 @@ struct BindingInviteCodeData : LogonCommandData {
     int64_t BindInviteCode = 0; // of the player who brought this one
     WIRE(BindingInviteCodeData, LogonCommandData, BindInviteCode)
 };
-struct CmdBindingInviteCode : HttpCommandBase<"PlayerDetail", "bindInviteCode", BindingInviteCodeData, ResourcesResult, ReadResources> {};
+struct CmdBindingInviteCode
+    : HttpCommandBase<"PlayerDetail", "bindInviteCode", BindingInviteCodeData, ResourcesResult, ReadResources> {};
 struct CmdLoadInviteCodeDetail : HttpCommandBase<"PlayerDetail", "loadInviteCodeDetail", LogonCommandData> {
     bool ReadJsonResult(const Json& member) override;
 };
@@ -31,7 +32,8 @@ struct RewardInviteCodeData : LogonCommandData {
     int64_t InviteCodeInfoId = 0; // the goal
     WIRE(RewardInviteCodeData, LogonCommandData, InviteCodeInfoId)
 };
-struct CmdRewardInviteCode : HttpCommandBase<"PlayerDetail", "rewardInviteCode", RewardInviteCodeData, ResourcesResult, ReadResources> {};
+struct CmdRewardInviteCode
+    : HttpCommandBase<"PlayerDetail", "rewardInviteCode", RewardInviteCodeData, ResourcesResult, ReadResources> {};
 
 struct UseKeycodeData : LogonCommandData {
     std::string Keycode;

@@ -24,7 +24,8 @@ struct PvpActionAttackData : LogonCommandData {
 struct PvpActionAttackResult {
     std::shared_ptr<PvpBattleResult> m_BattleResult;
 };
-struct CmdPvpActionAttack : HttpCommandBase<"PvpAction", "startPvpBattle", PvpActionAttackData, PvpActionAttackResult, ReadAccount, ReadBattle> {};
+struct CmdPvpActionAttack : HttpCommandBase<"PvpAction", "startPvpBattle", PvpActionAttackData, PvpActionAttackResult,
+                                            ReadAccount, ReadBattle> {};
 struct CmdPvpRechargeCount : HttpCommandBase<"PvpAction", "rechargePvpCount", LogonCommandData, NoData, ReadAccount> {};
 
 struct PvpSetDefendTeamData : LogonCommandData {
@@ -35,6 +36,7 @@ struct PvpSetDefendTeamData : LogonCommandData {
 struct PvpSetDefendTeamResult {
     PvpTeamDetail m_DefendTeam;
 };
-struct CmdPvpSetDefendTeam : HttpCommandBase<"PvpAction", "setPvpDefendTeam", PvpSetDefendTeamData, PvpSetDefendTeamResult> {
+struct CmdPvpSetDefendTeam
+    : HttpCommandBase<"PvpAction", "setPvpDefendTeam", PvpSetDefendTeamData, PvpSetDefendTeamResult> {
     bool ReadJsonResult(const Json& member) override;
 };

@@ -32,6 +32,7 @@ bool CmdGetRankPrizeInfo::ReadJsonResult(const Json& member)
     const Json prizes = member["RankPrize"];
     if (!prizes.isArray()) return true;
     for (const auto& [type, list] : LISTS)
-        if (type == Data().Type) RuntimeDataManager::I()->*list = RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(prizes));
+        if (type == Data().Type)
+            RuntimeDataManager::I()->*list = RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(prizes));
     return true;
 }

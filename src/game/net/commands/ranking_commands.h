@@ -3,8 +3,8 @@
 #include "game/account/social_records.h"
 #include "game/net/reply_reading.h"
 
-// Rankings: who leads, and what a place is worth. Which ranking is asked for names the operation of the server, so it must
-// stay as it is until the reply has come.
+// Rankings: who leads, and what a place is worth. Which ranking is asked for names the operation of the server, so it
+// must stay as it is until the reply has come.
 enum class RankingType {
     DrawEggRank,
     PvpRank,
@@ -24,9 +24,9 @@ enum class RankingType {
     StarWarSpeedRank,
     TimedDrawEggRank,
 };
-ENUM_NAMES(RankingType, DrawEggRank, PvpRank, FortressRank, RmbRank, LevelRank, StageStarRank, BattlePointRank, GBFRank, GuildBattlePointRank,
-           ExpeditionStrikeRank, SpecialEventRank, ServerBossGuildRank, ServerBossPlayerRank, ServerBossGuildMemberRank, SpecialEventHighDamageRank,
-           StarWarSpeedRank, TimedDrawEggRank)
+ENUM_NAMES(RankingType, DrawEggRank, PvpRank, FortressRank, RmbRank, LevelRank, StageStarRank, BattlePointRank, GBFRank,
+           GuildBattlePointRank, ExpeditionStrikeRank, SpecialEventRank, ServerBossGuildRank, ServerBossPlayerRank,
+           ServerBossGuildMemberRank, SpecialEventHighDamageRank, StarWarSpeedRank, TimedDrawEggRank)
 
 struct RankingData : LogonCommandData {
     RankingType Type = RankingType::DrawEggRank;

@@ -20,7 +20,8 @@ static void readRecommended(const Json& players)
         auto stranger = std::make_shared<NetFriendInfo>();
         stranger->ReadFromJson(player);
         const int code = stranger->FriendCode;
-        if (code == account.playerInfo.FriendCode || account.friendInfoGroup.GetNetObject(code) || account.friendRequestInfoGroup.GetNetObject(code))
+        if (code == account.playerInfo.FriendCode || account.friendInfoGroup.GetNetObject(code) ||
+            account.friendRequestInfoGroup.GetNetObject(code))
             continue;
         group.UpdateNetObject(stranger);
     }
@@ -59,7 +60,8 @@ std::string CmdFriendSystem::ErrorCodeToString(int errCode) const
     if (type == SearchFriend) return text(47);
     if (type == RemoveFriend) return text(49);
     if (type == SendFriendRequest || type == AcceptFriendRequest) {
-        const bool isOtherFull = type == AcceptFriendRequest && InventoryNet::I()->friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
+        const bool isOtherFull = type == AcceptFriendRequest &&
+                                 InventoryNet::I()->friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
         switch (errCode) {
         case 533: return text(isOtherFull ? 45 : 44);
         case 534: return text(46);
@@ -78,14 +80,16 @@ void readFriendMessages(const Json& table, std::vector<FriendMsgRawData>& list)
     if (!table.isArray()) return;
     list = readTable<FriendMsgRawData>(table);
     for (FriendMsgRawData& history : list)
-        if (!history.MessageArray.empty()) history.MessageArrayList = readTable<FriendMsgSingleRowData>(Json::parse(history.MessageArray));
+        if (!history.MessageArray.empty())
+            history.MessageArrayList = readTable<FriendMsgSingleRowData>(Json::parse(history.MessageArray));
 }
 
 // ---- mail
 
 bool CmdGetMailDetail::ReadJsonResult(const Json& member)
 {
-    for (const std::shared_ptr<NetMailInfo>& mail : readShared<NetMailInfo>(member["PlayerMailInfo"])) InventoryNet::I()->mailGroup.UpdateNetObject(mail);
+    for (const std::shared_ptr<NetMailInfo>& mail : readShared<NetMailInfo>(member["PlayerMailInfo"]))
+        InventoryNet::I()->mailGroup.UpdateNetObject(mail);
     return true;
 }
 

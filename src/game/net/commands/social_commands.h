@@ -19,8 +19,8 @@ struct FriendSysData : LogonCommandData {
     int TargetFriendCode = 0; // 0 where nobody is meant
     DESCRIBED(FriendSysData, LogonCommandData)
 };
-ENUM_NAMES(FriendSysData::FriendRequestType, GetFriendList, GetRecommandList, SendFriendRequest, AcceptFriendRequest, RemoveFriendRequest,
-           RemoveFriendRequestAll, RemoveFriend, SearchFriend)
+ENUM_NAMES(FriendSysData::FriendRequestType, GetFriendList, GetRecommandList, SendFriendRequest, AcceptFriendRequest,
+           RemoveFriendRequest, RemoveFriendRequestAll, RemoveFriend, SearchFriend)
 struct FriendSysResult {
     std::shared_ptr<NetFriendInfo> searchResult; // of a search that found somebody
 };
@@ -44,13 +44,15 @@ struct ReadFriendMessages {
     }
 };
 
-struct CmdGetFriendMessage : HttpCommandBase<"Community", "GetFriendMessage", LogonCommandData, FriendMsgResult, ReadFriendMessages> {};
+struct CmdGetFriendMessage
+    : HttpCommandBase<"Community", "GetFriendMessage", LogonCommandData, FriendMsgResult, ReadFriendMessages> {};
 struct FriendMsgData : LogonCommandData {
     int TargetFriendCode = 0;
     std::string Message;
     WIRE(FriendMsgData, LogonCommandData, TargetFriendCode, Message)
 };
-struct CmdSendFriendMessage : HttpCommandBase<"Community", "SendFriendMessage", FriendMsgData, FriendMsgResult, ReadFriendMessages> {};
+struct CmdSendFriendMessage
+    : HttpCommandBase<"Community", "SendFriendMessage", FriendMsgData, FriendMsgResult, ReadFriendMessages> {};
 struct CmdSendWorldMessage : HttpCommandBase<"Community", "SendWorldMessage", WorldMsgData, WorldMsgResult, ReadAccount,
                                              ReadNewRows<"WorldMessage", &WorldMsgResult::WorldMsgRawList>> {};
 

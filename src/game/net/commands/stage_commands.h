@@ -14,7 +14,8 @@ struct StartStageData : LogonCommandData {
     int ShipInfoId = 0;
     WIRE(StartStageData, LogonCommandData, StageId, CharInfoIds, PilotInfoIds, ShipInfoId)
 };
-struct CmdStartStage : StageCommand<"startStage", StartStageData, StartBattleResult, ReadFields, BeginBattle<ClientBattleResult>, ReadAccount> {};
+struct CmdStartStage : StageCommand<"startStage", StartStageData, StartBattleResult, ReadFields,
+                                    BeginBattle<ClientBattleResult>, ReadAccount> {};
 struct CmdStartChallengeStage : Renamed<CmdStartStage, "startChallengeStage"> {};
 struct CmdStartEventStage : Renamed<CmdStartStage, "startEventStage"> {}; // also fortresses and star wars
 struct CmdStartFortressStage : Renamed<CmdStartStage, "startFortressStage"> {};
@@ -29,8 +30,8 @@ struct WinStageData : LogonCommandData {
     int MaxBossSkillDamage = 0; // and by a special attack
     int ShipInfoId = 0;
     int ShipSkillUsed = 0;
-    WIRE(WinStageData, LogonCommandData, BattleRecordId, StageId, BattleDuration, BattleStarFlag, MaxBossDamage, MaxBossSkillDamage, ShipInfoId,
-         ShipSkillUsed)
+    WIRE(WinStageData, LogonCommandData, BattleRecordId, StageId, BattleDuration, BattleStarFlag, MaxBossDamage,
+         MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
 };
 struct WinStageResult {
     int RewardCash = 0;
@@ -68,8 +69,8 @@ struct WinStarWarStageData : LogonCommandData {
     int MaxBossSkillDamage = 0;
     int ShipInfoId = 0;
     int ShipSkillUsed = 0;
-    WIRE(WinStarWarStageData, LogonCommandData, BattleRecordId, StageId, BattleDuration, BattleEnemyKilled, BattleBossKilled, BattleResult,
-         MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
+    WIRE(WinStarWarStageData, LogonCommandData, BattleRecordId, StageId, BattleDuration, BattleEnemyKilled,
+         BattleBossKilled, BattleResult, MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
 };
 struct WinStarWarStageResult {
     std::vector<ResourceData> RewardItemArray;
@@ -89,26 +90,33 @@ struct ReadSweep {
         return true;
     }
 };
-REQUEST(StartStageAutoData, StageId, PlayCount, UsePibocoin, ShipInfoId); // UsePibocoin 1: the player agreed to pay with them
-struct CmdStartStageAuto : StageCommand<"startStageAuto", StartStageAutoData, StageAutoResult, ReadAccount, ReadSweep> {};
-struct CmdStartFortressStageAuto : StageCommand<"startFortressAuto", LogonCommandData, StageAutoResult, ReadAccount, ReadSweep> {};
+REQUEST(StartStageAutoData, StageId, PlayCount, UsePibocoin,
+        ShipInfoId); // UsePibocoin 1: the player agreed to pay with them
+struct CmdStartStageAuto : StageCommand<"startStageAuto", StartStageAutoData, StageAutoResult, ReadAccount, ReadSweep> {
+};
+struct CmdStartFortressStageAuto
+    : StageCommand<"startFortressAuto", LogonCommandData, StageAutoResult, ReadAccount, ReadSweep> {};
 
 // ---- boxes
 REQUEST(GetChapterRewardData, ChapterId, HardMode, RewardIndex);
-struct CmdGetChapterReward : HttpCommandBase<"Chapter", "getChapterReward", GetChapterRewardData, ResourcesResult, ReadResources> {};
+struct CmdGetChapterReward
+    : HttpCommandBase<"Chapter", "getChapterReward", GetChapterRewardData, ResourcesResult, ReadResources> {};
 REQUEST(GetChallengeChestData, RewardIndex);
-struct CmdGetChallengeChest : StageCommand<"getChallengeChest", GetChallengeChestData, ResourcesResult, ReadResources> {};
+struct CmdGetChallengeChest : StageCommand<"getChallengeChest", GetChallengeChestData, ResourcesResult, ReadResources> {
+};
 struct CmdGetChallengeChestInfo : StageCommand<"getChallengeChestInfo", LogonCommandData, NoData, ReadAccount> {};
 struct GetChallengeDropInfoData : LogonCommandData {
     std::vector<int> StageIds;
     WIRE(GetChallengeDropInfoData, LogonCommandData, StageIds)
 };
-struct CmdGetChallengeDropInfo : StageCommand<"getChallengeStageDrop", GetChallengeDropInfoData, NoData, ReadAccount> {};
+struct CmdGetChallengeDropInfo : StageCommand<"getChallengeStageDrop", GetChallengeDropInfoData, NoData, ReadAccount> {
+};
 
 // ---- more tries for today
 struct CmdStarWarRechargeCount : StageCommand<"rechargeStarWarCount", LogonCommandData, NoData, ReadAccount> {};
 REQUEST(IncrStageDayResetCountData, StageId, CurResetCount); // of today, without this one
-struct CmdIncrStageDayResetCount : StageCommand<"incrStageDayResetCount", IncrStageDayResetCountData, NoData, ReadAccount> {};
+struct CmdIncrStageDayResetCount
+    : StageCommand<"incrStageDayResetCount", IncrStageDayResetCountData, NoData, ReadAccount> {};
 REQUEST(ResetChallengeStageData, stageId);
 struct CmdResetChallengeStage : StageCommand<"resetChallengeStage", ResetChallengeStageData, NoData, ReadAccount> {};
 REQUEST(ResetChallengeUnitData, charInfoId);
@@ -119,4 +127,5 @@ struct FortressResetProgressData : LogonCommandData {
     bool IsPayReset = false; // no free one is left
     WIRE(FortressResetProgressData, LogonCommandData, IsPayReset)
 };
-struct CmdFortressResetProgress : StageCommand<"resetFortressProgress", FortressResetProgressData, NoData, ReadAccount> {};
+struct CmdFortressResetProgress
+    : StageCommand<"resetFortressProgress", FortressResetProgressData, NoData, ReadAccount> {};

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/net/reply_reading.h"
 
-// Unlocks and improves what the player has, from one value to the next. What is wanted names the operation of the server,
-// so it must stay as it is until the reply has come.
+// Unlocks and improves what the player has, from one value to the next. What is wanted names the operation of the
+// server, so it must stay as it is until the reply has come.
 
 // "unlock", "upgradeStar" and so on.
 std::string upgradeMethod(const std::string& type);
@@ -28,8 +28,11 @@ RESULT(UpgradeUnitResult, ExchangeGain); // skill points
 struct CmdUpgradeUnit : UpgradeCommand<"UpgradeUnit", UpgradeUnitData, UpgradeUnitResult> {};
 
 // All six gems at once; `rank` is what they have now.
-REQUEST(UpgradeUnitGemData, CharInfoId, rank, HpToValue, LukToValue, AtkToValue, DefToValue, SpAtkToValue, SpDefToValue);
-struct CmdUpgradeUnitGem : HttpCommandBase<"UpgradeUnit", "upgradeGemOnce", UpgradeUnitGemData, UpgradeUnitResult, ReadFields, ReadAccount> {};
+REQUEST(UpgradeUnitGemData, CharInfoId, rank, HpToValue, LukToValue, AtkToValue, DefToValue, SpAtkToValue,
+        SpDefToValue);
+struct CmdUpgradeUnitGem
+    : HttpCommandBase<"UpgradeUnit", "upgradeGemOnce", UpgradeUnitGemData, UpgradeUnitResult, ReadFields, ReadAccount> {
+};
 
 struct UpgradePilotData : LogonCommandData {
     enum class UpgradeType { Star, Unlock, Level, SkillLevel, SkillMaxLevel, ExchangeSkillPoint };
@@ -52,7 +55,7 @@ struct UpgradeShipData : LogonCommandData {
     int FromValue = 0;
     int ToValue = 0;
     int ChipACount = 0, ChipBCount = 0, ChipCCount = 0, ChipDCount = 0; // spent on a level
-    int ShipCaptainInfoId = 0;                                         // 0 sends the captain ashore
+    int ShipCaptainInfoId = 0;                                          // 0 sends the captain ashore
     DESCRIBED(UpgradeShipData, LogonCommandData)
 };
 ENUM_NAMES(UpgradeShipData::UpgradeType, Unlock, Level, Quality, EquipCaptain)

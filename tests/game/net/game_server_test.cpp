@@ -1,0 +1,139 @@
+#include "online.h"
+
+#include "engine/crypto/rsa.h"
+#include "engine/data/records.h"
+#include "engine/device/settings.h"
+#include "every_command.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/tables/static_res_manager.h"
+#include "server/game_server.h"
+
+namespace {
+// A player on a server that knows the protocol from its own side.
+class WithServer : public Online {
+protected:
+    WithServer()
+    {
+        tables.useTables(*made.object("StaticTables"));
+        phone.server.serve([this](const Request& request) { return server.play(request); });
+        engine.run(0.1);
+    }
+    // "ok", or the code.
+    std::string send(std::shared_ptr<IHttpCommandBase> cmd)
+    {
+        std::string outcome = "nothing";
+        HttpCommandExecuter::ExcuteCmd(
+            cmd, [&] { outcome = "ok"; }, [&](int code) { outcome = std::to_string(code); });
+        while (HttpCommandExecuter::IsRunning(*cmd) && Dialog::text().empty()) engine.step(1.0 / 60);
+        return Dialog::text().empty() ? outcome : Dialog::text();
+    }
+    void signIn()
+    {
+        auto login = std::make_shared<CmdX72GLogin>();
+        login->Data().uId = "somebody";
+        ASSERT_EQ(send(login), "ok");
+    }
+
+    GameServer server;
+    Content made{"build/made"};
+    StaticResManager& tables = SceneObject::make("Tables").add<StaticResManager>();
+};
+
+// What a player might ask for, in any command.
+void fill(const Type& type, void* data)
+{
+    const auto battle = RuntimeDataManager::I()->battleRecord;
+    const auto pilot = InventoryNet::I()->GetPilotInfo(2001);
+    Json wishes = Json::parse(R"({
+        "StageId": 10101, "CharInfoId": 1003, "PilotInfoId": 2001, "ShipInfoId": 1, "ExpeditionId": 101, "CharInfoIds": [1001, 1002, 1003],
+        "PilotInfoIds": [2001, 2002, 0], "ShopId": 1, "GroupId": 1, "ReqLevel": 10, "Day": 1, "LoginDay": 1, "ContinueDays": 2, "DayFirstRechargeId": 1,
+        "ComboGiftId": 1, "MissionId": 4000, "MissionGroupId": 1, "ChapterId": 401, "ItemmallId": 6, "OrderId": "1-0", "InviteCodeInfoId": 1,
+        "Keycode": "LANTERN", "GuildId": 1, "TargetFriendCode": 200003, "RequirePibocoin": 100, "RewardGroupId": 1, "VipLevel": 1, "Nickname": "Lin",
+        "DrawCount": 10, "SupplyTypeId": 1, "GuildName": "灯 & Co = 2", "MailIdList": [1, 2]})");
+    wishes.add("BattleRecordId", battle ? battle->battleRecordId : 0);
+    wishes.add("FromValue", pilot ? pilot->Star : 0);
+    wishes.add("ToValue", pilot ? pilot->Star + 1 : 0);
+    readRecord(wishes, type, data);
+}
+}
+
+TEST_F(WithServer, EveryCommandIsAnswered)
+{
+    signIn();
+    // Some commands need something to have happened before; the server says what.
+    const std::map<std::string, std::function<std::shared_ptr<IHttpCommandBase>()>> BEFORE{
+        {"520", [] { return makeCommand<CmdStartStage>(fill); }},  // no battle
+        {"560", [] { return makeCommand<CmdGuildCreate>(fill); }}, // no guild
+        {"561", [] { return makeCommand<CmdGuildLeave>(fill); }},  // has one already
+    };
+    std::string refused;
+    for (const CommandRow& row : EVERY_COMMAND) {
+        std::string outcome = send(row.make(fill));
+        if (const auto before = BEFORE.find(outcome); before != BEFORE.end()) {
+            EXPECT_EQ(send(before->second()), "ok");
+            outcome = send(row.make(fill));
+        }
+        if (outcome != "ok") refused += std::string(row.name).substr(3) + " " + outcome + ", ";
+    }
+    EXPECT_EQ(refused, "GetLoginKey 530, GuestLogin 531, IosLogin 531, " // only a guest who was enrolled
+                       "ActivityRewardDaySingleRecharge 503, ActivityRewardActPibocoinDrawEgg 503, "
+                       "ActivityRewardDailyCashUsage 503, " // no such prize
+                       "FinishNewbieDailyMission 542, UpgradeShipCaptain 550, ");
+    EXPECT_EQ(server.refusedSignatures, 0);
+}
+
+TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
+{
+    auto enroll = std::make_shared<CmdGuestEnroll>();
+    ASSERT_EQ(send(enroll), "ok");
+    auto signIn = [&] {
+        auto key = std::make_shared<CmdGetLoginKey>();
+        key->Data().LoginIdentifier = enroll->Result().LoginIdentifier;
+        EXPECT_EQ(send(key), "ok");
+        auto login = std::make_shared<CmdGuestLogin>();
+        login->Data().LoginIdentifier = enroll->Result().LoginIdentifier;
+        login->Data().LoginCredential = Hash::rsaEncrypt(
+            enroll->Result().LoginCredential + ";" + key->Result().LoginKey, *GameConfig::RsaPublicKey);
+        EXPECT_EQ(send(login), "ok");
+        return login;
+    };
+    auto login = signIn();
+    EXPECT_EQ(send(login), "531") << "a key opens once";
+    const InventoryNet& account = *InventoryNet::I();
+    EXPECT_EQ(account.playerInfo.InviteCode, 9007199254740993);
+    EXPECT_GT(account.unitGroup.GetNetObjectCount(), 3);
+
+    auto start = makeCommand<CmdStartStage>(fill);
+    ASSERT_EQ(send(start), "ok");
+    EXPECT_GT(RuntimeDataManager::I()->battleRecord->battleRecordId, 4000000000u);
+    const int wins = account.GetStageHistory(10101)->WinCount;
+    auto win = makeCommand<CmdWinStage>(fill);
+    ASSERT_EQ(send(win), "ok");
+    EXPECT_GT(win->Result().RewardExp, 0);
+    EXPECT_EQ(account.GetStageHistory(10101)->WinCount, wins + 1);
+    EXPECT_EQ(send(win), "520") << "a battle is won once";
+    signIn();
+    EXPECT_EQ(account.GetStageHistory(10101)->WinCount, wins + 1);
+}
+
+TEST_F(WithServer, APurchaseWhoseReplyWasLostIsPaidOnce)
+{
+    signIn();
+    const int cash = InventoryNet::I()->playerInfo.Cash;
+    server.troubles.push_back({.command = "Activity buyDayShop", .late = 30});
+    auto buy = makeCommand<CmdActivityBuyDayShop>(fill);
+    EXPECT_EQ(send(buy), "ok");
+    EXPECT_EQ(InventoryNet::I()->playerInfo.Cash, cash - 8000);
+    ASSERT_EQ(buy->Result().Resources.size(), 1u);
+    EXPECT_EQ(buy->Result().Resources[0].Qty, 10);
+}
+
+TEST_F(WithServer, TheServerBelievesNobodyWithoutTheSalt)
+{
+    signIn();
+    settings().set("md5_salt", "another");
+    EXPECT_EQ(send(makeCommand<CmdChangeName>(fill)), "TEXT_Popup_8");
+    EXPECT_EQ(server.refusedSignatures, 1);
+    forgetSettings();
+}

@@ -1,0 +1,169 @@
+#include "game_server.h"
+
+#include "engine/crypto/digest.h"
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/device/settings.h"
+#include "engine/net/address.h"
+#include "pictures.h"
+#include "replies.h"
+
+struct GameServer::Command {
+    std::string controller, method, number, data, sign;
+    std::string name() const { return controller + " " + method; }
+};
+
+static std::map<std::string, std::string> fieldsOf(const std::string& query)
+{
+    std::map<std::string, std::string> fields;
+    for (const std::string& pair : split(query, "&")) {
+        const size_t equals = pair.find('=');
+        if (equals != std::string::npos) fields[pair.substr(0, equals)] = unescape(pair.substr(equals + 1), true);
+    }
+    return fields;
+}
+
+std::vector<int> Turn::numbers(const char* field) const
+{
+    std::vector<int> values;
+    for (const Json& element : data[field]) values.push_back(element.as<int>().value_or(0));
+    return values;
+}
+
+GameServer::GameServer(std::string address) : realm(address), m_Address(std::move(address)) {}
+
+// ---- the front door
+
+GameServer::Answer GameServer::answer(const std::string& target, const std::string& form)
+{
+    const size_t question = std::min(target.find('?'), target.size());
+    const std::string path = target.substr(0, question), query = target.substr(std::min(question + 1, target.size()));
+    if (path == "/tell") return control(query);
+    if (path.starts_with("/pictures/")) return {pictureNamed(path.substr(10))};
+    if (path.starts_with("/bundles/")) {
+        if (path.find("..") != std::string::npos) return {"", 404};
+        const std::optional<std::string> file = readFile("build/packs/" + path.substr(9));
+        return file ? Answer{*file} : Answer{"", 404};
+    }
+
+    std::map<std::string, std::string> outer = fieldsOf(form.empty() ? query : form);
+    const std::optional<Bytes> wrapped = fromBase64(outer["p"]);
+    if (!wrapped || wrapped->empty()) return {"", 404};
+    std::map<std::string, std::string> fields = fieldsOf(textOf(*wrapped));
+    const Command command{fields["c"], fields["m"], fields["t"], fields["d"], fields["sign"]};
+
+    const bool isFrontEnd = path.find("FrontEnd") != std::string::npos;
+    const std::string salt = settings().text(isFrontEnd ? "frontend_md5_salt" : "md5_salt");
+    if (command.sign != md5(command.controller + command.method + command.number + command.data + salt).text()) {
+        ++refusedSignatures;
+        Log::warning("A request for " + command.name() + " is not signed by our game");
+        return {"", 403};
+    }
+
+    Answer answer;
+    std::string json;
+    const auto trouble = std::find_if(troubles.begin(), troubles.end(), [&](const Trouble& trouble) {
+        return trouble.command.empty() || trouble.command == command.name();
+    });
+    if (trouble != troubles.end()) {
+        const Trouble now = *trouble;
+        if (--trouble->times == 0) troubles.erase(trouble);
+        answer.late = now.late;
+        answer.silent = now.silent;
+        if (now.broken) return {"|00000000000000000000000000000000|{}"};
+        if (now.code) {
+            Json refusal = object({{"Status", "Refused"}, {"ErrorCode", now.code}});
+            if (now.param) refusal.add("ErrorParam", now.param);
+            json = refusal.write();
+        }
+    }
+    if (json.empty()) {
+        std::string& last = m_LastReplies[command.sign];
+        if (last.empty() || command.number.empty()) last = reply(command);
+        json = last;
+    }
+    answer.body = "|" + md5(json + salt).text() + "|" + json;
+    return answer;
+}
+
+StandInTransport::Reply GameServer::play(const Request& request)
+{
+    constexpr int FRAMES = 60; // a second
+    if (!request.address.starts_with(m_Address)) return {.error = "no such server"};
+    std::string form;
+    for (const auto& [name, value] : request.form) form += name + "=" + escapeForm(value) + "&";
+    const Answer answer = this->answer(request.address.substr(m_Address.size()), form);
+    return {
+        .body = answer.body, .status = answer.status, .polls = 1 + int(answer.late * FRAMES), .silent = answer.silent};
+}
+
+// "/tell?command=Stage startStage&code=533&times=2&late=5&silent=1&broken=1", for developers.
+GameServer::Answer GameServer::control(const std::string& query)
+{
+    std::map<std::string, std::string> fields = fieldsOf(query);
+    auto number = [&](const char* name, double missing) { return readNumber<double>(fields[name]).value_or(missing); };
+    troubles.push_back({.command = fields["command"],
+                        .times = int(number("times", 1)),
+                        .code = int(number("code", 0)),
+                        .late = number("late", 0),
+                        .silent = number("silent", 0) != 0,
+                        .broken = number("broken", 0) != 0});
+    return {"So be it.\n"};
+}
+
+// ---- commands
+
+static const Reply* replyFor(const std::string& controller, const std::string& method)
+{
+    static const Replies replies = [] {
+        Replies all;
+        for (const Replies* some :
+             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &BATTLE_REPLIES, &ACTIVITY_REPLIES, &GUILD_REPLIES})
+            all.insert(some->begin(), some->end());
+        return all;
+    }();
+    if (const auto exact = replies.find(controller + " " + method); exact != replies.end()) return &exact->second;
+    for (auto row = replies.lower_bound(controller + " *");
+         row != replies.end() && row->first.starts_with(controller + " *"); ++row)
+        if (method.ends_with(row->first.substr(controller.size() + 2))) return &row->second;
+    return nullptr;
+}
+
+std::string GameServer::reply(const Command& command)
+{
+    try {
+        return run(command).write();
+    } catch (const Refusal& refusal) {
+        return object({{"Status", "Refused"}, {"ErrorCode", refusal.code}}).write();
+    }
+}
+
+Account& GameServer::signedIn(const Command& command)
+{
+    const Json data = Json::parse(command.data);
+    Account* account = realm.account(data["PlayerId"].as<int>().value_or(0));
+    if (!account || account->token.empty() || account->token != data["Token"].text()) throw Refusal{212};
+    return *account;
+}
+
+Json GameServer::run(const Command& command)
+{
+    const Reply* reply = replyFor(command.controller, command.method);
+    if (!reply) {
+        Log::warning("Nobody has taught the server " + command.name());
+        throw Refusal{599};
+    }
+    static Account nobody(0, "");
+    const bool isOpen =
+        command.controller == "ServerStatus" || command.controller == "Enroll" || command.controller == "Login";
+    Account& me = isOpen ? nobody : signedIn(command);
+    Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
+    const Json member = (*reply)(turn);
+    Json made = object({{"Status", "Ok"}, {command.method, member}});
+    if (!isOpen) {
+        Json changes = me.takeChanges();
+        changes.add("ServerTime", std::to_string(int64_t(realm.now())));
+        made.add("PlayerInfoSync", changes);
+    }
+    return made;
+}

@@ -1,0 +1,71 @@
+#pragma once
+#include "account.h"
+#include "engine/net/transport.h"
+#include "realm.h"
+
+#include <functional>
+
+// One command that has arrived.
+struct Turn {
+    Realm& realm;
+    Account& me;
+    std::string method;
+    Json data; // what the player sent
+
+    int number(const char* field) const { return data[field].as<int>().value_or(0); }
+    std::string text(const char* field) const { return data[field].text(); }
+    std::vector<int> numbers(const char* field) const;
+};
+// Answers the member of the reply that is named after the method. What it touches in the account goes out beside it.
+using Reply = std::function<Json(Turn&)>;
+// By controller and method; "UpgradeUnit *" takes all others of its controller, "Ranking *Prize" those that end so.
+using Replies = std::map<std::string, Reply>;
+
+// All servers of the game in one: the front end, the commands, pictures and bundles. It knows the protocol from its own
+// side, keeps players in memory, and does as it is told:
+//
+//     server.troubles.push_back({.command = "Stage startStage", .code = 533});
+//
+// See docs/server.md.
+class GameServer {
+public:
+    struct Answer {
+        std::string body;
+        int status = 200;
+        double late = 0;     // seconds
+        bool silent = false; // never comes
+    };
+    // What goes wrong with the next commands of that name, or of any name.
+    struct Trouble {
+        std::string command;
+        int times = 1;
+        int code = 0;    // refuses with this code
+        Json param = {}; // of the code
+        double late = 0;
+        bool silent = false;
+        bool broken = false; // badly signed
+    };
+
+    // The address under which the game reaches it.
+    explicit GameServer(std::string address = "http://127.0.0.1:8780");
+
+    // A path with its query, and the fields of a form as they were sent.
+    Answer answer(const std::string& target, const std::string& form = {});
+    // For tests, which play against it without a network: phone.server.serve([&](const Request& request) { return
+    // server.play(request); })
+    StandInTransport::Reply play(const Request& request);
+
+    std::vector<Trouble> troubles;
+    Realm realm;
+    int refusedSignatures = 0;
+
+private:
+    struct Command;
+    std::string reply(const Command& command);
+    Json run(const Command& command);
+    Account& signedIn(const Command& command);
+    Answer control(const std::string& query);
+
+    const std::string m_Address;
+    std::map<std::string, std::string> m_LastReplies; // a request that comes twice was lost on its way back
+};

@@ -1,0 +1,91 @@
+// The servers of the game on this machine, for developers: `./play --online` starts it, docs/server.md tells what it
+// can do.
+
+#include "engine/app/engine.h"
+#include "engine/device/log.h"
+#include "engine/device/settings.h"
+#include "engine/device/system_device.h"
+#include "engine/scene/content.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game_server.h"
+
+#include <boost/asio.hpp>
+#include <boost/beast.hpp>
+
+namespace asio = boost::asio;
+namespace http = boost::beast::http;
+using asio::ip::tcp;
+
+namespace {
+// One browser or game that asks. It lives until it hangs up.
+class Visitor : public std::enable_shared_from_this<Visitor> {
+public:
+    Visitor(tcp::socket socket, GameServer& server)
+        : m_Stream(std::move(socket)), m_Timer(m_Stream.get_executor()), m_Server(server)
+    {
+    }
+
+    void listen()
+    {
+        m_Request = {};
+        http::async_read(m_Stream, m_Buffer, m_Request,
+                         [self = shared_from_this()](boost::system::error_code error, size_t) {
+                             if (!error) self->answer();
+                         });
+    }
+
+private:
+    void answer()
+    {
+        GameServer::Answer answer = m_Server.answer(std::string(m_Request.target()), m_Request.body());
+        if (answer.silent) return listen(); // and not a word
+        m_Response = {http::status(answer.status), m_Request.version()};
+        m_Response.keep_alive(m_Request.keep_alive());
+        m_Response.body() = std::move(answer.body);
+        m_Response.prepare_payload();
+        m_Timer.expires_after(std::chrono::milliseconds(int64_t(answer.late * 1000)));
+        m_Timer.async_wait([self = shared_from_this()](boost::system::error_code) { self->send(); });
+    }
+    void send()
+    {
+        http::async_write(m_Stream, m_Response, [self = shared_from_this()](boost::system::error_code error, size_t) {
+            if (!error && self->m_Response.keep_alive()) self->listen();
+        });
+    }
+
+    boost::beast::tcp_stream m_Stream;
+    asio::steady_timer m_Timer;
+    boost::beast::flat_buffer m_Buffer;
+    http::request<http::string_body> m_Request;
+    http::response<http::string_body> m_Response;
+    GameServer& m_Server;
+};
+
+asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
+{
+    for (;;) std::make_shared<Visitor>(co_await door.async_accept(asio::use_awaitable), server)->listen();
+}
+}
+
+int main(int argc, char** argv)
+{
+    settings().takeFrom(argc, argv);
+    SystemDevice device;
+    Engine engine(device);
+    Content content("build/made");
+    SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
+    engine.run(0.1);
+
+    const std::string host = settings().text("frontend_host");
+    GameServer server("http://" + host);
+    for (int place = 1; place < argc; ++place) server.realm.newbies |= std::string_view(argv[place]) == "--newbies";
+
+    asio::io_context loop(1);
+    const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
+    tcp::acceptor door(loop, {asio::ip::address_v4::loopback(), port});
+    asio::co_spawn(loop, open(door, server), asio::detached);
+    asio::signal_set end(loop, SIGINT, SIGTERM);
+    end.async_wait([&](auto...) { loop.stop(); });
+    Log::info("The servers are open at http://" + host);
+    loop.run();
+}
