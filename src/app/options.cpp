@@ -4,7 +4,8 @@
 #include <cstdlib>
 #include <stdexcept>
 
-static constexpr const char* HELP = R"(./play [options]
+static constexpr const char* HELP = R"(./play [--online] [options]
+  --online         plays on servers of this machine, which it starts; docs/server.md
   --pictures DIR   draws into images and writes one each second of game time
   --frames N       stops after N frames
   --size WxH       size of the screen in pixels, 1280x720 unless given

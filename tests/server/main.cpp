@@ -1,5 +1,4 @@
-// The servers of the game on this machine, for developers: `./play --online` starts it, docs/server.md tells what it
-// can do.
+// The servers of the game on this machine: `./play --online` starts them, docs/server.md tells what they can do.
 
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
@@ -11,6 +10,8 @@
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
+
+#include <sys/prctl.h>
 
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
@@ -67,10 +68,10 @@ asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
 }
 }
 
-int main(int argc, char** argv)
+static void serve(int argc, char** argv)
 {
     settings().takeFrom(argc, argv);
-    SystemDevice device;
+    SystemDevice device({.userFolder = settings().text("user_folder", "user") + "/server"});
     Engine engine(device);
     Content content("build/made");
     SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
@@ -78,7 +79,7 @@ int main(int argc, char** argv)
 
     const std::string host = settings().text("frontend_host");
     GameServer server("http://" + host);
-    for (int place = 1; place < argc; ++place) server.realm.newbies |= std::string_view(argv[place]) == "--newbies";
+    server.realm.newbies = settings().flag("newbies", false);
 
     asio::io_context loop(1);
     const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
@@ -86,6 +87,22 @@ int main(int argc, char** argv)
     asio::co_spawn(loop, open(door, server), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
-    Log::info("The servers are open at http://" + host);
+    std::printf("http://%s\n", host.c_str()); // whoever started it may begin now
+    std::fflush(stdout);
     loop.run();
+}
+
+int main(int argc, char** argv)
+{
+    prctl(PR_SET_PDEATHSIG, SIGTERM); // it ends with the game that it was started for
+    try {
+        serve(argc, argv);
+        return 0;
+    } catch (const boost::system::system_error& error) {
+        Log::error("The servers cannot open: " + error.code().message());
+        return 1;
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+        return 1;
+    }
 }

@@ -30,6 +30,12 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
 double Realm::now() const { return std::chrono::duration<double>(device().calendar().time_since_epoch()).count(); }
 std::string Realm::date(double hours) const { return Date::fromUnix(now() + (hours + 8) * 3600).text(); }
 
+std::string Realm::anyNumber()
+{
+    static std::random_device dice;
+    return std::to_string(dice()) + std::to_string(dice());
+}
+
 // ---- players
 
 Account& Realm::player(const std::string& identifier, const std::string& nickname)
@@ -42,8 +48,7 @@ Account& Realm::player(const std::string& identifier, const std::string& nicknam
         if (!newbies) equip(*m_Accounts[id]);
     }
     Account& account = *m_Accounts[id];
-    static std::random_device dice;
-    account.token = std::to_string(dice()) + std::to_string(dice());
+    account.token = anyNumber();
     return account;
 }
 

@@ -33,9 +33,11 @@ public:
     // As the server writes dates: what clocks in China show, so many hours from now.
     std::string date(double hours = 0) const;
     std::string url(const std::string& path) const { return m_Address + path; }
+    static std::string anyNumber(); // that nobody can guess
 
     // The player who signs in this way; made when he comes for the first time.
     Account& player(const std::string& identifier, const std::string& nickname);
+    bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
     Account* account(int id);
     uint32_t openBattle(Account& account);
     void closeBattle(Account& account, uint32_t battle); // refuses any but the one in progress
@@ -54,8 +56,7 @@ public:
     Json itemmall() const;
     Json news() const;
 
-    std::map<std::string, std::string> credentials; // of guests, by identifier
-    std::map<std::string, std::string> loginKeys;   // good for one sign-in
+    std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
     bool newbies = false; // players begin at the very start, not with a well-stocked hangar
 

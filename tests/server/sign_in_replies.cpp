@@ -1,3 +1,4 @@
+#include "engine/crypto/digest.h"
 #include "engine/crypto/rsa.h"
 #include "replies.h"
 
@@ -28,34 +29,32 @@ static Json status(Turn& turn)
 
 // ---- guests
 
-static Json enroll(Turn& turn)
+// The private half of the key with which the game encrypts.
+static const std::string& privateKeyText()
 {
-    const std::string identifier = "guest" + std::to_string(turn.realm.credentials.size() + 1),
-                      credential = "c" + std::to_string(int64_t(turn.realm.now() * 1000));
-    turn.realm.credentials[identifier] = credential;
-    return object({{"Type", "Guest"}, {"LoginIdentifier", identifier}, {"LoginCredential", credential}});
+    static const std::string text = [] {
+        std::ifstream file("content/development-keys.yaml");
+        for (std::string line; std::getline(file, line);)
+            if (line.starts_with("rsa_private_key: ")) return line.substr(18, line.size() - 19);
+        throw std::runtime_error("the server has no key");
+    }();
+    return text;
+}
+
+// Worked out anew each time: a guest of yesterday is still known to a server that has just been started.
+static std::string credentialOf(const std::string& identifier) { return md5(identifier + privateKeyText()).text(); }
+
+static Json enroll(Turn&)
+{
+    const std::string identifier = "guest" + Realm::anyNumber();
+    return object(
+        {{"Type", "guest"}, {"LoginIdentifier", identifier}, {"LoginCredential", credentialOf(identifier)}});
 }
 
 static Json loginKey(Turn& turn)
 {
-    const std::string identifier = turn.text("LoginIdentifier");
-    if (!turn.realm.credentials.contains(identifier)) throw Refusal{530};
-    const std::string key = "k" + std::to_string(int64_t(turn.realm.now() * 1e6));
-    turn.realm.loginKeys[identifier] = key;
+    const std::string key = turn.realm.loginKeys[turn.text("LoginIdentifier")] = Realm::anyNumber();
     return object({{"LoginKey", key}});
-}
-
-// The private half of the key with which the game encrypts.
-static const RsaKey& privateKey()
-{
-    static const RsaKey key = [] {
-        std::ifstream file("content/development-keys.yaml");
-        for (std::string line; std::getline(file, line);)
-            if (line.starts_with("rsa_private_key: "))
-                return *RsaKey::fromPrivateText(line.substr(18, line.size() - 19));
-        throw std::runtime_error("the server has no key");
-    }();
-    return key;
 }
 
 static Json whole(Realm& realm, Account& account)
@@ -83,23 +82,31 @@ static Json whole(Realm& realm, Account& account)
     return all;
 }
 
+// Whoever has no player on this server is asked for a name first.
+static Account& playerOf(Turn& turn, const std::string& identifier)
+{
+    if (!turn.realm.hasPlayer(identifier) && !turn.number("AutoCreatePlayer")) throw Refusal{505};
+    return turn.realm.player(identifier, turn.text("Nickname"));
+}
+
 static Json guestLogin(Turn& turn)
 {
     const std::string identifier = turn.text("LoginIdentifier");
     // The game wraps the text before it encrypts it, and once more after that.
+    static const RsaKey privateKey = *RsaKey::fromPrivateText(privateKeyText());
     const std::optional<Bytes> secret = fromBase64(turn.text("LoginCredential"));
-    const std::optional<Bytes> inner = secret ? privateKey().decrypt(*secret) : std::nullopt;
+    const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
     const std::optional<Bytes> opened = inner ? fromBase64(textOf(*inner)) : std::nullopt;
     const std::string key = std::exchange(turn.realm.loginKeys[identifier], "");
-    if (!opened || key.empty() || textOf(*opened) != turn.realm.credentials[identifier] + ";" + key) throw Refusal{531};
-    return whole(turn.realm, turn.realm.player(identifier, turn.text("Nickname")));
+    if (!opened || key.empty() || textOf(*opened) != credentialOf(identifier) + ";" + key) throw Refusal{504};
+    return whole(turn.realm, playerOf(turn, identifier));
 }
 
 // ---- players of the stores, whom their store has checked: the first thing that it told the game tells them apart
 
 static Json storeLogin(Turn& turn)
 {
-    return whole(turn.realm, turn.realm.player(turn.method + turn.data[0].text(), turn.text("Nickname")));
+    return whole(turn.realm, playerOf(turn, turn.method + turn.data[0].text()));
 }
 
 static Json storeLoginWith(Turn& turn, std::initializer_list<std::pair<const char*, const char*>> more)

@@ -15,6 +15,7 @@ class WithServer : public Online {
 protected:
     WithServer()
     {
+        GameConfig::EnableOnlineMode = true;
         tables.useTables(*made.object("StaticTables"));
         phone.server.serve([this](const Request& request) { return server.play(request); });
         engine.run(0.1);
@@ -32,6 +33,7 @@ protected:
     {
         auto login = std::make_shared<CmdX72GLogin>();
         login->Data().uId = "somebody";
+        login->Data().AutoCreatePlayer = 1;
         ASSERT_EQ(send(login), "ok");
     }
 
@@ -50,7 +52,7 @@ void fill(const Type& type, void* data)
         "PilotInfoIds": [2001, 2002, 0], "ShopId": 1, "GroupId": 1, "ReqLevel": 10, "Day": 1, "LoginDay": 1, "ContinueDays": 2, "DayFirstRechargeId": 1,
         "ComboGiftId": 1, "MissionId": 4000, "MissionGroupId": 1, "ChapterId": 401, "ItemmallId": 6, "OrderId": "1-0", "InviteCodeInfoId": 1,
         "Keycode": "LANTERN", "GuildId": 1, "TargetFriendCode": 200003, "RequirePibocoin": 100, "RewardGroupId": 1, "VipLevel": 1, "Nickname": "Lin",
-        "DrawCount": 10, "SupplyTypeId": 1, "GuildName": "灯 & Co = 2", "MailIdList": [1, 2]})");
+        "DrawCount": 10, "SupplyTypeId": 1, "GuildName": "灯 & Co = 2", "MailIdList": [1, 2], "AutoCreatePlayer": 1})");
     wishes.add("BattleRecordId", battle ? battle->battleRecordId : 0);
     wishes.add("FromValue", pilot ? pilot->Star : 0);
     wishes.add("ToValue", pilot ? pilot->Star + 1 : 0);
@@ -76,7 +78,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         }
         if (outcome != "ok") refused += std::string(row.name).substr(3) + " " + outcome + ", ";
     }
-    EXPECT_EQ(refused, "GetLoginKey 530, GuestLogin 531, IosLogin 531, " // only a guest who was enrolled
+    EXPECT_EQ(refused, "GuestLogin 504, IosLogin 504, " // only a guest who was enrolled
                        "ActivityRewardDaySingleRecharge 503, ActivityRewardActPibocoinDrawEgg 503, "
                        "ActivityRewardDailyCashUsage 503, " // no such prize
                        "FinishNewbieDailyMission 542, UpgradeShipCaptain 550, ");
@@ -87,7 +89,7 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
 {
     auto enroll = std::make_shared<CmdGuestEnroll>();
     ASSERT_EQ(send(enroll), "ok");
-    auto signIn = [&] {
+    auto signIn = [&](bool isNew, const std::string& outcome) {
         auto key = std::make_shared<CmdGetLoginKey>();
         key->Data().LoginIdentifier = enroll->Result().LoginIdentifier;
         EXPECT_EQ(send(key), "ok");
@@ -95,12 +97,16 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
         login->Data().LoginIdentifier = enroll->Result().LoginIdentifier;
         login->Data().LoginCredential = Hash::rsaEncrypt(
             enroll->Result().LoginCredential + ";" + key->Result().LoginKey, *GameConfig::RsaPublicKey);
-        EXPECT_EQ(send(login), "ok");
+        login->Data().AutoCreatePlayer = isNew;
+        login->Data().Nickname = isNew ? "灯 & Lin" : "";
+        EXPECT_EQ(send(login), outcome);
         return login;
     };
-    auto login = signIn();
-    EXPECT_EQ(send(login), "531") << "a key opens once";
+    signIn(false, "505"); // he has no name yet
+    auto login = signIn(true, "ok");
+    EXPECT_EQ(send(login), "504") << "a key opens once";
     const InventoryNet& account = *InventoryNet::I();
+    EXPECT_EQ(account.playerInfo.Nickname, "灯 & Lin");
     EXPECT_EQ(account.playerInfo.InviteCode, 9007199254740993);
     EXPECT_GT(account.unitGroup.GetNetObjectCount(), 3);
 
@@ -113,7 +119,7 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
     EXPECT_GT(win->Result().RewardExp, 0);
     EXPECT_EQ(account.GetStageHistory(10101)->WinCount, wins + 1);
     EXPECT_EQ(send(win), "520") << "a battle is won once";
-    signIn();
+    signIn(false, "ok");
     EXPECT_EQ(account.GetStageHistory(10101)->WinCount, wins + 1);
 }
 

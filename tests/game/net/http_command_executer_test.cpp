@@ -162,6 +162,27 @@ TEST_F(Executer, CommandsInTheBackgroundDisturbNobody)
     EXPECT_TRUE(HttpCommandExecuter::IsRunning(*waiting));
 }
 
+TEST_F(Executer, ThePartyChangesWhenTheServerAgrees)
+{
+    NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+    GameConfig::EnableOnlineMode = false;
+    player.UpdateBattlePartyGroup(2);
+    EXPECT_EQ(player.PartyGroupId, 2);
+    EXPECT_TRUE(phone.server.requests().empty());
+
+    GameConfig::EnableOnlineMode = true;
+    player.infoUpdated.add([this] { outcome += "changed "; });
+    reply(R"({"ErrorCode":600})");
+    player.UpdateBattlePartyGroup(3);
+    wait();
+    EXPECT_EQ(player.PartyGroupId, 2);
+    reply(R"({"Status":"Ok","switchPartyGroup":{"Result":"Ok"}})");
+    player.UpdateBattlePartyGroup(3);
+    wait();
+    EXPECT_EQ(player.PartyGroupId, 3);
+    EXPECT_EQ(outcome, "changed ");
+}
+
 TEST_F(Executer, AgentsFetchPicturesAndEndWithTheRestart)
 {
     const std::string png = writePng(Image(3, 2));

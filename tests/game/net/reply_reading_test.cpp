@@ -182,6 +182,13 @@ TEST_F(Online, DecidedFightsComeInOrderAndStayAsTheyWere)
     fight.PrintDebugMessage();
     EXPECT_EQ(fight.m_AttackTeam.m_TeamList[0].BattlePoint, 100);
 
+    CmdStartFactionWarFight start;
+    EXPECT_EQ(read(start, R"({"BattleRecordId":5,"CharInfoIds":[]})"), "refused");
+    EXPECT_FALSE(RuntimeDataManager::I()->battleRecord);
+    EXPECT_EQ(read(start, R"({"BattleRecordId":5,"CharInfoIds":[1,2]})"), "ok");
+    EXPECT_EQ(RuntimeDataManager::I()->battleRecord->battleRecordId, 5u);
+    EXPECT_EQ(RuntimeDataManager::I()->battleUnitArray.size(), 3u) << "the server's line-up, not the one on screen";
+
     GetFactionWarDetailResult war;
     war.TeamALevel = 2;
     war.TeamAScore = 2750;

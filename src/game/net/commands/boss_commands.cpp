@@ -92,5 +92,6 @@ bool CmdStartFactionWarFight::ReadJsonResult(const Json& member)
     RuntimeDataManager& state = *RuntimeDataManager::I();
     beginBattle(std::make_shared<FactionWarResult>(), result.BattleRecordId);
     state.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(result.StageId);
+    state.SetFactionWarBattleInfo(result.CharInfoIds, result.PilotInfoIds, result.ShipId);
     return true;
 }

@@ -31,6 +31,7 @@ static void readRecommended(const Json& players)
 bool CmdFriendSystem::ReadJsonResult(const Json& member)
 {
     const auto [type, target] = std::pair(Data().Type, Data().TargetFriendCode);
+    Result() = {}; // whom the last search found
     auto& friends = InventoryNet::I()->friendInfoGroup;
     auto& requests = InventoryNet::I()->friendRequestInfoGroup;
     if (type == GetFriendList) { // all of them come

@@ -1,0 +1,87 @@
+#include "engine/app/engine.h"
+#include "engine/crypto/digest.h"
+#include "engine/device/memory_device.h"
+#include "engine/scene/content.h"
+#include "game/core/config/game_config.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game/net/commands/login_commands.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/net_request_manager.h"
+#include "server/game_server.h"
+
+#include <benchmark/benchmark.h>
+
+// A command on its way out; the limit is its signature alone.
+static void CommandEncoded(benchmark::State& state)
+{
+    Engine engine;
+    CmdStartStage start;
+    start.Data().CharInfoIds = {1001, 1002, 1003};
+    start.Data().PilotInfoIds = {2001, 2002, 2003};
+    for (auto _ : state) benchmark::DoNotOptimize(start.Serialize());
+}
+BENCHMARK(CommandEncoded);
+
+static void CommandEncoded_Limit(benchmark::State& state)
+{
+    const std::string text = "StagestartStage17" +
+                             std::string(R"({"PlayerId":1,"Token":"12345678901234567890","StageId":10101,)") +
+                             R"("CharInfoIds":[1001,1002,1003],"PilotInfoIds":[2001,2002,2003],"ShipInfoId":1})" +
+                             *GameConfig::MD5_SALT;
+    for (auto _ : state) benchmark::DoNotOptimize(md5(text).text());
+}
+BENCHMARK(CommandEncoded_Limit);
+
+namespace {
+// The reply to a sign-in, for a player with 500 KB to tell: mails, as they gather over the years.
+class SignIn {
+public:
+    SignIn()
+    {
+        SceneObject::make("Tables").add<StaticResManager>().useTables(*m_Content.object("StaticTables"));
+        m_Engine.run(0.1);
+        GameServer server;
+        Account& account = server.realm.player("X72GLogin", "Lin");
+        for (int id = 10; account.everything().write().size() < 400'000; id += 100)
+            for (int mail = id; mail < id + 100; ++mail) {
+                Row& row = account.row("PlayerMailInfo", mail);
+                row.set("DescContent", "晚上一起飞？ Meet me at the Oru docks.");
+                row.set("ResourceType", "CASH");
+                row.set("Qty", 100);
+                row.set("CreateOn", "2026-03-01 12:00:00");
+            }
+        CmdX72GLogin login;
+        login.Data().ServerId = 1;
+        const std::string url = login.Serialize();
+        reply = server.answer(url.substr(url.find('/', 8))).body;
+    }
+
+private:
+    MemoryDevice m_Phone;
+    Engine m_Engine{m_Phone};
+    Content m_Content{"build/made"};
+
+public:
+    std::string reply;
+};
+}
+
+// From the text that arrives to the account that is up to date; three times the parsing are allowed.
+static void SignInRead(benchmark::State& state)
+{
+    SignIn signIn;
+    CmdX72GLogin login;
+    for (auto _ : state)
+        if (!login.HandleCommandResult(Json::parse(*NetRequestManager::ValidateData(signIn.reply))))
+            return state.SkipWithError("refused");
+    state.counters["bytes"] = double(signIn.reply.size());
+}
+BENCHMARK(SignInRead)->Unit(benchmark::kMillisecond);
+
+static void SignInRead_Limit(benchmark::State& state)
+{
+    SignIn signIn;
+    const std::string json = signIn.reply.substr(34);
+    for (auto _ : state) benchmark::DoNotOptimize(Json::parse(json).size());
+}
+BENCHMARK(SignInRead_Limit)->Unit(benchmark::kMillisecond);

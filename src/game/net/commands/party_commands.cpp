@@ -1,0 +1,18 @@
+#include "game/net/commands/party_commands.h"
+
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/net/http_command_executer.h"
+
+void NetPlayerInfo::UpdateBattlePartyGroup(int partyGroupIndex)
+{
+    auto change = [partyGroupIndex] {
+        NetPlayerInfo& player = InventoryNet::I()->playerInfo; // there is one, and it may not live as long as a request
+        player.PartyGroupId = partyGroupIndex;
+        player.infoUpdated.raiseGuarded();
+    };
+    if (!GameConfig::EnableOnlineMode) return change();
+    auto cmd = std::make_shared<CmdSwitchPartyGroup>();
+    cmd->Data().PartyGroupId = partyGroupIndex;
+    HttpCommandExecuter::ExcuteCmd(cmd, {InventoryNet::I(), change});
+}
