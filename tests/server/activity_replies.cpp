@@ -69,8 +69,10 @@ static Reply claim(const char* section, const char* key, int feature, const char
 {
     return [=](Turn& turn) {
         const int step = turn.number(field ? field : key);
+        const std::vector<Row> prizes = rowsOf(turn.realm.activities()[section]["Prizes"], key, step);
+        if (prizes.empty()) throw Refusal{503};
         turn.me.mark(feature, "RewardedFlag", step);
-        return object({{"Resources", give(turn, rowsOf(turn.realm.activities()[section]["Prizes"], key, step))}});
+        return object({{"Resources", give(turn, prizes)}});
     };
 }
 

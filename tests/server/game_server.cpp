@@ -77,11 +77,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
             json = refusal.write();
         }
     }
-    if (json.empty()) {
-        std::string& last = m_LastReplies[command.sign];
-        if (last.empty() || command.number.empty()) last = reply(command);
-        json = last;
-    }
+    if (json.empty()) json = replyOnce(command);
     answer.body = "|" + md5(json + salt).text() + "|" + json;
     return answer;
 }
@@ -127,6 +123,18 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
          row != replies.end() && row->first.starts_with(controller + " *"); ++row)
         if (method.ends_with(row->first.substr(controller.size() + 2))) return &row->second;
     return nullptr;
+}
+
+// Who asks twice has not got the reply. What it told is not done again.
+std::string GameServer::replyOnce(const Command& command)
+{
+    if (command.number.empty()) return reply(command);
+    auto& [sign, json] = m_LastReplies[command.data.empty() ? "" : Json::parse(command.data)["PlayerId"].text()];
+    if (sign != command.sign) {
+        json = reply(command);
+        sign = command.sign;
+    }
+    return json;
 }
 
 std::string GameServer::reply(const Command& command)

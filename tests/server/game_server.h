@@ -61,11 +61,13 @@ public:
 
 private:
     struct Command;
+    std::string replyOnce(const Command& command);
     std::string reply(const Command& command);
     Json run(const Command& command);
     Account& signedIn(const Command& command);
     Answer control(const std::string& query);
 
     const std::string m_Address;
-    std::map<std::string, std::string> m_LastReplies; // a request that comes twice was lost on its way back
+    // By player, each with the signature of its request.
+    std::map<std::string, std::pair<std::string, std::string>> m_LastReplies;
 };
