@@ -24,10 +24,9 @@ BENCHMARK(CommandEncoded);
 
 static void CommandEncoded_Limit(benchmark::State& state)
 {
-    const std::string text = "StagestartStage17" +
-                             std::string(R"({"PlayerId":1,"Token":"12345678901234567890","StageId":10101,)") +
-                             R"("CharInfoIds":[1001,1002,1003],"PilotInfoIds":[2001,2002,2003],"ShipInfoId":1})" +
-                             *GameConfig::MD5_SALT;
+    const std::string text =
+        "StagestartStage17" + std::string(R"({"PlayerId":1,"Token":"12345678901234567890","StageId":10101,)") +
+        R"("CharInfoIds":[1001,1002,1003],"PilotInfoIds":[2001,2002,2003],"ShipInfoId":1})" + *GameConfig::MD5_SALT;
     for (auto _ : state) benchmark::DoNotOptimize(md5(text).text());
 }
 BENCHMARK(CommandEncoded_Limit);

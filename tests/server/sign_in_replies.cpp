@@ -47,8 +47,7 @@ static std::string credentialOf(const std::string& identifier) { return md5(iden
 static Json enroll(Turn&)
 {
     const std::string identifier = "guest" + Realm::anyNumber();
-    return object(
-        {{"Type", "guest"}, {"LoginIdentifier", identifier}, {"LoginCredential", credentialOf(identifier)}});
+    return object({{"Type", "guest"}, {"LoginIdentifier", identifier}, {"LoginCredential", credentialOf(identifier)}});
 }
 
 static Json loginKey(Turn& turn)
@@ -104,10 +103,7 @@ static Json guestLogin(Turn& turn)
 
 // ---- players of the stores, whom their store has checked: the first thing that it told the game tells them apart
 
-static Json storeLogin(Turn& turn)
-{
-    return whole(turn.realm, playerOf(turn, turn.method + turn.data[0].text()));
-}
+static Json storeLogin(Turn& turn) { return whole(turn.realm, playerOf(turn, turn.method + turn.data[0].text())); }
 
 static Json storeLoginWith(Turn& turn, std::initializer_list<std::pair<const char*, const char*>> more)
 {

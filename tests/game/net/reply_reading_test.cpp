@@ -4,6 +4,7 @@
 #include "game/account/activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/ui/social/announcement_data.h"
 
 namespace {
 // What a command makes of its member of a reply: "ok", "refused" or "error".
@@ -117,6 +118,18 @@ TEST_F(Online, MailsThatWereTakenAreGoneAndNoLongerUnread)
     EXPECT_EQ(read(take, R"({"ConsumeMail":[["MailId"],["1"],["2"],["3"]]})"), "ok");
     EXPECT_EQ(account.mailGroup.GetNetObjectCount(), 1);
     EXPECT_EQ(account.mailCountHist, 0);
+}
+
+TEST_F(Online, OldAnnouncementsStayUntilThereAreNewOnes)
+{
+    const RuntimeDataManager& state = *RuntimeDataManager::I();
+    CmdAnnouncement poll;
+    read(poll,
+         R"({"AdHocAnnouncement":[["PlayerName"],["Tasu"],["Korrin"]],"UrgentAnnouncement":["closing at three"]})");
+    EXPECT_EQ(read(poll, R"({"AdHocAnnouncement":[["PlayerName"]],"UrgentAnnouncement":[]})"), "ok");
+    ASSERT_EQ(state.AdHocAnnouncementDataList.size(), 2u);
+    EXPECT_EQ(state.AdHocAnnouncementDataList[0].PlayerName, "Korrin") << "the newest first";
+    EXPECT_TRUE(state.UrgentAnnouncementDataList.empty());
 }
 
 TEST_F(Online, RankingsKeepTheFirstOfEachPlaceAndBeginAnew)
