@@ -32,7 +32,7 @@ static void CommandEncoded_Limit(benchmark::State& state)
 BENCHMARK(CommandEncoded_Limit);
 
 namespace {
-// The reply to a sign-in, for a player with 500 KB to tell: mails, as they gather over the years.
+// The reply to a sign-in, for a player with 500 KB to tell: stages and mails, as they gather over the years.
 class SignIn {
 public:
     SignIn()
@@ -48,6 +48,8 @@ public:
                 row.set("ResourceType", "CASH");
                 row.set("Qty", 100);
                 row.set("CreateOn", "2026-03-01 12:00:00");
+                account.row("PlayerStageInfo", 20000 + mail).set("WinCount", mail);
+                account.row("PlayerStageInfo", 30000 + mail).set("WinCount", mail);
             }
         CmdX72GLogin login;
         login.Data().ServerId = 1;

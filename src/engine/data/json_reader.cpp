@@ -221,6 +221,7 @@ std::string readJsonText(std::string_view text, size_t& position)
 
 std::string resolveUnicodeEscapes(std::string_view text)
 {
+    if (text.find('\\') == std::string_view::npos) return std::string(text); // nearly all of them
     std::string resolved;
     const char *at = text.data(), *end = at + text.size();
     auto isEscape = [end](const char* at) {
