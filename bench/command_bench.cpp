@@ -99,7 +99,6 @@ static void SignInRead(benchmark::State& state)
         signIn.forget();
         state.ResumeTiming();
     }
-    state.counters["bytes"] = double(json.size());
 }
 BENCHMARK(SignInRead)->Unit(benchmark::kMillisecond);
 
