@@ -2,8 +2,8 @@
 
 #include "engine/device/files.h"
 
-#include <cairo.h>
 #include <algorithm>
+#include <cairo.h>
 #include <cmath>
 #include <cstring>
 #include <sstream>
@@ -30,7 +30,8 @@ Color32 lighter(Color32 color, double part) { return mixed(color, {255, 246, 226
 static Color32 named(std::string name, const Palette& palette)
 {
     int steps = 0;
-    for (; name.size() > 1 && (name.back() == '-' || name.back() == '+'); name.pop_back()) steps += name.back() == '+' ? 1 : -1;
+    for (; name.size() > 1 && (name.back() == '-' || name.back() == '+'); name.pop_back())
+        steps += name.back() == '+' ? 1 : -1;
     const auto found = palette.find(name);
     if (found == palette.end() && name[0] != '#') throw std::runtime_error("there is no colour " + name);
     Color32 color = found == palette.end() ? readColor(name) : found->second;
@@ -46,12 +47,17 @@ void Drawing::read(const std::string& line)
     std::istringstream words(line);
     std::string word;
     Mark mark;
-    for (; words >> word; ) {
-        if (word == "back") mark.back = true;
-        else if (word == "in") mark.inside = true;
-        else if (word == "both") mark.both = true;
-        else if (word == "glow") mark.glow = true;
-        else if (word == "soft") mark.alpha *= 0.45;
+    for (; words >> word;) {
+        if (word == "back")
+            mark.back = true;
+        else if (word == "in")
+            mark.inside = true;
+        else if (word == "both")
+            mark.both = true;
+        else if (word == "glow")
+            mark.glow = true;
+        else if (word == "soft")
+            mark.alpha *= 0.45;
         else if (word == "line") {
             if (!(words >> mark.width) || mark.width <= 0) throw std::runtime_error("a line has a width");
         } else
@@ -140,7 +146,8 @@ private:
         case 'Q': {
             cairo_get_current_point(m_Cairo, &x, &y);
             const double bendX = number(), bendY = number(), toX = number(), toY = number();
-            cairo_curve_to(m_Cairo, x + (bendX - x) * 2 / 3, y + (bendY - y) * 2 / 3, toX + (bendX - toX) * 2 / 3, toY + (bendY - toY) * 2 / 3, toX, toY);
+            cairo_curve_to(m_Cairo, x + (bendX - x) * 2 / 3, y + (bendY - y) * 2 / 3, toX + (bendX - toX) * 2 / 3,
+                           toY + (bendY - toY) * 2 / 3, toX, toY);
             return;
         }
         case 'S': return smooth(false);
@@ -157,7 +164,8 @@ private:
             return;
         }
         case 'A': {
-            const double atX = number(), atY = number(), radius = number(), from = number() * M_PI / 180, to = number() * M_PI / 180;
+            const double atX = number(), atY = number(), radius = number(), from = number() * M_PI / 180,
+                         to = number() * M_PI / 180;
             if (!cairo_has_current_point(m_Cairo)) cairo_new_sub_path(m_Cairo);
             (to > from ? cairo_arc : cairo_arc_negative)(m_Cairo, atX, atY, radius, from, to);
             return;
@@ -185,10 +193,13 @@ private:
         }
         const int count = int(places.size()), last = closed ? count : count - 1;
         if (closed) cairo_move_to(m_Cairo, places[0].first, places[0].second);
-        const auto at = [&](int i) { return closed ? places[size_t((i + count) % count)] : places[size_t(std::clamp(i, 0, count - 1))]; };
+        const auto at = [&](int i) {
+            return closed ? places[size_t((i + count) % count)] : places[size_t(std::clamp(i, 0, count - 1))];
+        };
         for (int i = 0; i < last; ++i) {
             const auto before = at(i - 1), from = at(i), to = at(i + 1), after = at(i + 2);
-            cairo_curve_to(m_Cairo, from.first + (to.first - before.first) / 6, from.second + (to.second - before.second) / 6, to.first - (after.first - from.first) / 6,
+            cairo_curve_to(m_Cairo, from.first + (to.first - before.first) / 6,
+                           from.second + (to.second - before.second) / 6, to.first - (after.first - from.first) / 6,
                            to.second - (after.second - from.second) / 6, to.first, to.second);
         }
         if (closed) cairo_close_path(m_Cairo);
@@ -209,7 +220,8 @@ struct Paper::Surface {
     void source(const Drawing::Mark& mark, const Palette& palette)
     {
         const auto stop = [&](cairo_pattern_t* pattern, double at, Color32 color, double alpha) {
-            cairo_pattern_add_color_stop_rgba(pattern, at, color.r / 255.0, color.g / 255.0, color.b / 255.0, color.a / 255.0 * alpha);
+            cairo_pattern_add_color_stop_rgba(pattern, at, color.r / 255.0, color.g / 255.0, color.b / 255.0,
+                                              color.a / 255.0 * alpha);
         };
         const size_t two = mark.color.find('>');
         double left, low, right, high;
@@ -231,11 +243,13 @@ struct Paper::Surface {
             cairo_pattern_destroy(pattern);
         } else {
             const Color32 color = named(mark.color, palette);
-            cairo_set_source_rgba(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0, color.a / 255.0 * mark.alpha);
+            cairo_set_source_rgba(cairo, color.r / 255.0, color.g / 255.0, color.b / 255.0,
+                                  color.a / 255.0 * mark.alpha);
         }
     }
 
-    void paint(const Drawing::Mark& mark, const Drawing::Mark* cover, const Palette& palette, const Color32* only, bool mirrored)
+    void paint(const Drawing::Mark& mark, const Drawing::Mark* cover, const Palette& palette, const Color32* only,
+               bool mirrored)
     {
         cairo_save(cairo);
         if (mirrored) cairo_scale(cairo, -1, 1);
@@ -245,8 +259,10 @@ struct Paper::Surface {
         }
         cairo_new_path(cairo);
         Pen(cairo, mark.path).trace();
-        if (only) cairo_set_source_rgb(cairo, only->r / 255.0, only->g / 255.0, only->b / 255.0);
-        else source(mark, palette);
+        if (only)
+            cairo_set_source_rgb(cairo, only->r / 255.0, only->g / 255.0, only->b / 255.0);
+        else
+            source(mark, palette);
         if (mark.width > 0) {
             cairo_set_line_width(cairo, mark.width);
             cairo_stroke(cairo);
@@ -325,10 +341,12 @@ void Paper::put(const Image& picture, double x, double y, double high)
         for (int column = 0; column < picture.width; ++column) {
             const uint8_t* from = picture.at(column, row);
             const uint32_t alpha = from[3];
-            const uint32_t pixel = alpha << 24 | (from[0] * alpha / 255) << 16 | (from[1] * alpha / 255) << 8 | from[2] * alpha / 255;
+            const uint32_t pixel =
+                alpha << 24 | (from[0] * alpha / 255) << 16 | (from[1] * alpha / 255) << 8 | from[2] * alpha / 255;
             std::memcpy(&bytes[size_t(row) * size_t(stride) + size_t(column) * 4], &pixel, 4);
         }
-    cairo_surface_t* surface = cairo_image_surface_create_for_data(bytes.data(), CAIRO_FORMAT_ARGB32, picture.width, picture.height, stride);
+    cairo_surface_t* surface =
+        cairo_image_surface_create_for_data(bytes.data(), CAIRO_FORMAT_ARGB32, picture.width, picture.height, stride);
     cairo_t* cairo = m_Surface->cairo;
     cairo_save(cairo);
     const double scale = high / picture.height;
@@ -352,7 +370,8 @@ Image Paper::image() const
             std::memcpy(&pixel, bytes + size_t(row) * size_t(stride) + size_t(column) * 4, 4);
             const uint32_t alpha = pixel >> 24;
             uint8_t* into = image.at(column, row);
-            for (int part = 0; part < 3; ++part) into[part] = alpha ? uint8_t(std::min(255u, (pixel >> (16 - 8 * part) & 255) * 255 / alpha)) : 0;
+            for (int part = 0; part < 3; ++part)
+                into[part] = alpha ? uint8_t(std::min(255u, (pixel >> (16 - 8 * part) & 255) * 255 / alpha)) : 0;
             into[3] = uint8_t(alpha);
         }
     return image;

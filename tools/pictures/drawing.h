@@ -24,13 +24,13 @@ Color32 lighter(Color32 color, double part = 0.2);
 class Drawing {
 public:
     struct Mark {
-        std::string color;      // a name with any number of - and + behind it, or two colours for a gradient: sky>sea
-        double width = 0;       // of a line; 0 fills
+        std::string color; // a name with any number of - and + behind it, or two colours for a gradient: sky>sea
+        double width = 0;  // of a line; 0 fills
         double alpha = 1;
-        bool back = false;      // belongs behind the things that are drawn between the two halves
-        bool inside = false;    // only where the last mark without `in` is
-        bool both = false;      // also mirrored
-        bool glow = false;      // fades out towards its rim
+        bool back = false;   // belongs behind the things that are drawn between the two halves
+        bool inside = false; // only where the last mark without `in` is
+        bool both = false;   // also mirrored
+        bool glow = false;   // fades out towards its rim
         std::vector<std::string> path;
     };
 
@@ -60,10 +60,16 @@ public:
     ~Paper();
     Paper(const Paper&) = delete;
 
-    void draw(const Drawing& drawing, const Palette& palette, const Transform& at = {}, Half half = ALL) { marks(drawing, palette, nullptr, at, half); }
+    void draw(const Drawing& drawing, const Palette& palette, const Transform& at = {}, Half half = ALL)
+    {
+        marks(drawing, palette, nullptr, at, half);
+    }
     void mark(const std::string& line, const Palette& palette, const Transform& at = {});
     // Only its outline, in one colour.
-    void shade(const Drawing& drawing, Color32 color, const Transform& at, Half half = ALL) { marks(drawing, {}, &color, at, half); }
+    void shade(const Drawing& drawing, Color32 color, const Transform& at, Half half = ALL)
+    {
+        marks(drawing, {}, &color, at, half);
+    }
     // With (x, y) as its lower middle, `high` units high.
     void put(const Image& picture, double x, double y, double high);
     // What is drawn until the end shows only inside the first mark of the drawing.

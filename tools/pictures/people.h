@@ -1,7 +1,9 @@
 #pragma once
 #include "drawing.h"
 
-namespace YAML { class Node; }
+namespace YAML {
+class Node;
+}
 
 // Pilots and captains, put together from the words of content/pictures/people.yaml.
 class People {

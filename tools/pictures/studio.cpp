@@ -55,7 +55,8 @@ struct Studio::Set {
     MemoryDevice device;
     Engine engine{device};
     Content content;
-    Ref<RenderTexture> wholeFilm = makeAsset<RenderTexture>(WHOLE, WHOLE), headFilm = makeAsset<RenderTexture>(HEAD, HEAD);
+    Ref<RenderTexture> wholeFilm = makeAsset<RenderTexture>(WHOLE, WHOLE),
+                       headFilm = makeAsset<RenderTexture>(HEAD, HEAD);
     Camera* camera;
 };
 
@@ -67,7 +68,9 @@ static Image cutOut(const Image& image)
     int left = image.width, right = 0, top = image.height, low = 0;
     for (int y = 0; y < image.height; ++y)
         for (int x = 0; x < image.width; ++x)
-            if (image.at(x, y)[3] > 8) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), low = std::max(low, y + 1);
+            if (image.at(x, y)[3] > 8)
+                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y),
+                low = std::max(low, y + 1);
     if (right <= left) return image;
     Image part(right - left, low - top);
     for (int y = 0; y < part.height; ++y) std::memcpy(part.at(0, y), image.at(left, top + y), size_t(part.width) * 4);
@@ -91,8 +94,9 @@ Studio::Shots Studio::film(const std::string& model)
     // Who has a face is looked up to, ships and boxes are seen from above.
     const SceneObject *head = unit.findBelow("Head"), *hips = unit.findBelow("Hips");
     const float wide = size.x * 0.87f + size.z * 0.5f;
-    const Image whole = head ? m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, wide) * 1.08f, 30, -3)
-                             : m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y + size.z * 0.3f, wide) * 1.08f, 32, 14);
+    const Image whole =
+        head ? m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, wide) * 1.08f, 30, -3)
+             : m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y + size.z * 0.3f, wide) * 1.08f, 32, 14);
     if (head && hips) {
         // Weapons that lie on a shoulder would hide the face.
         for (MeshRenderer* part : unit.getBelow<MeshRenderer>(false))

@@ -4,15 +4,16 @@
 #include <memory>
 #include <string>
 
-// Films machines and ships on an empty background, in the light of the cards: warm from the left, a cool rim from behind.
+// Films machines and ships on an empty background, in the light of the cards: warm from the left, a cool rim from
+// behind.
 class Studio {
 public:
     explicit Studio(const std::string& made);
     ~Studio();
 
     struct Shots {
-        Image whole; // cut out along its edges
-        Image head;  // empty for ships and boxes
+        Image whole;       // cut out along its edges
+        Image head;        // empty for ships and boxes
         double height = 0; // of the machine, in metres
     };
     // A model in its ready pose.

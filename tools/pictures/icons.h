@@ -1,0 +1,7 @@
+#pragma once
+
+class Album;
+class Drawings;
+
+// Things on the ground of their rarity, skills in two tones on none.
+void makeIcons(Album& album, const Drawings& drawings);
