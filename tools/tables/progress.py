@@ -36,7 +36,7 @@ def lay_out_main(root):
         kind, place, steps = chain["missionType"], chain.place, []
         for count, reward in chain["steps"]:
             named = str(chain.get("missionTypePara", ""))
-            zh, en = chain["text"]
+            zh, en = worded(chain["text"], count)
             if kind == "STAGE_FINISH":
                 stage_ref(count, place)
                 named = stage_name(count)
@@ -49,7 +49,14 @@ def lay_out_main(root):
     table(root, "MainMissionInfoRes", "mainMissionInfoArray", "MainMissionInfo", rows)
 
 
-def counted(words, place):
+def worded(words, count):
+    """Both languages of a sentence; English may have its own for one of a kind."""
+    zh, en, *single = words
+    return [zh.replace("{0}", "1"), single[0]] if single and count == 1 else [zh, en]
+
+
+def counted(words, count, place):
+    words = worded(words, count)
     return text("MissionDesc", None, words, place, ("count",) if "{0}" in words[0] else ())
 
 
@@ -58,7 +65,7 @@ def lay_out_daily(root):
     for id, one in enumerate(missions["daily"], 4000):
         sentences[one["missionType"]] = one["text"]
         rows.append((id, {"missionId": id, "missionResetType": "DAILY", "missionType": one["missionType"],
-                          "descNameId": counted(one["text"], one.place), "reqCount": one["count"],
+                          "descNameId": counted(one["text"], one["count"], one.place), "reqCount": one["count"],
                           "rewardItemArray": slims(one["reward"], one.place), "sortOrder": one["sortOrder"]}))
     id = 6000
     for step, asked in enumerate(missions["rank"], 1):
@@ -67,7 +74,7 @@ def lay_out_daily(root):
                 fault(f"{asked.place}: {kind} has no sentence")
                 continue
             rewards = [f"RANK_EXP {60 * step * step}", f"ITEM 3113 {20 * step}"]
-            rows.append((id, {"missionId": id, "missionResetType": "RANK_TITLE", "missionType": kind, "descNameId": counted(sentences[kind], asked.place),
+            rows.append((id, {"missionId": id, "missionResetType": "RANK_TITLE", "missionType": kind, "descNameId": counted(sentences[kind], count, asked.place),
                               "reqCount": count, "rewardItemArray": slims(rewards, asked.place), "minRankExpReq": asked["from"],
                               "rankExpFailDecay": asked["decay"], "sortOrder": 100 - id + 6000}))
             id += 1
@@ -79,7 +86,7 @@ def lay_out_newbie(root):
     for day, asked in missions["newbie"].items():
         for number, (kind, count, *rewards) in enumerate(asked, 1):
             id = day * 100 + number
-            rows.append((id, {"missionId": id, "dayGroup": day, "missionType": kind, "descNameId": counted(missions["newbieTexts"][kind], missions.place),
+            rows.append((id, {"missionId": id, "dayGroup": day, "missionType": kind, "descNameId": counted(missions["newbieTexts"][kind], count, missions.place),
                               "reqCount": count, "rewardItemArray": slims(rewards, missions["newbie"].place), "sortOrder": 10 - number}))
     table(root, "NewbieDailyMissionInfoRes", "newbieMissionInfoArray", "NewbieDailyMissionInfo", rows)
 

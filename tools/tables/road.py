@@ -234,12 +234,13 @@ def lay_out_items(root):
     for item in items:
         id, place = item["itemInfoId"], item.place
         sources = item["sources"]
-        text("Item", id - 3000, item["name"], place)
+        own = id > 3000  # the face that everybody begins with has a number of another kind
+        name = text("Item", id - 3000 if own else None, item["name"], place)
         # The first hundred texts of this group speak of money, energy and shards.
-        text("ItemDesc", id - 2900, item["desc"], place)
+        desc = text("ItemDesc", id - 2900 if own else None, item["desc"], place)
         table.add(id, {"ItemInfo": {
             "itemInfoId": id, "itemClass": item["itemClass"], "itemSubClass": item.get("itemSubClass", "NONE"), "itemRare": item["itemRare"],
-            "effectPara": item.get("effectPara", 0), "itemNameId": id - 3000, "itemDescId": id - 2900, "maxQty": item.get("maxQty", 9999),
+            "effectPara": item.get("effectPara", 0), "itemNameId": name, "itemDescId": desc, "maxQty": item.get("maxQty", 9999),
             "iconTextureRef": picture("Items", id),
             "showEggDraw": "draw" in sources, "showShop": "shop" in sources, "showPvpShop": "pvp" in sources,
             "showStarWarShop": "star" in sources, "showCoop": "coop" in sources}})

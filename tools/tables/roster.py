@@ -110,6 +110,19 @@ def body(look, place):
             "aimPositions": [[0, round(1.5 * look["tall"], 2), 0], [0, round(2.2 * look["tall"], 2), 0]]}
 
 
+# What a machine sounds like when it begins something; blows and skills bring sounds of their own.
+ACTIONS = "NONE IDLE DIE BEING_HIT WALK MELEE_ATTACK SKILL_ATTACK DASH_STEP SKILL_ATTACK_AI TRANSFORM RUN SPECIAL_IDLE LANDING".split()
+
+
+def sounds(school):
+    """`school` is the element; walking and gliding go on until the machine does something else."""
+    if school == "NONE":  # boxes only break
+        return {"soundEffects": [None, None, "asset:Sounds/Fall"], "soundEffectsLooped": []}
+    heard = {"DIE": "Die", "WALK": "Walk" + school.capitalize(), "DASH_STEP": "Dash", "RUN": "Boost", "LANDING": "Land"}
+    return {"soundEffects": [f"asset:Sounds/{heard[action]}" if action in heard else None for action in ACTIONS],
+            "soundEffectsLooped": [int(action in ("WALK", "RUN")) for action in ACTIONS], "flySoundEffect": "asset:Sounds/Boost"}
+
+
 def lay_out_unit(table, unit):
     id, rare, role, place = unit["charInfoId"], unit["rare"], unit["role"], unit.place
     one_of(rare, RARITIES, place, "rarity")
@@ -134,7 +147,7 @@ def lay_out_unit(table, unit):
         "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
         "weaponCategories": [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}" for weapon in unit["weaponCategories"]],
-        "modelPrefabRef": "Model", "noTransformState": True,
+        "modelPrefabRef": "Model", **sounds(own), "noTransformState": True,
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
         "starShardCost": shared["starShardCost"][rare],
         "levelUpCostGroup": f"Shared/units-{balance.cost_group(rare)}",
@@ -185,7 +198,7 @@ def lay_out_enemies(root):
             "skillAttacks": attacks, **body(enemy["look"], place),
             "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
             "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}"],
-            "modelPrefabRef": "Model", "noTransformState": True}
+            "modelPrefabRef": "Model", **sounds(enemy["defaultDamageElementType"]), "noTransformState": True}
         if "ai" in enemy:
             node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
 
@@ -200,7 +213,7 @@ def lay_out_enemies(root):
             "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
             "weaponCategories": [f"Shared/weapon-{weapon}" for weapon in unit["weaponCategories"]],
-            "modelPrefabRef": path + "/Model", "noTransformState": True}})
+            "modelPrefabRef": path + "/Model", **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
 
 
 # ---- people

@@ -1,5 +1,4 @@
 #include "engine/device/files.h"
-#include "engine/text/format.h"
 #include "game/core/names/authored_names.h"
 #include "game/core/text/authored_texts.h"
 
@@ -13,7 +12,7 @@ static bool writeStore(const AuthoredTexts& texts, const std::string& folder, co
     for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i) {
         const std::string file = languages + '/' + std::string(AuthoredTexts::LANGUAGES[i].tag);
         written = written && writeFile(folder + '/' + file + ".txt", texts.languageFile(i));
-        store += format("      - {{_langType: {0}, _sourceTextFile: {1}}\n", AuthoredTexts::LANGUAGES[i].tag, file);
+        store += "      - {_langType: " + std::string(AuthoredTexts::LANGUAGES[i].tag) + ", _sourceTextFile: " + file + "}\n";
     }
     return written && writeFile(folder + '/' + name + ".yaml", store);
 }
