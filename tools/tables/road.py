@@ -10,6 +10,7 @@ TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Des
 SWEEP_TICKET = 3027
 
 stages = {}  # id: place
+maps = {}  # those that stages play on
 
 
 def boss_path(boss, place):
@@ -49,10 +50,10 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
     stages[id] = place
     name = own["levelName"]
     one_of(name.removesuffix("_Night"), TERRAIN, place, "map")
+    maps.setdefault(name, {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
     node = table.add(id)
-    node.add("Level", {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
     node.parts["StageInfo"] = {
-        "stageId": id, "stageButtonIconType": TERRAIN[name.removesuffix("_Night")], "levelRef": "Level",
+        "stageId": id, "stageButtonIconType": TERRAIN[name.removesuffix("_Night")], "levelRef": f"Maps/{name}",
         "battleWaveName": f"Wave_{id}", "spawnProgrammeGameObjectName": f"Wave_{id}",
         "spawnProgrammeRef": {"assetPath": f"Assets/Waves/{id}.yaml"},
         "energyCost": 0, "autoTicketItemId": SWEEP_TICKET, "autoTicketCost": 1, "timeLimit": 180, "reqKingLevel": 1,
@@ -70,6 +71,9 @@ def lay_out(root):
     lay_out_places(table)
     table.children.sort(key=lambda node: int(node.name))
     table.parts["StageInfoRes"] = {"stageInfoArray": [node.name for node in table.children]}
+    shared = root.add("Maps")
+    for name in sorted(maps):
+        shared.add(name, maps[name])
     chapter_table.parts["ChapterInfoRes"] = {"chapterInfoArray": [node.name for node in chapter_table.children]}
     lay_out_expeditions(root)
 

@@ -135,9 +135,9 @@ def lay_out_unit(table, unit):
     text("Char", id - 1000, unit["name"], place)
 
     node = table.add(id)
-    node.add("Model", {"DynLoadedAnimator": from_bundle(f"Assets/Models/Units/{id}.yaml")})
     attacks = [skill(node, f"Skill{slot}", one["kind"], one["power"], one["name"], place, one.get("detail"))
                for slot, one in enumerate(unit["skillAttacks"], 1)]
+    node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Units/{id}.yaml")
     node.parts["CharInfo"] = {
         "charInfoId": id, "charUniqueNameId": id - 1000, "tarvexSeriesIndex": unit.get("tarvexSeriesIndex", school),
         "defaultDamageElementType": own,
@@ -147,7 +147,7 @@ def lay_out_unit(table, unit):
         "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
         "weaponCategories": [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}" for weapon in unit["weaponCategories"]],
-        "modelPrefabRef": "Model", **sounds(own), "noTransformState": True,
+        "modelPrefabRef": "self", **sounds(own), "noTransformState": True,
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
         "starShardCost": shared["starShardCost"][rare],
         "levelUpCostGroup": f"Shared/units-{balance.cost_group(rare)}",
@@ -187,10 +187,10 @@ def lay_out_enemies(root):
         rank = ranks[one_of(enemy["rank"], ranks, place, "rank")]
         text("Char", id - 1700, enemy["name"], place)
         node = table.add(id)
-        node.add("Model", {"DynLoadedAnimator": from_bundle(f"Assets/Models/Enemies/{id}.yaml")})
         known = enemy.get("skills") or ([enemy["skill"]] if "skill" in enemy else [])
         attacks = [skill(node, f"Skill{slot}", kind, power, None, place, cheap=True) for slot, (kind, power) in enumerate(known, 1)]
         weapon = enemy.get("weapon", "NONE")
+        node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Enemies/{id}.yaml")
         node.parts["NPCInfo"] = {
             "charInfoId": id, "charUniqueNameId": id - 1700, "tarvexSeriesIndex": 4,
             "defaultDamageElementType": element(enemy["defaultDamageElementType"], place),
@@ -198,7 +198,7 @@ def lay_out_enemies(root):
             "skillAttacks": attacks, **body(enemy["look"], place),
             "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
             "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}"],
-            "modelPrefabRef": "Model", **sounds(enemy["defaultDamageElementType"]), "noTransformState": True}
+            "modelPrefabRef": "self", **sounds(enemy["defaultDamageElementType"]), "noTransformState": True}
         if "ai" in enemy:
             node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
 
@@ -213,7 +213,7 @@ def lay_out_enemies(root):
             "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
             "weaponCategories": [f"Shared/weapon-{weapon}" for weapon in unit["weaponCategories"]],
-            "modelPrefabRef": path + "/Model", **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
+            "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
 
 
 # ---- people
