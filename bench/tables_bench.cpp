@@ -1,6 +1,7 @@
 #include "engine/app/engine.h"
 #include "engine/crypto/cipher.h"
 #include "engine/crypto/rsa.h"
+#include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/scene/bundle.h"
 #include "engine/scene/content.h"
@@ -34,57 +35,77 @@ static void StaticRecordById_Limit(benchmark::State& state)
 }
 BENCHMARK(StaticRecordById_Limit);
 
-// The bundle of the tables as it comes: signed and enciphered. A run of `packs` has made what is in it.
+// The bundle of the tables as it lies on a phone: signed and enciphered. A run of `packs` has made what is in it.
 namespace {
-struct SealedTables {
+class SealedTables {
+public:
     SealedTables()
     {
         const std::string pack = readFile("build/packs/staticdata.pack").value();
-        Bytes signedPack = *signer.sign(sha1(pack));
+        Bytes signedPack = *m_Signer.sign(sha1(pack));
         signedPack.insert(signedPack.end(), pack.begin(), pack.end());
-        writeFile(file, textOf(*encrypt(Cipher::Aes256, signedPack, key, vector)));
+        const std::string sealed = textOf(*encrypt(Cipher::Aes256, signedPack, m_Key, m_Vector));
+        m_Version = {"staticdata", md5(sealed), crc32(sealed)};
+        m_Cache.store(m_Version, sealed);
     }
+    // Empty when anybody has changed it.
     std::string open() const
     {
-        const std::optional<std::string> sealed = readFile(file);
-        const std::optional<Bytes> plain = decrypt(Cipher::Aes256, *sealed, key, vector);
+        const std::optional<std::string> sealed = m_Cache.read(m_Version);
+        const std::optional<Bytes> plain = decrypt(Cipher::Aes256, *sealed, m_Key, m_Vector);
         const std::string pack(plain->begin() + SIGNATURE, plain->end());
-        return signer.verify(sha1(pack), {plain->data(), SIGNATURE}) ? pack : "";
+        return m_Signer.verify(sha1(pack), {plain->data(), SIGNATURE}) ? pack : "";
     }
+
+private:
     static constexpr size_t SIGNATURE = 128;
-    const std::string file = "/tmp/tarvex-bench-tables";
-    const RsaKey signer = RsaKey::generate(1024);
-    const Bytes key = randomBytes(32), vector = randomBytes(16);
+    const BundleCache m_Cache = BundleCache::ofDevice();
+    const RsaKey m_Signer = RsaKey::generate(1024);
+    const Bytes m_Key = randomBytes(32), m_Vector = randomBytes(16);
+    BundleVersion m_Version;
 };
-}
 
-static std::unique_ptr<Bundle> opened(std::string bytes)
-{
-    BundleOpening opening(std::move(bytes));
-    while (!opening.done()) {
-        device().workers.poll();
-        BundleOpening::poll(1);
+// All that the game does with them, from the file to the last record and back.
+struct TablesRun {
+    static std::unique_ptr<Bundle> opened(std::string bytes)
+    {
+        BundleOpening opening(std::move(bytes));
+        while (!opening.done()) {
+            device().workers.poll();
+            BundleOpening::poll(1);
+        }
+        return opening.take();
     }
-    return opening.take();
-}
-
-// From the file to the last record; twice the time of reading it and checking its signature is allowed.
-static void LoadingAllTables(benchmark::State& state)
-{
+    void load(std::string bytes)
+    {
+        bundle = opened(std::move(bytes));
+        registry = &SceneObject::make("tables").add<StaticResManager>();
+        registry->useTables(*bundle->find<SceneObject>("StaticTables"));
+        engine.step(0);
+    }
+    void drop()
+    {
+        registry->object().destroy();
+        engine.step(0);
+        bundle->close(Bundle::Loaded::DESTROY);
+    }
     Engine engine;
     const SealedTables sealed;
     const std::unique_ptr<Bundle> sounds = opened(readFile("build/packs/sounds.pack").value()); // machines know theirs
+    std::unique_ptr<Bundle> bundle;
+    StaticResManager* registry = nullptr;
+};
+}
+
+// Twice the time of reading the file and checking its signature is allowed.
+static void LoadingAllTables(benchmark::State& state)
+{
+    TablesRun run;
     for (auto _ : state) {
-        std::unique_ptr<Bundle> bundle = opened(sealed.open());
-        auto& registry = SceneObject::make("tables").add<StaticResManager>();
-        registry.useTables(*bundle->find<SceneObject>("StaticTables"));
-        engine.step(0);
-        engine.step(0);
+        run.load(run.sealed.open());
         if (StaticResManager::GetInfoList<StageInfo>().empty()) state.SkipWithError("no tables");
         state.PauseTiming();
-        registry.object().destroy();
-        engine.step(0);
-        bundle->close(Bundle::Loaded::DESTROY);
+        run.drop();
         state.ResumeTiming();
     }
 }
@@ -92,7 +113,13 @@ BENCHMARK(LoadingAllTables);
 
 static void LoadingAllTables_Limit(benchmark::State& state)
 {
-    const SealedTables sealed;
-    for (auto _ : state) benchmark::DoNotOptimize(sealed.open());
+    TablesRun run;
+    for (auto _ : state) {
+        std::string bytes = run.sealed.open();
+        state.PauseTiming();
+        run.load(std::move(bytes)); // so that both find memory and processor alike
+        run.drop();
+        state.ResumeTiming();
+    }
 }
 BENCHMARK(LoadingAllTables_Limit);

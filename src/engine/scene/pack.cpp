@@ -31,6 +31,12 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
             field = nullptr;
         }
     }
+    for (Class& known : pack->m_Classes)
+        for (const Field* field : known.fields) {
+            const Kind* kind = field ? field->kind : nullptr;
+            while (kind && kind->shape == Shape::List) kind = kind->element;
+            known.parts.push_back(kind && kind->shape == Shape::Record ? pack->classOf(kind->record()) : nullptr);
+        }
     pack->m_Links.resize(in.count());
     for (PackLink& link : pack->m_Links) {
         link.pack = in.text();
@@ -129,7 +135,7 @@ void PackReader::readFields(PackCursor& in, void* object, const Pack::Class* fro
         const Field* field = from->fields[number];
         if (!object || !field) continue;
         if (object == m_Filled) m_Field = field;
-        read(value, field->in(object), *field->kind);
+        read(value, field->in(object), *field->kind, from->parts[number]);
         if (value.failed()) in.fail();
     }
 }
@@ -163,13 +169,17 @@ static Value readPackValue(PackCursor& in, int depth = 0)
     return value;
 }
 
-void PackReader::read(PackCursor& in, void* field, const Kind& kind)
+void PackReader::read(PackCursor& in, void* field, const Kind& kind, const Pack::Class* part)
 {
     switch (kind.shape) {
     case Shape::Bool: *static_cast<bool*>(field) = in.number(); return;
     case Shape::Int:
     case Shape::Enum: {
         const int64_t value = in.whole();
+        if (kind.size == sizeof(int32_t) && kind.isSigned && value == int32_t(value)) { // nearly all of them
+            *static_cast<int32_t*>(field) = int32_t(value);
+            return;
+        }
         const int64_t standard = loadWhole(field, kind);
         storeWhole(field, kind, value);
         if (loadWhole(field, kind) != value) storeWhole(field, kind, standard); // it was wider once
@@ -185,7 +195,7 @@ void PackReader::read(PackCursor& in, void* field, const Kind& kind)
             text.reset();
         return;
     }
-    case Shape::Record: return readFields(in, field, m_Pack.classOf(kind.record()));
+    case Shape::Record: return readFields(in, field, part);
     case Shape::SharedRecord: return readShared(in, field, kind);
     case Shape::Reference: return void(kind.reference->set(field, readReference(in)));
     case Shape::Event: return readEvent(in, field, kind);
@@ -199,7 +209,7 @@ void PackReader::read(PackCursor& in, void* field, const Kind& kind)
         const size_t size = in.count();
         if (!kind.list->isFixed) kind.list->resize(field, 0);
         if (!kind.list->resize(field, size)) return; // it had another length once
-        for (size_t i = 0; i < size && !in.failed(); ++i) read(in, kind.list->at(field, i), *kind.element);
+        for (size_t i = 0; i < size && !in.failed(); ++i) read(in, kind.list->at(field, i), *kind.element, part);
         return;
     }
     case Shape::Opaque: return in.fail();

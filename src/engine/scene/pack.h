@@ -15,6 +15,7 @@ public:
     struct Class {
         const Type* type = nullptr;       // none when the program has no such class
         std::vector<const Field*> fields; // none where it has no such field, or one of another form
+        std::vector<const Class*> parts;  // of the record, or the list of them, in each field
     };
 
     // None for bytes that are no pack, or one of a newer format.
@@ -61,7 +62,7 @@ private:
         Referable* target; // none for a class that the program does not know
     };
     void readFields(PackCursor& in, void* object, const Pack::Class* from);
-    void read(PackCursor& in, void* field, const Kind& kind);
+    void read(PackCursor& in, void* field, const Kind& kind, const Pack::Class* part);
     void readShared(PackCursor& in, void* field, const Kind& kind);
     Referable* readReference(PackCursor& in);
     void readEvent(PackCursor& in, void* field, const Kind& kind);

@@ -28,6 +28,8 @@ struct Unfilled {
 };
 std::vector<Unfilled> s_Unfilled;
 bool s_IsFilling = false;
+// Where links lead that were followed meanwhile; thousands of records name the same few things.
+std::unordered_map<const PackLink*, Unfilled> s_Followed;
 }
 
 PackContents::PackContents(std::shared_ptr<const Pack> pack)
@@ -111,6 +113,7 @@ void PackContents::make(size_t number)
     if (s_IsFilling) return;
     s_IsFilling = true;
     fillNew();
+    s_Followed.clear();
     s_IsFilling = false;
 }
 
@@ -185,10 +188,16 @@ std::vector<SceneObject*> PackContents::makeScene(size_t number)
 
 Referable* PackContents::follow(size_t from, const PackLink& link, size_t object, size_t component)
 {
-    PackContents* contents = link.pack.empty() ? this : nullptr;
-    for (PackContents* other : allContents())
-        if (!contents && !other->isKept && other->name() == link.pack) contents = other;
-    const size_t number = contents ? contents->findPath(link.path) : 0;
+    Unfilled place{link.pack.empty() ? this : nullptr, 0};
+    if (const auto known = s_Followed.find(&link); known != s_Followed.end()) {
+        place = known->second;
+    } else {
+        for (PackContents* other : allContents())
+            if (!place.contents && !other->isKept && other->name() == link.pack) place.contents = other;
+        if (place.contents) place.number = place.contents->findPath(link.path);
+        if (s_IsFilling) s_Followed.insert({&link, place});
+    }
+    auto [contents, number] = place;
     if (!contents || number == contents->size()) return nullptr;
     contents->make(number);
     Item& item = contents->m_Items[number];
@@ -236,16 +245,21 @@ void PackContents::free(size_t number)
         if (asset) asset->destroy();
 }
 
+static ptrdiff_t holdersOf(const SceneObject& object)
+{
+    ptrdiff_t sum = object.holders();
+    for (size_t i = 0; i < object.componentCount(); ++i) sum += object.component(i).holders();
+    for (size_t i = 0; i < object.childCount(); ++i) sum += holdersOf(*object.child(i));
+    return sum;
+}
+
 ptrdiff_t PackContents::holders(const Item& item)
 {
     ptrdiff_t sum = 0;
     for (const Ref<Asset>& asset : item.assets)
         if (asset) sum += asset->holders();
     if (!item.reader || !item.assets.empty()) return sum;
-    for (SceneObject* object : inPackOrder(item.reader->roots())) {
-        sum += object->holders();
-        for (Component* component : object->components()) sum += component->holders();
-    }
+    for (const SceneObject* root : item.reader->roots()) sum += holdersOf(*root);
     return sum;
 }
 

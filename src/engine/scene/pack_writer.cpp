@@ -48,7 +48,7 @@ void writePackValue(PackBytes& out, const Value& value)
 static void collect(SceneObject& object, std::vector<SceneObject*>& all)
 {
     all.push_back(&object);
-    for (SceneObject* child : object.children()) collect(*child, all);
+    for (size_t i = 0; i < object.childCount(); ++i) collect(*object.child(i), all);
 }
 
 std::vector<SceneObject*> inPackOrder(const std::vector<SceneObject*>& roots)
