@@ -114,6 +114,12 @@ def make(unit, output, path):
         part = renderer(figure, f"Weapon{number}" if number else "Weapon", f"{path}_weapon{number}", own)
         parts.append(part if not number else part | {"active": False})
 
+    # What no weapon shoots leaves the hands, so that every machine has two such places.
+    for number in range(muzzle, 2):
+        name = f"Ef_muzzle_{number:02}"
+        figure.add(name, ("RightHand", "LeftHand")[number], (0, -0.15 * figure.tall, 0))
+        extras[name] = {"place": {"turn": [90, 0, 0]}}
+
     for number, (parent, place) in enumerate((("Back", (-0.16 * figure.broad, -0.18 * figure.tall, -0.16 * figure.broad)),
                                               ("Back", (0.16 * figure.broad, -0.18 * figure.tall, -0.16 * figure.broad)))):
         figure.add(f"Ef_vernier_{number:02}", parent, place)

@@ -61,9 +61,11 @@ def shown_item(text, place, seen=given):
 
 
 def one_of(value, known, place, what):
-    if value not in known:
-        fault(f"{place}: {value} is no {what}; known are {', '.join(map(str, known))}")
-    return value
+    """Answers the value; for an unknown one any that is known, so that the rest can still be looked at."""
+    if value in known:
+        return value
+    fault(f"{place}: {value} is no {what}; known are {', '.join(map(str, known))}")
+    return next(iter(known))
 
 
 def element(value, place):

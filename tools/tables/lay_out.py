@@ -11,8 +11,7 @@ import roster
 from source import faults
 
 
-def main():
-    root = nodes.Node("StaticTables")
+def lay_out(root):
     # The road first: the cards of units and pilots tell whether it yields their shards.
     road.lay_out(root)
     road.lay_out_fronts(root)
@@ -22,6 +21,15 @@ def main():
     roster.lay_out(root)
     for stage, place in roster.quest_stages:
         road.stage_ref(stage, place)
+
+
+def main():
+    root = nodes.Node("StaticTables")
+    try:
+        lay_out(root)
+    except Exception:
+        if not faults:  # then it is a mistake of this program
+            raise
     for fault in dict.fromkeys(faults):
         print(fault, file=sys.stderr)
     if faults:

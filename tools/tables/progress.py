@@ -42,6 +42,8 @@ def lay_out_main(root):
                 named = stage_name(count)
                 if count >= 20000:
                     zh, en = zh.replace("第{1}关", "第{1}关夜战"), en.replace("stage {1}", "stage {1} by night")
+            if any((gap in zh) != (gap in en) for gap in ("{0}", "{1}")) or ("{1}" in zh and not named):
+                fault(f"{place}: \"{zh}\" and \"{en}\" want other things than the mission fills in")
             words = [one.format(count, named) for one in (zh, en)]
             steps.append({"descNameId": text("MissionDesc", None, words, place), "reqCount": count, "rewardItem": slim(reward, place)})
         rows.append((chain["missionGroupId"], {"missionGroupId": chain["missionGroupId"], "missionType": kind,

@@ -49,11 +49,11 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
         fault(f"{place}: stage {id} is used by {stages[id]} already")
     stages[id] = place
     name = own["levelName"]
-    one_of(name.removesuffix("_Night"), TERRAIN, place, "map")
+    terrain = TERRAIN[one_of(name.removesuffix("_Night"), TERRAIN, place, "map")]
     maps.setdefault(name, {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
     node = table.add(id)
     node.parts["StageInfo"] = {
-        "stageId": id, "stageButtonIconType": TERRAIN[name.removesuffix("_Night")], "levelRef": f"Maps/{name}",
+        "stageId": id, "stageButtonIconType": terrain, "levelRef": f"Maps/{name}",
         "battleWaveName": f"Wave_{id}", "spawnProgrammeGameObjectName": f"Wave_{id}",
         "spawnProgrammeRef": {"assetPath": f"Assets/Waves/{id}.yaml"},
         "energyCost": 0, "autoTicketItemId": SWEEP_TICKET, "autoTicketCost": 1, "timeLimit": 180, "reqKingLevel": 1,

@@ -125,7 +125,7 @@ def sounds(school):
 
 def lay_out_unit(table, unit):
     id, rare, role, place = unit["charInfoId"], unit["rare"], unit["role"], unit.place
-    one_of(rare, RARITIES, place, "rarity")
+    rare = one_of(rare, RARITIES, place, "rarity")
     numbers = shared["roles"][one_of(role, shared["roles"], place, "role")]
     percent = shared["rarityPercent"][rare]
     grade = RARITIES.index(rare)

@@ -14,6 +14,10 @@ class Block(dict):
     """A record as written, with its place in the file."""
     place = ""
 
+    def __missing__(self, key):
+        fault(f"{self.place}: {key} is missing")
+        raise KeyError(key)
+
 
 class _Loader(getattr(yaml, "CSafeLoader", yaml.SafeLoader)):
     pass

@@ -1,0 +1,41 @@
+#include "engine/device/files.h"
+
+#include <filesystem>
+#include <gmock/gmock.h>
+
+// Designers work without a compiler: what they get wrong must be told in their own terms.
+TEST(TableChecker, TellsEveryMistakeWithItsPlace)
+{
+    struct Mistake {
+        const char *file, *right, *wrong, *told;
+    };
+    const Mistake mistakes[] = {
+        {"units", "charInfoId: 1002", "charInfoId: 1001",
+         "units.yaml line 21: charInfoId 1001 is used by units.yaml line 8"},
+        {"units", "[纸鹭, Paper Heron]", "[纸鹭]",
+         "units.yaml line 34: a text of Char needs its Chinese and its English"},
+        {"pilots", "{1003: 20", "{1999: 20", "pilots.yaml line 5: there is no unit 1999"},
+        {"missions", "CASH 2000]", "CASH lots]", "missions.yaml line 6: \"CASH lots\" is no reward"},
+        {"missions", "Reach player level {0}", "Reach player level {1}", "missions.yaml line 8: "},
+        {"chapters", "levelName: Map_Canyon", "levelName: Map_Canon", "Map_Canon is no map"},
+    };
+    namespace fs = std::filesystem;
+    const fs::path folder = fs::path(testing::TempDir()) / "tables_with_mistakes";
+    fs::remove_all(folder);
+    fs::create_directories(folder / "content");
+    fs::copy("content/tables", folder / "content/tables", fs::copy_options::recursive);
+    for (const Mistake& mistake : mistakes) {
+        const std::string path = folder / "content/tables" / (std::string(mistake.file) + ".yaml");
+        std::string text = readFile(path).value();
+        const size_t at = text.find(mistake.right);
+        ASSERT_NE(at, text.npos) << mistake.right;
+        writeFile(path, text.replace(at, std::string(mistake.right).size(), mistake.wrong));
+    }
+
+    const std::string program = fs::absolute("tools/tables/lay_out.py");
+    const std::string command = "cd " + folder.string() + " && python3 -B " + program + " made 2> told.txt";
+    EXPECT_NE(std::system(command.c_str()), 0);
+    const std::string told = readFile(folder / "told.txt").value();
+    for (const Mistake& mistake : mistakes) EXPECT_THAT(told, testing::HasSubstr(mistake.told));
+    EXPECT_FALSE(fs::exists(folder / "made")) << "nothing is made of tables with mistakes";
+}
