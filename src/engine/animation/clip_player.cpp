@@ -7,6 +7,9 @@ DESCRIBE(ClipPlayer)
 {
     FIELDS(autoplay);
     OPTIONAL_FIELDS(clip, clips);
+    describer.operation<&Self::playDefault>("play");
+    describer.operation<&Self::playNamed>("play");
+    OVERLOAD(stop);
 }
 
 // ---- its clips

@@ -52,6 +52,9 @@ protected:
     void animate() override;
 
 private:
+    // As authored events call it: `play` and `play(Open)`.
+    void playDefault() { play(); }
+    void playNamed(const std::string& name) { play(name); }
     State* add(const Ref<AnimationClip>& clip) const;
     WrapMode wrapOf(const State& state) const;
     void advance(State& state, float seconds);

@@ -17,6 +17,15 @@ const Registry<Camera>& Camera::all()
     return cameras;
 }
 
+std::vector<Camera*> Camera::inOrder()
+{
+    std::vector<Camera*> running = cameras.running();
+    std::stable_sort(running.begin(), running.end(), [](const Camera* a, const Camera* b) {
+        return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
+    });
+    return running;
+}
+
 Camera* Camera::main()
 {
     for (Camera* camera : cameras.running())

@@ -16,6 +16,8 @@ public:
     // The first running camera with that tag; there may be none.
     static Camera* main();
     static const Registry<Camera>& all();
+    // Those that run, as they draw: first into their targets, then onto the screen, one over the other.
+    static std::vector<Camera*> inOrder();
 
     float fieldOfView = 60; // from bottom to top, in degrees
     bool orthographic = false;

@@ -72,12 +72,17 @@ void DrawList::draw(bool testDepth)
     glDisable(GL_SCISSOR_TEST);
 }
 
+static void drawInside(const Rectangle& pixels)
+{
+    glScissor(int(pixels.x), int(pixels.y), int(pixels.width), int(pixels.height));
+}
+
 void DrawList::prepareView()
 {
     const Rectangle& area = m_View.area;
     glViewport(int(area.x), int(area.y), int(area.width), int(area.height));
     glEnable(GL_SCISSOR_TEST);
-    glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+    drawInside(m_View.seen());
 
     if (m_View.clearing != Clearing::Nothing) {
         const Color& color = m_View.background;
@@ -212,11 +217,11 @@ void DrawList::drawSpot(const ShadowSpot& spot)
     box[1] *= spot.halfSize;
     box[2] *= spot.depth * 0.5f;
     if (std::abs(glm::determinant(box)) < 1e-9f) return;
-    Rectangle area = areaOf(m_View.toClip * box, m_View.area);
+    Rectangle area = common(areaOf(m_View.toClip * box, m_View.area), m_View.seen());
     if (area.width <= 0 || area.height <= 0) return;
 
     static const Ref<Shader> shadow = Shader::shadowSpot();
-    glScissor(int(area.x), int(area.y), int(area.width), int(area.height));
+    drawInside(area);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(-1, -1);
     Matrix4 toSpot = glm::inverse(box);
@@ -233,5 +238,5 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         drawPart(*item.draw.mesh, item.draw.part);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
-    glScissor(int(m_View.area.x), int(m_View.area.y), int(m_View.area.width), int(m_View.area.height));
+    drawInside(m_View.seen());
 }

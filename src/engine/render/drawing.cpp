@@ -50,10 +50,7 @@ static void tell(SceneObject& object, const char* name, Notice notice)
 
 void Drawing::frame()
 {
-    std::vector<Camera*> cameras = Camera::all().running();
-    std::stable_sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
-        return std::tuple(!a->target, a->order) < std::tuple(!b->target, b->order);
-    });
+    const std::vector<Camera*> cameras = Camera::inOrder();
     for (Renderer* renderer : Renderer::all().running())
         guard(renderer->object(), "beforeCameras", [&] { renderer->beforeCameras(); });
 

@@ -74,9 +74,9 @@ Material::Material(Ref<Shader> shader, const Color& color) : m_Shader(std::move(
     values.set("_Color", color);
 }
 
-Ref<Material> Material::standardInterface()
+const Ref<Material>& Material::standardInterface()
 {
-    static Ref<Material> material = makeAsset<Material>(Shader::find("Interface"));
+    static const Ref<Material> material = makeAsset<Material>(Shader::find("Interface"));
     return material;
 }
 

@@ -45,7 +45,7 @@ public:
     explicit Material(Ref<Shader> shader, const Color& color = {});
 
     // What pictures and texts of the interface are drawn with when nobody says otherwise.
-    static Ref<Material> standardInterface();
+    static const Ref<Material>& standardInterface();
     Ref<Material> copy() const;
 
     // Without a shader nothing is drawn.

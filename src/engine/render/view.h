@@ -4,6 +4,7 @@
 #include "engine/math/layer_mask.h"
 #include "engine/math/rectangle.h"
 #include <array>
+#include <optional>
 #include <vector>
 
 // What a camera wipes away before it draws.
@@ -16,6 +17,7 @@ struct View {
     Rectangle area; // in pixels of the target, from its bottom left
     Clearing clearing = Clearing::Nothing;
     Color background{0, 0, 0, 0};
+    std::optional<Rectangle> clip; // what lies beside it is not drawn
 
     // Through a lens that opens by `fieldOfView` degrees from bottom to top, or one without perspective.
     static Matrix4 perspective(float fieldOfView, float aspect, float nearest, float farthest);
@@ -23,6 +25,8 @@ struct View {
     // Canvas units as pixels, from the bottom left.
     static View ofPixels(float width, float height);
 
+    // The part of the area that is drawn.
+    Rectangle seen() const { return clip ? common(area, *clip) : area; }
     // Boxes of size zero count as points.
     bool sees(const Box& box) const;
 };

@@ -53,10 +53,16 @@ void UICanvas::parentChanged() { fieldsWritten(); }
 void UICanvas::fieldsWritten()
 {
     m_ViewSize = {0, 0};
-    if (m_Kind == Kind::WORLD && isActiveAndEnabled() && isOutermost() && !object().get<UIWorldSheet>())
-        object().add<UIWorldSheet>();
+    standInScene();
     rect().fieldsWritten();
     lookChanged();
+}
+
+// In the scene everything that is drawn apart has its own place between the other things.
+void UICanvas::standInScene()
+{
+    if (isActiveAndEnabled() && isLayer() && rect().canvas()->m_Kind == Kind::WORLD && !object().get<UIWorldSheet>())
+        object().add<UIWorldSheet>();
 }
 
 void UICanvas::setKind(Kind kind)
@@ -69,6 +75,7 @@ void UICanvas::setOrder(int order)
 {
     if (m_Order == order) return;
     m_Order = order;
+    standInScene();
     lookChanged();
     rect().lookChanged();
 }
@@ -84,8 +91,9 @@ bool UICanvas::isOutermost() const
 
 Vector2 UICanvas::viewSize() const
 {
-    if (!m_Camera) return {device().screen.width, device().screen.height};
-    const Rectangle pixels = m_Camera->pixelRectangle();
+    const Camera* camera = filmedBy();
+    if (!camera) return {device().screen.width, device().screen.height};
+    const Rectangle pixels = camera->pixelRectangle();
     return {pixels.width, pixels.height};
 }
 
@@ -126,11 +134,12 @@ void UICanvas::setScale(float scale)
 Placement UICanvas::placement() const
 {
     const float scale = this->scale();
-    if (!m_Camera) return {Vector3(m_ViewSize * rect().pivot(), 0), NO_ROTATION, {scale, scale, scale}};
-    const Placement& eye = m_Camera->object().world();
-    const float height = m_Camera->orthographic
-                             ? m_Camera->halfHeight * 2
-                             : 2 * m_Distance * std::tan(m_Camera->fieldOfView * DEGREES_TO_RADIANS / 2);
+    const Camera* camera = filmedBy();
+    if (!camera) return {Vector3(m_ViewSize * rect().pivot(), 0), NO_ROTATION, {scale, scale, scale}};
+    const Placement& eye = camera->object().world();
+    const float height = camera->orthographic
+                             ? camera->halfHeight * 2
+                             : 2 * m_Distance * std::tan(camera->fieldOfView * DEGREES_TO_RADIANS / 2);
     const float pixel = height / std::max(m_ViewSize.y, 1.0f);
     const Vector2 aside = (rect().pivot() - 0.5f) * m_ViewSize * pixel;
     return {eye.position + eye.rotation * Vector3(aside, m_Distance), eye.rotation, Vector3(pixel * scale)};
@@ -224,15 +233,21 @@ static bool standsBefore(const SceneObject* a, const SceneObject* b)
 std::vector<UICanvas*> UICanvas::inOrder()
 {
     struct Entry {
-        int rank;
+        ptrdiff_t rank;
         UICanvas* canvas;
     };
     std::vector<Entry> entries;
+    const std::vector<Camera*> cameras = Camera::inOrder();
+    // Things of the scene, then what each camera draws over its picture, then what lies over everything.
+    auto rank = [&](const UICanvas& canvas) -> ptrdiff_t {
+        if (canvas.m_Kind == Kind::WORLD) return -1;
+        return std::find(cameras.begin(), cameras.end(), canvas.filmedBy()) - cameras.begin();
+    };
     for (UICanvas* canvas : s_Canvases) {
         if (!canvas->isLayer()) continue;
         const UICanvas& outermost = *canvas->rect().canvas();
         if (!outermost.isEnabled()) continue;
-        entries.push_back({outermost.isOverlay() ? 2 : outermost.m_Kind == Kind::CAMERA ? 1 : 0, canvas});
+        entries.push_back({rank(outermost), canvas});
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
         if (a.rank != b.rank) return a.rank < b.rank;
@@ -269,15 +284,22 @@ static bool search(const SceneObject& object, const Ray& ray, const Found& found
     return false;
 }
 
+// Whether it is on the screen there: a camera may be off, film into a texture or fill a part of the screen only. Those
+// in the world take no pointers.
+bool UICanvas::takesPointer(const Vector2& screenPoint) const
+{
+    const Camera* camera = filmedBy();
+    if (m_Kind == Kind::WORLD || !isSeen()) return false;
+    return !camera || (!camera->target && camera->pixelRectangle().contains(screenPoint));
+}
+
 template<class Found>
 void UICanvas::searchAll(const Vector2& screenPoint, const Found& found)
 {
     const std::vector<UICanvas*> canvases = inOrder();
     for (size_t i = canvases.size(); i-- > 0;) {
-        // A canvas whose camera is off is not there. Those in the world take no pointers.
         const UICanvas& outermost = *canvases[i]->rect().canvas();
-        if (outermost.m_Kind == Kind::WORLD || (outermost.m_Camera && !outermost.m_Camera->isActiveAndEnabled()))
-            continue;
+        if (!outermost.takesPointer(screenPoint)) continue;
         const Ray ray = outermost.rayThrough(screenPoint);
         bool isClipped = false;
         for (const SceneObject* at = canvases[i]->object().parent(); at && !isClipped; at = at->parent())
@@ -306,16 +328,29 @@ std::vector<UIElement*> UICanvas::hitAll(const Vector2& screenPoint)
     return all;
 }
 
+bool UICanvas::isSeen() const
+{
+    return isActiveAndEnabled() && (!filmedBy() || filmedBy()->isActiveAndEnabled());
+}
+
+bool UICanvas::isShown(const SceneObject& object)
+{
+    const UIRect* rect = UIRect::of(object);
+    const UICanvas* canvas = rect ? rect->canvas() : nullptr;
+    return object.isActive() && (!rect || (canvas && canvas->isSeen()));
+}
+
 // ---- frames
 
-static bool standsOnCanvas(const SceneObject& object)
+// The one that draws this thing; none for what stands in the scene.
+static UICanvas* canvasOf(const SceneObject& object)
 {
     for (const SceneObject* at = &object; at; at = at->parent())
         if (const UIRect* rect = UIRect::of(*at)) {
-            const UICanvas* canvas = rect->canvas();
-            return canvas && canvas->kind() != UICanvas::Kind::WORLD;
+            UICanvas* canvas = rect->canvas();
+            return canvas && canvas->kind() != UICanvas::Kind::WORLD ? canvas : nullptr;
         }
-    return false;
+    return nullptr;
 }
 
 void UICanvas::layOut()
@@ -327,11 +362,17 @@ void UICanvas::layOut()
         if (canvas->givesSize()) {
             if (canvas->m_ViewSize != canvas->viewSize()) canvas->fieldsWritten();
             if (UIScaler* scaler = canvas->object().get<UIScaler>()) scaler->Handle();
-            if (canvas->m_Camera) canvas->followCamera();
+            if (canvas->filmedBy()) canvas->followCamera();
         }
         changed |= std::exchange(canvas->m_ChangedSinceLayout, false);
     }
+    if (changed) UIScrollView::settleAll();
+    static uint32_t renderersKnown = 0;
+    changed |= std::exchange(renderersKnown, Renderer::all().arrivals()) != Renderer::all().arrivals();
     if (!changed) return;
-    UIScrollView::settleAll();
-    for (Renderer* renderer : Renderer::all().running()) renderer->setOnCanvas(standsOnCanvas(renderer->object()));
+    for (Renderer* renderer : Renderer::all().running()) {
+        UICanvas* canvas = canvasOf(renderer->object());
+        if (canvas && !renderer->isOnCanvas()) canvas->lookChanged(); // a model came, perhaps far below the elements
+        renderer->setOnCanvas(canvas);
+    }
 }

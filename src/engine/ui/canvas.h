@@ -34,7 +34,7 @@ public:
 
     // That of a camera canvas; without one it lies over everything.
     Camera* camera() const;
-    bool isOverlay() const { return m_Kind == Kind::OVERLAY || (m_Kind == Kind::CAMERA && !m_Camera); }
+    bool isOverlay() const { return m_Kind != Kind::WORLD && !filmedBy(); }
     void setCamera(Camera* camera);
 
     // Pixels for each unit.
@@ -53,6 +53,8 @@ public:
     static UIElement* hit(const Vector2& screenPoint);
     // Everything under the point, the topmost first.
     static std::vector<UIElement*> hitAll(const Vector2& screenPoint);
+    // Whether an object is there for the player: shown, and of the interface only on a canvas that can be seen.
+    static bool isShown(const SceneObject& object);
 
     // Once a frame, before the drawing.
     static void layOut();
@@ -72,6 +74,7 @@ public:
     static std::vector<UICanvas*> inOrder();
 
     // ---- drawing
+    Camera* filmedBy() const { return m_Kind == Kind::CAMERA ? m_Camera.get() : nullptr; }
     Matrix4 sheet() const;
     CanvasPicture& picture();
     void paint(const View& view);
@@ -85,6 +88,9 @@ protected:
 
 private:
     bool isOutermost() const;
+    bool isSeen() const;
+    bool takesPointer(const Vector2& screenPoint) const;
+    void standInScene();
     Vector2 viewSize() const; // in pixels
     void measure() const;
     void followCamera();

@@ -35,9 +35,10 @@ void UICanvas::paint(const View& view)
     static DrawList list;
     const Matrix4 sheet = rect().canvas()->sheet();
     bool isOpen = false;
-    auto open = [&](Clearing clearing) {
+    auto open = [&](Clearing clearing, std::optional<Rectangle> clip = {}) {
         View own = view;
         own.clearing = clearing;
+        if (clip) own.clip = {view.area.x + clip->x, view.area.y + clip->y, clip->width, clip->height};
         list.begin(own, {}, Light::shining());
         isOpen = true;
     };
@@ -49,7 +50,7 @@ void UICanvas::paint(const View& view)
         }
         if (!piece.model || !piece.model->isActiveAndEnabled()) continue;
         if (isOpen) list.draw(false);
-        open(Clearing::Depth);
+        open(Clearing::Depth, piece.clip);
         Drawing::draw(*piece.model, list);
         list.draw();
         isOpen = false;
@@ -67,7 +68,7 @@ public:
         if (!Drawing::isOn()) return;
         View view = camera.view();
         for (UICanvas* canvas : UICanvas::inOrder())
-            if (canvas->rect().canvas()->camera() == &camera) canvas->paint(view);
+            if (canvas->rect().canvas()->filmedBy() == &camera) canvas->paint(view);
     }
     void drawOverlays() override
     {

@@ -21,13 +21,6 @@ static Rectangle bounds(const Rectangle& area, const Matrix4& placement)
     return {lowest.x, lowest.y, highest.x - lowest.x, highest.y - lowest.y};
 }
 
-static Rectangle common(const Rectangle& a, const Rectangle& b)
-{
-    const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
-    const float right = std::min(a.x + a.width, b.x + b.width), top = std::min(a.y + a.height, b.y + b.height);
-    return {x, y, std::max(right - x, 0.0f), std::max(top - y, 0.0f)};
-}
-
 static bool overlap(const Rectangle& a, const Rectangle& b)
 {
     return a.x < b.x + b.width && b.x < a.x + a.width && a.y < b.y + b.height && b.y < a.y + a.height;
@@ -119,7 +112,7 @@ void CanvasPicture::draw(SceneObject& object, Walk walk)
         if (object.component(i).concreteType().isA(Renderer::type())) {
             auto& renderer = static_cast<Renderer&>(object.component(i));
             renderer.setOnCanvas(true);
-            m_Pieces.push_back({nullptr, &renderer});
+            m_Pieces.push_back({nullptr, &renderer, walk.isClipped ? std::optional(walk.clip) : std::nullopt});
         }
     for (size_t i = 0; i < object.childCount(); ++i) {
         SceneObject& child = *object.child(i);

@@ -15,6 +15,7 @@ public:
     struct Piece {
         std::unique_ptr<Shapes> shapes; // none for a model
         Ref<Renderer> model;
+        std::optional<Rectangle> clip; // of a model; shapes know their own
     };
 
     // `toSheet` leads from the world to the plane on which the picture is drawn, whose unit is a pixel.

@@ -33,15 +33,9 @@ void UIElement::setColor(const Color& color)
     lookChanged();
 }
 
-const Ref<Material>& UIElement::defaultMaterial()
-{
-    static const Ref<Material> plain = makeAsset<Material>(Shader::find("Interface"));
-    return plain;
-}
-
 void UIElement::setMaterial(Ref<Material> material)
 {
-    m_Material = material == defaultMaterial() ? nullptr : std::move(material);
+    m_Material = material == Material::standardInterface() ? nullptr : std::move(material);
     lookChanged();
 }
 

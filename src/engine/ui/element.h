@@ -17,9 +17,8 @@ public:
     const Color& color() const { return m_Color; }
     void setColor(const Color& color);
     // Without one of its own it has the default one, the plain look of the interface; setting none goes back to that.
-    const Ref<Material>& material() const { return m_Material ? m_Material : defaultMaterial(); }
+    const Ref<Material>& material() const { return m_Material ? m_Material : Material::standardInterface(); }
     void setMaterial(Ref<Material> material);
-    static const Ref<Material>& defaultMaterial();
 
     // Whether a press lands here and goes no further down.
     bool catchesPointer() const { return m_CatchesPointer; }

@@ -4,6 +4,7 @@
 #include "engine/render/text.h"
 #include "engine/text/unicode.h"
 #include "engine/time/clocks.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/label.h"
 #include "engine/ui/theme.h"
 
@@ -48,6 +49,7 @@ void UIInputField::show()
 void UIInputField::focus()
 {
     if (m_HasFocus || m_ReadOnly || !isInteractable()) return;
+    if (UIEventSystem* events = UIEventSystem::current()) events->select(&object()); // what is typed goes there
     m_HasFocus = true;
     input().askForText(true);
     show();

@@ -147,7 +147,7 @@ void UIInputModule::letGoOfAll()
     for (auto& [id, pointer] : m_Pointers) release(pointer, false);
 }
 
-static bool isHidden(const Ref<SceneObject>& object) { return object && !object->isActive(); }
+static bool isHidden(const Ref<SceneObject>& object) { return object && !UICanvas::isShown(*object); }
 
 void UIInputModule::letGoOfHidden()
 {
@@ -170,7 +170,7 @@ bool UIInputModule::updateSelected()
 {
     KeyEvent update;
     SceneObject* selected = system().selected();
-    if (selected && selected->isActive()) sendTo(selected, &IUpdateSelected::OnUpdateSelected, update);
+    if (selected && UICanvas::isShown(*selected)) sendTo(selected, &IUpdateSelected::OnUpdateSelected, update);
     return update.isUsed;
 }
 
@@ -179,7 +179,7 @@ void UIInputModule::processKeys(const std::string& horizontal, const std::string
 {
     if (updateSelected() || !system().sendsKeys) return;
     const Ref<SceneObject> selected = system().selected();
-    if (!selected || !selected->isActive()) return;
+    if (!selected || !UICanvas::isShown(*selected)) return;
 
     const Input& input = ::input();
     const bool wentDown = input.axisWentDown(horizontal) || input.axisWentDown(vertical);

@@ -23,6 +23,7 @@ public:
     // Colours and sizes inside the text; names of players go through literalText().
     void setMarkup(bool markup);
     void setOutline(float width, const Color& color);
+    float outline() const { return m_Outline; }
     const Color& outlineColor() const { return m_OutlineColor; }
     // A kind of text of the theme: "title", "body", "small", "number" and so on.
     const std::string& style() const { return m_Style; }

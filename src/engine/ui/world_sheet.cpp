@@ -16,8 +16,10 @@ Box UIWorldSheet::bounds()
 void UIWorldSheet::draw(DrawList& list)
 {
     UICanvas* canvas = object().get<UICanvas>();
-    if (!canvas || !canvas->isActiveAndEnabled()) return;
-    const Matrix4 sheet = canvas->sheet();
+    if (!canvas || !canvas->isActiveAndEnabled() || !canvas->isLayer()) return;
+    const UICanvas& outermost = *canvas->rect().canvas();
+    if (outermost.kind() != UICanvas::Kind::WORLD) return;
+    const Matrix4 sheet = outermost.sheet();
     for (CanvasPicture::Piece& piece : canvas->picture().pieces())
         if (piece.shapes) list.add(*piece.shapes, sheet, object().position(), canvas->order(), object().layer());
 }

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// Brings a canvas that stands in the scene before the cameras. The canvas adds it by itself.
+// Brings a canvas that stands in the scene before the cameras, and each one inside it that is drawn apart. Canvases add
+// it by themselves.
 class UIWorldSheet : public Renderer {
 public:
     Box bounds() override;

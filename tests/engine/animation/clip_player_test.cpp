@@ -48,6 +48,21 @@ TEST_F(Clips, OneThatWasMeantToPlayOnceEndsInItsLastPoseAndAnotherBeginsAnew)
     EXPECT_FALSE(player->isPlaying());
 }
 
+TEST_F(Clips, AuthoredEventsPlayThem)
+{
+    object.setOn(true);
+    Event<> pressed;
+    pressed.bindings() = {{player, "play", Value{std::string("Turn")}, {}}};
+    pressed();
+    EXPECT_TRUE(player->isPlaying("Turn"));
+    pressed.bindings() = {{player, "play"}};
+    pressed();
+    EXPECT_TRUE(player->isPlaying("Open"));
+    pressed.bindings() = {{player, "stop"}};
+    pressed();
+    EXPECT_FALSE(player->isPlaying());
+}
+
 TEST_F(Clips, EachRepeatsAsItIsTold)
 {
     player->autoplay = false;

@@ -7,6 +7,7 @@
 #include "engine/render/text.h"
 
 #include <cmath>
+#include <filesystem>
 
 using ScenePicture = RenderTest;
 
@@ -186,6 +187,7 @@ TEST_F(ScenePicture, AStageLooksLikeThisWorld)
 
     Image picture = Drawing::takePicture()->image();
     ASSERT_EQ(picture.width, 1280);
+    std::filesystem::create_directories("build/pictures");
     EXPECT_TRUE(Drawing::savePicture("build/pictures/scene.png"));
     auto pixel = [&](int x, int y) { return std::vector<int>(picture.at(x, y), picture.at(x, y) + 3); };
     EXPECT_EQ(pixel(34, 600), (std::vector<int>{0xFF, 0xB4, 0x54})); // the accent of the panel

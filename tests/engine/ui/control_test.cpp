@@ -175,6 +175,9 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     EXPECT_FALSE(input().wantsText());
     live.setValue("a\nb");
     EXPECT_EQ(shown.text(), "ab");
+    live.focus(); // a screen that opens with it
+    player.type("c");
+    EXPECT_EQ(live.value(), "abc");
 }
 
 TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)

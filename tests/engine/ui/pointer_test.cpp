@@ -1,6 +1,7 @@
 #include "ui_test.h"
 
 #include "engine/input/input.h"
+#include "engine/render/camera.h"
 
 using Pointers = UITest;
 using Did = PointerStep::Kind;
@@ -115,17 +116,27 @@ TEST_F(Pointers, AScreenThatHidesAndReturnsIsPressedOnce)
 
 TEST_F(Pointers, WhatIsHiddenUnderARestingFingerLetsGo)
 {
+    Camera& eye = SceneObject::make("Eye").add<Camera>();
+    canvas.setKind(UICanvas::Kind::CAMERA);
+    canvas.setCamera(&eye);
     Stick& stick = makeControl<Stick>("Stick", canvas.object());
-    const int thumb = player.press("Stick");
-    player.move(thumb, {5, 0});
-    takeDiary();
-    stick.object().setOn(false);
-    frame();
-    EXPECT_EQ(takeDiary(), "lift rest");
-    stick.object().setOn(true);
-    player.move(thumb, {5, 0});
-    player.lift(thumb);
-    EXPECT_EQ(takeDiary(), "");
+    const std::function<void(bool)> SWITCHES[] = {
+        [&](bool shown) { stick.object().setOn(shown); },
+        [&](bool shown) { eye.object().setOn(shown); }, // as cut-ins hide the whole interface of a battle
+        [&](bool shown) { stick.object().setParent(shown ? &canvas.object() : nullptr, Keep::LOCAL); },
+    };
+    for (const auto& show : SWITCHES) {
+        const int thumb = player.press("Stick");
+        player.move(thumb, {5, 0});
+        takeDiary();
+        show(false);
+        frame();
+        EXPECT_EQ(takeDiary(), "lift rest");
+        show(true);
+        player.move(thumb, {5, 0});
+        player.lift(thumb);
+        EXPECT_EQ(takeDiary(), "");
+    }
     player.tap("Stick");
     EXPECT_EQ(takeDiary(), "lift");
 }

@@ -119,20 +119,27 @@ TEST_F(Pictures, EveryChangeIsSeenInTheNextFrame)
     }
 }
 
+// A flat square of this size, facing the screen.
+static SceneObject& makeSquare(SceneObject* parent, float size, const Color& color)
+{
+    SceneObject& square = SceneObject::make("Square", parent);
+    square.setLocalScale({size, size, size});
+    MeshRenderer& renderer = square.add<MeshRenderer>();
+    renderer.mesh = makeAsset<Mesh>();
+    renderer.mesh->setPositions({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}});
+    renderer.mesh->setTriangles({0, 1, 2, 0, 2, 3});
+    renderer.setMaterial(makeAsset<Material>(Shader::find("Effect"), color));
+    return square;
+}
+
 TEST_F(Pictures, AModelStandsBetweenTheImagesOfItsCanvas)
 {
     const auto graphics = Graphics::offscreen(1280, 720);
     SceneObject::make("Eye").add<Camera>();
     make<UIImage>("Behind", canvas.object(), {}, {300, 300}).setColor({1, 0, 0, 1});
     SceneObject& holder = SceneObject::make("Holder", &canvas.object());
-    SceneObject& model = SceneObject::make("Model", &holder);
-    model.setLocalScale({200, 200, 200});
+    SceneObject& model = makeSquare(&holder, 200, {0, 1, 0, 1});
     model.setOn(false);
-    MeshRenderer& renderer = model.add<MeshRenderer>();
-    renderer.mesh = makeAsset<Mesh>();
-    renderer.mesh->setPositions({{-0.5f, -0.5f, 0}, {-0.5f, 0.5f, 0}, {0.5f, 0.5f, 0}, {0.5f, -0.5f, 0}});
-    renderer.mesh->setTriangles({0, 1, 2, 0, 2, 3});
-    renderer.setMaterial(makeAsset<Material>(Shader::find("Effect"), Color{0, 1, 0, 1}));
     make<UIImage>("Before", canvas.object(), {50, 0}, {100, 300}).setColor({0, 0, 1, 1});
     frame();
     EXPECT_EQ(pixel(Drawing::takePicture()->image(), 640 - 50, 360), (Color32{255, 0, 0, 255}));
@@ -142,6 +149,30 @@ TEST_F(Pictures, AModelStandsBetweenTheImagesOfItsCanvas)
     EXPECT_EQ(pixel(picture, 640 - 140, 360), (Color32{255, 0, 0, 255}));
     EXPECT_EQ(pixel(picture, 640 - 50, 360), (Color32{0, 255, 0, 255}));
     EXPECT_EQ(pixel(picture, 640 + 50, 360), (Color32{0, 0, 255, 255}));
+}
+
+TEST_F(Pictures, AnEffectThatComesIntoAListIsCutOffWhereTheListEnds)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    UIRect& view = make("View", canvas.object(), {}, {100, 100});
+    view.object().add<UIScrollView>();
+    SceneObject& slot = SceneObject::make("Slot", &make("Row", view.object()).object());
+    for (UICanvas::Kind kind : {UICanvas::Kind::OVERLAY, UICanvas::Kind::CAMERA}) {
+        Camera& camera = SceneObject::make("Eye").add<Camera>();
+        camera.area = {0.25f, 0, 0.75f, 1};
+        canvas.setCamera(&camera);
+        canvas.setKind(kind);
+        frame();
+        SceneObject& effect = makeSquare(&slot, 200, {0, 1, 0, 1});
+        frame();
+        const Vector2 middle = Player::middle(view.object());
+        const Image picture = Drawing::takePicture()->image();
+        EXPECT_EQ(pixel(picture, int(middle.x) + 45, int(middle.y) - 45), (Color32{0, 255, 0, 255}));
+        EXPECT_NE(pixel(picture, int(middle.x) + 55, int(middle.y)).g, 255);
+        EXPECT_NE(pixel(picture, int(middle.x), int(middle.y) - 55).g, 255);
+        effect.destroy();
+        camera.object().destroy();
+    }
 }
 
 TEST_F(Pictures, AFillLeavesTheSideThatItSays)
@@ -179,6 +210,7 @@ TEST_F(Pictures, ANumberOverAHeadStandsInTheScene)
     Camera& camera = SceneObject::make("Eye").add<Camera>();
     camera.orthographic = true;
     camera.halfHeight = 3.6f;
+    camera.object().setTag(Camera::MAIN_TAG);
     for (int order : {2, 1}) {
         SceneObject& number = SceneObject::make("Number");
         number.add<UICanvas>().setKind(UICanvas::Kind::WORLD);
@@ -190,6 +222,42 @@ TEST_F(Pictures, ANumberOverAHeadStandsInTheScene)
     const Image picture = Drawing::takePicture()->image();
     EXPECT_EQ(pixel(picture, 640 + 45, 360), (Color32{255, 0, 0, 255}));
     EXPECT_EQ(pixel(picture, 640 + 55, 360).r, pixel(picture, 5, 5).r);
+    EXPECT_EQ(UICanvas::hit({640, 360}), nullptr);
+
+    // A mark on the number behind, with a higher order of its own.
+    UICanvas& mark = make<UICanvas>("Mark", *World::current().find("Number"), {}, {20, 20});
+    make<UIImage>("Image", mark.object(), {}, {20, 20}).setColor({0, 1, 0, 1});
+    mark.setOrder(3);
+    frame();
+    EXPECT_EQ(pixel(Drawing::takePicture()->image(), 640, 360), (Color32{0, 255, 0, 255}));
+    EXPECT_EQ(pixel(Drawing::takePicture()->image(), 640 + 15, 360), (Color32{255, 0, 0, 255}));
+    SceneObject& wall = makeSquare(nullptr, 5, {0, 0, 0, 1});
+    wall.setPosition({0, 0, 2});
+    wall.get<MeshRenderer>()->setMaterial(makeAsset<Material>(Shader::find("Solid"), Color{0, 0, 0, 1}));
+    frame();
+    EXPECT_EQ(pixel(Drawing::takePicture()->image(), 640, 360), (Color32{0, 0, 0, 255}));
+}
+
+TEST_F(Pictures, OfTwoCamerasTheLaterOneShowsWhatIsPressed)
+{
+    setScreen(1280, 720);
+    UIImage* images[2];
+    Camera* cameras[2];
+    for (int i : {0, 1}) {
+        cameras[i] = &SceneObject::make("Eye").add<Camera>();
+        cameras[i]->order = i;
+        UICanvas& sheet = makeCanvas("Sheet");
+        sheet.setKind(UICanvas::Kind::CAMERA);
+        sheet.setCamera(cameras[i]);
+        sheet.setOrder(5 - i);
+        images[i] = &make<UIImage>("Image", sheet.object());
+    }
+    EXPECT_EQ(UICanvas::hit({640, 360}), images[1]);
+    cameras[1]->area = {0, 0, 0.4f, 1}; // its canvas is elsewhere now
+    frame();
+    EXPECT_EQ(UICanvas::hit({640, 360}), images[0]);
+    cameras[0]->target = makeAsset<RenderTexture>(1280, 720); // not on the screen
+    frame();
     EXPECT_EQ(UICanvas::hit({640, 360}), nullptr);
 }
 
