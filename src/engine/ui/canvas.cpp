@@ -137,9 +137,8 @@ Placement UICanvas::placement() const
     const Camera* camera = filmedBy();
     if (!camera) return {Vector3(m_ViewSize * rect().pivot(), 0), NO_ROTATION, {scale, scale, scale}};
     const Placement& eye = camera->object().world();
-    const float height = camera->orthographic
-                             ? camera->halfHeight * 2
-                             : 2 * m_Distance * std::tan(camera->fieldOfView * DEGREES_TO_RADIANS / 2);
+    const float height = camera->orthographic ? camera->halfHeight * 2
+                                              : 2 * m_Distance * std::tan(camera->fieldOfView * DEGREES_TO_RADIANS / 2);
     const float pixel = height / std::max(m_ViewSize.y, 1.0f);
     const Vector2 aside = (rect().pivot() - 0.5f) * m_ViewSize * pixel;
     return {eye.position + eye.rotation * Vector3(aside, m_Distance), eye.rotation, Vector3(pixel * scale)};
@@ -328,10 +327,7 @@ std::vector<UIElement*> UICanvas::hitAll(const Vector2& screenPoint)
     return all;
 }
 
-bool UICanvas::isSeen() const
-{
-    return isActiveAndEnabled() && (!filmedBy() || filmedBy()->isActiveAndEnabled());
-}
+bool UICanvas::isSeen() const { return isActiveAndEnabled() && (!filmedBy() || filmedBy()->isActiveAndEnabled()); }
 
 bool UICanvas::isShown(const SceneObject& object)
 {
