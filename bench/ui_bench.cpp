@@ -110,6 +110,6 @@ static void ScreenSteps(benchmark::State& state)
 {
     Screen screen(500);
     for (auto _ : state) benchmark::DoNotOptimize(screen.canvas.get<UICanvas>()->picture().steps());
-    state.counters["steps"] = screen.canvas.get<UICanvas>()->picture().steps();
+    state.SetLabel("device steps: " + std::to_string(screen.canvas.get<UICanvas>()->picture().steps()));
 }
 BENCHMARK(ScreenSteps);

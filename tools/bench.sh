@@ -5,8 +5,8 @@ cd "$(dirname "$0")/.."
 tools/setup.sh build/release release
 cmake --build build/release --target benchmarks >/dev/null
 build/release/benchmarks --benchmark_filter="${1:-.}" --benchmark_format=csv --benchmark_min_time=0.2 2>/dev/null |
-awk -F, '$1 ~ /^"/ { gsub(/"/, "", $1); time[$1] = $4 * ($5 == "ms" ? 1e6 : $5 == "us" ? 1e3 : 1); order[++n] = $1 }
+awk -F, '$1 ~ /^"/ { gsub(/"/, ""); label[$1] = $8; time[$1] = $4 * ($5 == "ms" ? 1e6 : $5 == "us" ? 1e3 : 1); order[++n] = $1 }
      END { for (i = 1; i <= n; ++i) { name = order[i]; limit = name; if (sub(/_Limit/, "", limit)) continue
                limit = name; if (!sub(/\//, "_Limit/", limit)) limit = name "_Limit"
                if (limit in time) printf "%-40s %12.0f ns   %6.2f times its limit\n", name, time[name], time[name] / time[limit]
-               else printf "%-40s %12.0f ns\n", name, time[name] } }'
+               else printf "%-40s %12.0f ns   %s\n", name, time[name], label[name] } }'

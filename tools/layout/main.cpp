@@ -1,4 +1,4 @@
-// Draws one layout alone: tools/layout.sh screens/Stage [WIDTHxHEIGHT] [picture.png]
+// Draws one layout alone: layout screens/Stage [WIDTHxHEIGHT] [picture.png]
 #include "engine/app/engine.h"
 #include "engine/app/layout_view.h"
 #include "engine/device/log.h"

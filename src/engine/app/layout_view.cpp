@@ -10,9 +10,10 @@
 #include "engine/ui/input_module.h"
 #include "engine/ui/scaler.h"
 
-// What would fade in when the game asks for it stands there at once.
+// What would come or fade in when the game asks for it stands there at once.
 static SceneObject& fadedIn(SceneObject& shown)
 {
+    shown.setOn(true);
     for (UIGroup* group : shown.getBelow<UIGroup>()) {
         Animator* animator = group->get<Animator>();
         if (!animator) continue;
