@@ -54,8 +54,6 @@ protected:
     void disabled() override { lookChanged(); }
 
     virtual void draw(UIBrush& brush) = 0;
-    // The element hangs somewhere else, or nowhere.
-    virtual void parentChanged() {}
 
     void lookChanged() const;
     void contentChanged() const;

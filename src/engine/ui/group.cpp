@@ -44,6 +44,10 @@ void UIGroup::fieldsWritten()
 {
     UIRect::of(object())->lookChanged();
     const bool lets = m_Interactable || !isEnabled();
-    if (std::exchange(m_Told, lets) == lets) return;
-    for (UIControl* control : object().getBelow<UIControl>(false)) control->interactabilityChanged();
+    if (std::exchange(m_Told, lets) != lets) tellBelow(object());
+}
+
+void UIGroup::tellBelow(const SceneObject& object)
+{
+    for (UIControl* control : object.getBelow<UIControl>(false)) control->interactabilityChanged();
 }

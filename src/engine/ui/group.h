@@ -15,6 +15,8 @@ public:
 
     // Of this object and all above it.
     static bool interactableAt(const SceneObject& object);
+    // Controls at or below an object find out whether they can still be used.
+    static void tellBelow(const SceneObject& object);
 
     void fieldsWritten() override;
 

@@ -34,16 +34,20 @@ static std::string onOneLine(std::string_view text)
 
 void UIInputField::setValue(std::string_view value)
 {
-    m_Value = onOneLine(value);
+    std::string line = onOneLine(value);
+    if (line == m_Value) return; // a hint in its label stays
+    m_Value = std::move(line);
     show();
 }
+
+static constexpr Color FAINT{1, 1, 1, 0.65f}; // what stands in an empty field
 
 void UIInputField::show()
 {
     if (!m_Label) return;
     const bool isEmpty = m_Value.empty() && !m_HasFocus;
     m_Label->setText(isEmpty ? m_Placeholder : m_Value + m_Composed + (m_HasFocus ? "|" : ""));
-    m_Label->setStyle(isEmpty ? "quiet" : "");
+    m_Label->setLook(UILook::NORMAL, isEmpty ? FAINT : Color(), {});
 }
 
 void UIInputField::focus()

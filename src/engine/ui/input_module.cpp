@@ -94,7 +94,6 @@ void UIInputModule::press(PointerEvent& pointer)
     deselectAt(pointer);
 
     const Ref<SceneObject> under = pointer.object;
-    const Ref<SceneObject> former = pointer.pressed;
     Ref<SceneObject> pressed = listenerAt<IPointerDown>(under.get());
     if (!pressed) pressed = listenerAt<IPointerClick>(under.get());
     pointer.pressed = pressed; // controls ask who holds them
@@ -105,8 +104,10 @@ void UIInputModule::press(PointerEvent& pointer)
 
     const double now = clocks().unscaled();
     pointer.clickCount =
-        pressed && pressed == former && now - pointer.clickTime < DOUBLE_CLICK ? pointer.clickCount + 1 : 1;
+        pressed && pressed == pointer.lastPressed && now - pointer.clickTime < DOUBLE_CLICK ? pointer.clickCount + 1
+                                                                                            : 1;
     pointer.clickTime = now;
+    pointer.lastPressed = pressed;
     pointer.dragged = listenerAt<IDrag>(under.get());
     sendTo(pointer.dragged.get(), &IDragPossible::OnDragPossible, pointer);
 }
@@ -139,7 +140,7 @@ void UIInputModule::release(PointerEvent& pointer, bool mayClick)
         sendEndTo(pointer.dragged.get(), &IEndDrag::OnEndDrag, pointer);
     }
     pointer.isDragging = pointer.mayClick = false;
-    pointer.dragged = pointer.rawPressed = nullptr;
+    pointer.pressed = pointer.dragged = pointer.rawPressed = nullptr;
 }
 
 void UIInputModule::letGoOfAll()

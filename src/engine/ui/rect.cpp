@@ -2,6 +2,7 @@
 
 #include "engine/ui/canvas.h"
 #include "engine/ui/element.h"
+#include "engine/ui/group.h"
 #include "engine/ui/layout.h"
 #include "engine/ui/scroll_view.h"
 
@@ -99,7 +100,7 @@ void UIRect::parentChanged()
     forget();
     lookChanged();
     if (m_Canvas) m_Canvas->parentChanged();
-    for (UIElement* element : m_Elements) element->parentChanged();
+    UIGroup::tellBelow(object());
 }
 
 void UIRect::childrenChanged()

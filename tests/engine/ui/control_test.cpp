@@ -51,6 +51,9 @@ TEST_F(Controls, AHeldButtonThatCoolsDownReportsItsReleaseOnce)
     group.setInteractable(false);
     group.setInteractable(false);
     EXPECT_EQ(button.looks, looks + 3);
+    button.object().setParent(&makeCanvas("Other").object(), Keep::LOCAL);
+    EXPECT_EQ(button.look(), UIControl::Look::NORMAL);
+    EXPECT_EQ(button.looks, looks + 4);
 }
 
 TEST_F(Controls, APooledButtonCallsItsLatestHandlerAndItsLayout)
@@ -158,7 +161,8 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     field.object().destroy();
     UILabel& shown = *live.object().getFirstBelow<UILabel>();
     shown.setText("hint");
-    EXPECT_EQ(live.value(), "");
+    live.setValue("");
+    EXPECT_EQ(shown.text(), "hint");
     player.tap("Name");
     EXPECT_TRUE(input().wantsText());
     EXPECT_EQ(shown.text(), "|");
