@@ -88,6 +88,7 @@ struct BundleOpening::State {
     std::string address;
     std::optional<BundleVersion> version;
     Background<std::optional<std::string>> reading; // out of the cache or a local file
+    bool isFromCache = false;
     std::unique_ptr<Transfer> transfer;
     Background<Decoded> decoding;
     std::unique_ptr<PackContents> contents;
@@ -166,9 +167,10 @@ void BundleOpening::State::decode(std::string bytes, bool isNew)
             decoded.error = "CRC mismatch";
             return decoded;
         }
-        if (version && isNew) cache.store(*version, *shared);
         decoded.pack = Pack::read(shared);
-        if (decoded.pack) decoded.assets = PackContents::decodeAll(*decoded.pack);
+        if (!decoded.pack) return decoded;
+        if (version && isNew) cache.store(*version, *shared);
+        decoded.assets = PackContents::decodeAll(*decoded.pack);
         return decoded;
     };
     decoding = Background<Decoded>(std::move(work));
@@ -179,10 +181,11 @@ void BundleOpening::State::step(const std::function<bool()>& hasTime)
     if (reading && reading.done()) {
         std::optional<std::string> bytes = std::move(reading.result());
         reading = {};
+        const bool isLocal = schemeOf(address) == "file";
+        if (!bytes && isLocal) return fail("There is no such file");
+        isFromCache = bytes && !isLocal;
         if (bytes)
             decode(std::move(*bytes), false);
-        else if (schemeOf(address) == "file")
-            return fail("There is no such file");
         else
             fetch();
     }
@@ -197,6 +200,10 @@ void BundleOpening::State::step(const std::function<bool()>& hasTime)
     if (decoding && decoding.done()) {
         Decoded decoded = std::move(decoding.result());
         decoding = {};
+        if (!decoded.pack && std::exchange(isFromCache, false)) {
+            BundleCache::ofDevice().remove(*version); // damaged on this device
+            return fetch();
+        }
         if (!decoded.error.empty()) return fail(decoded.error);
         if (!decoded.pack || isOpen(decoded.pack->name())) {
             done = true;

@@ -104,6 +104,7 @@ public:
     explicit BundleCache(std::string folder) : m_Folder(std::move(folder)) {}
     static BundleCache ofDevice();
     std::optional<std::string> read(const BundleVersion& version) const;
+    void remove(const BundleVersion& version) const;
     void store(const BundleVersion& version, std::string_view bytes) const;
 
 private:

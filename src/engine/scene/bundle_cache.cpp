@@ -22,11 +22,13 @@ std::string BundleCache::fileOf(const BundleVersion& version) const
 
 std::optional<std::string> BundleCache::read(const BundleVersion& version) const
 {
-    std::optional<std::string> bytes = readFile(fileOf(version));
-    if (!bytes || !version.crc || crc32(*bytes) == version.crc) return bytes;
+    return readFile(fileOf(version));
+}
+
+void BundleCache::remove(const BundleVersion& version) const
+{
     std::error_code error;
     fs::remove(fileOf(version), error);
-    return {};
 }
 
 void BundleCache::store(const BundleVersion& version, std::string_view bytes) const

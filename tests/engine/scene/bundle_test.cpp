@@ -208,9 +208,12 @@ TEST_F(Bundles, ADownloadIsKeptUnderItsContentAndBrokenOnesLeaveNothing)
     // A damaged file in the cache is fetched again, a new content takes the place of the old one.
     const std::string folder = memory.userFolder + "/bundles/";
     const std::string file = folder + "art%2Fui." + art.hash.text();
-    writeFile(file, "damaged");
-    EXPECT_TRUE(fetch(version, 20).second);
-    EXPECT_EQ(memory.server.requests().size(), requests + 1);
+    for (const uint32_t crc : {art.crc, 0u}) {
+        writeFile(file, "damaged");
+        EXPECT_TRUE(fetch({art.name, art.hash, crc}, 20).second);
+        EXPECT_TRUE(fetch({art.name, art.hash, crc}, 20).second);
+    }
+    EXPECT_EQ(memory.server.requests().size(), requests + 2);
     fetch({art.name, md5("newer"), 0}, 20);
     EXPECT_FALSE(readFile(file));
 
@@ -251,9 +254,15 @@ TEST_F(Bundles, TheSameContentGivesTheSameBytes)
 {
     Packs again;
     packs.pack();
+    again.content.readAhead();
     again.pack();
+    Content sharing(&again.content);
+    const std::vector<PackedBundle> third = Packer(sharing).pack();
     ASSERT_EQ(packs.made.size(), 3u);
-    for (size_t i = 0; i < packs.made.size(); ++i) EXPECT_EQ(packs.made[i].hash, again.made[i].hash);
+    for (size_t i = 0; i < packs.made.size(); ++i) {
+        EXPECT_EQ(packs.made[i].hash, again.made[i].hash);
+        EXPECT_EQ(packs.made[i].hash, third[i].hash);
+    }
     const PackedBundle& shop = packs.made.back();
     EXPECT_EQ(shop.dependencies, std::vector<std::string>{"art/ui"});
     EXPECT_EQ(shop.assets.front(), "Assets/screens/Shop.yaml");
