@@ -39,6 +39,12 @@ static bool savePictureOfLayout(Engine& engine, Content& content, const Options&
     return saveLayoutPicture(engine, content, *options.layout, *options.pictures + "/" + name + ".png");
 }
 
+static void waitUntil(double secondsSinceStart)
+{
+    const double left = secondsSinceStart - device().secondsSinceStart();
+    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
 static void run(Engine& engine, const Options& options)
 {
     // Without a window nobody waits for the frames: each is a sixtieth of a second, however long it took.
@@ -54,6 +60,7 @@ static void run(Engine& engine, const Options& options)
             length = now - length;
         }
         engine.step(length);
+        if (inWindow) waitUntil(last + device().shortestFrame());
         if (options.pictures && clocks().unscaled() >= pictures) savePicture(*options.pictures, pictures++);
     }
 }

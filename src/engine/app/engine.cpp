@@ -45,9 +45,8 @@ static bool deliverText(const std::string& objectName, const std::string& operat
     return answered;
 }
 
-void Engine::takeMessages()
+void Engine::tellNotices()
 {
-    m_Device.java.deliver(deliverText);
     m_Device.deliverNotices([this](Device::Notice notice) {
         if (notice.kind == Device::Notice::FOCUSED) m_World.tellFocused(notice.on);
         else m_World.tellPaused(notice.on);
@@ -57,14 +56,17 @@ void Engine::takeMessages()
 void Engine::step(double seconds)
 {
     m_Device.pass(seconds);
-    clocks().beginFrame(seconds);
     readWindow();
+    // In the background time passes, but no frame.
+    if (m_Device.isPaused()) return tellNotices();
+    clocks().beginFrame(seconds);
     SoundSource::passTime();
     m_Device.poll();
     BundleOpening::poll(m_Device.backgroundLoadingSeconds());
     Resources::poll();
     input().beginFrame();
-    takeMessages();
+    tellNotices();
+    m_Device.java.deliver(deliverText);
     UIEventSystem::process();
     m_World.runStarts();
 

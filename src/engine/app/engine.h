@@ -24,7 +24,7 @@ private:
         FreshStart();
     };
     explicit Engine(std::unique_ptr<Device> own);
-    void takeMessages();
+    void tellNotices();
 
     FreshStart m_FreshStart;
     std::unique_ptr<Device> m_OwnDevice;

@@ -38,6 +38,13 @@ void Device::poll()
     workers.poll();
 }
 
+double Device::shortestFrame() const
+{
+    constexpr double LOOKING_UP = 0.05;
+    if (m_IsPaused) return LOOKING_UP;
+    return targetFrameRate > 0 ? 1.0 / targetFrameRate : 0;
+}
+
 double Device::backgroundLoadingSeconds() const
 {
     constexpr double SECONDS[] = {0.002, 0.004, 0.05};

@@ -51,6 +51,8 @@ public:
     int targetFrameRate = -1; // frames per second; -1 = no limit
     int screenSleep = -2;     // seconds; -1 = never, -2 = as the system is set
     Priority backgroundLoading = Priority::Normal;
+    // How many seconds a frame takes at least, by these wishes. In the background the game only looks up now and then.
+    double shortestFrame() const;
     // The time in each frame that asset work may take on the game thread.
     double backgroundLoadingSeconds() const;
 

@@ -41,6 +41,9 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
     }
     SDL_GL_SetSwapInterval(1);
     SDL_GL_GetDrawableSize(window, &width, &height);
+    float density = 0; // stays 0 where the screen does not tell
+    SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &density, nullptr, nullptr);
+    if (density > 0) device().screen.dotsPerInch = density;
     return finish(std::move(graphics), width, height);
 }
 

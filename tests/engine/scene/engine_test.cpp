@@ -32,12 +32,18 @@ TEST(Application, TellsPauseFocusMessagesAndItsEndInOrder)
         device.java.send("Sdk", "OnMessage", "signed in");
         device.java.send("Sdk", "Secret", "x");
         device.java.send("Nobody", "OnMessage", "late");
-        device.setPaused(true);
         engine.step(0.01);
-        EXPECT_EQ(takeDiary(), "signed in left paused");
+        EXPECT_EQ(takeDiary(), "signed in");
+
+        device.setPaused(true);
+        device.java.send("Sdk", "OnMessage", "paid");
+        engine.run(1);
+        EXPECT_EQ(takeDiary(), "left paused");
+        EXPECT_FLOAT_EQ(clocks().unscaled(), 0.01) << "no frames in the background";
+        EXPECT_GT(clocks().real(), 1);
         device.setPaused(false);
         engine.step(0.01);
-        EXPECT_EQ(takeDiary(), "resumed focused");
+        EXPECT_EQ(takeDiary(), "resumed focused paid");
     }
     EXPECT_EQ(takeDiary(), "quitting destroyed");
 }
