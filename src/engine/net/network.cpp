@@ -1,6 +1,7 @@
 #include "engine/net/network.h"
 
 #include "engine/net/address.h"
+#include "engine/net/line.h"
 #include "engine/net/transfer_state.h"
 #include "engine/net/transport.h"
 
@@ -23,6 +24,18 @@ Network::~Network()
         for (const State& transfer : server.waiting) transfer->finish("aborted");
     }
     for (const State& transfer : m_Refused) transfer->finish("aborted");
+    for (const auto& line : m_Lines) {
+        if (const std::shared_ptr<LineState> state = line.lock()) state->close();
+    }
+}
+
+std::shared_ptr<LineState> Network::connect(const std::string& address)
+{
+    auto state = std::make_shared<LineState>();
+    if (!s_Current) return state;
+    state->line = s_Current->m_Transport->connect(address);
+    s_Current->m_Lines.push_back(state);
+    return state;
 }
 
 static bool mayGoOut(const Request& request)
@@ -52,6 +65,9 @@ void Network::send(State transfer)
 
 void Network::poll(double realSeconds)
 {
+    std::erase_if(m_Lines, [](const auto& line) { return line.expired(); });
+    for (const auto& line : m_Lines) line.lock()->poll();
+
     for (const State& transfer : std::exchange(m_Refused, {})) end(*transfer, "this address is not allowed");
 
     for (Transport::News& news : m_Transport->poll()) {

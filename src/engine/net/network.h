@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 class Transport;
+struct LineState;
 
 // Every transfer of the game runs through here. A server gets six at a time; the others wait in order, urgent ones never.
 class Network {
@@ -14,6 +15,9 @@ public:
 
     // The one that was made last; none outside its life.
     static Network* current();
+
+    // For WebSocket and Kcp: a connection that stays, "ws:" or "udp:". Whoever drops the state closes it.
+    static std::shared_ptr<LineState> connect(const std::string& address);
 
     // Once per frame, with the seconds since the program began: hands over what has arrived and keeps the time limits.
     void poll(double realSeconds);
@@ -36,6 +40,7 @@ private:
     std::unordered_map<std::string, Server> m_Servers;
     std::unordered_map<int, State> m_Running;
     std::vector<State> m_Refused;
+    std::vector<std::weak_ptr<LineState>> m_Lines;
     int m_LastNumber = 0;
     Network* m_Former;
 };

@@ -1,4 +1,5 @@
 #include "engine/net/address.h"
+#include "engine/net/real_lines.h"
 #include "engine/net/transport.h"
 
 #include <atomic>
@@ -32,6 +33,7 @@ public:
     void start(int number, const Request& request) override;
     void cancel(int number) override;
     std::vector<News> poll() override;
+    std::unique_ptr<Line> connect(const std::string& address) override;
 
 private:
     void run();
@@ -49,6 +51,8 @@ private:
 
     std::atomic<bool> m_Ending = false;
     std::thread m_Thread;
+
+    std::unique_ptr<RealLines> m_Lines; // made for the first one
 };
 
 RealTransport::RealTransport()
@@ -102,6 +106,12 @@ std::vector<Transport::News> RealTransport::poll()
     std::vector<News> news;
     for (auto& [number, one] : arrived) news.push_back(std::move(one));
     return news;
+}
+
+std::unique_ptr<Line> RealTransport::connect(const std::string& address)
+{
+    if (!m_Lines) m_Lines = std::make_unique<RealLines>();
+    return m_Lines->connect(address);
 }
 
 void RealTransport::run()

@@ -28,3 +28,16 @@ std::vector<Transport::News> StandInTransport::poll()
     std::erase_if(m_Answers, [](const Answer& answer) { return !answer.reply.silent && answer.polled >= answer.reply.polls; });
     return news;
 }
+
+namespace {
+struct NoConnection : Line {
+    void send(std::string) override {}
+    News poll() override { return {.error = "no connection"}; }
+};
+}
+
+std::unique_ptr<Line> StandInTransport::connect(const std::string& address)
+{
+    std::unique_ptr<Line> line = m_LineServer ? m_LineServer(address) : nullptr;
+    return line ? std::move(line) : std::make_unique<NoConnection>();
+}

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/net/line.h"
 #include "engine/net/transfer.h"
 
 #include <functional>
@@ -21,6 +22,9 @@ public:
     virtual void cancel(int number) = 0;
     // What has happened since the last call, at most one entry for each request.
     virtual std::vector<News> poll() = 0;
+
+    // Connections that stay, by a "ws:" or "udp:" address. One that fails tells so by its news.
+    virtual std::unique_ptr<Line> connect(const std::string& address) = 0;
 };
 
 // The real network. A thread of its own carries the transfers; the game thread only picks up what has arrived.
@@ -47,6 +51,11 @@ public:
     void cancel(int number) override;
     std::vector<News> poll() override;
 
+    // Answers the game's end of a LinePair, or none for "no connection".
+    using LineServer = std::function<std::unique_ptr<Line>(const std::string& address)>;
+    void serveLines(LineServer server) { m_LineServer = std::move(server); }
+    std::unique_ptr<Line> connect(const std::string& address) override;
+
 private:
     struct Answer {
         int number;
@@ -55,6 +64,7 @@ private:
     };
 
     Server m_Server;
+    LineServer m_LineServer;
     std::vector<Request> m_Requests;
     std::vector<Answer> m_Answers;
 };

@@ -6,14 +6,14 @@
 
 std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
 {
-    PackCursor head(*bytes);
+    ByteReader head(*bytes);
     if (head.plain<uint32_t>() != PACK_MARK || head.plain<uint32_t>() != PACK_FORMAT) return nullptr;
     const uint64_t sum = head.plain<uint64_t>();
     std::string_view body = head.part(head.left());
     if (head.failed() || packSum(body) != sum) return nullptr;
 
     auto pack = std::make_shared<Pack>();
-    PackCursor in(body);
+    ByteReader in(body);
     pack->m_Name = in.text();
     pack->m_Classes.resize(in.count());
     for (Class& known : pack->m_Classes) {
@@ -126,11 +126,11 @@ bool PackReader::fill(const PackTargets& targets)
     return !m_In.failed() && !m_In.left();
 }
 
-void PackReader::readFields(PackCursor& in, void* object, const Pack::Class* from)
+void PackReader::readFields(ByteReader& in, void* object, const Pack::Class* from)
 {
     for (size_t left = in.count(); left && !in.failed(); --left) {
         const size_t number = in.number();
-        PackCursor value(in.text());
+        ByteReader value(in.text());
         if (!from || number >= from->fields.size()) return in.fail();
         const Field* field = from->fields[number];
         if (!object || !field) continue;
@@ -140,7 +140,7 @@ void PackReader::readFields(PackCursor& in, void* object, const Pack::Class* fro
     }
 }
 
-static Value readPackValue(PackCursor& in, int depth = 0)
+static Value readPackValue(ByteReader& in, int depth = 0)
 {
     Value value;
     switch (depth < 100 ? in.number() : 99) {
@@ -169,7 +169,7 @@ static Value readPackValue(PackCursor& in, int depth = 0)
     return value;
 }
 
-void PackReader::read(PackCursor& in, void* field, const Kind& kind, const Pack::Class* part)
+void PackReader::read(ByteReader& in, void* field, const Kind& kind, const Pack::Class* part)
 {
     switch (kind.shape) {
     case Shape::Bool: *static_cast<bool*>(field) = in.number(); return;
@@ -216,7 +216,7 @@ void PackReader::read(PackCursor& in, void* field, const Kind& kind, const Pack:
     }
 }
 
-void PackReader::readShared(PackCursor& in, void* field, const Kind& kind)
+void PackReader::readShared(ByteReader& in, void* field, const Kind& kind)
 {
     const uint64_t number = in.number();
     if (!number) {
@@ -234,7 +234,7 @@ void PackReader::readShared(PackCursor& in, void* field, const Kind& kind)
     if (known != m_Shared.end() && *known->second.first == kind) kind.assign(field, known->second.second);
 }
 
-Referable* PackReader::readReference(PackCursor& in)
+Referable* PackReader::readReference(ByteReader& in)
 {
     const uint64_t where = in.number();
     if (!where) return nullptr;
@@ -262,7 +262,7 @@ std::string PackReader::where() const
     return name + "." + std::string(m_Field ? m_Field->name : "?");
 }
 
-void PackReader::readEvent(PackCursor& in, void* field, const Kind& kind)
+void PackReader::readEvent(ByteReader& in, void* field, const Kind& kind)
 {
     uint64_t count = in.number();
     if (!count) return;

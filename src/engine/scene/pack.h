@@ -61,15 +61,15 @@ private:
         const Pack::Class* from;
         Referable* target; // none for a class that the program does not know
     };
-    void readFields(PackCursor& in, void* object, const Pack::Class* from);
-    void read(PackCursor& in, void* field, const Kind& kind, const Pack::Class* part);
-    void readShared(PackCursor& in, void* field, const Kind& kind);
-    Referable* readReference(PackCursor& in);
-    void readEvent(PackCursor& in, void* field, const Kind& kind);
+    void readFields(ByteReader& in, void* object, const Pack::Class* from);
+    void read(ByteReader& in, void* field, const Kind& kind, const Pack::Class* part);
+    void readShared(ByteReader& in, void* field, const Kind& kind);
+    Referable* readReference(ByteReader& in);
+    void readEvent(ByteReader& in, void* field, const Kind& kind);
     std::string where() const;
 
     const Pack& m_Pack;
-    PackCursor m_In;
+    ByteReader m_In;
     std::vector<SceneObject*> m_Roots;
     std::vector<SceneObject*> m_Objects;
     std::vector<size_t> m_FirstComponents; // of each object

@@ -25,7 +25,7 @@ std::string packForm(const Kind& kind)
     return "?";
 }
 
-void writePackValue(PackBytes& out, const Value& value)
+void writePackValue(ByteWriter& out, const Value& value)
 {
     out.number(value.data.index());
     if (auto flag = value.as<bool>()) out.number(*flag);
@@ -120,7 +120,7 @@ void PackWriter::addTrees(const std::string& path, std::string_view kind, const 
     const std::vector<SceneObject*> objects = inPackOrder(roots);
     m_Places.clear();
     m_Shared.clear();
-    PackBytes out;
+    ByteWriter out;
     out.number(objects.size());
     for (size_t i = 0; i < objects.size(); ++i) {
         SceneObject& object = *objects[i];
@@ -151,7 +151,7 @@ void PackWriter::addRecord(const std::string& path, const Asset& asset, bool isI
 {
     m_Places = {{&asset, {0, 0}}};
     m_Shared.clear();
-    PackBytes out;
+    ByteWriter out;
     out.number(typeNumber(asset.concreteType()));
     writeFields(out, &asset, defaults(asset.concreteType()), asset.concreteType());
     addFile(path, RECORD, std::move(out.bytes), isInner);
@@ -159,7 +159,7 @@ void PackWriter::addRecord(const std::string& path, const Asset& asset, bool isI
 
 std::string PackWriter::finish()
 {
-    PackBytes out;
+    ByteWriter out;
     out.text(m_Name);
     out.number(m_Types.size());
     for (const Described& described : m_Types) {
@@ -183,7 +183,7 @@ std::string PackWriter::finish()
         out.number(entry.isInner);
         out.text(entry.bytes);
     }
-    PackBytes head;
+    ByteWriter head;
     head.plain(PACK_MARK);
     head.plain(PACK_FORMAT);
     head.plain(packSum(out.bytes));
@@ -215,14 +215,14 @@ static bool isOpaque(const Kind& kind)
     return kind.shape == Shape::List ? isOpaque(*kind.element) : kind.shape == Shape::Opaque;
 }
 
-void PackWriter::writeFields(PackBytes& out, const void* object, const void* standard, const Type& type)
+void PackWriter::writeFields(ByteWriter& out, const void* object, const void* standard, const Type& type)
 {
     const size_t number = typeNumber(type);
-    PackBytes fields;
+    ByteWriter fields;
     size_t count = 0;
     for (const Field& field : type.fields()) {
         if (field.is(Field::RUN_TIME) || isOpaque(*field.kind)) continue;
-        PackBytes value, usual;
+        ByteWriter value, usual;
         const size_t shared = m_Shared.size();
         write(value, field.in(object), field.in(standard), *field.kind);
         if (m_Shared.size() == shared) write(usual, field.in(standard), field.in(standard), *field.kind);
@@ -235,7 +235,7 @@ void PackWriter::writeFields(PackBytes& out, const void* object, const void* sta
     out.bytes += fields.bytes;
 }
 
-void PackWriter::write(PackBytes& out, const void* field, const void* standard, const Kind& kind)
+void PackWriter::write(ByteWriter& out, const void* field, const void* standard, const Kind& kind)
 {
     switch (kind.shape) {
     case Shape::Bool: return out.number(*static_cast<const bool*>(field));
@@ -276,7 +276,7 @@ void PackWriter::write(PackBytes& out, const void* field, const void* standard, 
 }
 
 // 0 for none, odd numbers for a new record, even ones for a record that was written before.
-void PackWriter::writeShared(PackBytes& out, const void* field, const Kind& kind)
+void PackWriter::writeShared(ByteWriter& out, const void* field, const Kind& kind)
 {
     const void* record = kind.shared->get(field);
     if (!record) return out.number(0);
@@ -286,7 +286,7 @@ void PackWriter::writeShared(PackBytes& out, const void* field, const Kind& kind
 }
 
 // 0 for none, 1 for this tree, else a link; then object and component.
-void PackWriter::writeReference(PackBytes& out, const Referable* target)
+void PackWriter::writeReference(ByteWriter& out, const Referable* target)
 {
     if (!target) return out.number(0);
     auto put = [&](size_t where, std::pair<size_t, size_t> place) {
@@ -317,7 +317,7 @@ void PackWriter::writeReference(PackBytes& out, const Referable* target)
 }
 
 // 0 for an absent event, else one more than there are calls.
-void PackWriter::writeEvent(PackBytes& out, const void* field, const Kind& kind)
+void PackWriter::writeEvent(ByteWriter& out, const void* field, const Kind& kind)
 {
     const std::vector<Binding>* bindings = kind.event->bindings(const_cast<void*>(field));
     if (!bindings) return out.number(0);

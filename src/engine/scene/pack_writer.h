@@ -2,7 +2,7 @@
 #include "engine/object/asset.h"
 #include "engine/object/scene_object.h"
 #include "engine/reflect/loose_value.h"
-#include "engine/scene/pack_bytes.h"
+#include "engine/data/byte_stream.h"
 
 #include <map>
 #include <set>
@@ -52,11 +52,11 @@ private:
     size_t typeNumber(const Type& type);
     size_t fieldNumber(size_t type, const Field& field);
     const void* defaults(const Type& type);
-    void writeFields(PackBytes& out, const void* object, const void* standard, const Type& type);
-    void write(PackBytes& out, const void* field, const void* standard, const Kind& kind);
-    void writeShared(PackBytes& out, const void* field, const Kind& kind);
-    void writeReference(PackBytes& out, const Referable* target);
-    void writeEvent(PackBytes& out, const void* field, const Kind& kind);
+    void writeFields(ByteWriter& out, const void* object, const void* standard, const Type& type);
+    void write(ByteWriter& out, const void* field, const void* standard, const Kind& kind);
+    void writeShared(ByteWriter& out, const void* field, const Kind& kind);
+    void writeReference(ByteWriter& out, const Referable* target);
+    void writeEvent(ByteWriter& out, const void* field, const Kind& kind);
 
     std::string m_Name;
     WhereIs m_WhereIs;
@@ -76,7 +76,7 @@ private:
 
 // The form of a field in a pack: a field of another form in the program keeps its default.
 std::string packForm(const Kind& kind);
-void writePackValue(PackBytes& out, const Value& value);
+void writePackValue(ByteWriter& out, const Value& value);
 // Every object of the trees, parents first; the order in which packs number them.
 std::vector<SceneObject*> inPackOrder(const std::vector<SceneObject*>& roots);
 // Guards a pack against what happens to files: quick, and no help against an attacker.

@@ -3,9 +3,11 @@
 #include <cstring>
 #include <string>
 #include <string_view>
+#include <type_traits>
 
-// Writes the numbers and texts of a pack one behind the other.
-class PackBytes {
+// Writes numbers and texts one behind the other, as packs and the messages between players hold them: plain values in
+// little-endian order, texts as UTF-8 behind the number of their bytes.
+class ByteWriter {
 public:
     std::string bytes;
 
@@ -30,10 +32,10 @@ public:
 };
 
 // Reads them again. Past the end, or where the bytes make no sense, everything reads as 0 and `failed` says so.
-class PackCursor {
+class ByteReader {
 public:
-    PackCursor() = default;
-    explicit PackCursor(std::string_view bytes) : m_At(bytes.data()), m_End(m_At + bytes.size()) {}
+    ByteReader() = default;
+    explicit ByteReader(std::string_view bytes) : m_At(bytes.data()), m_End(m_At + bytes.size()) {}
 
     bool failed() const { return m_Failed; }
     void fail()
@@ -87,6 +89,7 @@ public:
     template<class T>
     T plain()
     {
+        if constexpr (std::is_same_v<T, bool>) return plain<uint8_t>() != 0;
         T value{};
         raw(&value, sizeof(T));
         return value;
