@@ -52,7 +52,10 @@ static void readKey(const SDL_KeyboardEvent& event)
 
 static void readWindowNotice(const SDL_WindowEvent& event)
 {
+    Device::Screen& screen = device().screen;
     switch (event.event) {
+    case SDL_WINDOWEVENT_SIZE_CHANGED:
+        return SDL_GL_GetDrawableSize(SDL_GetWindowFromID(event.windowID), &screen.width, &screen.height);
     case SDL_WINDOWEVENT_FOCUS_GAINED: return device().setFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST: return device().setFocused(false);
     case SDL_WINDOWEVENT_MINIMIZED: return device().setPaused(true);

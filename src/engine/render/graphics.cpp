@@ -40,11 +40,12 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
         return {};
     }
     SDL_GL_SetSwapInterval(1);
-    SDL_GL_GetDrawableSize(window, &width, &height);
+    Device::Screen& screen = device().screen;
+    SDL_GL_GetDrawableSize(window, &screen.width, &screen.height);
     float density = 0; // stays 0 where the screen does not tell
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &density, nullptr, nullptr);
-    if (density > 0) device().screen.dotsPerInch = density;
-    return finish(std::move(graphics), width, height);
+    if (density > 0) screen.dotsPerInch = density;
+    return finish(std::move(graphics), screen.width, screen.height);
 }
 
 std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
@@ -99,8 +100,7 @@ Graphics::~Graphics()
 
 void Graphics::beginFrame()
 {
-    Device::Screen& size = device().screen;
-    if (m_Window) SDL_GL_GetDrawableSize(static_cast<SDL_Window*>(m_Window), &size.width, &size.height);
+    const Device::Screen& size = device().screen;
     m_Screen->resize(size.width, size.height);
     m_Screen->begin();
     glDisable(GL_SCISSOR_TEST);
