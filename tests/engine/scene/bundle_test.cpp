@@ -142,11 +142,16 @@ TEST_F(Bundles, AClosedBundleTakesItsAssetsAlongOrLeavesThemToTheirLastUser)
     LogReader log;
     std::unique_ptr<Bundle> shop = open(packs.bytes("shop"));
     EXPECT_TRUE(shop->find<SceneObject>("Shop")->getFirstBelow<Lamp>()->picture);
+    SceneObject& live = SceneObject::copy(*shop->find<SceneObject>("Shop"));
     shop->close(Bundle::Loaded::DESTROY);
     EXPECT_FALSE(log.saw("stays none"));
     again->close(Bundle::Loaded::DESTROY);
     EXPECT_TRUE(held);
     EXPECT_FALSE(other);
+    // A live copy stays and reads none for what is gone.
+    frame();
+    EXPECT_FALSE(live.get<Shop>()->rowTemplate);
+    EXPECT_FALSE(live.findBelow("Lamp")->get<Lamp>()->picture);
     shop = open(packs.bytes("shop"));
     EXPECT_FALSE(shop->find<SceneObject>("Shop")->getFirstBelow<Lamp>()->picture);
     EXPECT_TRUE(log.saw("Shop/Hall/Lamp (Lamp).picture stays none: art/ui is closed"));
