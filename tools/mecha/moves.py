@@ -83,26 +83,27 @@ class Moves:
                                self.back(2.0)])
 
     def Walk(self):
-        """Long strides at a jog; the foot on the ground goes back evenly."""
-        step, lift = (0.46, 0.24) if not self.heavy else (0.36, 0.17)
-        beat = 0.66
+        """A run with long flights. On the ground a foot goes back as fast as most machines go ahead: 6.5 metres a second."""
+        ahead, behind, lift = (0.34, 0.6, 0.34) if not self.heavy else (0.3, 0.5, 0.24)
+        beat = 0.6
         wide = 0.1 if self.heavy else 0.0
 
         def foot(side, shift):
             s = 1 if side == "r" else -1
-            out = s * (14 if self.heavy else 3)
-            moments = [(0, (s * wide, 0, step, -14, out)), (0.15, (s * wide, 0, step * 0.4, 0, out)),
-                       (0.33, (s * wide, 0, -step * 0.45, 6, out)), (0.45, (s * wide, 0.03, -step, 38, out)),
-                       (0.62, (s * wide, lift * 1.2, -step * 0.5, 48, out)), (0.82, (s * wide, lift, step * 0.65, 4, out))]
+            x, out = s * wide, s * (14 if self.heavy else 3)
+            moments = [(0, (x, 0, ahead, -6, out)), (0.12, (x, 0, (ahead - behind) / 2, 4, out)), (0.24, (x, 0, -behind, 34, out)),
+                       (0.37, (x, lift * 0.9, -behind * 1.15, 66, out)), (0.58, (x, lift, -0.08, 34, out)),
+                       (0.82, (x, lift * 0.6, ahead * 1.55, -12, out))]
             return [((time + shift) % 1 * beat, {side + "Foot": place}) for time, place in moments]
 
         moments = foot("r", 0) + foot("l", 0.5)
-        swing = 24 if not self.heavy else 14
+        swing = 30 if not self.heavy else 18
         sway = 0.05 if self.heavy else 0.02
+        facing = -self.stance.get("turn", (0, 0, 0))[1]
         for half, x in ((0, 1), (0.5, -1)):
-            moments += [(half * beat, self.off(turn=(4, -x * 9 - self.stance.get("turn", (0, 0, 0))[1], 0),
-                                               chest=(0, x * 14, 0), spine=(9, 0, -x * 2), hips=(x * sway, -0.06, 0)) | self.arms(x * swing)),
-                        ((half + 0.16) * beat, self.off(hips=(x * sway, -0.09, 0))), ((half + 0.4) * beat, self.off(hips=(0, 0.01, 0)))]
+            moments += [(half * beat, self.off(turn=(9, facing - x * 10, 0), chest=(0, x * 16, 0), spine=(11, 0, -x * 2),
+                                               hips=(x * sway, -0.08, 0)) | self.arms(x * swing)),
+                        ((half + 0.12) * beat, self.off(hips=(x * sway, -0.13, 0))), ((half + 0.37) * beat, self.off(hips=(0, 0.04, 0)))]
         merged = {}
         for time, change in moments:
             merged.setdefault(round(time, 4), {}).update(change)
