@@ -14,24 +14,30 @@ DESCRIBE(ClipPlayer)
 
 // ---- its clips
 
-ClipPlayer::State* ClipPlayer::add(const Ref<AnimationClip>& clip) const
+ClipPlayer::State& ClipPlayer::know(const Ref<AnimationClip>& clip, std::string name) const
 {
     State& state = *m_States.emplace_back(std::make_shared<State>());
-    state.name = clip->name();
+    state.name = std::move(name);
     state.clip = clip;
     state.places = m_Parts->add(*clip);
-    return &state;
+    return state;
+}
+
+ClipPlayer::State& ClipPlayer::add(const Ref<AnimationClip>& clip, std::string name)
+{
+    states();
+    return know(clip, std::move(name));
 }
 
 const std::vector<std::shared_ptr<ClipPlayer::State>>& ClipPlayer::states() const
 {
     if (!m_Parts) m_Parts = std::make_shared<PoseParts>();
-    auto know = [&](const Ref<AnimationClip>& clip) {
+    auto meet = [&](const Ref<AnimationClip>& clip) {
         auto holds = [&](const std::shared_ptr<State>& state) { return state->clip == clip; };
-        if (clip && std::none_of(m_States.begin(), m_States.end(), holds)) add(clip);
+        if (clip && std::none_of(m_States.begin(), m_States.end(), holds)) know(clip, clip->name());
     };
-    for (const Ref<AnimationClip>& one : clips) know(one);
-    know(clip);
+    for (const Ref<AnimationClip>& one : clips) meet(one);
+    meet(clip);
     return m_States;
 }
 
@@ -138,6 +144,18 @@ void ClipPlayer::advance(State& state, float seconds)
     state.passed = passes;
 }
 
+// Empty when it may move everything.
+std::vector<uint8_t> ClipPlayer::partsOf(const State& state) const
+{
+    std::vector<uint8_t> allowed;
+    if (state.bones.empty()) return allowed;
+    for (const PoseParts::Part& part : m_Parts->all())
+        allowed.push_back(std::any_of(state.bones.begin(), state.bones.end(), [&](const auto& bone) {
+            return part.path == bone.first || (bone.second && isBelow(part.path, bone.first));
+        }));
+    return allowed;
+}
+
 void ClipPlayer::sample()
 {
     std::vector<State*> playing;
@@ -162,7 +180,7 @@ void ClipPlayer::sample()
             m_One.clear(m_Parts->count());
             m_One.take(*state.clip, state.places, double(time));
             all += state.weight;
-            m_Layer.blend(m_One, state.weight / all, *m_Parts);
+            m_Layer.blend(m_One, state.weight / all, *m_Parts, partsOf(state));
         }
         m_Pose.blend(m_Layer, clamp01(all), *m_Parts);
     }

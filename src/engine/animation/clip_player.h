@@ -17,6 +17,9 @@ public:
         int layer = 0;        // higher ones win
         WrapMode wrap = WrapMode::Authored;
 
+        // From now on it moves only what was named, by path below the player, with or without all that hangs on it.
+        void moveOnly(std::string path, bool withAllBelow = true) { bones.emplace_back(std::move(path), withAllBelow); }
+
         float length() const { return clip ? clip->length : 0; }
 
     private:
@@ -25,6 +28,7 @@ public:
         double passed = -1; // up to where events were called
         bool fresh = false; // the next frame shows the time as it is
         PoseParts::Places places;
+        std::vector<std::pair<std::string, bool>> bones;
     };
 
     // From the beginning, also when it is playing; the others on its layer stop. Without a name the default clip. False
@@ -40,6 +44,8 @@ public:
     // In the order in which they were given; none for an unknown name.
     const std::vector<std::shared_ptr<State>>& states() const;
     State* state(std::string_view name) const;
+    // One more, under a name of its own. A state is renamed by writing its name.
+    State& add(const Ref<AnimationClip>& clip, std::string name);
     bool has(std::string_view name) const { return state(name); }
 
     Ref<AnimationClip> clip; // the default one
@@ -55,7 +61,8 @@ private:
     // As authored events call it: `play` and `play(Open)`.
     void playDefault() { play(); }
     void playNamed(const std::string& name) { play(name); }
-    State* add(const Ref<AnimationClip>& clip) const;
+    State& know(const Ref<AnimationClip>& clip, std::string name) const;
+    std::vector<uint8_t> partsOf(const State& state) const;
     WrapMode wrapOf(const State& state) const;
     void advance(State& state, float seconds);
 

@@ -2,6 +2,11 @@
 #include "engine/animation/animation_clip.h"
 #include "engine/object/scene_object.h"
 
+inline bool isBelow(std::string_view path, std::string_view bone)
+{
+    return path.size() > bone.size() && path.starts_with(bone) && path[bone.size()] == '/';
+}
+
 // Everything that a set of clips drives, each thing once. Shared by all who play the same set.
 class PoseParts {
 public:

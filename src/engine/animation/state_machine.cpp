@@ -160,10 +160,7 @@ void StateMachine::loaded()
     for (Layer& layer : m_Layers) {
         if (layer.authored->bones.empty()) continue;
         for (const PoseParts::Part& part : m_Parts->all()) {
-            auto holds = [&](const std::string& bone) {
-                return part.path.starts_with(bone) &&
-                       (part.path.size() == bone.size() || part.path[bone.size()] == '/');
-            };
+            auto holds = [&](const std::string& bone) { return part.path == bone || isBelow(part.path, bone); };
             layer.parts.push_back(std::any_of(layer.authored->bones.begin(), layer.authored->bones.end(), holds));
         }
     }

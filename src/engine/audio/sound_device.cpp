@@ -120,6 +120,11 @@ void SoundDevice::pause(Voice voice, bool pause)
         alSourcePlay(voice);
 }
 
+void SoundDevice::seek(Voice voice, float seconds)
+{
+    if (voice) alSourcef(voice, AL_SEC_OFFSET, seconds);
+}
+
 void SoundDevice::stop(Voice voice)
 {
     if (!voice) return;

@@ -32,6 +32,7 @@ public:
     Voice start(const SoundClip& clip, const Sounding& how);
     void change(Voice voice, const Sounding& how);
     void pause(Voice voice, bool pause);
+    void seek(Voice voice, float seconds);
     void stop(Voice voice);
     // It is over by the clock; what is still on its way to the speakers is heard to its end.
     void finish(Voice voice);

@@ -1,13 +1,14 @@
 #include "engine/audio/sound_source.h"
 
 #include "engine/audio/sound_device.h"
+#include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
 #include "engine/time/clocks.h"
 
 DESCRIBE(SoundSource)
 {
     OPTIONAL_FIELDS(clip);
-    FIELDS(loop, volume, pitch, group, autoplay);
+    FIELDS(loop, volume, pitch, group, autoplay, muted);
     OPERATIONS(play, stop, pause, resume);
 }
 DESCRIBE(SoundListener) {}
@@ -21,12 +22,13 @@ struct Sound {
     bool isOwn; // the source's clip, not one that was thrown in
     float scale;
     bool paused = false;
-    double place = 0; // in seconds
+    double place = 0; // in seconds; below 0 it has not begun
     SoundDevice::Voice voice = 0;
 
     SoundDevice::Sounding sounding() const
     {
-        return {scale * source->volume * SoundMixer::gain(source->group), source->pitch, isOwn && source->loop};
+        const float gain = source->muted ? 0 : scale * source->volume * SoundMixer::gain(source->group);
+        return {gain, source->pitch, isOwn && source->loop};
     }
 };
 }
@@ -49,7 +51,16 @@ static void end(Wanted isWanted)
     });
 }
 
-static void begin(SoundSource& source, const Ref<SoundClip>& clip, bool isOwn, float scale)
+// From now on it is heard.
+static void giveVoice(Sound& sound)
+{
+    onDevice([&](SoundDevice& device) {
+        sound.voice = device.start(*sound.clip, sound.sounding());
+        if (sound.paused) device.pause(sound.voice, true);
+    });
+}
+
+static void begin(SoundSource& source, const Ref<SoundClip>& clip, bool isOwn, float scale, float delay = 0)
 {
     if (!clip || !source.isActiveAndEnabled()) return;
     if (s_Sounds.size() >= MOST_SOUNDS) {
@@ -59,13 +70,39 @@ static void begin(SoundSource& source, const Ref<SoundClip>& clip, bool isOwn, f
         s_Sounds.erase(oldest);
     }
     Sound& sound = s_Sounds.emplace_back(Sound{&source, clip, isOwn, scale});
-    onDevice([&](SoundDevice& device) { sound.voice = device.start(*clip, sound.sounding()); });
+    sound.place = -double(std::max(delay, 0.0f));
+    if (delay <= 0) giveVoice(sound);
 }
 
-void SoundSource::play()
+void SoundSource::playLater(float seconds)
 {
     stop();
-    begin(*this, clip, true, 1);
+    begin(*this, clip, true, 1, seconds);
+}
+
+static Sound* ownSound(const SoundSource* source)
+{
+    for (Sound& sound : s_Sounds)
+        if (sound.source == source && sound.isOwn) return &sound;
+    return nullptr;
+}
+
+float SoundSource::time() const
+{
+    const Sound* own = ownSound(this);
+    if (!own || !own->clip || own->place <= 0) return 0;
+    return loop ? wrap(float(own->place), own->clip->length()) : float(own->place);
+}
+
+void SoundSource::setTime(float seconds)
+{
+    Sound* own = ownSound(this);
+    if (!own || !own->clip) return;
+    const float length = own->clip->length();
+    if (!loop && seconds >= length) return stop();
+    if (own->place < 0) giveVoice(*own);
+    own->place = double(loop ? wrap(seconds, length) : std::max(seconds, 0.0f));
+    onDevice([&](SoundDevice& device) { device.seek(own->voice, float(own->place)); });
 }
 
 void SoundSource::stop()
@@ -88,8 +125,8 @@ void SoundSource::resume() { setPaused(this, false); }
 
 bool SoundSource::isPlaying() const
 {
-    return std::any_of(s_Sounds.begin(), s_Sounds.end(),
-                       [this](const Sound& sound) { return sound.source == this && sound.isOwn && !sound.paused; });
+    const Sound* own = ownSound(this);
+    return own && !own->paused;
 }
 
 void SoundSource::playOnce(const Ref<SoundClip>& clip, float scale) { begin(*this, clip, false, scale); }
@@ -117,8 +154,10 @@ void SoundSource::passTime()
     std::erase_if(s_Sounds, [&](Sound& sound) {
         if (sound.paused) return false;
         const SoundDevice::Sounding sounding = sound.sounding();
-        sound.place += clocks().unscaledStep() * double(sounding.pitch);
+        const bool isWaiting = sound.place < 0;
+        sound.place += clocks().unscaledStep() * (isWaiting ? 1 : double(sounding.pitch));
         const bool isOver = !sound.clip || (!sounding.loop && sound.place >= double(sound.clip->length()));
+        if (isWaiting && sound.place >= 0 && sound.clip) giveVoice(sound);
         onDevice([&](SoundDevice& device) {
             device.change(sound.voice, sounding);
             if (isOver) device.finish(sound.voice);

@@ -13,15 +13,20 @@ public:
     float pitch = 1;
     SoundGroup group = SoundGroup::Effects;
     bool autoplay = true; // whenever the object is shown
+    bool muted = false;   // goes on unheard
 
     // The clip from its beginning.
-    void play();
+    void play() { playLater(0); }
+    void playLater(float seconds);
     void stop(); // the clip only
     // What pauses is held with everything that sounds over it.
     void pause();
     void resume();
     // Of its own clip; not while it is paused.
     bool isPlaying() const;
+    // Where in its clip it is, in seconds; 0 while it does not play.
+    float time() const;
+    void setTime(float seconds);
 
     void playOnce(const Ref<SoundClip>& clip, float scale = 1);
 

@@ -8,10 +8,10 @@ class Random {
 public:
     explicit Random(uint64_t seed = 0) : m_State(seed) {}
 
-    uint32_t next();                // one draw
-    int whole(int from, int end);   // one draw: from `from` up to `end` - 1, or `from` when that leaves nothing
+    uint32_t next();                  // one draw
+    int whole(int from, int end);     // one draw: from `from` up to `end` - 1, or `from` when that leaves nothing
     float real(float from, float to); // one draw: both ends can come
-    Vector2 inCircle();             // two draws: evenly over the circle with radius 1
+    Vector2 inCircle();               // two draws: evenly over the circle with radius 1
 
 private:
     uint64_t m_State;

@@ -22,6 +22,11 @@ bool Ground::path(const Vector3& from, const Vector3& to, std::vector<Vector3>& 
     return newest() && newest()->path(from, to, corners, areas);
 }
 
+bool Ground::isCut(const Vector3& from, const Vector3& to, Vector3& stop, Vector3& back, int areas)
+{
+    return newest() && newest()->isCut(from, to, stop, back, areas);
+}
+
 std::string Ground::workOut(const std::vector<SceneObject*>& roots)
 {
     Triangles scenery;

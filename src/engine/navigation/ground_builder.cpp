@@ -70,7 +70,8 @@ private:
     {
         std::map<std::pair<uint32_t, uint32_t>, int> edges;
         for (size_t triangle : triangles)
-            for (size_t i = 0; i < 3; ++i) ++edges[std::minmax(m_Indices[triangle + i], m_Indices[triangle + (i + 1) % 3])];
+            for (size_t i = 0; i < 3; ++i)
+                ++edges[std::minmax(m_Indices[triangle + i], m_Indices[triangle + (i + 1) % 3])];
         return std::all_of(edges.begin(), edges.end(), [](const auto& edge) { return edge.second % 2 == 0; });
     }
     // A line straight up enters the solid at every odd surface and leaves it at every even one.
@@ -89,7 +90,8 @@ private:
             }
         }
     }
-    void cross(size_t triangle, const rcHeightfield& field, std::map<std::pair<int, int>, std::vector<float>>& columns) const
+    void cross(size_t triangle, const rcHeightfield& field,
+               std::map<std::pair<int, int>, std::vector<float>>& columns) const
     {
         const Vector3 &a = m_Positions[m_Indices[triangle]], &b = m_Positions[m_Indices[triangle + 1]],
                       &c = m_Positions[m_Indices[triangle + 2]];
@@ -98,11 +100,14 @@ private:
         // Not quite in the middle of the cells, where edges of authored things love to lie.
         constexpr float X = 0.4987f, Z = 0.5019f;
         auto cell = [&](float place, int axis) { return static_cast<int>((place - field.bmin[axis]) / field.cs); };
-        for (int z = cell(std::min({a.z, b.z, c.z}), 2); z <= std::min(cell(std::max({a.z, b.z, c.z}), 2), field.height - 1); ++z) {
-            for (int x = cell(std::min({a.x, b.x, c.x}), 0); x <= std::min(cell(std::max({a.x, b.x, c.x}), 0), field.width - 1); ++x) {
+        for (int z = cell(std::min({a.z, b.z, c.z}), 2);
+             z <= std::min(cell(std::max({a.z, b.z, c.z}), 2), field.height - 1); ++z) {
+            for (int x = cell(std::min({a.x, b.x, c.x}), 0);
+                 x <= std::min(cell(std::max({a.x, b.x, c.x}), 0), field.width - 1); ++x) {
                 float px = field.bmin[0] + (static_cast<float>(x) + X) * field.cs - a.x;
                 float pz = field.bmin[2] + (static_cast<float>(z) + Z) * field.cs - a.z;
-                float v = (px * (c.z - a.z) - pz * (c.x - a.x)) / area, w = (pz * (b.x - a.x) - px * (b.z - a.z)) / area;
+                float v = (px * (c.z - a.z) - pz * (c.x - a.x)) / area,
+                      w = (pz * (b.x - a.x) - px * (b.z - a.z)) / area;
                 if (v >= 0 && w >= 0 && v + w <= 1) columns[{x, z}].push_back(a.y + v * (b.y - a.y) + w * (c.y - a.y));
             }
         }
@@ -120,7 +125,8 @@ static std::vector<unsigned char> walkableAreas(const Triangles& scenery, float 
     float gentlest = std::cos(slope * DEGREES_TO_RADIANS);
     for (size_t i = 0; i < scenery.indices.size(); i += 3) {
         const Vector3& corner = scenery.positions[scenery.indices[i]];
-        Vector3 one = scenery.positions[scenery.indices[i + 1]] - corner, other = scenery.positions[scenery.indices[i + 2]] - corner;
+        Vector3 one = scenery.positions[scenery.indices[i + 1]] - corner,
+                other = scenery.positions[scenery.indices[i + 2]] - corner;
         bool isWalkable = std::abs(normalized(glm::cross(one, other)).y) >= gentlest;
         areas.push_back(isWalkable ? RC_WALKABLE_AREA : RC_NULL_AREA);
     }
@@ -132,7 +138,8 @@ std::vector<uint8_t> buildWalkableGround(const Triangles& scenery, const GroundW
     if (scenery.indices.empty()) return {};
     const float* vertices = &scenery.positions[0].x;
     const int* indices = reinterpret_cast<const int*>(scenery.indices.data());
-    int vertexCount = static_cast<int>(scenery.positions.size()), triangles = static_cast<int>(scenery.indices.size() / 3);
+    int vertexCount = static_cast<int>(scenery.positions.size()),
+        triangles = static_cast<int>(scenery.indices.size() / 3);
 
     rcContext context(false);
     float lowest[3], highest[3];
@@ -143,7 +150,8 @@ std::vector<uint8_t> buildWalkableGround(const Triangles& scenery, const GroundW
     Held<rcHeightfield, rcFreeHeightField> field(rcAllocHeightfield());
     if (!rcCreateHeightfield(&context, *field, width, depth, lowest, highest, CELL, CELL_HEIGHT)) return {};
 
-    int climb = roundToInt(walker.stepHeight / CELL_HEIGHT), room = static_cast<int>(std::ceil(walker.height / CELL_HEIGHT));
+    int climb = roundToInt(walker.stepHeight / CELL_HEIGHT),
+        room = static_cast<int>(std::ceil(walker.height / CELL_HEIGHT));
     std::vector<unsigned char> areas = walkableAreas(scenery, walker.slope);
     rcRasterizeTriangles(&context, vertices, vertexCount, indices, areas.data(), triangles, *field, climb);
     Filler(scenery).fill(*field, context);
@@ -158,7 +166,8 @@ std::vector<uint8_t> buildWalkableGround(const Triangles& scenery, const GroundW
     int smallest = static_cast<int>(SMALLEST_PIECE / (CELL * CELL));
     bool isBuilt = rcBuildCompactHeightfield(&context, room, climb, *field, *open) &&
                    rcErodeWalkableArea(&context, static_cast<int>(std::ceil(walker.radius / CELL)), *open) &&
-                   rcBuildDistanceField(&context, *open) && rcBuildRegions(&context, *open, 0, smallest, 20 * smallest) &&
+                   rcBuildDistanceField(&context, *open) &&
+                   rcBuildRegions(&context, *open, 0, smallest, 20 * smallest) &&
                    rcBuildContours(&context, *open, 1.3f, static_cast<int>(12 / CELL), *outlines) &&
                    rcBuildPolyMesh(&context, *outlines, DT_VERTS_PER_POLYGON, *mesh) &&
                    rcBuildPolyMeshDetail(&context, *mesh, *open, 6 * CELL, CELL_HEIGHT, *detail);

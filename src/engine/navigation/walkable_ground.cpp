@@ -47,7 +47,8 @@ struct WalkableGround::Search : dtPolyQuery {
     }
 };
 
-WalkableGround::WalkableGround() : m_Mesh(dtAllocNavMesh(), dtFreeNavMesh), m_Query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery)
+WalkableGround::WalkableGround()
+    : m_Mesh(dtAllocNavMesh(), dtFreeNavMesh), m_Query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery)
 {
 }
 
@@ -106,7 +107,8 @@ WalkableGround::Place WalkableGround::find(const Vector3& position, const Vector
 {
     Search search(*this, position, reach, island);
     // Any reach is fine, but the library walks through the whole box.
-    Vector3 lowest = glm::max(position - reach, m_Lowest - 1.0f), highest = glm::min(position + reach, m_Highest + 1.0f);
+    Vector3 lowest = glm::max(position - reach, m_Lowest - 1.0f),
+            highest = glm::min(position + reach, m_Highest + 1.0f);
     if (lowest.x > highest.x || lowest.y > highest.y || lowest.z > highest.z) return search.best;
     Vector3 center = (lowest + highest) * 0.5f, half = (highest - lowest) * 0.5f;
     dtQueryFilter filter = filterFor(areas);
@@ -142,13 +144,33 @@ bool WalkableGround::path(const Vector3& from, const Vector3& to, std::vector<Ve
     dtPolyRef polygons[MOST_POLYGONS];
     int count = 0;
     dtQueryFilter filter = filterFor(areas);
-    m_Query->findPath(start.polygon, goal.polygon, &start.point.x, &goal.point.x, &filter, polygons, &count, MOST_POLYGONS);
+    m_Query->findPath(start.polygon, goal.polygon, &start.point.x, &goal.point.x, &filter, polygons, &count,
+                      MOST_POLYGONS);
     if (count == 0) return false;
     Vector3 end = goal.point;
-    if (polygons[count - 1] != goal.polygon) m_Query->closestPointOnPoly(polygons[count - 1], &goal.point.x, &end.x, nullptr);
+    if (polygons[count - 1] != goal.polygon)
+        m_Query->closestPointOnPoly(polygons[count - 1], &goal.point.x, &end.x, nullptr);
 
     corners.resize(MOST_CORNERS);
-    m_Query->findStraightPath(&start.point.x, &end.x, polygons, count, &corners[0].x, nullptr, nullptr, &count, MOST_CORNERS);
+    m_Query->findStraightPath(&start.point.x, &end.x, polygons, count, &corners[0].x, nullptr, nullptr, &count,
+                              MOST_CORNERS);
     corners.resize(count);
     return count > 0;
+}
+
+bool WalkableGround::isCut(const Vector3& from, const Vector3& to, Vector3& stop, Vector3& back, int areas) const
+{
+    Place start = find(from, END_REACH, areas);
+    if (!start.polygon) return false;
+    dtPolyRef polygons[MOST_POLYGONS];
+    dtRaycastHit hit{};
+    hit.path = polygons;
+    hit.maxPath = MOST_POLYGONS;
+    dtQueryFilter filter = filterFor(areas);
+    m_Query->raycast(start.polygon, &start.point.x, &to.x, &filter, 0, &hit);
+    if (hit.pathCount == 0 || hit.t > 1) return false;
+    stop = start.point + (to - start.point) * hit.t;
+    m_Query->closestPointOnPoly(polygons[hit.pathCount - 1], &stop.x, &stop.x, nullptr);
+    back = {hit.hitNormal[0], 0, hit.hitNormal[2]};
+    return true;
 }

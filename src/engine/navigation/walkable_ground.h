@@ -20,9 +20,12 @@ public:
 
     // The nearest walkable point no further than `reach` in a straight line.
     bool nearest(const Vector3& position, float reach, Vector3& found, int areas = ALL_AREAS) const;
-    // The corners of the shortest way, both ends included. The ends may lie a bit off the ground. Where the goal can't be
-    // reached the way leads to the reachable point nearest to it, and counts as found.
+    // The corners of the shortest way, both ends included. The ends may lie a bit off the ground. Where the goal can't
+    // be reached the way leads to the reachable point nearest to it, and counts as found.
     bool path(const Vector3& from, const Vector3& to, std::vector<Vector3>& corners, int areas = ALL_AREAS) const;
+    // Whether the ground ends on the straight way there. Then `stop` is the last point on it, and `back` points level
+    // away from the edge.
+    bool isCut(const Vector3& from, const Vector3& to, Vector3& stop, Vector3& back, int areas = ALL_AREAS) const;
 
 private:
     struct Place;

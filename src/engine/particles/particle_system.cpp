@@ -1,3 +1,4 @@
+#include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
 #include "engine/particles/particles.h"
 
@@ -13,7 +14,7 @@ void ParticleSystem::begin()
     if (m_Paused)
         m_Paused = false;
     else if (!m_Emitting)
-        m_Time = -1e-6f; // a burst at 0 is still to come
+        m_Time = 0, m_Bursts = -1e-6f; // one at 0 is still to come
     m_Emitting = true;
 }
 
@@ -51,24 +52,45 @@ void ParticleSystem::hidden()
     m_Emitting = m_Paused = false;
 }
 
+float ParticleSystem::time() const
+{
+    const float time = std::max(m_Time - startDelay, 0.0f);
+    return loop ? wrap(time, duration) : std::min(time, duration);
+}
+
+void ParticleSystem::setTime(float seconds)
+{
+    if (m_Time >= startDelay) m_Bursts = seconds;
+    m_Time = startDelay + seconds;
+}
+
+void ParticleSystem::advance(float seconds)
+{
+    for (ParticleSystem* system : object().getBelow<ParticleSystem>()) system->pass(seconds);
+}
+
 void ParticleSystem::step(float seconds)
 {
-    if (m_Paused) return;
-    seconds *= playbackSpeed;
+    if (!m_Paused) pass(seconds * playbackSpeed);
+}
+
+void ParticleSystem::pass(float seconds)
+{
     age(seconds);
     if (!m_Emitting) return;
-    const float before = m_Time - startDelay;
+    const float before = std::max(m_Time - startDelay, 0.0f);
     m_Time += seconds;
     const float now = m_Time - startDelay;
     if (now < 0) return;
-    emit((loop ? now : std::min(now, duration)) - std::max(before, 0.0f));
+    emit((loop ? now : std::min(now, duration)) - before);
     for (const ParticleBurst& one : bursts) {
         // In each round once.
         const float length = std::max(duration, 1e-3f);
-        const float first = std::max(std::floor((before - one.time) / length) + 1, 0.0f);
+        const float first = std::max(std::floor((m_Bursts - one.time) / length) + 1, 0.0f);
         const float last = std::floor((now - one.time) / length);
         for (float round = first; round <= (loop ? last : std::min(last, 0.0f)); ++round) burst(one.count);
     }
+    m_Bursts = now;
     if (!loop && now >= duration) m_Emitting = false;
 }
 

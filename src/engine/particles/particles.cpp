@@ -12,7 +12,7 @@ DESCRIBE(ParticleBurst) { FIELDS(time, count); }
 DESCRIBE(Particles)
 {
     FIELDS(rate, bursts, most, shape, radius, angle, size, lifetime, speed, width, turn, spin, colors, inWorld);
-    FIELDS(widthOverLife, speedOverLife, colorOverLife, gravity, stretch, columns, rows, glows);
+    FIELDS(widthOverLife, speedOverLife, colorOverLife, gravity, stretch, columns, rows, glows, startRotation);
 }
 
 static std::vector<Particles*> s_Clouds; // a place is empty once its cloud is hidden
@@ -23,7 +23,7 @@ void Particles::stepAll()
     std::erase(s_Clouds, nullptr);
     if (seconds <= 0) return;
     for (Particles* cloud : s_Clouds) {
-        if (cloud->isEnabled()) cloud->step(seconds);
+        cloud->step(seconds);
         cloud->m_LastPlace = cloud->object().position();
     }
 }
@@ -65,11 +65,17 @@ void Particles::birth(const Vector3& place, float age)
     case Shape::Box: start = Vector3(m_Chance.real(-0.5f, 0.5f), m_Chance.real(-0.5f, 0.5f), along / 2) * size; break;
     case Shape::Edge: start.x = along / 2 * size.x; break;
     }
-    Particle particle{
-        start,       way * pick(speed),
-        0,           std::max(pick(lifetime), 1e-3f),
-        pick(width), pick(turn),
-        pick(spin),  colors.empty() ? Color() : blend(colors.front(), colors.back(), m_Chance.real(0, 1))};
+    Particle particle{start,
+                      way * pick(speed),
+                      startRotation * RADIANS_TO_DEGREES,
+                      0,
+                      std::max(pick(lifetime), 1e-3f),
+                      pick(width),
+                      0,
+                      {}};
+    particle.rotation.z += pick(turn);
+    particle.spin = pick(spin);
+    if (!colors.empty()) particle.color = blend(colors.front(), colors.back(), m_Chance.real(0, 1));
     if (inWorld) {
         Placement from = object().world();
         from.position = place;
@@ -109,7 +115,7 @@ void Particles::age(float seconds)
         particle.velocity += ownPull;
         const float factor = speedOverLife.count() ? speedOverLife.at(particle.age / particle.lifetime) : 1;
         particle.position += particle.velocity * (factor * seconds);
-        particle.turn += particle.spin * seconds;
+        particle.rotation.z += particle.spin * seconds;
     }
     std::erase_if(m_All, [](const Particle& particle) { return particle.age >= particle.lifetime; });
 }
@@ -175,8 +181,12 @@ void Particles::draw(DrawList& list)
             const Vector3 way = frame.directionToWorld(particle.velocity);
             side = normalized(glm::cross(way, list.view().eye - center)) * half;
             top = normalized(way) * (half + glm::length(way) * stretch / 2);
-        } else if (particle.turn != 0) {
-            const float angle = particle.turn * DEGREES_TO_RADIANS;
+        } else if (particle.rotation.x != 0 || particle.rotation.y != 0) {
+            const Quaternion rotation = frame.rotation * rotationFromAngles(particle.rotation);
+            side = rotation * RIGHT * half;
+            top = rotation * UP * half;
+        } else if (particle.rotation.z != 0) {
+            const float angle = particle.rotation.z * DEGREES_TO_RADIANS;
             const Vector3 turned = side * std::cos(angle) + top * std::sin(angle);
             top = top * std::cos(angle) - side * std::sin(angle);
             side = turned;

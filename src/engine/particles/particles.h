@@ -21,7 +21,7 @@ struct ParticleBurst {
 
 // Smoke, sparks, dust and leaves: many small pictures that are born, fly and fade. This is the cloud itself, its look
 // and its movement; a ParticleSystem plays it like a clip, a ParticleEmitter has a tap. It goes on whether or not
-// anybody looks, with chance of its own, on game time.
+// anybody looks, also while it is disabled and unseen, with chance of its own, on game time.
 class Particles : public Renderer {
 public:
     enum class Shape { Point, Sphere, Cone, Box, Edge };
@@ -50,6 +50,17 @@ public:
     int columns = 1, rows = 1;          // of the picture, which runs through all its fields
     bool glows = false;                 // without a material: light that is added, not a cloud that covers
 
+    // In radians, as the object sees it or the world. Turned about z alone a particle faces the camera; else it lies in
+    // space.
+    Vector3 startRotation{0, 0, 0};
+
+    // What lives, to be read and changed; here the rotation is in degrees.
+    struct Particle {
+        Vector3 position, velocity, rotation;
+        float age, lifetime, width, spin;
+        Color color;
+    };
+    std::vector<Particle>& living() { return m_All; }
     int count() const { return int(m_All.size()); }
     float longestLifetime() const { return std::max(lifetime.from, lifetime.to); }
 
@@ -72,11 +83,6 @@ protected:
     void clearAll() { m_All.clear(); }
 
 private:
-    struct Particle {
-        Vector3 position, velocity;
-        float age, lifetime, width, turn, spin;
-        Color color;
-    };
     float pick(const ParticleRange& range);
     void birth(const Vector3& place, float age);
     Ref<Material> look();
@@ -106,6 +112,11 @@ public:
     void clear(); // all particles go at once
     // Until the last particle is gone; not while it is paused.
     bool isPlaying() const { return !m_Paused && (m_Emitting || count() > 0); }
+    // Lets so many seconds pass at once, for whoever keeps a clock of their own.
+    void advance(float seconds);
+    // Where in its duration it is. Written while it waits for its start, it begins.
+    float time() const;
+    void setTime(float seconds);
     float startLifetime() const { return longestLifetime(); }
 
 protected:
@@ -115,10 +126,12 @@ protected:
 
 private:
     void begin();
+    void pass(float seconds);
 
     bool m_Emitting = false;
     bool m_Paused = false;
-    float m_Time = 0; // since play, the delay included
+    float m_Time = 0;   // since play, the delay included
+    float m_Bursts = 0; // up to when they came
 
     DESCRIBED(ParticleSystem, Particles)
 };

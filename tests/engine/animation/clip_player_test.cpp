@@ -95,6 +95,23 @@ TEST_F(Clips, CodeSteersSeveralAtOnceWithoutPlayingThem)
     EXPECT_FLOAT_EQ(player->state("Open")->time, 0.25f);
 }
 
+TEST_F(Clips, AClipMovesOnlyWhatItMay)
+{
+    SceneObject& hip = SceneObject::make("Hip", &object);
+    SceneObject& knee = SceneObject::make("Knee", &hip);
+    player->autoplay = false;
+    auto up = [](const char* path) { return AnimationTrack{path, "", "position", false, {{0, 0, 1, 0}}}; };
+    ClipPlayer::State& kick = player->add(clip(1, true, {up("Hip"), up("Hip/Knee"), up("")}), "Kick");
+    kick.moveOnly("Hip", false);
+    object.setOn(true);
+    EXPECT_TRUE(player->play("Kick"));
+    frames(2);
+    EXPECT_EQ(hip.localPosition().y + 10 * knee.localPosition().y + 100 * object.localPosition().y, 1);
+    kick.moveOnly("Hip");
+    frames(2);
+    EXPECT_EQ(knee.localPosition().y + 10 * object.localPosition().y, 1);
+}
+
 TEST_F(Clips, WhatIsPlayedWhileThePlayerIsOffBeginsWhenItIsOn)
 {
     player->autoplay = false;

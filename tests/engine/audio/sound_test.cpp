@@ -47,6 +47,38 @@ TEST_F(Sounds, ASoundEndsByTheClockWithoutADeviceWhileTheBattleStandsStill)
     EXPECT_FALSE(source.isPlaying());
 }
 
+TEST_F(Sounds, ASoundCanBeginLaterAndGoOnWhereItWouldBe)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = tone(2);
+    source.playLater(0.5f);
+    engine.run(0.4);
+    EXPECT_TRUE(source.isPlaying());
+    EXPECT_EQ(loudness(*device), 0);
+    engine.run(0.4);
+    EXPECT_GT(loudness(*device), 0);
+    EXPECT_NEAR(source.time(), 0.3f, 0.01f);
+    source.muted = true;
+    source.setTime(1.5f);
+    engine.run(0.1);
+    EXPECT_EQ(loudness(*device), 0);
+    EXPECT_NEAR(source.time(), 1.6f, 0.01f);
+    engine.run(0.5);
+    EXPECT_FALSE(source.isPlaying());
+
+    source.muted = false;
+    source.playLater(9);
+    source.setTime(1);
+    EXPECT_GT(loudness(*device), 0);
+    source.setTime(3); // beyond its end
+    EXPECT_FALSE(source.isPlaying());
+    EXPECT_EQ(loudness(*device), 0);
+    source.loop = true;
+    source.play();
+    source.setTime(3);
+    EXPECT_EQ(source.time(), 1);
+}
+
 TEST_F(Sounds, VolumesAreHeardAsTheyAreSet)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();

@@ -67,6 +67,17 @@ TEST_F(WalkableGroundTest, StopsAtTheShoreWhenTheGoalIsOnAnIsland)
     EXPECT_NEAR(lengthOf(m_Corners), glm::distance(Vector3(10, 0, 10), Vector3(19, 0, -7)), 0.5f);
 }
 
+TEST_F(WalkableGroundTest, EndsAStraightWayAtWallsAndEdges)
+{
+    Vector3 back;
+    EXPECT_FALSE(s_Ground->isCut({-10, 0, -10}, {-5, 3, 5}, m_Found, back));
+    ASSERT_TRUE(s_Ground->isCut({-5, 0, -5}, {5, 0, -5}, m_Found, back));
+    EXPECT_NEAR(glm::distance(m_Found, {-1.5f, 0, -5}), 0, 0.5f);
+    EXPECT_NEAR(glm::distance(back, {-1, 0, 0}), 0, 0.05f);
+    ASSERT_TRUE(s_Ground->isCut({10, 0, 10}, {500, 0, 10}, m_Found, back));
+    EXPECT_NEAR(glm::distance(m_Found, {19, 0, 10}), 0, 0.5f);
+}
+
 TEST(WalkableGround, RefusesForeignData)
 {
     EXPECT_FALSE(WalkableGround::load({}));

@@ -70,10 +70,34 @@ TEST_F(Clouds, ACloudBurstsOnTimeAndEndsByItself)
     EXPECT_GE(puff.count(), 7);
     engine.run(0.8);
     EXPECT_FALSE(puff.isPlaying());
+    clocks().setScale(0);
     puff.play();
-    engine.run(0.6);
+    puff.advance(0.6f);
+    EXPECT_EQ(puff.count(), 5);
+    EXPECT_NEAR(puff.time(), 0.1f, 1e-4f);
     puff.clear();
     EXPECT_EQ(puff.count(), 0);
+}
+
+TEST_F(Clouds, AClockOfItsOwnCarriesACloudThroughAPauseAndADisabledOneDiesUnseen)
+{
+    ParticleSystem& flash = cloud();
+    flash.rate = 0;
+    flash.startDelay = 2;
+    flash.bursts = {{0, 5}};
+    flash.object().setOn(true);
+    clocks().setScale(0);
+    engine.run(0.1);
+    for (int i = 0; i < 3; ++i) {
+        const float time = flash.time();
+        flash.advance(0.02f);
+        flash.setTime(time + 0.02f);
+    }
+    EXPECT_EQ(flash.count(), 5);
+    clocks().setScale(1);
+    flash.setEnabled(false);
+    engine.run(0.6);
+    EXPECT_EQ(flash.count(), 0);
 }
 
 TEST_F(Clouds, ATapThatIsClosedLetsNoDustOut)
