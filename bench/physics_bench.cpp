@@ -30,7 +30,8 @@ struct Yard {
             float where = side < 2 ? 40.5f : -40.5f;
             addBox({isX ? where : 0, 2, isX ? 0 : where}, {isX ? 1.0f : 82, 4, isX ? 82 : 1.0f});
         }
-        for (int i = 0; i < 36; ++i) addBox({i % 6 * 13 - 32, 2, i / 6 * 13 - 32}, {i % 2 ? 1.0f : 6, 4, i % 2 ? 6 : 1.0f});
+        for (int i = 0; i < 36; ++i)
+            addBox({i % 6 * 13 - 32, 2, i / 6 * 13 - 32}, {i % 2 ? 1.0f : 6, 4, i % 2 ? 6 : 1.0f});
         for (int i = 0; i < 200; ++i) {
             SceneObject& object = SceneObject::make("walker");
             object.setPosition({i % 15 * 5.2f - 37, 0, i / 15 * 5.2f - 35});
@@ -77,7 +78,8 @@ struct BareYard {
             shapes.push_back(std::make_unique<btBoxShape>(btVector3(half.x, half.y, half.z)));
             add(*shapes.back(), box->object().position());
         }
-        for (const CharacterController* walker : yard.walkers) add(capsule, walker->object().position() + Vector3(0, 1.5f, 0));
+        for (const CharacterController* walker : yard.walkers)
+            add(capsule, walker->object().position() + Vector3(0, 1.5f, 0));
     }
     ~BareYard()
     {
@@ -87,7 +89,8 @@ struct BareYard {
     {
         objects.push_back(std::make_unique<btCollisionObject>());
         objects.back()->setCollisionShape(&shape);
-        objects.back()->setWorldTransform(btTransform(btQuaternion::getIdentity(), btVector3(position.x, position.y, position.z)));
+        objects.back()->setWorldTransform(
+            btTransform(btQuaternion::getIdentity(), btVector3(position.x, position.y, position.z)));
         world.addCollisionObject(objects.back().get());
     }
 };
@@ -100,7 +103,8 @@ struct NotMe : btCollisionWorld::ClosestConvexResultCallback {
     }
     btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool isWorldNormal) override
     {
-        return result.m_hitCollisionObject == me ? 1 : ClosestConvexResultCallback::addSingleResult(result, isWorldNormal);
+        return result.m_hitCollisionObject == me ? 1
+                                                 : ClosestConvexResultCallback::addSingleResult(result, isWorldNormal);
     }
 };
 }
@@ -125,7 +129,8 @@ static void WalkingCharacters_Limit(benchmark::State& state)
             from.getOrigin() += btVector3(0, 0.01f, 0);
             ahead.getOrigin() += btVector3(way.x, 0.01f, way.z);
             down.getOrigin() += btVector3(way.x, -0.4f, way.z);
-            NotMe first(walker, from.getOrigin(), ahead.getOrigin()), second(walker, ahead.getOrigin(), down.getOrigin());
+            NotMe first(walker, from.getOrigin(), ahead.getOrigin()),
+                second(walker, ahead.getOrigin(), down.getOrigin());
             bare.world.convexSweepTest(&bare.capsule, from, ahead, first);
             bare.world.convexSweepTest(&bare.capsule, ahead, down, second);
             benchmark::DoNotOptimize(second.m_closestHitFraction);

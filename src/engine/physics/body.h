@@ -46,7 +46,7 @@ private:
     float m_Mass = 1;
     bool m_Kinematic = false;
     bool m_UseGravity = true;
-    float m_Drag = 0;     // share of the velocity lost in a second
+    float m_Drag = 0; // share of the velocity lost in a second
     float m_SpinDrag = 0;
 
     Vector3 m_Velocity{0, 0, 0};

@@ -31,13 +31,13 @@ struct BodyMotion::Moving {
     Placement place;
     std::vector<Collider*> colliders;
     bool isSolid = false;
-    bool isNewHere = false; // it was put here since the last step
+    bool isNewHere = false;  // it was put here since the last step
     Vector3 middle{0, 0, 0}; // of its mass, from its position
     btRigidBody* rigid = nullptr;
 };
 
-// What the library needs to know of colliders, bodies and pairs that touch, kept from step to step. All of it is sorted by
-// instance numbers, so that the same scene always gives the same motion.
+// What the library needs to know of colliders, bodies and pairs that touch, kept from step to step. All of it is sorted
+// by instance numbers, so that the same scene always gives the same motion.
 struct BodyMotion::Library {
     struct Form {
         std::unique_ptr<btCollisionShape> shape;
@@ -112,7 +112,8 @@ BodyMotion::Library::Form* BodyMotion::Library::form(const Collider& collider)
         if (!mesh->shape()) return nullptr;
         const Placement& place = collider.object().world();
         form.at = btTransform(toBullet(place.rotation), toBullet(place.position));
-        remake(toBullet(place.scale), [&] { return new btScaledBvhTriangleMeshShape(mesh->shape(), toBullet(place.scale)); });
+        remake(toBullet(place.scale),
+               [&] { return new btScaledBvhTriangleMeshShape(mesh->shape(), toBullet(place.scale)); });
     } else if (solid.kind == Convex::Kind::Box) {
         form.at = btTransform(toBullet(solid.rotation), toBullet(solid.points[0]));
         remake(toBullet(solid.points[1]), [&] { return new btBoxShape(toBullet(solid.points[1])); });
@@ -151,7 +152,10 @@ void BodyMotion::remember(Body& body)
     body.m_World = body.object().world();
 }
 
-static bool isSame(const Placement& a, const Placement& b) { return a.position == b.position && a.rotation == b.rotation; }
+static bool isSame(const Placement& a, const Placement& b)
+{
+    return a.position == b.position && a.rotation == b.rotation;
+}
 
 void BodyMotion::gather(const std::vector<Body*>& bodies, const Vector3& gravity, float seconds)
 {
@@ -187,8 +191,8 @@ void BodyMotion::gather(const std::vector<Body*>& bodies, const Vector3& gravity
 }
 
 // How hard it is to turn, about its own axes.
-static btVector3 inertiaOf(const std::vector<Collider*>& colliders, const btCollisionShape& first, const Placement& place,
-                           const Vector3& middle, float mass)
+static btVector3 inertiaOf(const std::vector<Collider*>& colliders, const btCollisionShape& first,
+                           const Placement& place, const Vector3& middle, float mass)
 {
     btVector3 inertia(0, 0, 0);
     const Convex& solid = colliders[0]->lastSolid();
@@ -197,8 +201,11 @@ static btVector3 inertiaOf(const std::vector<Collider*>& colliders, const btColl
         float radius = 0;
         for (const Collider* collider : colliders) {
             const Convex& part = collider->lastSolid();
-            float size = part.radius + glm::length(part.kind == Convex::Kind::Box ? part.points[1] : (part.points[1] - part.points[0]) * 0.5f);
-            radius = std::max(radius, glm::distance(collider->lastBounds().center, place.position + middle) + size * 0.7f);
+            float size =
+                part.radius +
+                glm::length(part.kind == Convex::Kind::Box ? part.points[1] : (part.points[1] - part.points[0]) * 0.5f);
+            radius =
+                std::max(radius, glm::distance(collider->lastBounds().center, place.position + middle) + size * 0.7f);
         }
         float all = 0.4f * mass * radius * radius;
         return {all, all, all};
@@ -279,12 +286,11 @@ void BodyMotion::collide(Moving& moving, Collider& collider)
     m_Colliders.collect(region, m_Near);
     LayerMask met = layersMetBy(collider.object().layer());
     for (Collider* other : m_Near) {
-        if (other->isTrigger() || other->isMarked() || other->carrier() == collider.carrier()) continue;
-        if (!met.has(other->object().layer())) continue;
+        if (other->isTrigger() || !collider.meets(*other, met)) continue;
         Body* body = other->body();
         Moving* otherMoving = body && body->m_Slot >= 0 ? &m_Moving[body->m_Slot] : nullptr;
-        if (otherMoving && other->isElderThan(collider)) continue; // it found the pair
-        if (body && body->isSleeping() && body->isFree()) body->wake();       // it moves from the next step on
+        if (otherMoving && other->isElderThan(collider)) continue;      // it found the pair
+        if (body && body->isSleeping() && body->isFree()) body->wake(); // it moves from the next step on
 
         Library::Form *here = m_Library->form(collider), *there = m_Library->form(*other);
         if (!here || !there) continue;
@@ -315,7 +321,8 @@ static float smallestHalf(const Collider& collider)
 void BodyMotion::advance(Moving& moving, float seconds)
 {
     btTransform from(toBullet(moving.place.rotation), toBullet(moving.place.position + moving.middle)), to;
-    btTransformUtil::integrateTransform(from, toBullet(moving.body->m_Velocity), toBullet(moving.body->m_Spin), seconds, to);
+    btTransformUtil::integrateTransform(from, toBullet(moving.body->m_Velocity), toBullet(moving.body->m_Spin), seconds,
+                                        to);
     Vector3 way = moving.body->m_Velocity * seconds;
     float thinnest = std::numeric_limits<float>::max();
     for (const Collider* collider : moving.colliders) thinnest = std::min(thinnest, smallestHalf(*collider));
@@ -335,9 +342,7 @@ void BodyMotion::findOnWay(const Collider& collider, const Convex& solid, const 
 {
     m_Colliders.collectAlong(solid.bounds(), way, m_Near);
     LayerMask met = layersMetBy(collider.object().layer());
-    std::erase_if(m_Near, [&](const Collider* other) {
-        return other->isMarked() || other->carrier() == collider.carrier() || !met.has(other->object().layer());
-    });
+    std::erase_if(m_Near, [&](const Collider* other) { return !collider.meets(*other, met); });
 }
 
 static Box roomOf(const Box& start, const Vector3& way) { return start.with({start.center + way, start.extents}); }
@@ -382,8 +387,10 @@ void BodyMotion::notePassings(Collider& collider, const Vector3& way, float end,
             for (const Convex& otherPiece : m_OtherPieces) {
                 Touch touch;
                 // Where it was put inside something, it touches that, too.
-                if (isNewHere && gapBetween(piece, otherPiece).distance <= 0) passed = 0;
-                else if (sweep(piece, way, otherPiece, touch)) passed = std::min(passed, touch.fraction);
+                if (isNewHere && gapBetween(piece, otherPiece).distance <= 0)
+                    passed = 0;
+                else if (sweep(piece, way, otherPiece, touch))
+                    passed = std::min(passed, touch.fraction);
             }
             if (passed <= end) m_Passings.push_back({&collider, other, passed});
         }

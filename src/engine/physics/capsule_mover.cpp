@@ -33,7 +33,8 @@ Convex CapsuleMover::capsule() const
 
 void CapsuleMover::note(const Obstacle& obstacle)
 {
-    if (std::find(m_Touched.begin(), m_Touched.end(), obstacle.who) == m_Touched.end()) m_Touched.push_back(obstacle.who);
+    if (std::find(m_Touched.begin(), m_Touched.end(), obstacle.who) == m_Touched.end())
+        m_Touched.push_back(obstacle.who);
 }
 
 void CapsuleMover::move(const Vector3& way, float follow)

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/physics/collider.h"
 
-// An upright capsule that walks: it slides along walls, climbs steps and slopes and never pushes anybody. It stands where
-// its object stands, and can be put anywhere at any time.
+// An upright capsule that walks: it slides along walls, climbs steps and slopes and never pushes anybody. It stands
+// where its object stands, and can be put anywhere at any time.
 class CharacterController : public Collider {
 public:
     float radius() const { return m_Radius; }

@@ -20,6 +20,18 @@ void Collider::disabled()
 {
     object().unwatchPlace(*this);
     physics().colliders().remove(*this);
+    m_Ignored.clear();
+}
+
+void Collider::ignore(Collider& other)
+{
+    if (other.instance() > instance()) return other.ignore(*this);
+    if (!ignores(other)) m_Ignored.push_back(other.instance());
+}
+
+bool Collider::ignores(const Collider& other) const
+{
+    return std::find(m_Ignored.begin(), m_Ignored.end(), other.instance()) != m_Ignored.end();
 }
 
 void Collider::placeChanged()

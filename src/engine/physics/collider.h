@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/layer_mask.h"
 #include "engine/math/triangles.h"
 #include "engine/object/scene_object.h"
 #include "engine/physics/convex.h"
@@ -15,6 +16,9 @@ public:
     void setTrigger(bool trigger) { m_Trigger = trigger; }
     Body* body() const;
 
+    // The two pass through each other from now on, until one of them is switched off; searches find both all the same.
+    void ignore(Collider& other);
+
     // The box around it in the world; a template that was never spawned can answer, too.
     Box bounds() const;
     // The point itself when it is inside the box.
@@ -29,6 +33,12 @@ public:
     // The object that moves it around: the nearest one with a body or a character controller; none for scenery.
     SceneObject* carrier() const;
     void forgetCarrier() { m_CarrierIsKnown = false; }
+    // Whether they take notice of each other. `met` are the layers that this one's layer meets.
+    bool meets(const Collider& other, LayerMask met) const
+    {
+        if (other.isMarked() || other.carrier() == carrier() || !met.has(other.object().layer())) return false;
+        return (m_Ignored.empty() && other.m_Ignored.empty()) || !(ignores(other) || other.ignores(*this));
+    }
     bool isElderThan(const Collider& other) const { return m_Life < other.m_Life; }
     // The shape and its box as of the last search; meshes have no shape here.
     const Convex& lastSolid() const { return m_Solid; }
@@ -49,11 +59,13 @@ protected:
 
 private:
     friend class ColliderList;
+    bool ignores(const Collider& other) const;
     void placeChanged() override;
     void parentChanged() override { forgetCarrier(); }
 
     bool m_Trigger = false;
-    bool m_OnlyForGround = false; // nothing touches it; the walkable ground is made as if it stood there
+    bool m_OnlyForGround = false;    // nothing touches it; the walkable ground is made as if it stood there
+    std::vector<uint32_t> m_Ignored; // by instance, elder ones only: what is fired goes sooner than who fires
 
     // As the physics world last saw it.
     uint32_t m_Life = 0; // the order in which colliders came to life

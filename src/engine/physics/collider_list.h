@@ -5,8 +5,8 @@
 
 class Collider;
 
-// All colliders that can be touched, in the order in which they came to life; answers come in that order, too. It keeps up
-// with moved objects by itself: whoever asks sees everything where it stands at this moment.
+// All colliders that can be touched, in the order in which they came to life; answers come in that order, too. It keeps
+// up with moved objects by itself: whoever asks sees everything where it stands at this moment.
 //
 // Searches look at every box, four at a time. For the hundreds of colliders of a battle this beats any tree.
 class ColliderList {

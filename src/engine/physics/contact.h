@@ -9,8 +9,8 @@ struct Contact {
     bool isSolid; // neither of them is a trigger
 };
 
-// Implemented by components that want to know what touches their object, or a collider that their object's body carries.
-// Disabled ones are told, too. Every pair of colliders counts for itself.
+// Implemented by components that want to know what touches their object, or a collider that their object's body
+// carries. Disabled ones are told, too. Every pair of colliders counts for itself.
 class IContactHandler {
 public:
     virtual ~IContactHandler() = default;

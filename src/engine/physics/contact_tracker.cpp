@@ -56,30 +56,35 @@ void ContactTracker::findPairs(ColliderList& colliders, const std::vector<Passin
         colliders.collect(region, m_Near);
         LayerMask met = layersMetBy(mover.object().layer());
         for (Collider* other : m_Near) {
-            if (other->isMarked() || other->carrier() == mover.carrier() || !met.has(other->object().layer())) continue;
+            if (!mover.meets(*other, met)) continue;
             if (other->carrier() && !findsFirst(mover, *other)) continue;
-            if (std::any_of(firstPassed, passed, [&](const Passing& passing) { return passing.other == other; })) continue;
+            if (std::any_of(firstPassed, passed, [&](const Passing& passing) { return passing.other == other; }))
+                continue;
             if (touch(mover, *other, mover.isTrigger() || other->isTrigger() ? 0 : SOLID_GAP)) addPair(mover, *other);
         }
     }
 }
 
 template<class Notice>
-void ContactTracker::tell(const Pair& pair, const char* name, bool alsoInactive, Notice notice)
+uint8_t ContactTracker::tell(const Pair& pair, int sides, const char* name, bool alsoInactive, Notice notice)
 {
     auto isThere = [&](const Ref<Collider>& side) {
         return side && !side->isMarked() && (alsoInactive || side->isActiveAndEnabled());
     };
     auto goesOn = [&] { return isThere(pair.one) && isThere(pair.other); };
-    for (bool isFirst : {true, false}) {
-        if (!goesOn()) return;
-        Collider &own = isFirst ? *pair.one : *pair.other, &other = isFirst ? *pair.other : *pair.one;
+    uint8_t told = 0;
+    for (uint8_t side : {1, 2}) {
+        if (!goesOn()) break;
+        if (!(sides & side)) continue;
+        told |= side;
+        Collider &own = side == 1 ? *pair.one : *pair.other, &other = side == 1 ? *pair.other : *pair.one;
         Contact contact{own, other, pair.isSolid};
         auto call = [&](IContactHandler& handler) { (handler.*notice)(contact); };
         SceneObject* carrier = own.body() ? &own.body()->object() : nullptr;
         notify<IContactHandler>(own.object(), name, goesOn, call);
         if (carrier && carrier != &own.object()) notify<IContactHandler>(*carrier, name, goesOn, call);
     }
+    return told;
 }
 
 void ContactTracker::update(ColliderList& colliders, const std::vector<Passing>& passings)
@@ -88,23 +93,22 @@ void ContactTracker::update(ColliderList& colliders, const std::vector<Passing>&
     m_Pairs.clear();
     findPairs(colliders, passings);
 
-    std::vector<uint64_t> before, now;
+    std::vector<std::pair<uint64_t, uint8_t>> before;
+    std::vector<uint64_t> now;
     for (const Pair& pair : m_Before)
-        if (pair.hasBegun) before.push_back(pair.key());
+        if (pair.told) before.emplace_back(pair.key(), pair.told);
     for (const Pair& pair : m_Pairs) now.push_back(pair.key());
     std::sort(before.begin(), before.end());
     std::sort(now.begin(), now.end());
 
     for (const Pair& pair : m_Before)
-        if (pair.hasBegun && !std::binary_search(now.begin(), now.end(), pair.key()))
-            tell(pair, "contactEnded", true, &IContactHandler::contactEnded);
-    auto isThere = [](const Ref<Collider>& side) { return side && side->isActiveAndEnabled(); };
+        if (pair.told && !std::binary_search(now.begin(), now.end(), pair.key()))
+            tell(pair, pair.told, "contactEnded", true, &IContactHandler::contactEnded);
     for (Pair& pair : m_Pairs) {
-        pair.hasBegun = std::binary_search(before.begin(), before.end(), pair.key());
-        if (pair.hasBegun || !isThere(pair.one) || !isThere(pair.other)) continue;
-        pair.hasBegun = true;
-        tell(pair, "contactBegan", false, &IContactHandler::contactBegan);
+        auto known = std::lower_bound(before.begin(), before.end(), std::pair(pair.key(), uint8_t(0)));
+        if (known != before.end() && known->first == pair.key()) pair.told = known->second;
+        if (pair.told != 3) pair.told |= tell(pair, ~pair.told, "contactBegan", false, &IContactHandler::contactBegan);
     }
     for (const Pair& pair : m_Pairs)
-        if (pair.hasBegun) tell(pair, "contactGoesOn", false, &IContactHandler::contactGoesOn);
+        if (pair.told) tell(pair, pair.told, "contactGoesOn", false, &IContactHandler::contactGoesOn);
 }

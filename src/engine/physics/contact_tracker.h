@@ -23,7 +23,7 @@ private:
         Ref<Collider> one;
         Ref<Collider> other;
         bool isSolid = false;
-        bool hasBegun = false;
+        uint8_t told = 0; // the sides that know, one bit each: the first may have hidden the second from its news
 
         uint64_t key() const { return uint64_t(one.instance()) << 32 | other.instance(); }
     };
@@ -31,8 +31,9 @@ private:
     void findPairs(ColliderList& colliders, const std::vector<Passing>& passings);
     void addPair(Collider& one, Collider& other);
     bool touch(const Collider& mover, const Collider& other, float gap);
+    // Answers which of the sides were reached.
     template<class Notice>
-    static void tell(const Pair& pair, const char* name, bool alsoInactive, Notice notice);
+    static uint8_t tell(const Pair& pair, int sides, const char* name, bool alsoInactive, Notice notice);
 
     std::vector<Pair> m_Pairs;
     std::vector<Pair> m_Before;

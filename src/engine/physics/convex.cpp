@@ -1,12 +1,7 @@
 #include "engine/physics/convex.h"
 
 #include "engine/math/rotation.h"
-#include "engine/physics/bullet.h"
 
-#include <BulletCollision/CollisionShapes/btBoxShape.h>
-#include <BulletCollision/CollisionShapes/btCapsuleShape.h>
-#include <BulletCollision/CollisionShapes/btTriangleShape.h>
-#include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
 #include <glm/gtc/quaternion.hpp>
 
 // Solids closer than this touch.
@@ -44,12 +39,15 @@ void Convex::move(const Vector3& way)
     if (kind == Kind::Triangle) points[2] += way;
 }
 
+static Vector3 cornerOf(const Convex& box, int i)
+{
+    Vector3 side{i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1};
+    return box.points[0] + box.rotation * (side * box.points[1]);
+}
+
 static void addBox(const Convex& box, Triangles& triangles)
 {
-    auto corner = [&](int i) {
-        Vector3 side{i & 1 ? 1 : -1, i & 2 ? 1 : -1, i & 4 ? 1 : -1};
-        return box.points[0] + box.rotation * (side * box.points[1]);
-    };
+    auto corner = [&](int i) { return cornerOf(box, i); };
     constexpr int SIDES[6][4] = {{0, 4, 6, 2}, {1, 3, 7, 5}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 2, 3, 1}, {4, 5, 7, 6}};
     for (const int(&side)[4] : SIDES) {
         triangles.add(corner(side[0]), corner(side[1]), corner(side[2]));
@@ -105,7 +103,8 @@ static Nearest nearestOfSegments(const Vector3& a, const Vector3& b, const Vecto
     s = clampedFraction(across * t - hereOffset, hereSquare);
     Nearest nearest{a + here * s, c + there * t};
     // Through one another: out sideways for something upright, as two units on one spot are.
-    if (hereSquare > 0) nearest.wayOut = normalized(glm::cross(here, std::abs(here.x) < std::abs(here.y) ? FORWARD : UP));
+    if (hereSquare > 0)
+        nearest.wayOut = normalized(glm::cross(here, std::abs(here.x) < std::abs(here.y) ? FORWARD : UP));
     return nearest;
 }
 
@@ -221,46 +220,43 @@ static Gap gapOfRound(const Convex& round, const Convex& other)
     return {distance - round.radius - other.radius, normal, nearest.there + normal * other.radius};
 }
 
-// The library's distance between any two solids, without their radius.
-static bool libraryDistance(const Convex& solid, const Convex& other, btGjkEpaSolver2::sResults& results)
-{
-    struct Core {
-        btTransform at = btTransform::getIdentity();
-        btBoxShape box{btVector3(0, 0, 0)};
-        btTriangleShape triangle;
-        const btConvexShape* shape = &triangle;
+// The same gap seen from the other side.
+static Gap turned(const Gap& gap) { return {gap.distance, -gap.normal, gap.point + gap.normal * gap.distance}; }
 
-        explicit Core(const Convex& convex)
-        {
-            const Vector3(&points)[3] = convex.points;
-            if (convex.kind == Convex::Kind::Box) {
-                box.setMargin(0);
-                box.setImplicitShapeDimensions(toBullet(points[1]));
-                at = btTransform(toBullet(convex.rotation), toBullet(points[0]));
-                shape = &box;
-            } else {
-                bool isRound = convex.kind == Convex::Kind::Round;
-                for (int i = 0; i < 3; ++i) triangle.m_vertices1[i] = toBullet(points[isRound ? i % 2 : i]);
-                triangle.setMargin(0);
-            }
-        }
-    };
-    Core here(solid), there(other);
-    btVector3 guess = toBullet(solid.points[0] - other.points[0]);
-    return btGjkEpaSolver2::Distance(here.shape, here.at, there.shape, there.at, guess, results);
+template<class Visit>
+static void forEachEdge(const Convex& solid, const Visit& visit)
+{
+    if (solid.kind == Convex::Kind::Triangle) {
+        for (int i = 0; i < 3; ++i) visit(solid.points[i], solid.points[(i + 1) % 3]);
+        return;
+    }
+    Vector3 corners[8];
+    for (int i = 0; i < 8; ++i) corners[i] = cornerOf(solid, i);
+    for (int i = 0; i < 8; ++i)
+        for (int side : {1, 2, 4})
+            if (!(i & side)) visit(corners[i], corners[i | side]);
+}
+
+// Two solids with flat sides are nearest, or cut into each other, at an edge of one of them.
+static Gap gapOfFlat(const Convex& solid, const Convex& other)
+{
+    Gap nearest{std::numeric_limits<float>::max()};
+    forEachEdge(solid, [&](const Vector3& from, const Vector3& to) {
+        Gap gap = gapOfRound(Convex::capsule(from, to, 0), other);
+        if (gap.distance < nearest.distance) nearest = gap;
+    });
+    forEachEdge(other, [&](const Vector3& from, const Vector3& to) {
+        Gap gap = turned(gapOfRound(Convex::capsule(from, to, 0), solid));
+        if (gap.distance < nearest.distance) nearest = gap;
+    });
+    if (nearest.distance > 0) return nearest;
+    return {0, normalized(solid.points[0] - other.points[0]), solid.points[0]};
 }
 
 Gap gapBetween(const Convex& solid, const Convex& other)
 {
     if (solid.kind == Convex::Kind::Round) return gapOfRound(solid, other);
-    if (other.kind == Convex::Kind::Round) {
-        Gap gap = gapOfRound(other, solid);
-        return {gap.distance, -gap.normal, gap.point + gap.normal * gap.distance};
-    }
-    btGjkEpaSolver2::sResults results;
-    if (!libraryDistance(solid, other, results)) return {0, normalized(solid.points[0] - other.points[0]), solid.points[0]};
-    Vector3 there = fromBullet(results.witnesses[1]);
-    return {results.distance, normalized(fromBullet(results.witnesses[0]) - there), there};
+    return other.kind == Convex::Kind::Round ? turned(gapOfRound(other, solid)) : gapOfFlat(solid, other);
 }
 
 bool isInReach(const Vector3& point, float reach, const Convex& solid)

@@ -8,9 +8,10 @@ struct Convex {
     enum class Kind : uint8_t { Round, Box, Triangle };
 
     Kind kind = Kind::Round;
-    float radius = 0;                                 // Round
-    Vector3 points[3] = {Vector3(0), Vector3(0), Vector3(0)}; // Round: both ends. Box: centre, half size. Triangle: corners
-    Quaternion rotation = NO_ROTATION;                // Box
+    float radius = 0; // Round
+    Vector3 points[3] = {Vector3(0), Vector3(0),
+                         Vector3(0)};  // Round: both ends. Box: centre, half size. Triangle: corners
+    Quaternion rotation = NO_ROTATION; // Box
 
     static Convex sphere(const Vector3& center, float radius) { return capsule(center, center, radius); }
     static Convex capsule(const Vector3& end, const Vector3& otherEnd, float radius);

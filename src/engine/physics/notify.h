@@ -4,8 +4,8 @@
 
 #include <unordered_map>
 
-// Calls each component of the object that implements the interface, in component order, disabled ones included. An error
-// ends that one call only. `goesOn` is asked before each call.
+// Calls each component of the object that implements the interface, in component order, disabled ones included. An
+// error ends that one call only. `goesOn` is asked before each call.
 template<class Handler, class GoesOn, class Call>
 void notify(SceneObject& object, const char* notice, const GoesOn& goesOn, const Call& call)
 {

@@ -34,7 +34,8 @@ void PhysicsWorld::applySettings()
 {
     std::istringstream numbers(settings().text("gravity", "0 -9.81 0"));
     Vector3 gravity{0, 0, 0};
-    if (!(numbers >> gravity.x >> gravity.y >> gravity.z)) throw std::runtime_error("setting gravity is no three numbers");
+    if (!(numbers >> gravity.x >> gravity.y >> gravity.z))
+        throw std::runtime_error("setting gravity is no three numbers");
     m_Gravity = gravity;
 }
 
@@ -63,11 +64,13 @@ std::vector<Ref<Collider>> PhysicsWorld::inSphere(const Vector3& center, float r
     Box region{center, Vector3(radius)};
     m_Colliders.collect(region, m_Found);
     std::erase_if(m_Found, [&](const Collider* collider) {
-        if (!collider->isMesh()) return !isInReach(center, radius, collider->lastSolid()) || !canBeFound(*collider, layers);
+        if (!collider->isMesh())
+            return !isInReach(center, radius, collider->lastSolid()) || !canBeFound(*collider, layers);
         if (!canBeFound(*collider, layers)) return true;
         m_Pieces.clear();
         collider->collectPieces(region, m_Pieces);
-        return std::none_of(m_Pieces.begin(), m_Pieces.end(), [&](const Convex& piece) { return isInReach(center, radius, piece); });
+        return std::none_of(m_Pieces.begin(), m_Pieces.end(),
+                            [&](const Convex& piece) { return isInReach(center, radius, piece); });
     });
     return {m_Found.begin(), m_Found.end()};
 }
@@ -104,14 +107,22 @@ std::vector<Hit> PhysicsWorld::alongRay(const Vector3& from, const Vector3& way,
     return hits;
 }
 
+std::vector<Hit> PhysicsWorld::sweepSphereAll(const Vector3& from, float radius, const Vector3& way, LayerMask layers)
+{
+    std::vector<Hit> hits;
+    if (way == Vector3(0)) return hits;
+    sweepAll(Convex::sphere(from, radius), way, layers, [&](const Collider& collider, const Hit& hit) {
+        if (!collider.isTrigger()) hits.push_back(hit);
+    });
+    return hits;
+}
+
 std::optional<Hit> PhysicsWorld::sweepSphere(const Vector3& from, float radius, const Vector3& way, LayerMask layers)
 {
-    std::optional<Hit> first;
-    if (way == Vector3(0)) return first;
-    sweepAll(Convex::sphere(from, radius), way, layers, [&](const Collider& collider, const Hit& hit) {
-        if (!collider.isTrigger() && (!first || hit.distance < first->distance)) first = hit;
-    });
-    return first;
+    std::vector<Hit> hits = sweepSphereAll(from, radius, way, layers);
+    auto first =
+        std::min_element(hits.begin(), hits.end(), [](const Hit& a, const Hit& b) { return a.distance < b.distance; });
+    return first == hits.end() ? std::nullopt : std::optional(*first);
 }
 
 PhysicsWorld::MoveRoom& PhysicsWorld::roomFor(const CharacterController& controller, const Box& region)
@@ -121,14 +132,12 @@ PhysicsWorld::MoveRoom& PhysicsWorld::roomFor(const CharacterController& control
     m_Room.obstacles.clear();
     LayerMask met = layersMetBy(controller.object().layer());
     for (Collider* collider : m_Found) {
-        if (collider->isTrigger() || !canBeFound(*collider, met)) continue;
-        SceneObject* carrier = collider->carrier();
-        if (carrier == controller.carrier()) continue;
+        if (collider->isTrigger() || !controller.meets(*collider, met)) continue;
         int who = static_cast<int>(m_Room.colliders.size());
         m_Room.colliders.push_back(collider);
         m_Pieces.clear();
         collider->collectPieces(region, m_Pieces);
-        for (const Convex& piece : m_Pieces) m_Room.obstacles.push_back({piece, who, !carrier});
+        for (const Convex& piece : m_Pieces) m_Room.obstacles.push_back({piece, who, !collider->carrier()});
     }
     return m_Room;
 }

@@ -17,9 +17,9 @@ struct Hit {
     float distance = 0;
 };
 
-// The one physics world for all open scenes: searches, and the step that moves bodies and tells of contacts. Searches may
-// be asked at any time and see everything where it is now. They find triggers, too, unless they say otherwise, and answer
-// in the order in which the colliders came to life.
+// The one physics world for all open scenes: searches, and the step that moves bodies and tells of contacts. Searches
+// may be asked at any time and see everything where it is now. They find triggers, too, unless they say otherwise, and
+// answer in the order in which the colliders came to life.
 class PhysicsWorld {
 public:
     PhysicsWorld();
@@ -29,8 +29,12 @@ public:
     std::vector<Ref<Collider>> inSphere(const Vector3& center, float radius, LayerMask layers = LayerMask::all());
     // Every collider that the ray runs into.
     std::vector<Hit> alongRay(const Vector3& from, const Vector3& way, LayerMask layers = LayerMask::all());
-    // The first solid thing that a sphere meets on its way. What it overlaps at the start does not count.
-    std::optional<Hit> sweepSphere(const Vector3& from, float radius, const Vector3& way, LayerMask layers = LayerMask::all());
+    // The first solid thing that a sphere meets on its way, or all of them. What it overlaps at the start does not
+    // count.
+    std::optional<Hit> sweepSphere(const Vector3& from, float radius, const Vector3& way,
+                                   LayerMask layers = LayerMask::all());
+    std::vector<Hit> sweepSphereAll(const Vector3& from, float radius, const Vector3& way,
+                                    LayerMask layers = LayerMask::all());
 
     const Vector3& gravity() const { return m_Gravity; }
     void setGravity(const Vector3& gravity) { m_Gravity = gravity; }

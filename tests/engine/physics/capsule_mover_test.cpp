@@ -69,7 +69,8 @@ static void buildStairs(Walker& walker, bool isMesh)
             continue;
         }
         uint32_t first = static_cast<uint32_t>(vertices.size());
-        for (Vector3 corner : {Vector3(-5, low, z), {5, low, z}, {-5, top, z}, {5, top, z}, {-5, top, z + DEPTH}, {5, top, z + DEPTH}})
+        for (Vector3 corner :
+             {Vector3(-5, low, z), {5, low, z}, {-5, top, z}, {5, top, z}, {-5, top, z + DEPTH}, {5, top, z + DEPTH}})
             vertices.push_back(corner);
         for (uint32_t index : {0, 1, 2, 1, 3, 2, 2, 3, 4, 3, 5, 4}) indices.push_back(first + index);
     }

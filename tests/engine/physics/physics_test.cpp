@@ -56,7 +56,8 @@ protected:
         object.setPosition(position);
         return object;
     }
-    static BoxCollider& box(const std::string& name, const Vector3& position, const Vector3& size, bool isTrigger = false)
+    static BoxCollider& box(const std::string& name, const Vector3& position, const Vector3& size,
+                            bool isTrigger = false)
     {
         auto& collider = at(name, position).add<BoxCollider>();
         collider.setSize(size);
@@ -137,11 +138,14 @@ TEST_F(PhysicsTest, ViewsFromFootToFootPassOverTheFloor)
     EXPECT_NEAR(hit->distance, 8.75f, 1e-3f);
     EXPECT_NEAR(hit->point.x, 9.5f, 1e-3f);
     EXPECT_FALSE(physics().sweepSphere({0, 0, 0}, 0.75f, {0, 0, 0}));
+    box("gate", {15, 0, 0}, {1, 5, 5});
+    EXPECT_EQ(physics().sweepSphereAll({0, 0, 0}, 0.75f, {20, 0, 0}).size(), 2);
 
     std::string order;
     for (const Hit& found : physics().alongRay({0, 3, 0}, {20, -4, 0}))
-        order += found.collider->object().name() + " " + std::to_string(static_cast<int>(std::round(found.point.x * 10))) + " ";
-    EXPECT_EQ(order, "floor 150 cloud 45 pillar 95 ");
+        order += found.collider->object().name() + " " +
+                 std::to_string(static_cast<int>(std::round(found.point.x * 10))) + " ";
+    EXPECT_EQ(order, "floor 150 cloud 45 pillar 95 gate 145 ");
 }
 
 TEST_F(PhysicsTest, BoundsCanBeAskedOfATemplate)
@@ -181,6 +185,27 @@ TEST_F(PhysicsTest, AFastSolidBallStopsAtAWall)
     step(30);
     EXPECT_EQ(takeDiary(), "wall#shot");
     EXPECT_NEAR(shot.object().position().x, 1.85f, 0.02f);
+}
+
+TEST_F(PhysicsTest, AShotLeavesItsCannonAndHitsTheNextOne)
+{
+    feeler(box("cannon", {0, 0, 0}, {2, 2, 2}));
+    feeler(box("other", {4, 0, 0}, {2, 2, 2}));
+    Body& shot = ball("shot", {0, 0, 0}, 0.2f, false);
+    shot.setUseGravity(false);
+    shot.get<Collider>()->ignore(*World::current().find("cannon")->get<Collider>());
+    for (float speed : {9.0f, 300.0f}) {
+        shot.object().setPosition({0, 0, 0});
+        shot.setVelocity({speed, 0, 0});
+        step(30);
+        EXPECT_NEAR(shot.object().position().x, 2.8f, 0.1f);
+    }
+    EXPECT_EQ(takeDiary(), "other#shot");
+    shot.object().setOn(false); // whoever fires it next is another one
+    shot.object().setPosition({0, 0, 0});
+    shot.object().setOn(true);
+    step();
+    EXPECT_EQ(takeDiary(), "other-shot cannon#shot");
 }
 
 TEST_F(PhysicsTest, ABoulderRollsDownASlopeAndComesToRest)
