@@ -7,6 +7,7 @@
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
+#include "engine/math/random.h"
 #include "engine/render/graphics.h"
 #include "engine/render/image.h"
 #include "engine/scene/resources.h"
@@ -85,6 +86,7 @@ int main(int argc, char** argv)
         clocks().setFixedLength(settings().number("fixed_step"));
         clocks().setLongestFrame(settings().number("longest_frame"));
         physics().applySettings();
+        chance() = Random(uint64_t(device.calendar().time_since_epoch().count()));
         Content content(std::vector<std::string>{"content", "build/made"});
         if (options.layout && options.pictures) return savePictureOfLayout(engine, content, options) ? 0 : 1;
         if (options.layout) showLayout(engine, content, *options.layout);

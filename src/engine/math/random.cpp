@@ -1,5 +1,7 @@
 #include "engine/math/random.h"
 
+#include "engine/device/reset.h"
+
 #include <cmath>
 
 // A counter that strides through all 64-bit values, mixed well: any seed is a good seed.
@@ -32,3 +34,8 @@ Vector2 Random::inCircle()
     float distance = std::sqrt(real(0, 1));
     return {distance * std::cos(angle), distance * std::sin(angle)};
 }
+
+static Random s_Chance;
+static const OnReset s_SameAgain([] { s_Chance = Random(); });
+
+Random& chance() { return s_Chance; }

@@ -16,3 +16,7 @@ public:
 private:
     uint64_t m_State;
 };
+
+// The one that the game draws from. Each engine begins with the same numbers, so a test can repeat itself; the program
+// seeds it by the clock. Effects have their own.
+Random& chance();

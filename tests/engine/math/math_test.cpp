@@ -1,3 +1,4 @@
+#include "engine/device/reset.h"
 #include "engine/math/box.h"
 #include "engine/math/color.h"
 #include "engine/math/curve.h"
@@ -133,6 +134,12 @@ TEST(Random, RepeatsItselfAndDrawsAFixedNumberOfTimes)
     EXPECT_EQ(random.next(), same.next());
     EXPECT_EQ(random.whole(INT_MIN, INT_MAX), same.whole(INT_MIN, INT_MAX));
     for (int i = 0; i < 100; ++i) EXPECT_EQ(random.real(0.1f, 0.1f), 0.1f);
+
+    OnReset::runAll(); // as each engine does
+    const uint32_t first = chance().next();
+    EXPECT_NE(chance().next(), first);
+    OnReset::runAll();
+    EXPECT_EQ(chance().next(), first);
 }
 
 TEST(Box, SurroundsWhatWasTurned)
