@@ -160,17 +160,26 @@ bool WalkableGround::path(const Vector3& from, const Vector3& to, std::vector<Ve
 
 bool WalkableGround::isCut(const Vector3& from, const Vector3& to, Vector3& stop, Vector3& back, int areas) const
 {
+    dtQueryFilter filter = filterFor(areas);
     Place start = find(from, END_REACH, areas);
     if (!start.polygon) return false;
-    dtPolyRef polygons[MOST_POLYGONS];
-    dtRaycastHit hit{};
-    hit.path = polygons;
-    hit.maxPath = MOST_POLYGONS;
-    dtQueryFilter filter = filterFor(areas);
-    m_Query->raycast(start.polygon, &start.point.x, &to.x, &filter, 0, &hit);
-    if (hit.pathCount == 0 || hit.t > 1) return false;
-    stop = start.point + (to - start.point) * hit.t;
-    m_Query->closestPointOnPoly(polygons[hit.pathCount - 1], &stop.x, &stop.x, nullptr);
-    back = {hit.hitNormal[0], 0, hit.hitNormal[2]};
+    const Vector3 edge = start.point;
+    // Who leans against an edge stands right on it, and any way seems to end there, or gets lost along it: then look
+    // once more from either side.
+    for (float aside : {0.0f, 0.02f, -0.02f}) {
+        if (aside != 0)
+            start = find(edge + (back != Vector3(0) ? back : normalized(glm::cross(UP, to - edge))) * aside, END_REACH,
+                         areas);
+        dtPolyRef polygons[MOST_POLYGONS];
+        dtRaycastHit hit{};
+        hit.path = polygons;
+        hit.maxPath = MOST_POLYGONS;
+        m_Query->raycast(start.polygon, &start.point.x, &to.x, &filter, 0, &hit);
+        if (hit.pathCount == 0 || hit.t > 1) return false;
+        stop = start.point + (to - start.point) * hit.t;
+        m_Query->closestPointOnPoly(polygons[hit.pathCount - 1], &stop.x, &stop.x, nullptr);
+        back = {hit.hitNormal[0], 0, hit.hitNormal[2]};
+        if (hit.t > 1e-4f && back != Vector3(0)) break;
+    }
     return true;
 }

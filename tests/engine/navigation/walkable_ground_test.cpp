@@ -1,3 +1,4 @@
+#include "engine/math/random.h"
 #include "engine/navigation/ground_builder.h"
 #include "engine/navigation/walkable_ground.h"
 #include "engine/physics/convex.h"
@@ -76,6 +77,28 @@ TEST_F(WalkableGroundTest, EndsAStraightWayAtWallsAndEdges)
     EXPECT_NEAR(glm::distance(back, {-1, 0, 0}), 0, 0.05f);
     ASSERT_TRUE(s_Ground->isCut({10, 0, 10}, {500, 0, 10}, m_Found, back));
     EXPECT_NEAR(glm::distance(m_Found, {19, 0, 10}), 0, 0.5f);
+}
+
+TEST_F(WalkableGroundTest, AnyStraightWayIsFreeExactlyWhenThePathIsStraight)
+{
+    Random random(8);
+    for (int i = 0; i < 2000; ++i) {
+        const Vector3 wished{random.real(-19, 19), random.real(-3, 3), random.real(-19, 19)};
+        const Vector3 goal{random.real(-25, 40), random.real(0, 9), random.real(-25, 25)};
+        if (!s_Ground->path(wished, goal, m_Corners)) continue;
+        const Vector3 from = m_Corners.front(), to = m_Corners.back();
+        Vector3 stop, back;
+        const bool isCut = s_Ground->isCut(from, to, stop, back) && glm::distance(stop, to) > 0.1f;
+        if (m_Corners.size() == 2) {
+            ASSERT_FALSE(isCut) << i;
+        }
+        if (m_Corners.size() > 3) { // less may be a way that brushes past a corner
+            ASSERT_TRUE(isCut) << i;
+        }
+        // From where it ends it leads nowhere else.
+        ASSERT_TRUE(s_Ground->path(to, goal, m_Corners)) << i;
+        ASSERT_LT(glm::distance(m_Corners.back(), to), 0.1f) << i;
+    }
 }
 
 TEST(WalkableGround, RefusesForeignData)
