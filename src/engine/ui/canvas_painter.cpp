@@ -13,6 +13,7 @@ Matrix4 UICanvas::sheet() const
 {
     if (m_Kind == Kind::OVERLAY || !isOutermost()) return Matrix4(1);
     Placement sheet = object().world();
+    if (sheet.scale.z == 0) sheet.scale.z = 1; // flat things are often scaled flat
     if (m_Kind == Kind::WORLD) return sheet.matrix();
     const Rectangle area = rect().area();
     sheet.position = sheet.pointToWorld({area.x, area.y, 0});

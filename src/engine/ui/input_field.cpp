@@ -1,12 +1,9 @@
 #include "engine/ui/input_field.h"
 
 #include "engine/input/input.h"
-#include "engine/render/text.h"
-#include "engine/text/unicode.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/event_system.h"
-#include "engine/ui/label.h"
-#include "engine/ui/theme.h"
+#include "engine/ui/rect.h"
 
 DESCRIBE_AS(UIInputField, "InputField", __COUNTER__)
 {
@@ -19,7 +16,10 @@ DESCRIBE_AS(UIInputField, "InputField", __COUNTER__)
 void UIInputField::created()
 {
     if (!m_Label) m_Label = object().getFirstBelow<UILabel>();
-    if (m_Label) m_Label->setMarkup(false);
+    if (m_Label) {
+        m_Label->setMarkup(false);
+        m_Alignment = m_Label->alignment();
+    }
     show();
 }
 
@@ -47,6 +47,9 @@ void UIInputField::show()
     if (!m_Label) return;
     const bool isEmpty = m_Value.empty() && !m_HasFocus;
     m_Label->setText(isEmpty ? m_Placeholder : m_Value + m_Composed + (m_HasFocus ? "|" : ""));
+    // Of a long text the player sees what is being typed.
+    const bool isLong = m_HasFocus && m_Label->preferredWidth() > m_Label->rect().width();
+    m_Label->setAlignment(isLong ? TextAlignment::Right : m_Alignment);
     m_Label->setLook(UILook::NORMAL, isEmpty ? FAINT : Color(), {});
 }
 

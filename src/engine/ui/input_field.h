@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/ui/control.h"
-
-class UILabel;
+#include "engine/ui/label.h"
 
 // One line that the player types. Its value and what its label shows are two things: the label is written only when the
 // value or the focus changes, so that code may put a hint into it meanwhile.
@@ -34,6 +33,7 @@ private:
     std::string m_Placeholder;
     bool m_ReadOnly = false;
     Ref<UILabel> m_Label; // the first one below without another word
+    TextAlignment m_Alignment = TextAlignment::Left;
     bool m_HasFocus = false;
     std::string m_Composed;
     double m_NextErase = 0;

@@ -182,6 +182,10 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     live.focus(); // a screen that opens with it
     player.type("c");
     EXPECT_EQ(live.value(), "abc");
+    live.setValue(std::string(100, 'm'));
+    EXPECT_EQ(shown.alignment(), TextAlignment::Right);
+    live.leave();
+    EXPECT_EQ(shown.alignment(), TextAlignment::Left);
 }
 
 TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)

@@ -215,7 +215,7 @@ TEST_F(Pictures, ANumberOverAHeadStandsInTheScene)
         SceneObject& number = SceneObject::make("Number");
         number.add<UICanvas>().setKind(UICanvas::Kind::WORLD);
         number.get<UICanvas>()->setOrder(order);
-        number.setLocal({{0, 0, 10.0f - float(order)}, NO_ROTATION, {0.01f, 0.01f, 0.01f}});
+        number.setLocal({{0, 0, 10.0f - float(order)}, NO_ROTATION, {0.01f, 0.01f, 0}});
         make<UIImage>("Image", number).setColor({order == 2 ? 1.0f : 0, 0, order == 1 ? 1.0f : 0, 1});
     }
     frame();
