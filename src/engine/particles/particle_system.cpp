@@ -60,12 +60,13 @@ float ParticleSystem::time() const
 
 void ParticleSystem::setTime(float seconds)
 {
-    if (m_Time >= startDelay) m_Bursts = seconds;
     m_Time = startDelay + seconds;
+    m_Bursts = seconds;
 }
 
 void ParticleSystem::advance(float seconds)
 {
+    if (m_Emitting) m_Time = std::max(m_Time, startDelay);
     for (ParticleSystem* system : object().getBelow<ParticleSystem>()) system->pass(seconds);
 }
 

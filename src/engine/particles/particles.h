@@ -112,9 +112,9 @@ public:
     void clear(); // all particles go at once
     // Until the last particle is gone; not while it is paused.
     bool isPlaying() const { return !m_Paused && (m_Emitting || count() > 0); }
-    // Lets so many seconds pass at once, for whoever keeps a clock of their own.
+    // Lets so many seconds pass at once, for whoever keeps a clock of their own and has waited for the start already.
     void advance(float seconds);
-    // Where in its duration it is. Written while it waits for its start, it begins.
+    // Where in its duration it is.
     float time() const;
     void setTime(float seconds);
     float startLifetime() const { return longestLifetime(); }

@@ -72,7 +72,7 @@ TEST_F(Clouds, ACloudBurstsOnTimeAndEndsByItself)
     EXPECT_FALSE(puff.isPlaying());
     clocks().setScale(0);
     puff.play();
-    puff.advance(0.6f);
+    puff.advance(0.1f);
     EXPECT_EQ(puff.count(), 5);
     EXPECT_NEAR(puff.time(), 0.1f, 1e-4f);
     puff.clear();
@@ -84,15 +84,21 @@ TEST_F(Clouds, AClockOfItsOwnCarriesACloudThroughAPauseAndADisabledOneDiesUnseen
     ParticleSystem& flash = cloud();
     flash.rate = 0;
     flash.startDelay = 2;
+    flash.duration = 1;
     flash.bursts = {{0, 5}};
     flash.object().setOn(true);
     clocks().setScale(0);
     engine.run(0.1);
-    for (int i = 0; i < 3; ++i) {
+    for (int i = 0; i < 100; ++i) {
         const float time = flash.time();
         flash.advance(0.02f);
-        flash.setTime(time + 0.02f);
+        flash.play();
+        flash.setTime(std::min(time + 0.02f, flash.duration));
+        ASSERT_EQ(flash.count(), i < 25 ? 5 : 0) << i;
     }
+    flash.stop();
+    flash.play();
+    flash.advance(0.1f);
     EXPECT_EQ(flash.count(), 5);
     clocks().setScale(1);
     flash.setEnabled(false);
