@@ -4,6 +4,15 @@
 #include "engine/object/asset.h"
 #include "engine/reflect/fill.h"
 
+// Packs name the fields nearly in their order; `next` is where the last search ended.
+static const Field* findField(const Type& type, std::string_view name, size_t& next)
+{
+    const auto& fields = type.fields();
+    for (size_t i = next; i < fields.size(); ++i)
+        if (fields[i].name == name) return &fields[(next = i + 1) - 1];
+    return type.field(name);
+}
+
 std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
 {
     ByteReader head(*bytes);
@@ -20,22 +29,28 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
         std::string_view name = in.text();
         known.type = Type::find(name);
         if (known.type) pack->m_ByType[known.type] = size_t(&known - pack->m_Classes.data());
-        known.fields.resize(in.count());
-        for (const Field*& field : known.fields) {
+        known.slots.resize(in.count());
+        size_t next = 0;
+        for (Slot& slot : known.slots) {
             std::string_view fieldName = in.text();
             std::string_view form = in.text();
-            field = known.type ? known.type->field(fieldName) : nullptr;
-            if (!field || packForm(*field->kind) == form) continue;
+            const Field* field = known.type ? findField(*known.type, fieldName, next) : nullptr;
+            if (!field) continue;
+            if (packForm(*field->kind) == form) {
+                const Kind& kind = *field->kind;
+                const bool isInt = kind.shape == Shape::Int || kind.shape == Shape::Enum;
+                slot = {field, nullptr, field->offset, isInt && kind.size == sizeof(int32_t) && kind.isSigned};
+                continue;
+            }
             Log::warning(std::string(name) + "." + std::string(fieldName) + " has another form in " + pack->m_Name +
                          " and keeps its default");
-            field = nullptr;
         }
     }
     for (Class& known : pack->m_Classes)
-        for (const Field* field : known.fields) {
-            const Kind* kind = field ? field->kind : nullptr;
+        for (Slot& slot : known.slots) {
+            const Kind* kind = slot.field ? slot.field->kind : nullptr;
             while (kind && kind->shape == Shape::List) kind = kind->element;
-            known.parts.push_back(kind && kind->shape == Shape::Record ? pack->classOf(kind->record()) : nullptr);
+            if (kind && kind->shape == Shape::Record) slot.part = pack->classOf(kind->record());
         }
     pack->m_Links.resize(in.count());
     for (PackLink& link : pack->m_Links) {
@@ -131,11 +146,17 @@ void PackReader::readFields(ByteReader& in, void* object, const Pack::Class* fro
     for (size_t left = in.count(); left && !in.failed(); --left) {
         const size_t number = in.number();
         ByteReader value(in.text());
-        if (!from || number >= from->fields.size()) return in.fail();
-        const Field* field = from->fields[number];
-        if (!object || !field) continue;
-        if (object == m_Filled) m_Field = field;
-        read(value, field->in(object), *field->kind, from->parts[number]);
+        if (!from || number >= from->slots.size()) return in.fail();
+        const Pack::Slot& slot = from->slots[number];
+        if (!object || !slot.field) continue;
+        char* field = static_cast<char*>(object) + slot.offset;
+        if (slot.isInt) {
+            const int64_t whole = value.whole();
+            if (whole == int32_t(whole)) *reinterpret_cast<int32_t*>(field) = int32_t(whole); // it was wider once
+        } else {
+            if (object == m_Filled) m_Field = slot.field;
+            read(value, field, *slot.field->kind, slot.part);
+        }
         if (value.failed()) in.fail();
     }
 }

@@ -12,10 +12,17 @@ public:
         std::string_view bytes;
         bool isInner; // only for those that refer to it
     };
+    struct Class;
+    // A field as it is read. Few bytes side by side: thousands of records go through them.
+    struct Slot {
+        const Field* field = nullptr; // none when the program has no such field, or one of another form
+        const Class* part = nullptr;  // of the record, or the list of them, in it
+        uint32_t offset = 0;
+        bool isInt = false; // of the usual size
+    };
     struct Class {
-        const Type* type = nullptr;       // none when the program has no such class
-        std::vector<const Field*> fields; // none where it has no such field, or one of another form
-        std::vector<const Class*> parts;  // of the record, or the list of them, in each field
+        const Type* type = nullptr; // none when the program has no such class
+        std::vector<Slot> slots;
     };
 
     // None for bytes that are no pack, or one of a newer format.

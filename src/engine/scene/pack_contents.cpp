@@ -136,8 +136,7 @@ void PackContents::fillNew()
         if (!item.isNew || !told.insert({contents, number}).second) return;
         for (const auto& [held, count] : item.holds) tellLoaded(held.first, held.second);
         if (contents->entry(number).kind == PackWriter::RECORD)
-            for (const Ref<Asset>& asset : item.assets)
-                guarded(contents->entry(number), [&] { asset->loaded(); });
+            for (const Ref<Asset>& asset : item.assets) guarded(contents->entry(number), [&] { asset->loaded(); });
     };
     for (auto [contents, number] : made) tellLoaded(contents, number);
     // Nobody outside knows the new ones yet, so whoever holds one now is itself or another new one.
