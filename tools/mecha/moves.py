@@ -85,7 +85,7 @@ class Moves:
     def Walk(self):
         """A run with long flights. On the ground a foot goes back as fast as most machines go ahead: 6.5 metres a second."""
         ahead, behind, lift = (0.34, 0.6, 0.34) if not self.heavy else (0.3, 0.5, 0.24)
-        beat = 0.6
+        beat = 0.6  # the steps that one hears last as long: tools/sounds/effects.cpp
         wide = 0.1 if self.heavy else 0.0
 
         def foot(side, shift):

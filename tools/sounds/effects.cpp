@@ -214,16 +214,16 @@ void makeBattleSounds(const std::string& folder)
         tape.level(loud);
         tape.save(folder + "/" + name + ".ogg");
     };
-    walk("WalkPaper", 0.594, 0.22, [](Tape& t, double at, double pan) {
+    walk("WalkPaper", 0.54, 0.22, [](Tape& t, double at, double pan) {
         t.add(at, drum(40, 0.16, 0.3), 0.5, pan);
         t.add(at, flutter(0.12, 40), 0.5, pan);
     });
-    walk("WalkShear", 0.66, 0.26, [](Tape& t, double at, double pan) {
+    walk("WalkShear", 0.6, 0.26, [](Tape& t, double at, double pan) {
         body(t, at, 0.7, 37);
         t.add(at, noise(0.05, 900, 6000, 0.012), 0.4, pan);
         t.add(at + 0.02, struck(82, 0.12, {1, 1.51, 2.4}, 0.6), 0.1, pan);
     });
-    walk("WalkRock", 0.779, 0.34, [](Tape& t, double at, double pan) {
+    walk("WalkRock", 0.708, 0.34, [](Tape& t, double at, double pan) {
         body(t, at, 1.2, 30);
         t.add(at, noise(0.22, 120, 1300, 0.05), 0.9, pan);
     });
