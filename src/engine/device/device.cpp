@@ -18,13 +18,10 @@ Device& device()
     return *s_Current;
 }
 
-Device::Device(std::string userFolder, std::string programFolder, std::string preferencesFile, std::unique_ptr<Transport> transport, int threads)
-    : userFolder(std::move(userFolder))
-    , programFolder(std::move(programFolder))
-    , preferences(std::move(preferencesFile))
-    , network(std::move(transport))
-    , workers(threads)
-    , m_Former(s_Current)
+Device::Device(std::string userFolder, std::string programFolder, std::string preferencesFile,
+               std::unique_ptr<Transport> transport, int threads)
+    : userFolder(std::move(userFolder)), programFolder(std::move(programFolder)),
+      preferences(std::move(preferencesFile)), network(std::move(transport)), workers(threads), m_Former(s_Current)
 {
     s_Current = this;
 }

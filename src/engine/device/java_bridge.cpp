@@ -38,7 +38,8 @@ JavaValue JavaTarget::ask(const std::string& method, const JavaValues& arguments
 
 void JavaTarget::call(const std::string& method, const JavaValues& arguments) const { ask(method, arguments); }
 
-template<class Kind> static Kind answerOf(const JavaValue& value, const std::string& method)
+template<class Kind>
+static Kind answerOf(const JavaValue& value, const std::string& method)
 {
     const Kind* answer = std::get_if<Kind>(&value);
     if (!answer) throw JavaError("the Java method " + method + " gives something else");

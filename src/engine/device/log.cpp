@@ -96,5 +96,6 @@ std::vector<Log::Line> LogReader::lines() const
 bool LogReader::saw(std::string_view part) const
 {
     std::lock_guard lock(outlets().mutex);
-    return std::any_of(m_Lines.begin(), m_Lines.end(), [&](const Log::Line& line) { return line.text.find(part) != std::string::npos; });
+    return std::any_of(m_Lines.begin(), m_Lines.end(),
+                       [&](const Log::Line& line) { return line.text.find(part) != std::string::npos; });
 }

@@ -41,8 +41,10 @@ Preferences::Preferences(std::string path) : m_Path(std::move(path))
         m_Values.clear();
         isOpen = open();
     }
-    if (isOpen) m_Saver = std::make_unique<Saver>(*this);
-    else Log::warning("The preferences cannot be kept: " + m_Path);
+    if (isOpen)
+        m_Saver = std::make_unique<Saver>(*this);
+    else
+        Log::warning("The preferences cannot be kept: " + m_Path);
 }
 
 Preferences::~Preferences()
@@ -183,15 +185,20 @@ void Preferences::Saver::run()
 bool Preferences::store(const Values& values)
 {
     sqlite3_stmt* row = nullptr;
-    bool works = sqlite3_exec(m_File, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_OK
-        && sqlite3_prepare_v2(m_File, "INSERT OR REPLACE INTO entry VALUES (?, ?)", -1, &row, nullptr) == SQLITE_OK;
+    bool works =
+        sqlite3_exec(m_File, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr) == SQLITE_OK &&
+        sqlite3_prepare_v2(m_File, "INSERT OR REPLACE INTO entry VALUES (?, ?)", -1, &row, nullptr) == SQLITE_OK;
 
     for (auto entry = values.begin(); works && entry != values.end(); ++entry) {
         const auto& [key, value] = *entry;
         sqlite3_bind_text(row, 1, key.data(), int(key.size()), SQLITE_STATIC);
-        if (const int* whole = std::get_if<int>(&value)) sqlite3_bind_int(row, 2, *whole);
-        else if (const float* number = std::get_if<float>(&value)) sqlite3_bind_double(row, 2, *number);
-        else sqlite3_bind_text(row, 2, std::get<std::string>(value).data(), int(std::get<std::string>(value).size()), SQLITE_STATIC);
+        if (const int* whole = std::get_if<int>(&value))
+            sqlite3_bind_int(row, 2, *whole);
+        else if (const float* number = std::get_if<float>(&value))
+            sqlite3_bind_double(row, 2, *number);
+        else
+            sqlite3_bind_text(row, 2, std::get<std::string>(value).data(), int(std::get<std::string>(value).size()),
+                              SQLITE_STATIC);
         works = sqlite3_step(row) == SQLITE_DONE;
         sqlite3_reset(row);
     }

@@ -21,7 +21,8 @@ void Settings::read(const std::string& path)
         for (const auto& entry : YAML::Load(*file)) values[entry.first.Scalar()] = entry.second.as<std::string>();
     } catch (const YAML::Exception& error) {
         // Its own text may quote a value.
-        throw std::runtime_error(path + " line " + std::to_string(error.mark.line + 1) + ": a key and a value are expected");
+        throw std::runtime_error(path + " line " + std::to_string(error.mark.line + 1) +
+                                 ": a key and a value are expected");
     }
     m_Values = std::move(values);
 }
@@ -44,7 +45,8 @@ std::string Settings::text(std::string_view key) const
     return found->second;
 }
 
-template<class Number> static Number parse(std::string_view key, const std::string& text, const char* refused)
+template<class Number>
+static Number parse(std::string_view key, const std::string& text, const char* refused)
 {
     Number value;
     const char* end = text.data() + text.size();

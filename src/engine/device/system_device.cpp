@@ -22,7 +22,9 @@ static std::string made(const std::string& folder)
 }
 
 SystemDevice::SystemDevice(const Start& start)
-    : Device(made(start.userFolder), start.programFolder, start.userFolder + "/preferences.db", makeRealTransport(), THREADS), m_Browser(start.browser)
+    : Device(made(start.userFolder), start.programFolder, start.userFolder + "/preferences.db", makeRealTransport(),
+             THREADS),
+      m_Browser(start.browser)
 {
     Log::openFile(userFolder + "/log.txt");
 }
@@ -49,7 +51,8 @@ bool SystemDevice::isOnLocalNetwork() const
         const bool isUp = (one->ifa_flags & IFF_UP) && (one->ifa_flags & IFF_RUNNING);
         // Modems are point-to-point links, or bear the names of mobile networks.
         const bool isMobile = (one->ifa_flags & IFF_POINTOPOINT) || std::string_view(one->ifa_name).starts_with("ww");
-        const bool hasAddress = one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
+        const bool hasAddress =
+            one->ifa_addr && (one->ifa_addr->sa_family == AF_INET || one->ifa_addr->sa_family == AF_INET6);
         found = isUp && hasAddress && !isMobile && !(one->ifa_flags & IFF_LOOPBACK);
     }
     freeifaddrs(all);
@@ -76,5 +79,6 @@ void SystemDevice::followWishes()
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     // The system takes its own setting back when the game ends.
     const bool maySleep = screenSleep != -1;
-    if (maySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE)) maySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
+    if (maySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+        maySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }

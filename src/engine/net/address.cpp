@@ -26,7 +26,9 @@ size_t schemeLength(std::string_view address)
 {
     if (address.empty() || !isLetter(address[0])) return 0;
     size_t length = 1;
-    while (length < address.size() && (isLetter(address[length]) || isDigit(address[length]) || std::strchr("+-.", address[length]))) ++length;
+    while (length < address.size() &&
+           (isLetter(address[length]) || isDigit(address[length]) || std::strchr("+-.", address[length])))
+        ++length;
     return length < address.size() && address[length] == ':' ? length : 0;
 }
 
@@ -96,9 +98,12 @@ std::string escape(std::string_view text, std::string_view alsoPlain, const char
     std::string escaped;
     escaped.reserve(text.size() * 2);
     for (const char c : text) {
-        if (isPlain(c) || alsoPlain.find(c) != alsoPlain.npos) escaped += c;
-        else if (c == ' ') escaped += blank;
-        else escaped.append({'%', DIGITS[uint8_t(c) >> 4], DIGITS[uint8_t(c) & 15]});
+        if (isPlain(c) || alsoPlain.find(c) != alsoPlain.npos)
+            escaped += c;
+        else if (c == ' ')
+            escaped += blank;
+        else
+            escaped.append({'%', DIGITS[uint8_t(c) >> 4], DIGITS[uint8_t(c) & 15]});
     }
     return escaped;
 }

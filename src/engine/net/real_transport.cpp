@@ -151,7 +151,8 @@ void RealTransport::run()
 
             std::string error;
             if (result != CURLE_OK) error = job->errorText[0] ? job->errorText : curl_easy_strerror(result);
-            report({job->number, job->received, job->received, true, int(status), std::move(error), std::move(job->body)});
+            report(
+                {job->number, job->received, job->received, true, int(status), std::move(error), std::move(job->body)});
             m_Jobs.erase(job->number);
         }
 
@@ -194,7 +195,8 @@ size_t RealTransport::receive(char* bytes, size_t, size_t count, void* where)
     curl_off_t expected = 0;
     curl_easy_getinfo(job.easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
     job.received += count;
-    job.owner->report({.number = job.number, .received = job.received, .expected = size_t(std::max<curl_off_t>(expected, 0))});
+    job.owner->report(
+        {.number = job.number, .received = job.received, .expected = size_t(std::max<curl_off_t>(expected, 0))});
     if (job.received > job.request.sizeLimit) return CURL_WRITEFUNC_ERROR; // the network sees it and tells the reason
 
     job.body.append(bytes, count);

@@ -22,10 +22,12 @@ std::vector<Transport::News> StandInTransport::poll()
         if (++answer.polled < reply.polls) {
             news.push_back({.number = answer.number, .received = size * answer.polled / reply.polls, .expected = size});
         } else {
-            news.push_back({answer.number, size, size, true, reply.error.empty() ? reply.status : 0, reply.error, reply.body});
+            news.push_back(
+                {answer.number, size, size, true, reply.error.empty() ? reply.status : 0, reply.error, reply.body});
         }
     }
-    std::erase_if(m_Answers, [](const Answer& answer) { return !answer.reply.silent && answer.polled >= answer.reply.polls; });
+    std::erase_if(m_Answers,
+                  [](const Answer& answer) { return !answer.reply.silent && answer.polled >= answer.reply.polls; });
     return news;
 }
 

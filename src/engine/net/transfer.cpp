@@ -8,8 +8,10 @@ Transfer::Transfer(Request request) : m_State(std::make_shared<State>())
 {
     m_State->server = serverOf(request.address);
     m_State->request = std::move(request);
-    if (Network* network = Network::current()) network->add(m_State);
-    else m_State->finish("there is no network");
+    if (Network* network = Network::current())
+        network->add(m_State);
+    else
+        m_State->finish("there is no network");
 }
 
 Transfer& Transfer::operator=(Transfer&& other)

@@ -14,7 +14,9 @@ TEST(Device, NoticesComeInOrderAndOnlyOnAChange)
     std::string heard;
     const auto frame = [&] {
         phone.deliverNotices([&](Device::Notice notice) {
-            heard += notice.kind == Device::Notice::FOCUSED ? notice.on ? "focused " : "unfocused " : notice.on ? "paused " : "resumed ";
+            heard += notice.kind == Device::Notice::FOCUSED ? notice.on ? "focused " : "unfocused "
+                     : notice.on                            ? "paused "
+                                                            : "resumed ";
         });
     };
     phone.setFocused(true);
@@ -75,7 +77,8 @@ TEST(Device, AProtectedTextOpensOnThisDeviceOnly)
     const std::string secret = phone.protect("credential");
     EXPECT_EQ(phone.unprotect(secret), "credential");
     EXPECT_NE(phone.protect("credential"), secret);
-    for (const std::string& foreign : {other.protect("credential"), secret.substr(4), std::string("no Base64"), std::string()}) {
+    for (const std::string& foreign :
+         {other.protect("credential"), secret.substr(4), std::string("no Base64"), std::string()}) {
         EXPECT_EQ(phone.unprotect(foreign), "");
     }
 
@@ -101,12 +104,14 @@ TEST(Device, AddressesReachTheBrowserAsOneArgumentOrNotAtAll)
     const std::string folder = testing::TempDir() + "tarvex_browser";
     const std::string browser = folder + "/browser", seen = folder + "/seen";
     makeFolder(folder);
-    writeFile(browser, "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > '" + seen + ".part'\nmv '" + seen + ".part' '" + seen + "'\n");
+    writeFile(browser,
+              "#!/bin/sh\nprintf '%s|' \"$#\" \"$@\" > '" + seen + ".part'\nmv '" + seen + ".part' '" + seen + "'\n");
     chmod(browser.c_str(), 0700);
 
     SystemDevice desktop({.userFolder = folder, .browser = browser});
     LogReader log;
-    for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "", "news?token=secret"}) EXPECT_FALSE(desktop.openAddress(refused));
+    for (const char* refused : {"file:///etc/passwd", "javascript:alert(1)", "--help", "", "news?token=secret"})
+        EXPECT_FALSE(desktop.openAddress(refused));
     EXPECT_FALSE(log.saw("secret"));
 
     const std::string address = "HTTP://a/\"'; b;$(touch x)`id`&c";

@@ -26,7 +26,8 @@ TEST(JavaBridge, CallsKeepTheExactTypesOfTheirArguments)
     plugin.call("pay", {"role", std::optional<std::string>(), 600, int64_t(600), 6.0f, true, plugin});
     const JavaBridge::Call& pay = java.calls().back();
     EXPECT_EQ(pay.method, "pay");
-    EXPECT_EQ(pay.arguments, (JavaValues{std::string("role"), nullptr, int32_t(600), int64_t(600), 6.0f, true, plugin}));
+    EXPECT_EQ(pay.arguments,
+              (JavaValues{std::string("role"), nullptr, int32_t(600), int64_t(600), 6.0f, true, plugin}));
 }
 
 TEST(JavaBridge, MessagesWaitForTheFrameAndLateOnesAreDroppedWithoutTheirText)
@@ -49,6 +50,7 @@ TEST(JavaBridge, MessagesWaitForTheFrameAndLateOnesAreDroppedWithoutTheirText)
     EXPECT_TRUE(log.saw("VeskalReceiver.OnPay"));
     EXPECT_FALSE(log.saw("token"));
 
-    java.deliver([&](const std::string&, const std::string&, const std::string& text) { return heard.push_back(text), true; });
+    java.deliver(
+        [&](const std::string&, const std::string&, const std::string& text) { return heard.push_back(text), true; });
     EXPECT_EQ(heard.back(), "token=3");
 }

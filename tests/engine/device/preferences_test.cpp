@@ -79,7 +79,8 @@ TEST_F(PreferencesTest, ADamagedStoreIsSetAsideAndANewOneBegins)
         for (int i = 0; i < 1000; ++i) store.set("key" + std::to_string(i), i);
     }
     std::string bytes = *readFile(file);
-    for (const std::string& damaged : {std::string("no store at all, but long enough to look like one"), bytes.substr(0, bytes.size() / 2)}) {
+    for (const std::string& damaged :
+         {std::string("no store at all, but long enough to look like one"), bytes.substr(0, bytes.size() / 2)}) {
         writeFile(file, damaged);
         LogReader log;
         {

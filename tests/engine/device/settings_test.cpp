@@ -22,14 +22,15 @@ TEST(Settings, TheFileOfThisBuildHoldsKeysOfTheRightSize)
 TEST(Settings, TheCommandLineOverridesAndAMistakeNamesTheKeyOnly)
 {
     Settings build;
-    const char* arguments[] = {"tarvex", "--frames", "3", "--set", "salt=a=b", "--set", "online=true", "--set", "step=0.02s", "--set", "iv=0aff1"};
+    const char* arguments[] = {"tarvex",      "--frames", "3",          "--set", "salt=a=b", "--set",
+                               "online=true", "--set",    "step=0.02s", "--set", "iv=0aff1"};
     build.takeFrom(std::size(arguments), arguments);
 
     EXPECT_EQ(build.text("salt"), "a=b");
     EXPECT_TRUE(build.flag("online"));
     EXPECT_EQ(build.integer("none", 7), 7);
-    const std::function<void()> mistakes[] = {
-        [&] { build.text("none"); }, [&] { build.number("step"); }, [&] { build.flag("salt"); }, [&] { build.bytes("iv"); }};
+    const std::function<void()> mistakes[] = {[&] { build.text("none"); }, [&] { build.number("step"); },
+                                              [&] { build.flag("salt"); }, [&] { build.bytes("iv"); }};
     for (const auto& ask : mistakes) {
         try {
             ask();

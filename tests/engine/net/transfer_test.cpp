@@ -115,7 +115,8 @@ struct RealNetwork : testing::Test {
         const auto begin = Clock::now();
         while (Clock::now() - begin < std::chrono::seconds(10)) {
             network.poll(std::chrono::duration<double>(Clock::now() - begin).count());
-            if (std::all_of(transfers.begin(), transfers.end(), [](const Transfer* one) { return one->done(); })) return true;
+            if (std::all_of(transfers.begin(), transfers.end(), [](const Transfer* one) { return one->done(); }))
+                return true;
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
         return false;
@@ -148,10 +149,13 @@ TEST_F(RealNetwork, FollowsRedirectsButNeverOutOfTheWeb)
     LoopbackServer server([&](const LoopbackServer::Asked& asked) -> std::string {
         if (asked.path() == "/end") return LoopbackServer::page("here");
         if (asked.path() == "/broken") return "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf";
-        const std::string target = asked.path() == "/moved" ? "/end" : asked.path() == "/circle" ? "/circle" : "file:///etc/hostname";
+        const std::string target = asked.path() == "/moved"    ? "/end"
+                                   : asked.path() == "/circle" ? "/circle"
+                                                               : "file:///etc/hostname";
         return LoopbackServer::page("moved", "302 Found", "Location: " + target + "\r\n");
     });
-    const Transfer moved({server.address("/moved")}), circle({server.address("/circle")}), file({.address = server.address("/file"), .localFile = true});
+    const Transfer moved({server.address("/moved")}), circle({server.address("/circle")}),
+        file({.address = server.address("/file"), .localFile = true});
     const Transfer broken({server.address("/broken")}), nobody({"http://127.0.0.1:1/"});
     const Transfer large({.address = server.address("/end"), .sizeLimit = 3});
     ASSERT_TRUE(finish({&moved, &circle, &file, &broken, &nobody, &large}));
@@ -165,7 +169,8 @@ TEST_F(RealNetwork, ReadsAFileOfTheGameWhenAllowed)
 {
     const std::string path = testing::TempDir() + "a file#1";
     std::ofstream(path) << "bytes";
-    const Transfer allowed({.address = fileAddress(path), .localFile = true}), missing({.address = fileAddress(path + "2"), .localFile = true});
+    const Transfer allowed({.address = fileAddress(path), .localFile = true}),
+        missing({.address = fileAddress(path + "2"), .localFile = true});
     EXPECT_FALSE(allowed.done());
     ASSERT_TRUE(finish({&allowed, &missing}));
     EXPECT_EQ(allowed.body(), "bytes");

@@ -50,7 +50,8 @@ TEST_F(SceneChange, TheOldSceneIsGoneBeforeTheNewOneIsCreated)
     EXPECT_TRUE(engine.scenes().isOpen("hub"));
     frame();
     EXPECT_TRUE(battle.done());
-    EXPECT_EQ(takeDiary(), "hub.started kept.started hub.disabled hub.destroyed closed hub battle.created battle.enabled");
+    EXPECT_EQ(takeDiary(),
+              "hub.started kept.started hub.disabled hub.destroyed closed hub battle.created battle.enabled");
     EXPECT_EQ(engine.scenes().openNames(), std::vector<std::string>{"battle"});
 }
 
