@@ -138,15 +138,22 @@ bool PackReader::fill(const PackTargets& targets)
         m_Filled = made.target;
         readFields(m_In, made.target, made.from);
     }
+    m_Shared.clear();
     return !m_In.failed() && !m_In.left();
 }
 
 void PackReader::readFields(ByteReader& in, void* object, const Pack::Class* from)
 {
+    constexpr int DEEPEST = 100;
+    if (m_Depth == DEEPEST) return in.fail();
+    ++m_Depth;
     for (size_t left = in.count(); left && !in.failed(); --left) {
         const size_t number = in.number();
         ByteReader value(in.text());
-        if (!from || number >= from->slots.size()) return in.fail();
+        if (!from || number >= from->slots.size()) {
+            in.fail();
+            break;
+        }
         const Pack::Slot& slot = from->slots[number];
         if (!object || !slot.field) continue;
         char* field = static_cast<char*>(object) + slot.offset;
@@ -159,6 +166,7 @@ void PackReader::readFields(ByteReader& in, void* object, const Pack::Class* fro
         }
         if (value.failed()) in.fail();
     }
+    --m_Depth;
 }
 
 static Value readPackValue(ByteReader& in, int depth = 0)
@@ -247,12 +255,13 @@ void PackReader::readShared(ByteReader& in, void* field, const Kind& kind)
     const size_t id = (number - 1) / 2;
     if (number % 2) {
         void* record = kind.shared->make(field);
-        m_Shared[id] = {&kind, field};
+        auto& known = m_Shared[id] = {&kind, std::make_unique<LooseValue>(kind)};
+        kind.assign(known.second->data(), field);
         return readFields(in, record, m_Pack.classOf(kind.record()));
     }
     // Missing when it was first written in a field that this program does not have.
     auto known = m_Shared.find(id);
-    if (known != m_Shared.end() && *known->second.first == kind) kind.assign(field, known->second.second);
+    if (known != m_Shared.end() && *known->second.first == kind) kind.assign(field, known->second.second->data());
 }
 
 Referable* PackReader::readReference(ByteReader& in)

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/scene_object.h"
+#include "engine/reflect/loose_value.h"
 #include "engine/scene/pack_writer.h"
 
 // The index of a pack: what is in it, and which of its classes and fields this program knows. May be read on any
@@ -81,7 +82,8 @@ private:
     std::vector<SceneObject*> m_Objects;
     std::vector<size_t> m_FirstComponents; // of each object
     std::vector<Made> m_Made;
-    std::unordered_map<size_t, std::pair<const Kind*, void*>> m_Shared;
+    std::unordered_map<size_t, std::pair<const Kind*, std::unique_ptr<LooseValue>>> m_Shared;
+    int m_Depth = 0; // of records in records
     const PackTargets* m_Targets = nullptr;
     // What is being filled, for the log.
     const Referable* m_Filled = nullptr;

@@ -312,6 +312,10 @@ TEST_F(Bundles, DamagedAndForeignBytesAreNoBundle)
     for (int round = 0; round < 1000; ++round) {
         std::string damaged = whole;
         for (int i = 0; i < 3; ++i) damaged[size_t(random.whole(16, int(whole.size())))] = char(random.whole(0, 256));
+        if (round % 2) { // a part stands where another one should
+            const int length = random.whole(1, 60), end = int(whole.size()) - length;
+            std::copy_n(&whole[size_t(random.whole(16, end))], length, &damaged[size_t(random.whole(16, end))]);
+        }
         const uint64_t sum = packSum(std::string_view(damaged).substr(16));
         std::memcpy(&damaged[8], &sum, sizeof(sum));
         open(std::move(damaged));
