@@ -24,6 +24,8 @@
 
 // Solid things this near get contact points, so that they come to rest on each other.
 static constexpr float CONTACT_REACH = 0.05f;
+// The solver feels a wall only from inside, so this deep a fast body may cut into it.
+static constexpr float STOPPING_DEPTH = 0.01f;
 
 // A body on its way through this step.
 struct BodyMotion::Moving {
@@ -33,6 +35,7 @@ struct BodyMotion::Moving {
     bool isSolid = false;
     bool isNewHere = false;  // it was put here since the last step
     Vector3 middle{0, 0, 0}; // of its mass, from its position
+    Vector3 push{0, 0, 0};   // out of what it cut into
     btRigidBody* rigid = nullptr;
 };
 
@@ -268,14 +271,14 @@ void BodyMotion::solveCollisions(float seconds)
     if (contacts.size() == 0) return;
     btContactSolverInfo info;
     info.m_timeStep = seconds;
+    info.m_splitImpulsePenetrationThreshold = 0; // what has cut in is moved out, not thrown out
     m_Library->solver.solveGroup(&bodies[0], bodies.size(), &contacts[0], contacts.size(), nullptr, 0, info, nullptr,
                                  &m_Library->dispatcher);
     for (Moving& moving : m_Moving) {
         if (!moving.rigid) continue;
         moving.body->m_Velocity = fromBullet(moving.rigid->getLinearVelocity());
         moving.body->m_Spin = fromBullet(moving.rigid->getAngularVelocity());
-        // The solver also pushes things out of each other.
-        moving.place.position = fromBullet(moving.rigid->getWorldTransform().getOrigin()) - moving.middle;
+        moving.push = fromBullet(moving.rigid->getWorldTransform().getOrigin()) - moving.middle - moving.place.position;
     }
 }
 
@@ -323,7 +326,7 @@ void BodyMotion::advance(Moving& moving, float seconds)
     btTransform from(toBullet(moving.place.rotation), toBullet(moving.place.position + moving.middle)), to;
     btTransformUtil::integrateTransform(from, toBullet(moving.body->m_Velocity), toBullet(moving.body->m_Spin), seconds,
                                         to);
-    Vector3 way = moving.body->m_Velocity * seconds;
+    Vector3 way = moving.push + moving.body->m_Velocity * seconds;
     float thinnest = std::numeric_limits<float>::max();
     for (const Collider* collider : moving.colliders) thinnest = std::min(thinnest, smallestHalf(*collider));
 
@@ -367,7 +370,8 @@ float BodyMotion::freePart(const Moving& moving, const Vector3& way)
                 m_Pieces.clear();
                 collider->collectPieces(collider->lastBounds(), m_Pieces);
                 for (const Convex& piece : m_Pieces)
-                    if (sweep(piece, way, otherPiece, touch)) end = std::min(end, touch.fraction);
+                    if (sweep(piece, way, otherPiece, touch))
+                        end = std::min(end, touch.fraction - STOPPING_DEPTH / glm::dot(way, touch.normal));
             }
         }
     }

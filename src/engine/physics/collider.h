@@ -7,7 +7,7 @@
 class Body;
 class TriangleMesh;
 
-// A shape on an object that others can touch, find and stand on; see box_collider.h and its neighbours for the kinds.
+// A shape on an object that others can touch, find and stand on; see colliders.h for the kinds.
 // The object's scale counts. It belongs to the nearest Body at or above its object, or else to the scenery.
 class Collider : public Component, public IScenery, private PlaceWatcher {
 public:

@@ -8,6 +8,7 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/contact.h"
 #include "engine/physics/physics_world.h"
+#include "engine/render/mesh.h"
 
 #include <set>
 
@@ -87,6 +88,40 @@ TEST(RandomYards, NobodySinksInOrGetsThroughAWall)
             ASSERT_LT(std::max(std::abs(foot.x), std::abs(foot.z)), 11.5f) << "seed " << seed << " step " << i;
             ASSERT_GT(foot.y, -0.01f) << "seed " << seed << " step " << i;
         }
+    }
+}
+
+using RandomRooms = ObjectTest;
+
+TEST_F(RandomRooms, WhateverIsThrownAboutStaysInsideAndCalmsDown)
+{
+    Random random(4);
+    clocks().setFixedLength(1 / 60.0);
+    Ref<Mesh> sheet = makeAsset<Mesh>();
+    sheet->setPositions({{-50, -10, -50}, {50, -10, -50}, {-50, -10, 50}, {50, -10, 50}});
+    sheet->setTriangles({0, 2, 1, 1, 2, 3});
+    SceneObject::make("floor").add<MeshCollider>().setMesh(sheet);
+    for (Vector3 side : {RIGHT, -RIGHT, UP, FORWARD, -FORWARD}) {
+        SceneObject& wall = SceneObject::make("wall");
+        wall.setPosition(side * 10.5f);
+        wall.add<BoxCollider>().setSize(Vector3(22) - glm::abs(side) * 21.0f);
+    }
+    std::vector<Body*> bodies;
+    for (int i = 0; i < 60; ++i) {
+        SceneObject& thing = SceneObject::make("thing");
+        thing.setPosition(somewhere(random, 8));
+        if (i % 2) thing.setRotation(anyhow(random));
+        if (i % 3 == 0) thing.add<SphereCollider>().setRadius(random.real(0.2f, 1));
+        if (i % 3 == 1) thing.add<CapsuleCollider>().setRadius(random.real(0.2f, 0.6f));
+        if (i % 3 == 2) thing.add<BoxCollider>().setSize(glm::abs(somewhere(random, 1.7f)) + 0.3f);
+        bodies.push_back(&thing.add<Body>());
+        bodies.back()->setMass(random.real(0.5f, 100));
+        bodies.back()->setVelocity(somewhere(random, 60));
+    }
+    engine.run(10);
+    for (Body* body : bodies) {
+        EXPECT_LT(glm::length(body->velocity()), 4);
+        for (int axis = 0; axis < 3; ++axis) EXPECT_LT(std::abs(body->object().position()[axis]), 10);
     }
 }
 
