@@ -121,10 +121,11 @@ void Drawing::tellWhoIsSeen()
     seenBefore = std::exchange(seenNow, {});
 
     for (const Ref<Renderer>& renderer : appeared)
-        tell<IVisibilityHandler>(renderer->object(), "becameVisible",
-                                 [](IVisibilityHandler& handler) { handler.becameVisible(); });
+        if (renderer)
+            tell<IVisibilityHandler>(renderer->object(), "becameVisible",
+                                     [](IVisibilityHandler& handler) { handler.becameVisible(); });
     for (const Ref<Renderer>& renderer : vanished)
-        if (renderer->object().isActive())
+        if (renderer)
             tell<IVisibilityHandler>(renderer->object(), "becameInvisible",
                                      [](IVisibilityHandler& handler) { handler.becameInvisible(); });
 }

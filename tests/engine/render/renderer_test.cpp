@@ -40,7 +40,7 @@ TEST_F(RendererTest, NeighboursHearOnceWhenARendererComesIntoViewAndLeavesAlsoWi
         block.object().setOn(false);
         frame();
         EXPECT_FALSE(block.isVisible());
-        EXPECT_EQ(lookout.heard, "+-+");
+        EXPECT_EQ(lookout.heard, "+-+-");
         camera.object().destroy();
     }
 }
