@@ -140,7 +140,11 @@ std::shared_ptr<const AuthoredFile> AuthoredFile::read(std::string path, const s
         TreeMaker maker(*file);
         parser.HandleNextDocument(maker);
     } catch (const YAML::Exception& error) {
-        file->problems.push_back({file->path, error.mark.line + 1, error.msg});
+        const size_t tab = text.find("\n\t");
+        const bool isTab =
+            tab != std::string::npos && std::count(text.begin(), text.begin() + long(tab) + 1, '\n') == error.mark.line;
+        file->problems.push_back(
+            {file->path, error.mark.line + 1, isTab ? "a tab stands here: lines are moved in with blanks" : error.msg});
     }
     return file;
 }

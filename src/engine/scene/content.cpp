@@ -5,6 +5,7 @@
 #include "engine/object/layers.h"
 #include "engine/object/world.h"
 #include "engine/scene/asset_kind.h"
+#include "engine/scene/suggest.h"
 #include "engine/scene/tree_builder.h"
 
 #include <atomic>
@@ -85,6 +86,13 @@ std::string Content::find(std::string_view path) const
 {
     std::vector<std::string> all = findAll(path);
     return all.empty() ? "" : all.front();
+}
+
+std::string Content::suggestFile(std::string_view path) const
+{
+    std::vector<std::string_view> known;
+    for (const auto& [name, files] : m_ByPath) known.push_back(name);
+    return suggest(path, known);
 }
 
 std::optional<std::string> Content::bytes(const std::string& file) const

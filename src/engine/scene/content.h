@@ -68,6 +68,8 @@ public:
     // The one file of this path, with its ending; empty when there is none. Of several the first.
     std::string find(std::string_view path) const;
     std::vector<std::string> findAll(std::string_view path) const;
+    // For messages: which file may be meant by a path that leads nowhere.
+    std::string suggestFile(std::string_view path) const;
     std::optional<std::string> bytes(const std::string& file) const;
     std::shared_ptr<const AuthoredFile> authored(const std::string& file);
 

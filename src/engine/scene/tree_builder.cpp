@@ -56,7 +56,7 @@ bool TreeBuilder::readUse(SceneObject& object, const Authored& path, const File&
         m_Using.pop_back();
         return true;
     }
-    complain(place, "there is no file \"" + path.word + "\" to use");
+    complain(place, "there is no file \"" + path.word + "\" to use" + m_Content.suggestFile(path.word));
     return false;
 }
 
@@ -132,6 +132,8 @@ void TreeBuilder::readPlace(SceneObject& object, const Authored& value, const Pl
 void TreeBuilder::readComponents(SceneObject& object, const Authored& with, const File& file)
 {
     std::vector<Component*> mentioned;
+    if (with.form == Authored::Form::Word)
+        complain({file, with.line, &object}, "\"with\" is a list of components: {" + with.word + ": }");
     for (const auto& [name, fields] : with.members) readComponent(object, name, fields, file, mentioned);
     // A list, for two components of one class.
     for (const Authored& item : with.items)

@@ -1,5 +1,4 @@
 // How an authored tree fills its fields.
-#include "engine/math/color.h"
 #include "engine/reflect/fill.h"
 #include "engine/reflect/loose_value.h"
 #include "engine/scene/suggest.h"
@@ -11,35 +10,6 @@ static std::string unknownField(const Type& type, std::string_view name)
     for (const Field& field : type.fields())
         if (!field.is(Field::RUN_TIME)) known.push_back(field.name);
     return std::string(type.name()) + " has no field \"" + std::string(name) + "\"" + suggest(name, known);
-}
-
-static std::string wanted(const Kind& kind)
-{
-    switch (kind.shape) {
-    case Shape::Bool: return "true or false";
-    case Shape::Int: return "a whole number" + std::string(kind.isSigned ? "" : " that is not below 0");
-    case Shape::Float: return "a number";
-    case Shape::Text:
-    case Shape::OptionalText: return "a text";
-    case Shape::Enum: {
-        std::string names;
-        for (const auto& entry : kind.enumeration().entries)
-            if (names.size() < 100) names += (names.empty() ? "one of " : ", ") + std::string(entry.name);
-        return names.empty() ? "a whole number" : names;
-    }
-    case Shape::List: return "a list";
-    case Shape::Record:
-    case Shape::SharedRecord: return "a list of the fields of " + std::string(kind.record().name());
-    case Shape::Special: {
-        if (kind.record) return std::string(kind.record().name());
-        if (kind == kindOf<Color>()) return "a colour such as '#ffb454'";
-        LooseValue example(kind);
-        const Value form = kind.special->write(example.data());
-        if (auto list = form.as<Value::List>()) return "a list of " + std::to_string(list->size()) + " numbers";
-        return "a value of another form";
-    }
-    default: return "a reference";
-    }
 }
 
 void TreeBuilder::putField(const Step& step)
@@ -73,7 +43,7 @@ void TreeBuilder::put(void* field, const Kind& kind, const Authored& value, cons
 {
     auto misfit = [&] {
         complain(place,
-                 place.what + " takes " + wanted(kind) + (value.word.empty() ? "" : ", not \"" + value.word + "\""));
+                 place.what + " takes " + formOf(kind) + (value.word.empty() ? "" : ", not \"" + value.word + "\""));
     };
     switch (kind.shape) {
     case Shape::Record: return putRecord(field, kind.record(), value, place);
@@ -216,7 +186,7 @@ void TreeBuilder::putReference(void* field, const Kind& kind, const Authored& va
         m_SaidNone.insert(field); // the scene that uses this file has it
         return;
     }
-    complain(place, place.what + ": \"" + value.word + "\" leads nowhere");
+    complain(place, place.what + ": \"" + value.word + "\" leads nowhere" + m_Content.suggestFile(path));
 }
 
 // ---- as: the node fills a field above it

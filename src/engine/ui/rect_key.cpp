@@ -1,6 +1,7 @@
 // The key `rect` of authored objects: {anchor: top-left, size: [148, 148], at: [20, -20]}
 #include "engine/reflect/fill.h"
 #include "engine/scene/content.h"
+#include "engine/scene/suggest.h"
 #include "engine/ui/rect.h"
 
 namespace {
@@ -69,9 +70,11 @@ static std::string readRect(SceneObject& node, const Value& value)
     for (const auto& [name, part] : *members) {
         if (name == "anchor") continue;
         const Field* field = UIRect::type().field(name == "size" ? "sizeOffset" : name);
-        if (!field || name.starts_with("anchor")) return "a rectangle has no " + name;
+        if (!field || name.starts_with("anchor"))
+            return "a rectangle has no " + name +
+                   suggest(name, {"anchor", "at", "size", "pivot", "fit", "ratio", "preferred", "clip"});
         if (!fill(field->in(static_cast<void*>(&rect)), *field->kind, part))
-            return "the value of " + name + " does not fit";
+            return name + " takes " + formOf(*field->kind);
     }
     rect.fieldsWritten();
     return {};
