@@ -171,11 +171,12 @@ void Particles::draw(DrawList& list)
     const Matrix4& lens = list.view().toClip;
     const Vector3 right = normalized(Vector3(lens[0][0], lens[1][0], lens[2][0]));
     const Vector3 up = normalized(Vector3(lens[0][1], lens[1][1], lens[2][1]));
+    const bool hasPerspective = Vector3(lens[0][3], lens[1][3], lens[2][3]) != Vector3(0);
     for (const Particle& particle : m_All) {
         const float life = particle.age / particle.lifetime;
         const float half =
             particle.width * (widthOverLife.count() ? widthOverLife.at(life) : 1) * std::abs(frame.scale.x) / 2;
-        const Vector3 center = frame.pointToWorld(particle.position);
+        Vector3 center = frame.pointToWorld(particle.position);
         Vector3 side = right * half, top = up * half;
         if (stretch > 0) {
             const Vector3 way = frame.directionToWorld(particle.velocity);
@@ -185,10 +186,15 @@ void Particles::draw(DrawList& list)
             const Quaternion rotation = frame.rotation * rotationFromAngles(particle.rotation);
             side = rotation * RIGHT * half;
             top = rotation * UP * half;
-        } else if (particle.rotation.z != 0) {
+        } else {
             const float angle = particle.rotation.z * DEGREES_TO_RADIANS;
-            const Vector3 turned = side * std::cos(angle) + top * std::sin(angle);
-            top = top * std::cos(angle) - side * std::sin(angle);
+            // Nearer to the eye and smaller by as much a puff looks the same, and the ground it stands on does not cut
+            // it.
+            const Vector3 way = center - list.view().eye;
+            const float size = hasPerspective ? 1 - std::min(2 * half / std::max(glm::length(way), 1e-3f), 0.5f) : 1;
+            center = list.view().eye + way * size;
+            const Vector3 turned = (side * std::cos(angle) + top * std::sin(angle)) * size;
+            top = (top * std::cos(angle) - side * std::sin(angle)) * size;
             side = turned;
         }
         Color shade = particle.color;
