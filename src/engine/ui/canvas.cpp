@@ -237,16 +237,13 @@ std::vector<UICanvas*> UICanvas::inOrder()
     };
     std::vector<Entry> entries;
     const std::vector<Camera*> cameras = Camera::inOrder();
-    // Things of the scene, then what each camera draws over its picture, then what lies over everything.
-    auto rank = [&](const UICanvas& canvas) -> ptrdiff_t {
-        if (canvas.m_Kind == Kind::WORLD) return -1;
-        return std::find(cameras.begin(), cameras.end(), canvas.filmedBy()) - cameras.begin();
-    };
     for (UICanvas* canvas : s_Canvases) {
         if (!canvas->isLayer()) continue;
         const UICanvas& outermost = *canvas->rect().canvas();
-        if (!outermost.isEnabled()) continue;
-        entries.push_back({rank(outermost), canvas});
+        if (!outermost.isEnabled() || outermost.m_Kind == Kind::WORLD) continue;
+        // What lies over everything has no camera and so comes last.
+        const auto camera = std::find(cameras.begin(), cameras.end(), outermost.filmedBy());
+        entries.push_back({camera - cameras.begin(), canvas});
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
         if (a.rank != b.rank) return a.rank < b.rank;
@@ -283,12 +280,11 @@ static bool search(const SceneObject& object, const Ray& ray, const Found& found
     return false;
 }
 
-// Whether it is on the screen there: a camera may be off, film into a texture or fill a part of the screen only. Those
-// in the world take no pointers.
+// Whether it is on the screen there: a camera may be off, film into a texture or fill a part of the screen only.
 bool UICanvas::takesPointer(const Vector2& screenPoint) const
 {
     const Camera* camera = filmedBy();
-    if (m_Kind == Kind::WORLD || !isSeen()) return false;
+    if (!isSeen()) return false;
     return !camera || (!camera->target && camera->pixelRectangle().contains(screenPoint));
 }
 

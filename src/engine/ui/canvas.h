@@ -70,7 +70,7 @@ public:
     bool givesSize() const { return m_Kind != Kind::WORLD && isOutermost(); }
     Placement placement() const;
     static const std::vector<UICanvas*>& all();
-    // Those that are drawn apart, the backmost first.
+    // Those on the screen that are drawn apart, the backmost first.
     static std::vector<UICanvas*> inOrder();
 
     // ---- drawing
