@@ -231,7 +231,7 @@ class Blows(Moves):
                                        "lArm": (64, -20, -40), "lFore": (-6, 0, 0)}), self.back(1.0)])
 
 
-SHARED = ("Idle", "SpecialIdle", "Walk", "Run", "Dash", "Landing", "Hitted", "Fall", "Getup", "Die", "Ready", "Transform",
+SHARED = ("Idle", "SpecialIdle", "Walk", "Run", "Hover", "Dash", "Landing", "Hitted", "Fall", "Getup", "Die", "Ready", "Transform",
           "StrafeForward", "StrafeBackward", "StrafeLeft",
           "StrafeRight", "AimDown", "AimUp", "Flinch")
 

@@ -33,6 +33,7 @@ def machine(moves, steps, skills):
     for name, action in (("Dash", DASH), ("Ready", READY), ("Transform", TRANSFORM), ("SpecialIdle", SPECIAL_IDLE)):
         state(name)
         way(name, [f"action == {action}", "triggerAction"], 0.06, again=True)
+    state("Hover")  # screens ask for it by name
     # A hard hit throws the unit down; it gets up by itself once it lies on the ground.
     state("Down", "Hitted", "Fall")
     way("Down", [f"action == {BEING_HIT}", "triggerBeingHit", "hittedLevel > 1"], 0.05, again=True)

@@ -129,6 +129,14 @@ class Moves:
                                        "lFoot": (-0.03, 0.31, -0.12, 38, -6)})],
                          loops=True, boost=(0,))
 
+    def Hover(self):
+        """Hangs on its thrusters, about to be dropped into a battle."""
+        hang = {"turn": (10, 0, 0), "spine": (5, 0, 0), "wing": (4, 22, 0), "hips": (0, 0.3, 0),
+                "rFoot": (0.04, 0.32, -0.34, 48, 10), "lFoot": (-0.04, 0.46, 0.04, 30, -8)} | self.off(rArm=(10, 0, 8), lArm=(10, 0, -8))
+        return self.clip(1.8, [(0, hang), (0.9, {"hips": (0, 0.37, 0), "rFoot": (0.04, 0.37, -0.36, 52, 10),
+                                                 "lFoot": (-0.04, 0.52, 0.02, 34, -8)} | self.off(rArm=(13, 0, 12), lArm=(13, 0, -12)))],
+                         loops=True, boost=(0,))
+
     def Dash(self):
         return self.clip(0.5, [(0.06, {"hips": (0, -0.26, 0), "turn": (16, 0, 0), "spine": (16, 0, 0),
                                        "rFoot": (0.04, 0, -0.28, 24, 10)}),

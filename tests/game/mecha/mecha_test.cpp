@@ -49,6 +49,12 @@ TEST_F(Machines, EveryActionFindsItsMovement)
         engine.run(0.3);
         EXPECT_EQ(tag(animator), row.tag) << "it goes on";
     }
+    // What screens show of it.
+    animator.setInt("action", 7);
+    animator.play("Hover");
+    engine.run(3);
+    EXPECT_EQ(tag(animator), "Hover");
+    EXPECT_TRUE(animator.object().findBelow("SP_cam"));
 }
 
 TEST_F(Machines, AHitThatStopsNothingShakesAndAHardOneThrowsDown)
