@@ -75,6 +75,7 @@ void Network::poll(double realSeconds)
         if (found == m_Running.end()) continue; // given up meanwhile
 
         const State transfer = found->second;
+        transfer->heardAt = realSeconds;
         transfer->received = news.received;
         transfer->expected = news.expected;
         if (news.received > transfer->request.sizeLimit) {
@@ -90,9 +91,10 @@ void Network::poll(double realSeconds)
 
     std::vector<State> late;
     for (const auto& [number, transfer] : m_Running) {
-        const double limit = transfer->request.timeLimit;
-        if (transfer->sentAt < 0) transfer->sentAt = realSeconds;
-        if (limit > 0 && realSeconds - transfer->sentAt >= limit) late.push_back(transfer);
+        const double limit = transfer->request.timeLimit, silence = transfer->request.silenceLimit;
+        if (transfer->sentAt < 0) transfer->sentAt = transfer->heardAt = realSeconds;
+        const bool isLate = limit > 0 && realSeconds - transfer->sentAt >= limit;
+        if (isLate || (silence > 0 && realSeconds - transfer->heardAt >= silence)) late.push_back(transfer);
     }
     for (const State& transfer : late) {
         m_Transport->cancel(transfer->number);

@@ -182,7 +182,10 @@ struct KindOf<Ref<T>> {
             *static_cast<Ref<T>*>(field) = Ref<T>(fitting);
             return true;
         },
-        [](const Referable& target) { return dynamic_cast<const T*>(&target) != nullptr; },
+        [](const Referable& target) {
+            if constexpr (std::same_as<T, Referable>) return true;
+            else return dynamic_cast<const T*>(&target) != nullptr;
+        },
     };
     static constexpr Kind make()
     {

@@ -153,7 +153,8 @@ void BundleOpening::State::begin()
 
 void BundleOpening::State::fetch()
 {
-    transfer = std::make_unique<Transfer>(Request{.address = address, .sizeLimit = size_t(1) << 30});
+    constexpr double LONGEST_SILENCE = 30; // seconds
+    transfer = std::make_unique<Transfer>(Request{.address = address, .silenceLimit = LONGEST_SILENCE, .sizeLimit = size_t(1) << 30});
 }
 
 void BundleOpening::State::decode(std::string bytes, bool isNew)

@@ -25,6 +25,16 @@ void MultiStoreAssetPath::multiFreeRes(const Members& members)
         if (member) member->freeRes();
 }
 
+std::function<void()> MultiStoreAssetPath::multiFreeResLater(const Members& members)
+{
+    std::vector<std::function<void()>> all;
+    for (IStoreAssetPath* member : members)
+        if (member) all.push_back(member->freeResLater());
+    return [all = std::move(all)] {
+        for (const std::function<void()>& free : all) free();
+    };
+}
+
 void MultiStoreAssetPath::multiAddLoadResRefCount(const Members& members)
 {
     for (IStoreAssetPath* member : members)

@@ -12,6 +12,7 @@ public:
     // Begins with all members in the same frame, then waits for one after the other.
     static Task multiLoadRes(Members members);
     static void multiFreeRes(const Members& members);
+    static std::function<void()> multiFreeResLater(const Members& members);
     static void multiAddLoadResRefCount(const Members& members);
     static bool multiIsLoadResSuccess(const Members& members);
     static bool multiIsLoadResFinish(const Members& members);
@@ -23,6 +24,7 @@ public:
 
     Task loadRes() override { return multiLoadRes(loadResMembers()); }
     void freeRes() override { multiFreeRes(loadResMembers()); }
+    std::function<void()> freeResLater() override { return multiFreeResLater(loadResMembers()); }
     void addLoadResRefCount() override { multiAddLoadResRefCount(loadResMembers()); }
     bool isLoadResSuccess() const override { return multiIsLoadResSuccess(members()); }
     bool isLoadResFinish() const override { return multiIsLoadResFinish(members()); }

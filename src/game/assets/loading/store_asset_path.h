@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/task.h"
+#include "engine/reflect/ref.h"
 
 class ReportProgressResult;
 
@@ -11,6 +12,8 @@ public:
 
     virtual Task loadRes() = 0;
     virtual void freeRes() = 0;
+    // Does the same when it is called, also when this object is gone by then.
+    virtual std::function<void()> freeResLater();
     virtual void addLoadResRefCount() = 0;
     virtual bool isLoadResSuccess() const = 0; // everything is there
     virtual bool isLoadResFinish() const = 0;  // every load has ended, well or not

@@ -4,5 +4,3 @@ DESCRIBE(DynLoadedInlineRes)
 {
     FIELDS(assetPath, assetName, assetFileID, assetBundleName);
 }
-
-Task DynLoadedInlineRes::loadRes() { co_return; }

@@ -5,5 +5,5 @@ class TextAsset;
 
 // A file that is taken as it is: a list of names, a table of old.
 class DynLoadedInlineTextAsset : public DynLoadedInlineImpl<TextAsset> {
-    DESCRIBED(DynLoadedInlineTextAsset, DynLoadedInlineRes)
+    DESCRIBED_REFERENCE(DynLoadedInlineTextAsset, DynLoadedInlineRes)
 };

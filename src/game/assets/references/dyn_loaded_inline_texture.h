@@ -5,7 +5,7 @@
 class Texture;
 
 class DynLoadedInlineTexture2D : public DynLoadedInlineImpl<Texture> {
-    DESCRIBED(DynLoadedInlineTexture2D, DynLoadedInlineRes)
+    DESCRIBED_REFERENCE(DynLoadedInlineTexture2D, DynLoadedInlineRes)
 };
 
 // A picture of which only a part is shown.
@@ -13,5 +13,5 @@ class DynLoadedInlineTexture2DWithUVRect : public DynLoadedInlineTexture2D {
 public:
     Rectangle uvRect{0, 0, 1, 1};
 
-    DESCRIBED(DynLoadedInlineTexture2DWithUVRect, DynLoadedInlineTexture2D)
+    DESCRIBED_REFERENCE(DynLoadedInlineTexture2DWithUVRect, DynLoadedInlineTexture2D)
 };

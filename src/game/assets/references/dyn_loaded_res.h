@@ -1,36 +1,56 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/assets/loading/store_asset_path.h"
+#include "game/assets/references/scene_reference.h"
 
-enum class DynLoadMethod { LOAD_RESOURCES, LOAD_ASSET_BUNDLE };
-ENUM_NAMES(DynLoadMethod, LOAD_RESOURCES, LOAD_ASSET_BUNDLE)
+class Animator;
+class ClipPlayer;
+class Renderer;
+class SkinnedRenderer;
 
-// A component that names an asset by its project path, for whoever needs it later or never.
-class DynLoadedRes : public Component, public IStoreAssetPath {
+// A reference that is a component of its own, for whoever needs the asset later or never.
+class DynLoadedRes : public Component, public AssetReference {
 public:
-    std::string assetPath; // "Assets/" and on, with its ending
-    std::string assetName;
-    std::string assetBundleName;
-    int64_t assetFileID = 0;
-    DynLoadMethod dynLoadMethod = DynLoadMethod::LOAD_RESOURCES;
+    // Whether that one is loaded before this one.
+    bool isDependOn(const DynLoadedRes& testParent) const;
+    void freeRes() override;
 
-    Task loadRes() override;
-    void freeRes() override {}
-    void addLoadResRefCount() override {}
-    bool isLoadResSuccess() const override { return assetPath.empty() && assetName.empty(); }
-    bool isLoadResFinish() const override { return true; }
-    bool isLoadResInProgress() const override { return false; }
-    void collectLoadResProgress(ReportProgressResult&) const override {}
+    DynLoadMethod dynLoadMethod = DynLoadMethod::LOAD_RESOURCES;
+    std::vector<Ref<DynLoadedRes>> dependentParents;
+
+protected:
+    const Type& referenceType() const override { return concreteType(); }
+    DynLoadMethod authoredLoadMethod() const override { return dynLoadMethod; }
+    AssetWish wish() const override;
 
     DESCRIBED(DynLoadedRes, Component)
+
+private:
+    using Seen = std::vector<const DynLoadedRes*>;
+    bool isDependOn(const DynLoadedRes& testParent, Seen& seen) const;
+    AssetWish wish(Seen& seen) const;
 };
 
-// A template with a model that moves.
-class DynLoadedAnimator : public DynLoadedRes {
+template<class T>
+using DynLoadedComponentImpl = ReferenceTo<DynLoadedRes, T>;
+
+// Templates of which one component is wanted.
+class DynLoadedAnimation : public DynLoadedComponentImpl<ClipPlayer> {
+    DESCRIBED(DynLoadedAnimation, DynLoadedRes)
+};
+class DynLoadedAnimator : public DynLoadedComponentImpl<Animator> {
     DESCRIBED(DynLoadedAnimator, DynLoadedRes)
 };
+class DynLoadedRenderer : public DynLoadedComponentImpl<Renderer> {
+    DESCRIBED(DynLoadedRenderer, DynLoadedRes)
+};
+class DynLoadedSkinnedMeshRenderer : public DynLoadedComponentImpl<SkinnedRenderer> {
+    DESCRIBED(DynLoadedSkinnedMeshRenderer, DynLoadedRes)
+};
+// A template, or one object in it.
+class DynLoadedTransform : public DynLoadedComponentImpl<SceneObject> {
+    DESCRIBED(DynLoadedTransform, DynLoadedRes)
+};
 
-// A scene in a bundle of its own.
-class DynLoadedScene : public DynLoadedRes {
+class DynLoadedScene : public SceneReference<DynLoadedRes> {
     DESCRIBED(DynLoadedScene, DynLoadedRes)
 };

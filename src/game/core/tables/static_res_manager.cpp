@@ -111,7 +111,7 @@ void StaticResManager::useTables(const SceneObject& tables)
 
 // A table that failed, or whose template has no such component, leaves its records unknown.
 template<class Table, class Record>
-void StaticResManager::registerTable(const DynLoadedInlineComponentImpl<Table>& reference, std::vector<Ref<Record>> Table::* records)
+void StaticResManager::registerTable(const DynLoadedInlineImpl<Table>& reference, std::vector<Ref<Record>> Table::* records)
 {
     if (!reference.isLoadResSuccess() || !reference.getResLoaded()) return;
     auto table = std::make_unique<InfoRes<Record>>();

@@ -1,0 +1,217 @@
+#include "game/assets/loading/store_asset_path_loader.h"
+
+#include "engine/device/log.h"
+#include "engine/device/reset.h"
+#include "engine/text/format.h"
+#include "game/assets/bundles/asset_bundle_manager_singleton.h"
+#include "game/assets/bundles/file_info_table.h"
+#include "game/assets/bundles/report_progress.h"
+#include "game/assets/loading/asset_search.h"
+
+#include <unordered_map>
+
+using Bundles = AssetBundleManagerSingleton;
+
+namespace {
+struct LoadVars {
+    enum Step { FAIL = -1, INIT, PARENTS, BUNDLE_NAME, BUNDLE, SUCCESS };
+
+    explicit LoadVars(const AssetWish& wish) : wish(wish), assetBundleName(wish.assetBundleName) {}
+
+    const AssetWish wish;        // of the first who asked
+    std::string assetBundleName; // once found, it is never looked up again
+    int loadRefCount = 0;
+    Step step = INIT;
+    bool failedForGood = true;   // a failure for want of a manager is forgotten with the last use
+    Ref<Component> loadingHost;
+    TaskHandle loading;
+    Event<> unloadEvent;         // gives back what the load took, newest first
+    Ref<Referable> resLoaded;
+
+    bool isInProgress() const { return step > INIT && step < SUCCESS; }
+    void finish(bool success) { step = success ? SUCCESS : FAIL; }
+    void giveBack()
+    {
+        if (isInProgress() && loadingHost) loadingHost->stop(loading);
+        resLoaded = nullptr;
+        if (step != FAIL || !failedForGood) step = INIT;
+        unloadEvent.takeAndRaiseGuarded();
+    }
+};
+using Record = std::shared_ptr<LoadVars>;
+
+// Its path is that of the record.
+struct Key {
+    std::string_view assetPath;
+    int64_t assetFileID;
+    const Type* reference;
+    bool operator==(const Key&) const = default;
+};
+struct KeyHash {
+    size_t operator()(const Key& key) const
+    {
+        return std::hash<std::string_view>()(key.assetPath) + size_t(key.assetFileID) + std::hash<const void*>()(key.reference);
+    }
+};
+}
+
+static std::unordered_map<Key, Record, KeyHash>& s_Records = *new std::unordered_map<Key, Record, KeyHash>;
+static bool s_CleansUp = false; // the clean-up handler is with the manager
+static const OnReset s_Reset([] {
+    s_Records.clear();
+    s_CleansUp = false;
+});
+
+static Record find(const AssetPath& path, const Type& reference)
+{
+    const auto found = s_Records.find({path.assetPath, path.assetFileID, &reference});
+    return found == s_Records.end() ? nullptr : found->second;
+}
+
+static Record getLoadVars(const AssetWish& wish)
+{
+    if (Record known = find(wish, *wish.reference)) return known;
+    const Record made = std::make_shared<LoadVars>(wish);
+    s_Records[{made->wish.assetPath, wish.assetFileID, wish.reference}] = made;
+    return made;
+}
+
+// The manager goes: everything is given back, and failures are forgotten.
+static void onClearLoadVarsDict()
+{
+    s_CleansUp = false;
+    for (const auto& [key, vars] : std::exchange(s_Records, {}))
+        if (vars->loadRefCount > 0) vars->giveBack();
+}
+
+static Task LoadAssetBundleCoroutine(Record vars)
+{
+    if (!std::exchange(s_CleansUp, true)) Bundles::addCleanUp(nullptr, &onClearLoadVarsDict);
+
+    vars->step = LoadVars::PARENTS;
+    for (const AssetWish& parent : vars->wish.parents) {
+        vars->unloadEvent.addFirst(nullptr, [parent] { StoreAssetPathLoader::freeRes(parent, *parent.reference); });
+        co_await StoreAssetPathLoader::loadRes(parent);
+        if (!StoreAssetPathLoader::isLoadResSuccess(parent, *parent.reference)) co_return vars->finish(false);
+    }
+
+    vars->step = LoadVars::BUNDLE_NAME;
+    if (vars->assetBundleName.empty()) {
+        const AtEnd close([] { Bundles::FreeAssetPathTable(); });
+        if (const LoadWait wait = Bundles::LoadAssetPathTable()) co_await *wait;
+        vars->assetBundleName = Bundles::AssetPathToBundleName(vars->wish.assetPath);
+        if (vars->assetBundleName.empty()) {
+            Log::error(format("unknown Asset bundle to load {0}", vars->wish.assetPath));
+            co_return vars->finish(false);
+        }
+    }
+
+    vars->step = LoadVars::BUNDLE;
+    const std::string name = vars->assetBundleName;
+    vars->unloadEvent.addFirst(nullptr, [name] { Bundles::FreeAssetBundle(name); });
+    const LoadWait wait = Bundles::LoadAssetBundle(name);
+    if (vars->step != LoadVars::BUNDLE) co_return; // given up by somebody who was told of a failure
+    if (wait) co_await *wait;
+    if (Bundles::GetLoadStatus(name) != LoadState::SUCCESS) {
+        Log::error(format("Download Asset bundle {0} failed: {1}", name, Bundles::GetLoadError(name)));
+        co_return vars->finish(false);
+    }
+    const FoundAsset found = findInBundle(vars->wish, *Bundles::GetLoadedResult(name));
+    vars->finish(found.has_value());
+    vars->resLoaded = found.value_or(nullptr);
+}
+
+Task StoreAssetPathLoader::loadRes(AssetWish wish)
+{
+    const Record vars = getLoadVars(wish);
+    ++vars->loadRefCount;
+    if (vars->step != LoadVars::INIT) {
+        while (vars->isInProgress()) co_await nextFrame();
+        co_return;
+    }
+    if (wish.fromResources) {
+        const FoundAsset found = findInResources(wish);
+        vars->finish(found.has_value());
+        vars->resLoaded = found.value_or(nullptr);
+        co_return;
+    }
+    Component* host = Bundles::CoroutineHost();
+    if (!host) {
+        Log::error(format("Download Asset bundle {0} failed: {1}", wish.assetBundleName, Bundles::GetLoadError(wish.assetBundleName)));
+        vars->failedForGood = false;
+        vars->finish(false);
+        co_return;
+    }
+    vars->failedForGood = true;
+    vars->loadingHost = host;
+    const TaskHandle loading = vars->loading = host->start(LoadAssetBundleCoroutine(vars));
+    co_await loading;
+}
+
+void StoreAssetPathLoader::addLoadResRefCount(const AssetWish& wish) { ++getLoadVars(wish)->loadRefCount; }
+
+void StoreAssetPathLoader::freeRes(const AssetPath& path, const Type& reference)
+{
+    const Record vars = find(path, reference);
+    if (!vars) return;
+    if (vars->loadRefCount == 0) return Log::error(format("{0} {1} freeRes to negative refCount", path.assetBundleName, path.assetFileID));
+    if (--vars->loadRefCount == 0) vars->giveBack();
+}
+
+// ---- questions
+
+bool StoreAssetPathLoader::isLoadResSuccess(const AssetPath& path, const Type& reference)
+{
+    const Record vars = find(path, reference);
+    return vars && vars->step == LoadVars::SUCCESS;
+}
+
+bool StoreAssetPathLoader::isLoadResFinish(const AssetPath& path, const Type& reference)
+{
+    const Record vars = find(path, reference);
+    return vars && (vars->step == LoadVars::SUCCESS || vars->step == LoadVars::FAIL);
+}
+
+bool StoreAssetPathLoader::isLoadResInProgress(const AssetPath& path, const Type& reference)
+{
+    const Record vars = find(path, reference);
+    return vars && vars->isInProgress();
+}
+
+int StoreAssetPathLoader::loadRefCount(const AssetPath& path, const Type& reference)
+{
+    const Record vars = find(path, reference);
+    return vars ? vars->loadRefCount : 0;
+}
+
+Referable* StoreAssetPathLoader::getResLoaded(const AssetPath& path, const Type& reference)
+{
+    const Record vars = find(path, reference);
+    return vars ? vars->resLoaded.get() : nullptr;
+}
+
+// ---- progress
+
+// False when it is counted already.
+static bool addBundle(const std::string& name, ReportProgressResult& result)
+{
+    auto size = [name, known = std::optional<int64_t>()]() mutable {
+        if (const AssetBundleFileInfo* info = known ? nullptr : Bundles::GetAssetBundleFileInfo(name)) known = info->fileLength;
+        return known.value_or(0);
+    };
+    return result.Add(name, {[name] { return Bundles::GetLoadedBytes(name); }, std::move(size)});
+}
+
+static void addDependencies(const std::string& name, ReportProgressResult& result)
+{
+    if (!Bundles::CoroutineHost()) return;
+    for (const std::string& dependency : Bundles::GetDirectDependencies(name))
+        if (addBundle(dependency, result)) addDependencies(dependency, result);
+}
+
+void StoreAssetPathLoader::collectLoadResProgress(const AssetWish& wish, ReportProgressResult& result)
+{
+    if (!addBundle(wish.assetBundleName, result)) return;
+    for (const AssetWish& parent : wish.parents) collectLoadResProgress(parent, result);
+    addDependencies(wish.assetBundleName, result);
+}
