@@ -61,11 +61,15 @@ const std::string& AssetBundleManager::location(size_t index) const
 
 FileInfoTableLoadRec& AssetBundleManager::table(size_t location)
 {
-    while (m_Tables.size() <= location) m_Tables.push_back(std::make_unique<FileInfoTableLoadRec>(*this, m_Tables.size()));
+    while (m_Tables.size() <= location)
+        m_Tables.push_back(std::make_unique<FileInfoTableLoadRec>(*this, m_Tables.size()));
     return *m_Tables[location];
 }
 
-LoadRec& AssetBundleManager::bundle(const std::string& name) { return m_Bundles.try_emplace(name, *this, name).first->second; }
+LoadRec& AssetBundleManager::bundle(const std::string& name)
+{
+    return m_Bundles.try_emplace(name, *this, name).first->second;
+}
 
 LoadRec* AssetBundleManager::findBundle(const std::string& name)
 {

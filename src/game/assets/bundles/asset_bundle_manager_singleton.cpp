@@ -20,7 +20,8 @@ static LoadRec* known(const std::string& bundleName)
     return Manager::live() ? Manager::live()->findBundle(bundleName) : nullptr;
 }
 
-LoadWait AssetBundleManagerSingleton::Initialize(std::vector<std::string> prefixes, int masterIndex, int fileInfoVersion)
+LoadWait AssetBundleManagerSingleton::Initialize(std::vector<std::string> prefixes, int masterIndex,
+                                                 int fileInfoVersion)
 {
     Manager* manager = Manager::live();
     if (!manager) {
@@ -68,7 +69,8 @@ void AssetBundleManagerSingleton::ResumeRetry()
 
 // ---- bundles
 
-LoadWait AssetBundleManagerSingleton::LoadAssetBundle(const std::string& bundleName, const std::function<void()>& finishAction)
+LoadWait AssetBundleManagerSingleton::LoadAssetBundle(const std::string& bundleName,
+                                                      const std::function<void()>& finishAction)
 {
     return needed().bundle(bundleName).request(finishAction);
 }
@@ -156,7 +158,8 @@ LoadState AssetBundleManagerSingleton::GetFileInfoTableStatus()
 LoadState AssetBundleManagerSingleton::GetFileInfoTableStatus(int location)
 {
     Manager* manager = Manager::live();
-    return manager && size_t(location) < manager->locationCount() ? manager->table(size_t(location)).loadState : LoadState::INIT;
+    return manager && size_t(location) < manager->locationCount() ? manager->table(size_t(location)).loadState
+                                                                  : LoadState::INIT;
 }
 
 const AssetBundleFileInfo* AssetBundleManagerSingleton::GetAssetBundleFileInfo(const std::string& bundleName)

@@ -41,9 +41,10 @@ Task AssetPathTable::load()
     const std::vector<std::string> names = m_Manager.masterTable().table()->keys();
     std::deque<Transfer> manifests;
     for (const std::string& name : names)
-        manifests.emplace_back(Request{.address = FormatWWWUrl(m_Manager.masterLocation(), GetPerBundleManifestFileName(name)),
-                                       .localFile = true,
-                                       .silenceLimit = AssetBundleManager::LONGEST_SILENCE});
+        manifests.emplace_back(
+            Request{.address = FormatWWWUrl(m_Manager.masterLocation(), GetPerBundleManifestFileName(name)),
+                    .localFile = true,
+                    .silenceLimit = AssetBundleManager::LONGEST_SILENCE});
     m_BundleOfPath.reserve(4 * names.size());
     m_PathsInBundle.reserve(names.size());
     for (const std::string& name : names) {
@@ -60,7 +61,8 @@ Task AssetPathTable::load()
     EndLoadingStateSuccess();
 }
 
-void AssetPathTable::parsePerBundleManifest(std::string_view text, const std::function<void(std::string_view)>& assetPathCallback)
+void AssetPathTable::parsePerBundleManifest(std::string_view text,
+                                            const std::function<void(std::string_view)>& assetPathCallback)
 {
     static constexpr std::string_view LIST = "Assets:", ITEM = "- ";
     bool isInList = false;
@@ -75,6 +77,7 @@ void AssetPathTable::parsePerBundleManifest(std::string_view text, const std::fu
         }
         // A list in brackets stands on the line itself; the packer writes only empty ones so.
         const size_t bracket = line.find('[', LIST.size());
-        isInList = !isInList && line.starts_with(LIST) && (bracket == line.npos || line.find(']', bracket) == line.npos);
+        isInList =
+            !isInList && line.starts_with(LIST) && (bracket == line.npos || line.find(']', bracket) == line.npos);
     }
 }

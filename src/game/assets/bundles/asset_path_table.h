@@ -6,8 +6,8 @@
 
 class AssetBundleManager;
 
-// Which bundle holds an asset, read from the manifests that lie beside the bundles. Only for references that do not name
-// their bundle.
+// Which bundle holds an asset, read from the manifests that lie beside the bundles. Only for references that do not
+// name their bundle.
 class AssetPathTable : public LoadRecBase {
 public:
     explicit AssetPathTable(AssetBundleManager& manager) : m_Manager(manager) {}
@@ -20,7 +20,8 @@ public:
     void Unload() override;
 
     // Calls for each project path in the list of a manifest.
-    static void parsePerBundleManifest(std::string_view text, const std::function<void(std::string_view)>& assetPathCallback);
+    static void parsePerBundleManifest(std::string_view text,
+                                       const std::function<void(std::string_view)>& assetPathCallback);
 
 private:
     Task load();

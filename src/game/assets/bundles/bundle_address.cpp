@@ -4,7 +4,10 @@
 
 #include <algorithm>
 
-std::string FormatWWWUrl(std::string_view prefix, std::string_view fileName) { return resolveAddress(prefix, fileName); }
+std::string FormatWWWUrl(std::string_view prefix, std::string_view fileName)
+{
+    return resolveAddress(prefix, fileName);
+}
 
 std::string FormatWWWUrlQuery(std::string_view address, std::string_view key, std::string_view value)
 {

@@ -139,8 +139,10 @@ Task LoadRec::openEnclosed(Attempt& attempt)
         const std::unique_ptr<Bundle> envelope = std::move(attempt.bundle);
         const AtEnd close([&envelope] { envelope->close(Bundle::Loaded::DESTROY); });
         const Ref<TextAsset> payload = envelope->find<TextAsset>(enclosedAssetName(assetBundleName));
-        if (!payload) attempt.reason = "cannot find enclosed asset bundle";
-        else if (!(inner = DecryptAssetBundle(payload->text(), assetBundleName))) attempt.reason = "decrypt enclosed asset bundle fail";
+        if (!payload)
+            attempt.reason = "cannot find enclosed asset bundle";
+        else if (!(inner = DecryptAssetBundle(payload->text(), assetBundleName)))
+            attempt.reason = "decrypt enclosed asset bundle fail";
     }
     if (!inner) co_return;
     BundleOpening opening(std::move(*inner));

@@ -20,7 +20,7 @@ public:
     void FreeReferenceCount() override;
 
     const std::string assetBundleName;
-    int lockUrlPrefixIndex = -1; // the only location to be tried; below 0 all of them
+    int lockUrlPrefixIndex = -1;                           // the only location to be tried; below 0 all of them
     const std::string& wwwUrl() const { return m_WwwUrl; } // of the last attempt
     int64_t bytesDownloaded() const;
     const Bundle* assetBundle() const { return m_Bundle.get(); }

@@ -36,11 +36,13 @@ std::optional<std::string> DecryptAssetBundle(ByteView encryptedBinary, std::str
     };
     bool isWhole = true;
     for (size_t at = 0; isWhole && at < encryptedBinary.size(); at += BLOCK) {
-        isWhole = stream.feed(ByteView(encryptedBinary.data() + at, std::min(BLOCK, encryptedBinary.size() - at)), plain);
+        isWhole =
+            stream.feed(ByteView(encryptedBinary.data() + at, std::min(BLOCK, encryptedBinary.size() - at)), plain);
         hashNew();
     }
     if (!isWhole || !stream.finish(plain)) {
-        Log::error(format("decrypting {0} exception:\n{1}", reportName, "The bytes are damaged or enciphered with another key."));
+        Log::error(format("decrypting {0} exception:\n{1}", reportName,
+                          "The bytes are damaged or enciphered with another key."));
         return {};
     }
     hashNew();

@@ -23,12 +23,14 @@ Task FileInfoTableLoadRec::load()
     const std::string prefix = m_Manager.location(m_Location);
     std::string address = FormatWWWUrl(prefix, GetFileInfoFileName());
     const int version = m_Manager.fileInfoVersion();
-    if (version != 0 && schemeOf(prefix).starts_with("http")) address = FormatWWWUrlQuery(address, "v", std::to_string(version));
+    if (version != 0 && schemeOf(prefix).starts_with("http"))
+        address = FormatWWWUrlQuery(address, "v", std::to_string(version));
 
     for (;;) {
         std::string reason;
         {
-            Transfer transfer({.address = address, .localFile = true, .silenceLimit = AssetBundleManager::LONGEST_SILENCE});
+            Transfer transfer(
+                {.address = address, .localFile = true, .silenceLimit = AssetBundleManager::LONGEST_SILENCE});
             co_await transfer;
             reason = transfer.error();
             if (reason.empty()) {
@@ -63,7 +65,8 @@ Task AllFileInfoTableLoadRec::load()
     };
     FileInfoTableLoadRec& master = m_Manager.masterTable();
     if (const LoadWait wait = use(master)) co_await *wait;
-    if (master.loadState != LoadState::SUCCESS) co_return EndLoadingStateFail("asset bundle file info table download failed");
+    if (master.loadState != LoadState::SUCCESS)
+        co_return EndLoadingStateFail("asset bundle file info table download failed");
     for (size_t i = 0; i < m_Manager.locationCount(); ++i)
         if (const LoadWait wait = use(m_Manager.table(i))) co_await *wait;
     EndLoadingStateSuccess();

@@ -11,7 +11,10 @@ public:
 
     LoadWait request();
     const FileInfoTable* table() const { return m_Table ? &*m_Table : nullptr; }
-    const AssetBundleFileInfo* find(const std::string& bundleName) const { return m_Table ? m_Table->find(bundleName) : nullptr; }
+    const AssetBundleFileInfo* find(const std::string& bundleName) const
+    {
+        return m_Table ? m_Table->find(bundleName) : nullptr;
+    }
     void Unload() override;
 
 private:

@@ -5,7 +5,8 @@
 #include <charconv>
 
 enum Column { NAME, REFERID, HASH, LENGTH, CRC, ENCLOSE, DEPEND, COLUMNS };
-static constexpr std::string_view COLUMN_NAMES[COLUMNS] = {"NAME", "REFERID", "HASH", "LENGTH", "CRC", "ENCLOSE", "DEPEND"};
+static constexpr std::string_view COLUMN_NAMES[COLUMNS] = {"NAME", "REFERID", "HASH",  "LENGTH",
+                                                           "CRC",  "ENCLOSE", "DEPEND"};
 
 static HmacMd5 signer() { return HmacMd5(md5(settings().bytes("asset_bundle_info_key_phrase")).bytes); }
 
@@ -20,7 +21,8 @@ std::string textOf(FileInfoError errors)
 static std::vector<std::string_view> split(std::string_view text, char separator)
 {
     std::vector<std::string_view> parts;
-    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1)) parts.push_back(text.substr(0, end));
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + 1))
+        parts.push_back(text.substr(0, end));
     parts.push_back(text);
     return parts;
 }
@@ -40,7 +42,8 @@ static FileInfoError readWhole(std::string_view digits, T& number)
 {
     int64_t value = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    if (error == std::errc::invalid_argument || end != digits.data() + digits.size()) return FileInfoError::FORMAT_EXCEPTION;
+    if (error == std::errc::invalid_argument || end != digits.data() + digits.size())
+        return FileInfoError::FORMAT_EXCEPTION;
     if (error != std::errc() || !std::in_range<T>(value)) return FileInfoError::GENERAL_EXCEPTION;
     number = T(value);
     return FileInfoError::SUCCESS;
@@ -80,14 +83,19 @@ public:
         for (const auto& [name, parts] : m_Dependencies)
             for (std::string_view part : split(parts, '+')) {
                 const auto found = m_ByReferId.find(part);
-                if (found == m_ByReferId.end()) m_Errors = m_Errors | FileInfoError::BAD_DEPENDENCY;
-                else if (!name.empty()) m_Table.find(name)->dependencyNames.push_back(found->second);
+                if (found == m_ByReferId.end())
+                    m_Errors = m_Errors | FileInfoError::BAD_DEPENDENCY;
+                else if (!name.empty())
+                    m_Table.find(name)->dependencyNames.push_back(found->second);
             }
         return m_Errors;
     }
 
 private:
-    std::string_view field(Column column) const { return m_Places[column] < m_Fields.size() ? m_Fields[m_Places[column]] : std::string_view(); }
+    std::string_view field(Column column) const
+    {
+        return m_Places[column] < m_Fields.size() ? m_Fields[m_Places[column]] : std::string_view();
+    }
     template<class T>
     FileInfoError readNumber(Column column, T& number) const
     {
@@ -98,7 +106,8 @@ private:
     {
         AssetBundleFileInfo info{.assetBundleName = std::string(field(NAME)), .referId = std::string(field(REFERID))};
         info.assetBundleHash = Hash128::parse(field(HASH)).value_or(Hash128());
-        for (const FileInfoError wrong : {readNumber(LENGTH, info.fileLength), readNumber(CRC, info.crc32), readNumber(ENCLOSE, info.encloseVersion)})
+        for (const FileInfoError wrong : {readNumber(LENGTH, info.fileLength), readNumber(CRC, info.crc32),
+                                          readNumber(ENCLOSE, info.encloseVersion)})
             if (wrong != FileInfoError::SUCCESS) return wrong;
 
         const std::string name = info.assetBundleName, referId = info.referId;
@@ -136,7 +145,8 @@ FileInfoError ReadFileInfoTable(std::string_view text, FileInfoTable& table)
 std::string writeFileInfoTable(const std::vector<AssetBundleFileInfo>& bundles)
 {
     std::map<std::string, std::string> referIds;
-    for (const AssetBundleFileInfo& bundle : bundles) referIds[bundle.assetBundleName] = std::to_string(referIds.size() + 1);
+    for (const AssetBundleFileInfo& bundle : bundles)
+        referIds[bundle.assetBundleName] = std::to_string(referIds.size() + 1);
 
     std::string text;
     HmacMd5 signature = signer();
@@ -149,10 +159,11 @@ std::string writeFileInfoTable(const std::vector<AssetBundleFileInfo>& bundles)
     add(header);
     for (const AssetBundleFileInfo& bundle : bundles) {
         std::string dependencies;
-        for (const std::string& name : bundle.dependencyNames) dependencies += (dependencies.empty() ? "" : "+") + referIds.at(name);
-        add(bundle.assetBundleName + "\t" + referIds[bundle.assetBundleName] + "\t" + bundle.assetBundleHash.text() + "\t" +
-            std::to_string(bundle.fileLength) + "\t" + std::to_string(bundle.crc32) + "\t" + std::to_string(bundle.encloseVersion) + "\t" +
-            dependencies);
+        for (const std::string& name : bundle.dependencyNames)
+            dependencies += (dependencies.empty() ? "" : "+") + referIds.at(name);
+        add(bundle.assetBundleName + "\t" + referIds[bundle.assetBundleName] + "\t" + bundle.assetBundleHash.text() +
+            "\t" + std::to_string(bundle.fileLength) + "\t" + std::to_string(bundle.crc32) + "\t" +
+            std::to_string(bundle.encloseVersion) + "\t" + dependencies);
     }
     return text + "\t\t" + signature.finish().text() + "\n";
 }

@@ -27,12 +27,13 @@ enum class FileInfoError {
     GENERAL_EXCEPTION = 64,
     BAD_SIGNATURE = 128,
 };
-ENUM_NAMES(FileInfoError, BAD_HEADER, BAD_DEPENDENCY, FORMAT_EXCEPTION, DUPLICATE_REFER_ID, GENERAL_EXCEPTION, BAD_SIGNATURE)
+ENUM_NAMES(FileInfoError, BAD_HEADER, BAD_DEPENDENCY, FORMAT_EXCEPTION, DUPLICATE_REFER_ID, GENERAL_EXCEPTION,
+           BAD_SIGNATURE)
 
 constexpr FileInfoError operator|(FileInfoError a, FileInfoError b) { return FileInfoError(int(a) | int(b)); }
 std::string textOf(FileInfoError errors); // "BAD_DEPENDENCY, BAD_SIGNATURE"
 
-// The file "ABManifest.csv" of a location: fields between tabs, and a signature against damage. The signing phrase is the
-// setting "asset_bundle_info_key_phrase"; every game holds it, so it keeps out accidents and not attackers.
+// The file "ABManifest.csv" of a location: fields between tabs, and a signature against damage. The signing phrase is
+// the setting "asset_bundle_info_key_phrase"; every game holds it, so it keeps out accidents and not attackers.
 FileInfoError ReadFileInfoTable(std::string_view text, FileInfoTable& table);
 std::string writeFileInfoTable(const std::vector<AssetBundleFileInfo>& bundles);

@@ -15,8 +15,8 @@ ENUM_NAMES(LoadState, INIT, LOADING, FAIL, SUCCESS)
 //     if (LoadWait wait = AssetBundleManagerSingleton::LoadAssetBundle("units")) co_await *wait;
 using LoadWait = std::optional<Wait>;
 
-// Something that is loaded once for everybody who asks. Each request is one use, also when it fails, and each use is given
-// back once. With the last one a load under way is given up, and what was loaded goes.
+// Something that is loaded once for everybody who asks. Each request is one use, also when it fails, and each use is
+// given back once. With the last one a load under way is given up, and what was loaded goes.
 class LoadRecBase {
 public:
     LoadRecBase() = default;

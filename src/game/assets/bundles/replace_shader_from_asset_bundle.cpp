@@ -12,7 +12,10 @@ static Static<std::set<std::string>> s_Report;
 
 const std::set<std::string>& ReplaceShaderFromAssetBundle::shaderReplacmentReport() { return s_Report; }
 
-void ReplaceShaderFromAssetBundle::started() { ExploreGameObjectShader(object(), !dontExploreChildComponents, object().name()); }
+void ReplaceShaderFromAssetBundle::started()
+{
+    ExploreGameObjectShader(object(), !dontExploreChildComponents, object().name());
+}
 
 void ReplaceShaderFromAssetBundle::ReplaceMaterialShader(Material* material, std::string_view reportName)
 {
@@ -33,7 +36,8 @@ void ReplaceShaderFromAssetBundle::ExploreUIGraphicShader(const UIElement& graph
     ReplaceMaterialShader(graphic.material().get(), reportName);
 }
 
-void ReplaceShaderFromAssetBundle::ExploreGameObjectShader(const SceneObject& object, bool recursive, std::string_view reportName)
+void ReplaceShaderFromAssetBundle::ExploreGameObjectShader(const SceneObject& object, bool recursive,
+                                                           std::string_view reportName)
 {
     if (recursive) {
         for (const Renderer* renderer : object.getBelow<Renderer>()) ExploreRendererShader(*renderer, reportName);
@@ -48,7 +52,8 @@ void ReplaceShaderFromAssetBundle::ExploreAssetShader(Referable* asset, std::str
 {
     if (auto* material = dynamic_cast<Material*>(asset)) ReplaceMaterialShader(material, reportName);
     if (const auto* object = dynamic_cast<SceneObject*>(asset)) ExploreGameObjectShader(*object, true, reportName);
-    if (const auto* component = dynamic_cast<Component*>(asset)) ExploreGameObjectShader(component->object(), true, reportName);
+    if (const auto* component = dynamic_cast<Component*>(asset))
+        ExploreGameObjectShader(component->object(), true, reportName);
 }
 
 void ReplaceShaderFromAssetBundle::ExploreAssetBundle(const Bundle& bundle, std::string_view reportName)
@@ -64,5 +69,6 @@ void ReplaceShaderFromAssetBundle::ExploreSceneShader(const std::string& sceneNa
 
 void ReplaceShaderFromAssetBundle::ExploreScenesShader(const std::vector<std::string>& sceneNames)
 {
-    for (const std::string& name : sceneNames.empty() ? Scenes::current().openNames() : sceneNames) ExploreSceneShader(name);
+    for (const std::string& name : sceneNames.empty() ? Scenes::current().openNames() : sceneNames)
+        ExploreSceneShader(name);
 }

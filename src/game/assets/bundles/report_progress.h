@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-// How far the downloads of a loading screen are. Each bundle counts once, however many loads need it, and every number is
-// that of this moment.
+// How far the downloads of a loading screen are. Each bundle counts once, however many loads need it, and every number
+// is that of this moment.
 class ReportProgressResult {
 public:
     struct Reporter {
@@ -14,9 +14,15 @@ public:
     };
 
     // False when the bundle is there already.
-    bool Add(const std::string& bundleName, Reporter reporter) { return m_Reporters.emplace(bundleName, std::move(reporter)).second; }
+    bool Add(const std::string& bundleName, Reporter reporter)
+    {
+        return m_Reporters.emplace(bundleName, std::move(reporter)).second;
+    }
     bool Contains(const std::string& bundleName) const { return m_Reporters.contains(bundleName); }
-    void UnionWith(const ReportProgressResult& other) { m_Reporters.insert(other.m_Reporters.begin(), other.m_Reporters.end()); }
+    void UnionWith(const ReportProgressResult& other)
+    {
+        m_Reporters.insert(other.m_Reporters.begin(), other.m_Reporters.end());
+    }
     void Clear() { m_Reporters.clear(); }
 
     int64_t totalProgress() const;

@@ -42,8 +42,10 @@ static FoundAsset search(const AssetWish& wish, Referable* main, const Parts& pa
 {
     const std::string& name = wish.assetName;
     Referable* named = main;
-    if (auto* root = dynamic_cast<SceneObject*>(main)) named = name.empty() ? root : findNamed(*root, name);
-    else if (main && !name.empty() && nameOfAsset(*main) != name) named = nullptr;
+    if (auto* root = dynamic_cast<SceneObject*>(main))
+        named = name.empty() ? root : findNamed(*root, name);
+    else if (main && !name.empty() && nameOfAsset(*main) != name)
+        named = nullptr;
     if (named)
         if (FoundAsset found = takeOf(*wish.reference, *named)) return found;
     for (const Ref<Referable>& part : parts())
@@ -56,13 +58,14 @@ FoundAsset findInBundle(const AssetWish& wish, const Bundle& bundle)
 {
     if (wish.isScene) {
         const std::vector<std::string> scenes = bundle.scenePaths();
-        return std::find(scenes.begin(), scenes.end(), wish.assetPath) != scenes.end() ? FoundAsset(nullptr) : FoundAsset();
+        return std::find(scenes.begin(), scenes.end(), wish.assetPath) != scenes.end() ? FoundAsset(nullptr)
+                                                                                       : FoundAsset();
     }
     const std::string_view name = fileNameOf(wish.assetPath);
     FoundAsset found = search(wish, bundle.find(name).get(), [&] { return bundle.findWithParts(name); });
     if (!found)
-        Log::error(format("cannot find assetNameInBundle={1}, assetName={2} type={3} in {0}", bundle.name(), name, wish.assetName,
-                          wish.reference->name()));
+        Log::error(format("cannot find assetNameInBundle={1}, assetName={2} type={3} in {0}", bundle.name(), name,
+                          wish.assetName, wish.reference->name()));
     return found;
 }
 

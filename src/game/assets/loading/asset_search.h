@@ -4,8 +4,8 @@
 class Bundle;
 class SceneObject;
 
-// What a reference means among the objects of a file. None when it is not there. A template without the component that the
-// reference takes counts as found, and nothing comes of it.
+// What a reference means among the objects of a file. None when it is not there. A template without the component that
+// the reference takes counts as found, and nothing comes of it.
 using FoundAsset = std::optional<Ref<Referable>>;
 
 FoundAsset findInBundle(const AssetWish& wish, const Bundle& bundle);

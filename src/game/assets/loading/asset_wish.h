@@ -13,7 +13,7 @@ struct AssetPath {
 struct AssetWish : AssetPath {
     // The class of the reference says what it takes out of the file: that of its field `resRef`.
     const Type* reference = nullptr;
-    bool fromResources = false;       // out of the program's own pack, not out of a bundle
-    bool isScene = false;             // it is only looked for: scenes are opened by their name
-    std::vector<AssetWish> parents;   // loaded before, one after the other
+    bool fromResources = false;     // out of the program's own pack, not out of a bundle
+    bool isScene = false;           // it is only looked for: scenes are opened by their name
+    std::vector<AssetWish> parents; // loaded before, one after the other
 };

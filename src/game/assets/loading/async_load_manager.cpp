@@ -59,8 +59,10 @@ void AsyncLoadManager::start(const JobRef& job)
     }
     const unsigned number = ++job->number;
     const TaskHandle coroutine = Component::start(run(job, std::move(job->routine), number));
-    if (job->number == number && job->isRunning) job->coroutine = coroutine;
-    else stop(coroutine); // over, or given up within its first step
+    if (job->number == number && job->isRunning)
+        job->coroutine = coroutine;
+    else
+        stop(coroutine); // over, or given up within its first step
 }
 
 Task AsyncLoadManager::run(JobRef job, Task routine, unsigned number)

@@ -4,8 +4,8 @@
 
 #include <map>
 
-// Runs at most one load for each element of a screen: a new one under the same key takes the place of the old one, and the
-// end of the element is the end of its load. Screens use StoreAssetPathUtil.
+// Runs at most one load for each element of a screen: a new one under the same key takes the place of the old one, and
+// the end of the element is the end of its load. Screens use StoreAssetPathUtil.
 class AsyncLoadManager : public Component {
 public:
     static AsyncLoadManager* Instance();    // made on first use; none while the game ends

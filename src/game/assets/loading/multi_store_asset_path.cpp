@@ -43,17 +43,20 @@ void MultiStoreAssetPath::multiAddLoadResRefCount(const Members& members)
 
 bool MultiStoreAssetPath::multiIsLoadResSuccess(const Members& members)
 {
-    return std::all_of(members.begin(), members.end(), [](const IStoreAssetPath* member) { return !member || member->isLoadResSuccess(); });
+    return std::all_of(members.begin(), members.end(),
+                       [](const IStoreAssetPath* member) { return !member || member->isLoadResSuccess(); });
 }
 
 bool MultiStoreAssetPath::multiIsLoadResFinish(const Members& members)
 {
-    return std::all_of(members.begin(), members.end(), [](const IStoreAssetPath* member) { return !member || member->isLoadResFinish(); });
+    return std::all_of(members.begin(), members.end(),
+                       [](const IStoreAssetPath* member) { return !member || member->isLoadResFinish(); });
 }
 
 bool MultiStoreAssetPath::multiIsLoadResInProgress(const Members& members)
 {
-    return std::any_of(members.begin(), members.end(), [](const IStoreAssetPath* member) { return member && member->isLoadResInProgress(); });
+    return std::any_of(members.begin(), members.end(),
+                       [](const IStoreAssetPath* member) { return member && member->isLoadResInProgress(); });
 }
 
 void MultiStoreAssetPath::multiCollectLoadResProgress(const Members& members, ReportProgressResult& result)

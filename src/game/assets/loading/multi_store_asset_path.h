@@ -29,7 +29,10 @@ public:
     bool isLoadResSuccess() const override { return multiIsLoadResSuccess(members()); }
     bool isLoadResFinish() const override { return multiIsLoadResFinish(members()); }
     bool isLoadResInProgress() const override { return multiIsLoadResInProgress(members()); }
-    void collectLoadResProgress(ReportProgressResult& result) const override { multiCollectLoadResProgress(members(), result); }
+    void collectLoadResProgress(ReportProgressResult& result) const override
+    {
+        multiCollectLoadResProgress(members(), result);
+    }
 
 protected:
     // All that a list of references holds; missing ones are none.

@@ -4,8 +4,8 @@
 
 class ReportProgressResult;
 
-// Whatever holds or names assets loads them this way. Each `loadRes` and each `addLoadResRefCount` takes one use, also when
-// the load fails, and is matched by exactly one `freeRes`.
+// Whatever holds or names assets loads them this way. Each `loadRes` and each `addLoadResRefCount` takes one use, also
+// when the load fails, and is matched by exactly one `freeRes`.
 class IStoreAssetPath {
 public:
     virtual ~IStoreAssetPath() = default;

@@ -22,10 +22,10 @@ struct LoadVars {
     std::string assetBundleName; // once found, it is never looked up again
     int loadRefCount = 0;
     Step step = INIT;
-    bool failedForGood = true;   // a failure for want of a manager is forgotten with the last use
+    bool failedForGood = true; // a failure for want of a manager is forgotten with the last use
     Ref<Component> loadingHost;
     TaskHandle loading;
-    Event<> unloadEvent;         // gives back what the load took, newest first
+    Event<> unloadEvent; // gives back what the load took, newest first
     Ref<Referable> resLoaded;
 
     bool isInProgress() const { return step > INIT && step < SUCCESS; }
@@ -50,7 +50,8 @@ struct Key {
 struct KeyHash {
     size_t operator()(const Key& key) const
     {
-        return std::hash<std::string_view>()(key.assetPath) + size_t(key.assetFileID) + std::hash<const void*>()(key.reference);
+        return std::hash<std::string_view>()(key.assetPath) + size_t(key.assetFileID) +
+               std::hash<const void*>()(key.reference);
     }
 };
 }
@@ -137,7 +138,8 @@ Task StoreAssetPathLoader::loadRes(AssetWish wish)
     }
     Component* host = Bundles::CoroutineHost();
     if (!host) {
-        Log::error(format("Download Asset bundle {0} failed: {1}", wish.assetBundleName, Bundles::GetLoadError(wish.assetBundleName)));
+        Log::error(format("Download Asset bundle {0} failed: {1}", wish.assetBundleName,
+                          Bundles::GetLoadError(wish.assetBundleName)));
         vars->failedForGood = false;
         vars->finish(false);
         co_return;
@@ -154,7 +156,8 @@ void StoreAssetPathLoader::freeRes(const AssetPath& path, const Type& reference)
 {
     const Record vars = find(path, reference);
     if (!vars) return;
-    if (vars->loadRefCount == 0) return Log::error(format("{0} {1} freeRes to negative refCount", path.assetBundleName, path.assetFileID));
+    if (vars->loadRefCount == 0)
+        return Log::error(format("{0} {1} freeRes to negative refCount", path.assetBundleName, path.assetFileID));
     if (--vars->loadRefCount == 0) vars->giveBack();
 }
 
@@ -196,7 +199,8 @@ Referable* StoreAssetPathLoader::getResLoaded(const AssetPath& path, const Type&
 static bool addBundle(const std::string& name, ReportProgressResult& result)
 {
     auto size = [name, known = std::optional<int64_t>()]() mutable {
-        if (const AssetBundleFileInfo* info = known ? nullptr : Bundles::GetAssetBundleFileInfo(name)) known = info->fileLength;
+        if (const AssetBundleFileInfo* info = known ? nullptr : Bundles::GetAssetBundleFileInfo(name))
+            known = info->fileLength;
         return known.value_or(0);
     };
     return result.Add(name, {[name] { return Bundles::GetLoadedBytes(name); }, std::move(size)});

@@ -4,8 +4,8 @@
 
 class ReportProgressResult;
 
-// Loads assets for references. All references of one class that name the same asset share one load, one count of uses and
-// one object; the last use to go gives everything back. References call this; everybody else calls references.
+// Loads assets for references. All references of one class that name the same asset share one load, one count of uses
+// and one object; the last use to go gives everything back. References call this; everybody else calls references.
 class StoreAssetPathLoader {
 public:
     static Task loadRes(AssetWish wish);

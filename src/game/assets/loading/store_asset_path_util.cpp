@@ -3,8 +3,9 @@
 #include "game/assets/loading/async_load_manager.h"
 #include "game/assets/loading/store_asset_path.h"
 
-void StoreAssetPathUtil::AsyncLoad(Component& targetComponent, const std::string& referenceKeyString, IStoreAssetPath* dynloadRes,
-                                   Action finishAction, Action cancelAction, Action unloadAction, Action delayedUnloadAction)
+void StoreAssetPathUtil::AsyncLoad(Component& targetComponent, const std::string& referenceKeyString,
+                                   IStoreAssetPath* dynloadRes, Action finishAction, Action cancelAction,
+                                   Action unloadAction, Action delayedUnloadAction)
 {
     if (!dynloadRes) return Unload(targetComponent, referenceKeyString);
     AsyncLoadManager* manager = AsyncLoadManager::Instance();
@@ -13,11 +14,13 @@ void StoreAssetPathUtil::AsyncLoad(Component& targetComponent, const std::string
         if (own) own();
         free();
     };
-    manager->StartCoroutineManaged(targetComponent.object(), {targetComponent.instance(), referenceKeyString}, dynloadRes->loadRes(),
-                                   {std::move(finishAction), std::move(cancelAction), std::move(unloadAction), giveBack});
+    manager->StartCoroutineManaged(
+        targetComponent.object(), {targetComponent.instance(), referenceKeyString}, dynloadRes->loadRes(),
+        {std::move(finishAction), std::move(cancelAction), std::move(unloadAction), giveBack});
 }
 
-void StoreAssetPathUtil::Unload(Component& targetComponent, const std::string& referenceKeyString, bool delayUnloadAction)
+void StoreAssetPathUtil::Unload(Component& targetComponent, const std::string& referenceKeyString,
+                                bool delayUnloadAction)
 {
     if (AsyncLoadManager* manager = AsyncLoadManager::GetInstance())
         manager->Unload({targetComponent.instance(), referenceKeyString}, delayUnloadAction);

@@ -19,7 +19,8 @@ std::string_view fileNameOf(std::string_view assetPath)
 
 std::string resourcesPathOf(std::string_view assetPath)
 {
-    if (equalIgnoringCase(assetPath.substr(0, RESOURCES_FOLDER.size()), RESOURCES_FOLDER)) assetPath.remove_prefix(RESOURCES_FOLDER.size());
+    if (equalIgnoringCase(assetPath.substr(0, RESOURCES_FOLDER.size()), RESOURCES_FOLDER))
+        assetPath.remove_prefix(RESOURCES_FOLDER.size());
     const std::string_view folder = assetPath.substr(0, assetPath.rfind('/') + 1);
     return std::string(folder).append(fileNameOf(assetPath));
 }

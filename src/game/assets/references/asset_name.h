@@ -8,7 +8,8 @@ class Referable;
 const std::string& nameOfAsset(const Referable& asset);
 // Of a project path: the file without folders and ending.
 std::string_view fileNameOf(std::string_view assetPath);
-// Below the resources folder: "UI/Icon" for Assets/Resources/UI/Icon.png. A path that lies elsewhere only loses its ending.
+// Below the resources folder: "UI/Icon" for Assets/Resources/UI/Icon.png. A path that lies elsewhere only loses its
+// ending.
 std::string resourcesPathOf(std::string_view assetPath);
 
 inline constexpr std::string_view RESOURCES_FOLDER = "Assets/Resources/";

@@ -39,12 +39,16 @@ std::function<void()> AssetReference::freeResLater()
 
 bool AssetReference::isLoadResSuccess() const { return !isLive() || Loader::isLoadResSuccess(*this, referenceType()); }
 bool AssetReference::isLoadResFinish() const { return !isLive() || Loader::isLoadResFinish(*this, referenceType()); }
-bool AssetReference::isLoadResInProgress() const { return isLive() && Loader::isLoadResInProgress(*this, referenceType()); }
+bool AssetReference::isLoadResInProgress() const
+{
+    return isLive() && Loader::isLoadResInProgress(*this, referenceType());
+}
 
 void AssetReference::collectLoadResProgress(ReportProgressResult& result) const
 {
     // What comes with the program needs no download.
-    if (isLive() && actualDynLoadMethod() == DynLoadMethod::LOAD_ASSET_BUNDLE) Loader::collectLoadResProgress(wish(), result);
+    if (isLive() && actualDynLoadMethod() == DynLoadMethod::LOAD_ASSET_BUNDLE)
+        Loader::collectLoadResProgress(wish(), result);
 }
 
 Referable* AssetReference::getObjectLoaded() const

@@ -5,8 +5,8 @@
 enum class DynLoadMethod { LOAD_RESOURCES, LOAD_ASSET_BUNDLE };
 ENUM_NAMES(DynLoadMethod, LOAD_RESOURCES, LOAD_ASSET_BUNDLE)
 
-// Names an asset by its project path, loads it on demand and holds it for its users. With the object itself in the field
-// `resRef`, or with neither path nor name, there is nothing to load: that counts as a success at once.
+// Names an asset by its project path, loads it on demand and holds it for its users. With the object itself in the
+// field `resRef`, or with neither path nor name, there is nothing to load: that counts as a success at once.
 class AssetReference : public IStoreAssetPath, public AssetPath {
 public:
     // The object was put into the field itself.

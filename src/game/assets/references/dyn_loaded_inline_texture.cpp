@@ -2,12 +2,6 @@
 
 #include "engine/render/texture.h"
 
-DESCRIBE(DynLoadedInlineTexture2D)
-{
-    OPTIONAL_FIELDS(resRef);
-}
+DESCRIBE(DynLoadedInlineTexture2D) { OPTIONAL_FIELDS(resRef); }
 
-DESCRIBE(DynLoadedInlineTexture2DWithUVRect)
-{
-    FIELDS(uvRect);
-}
+DESCRIBE(DynLoadedInlineTexture2DWithUVRect) { FIELDS(uvRect); }

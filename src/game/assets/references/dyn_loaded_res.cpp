@@ -20,7 +20,8 @@ DESCRIBE(DynLoadedScene) { OPTIONAL_FIELDS(resRef); }
 // Nothing is told of a free too many of what comes with the program.
 void DynLoadedRes::freeRes()
 {
-    const bool isTooMany = actualDynLoadMethod() == DynLoadMethod::LOAD_RESOURCES && StoreAssetPathLoader::loadRefCount(*this, concreteType()) == 0;
+    const bool isTooMany = actualDynLoadMethod() == DynLoadMethod::LOAD_RESOURCES &&
+                           StoreAssetPathLoader::loadRefCount(*this, concreteType()) == 0;
     if (!isTooMany) AssetReference::freeRes();
 }
 
@@ -35,7 +36,9 @@ bool DynLoadedRes::isDependOn(const DynLoadedRes& testParent, Seen& seen) const
     if (std::find(seen.begin(), seen.end(), this) != seen.end()) return false;
     seen.push_back(this);
     const auto isIt = [&](const Ref<DynLoadedRes>& parent) { return parent == &testParent; };
-    const auto needsIt = [&](const Ref<DynLoadedRes>& parent) { return parent && parent->isDependOn(testParent, seen); };
+    const auto needsIt = [&](const Ref<DynLoadedRes>& parent) {
+        return parent && parent->isDependOn(testParent, seen);
+    };
     return std::any_of(dependentParents.begin(), dependentParents.end(), isIt) ||
            std::any_of(dependentParents.begin(), dependentParents.end(), needsIt);
 }

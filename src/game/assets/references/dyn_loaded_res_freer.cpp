@@ -26,7 +26,8 @@ void DynLoadedResFreer::Add(IStoreAssetPath* dynLoadRes)
 
 bool DynLoadedResFreer::Remove(const IStoreAssetPath* dynLoadRes)
 {
-    const auto found = std::find_if(m_FreeItems.rbegin(), m_FreeItems.rend(), [&](const Item& item) { return item.reference == dynLoadRes; });
+    const auto found = std::find_if(m_FreeItems.rbegin(), m_FreeItems.rend(),
+                                    [&](const Item& item) { return item.reference == dynLoadRes; });
     if (!dynLoadRes || found == m_FreeItems.rend()) return false;
     m_FreeItems.erase(std::next(found).base());
     return true;

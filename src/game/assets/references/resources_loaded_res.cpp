@@ -36,7 +36,8 @@ bool ResourcesLoadedPath::tryLoad() const
 
 std::string ResourcesLoadedPath::resourcesLoadPath() const
 {
-    const bool isInFolder = equalIgnoringCase(std::string_view(assetPath).substr(0, RESOURCES_FOLDER.size()), RESOURCES_FOLDER);
+    const bool isInFolder =
+        equalIgnoringCase(std::string_view(assetPath).substr(0, RESOURCES_FOLDER.size()), RESOURCES_FOLDER);
     return isInFolder ? resourcesPathOf(assetPath) : "";
 }
 

@@ -6,7 +6,8 @@
 class Sprite;
 class Texture;
 
-// A reference to something that comes with the program. It is looked for once; uses are not counted and nothing is freed.
+// A reference to something that comes with the program. It is looked for once; uses are not counted and nothing is
+// freed.
 class ResourcesLoadedPath : public IStoreAssetPath {
 public:
     std::string assetPath; // below "Assets/Resources/", with its ending

@@ -20,5 +20,8 @@ protected:
     }
 
 private:
-    SceneRequest open(Scenes::Mode mode, Scenes::Timing timing) const { return Scenes::current().open(this->assetName, mode, timing); }
+    SceneRequest open(Scenes::Mode mode, Scenes::Timing timing) const
+    {
+        return Scenes::current().open(this->assetName, mode, timing);
+    }
 };
