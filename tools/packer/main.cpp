@@ -2,6 +2,7 @@
 // loads.
 #include "engine/device/memory_device.h"
 #include "engine/scene/packer.h"
+#include "game/assets/bundles/bundle_location.h"
 
 #include <cstdio>
 
@@ -13,7 +14,10 @@ int main(int argc, char** argv)
     MemoryDevice device;
     std::vector<Problem> problems;
     try {
-        if (Packer::run(content, output, problems)) return 0;
+        if (Packer::run(content, output, problems)) {
+            writeLocations(output);
+            return 0;
+        }
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
     }

@@ -3,6 +3,7 @@
 #include "engine/device/files.h"
 #include "engine/scene/asset_kind.h"
 #include "engine/scene/pack_writer.h"
+#include "engine/text/unicode.h"
 
 #include <filesystem>
 
@@ -38,6 +39,10 @@ void Packer::readList()
     if (std::find(files.begin(), files.end(), LIST) == files.end()) return;
     std::map<std::string, std::string> fileNames;
     for (const auto& [pack, paths] : m_Content.authored(LIST)->root.members) {
+        if (pack == EACH_FILE) {
+            for (const Authored& folder : paths.items) m_EachFileOf.push_back(folder.word + "/");
+            continue;
+        }
         auto [known, isNew] = fileNames.insert({fileName(pack), pack});
         if (!isNew)
             m_Content.complain({LIST, paths.line, "\"" + pack + "\" and \"" + known->second + "\" give the same file"});
@@ -50,6 +55,22 @@ void Packer::readList()
             for (const std::string& file : found) claim(pack, file);
         }
     }
+    for (const std::string& file : files) {
+        const std::string pack = m_Owners.contains(file) || m_Content.isOptions(file) ? "" : ownPackOf(file);
+        if (pack.empty()) continue;
+        auto [known, isNew] = fileNames.insert({fileName(pack), pack});
+        if (!isNew && known->second != pack)
+            m_Content.complain({file, 1, "its pack \"" + pack + "\" and \"" + known->second + "\" give the same file"});
+        claim(pack, file);
+    }
+}
+
+// Empty when its folder has no packs for single files.
+std::string Packer::ownPackOf(const std::string& file) const
+{
+    const auto isAbove = [&](const std::string& folder) { return file.starts_with(folder); };
+    if (std::none_of(m_EachFileOf.begin(), m_EachFileOf.end(), isAbove)) return "";
+    return toLower(file.substr(0, file.rfind('.')));
 }
 
 std::string Packer::fileName(const std::string& pack)
@@ -92,16 +113,16 @@ static void eachRecord(void* object, const Type& type, const std::function<void(
 namespace {
 class PackingOf : public Packing {
 public:
-    PackingOf(Content& content, const std::map<std::string, std::string>& owners, bool isAlone,
+    PackingOf(Content& content, const std::function<std::string(const std::string&)>& packOf, bool isAlone,
               std::set<std::string>& missing)
-        : m_Content(content), m_Owners(owners), m_IsAlone(isAlone), m_Missing(missing)
+        : m_Content(content), m_PackOf(packOf), m_IsAlone(isAlone), m_Missing(missing)
     {
     }
     bool isAlone() const override { return m_IsAlone; }
     std::string bundleOf(std::string_view projectPath) const override
     {
-        auto owner = m_Owners.find(fileOf(projectPath));
-        return owner == m_Owners.end() || owner->second == Packer::RESOURCES ? "" : owner->second;
+        const std::string pack = m_PackOf(fileOf(projectPath));
+        return pack == Packer::RESOURCES ? "" : pack;
     }
     Referable* object(std::string_view projectPath) override
     {
@@ -109,7 +130,7 @@ public:
         if (SceneObject* root = Content::isTree(file) ? m_Content.object(file) : nullptr) return root;
         const std::vector<Ref<Asset>>& assets = m_Content.assets(file);
         if (!assets.empty()) return assets.front().get();
-        m_Missing.insert(file);
+        if (!m_Content.bytes(file)) m_Missing.insert(file);
         return nullptr;
     }
 
@@ -120,7 +141,7 @@ private:
     }
 
     Content& m_Content;
-    const std::map<std::string, std::string>& m_Owners;
+    const std::function<std::string(const std::string&)> m_PackOf;
     bool m_IsAlone;
     std::set<std::string>& m_Missing;
 };
@@ -128,7 +149,11 @@ private:
 
 void Packer::complete(const std::string& file, const std::vector<SceneObject*>& roots)
 {
-    PackingOf packing(m_Content, m_Owners, m_Mode == Mode::ALONE, m_Missing);
+    const auto packOf = [this](const std::string& file) {
+        const auto owner = m_Owners.find(file);
+        return owner != m_Owners.end() ? owner->second : m_Mode == Mode::ALONE ? RESOURCES : ownPackOf(file);
+    };
+    PackingOf packing(m_Content, packOf, m_Mode == Mode::ALONE, m_Missing);
     auto visit = [&](void* object, const Type& type) {
         for (const auto& [wanted, complete] : packSteps()) {
             if (!type.isA(wanted())) continue;

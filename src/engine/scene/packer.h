@@ -21,10 +21,10 @@ public:
     virtual ~Packing() = default;
     // Everything lies in the one pack that comes with the program, and no bundle will be there.
     virtual bool isAlone() const = 0;
-    // The bundle in which a file lies, by its project path; empty for the pack that comes with the program.
+    // The bundle in which a file lies or will lie, by its project path; empty for the pack that comes with the program.
     virtual std::string bundleOf(std::string_view projectPath) const = 0;
-    // What the file holds: a template's root, or the main asset. None when there is no such file; then it goes into the
-    // list of what is still to be made.
+    // What the file holds: a template's root, or the main asset. None for scenes, and when there is no such file; then
+    // it goes into the list of what is still to be made.
     virtual Referable* object(std::string_view projectPath) = 0;
 };
 
@@ -44,12 +44,14 @@ public:
 //
 //     staticdata: [tables]
 //     units/heron: [units/heron, sounds/paper]
+//     each file: [pictures]      # pictures/units/Heron.png goes into the bundle pictures/units/heron
 //
 // What lies in Resources/, and what the list names under `Resources`, goes into the pack that comes with the program.
 // Files that no pack names go wherever something refers to them. The same input gives the same bytes.
 class Packer {
 public:
     static constexpr char RESOURCES[] = "Resources";
+    static constexpr char EACH_FILE[] = "each file";
 
     enum class Mode {
         BUNDLES, // as the list says
@@ -80,6 +82,7 @@ private:
     struct Job;
     void readList();
     void claim(const std::string& pack, const std::string& file);
+    std::string ownPackOf(const std::string& file) const;
     void complete(const std::string& file, const std::vector<SceneObject*>& roots);
     static std::string fileName(const std::string& pack);
     PackedBundle packOne(const std::string& name, const std::vector<std::string>& files);
@@ -90,6 +93,7 @@ private:
     Mode m_Mode;
     std::map<std::string, std::vector<std::string>> m_Packs;
     std::map<std::string, std::string> m_Owners; // the first pack that names a file
+    std::vector<std::string> m_EachFileOf;       // folders
     std::map<std::pair<std::string, std::string>, std::pair<std::string, std::string>> m_Crossings; // by which files
     std::map<std::string, std::string> m_Bytes;
     std::set<std::string> m_Missing;

@@ -1,34 +1,52 @@
 // What authors leave out of a reference because the packer knows it.
 #include "engine/object/scene_object.h"
 #include "engine/scene/packer.h"
+#include "game/assets/loading/asset_search.h"
+#include "game/assets/references/asset_name.h"
 #include "game/assets/references/dyn_loaded_inline_res.h"
+#include "game/assets/references/dyn_loaded_res.h"
 
-// The object of that name in the file, or the component of it that the reference takes.
-static Referable* findHeld(Referable* main, const std::string& name, const Kind& kind)
+// Without bundles there is nothing to load from, so what lies outside the resources folder is put right into the field.
+// That of a spawn programme always is: the stage takes it from there.
+static std::string putIntoField(AssetReference& reference, void* record, const Type& type, Referable& main)
 {
-    auto* root = dynamic_cast<SceneObject*>(main);
-    if (!root) return main;
-    SceneObject* object = name.empty() ? root : root->findBelow(name);
-    if (!object || kind.reference->accepts(*object)) return object;
-    for (Component* component : object->components())
-        if (kind.reference->accepts(*component)) return component;
-    return nullptr;
+    const bool isNeeded =
+        !reference.assetPath.starts_with(RESOURCES_FOLDER) || type.name() == "DynLoadedInlineEnemySpawnProgramme";
+    if (!isNeeded) return "";
+    auto* root = dynamic_cast<SceneObject*>(&main);
+    Referable* named = root && !reference.assetName.empty() ? findNamed(*root, reference.assetName) : &main;
+    const FoundAsset found = named ? takeOf(type, *named) : FoundAsset();
+    const Field& field = *type.field("resRef");
+    if (found && field.kind->reference->set(field.in(record), found->get())) return "";
+    return "nothing fitting is called " + reference.assetName + " in " + reference.assetPath;
 }
 
-static const PackStep
-    s_Complete(&DynLoadedInlineRes::type, [](void* record, const Type& type, Packing& packing) -> std::string {
-        auto& reference = *static_cast<DynLoadedInlineRes*>(record);
-        if (reference.assetPath.empty()) return "";
-        reference.assetBundleName = packing.bundleOf(reference.assetPath);
-        reference.assetFileID = Packer::fileNumber(reference.assetPath, reference.assetName);
-        Referable* main = packing.object(reference.assetPath);
-        if (!main) return ""; // still to be made
+static std::string complete(AssetReference& reference, void* record, const Type& type, Packing& packing)
+{
+    if (reference.assetPath.empty()) return "";
+    reference.assetBundleName = packing.bundleOf(reference.assetPath);
+    reference.assetFileID = Packer::fileNumber(reference.assetPath, reference.assetName);
+    Referable* main = packing.object(reference.assetPath);
+    return main && packing.isAlone() ? putIntoField(reference, record, type, *main) : "";
+}
 
-        // Without bundles there is nothing to load from, so what lies outside the resources folder is put right in.
-        const Field* held = type.field("resRef");
-        if (!packing.isAlone() || !held || reference.assetPath.starts_with("Assets/Resources/")) return "";
-        Referable* target = findHeld(main, reference.assetName, *held->kind);
-        if (!target || !held->kind->reference->set(held->in(record), target))
-            return "nothing fitting is called " + reference.assetName + " in " + reference.assetPath;
-        return "";
-    });
+static const PackStep s_Inline(&DynLoadedInlineRes::type, [](void* record, const Type& type, Packing& packing) {
+    auto& reference = *static_cast<DynLoadedInlineRes*>(record);
+    std::string wrong = complete(reference, record, type, packing);
+    const bool isLost = wrong.empty() && !packing.isAlone() && !reference.assetPath.empty() &&
+                        reference.assetBundleName.empty() && packing.object(reference.assetPath);
+    return isLost ? reference.assetPath + " lies in no bundle" : wrong;
+});
+
+static const PackStep s_Component(&DynLoadedRes::type,
+                                  [](void* component, const Type& type, Packing& packing) -> std::string {
+                                      auto& reference = static_cast<DynLoadedRes&>(*static_cast<Component*>(component));
+                                      if (reference.isDependOn(reference))
+                                          return "it needs itself, through its dependentParents";
+                                      const std::string wrong = complete(reference, component, type, packing);
+                                      // Scenes have no object for the field; they open out of the program's own pack.
+                                      const bool comesWithProgram =
+                                          reference.assetBundleName.empty() && !reference.assetPath.empty();
+                                      if (comesWithProgram) reference.dynLoadMethod = DynLoadMethod::LOAD_RESOURCES;
+                                      return wrong;
+                                  });
