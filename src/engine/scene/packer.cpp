@@ -321,8 +321,8 @@ static std::string report(const std::vector<PackedBundle>& bundles)
 std::vector<PackedBundle> Packer::readReport(const std::string& outputFolder)
 {
     std::vector<PackedBundle> bundles;
-    for (const Authored& entry :
-         AuthoredFile::read("report.yaml", readFile(outputFolder + "/report.yaml").value_or(""))->root.items) {
+    const auto report = AuthoredFile::read("report.yaml", readFile(outputFolder + "/report.yaml").value_or(""));
+    for (const Authored& entry : report->root.items) {
         auto word = [&](const char* name) { return entry.member(name) ? entry.member(name)->word : ""; };
         PackedBundle bundle{.name = word("name"), .file = word("file")};
         bundle.size = std::stoul("0" + word("size"));
