@@ -3,26 +3,22 @@
 
 #include "engine/device/memory_device.h"
 #include "engine/scene/content.h"
+#include "engine/scene/resources.h"
 #include "engine/ui/player.h"
 
 #include <gtest/gtest.h>
 
-// The game on a device in memory, with its content as people write it: scenes open by their names, and a player presses
-// what is to be seen.
+// The game on a device in memory: its scenes, or single files of its content, and a player who presses what is to be
+// seen.
 class GameTest : public testing::Test {
 protected:
-    GameTest()
-    {
-        diary.clear();
-        engine.scenes().addProvider([this](const std::string& name) -> std::unique_ptr<SceneSource> {
-            if (content.find("scenes/" + name).empty()) return nullptr;
-            return std::make_unique<AuthoredScene>(content, "scenes/" + name);
-        });
-    }
+    GameTest() { diary.clear(); }
 
     void frame() { engine.step(1.0 / 60); }
+    // Scenes come packed, as players get them, in a run without bundles: `ninja packs` brings them up to date.
     void openScene(const std::string& name)
     {
+        if (!Resources::open("build/packs/alone/Resources.pack")) FAIL() << "The content is not packed: run ninja packs";
         engine.scenes().open(name);
         engine.run(0.1);
     }
@@ -46,12 +42,4 @@ protected:
     Engine engine{device};
     Content content{std::vector<std::string>{"content", "build/made"}};
     Player player{[this] { frame(); }};
-
-private:
-    struct AuthoredScene : SceneSource {
-        AuthoredScene(Content& content, std::string path) : content(content), path(std::move(path)) {}
-        std::vector<SceneObject*> build() override { return content.scene(path); }
-        Content& content;
-        std::string path;
-    };
 };
