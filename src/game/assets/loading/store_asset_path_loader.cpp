@@ -22,6 +22,7 @@ struct LoadVars {
     std::string assetBundleName; // once found, it is never looked up again
     int loadRefCount = 0;
     Step step = INIT;
+    unsigned givenUp = 0; // so many loads
     bool failedForGood = true; // a failure for want of a manager is forgotten with the last use
     Ref<Component> loadingHost;
     TaskHandle loading;
@@ -32,6 +33,7 @@ struct LoadVars {
     void finish(bool success) { step = success ? SUCCESS : FAIL; }
     void giveBack()
     {
+        if (isInProgress()) ++givenUp;
         if (isInProgress() && loadingHost) loadingHost->stop(loading);
         resLoaded = nullptr;
         if (step != FAIL || !failedForGood) step = INIT;
@@ -127,7 +129,8 @@ Task StoreAssetPathLoader::loadRes(AssetWish wish)
     const Record vars = getLoadVars(wish);
     ++vars->loadRefCount;
     if (vars->step != LoadVars::INIT) {
-        while (vars->isInProgress()) co_await nextFrame();
+        const unsigned joined = vars->givenUp;
+        while (vars->isInProgress() && vars->givenUp == joined) co_await nextFrame();
         co_return;
     }
     if (wish.fromResources) {
