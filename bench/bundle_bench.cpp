@@ -1,6 +1,10 @@
 #include "engine/app/engine.h"
+#include "engine/crypto/cipher.h"
+#include "engine/device/files.h"
+#include "engine/device/settings.h"
 #include "engine/scene/bundle.h"
 #include "engine/scene/packer.h"
+#include "game/assets/bundles/enclosed_bundle.h"
 
 #include <benchmark/benchmark.h>
 #include <numeric>
@@ -28,6 +32,16 @@ static const std::string& thousandAssets()
     return bytes;
 }
 
+static std::unique_ptr<Bundle> open(std::string bytes)
+{
+    BundleOpening opening(std::move(bytes));
+    while (!opening.done()) {
+        device().workers.poll();
+        BundleOpening::poll(1);
+    }
+    return opening.take();
+}
+
 static void OpeningABundle(benchmark::State& state)
 {
     Engine engine;
@@ -35,12 +49,7 @@ static void OpeningABundle(benchmark::State& state)
         state.PauseTiming();
         std::string bytes = thousandAssets();
         state.ResumeTiming();
-        BundleOpening opening(std::move(bytes));
-        while (!opening.done()) {
-            device().workers.poll();
-            BundleOpening::poll(1);
-        }
-        std::unique_ptr<Bundle> bundle = opening.take();
+        std::unique_ptr<Bundle> bundle = open(std::move(bytes));
         if (!bundle) state.SkipWithError("no bundle");
         state.PauseTiming();
         if (bundle) bundle->close(Bundle::Loaded::DESTROY);
@@ -65,3 +74,33 @@ static void OpeningABundle_Limit(benchmark::State& state)
     }
 }
 BENCHMARK(OpeningABundle_Limit);
+
+static const Bytes& enclosed()
+{
+    static const Bytes payload = [] {
+        Settings keys;
+        keys.read("content/development-keys.yaml");
+        return encloseAssetBundle(thousandAssets(), *RsaKey::fromPrivateText(keys.text("encrypt_asym_private_key")));
+    }();
+    return payload;
+}
+
+static void OpeningAnEnclosedBundle(benchmark::State& state)
+{
+    Engine engine;
+    for (auto _ : state) {
+        std::unique_ptr<Bundle> bundle = open(DecryptAssetBundle(enclosed(), "all").value());
+        state.PauseTiming();
+        if (bundle) bundle->close(Bundle::Loaded::DESTROY);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(OpeningAnEnclosedBundle);
+
+// The crypto library alone.
+static void OpeningAnEnclosedBundle_Limit(benchmark::State& state)
+{
+    const Bytes key = settings().bytes("encrypt_key"), vector = settings().bytes("encrypt_iv");
+    for (auto _ : state) benchmark::DoNotOptimize(sha1(*decrypt(Cipher::Aes256, enclosed(), key, vector)));
+}
+BENCHMARK(OpeningAnEnclosedBundle_Limit);

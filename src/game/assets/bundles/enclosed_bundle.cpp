@@ -25,35 +25,37 @@ std::optional<std::string> DecryptAssetBundle(ByteView encryptedBinary, std::str
 {
     DecryptStream stream(Cipher::Aes256, settings().bytes("encrypt_key"), settings().bytes("encrypt_iv"));
     Sha1 hash;
-    Bytes plain;
-    plain.reserve(encryptedBinary.size() + BLOCK);
-    size_t hashed = SIGNATURE_LENGTH;
-    // Piece by piece, so that what was deciphered is hashed while it is still near.
-    const auto hashNew = [&] {
-        if (plain.size() <= hashed) return;
-        hash.feed(ByteView(plain.data() + hashed, plain.size() - hashed));
-        hashed = plain.size();
+    std::string signature, inner;
+    inner.reserve(encryptedBinary.size());
+    // Piece by piece, so that what was deciphered is hashed and copied while it is still near.
+    Bytes piece;
+    const auto take = [&] {
+        const size_t ofSignature = std::min(piece.size(), SIGNATURE_LENGTH - signature.size());
+        signature.append(piece.begin(), piece.begin() + ptrdiff_t(ofSignature));
+        const ByteView rest(piece.data() + ofSignature, piece.size() - ofSignature);
+        hash.feed(rest);
+        inner.append(reinterpret_cast<const char*>(rest.data()), rest.size());
+        piece.clear();
     };
     bool isWhole = true;
     for (size_t at = 0; isWhole && at < encryptedBinary.size(); at += BLOCK) {
         isWhole =
-            stream.feed(ByteView(encryptedBinary.data() + at, std::min(BLOCK, encryptedBinary.size() - at)), plain);
-        hashNew();
+            stream.feed(ByteView(encryptedBinary.data() + at, std::min(BLOCK, encryptedBinary.size() - at)), piece);
+        take();
     }
-    if (!isWhole || !stream.finish(plain)) {
+    if (!isWhole || !stream.finish(piece)) {
         Log::error(format("decrypting {0} exception:\n{1}", reportName,
                           "The bytes are damaged or enciphered with another key."));
         return {};
     }
-    hashNew();
-    plain.resize(std::max(plain.size(), SIGNATURE_LENGTH));
+    take();
 
     const std::optional<RsaKey> key = RsaKey::fromXml(settings().text("encrypt_asym_key"));
-    if (!key || !key->verify(hash.finish(), ByteView(plain.data(), SIGNATURE_LENGTH))) {
+    if (!key || !key->verify(hash.finish(), signature)) {
         Log::error(format("decrypting {0} verify fail", reportName));
         return {};
     }
-    return std::string(plain.begin() + SIGNATURE_LENGTH, plain.end());
+    return inner;
 }
 
 Bytes encloseAssetBundle(ByteView innerBundle, const RsaKey& signingKey)
