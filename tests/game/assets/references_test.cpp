@@ -2,8 +2,10 @@
 
 #include "engine/device/files.h"
 #include "engine/math/random.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/scene/text_asset.h"
 #include "game/assets/bundles/asset_collection.h"
+#include "game/assets/bundles/replace_shader_from_asset_bundle.h"
 #include "game/assets/bundles/report_progress.h"
 #include "game/assets/loading/async_load_manager.h"
 #include "game/assets/loading/multi_store_asset_path.h"
@@ -307,4 +309,38 @@ TEST_F(References, OfTheProgramAreLookedForOnce)
     EXPECT_TRUE(gone.isLoadResFinish() && !gone.isLoadResSuccess());
     hello.freeRes();
     EXPECT_FALSE(hello.isLoadResFinish());
+}
+
+TEST_F(References, OfACollectionAreFoundByGroupAndName)
+{
+    Content content("");
+    content.put("a.txt", "1");
+    content.put("b.txt", "2");
+    content.put("All.yaml",
+                "with: {AssetCollection: {groups: [{groupName: x, assets: [a]}, {groupName: x, assets: [b]}, "
+                "{groupName: y, assets: [a, b]}]}}\n");
+    const AssetCollection& all = *content.make("All").get<AssetCollection>();
+    EXPECT_EQ(static_cast<TextAsset*>(all.searchAsset("y", "b"))->text(), "2");
+    EXPECT_TRUE(all.searchAsset("x", "a"));
+    EXPECT_FALSE(all.searchAsset("x", "b")); // only the first group of a name
+    EXPECT_FALSE(all.searchAsset("z", "a"));
+}
+
+TEST_F(References, FromABundleAreDrawnWithTheShadersOfTheProgram)
+{
+    auto foreign = [](const char* name) { return Ref<Shader>(new Shader(name, Shader::Blending::Opaque, "", {})); };
+    SceneObject& root = SceneObject::make("Root");
+    auto add = [&](SceneObject& object, const char* shader) {
+        auto& renderer = object.add<MeshRenderer>();
+        renderer.materials = {Ref<Material>(new Material(foreign(shader)))};
+        return renderer.materials.front();
+    };
+    const Ref<Material> solid = add(root, "Solid"), below = add(SceneObject::make("Below", &root), "Glass");
+    const Ref<Material> unknown = add(SceneObject::make("Other", &root), "Nobody's");
+    root.add<ReplaceShaderFromAssetBundle>();
+    run(1);
+    EXPECT_EQ(solid->shader(), Shader::find("Solid"));
+    EXPECT_EQ(below->shader(), Shader::find("Glass"));
+    EXPECT_EQ(unknown->shader()->name(), "Nobody's");
+    EXPECT_EQ(ReplaceShaderFromAssetBundle::shaderReplacmentReport(), (std::set<std::string>{"Glass", "Solid"}));
 }

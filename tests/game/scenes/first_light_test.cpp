@@ -2,6 +2,8 @@
 
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/core/tables/static_res_manager.h"
+#include "game/core/tables/unit_info.h"
 #include "game/net/net_request_manager.h"
 
 using FirstLight = GameTest;
@@ -17,6 +19,7 @@ TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
     expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
     engine.run(5);
     EXPECT_TRUE(InventoryNet::I()->loadFinished);
+    EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(1003));
 }
 
 TEST_F(FirstLight, ARestartTakesAllManagersDownAndBringsThemBack)
