@@ -188,8 +188,7 @@ void Particles::draw(DrawList& list)
             top = rotation * UP * half;
         } else {
             const float angle = particle.rotation.z * DEGREES_TO_RADIANS;
-            // Nearer to the eye and smaller by as much a puff looks the same, and the ground it stands on does not cut
-            // it.
+            // Nearer to the eye and smaller by as much it looks the same, and the ground does not cut into it.
             const Vector3 way = center - list.view().eye;
             const float size = hasPerspective ? 1 - std::min(2 * half / std::max(glm::length(way), 1e-3f), 0.5f) : 1;
             center = list.view().eye + way * size;

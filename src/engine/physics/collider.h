@@ -16,7 +16,8 @@ public:
     void setTrigger(bool trigger) { m_Trigger = trigger; }
     Body* body() const;
 
-    // The two pass through each other from now on, until one of them is switched off; searches find both all the same.
+    // The two pass through each other from now on, until the younger one is switched off; searches find both all the
+    // same.
     void ignore(Collider& other);
 
     // The box around it in the world; a template that was never spawned can answer, too.
