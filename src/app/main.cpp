@@ -8,6 +8,7 @@
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
 #include "engine/math/random.h"
+#include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/render/image.h"
 #include "engine/scene/resources.h"
@@ -60,6 +61,8 @@ static void run(Engine& engine, const Options& options)
             length = std::exchange(last, now);
             length = now - length;
         }
+        // Of a run for pictures only the frames that are kept need drawing, which is nearly all of the work.
+        if (options.pictures) Drawing::setSwitchedOn(clocks().unscaled() + 1.5 * FRAME >= pictures);
         engine.step(length);
         if (inWindow) waitUntil(last + device().shortestFrame());
         if (options.pictures && clocks().unscaled() >= pictures) savePicture(*options.pictures, pictures++);
