@@ -22,13 +22,14 @@ protected:
     ::Random random{2026};
     int choose(int count) { return random.whole(0, count); }
 
-    // Each bundle needs some of those before it; "lost" is in the table and on no server.
+    // Each bundle needs some of those before it.
     static constexpr int COUNT = 9;
-    std::vector<std::set<int>> needs{COUNT}; // with all that those need
+    std::vector<std::set<int>> needs; // with all that those need
     static std::string nameOf(int bundle) { return "b" + std::to_string(bundle); }
     void makeGraph()
     {
         std::vector<LocatedBundle> bundles;
+        needs.assign(COUNT, {});
         for (int i = 0; i < COUNT; ++i) {
             std::vector<std::string> dependencies;
             for (int other = 0; other < i; ++other) {
@@ -60,12 +61,12 @@ TEST_F(RandomLoads, OfBundlesThatNeedEachOther)
 {
     makeGraph();
     begin();
-    std::vector<int> uses(COUNT), finished(COUNT);
-    for (int round = 0; round < 4000; ++round) {
+    std::vector<int> uses(COUNT);
+    for (int round = 0; round < 8000; ++round) {
         slowness = 1 + choose(3);
         const int bundle = choose(COUNT);
         const std::string name = nameOf(bundle);
-        switch (choose(round % 1000 > 900 ? 12 : 9)) {
+        switch (choose(12)) {
         case 0:
         case 1:
         case 2:
@@ -100,6 +101,7 @@ TEST_F(RandomLoads, OfBundlesThatNeedEachOther)
         run(1);
         ASSERT_EQ(openPacks(), "") << round;
         uses.assign(COUNT, 0);
+        makeGraph();
         begin();
     }
     for (int i = 0; i < COUNT; ++i)
