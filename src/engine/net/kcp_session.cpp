@@ -132,7 +132,7 @@ void KcpSession::input(std::string_view datagram, uint32_t now)
         const size_t known = nextWanted - m_FirstSent;
         for (size_t i = 0; known <= m_Sent.size() && i < known; ++i) m_Sent[i].isConfirmed = true;
         if (segment.command == CONFIRM) {
-            if (isReached(segment.sentAt, now)) measure(int32_t(now - segment.sentAt));
+            if (isReached(segment.sentAt, now)) measure(std::min(int32_t(now - segment.sentAt), LONGEST_PATIENCE));
             confirm(segment.number);
             if (!latest || isReached(*latest, segment.number)) latest = segment.number;
         }
