@@ -12,13 +12,13 @@
 // seen.
 class GameTest : public testing::Test {
 protected:
-    GameTest() { diary.clear(); }
+    // Scenes come packed, as players get them, in a run without bundles: `ninja packs` brings them up to date.
+    GameTest() : m_HasScenes(Resources::open("build/packs/alone/Resources.pack")) { diary.clear(); }
 
     void frame() { engine.step(1.0 / 60); }
-    // Scenes come packed, as players get them, in a run without bundles: `ninja packs` brings them up to date.
     void openScene(const std::string& name)
     {
-        if (!Resources::open("build/packs/alone/Resources.pack")) FAIL() << "The content is not packed: run ninja packs";
+        ASSERT_TRUE(m_HasScenes) << "The content is not packed: run ninja packs";
         engine.scenes().open(name);
         engine.run(0.1);
     }
@@ -42,4 +42,7 @@ protected:
     Engine engine{device};
     Content content{std::vector<std::string>{"content", "build/made"}};
     Player player{[this] { frame(); }};
+
+private:
+    const bool m_HasScenes;
 };

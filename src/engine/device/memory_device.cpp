@@ -11,7 +11,7 @@ static std::string freshFolder()
 }
 
 MemoryDevice::MemoryDevice(StandInTransport* transport)
-    : Device(freshFolder(), "", "", std::unique_ptr<Transport>(transport), 0), server(*transport)
+    : Device(freshFolder(), freshFolder(), "", std::unique_ptr<Transport>(transport), 0), server(*transport)
 {
 }
 
@@ -19,6 +19,7 @@ MemoryDevice::~MemoryDevice()
 {
     std::error_code ignored;
     std::filesystem::remove_all(userFolder, ignored);
+    std::filesystem::remove_all(programFolder, ignored);
 }
 
 void MemoryDevice::pass(double length)

@@ -155,6 +155,11 @@ std::string fileAddress(const std::string& path)
     return "file://" + escape(std::filesystem::absolute(path).string(), "/", "%20");
 }
 
+std::string pathOfFile(std::string_view fileAddress)
+{
+    return unescape(fileAddress.substr(fileAddress.starts_with("file://") ? 7 : 5));
+}
+
 std::string resolveAddress(std::string_view base, std::string_view reference)
 {
     const Parts from = split(base);

@@ -18,6 +18,7 @@ std::string withoutSecrets(std::string_view address);
 
 // The "file:" address of a path.
 std::string fileAddress(const std::string& path);
+std::string pathOfFile(std::string_view fileAddress);
 
 // What the reference means when it stands in a document at `base`. To land below a folder, the base must end in "/".
 std::string resolveAddress(std::string_view base, std::string_view reference);

@@ -1,9 +1,24 @@
+#include "engine/device/files.h"
+#include "engine/net/address.h"
 #include "engine/net/transport.h"
+
+// Files are real ones, on any device.
+static StandInTransport::Reply fileOf(const Request& request)
+{
+    std::optional<std::string> bytes = readFile(pathOfFile(request.address));
+    if (!bytes) return {.error = "There is no such file"};
+    return {.body = std::move(*bytes)};
+}
 
 void StandInTransport::start(int number, const Request& request)
 {
     m_Requests.push_back(request);
-    m_Answers.push_back({number, m_Server ? m_Server(request) : Reply{.error = "no connection"}});
+    Reply reply{.error = "no connection"};
+    if (schemeOf(request.address) == "file")
+        reply = fileOf(request);
+    else if (m_Server)
+        reply = m_Server(request);
+    m_Answers.push_back({number, std::move(reply)});
 }
 
 void StandInTransport::cancel(int number)

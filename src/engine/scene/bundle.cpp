@@ -141,9 +141,7 @@ BundleOpening::BundleOpening(std::string address, std::optional<BundleVersion> v
 void BundleOpening::State::begin()
 {
     if (schemeOf(address) == "file") {
-        std::string path = unescape(address.substr(5));
-        if (path.starts_with("//")) path.erase(0, 2);
-        reading = Background<std::optional<std::string>>([path] { return readFile(path); });
+        reading = Background<std::optional<std::string>>([path = pathOfFile(address)] { return readFile(path); });
     } else if (version)
         reading = Background<std::optional<std::string>>(
             [version = *version, cache = BundleCache::ofDevice()] { return cache.read(version); });

@@ -30,6 +30,7 @@ TEST(Address, TellsAddressesFromPathsAndOtherTexts)
         EXPECT_FALSE(isAbsoluteAddress(text)) << text;
     }
     EXPECT_EQ(fileAddress("/a b/100%/#1"), "file:///a%20b/100%25/%231");
+    EXPECT_EQ(pathOfFile("file:///a%20b/100%25/%231"), "/a b/100%/#1");
     EXPECT_EQ(serverOf("HTTP://me:secret@Host:81/a?b"), "http://host:81");
     EXPECT_EQ(withoutSecrets("http://me:secret@host:81/a/b?token=1#2"), "http://host:81/a/b");
 }
