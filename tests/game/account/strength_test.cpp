@@ -144,3 +144,30 @@ TEST_F(Party, GuildsFriendsAndFactionsChooseOthers)
     EXPECT_EQ(state->battleRecord, record);
     EXPECT_EQ(state->battleStageEndWave, 0);
 }
+
+// ---- ships ask for more than money
+
+TEST_F(Party, RefitsLookAtTheWholeAccount)
+{
+    using Type = ShipQualityUnlockQuest::ShipUnlockQuestType;
+    for (auto [id, one, two, three] : {std::array{1, 1, 0, 1}, {2, 1, 1, 1}}) {
+        auto stage = std::make_shared<NetStageInfo>();
+        stage->StageId = id, stage->StarOne = one, stage->StarTwo = two, stage->StarThree = three,
+        stage->WinCount = id - 1;
+        account->stageHistoryGroup.AddNetObject(stage);
+    }
+    account->GetUnitInfo(1003)->Level = 0;
+    struct Row {
+        Type type;
+        int id, qty;
+        bool passed;
+    };
+    for (auto [type, id, qty, passed] :
+         {Row{Type::PLAYER_LEVEL, 0, 1, false}, Row{Type::CHAR_TOTAL, 0, 2, true}, Row{Type::CHAR_TOTAL, 0, 3, false},
+          Row{Type::PILOT_TOTAL, 0, 2, true}, Row{Type::STAGE_FINISH, 1, 0, false}, Row{Type::STAGE_FINISH, 2, 9, true},
+          Row{Type::STAGE_FINISH, 3, 0, false}, Row{Type::STAR_COUNT, 0, 5, true}, Row{Type::STAR_COUNT, 0, 6, false},
+          Row{Type::CHAR_STAR, 1001, 2, true}, Row{Type::CHAR_LEVEL, 1003, 0, false},
+          Row{Type::PILOT_LEVEL, 2001, 7, false}, Row{Type(99), 0, 0, false}})
+        EXPECT_EQ((ShipQualityUnlockQuest{type, id, qty}.IsPassed()), passed) << nameOf(type) << " " << id;
+    EXPECT_EQ((ShipQualityUnlockQuest{Type::CHAR_STAR, 9, 1}.Desc()), "");
+}

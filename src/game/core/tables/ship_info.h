@@ -50,6 +50,9 @@ struct ShipQualityUnlockQuest {
     int questReqId = 0; // the stage, unit or pilot that is meant
     int questReqQty = 0;
 
+    bool IsPassed() const; // by the player's account
+    std::string Desc() const;
+
     DESCRIBED(ShipQualityUnlockQuest)
 };
 ENUM_NAMES(ShipQualityUnlockQuest::ShipUnlockQuestType, PLAYER_LEVEL, VIP_LEVEL, CHAR_TOTAL, PILOT_TOTAL, STAGE_FINISH, STAR_COUNT, CHAR_STAR,
