@@ -311,26 +311,50 @@ bool setField(const Field& field, void* record, std::string_view cell)
     }
 }
 
-void readTable(const Json& table, const Type& type, const std::function<void*()>& add)
+// Nearly all cells are a few digits for an int.
+static bool readFewDigits(std::string_view cell, int32_t& field)
 {
-    if (table.size() <= 1) return;
+    if (cell.size() - 1 >= 9) return false;
+    int32_t value = 0;
+    for (char c : cell) {
+        if (c < '0' || c > '9') return false;
+        value = value * 10 + (c - '0');
+    }
+    field = value;
+    return true;
+}
+
+size_t rowCount(const Json& table) { return std::max<size_t>(table.size(), 1) - 1; }
+
+void readTable(const Json& table, const Type& type, void* records, size_t size)
+{
+    if (rowCount(table) == 0) return;
     const JsonNode& rows = *table.node();
     const JsonNode& header = *rows.member(0);
     if (header.kind != Json::Kind::Array) throw FormatError("a table without names");
-    std::vector<const Field*> columns;
+    struct Column {
+        const Field* field;
+        bool isInt;
+    };
+    std::vector<Column> columns;
     for (size_t column = 0; column < header.size; ++column) {
         const Field* field = type.field(header.member(column)->scalar());
-        columns.push_back(field && !field->is(Field::CLIENT_ONLY) ? field : nullptr);
+        if (field && field->is(Field::CLIENT_ONLY)) field = nullptr;
+        columns.push_back({field, field && field->kind->shape == Shape::Int && field->kind->size == sizeof(int32_t)});
     }
 
     for (size_t place = 1; place < rows.size; ++place) {
         const JsonNode& row = *rows.member(place);
         if (row.kind != Json::Kind::Array || row.size < columns.size()) throw FormatError("a table with a short row");
-        void* record = add();
-        for (size_t column = 0; column < columns.size(); ++column) {
-            const Field* field = columns[column];
-            const JsonNode& cell = *row.member(column);
-            if (!field || (cell.kind == Json::Kind::Text && setField(*field, record, cell.view()))) continue;
+        void* record = static_cast<char*>(records) + (place - 1) * size;
+        JsonNode* const* next = row.members;
+        for (const auto& [field, isInt] : columns) {
+            const JsonNode& cell = **next++;
+            if (!field) continue;
+            if (cell.kind == Json::Kind::Text) {
+                if (isInt && readFewDigits(cell.view(), *static_cast<int32_t*>(field->in(record)))) continue;
+                if (setField(*field, record, cell.view())) continue;
+            }
             throw FormatError("a cell that does not fit " + std::string(type.name()) + "." + std::string(field->name));
         }
     }

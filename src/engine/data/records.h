@@ -2,8 +2,6 @@
 #include "engine/data/json.h"
 #include "engine/reflect/type.h"
 
-#include <functional>
-
 // Records travel as JSON by their descriptions: members are fields of exactly that name, those of the base class first.
 // Client-only fields, references and events stay at home.
 
@@ -30,13 +28,14 @@ void readRecord(const Json& json, T& record)
 bool setField(const Field& field, void* record, std::string_view cell);
 
 // Most lists of a reply are tables: the first row names the fields, each other row is a record, and all cells are
-// texts. `add` makes room for the next record. Throws a FormatError when a cell does not fit or a row is short.
-void readTable(const Json& table, const Type& type, const std::function<void*()>& add);
+// texts. Throws a FormatError when a cell does not fit or a row is short.
+size_t rowCount(const Json& table); // without the names
+// For records that somebody else keeps: as many as there are rows, each of this size.
+void readTable(const Json& table, const Type& type, void* records, size_t size);
 template<Described T>
 std::vector<T> readTable(const Json& table)
 {
-    std::vector<T> records;
-    records.reserve(table.size());
-    readTable(table, T::type(), [&]() -> void* { return &records.emplace_back(); });
+    std::vector<T> records(rowCount(table));
+    readTable(table, T::type(), records.data(), sizeof(T));
     return records;
 }

@@ -25,12 +25,12 @@ template<auto GROUP>
 static void rebuild(const Json& member, const Reply& reply)
 {
     auto& group = reply.account.*GROUP;
-    group.InitList();
+    group.InitList(member.isArray() ? rowCount(member) : 0);
     if (!member.isArray()) return;
-    for (const auto& record : readShared<RecordOf<GROUP>>(member)) {
+    for (auto& record : readShared<RecordOf<GROUP>>(member)) {
         if constexpr (requires { isKnown(*record); })
             if (!isKnown(*record)) continue;
-        group.AddNetObject(record);
+        group.AddNetObject(std::move(record));
     }
 }
 

@@ -26,6 +26,8 @@ using enum ResourceDataEnum;
 
 static constexpr int LAST_OWNED_UNIT = 1070;
 static constexpr int LAST_OWNED_PILOT = 2100;
+// The party that fights; its pilots are owned in any case.
+static constexpr std::array PARTY_UNITS{1058, 1062, 1068}, PARTY_PILOTS{2085, 2107, 2121};
 
 // ---- the account
 
@@ -90,17 +92,16 @@ void InventoryNet::fillDemoRoster()
         party->PartyGroupId = int(i);
         party->LeaderCharInfoId = units[i]->CharInfoId;
         if (i == 0) {
-            party->LeaderCharInfoId = 1058, party->LeaderPilotInfoId = 2085;
-            party->MemberOneCharInfoId = 1062, party->MemberOnePilotInfoId = 2107;
-            party->MemberTwoCharInfoId = 1068, party->MemberTwoPilotInfoId = 2121;
+            party->LeaderCharInfoId = PARTY_UNITS[0], party->LeaderPilotInfoId = PARTY_PILOTS[0];
+            party->MemberOneCharInfoId = PARTY_UNITS[1], party->MemberOnePilotInfoId = PARTY_PILOTS[1];
+            party->MemberTwoCharInfoId = PARTY_UNITS[2], party->MemberTwoPilotInfoId = PARTY_PILOTS[2];
         }
         partyGroup.AddNetObject(party);
     }
 
-    addAll<PilotInfo>(pilotGroup, [&](NetPilotInfo& pilot, const PilotInfo& info) {
-        const auto seated = GetPartyInfo(0)->EnumPilotInfoId();
+    addAll<PilotInfo>(pilotGroup, [](NetPilotInfo& pilot, const PilotInfo& info) {
         pilot.PilotInfoId = info.pilotInfoId;
-        pilot.Level = info.pilotInfoId <= LAST_OWNED_PILOT || std::ranges::count(seated, info.pilotInfoId);
+        pilot.Level = info.pilotInfoId <= LAST_OWNED_PILOT || std::ranges::count(PARTY_PILOTS, info.pilotInfoId);
         pilot.ShardCount = 999;
         pilot.SkillLevel1 = 1;
         pilot.SkillMaxLevel1 = 3;

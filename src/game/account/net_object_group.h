@@ -26,10 +26,15 @@ public:
     {
         T& added = *netObj;
         if (!m_InfoList.add(added.ObjectId(), std::move(netObj))) return false;
-        added.infoUpdated = infoUpdated;
+        if (infoUpdated || added.infoUpdated) added.infoUpdated = infoUpdated;
         return true;
     }
-    void InitList() { m_InfoList.clear(); }
+    // Tells nobody either. With room for so many new ones.
+    void InitList(size_t expected = 0)
+    {
+        m_InfoList.clear();
+        m_InfoList.reserve(expected);
+    }
     void TriggerInfoUpdated() { infoUpdated.raiseGuarded(); }
 
     // Adds or replaces. A record that replaces another keeps its own subscribers.

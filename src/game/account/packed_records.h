@@ -3,13 +3,18 @@
 
 #include <memory>
 
-// Like readTable, for records that are shared from the start.
+// Like readTable, for records that are shared from the start. They lie side by side in one piece of memory, which goes
+// with the last of them.
 template<Described T>
 std::vector<std::shared_ptr<T>> readShared(const Json& table)
 {
+    const size_t count = rowCount(table);
+    if (count == 0) return {};
+    const std::shared_ptr<T[]> block = std::make_shared<T[]>(count);
+    readTable(table, T::type(), block.get(), sizeof(T));
     std::vector<std::shared_ptr<T>> records;
-    records.reserve(table.size());
-    readTable(table, T::type(), [&]() -> void* { return records.emplace_back(std::make_shared<T>()).get(); });
+    records.reserve(count);
+    for (size_t place = 0; place < count; ++place) records.emplace_back(block, block.get() + place);
     return records;
 }
 

@@ -1,7 +1,8 @@
 #pragma once
-#include "engine/data/ordered_map.h"
 #include "engine/data/records.h"
 #include "engine/data/stable_sort.h"
+
+#include <algorithm>
 
 // Prizes arrive row by row and are shown in groups. Groups stand in the order in which their keys first come, rows keep
 // theirs. `begin` makes the group of a first row:
@@ -12,12 +13,17 @@ template<class Row, class Group, class Prize, class Begin>
 std::vector<Group> groupRows(const std::vector<Row>& rows, int Row::*key, std::vector<Prize> Group::*prizes,
                              Begin begin)
 {
-    OrderedMap<int, Group> groups;
+    std::vector<int> keys;
+    std::vector<Group> groups;
     for (const Row& row : rows) {
-        if (!groups.find(row.*key)) groups.add(row.*key, begin(row));
-        (groups.find(row.*key)->*prizes).push_back(row);
+        const size_t place = size_t(std::ranges::find(keys, row.*key) - keys.begin());
+        if (place == keys.size()) {
+            keys.push_back(row.*key);
+            groups.push_back(begin(row));
+        }
+        (groups[place].*prizes).push_back(row);
     }
-    return groups.values();
+    return groups;
 }
 
 // A ladder: the groups of a table, by what it takes to reach them. `tierOf(row)` begins a tier; see ladders.h.
