@@ -9,7 +9,7 @@
 #include "game/core/tables/stage_info.h"
 #include "game/core/tables/static_res_manager.h"
 
-DESCRIBE(InventoryNet) {}
+DESCRIBE(InventoryNet) { REMOTE_OPERATIONS(StartUpdatePartyRes); }
 
 InventoryNet* InventoryNet::I()
 {
@@ -28,7 +28,11 @@ void InventoryNet::created()
 
 void InventoryNet::started() { start(LoadAccount()); }
 
-void InventoryNet::destroyed() { Single<InventoryNet>::release(this); }
+void InventoryNet::destroyed()
+{
+    Single<InventoryNet>::release(this);
+    EndLoadPartyRes();
+}
 
 Task InventoryNet::LoadAccount()
 {

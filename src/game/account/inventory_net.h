@@ -12,6 +12,7 @@
 
 #include <unordered_set>
 
+class ReportProgressResult;
 struct ResourceData;
 
 // The player's account, as the server last told it.
@@ -142,12 +143,28 @@ public:
                                 const std::unordered_set<int>& usedPilotList = {}) const;
     bool CheckTeamPilotFunction() const;
 
+    // ---- loading the party: from start to end, the models and pictures of the current party are there and follow it
+    void StartLoadPartyRes();
+    void EndLoadPartyRes();
+    void StartUpdatePartyRes() { m_PartyChanged = true; } // looked at in the next frame
+    void FreePartyRes();                                  // gives units and pilots back
+    // Units and pilots are there or have failed; nobody waits for the ship.
+    bool IsLoadPartyResFinish() const;
+    // None before the first start.
+    const ReportProgressResult* GetLoadPartyResProgress() const { return m_PartyResProgress.get(); }
+    // Whom the account has of the current party, in the order of its seats; the ship and its captain are one or none.
+    std::vector<std::shared_ptr<NetUnitInfo>> EnumPartyUnitInfo() const;
+    std::vector<std::shared_ptr<NetPilotInfo>> EnumPartyPilotInfo() const;
+    std::vector<std::shared_ptr<NetShipInfo>> EnumPartyShipInfo() const;
+    std::vector<std::shared_ptr<NetShipCaptainInfo>> EnumPartyShipCaptainInfo() const;
+
     // Opens a stage for a day, in games without a server.
     void AddTestEvent(int stageId);
 
 protected:
     void created() override;
     void started() override;
+    void frame() override;
     void destroyed() override;
 
 private:
@@ -165,6 +182,21 @@ private:
     }
     bool isRewarded(int recordId, int flag) const;
     int notedFor(int recordId, int currentId) const;
+
+    int partyShipId() const;
+    template<class Act>
+    void eachPartyList(Act act); // what is loaded of a kind, and who is in the party
+    void loadWhoJoined();
+    void releaseWhoLeft();
+    bool m_LoadPartyRes = false;
+    bool m_PartyChanged = false;
+    bool m_SomeMayHaveLeft = false;
+    int m_PartyShipId = 0;
+    std::vector<std::shared_ptr<NetUnitInfo>> m_PartyUnitRes; // loaded here and not given back yet
+    std::vector<std::shared_ptr<NetPilotInfo>> m_PartyPilotRes;
+    std::vector<std::shared_ptr<NetShipInfo>> m_PartyShipRes;
+    std::vector<std::shared_ptr<NetShipCaptainInfo>> m_PartyCaptainRes;
+    std::shared_ptr<ReportProgressResult> m_PartyResProgress;
 
     DESCRIBED(InventoryNet, Component)
 };
