@@ -56,9 +56,12 @@ static void readWindowNotice(const SDL_WindowEvent& event)
     switch (event.event) {
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         return SDL_GL_GetDrawableSize(SDL_GetWindowFromID(event.windowID), &screen.width, &screen.height);
-    case SDL_WINDOWEVENT_FOCUS_GAINED: return device().setFocused(true);
+    case SDL_WINDOWEVENT_FOCUS_GAINED:
+        device().setPaused(false); // some systems tell nothing else when a window comes back
+        return device().setFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST: return device().setFocused(false);
     case SDL_WINDOWEVENT_MINIMIZED: return device().setPaused(true);
+    case SDL_WINDOWEVENT_MAXIMIZED:
     case SDL_WINDOWEVENT_RESTORED: return device().setPaused(false);
     }
 }
