@@ -61,8 +61,8 @@ static void run(Engine& engine, const Options& options)
             length = std::exchange(last, now);
             length = now - length;
         }
-        // Of a run for pictures only the frames that are kept need drawing, which is nearly all of the work.
-        if (options.pictures) Drawing::setSwitchedOn(clocks().unscaled() + 1.5 * FRAME >= pictures);
+        // Without a window only the frames that are kept need drawing, which is nearly all of the work.
+        if (!inWindow) Drawing::setSwitchedOn(options.pictures && clocks().unscaled() + 1.5 * FRAME >= pictures);
         engine.step(length);
         if (inWindow) waitUntil(last + device().shortestFrame());
         if (options.pictures && clocks().unscaled() >= pictures) savePicture(*options.pictures, pictures++);

@@ -72,13 +72,20 @@ std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
     return finish(std::move(graphics), width, height);
 }
 
+// Without a graphics card the processor draws, and smooth edges would take it three times as long.
+static bool isDrawnByProcessor()
+{
+    const auto* device = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    return device && std::string_view(device).find("llvmpipe") != std::string_view::npos;
+}
+
 std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, int width, int height)
 {
     static uint32_t lastNumber = 0;
     graphics->m_Number = ++lastNumber;
     GLint most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
-    graphics->m_Samples = std::min(graphics->m_Samples, most);
+    graphics->m_Samples = graphics->m_Window && isDrawnByProcessor() ? 0 : std::min(graphics->m_Samples, most);
     theGraphics = graphics.get();
     graphics->m_Screen = makeAsset<RenderTexture>(width, height);
     return graphics;

@@ -132,9 +132,11 @@ void RenderTexture::make()
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
 
-    m_Samples.make();
-    glBindFramebuffer(GL_FRAMEBUFFER, m_Samples.name());
-    makeSurface(m_Color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_Width, m_Height);
+    if (Graphics::current()->samples() > 0) {
+        m_Samples.make();
+        glBindFramebuffer(GL_FRAMEBUFFER, m_Samples.name());
+        makeSurface(m_Color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_Width, m_Height);
+    }
     makeSurface(m_Depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_Width, m_Height);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
@@ -144,12 +146,13 @@ void RenderTexture::make()
 void RenderTexture::begin()
 {
     onDevice();
-    glBindFramebuffer(GL_FRAMEBUFFER, m_Samples.name());
+    glBindFramebuffer(GL_FRAMEBUFFER, (m_Samples.made() ? m_Samples : m_Frame).name());
 }
 
 void RenderTexture::end()
 {
     glDisable(GL_SCISSOR_TEST);
+    if (!m_Samples.made()) return;
     glBindFramebuffer(GL_READ_FRAMEBUFFER, m_Samples.name());
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, m_Frame.name());
     glBlitFramebuffer(0, 0, m_Width, m_Height, 0, 0, m_Width, m_Height, GL_COLOR_BUFFER_BIT, GL_NEAREST);

@@ -59,7 +59,8 @@ public:
 private:
     void make();
 
-    // Drawn into surfaces with several samples for each pixel, which `end` averages into the texture.
+    // Drawn into surfaces with several samples for each pixel, which `end` averages into the texture. Where the device
+    // is too slow for that, into the texture itself.
     DeviceObject m_Samples{DeviceObject::FRAME};
     DeviceObject m_Color{DeviceObject::SURFACE};
     DeviceObject m_Depth{DeviceObject::SURFACE};
