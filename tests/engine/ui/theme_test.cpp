@@ -18,7 +18,7 @@ static Color32 pixel(const Image& image, int x, int y)
     return {at[0], at[1], at[2], at[3]};
 }
 
-TEST_F(Pictures, EveryControlOfTheThemeIsSoundAndTheWholePageTakesOneStep)
+TEST_F(Pictures, EveryControlOfTheThemeIsSoundAndTheWholePageIsDrawnInThreeSteps)
 {
     const auto graphics = Graphics::offscreen(1280, 720);
     Content content;
@@ -27,7 +27,7 @@ TEST_F(Pictures, EveryControlOfTheThemeIsSoundAndTheWholePageTakesOneStep)
     for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
     UICanvas& gallery = *content.make("theme/Gallery").get<UICanvas>();
     frame();
-    EXPECT_LE(gallery.picture().steps(), 2);
+    EXPECT_LE(gallery.picture().steps(), 3); // one picture without colours stands between the others
 }
 
 // A canvas keeps its picture until it hears of a change, so each of these must be heard.
