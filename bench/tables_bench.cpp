@@ -4,7 +4,8 @@
 #include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/scene/bundle.h"
-#include "engine/scene/content.h"
+#include "engine/scene/packer.h"
+#include "engine/scene/text_asset.h"
 #include "game/core/tables/stage_info.h"
 #include "game/core/tables/static_res_manager.h"
 
@@ -35,8 +36,18 @@ static void StaticRecordById_Limit(benchmark::State& state)
 }
 BENCHMARK(StaticRecordById_Limit);
 
-// The bundle of the tables as it lies on a phone: signed and enciphered. A run of `packs` has made what is in it.
+// The tables as they lie on a phone: a bundle in the cache, in it a text, and that is their own bundle, enciphered and
+// signed. A run of `packs` has made what is in it.
 namespace {
+std::unique_ptr<Bundle> opened(BundleOpening opening)
+{
+    while (!opening.done()) {
+        device().workers.poll();
+        BundleOpening::poll(1);
+    }
+    return opening.take();
+}
+
 class SealedTables {
 public:
     SealedTables()
@@ -44,22 +55,28 @@ public:
         const std::string pack = readFile("build/packs/staticdata.pack").value();
         Bytes signedPack = *m_Signer.sign(sha1(pack));
         signedPack.insert(signedPack.end(), pack.begin(), pack.end());
-        const std::string sealed = textOf(*encrypt(Cipher::Aes256, signedPack, m_Key, m_Vector));
-        m_Version = {"staticdata", md5(sealed), crc32(sealed)};
-        m_Cache.store(m_Version, sealed);
+        Content content;
+        content.put("bundles.yaml", "envelope: [staticdata]");
+        content.put("staticdata.bytes", textOf(*encrypt(Cipher::Aes256, signedPack, m_Key, m_Vector)));
+        Packer packer(content);
+        packer.pack();
+        const std::string& envelope = packer.bytes("envelope");
+        m_Version = {"staticdata", md5(envelope), crc32(envelope)};
+        BundleCache::ofDevice().store(m_Version, envelope);
     }
     // Empty when anybody has changed it.
     std::string open() const
     {
-        const std::optional<std::string> sealed = m_Cache.read(m_Version);
-        const std::optional<Bytes> plain = decrypt(Cipher::Aes256, *sealed, m_Key, m_Vector);
+        const std::unique_ptr<Bundle> envelope = opened(BundleOpening("http://127.0.0.1/staticdata", m_Version));
+        const std::optional<Bytes> plain =
+            decrypt(Cipher::Aes256, envelope->find<TextAsset>("staticdata")->text(), m_Key, m_Vector);
+        envelope->close(Bundle::Loaded::DESTROY);
         const std::string pack(plain->begin() + SIGNATURE, plain->end());
         return m_Signer.verify(sha1(pack), {plain->data(), SIGNATURE}) ? pack : "";
     }
 
 private:
     static constexpr size_t SIGNATURE = 128;
-    const BundleCache m_Cache = BundleCache::ofDevice();
     const RsaKey m_Signer = RsaKey::generate(1024);
     const Bytes m_Key = randomBytes(32), m_Vector = randomBytes(16);
     BundleVersion m_Version;
@@ -67,18 +84,9 @@ private:
 
 // All that the game does with them, from the file to the last record and back.
 struct TablesRun {
-    static std::unique_ptr<Bundle> opened(std::string bytes)
-    {
-        BundleOpening opening(std::move(bytes));
-        while (!opening.done()) {
-            device().workers.poll();
-            BundleOpening::poll(1);
-        }
-        return opening.take();
-    }
     void load(std::string bytes)
     {
-        bundle = opened(std::move(bytes));
+        bundle = opened(BundleOpening(std::move(bytes)));
         registry = &SceneObject::make("tables").add<StaticResManager>();
         registry->useTables(*bundle->find<SceneObject>("StaticTables"));
         engine.step(0);
@@ -91,7 +99,8 @@ struct TablesRun {
     }
     Engine engine;
     const SealedTables sealed;
-    const std::unique_ptr<Bundle> sounds = opened(readFile("build/packs/sounds.pack").value()); // machines know theirs
+    // Machines know theirs.
+    const std::unique_ptr<Bundle> sounds = opened(BundleOpening(readFile("build/packs/sounds.pack").value()));
     std::unique_ptr<Bundle> bundle;
     StaticResManager* registry = nullptr;
 };
