@@ -1,11 +1,10 @@
 #include "engine/app/engine.h"
-#include "engine/crypto/cipher.h"
-#include "engine/crypto/rsa.h"
 #include "engine/device/device.h"
 #include "engine/device/files.h"
 #include "engine/scene/bundle.h"
-#include "engine/scene/packer.h"
+#include "engine/scene/content.h"
 #include "engine/scene/text_asset.h"
+#include "game/assets/bundles/enclosed_bundle.h"
 #include "game/core/tables/stage_info.h"
 #include "game/core/tables/static_res_manager.h"
 
@@ -36,8 +35,7 @@ static void StaticRecordById_Limit(benchmark::State& state)
 }
 BENCHMARK(StaticRecordById_Limit);
 
-// The tables as they lie on a phone: a bundle in the cache, in it a text, and that is their own bundle, enciphered and
-// signed. A run of `packs` has made what is in it.
+// The tables lie on a phone in an envelope, enciphered and signed; a run of `packs` has made it.
 namespace {
 std::unique_ptr<Bundle> opened(BundleOpening opening)
 {
@@ -50,36 +48,18 @@ std::unique_ptr<Bundle> opened(BundleOpening opening)
 
 class SealedTables {
 public:
-    SealedTables()
-    {
-        const std::string pack = readFile("build/packs/staticdata.pack").value();
-        Bytes signedPack = *m_Signer.sign(sha1(pack));
-        signedPack.insert(signedPack.end(), pack.begin(), pack.end());
-        Content content;
-        content.put("bundles.yaml", "envelope: [staticdata]");
-        content.put("staticdata.bytes", textOf(*encrypt(Cipher::Aes256, signedPack, m_Key, m_Vector)));
-        Packer packer(content);
-        packer.pack();
-        const std::string& envelope = packer.bytes("envelope");
-        m_Version = {"staticdata", md5(envelope), crc32(envelope)};
-        BundleCache::ofDevice().store(m_Version, envelope);
-    }
-    // Empty when anybody has changed it.
+    // The bundle in the envelope.
     std::string open() const
     {
-        const std::unique_ptr<Bundle> envelope = opened(BundleOpening("http://127.0.0.1/staticdata", m_Version));
-        const std::optional<Bytes> plain =
-            decrypt(Cipher::Aes256, envelope->find<TextAsset>("staticdata")->text(), m_Key, m_Vector);
+        const std::unique_ptr<Bundle> envelope = opened(BundleOpening("file:" + m_File, m_Version));
+        std::string inner = DecryptAssetBundle(envelope->find<TextAsset>("staticdata")->text(), "staticdata").value();
         envelope->close(Bundle::Loaded::DESTROY);
-        const std::string pack(plain->begin() + SIGNATURE, plain->end());
-        return m_Signer.verify(sha1(pack), {plain->data(), SIGNATURE}) ? pack : "";
+        return inner;
     }
 
 private:
-    static constexpr size_t SIGNATURE = 128;
-    const RsaKey m_Signer = RsaKey::generate(1024);
-    const Bytes m_Key = randomBytes(32), m_Vector = randomBytes(16);
-    BundleVersion m_Version;
+    const std::string m_File = "build/packs/AssetBundle/staticdata.bytes", m_Bytes = readFile(m_File).value();
+    const BundleVersion m_Version{"staticdata", md5(m_Bytes), crc32(m_Bytes)};
 };
 
 // All that the game does with them, from the file to the last record and back.
