@@ -106,7 +106,7 @@ struct BundleOpening::State {
     }
     void begin();
     void fetch();
-    void decode(std::string bytes, bool isNew);
+    void decode(std::shared_ptr<const std::string> bytes, bool isNew);
     void step(const std::function<bool()>& hasTime);
     void fail(std::string why)
     {
@@ -126,7 +126,7 @@ static const OnReset s_CloseAll([] {
 BundleOpening::BundleOpening(std::string bytes) : m_State(std::make_shared<State>())
 {
     s_Openings.push_back(m_State);
-    m_State->decode(std::move(bytes), false);
+    m_State->decode(std::make_shared<const std::string>(std::move(bytes)), false);
 }
 
 BundleOpening::BundleOpening(std::string address, std::optional<BundleVersion> version)
@@ -152,14 +152,14 @@ void BundleOpening::State::begin()
 void BundleOpening::State::fetch()
 {
     constexpr double LONGEST_SILENCE = 30; // seconds
-    transfer = std::make_unique<Transfer>(Request{.address = address, .silenceLimit = LONGEST_SILENCE, .sizeLimit = size_t(1) << 30});
+    transfer = std::make_unique<Transfer>(
+        Request{.address = address, .silenceLimit = LONGEST_SILENCE, .sizeLimit = size_t(1) << 30});
 }
 
-void BundleOpening::State::decode(std::string bytes, bool isNew)
+void BundleOpening::State::decode(std::shared_ptr<const std::string> shared, bool isNew)
 {
-    received = bytes.size();
+    received = shared->size();
     progress = 1;
-    auto shared = std::make_shared<const std::string>(std::move(bytes));
     auto work = [shared, isNew, version = version, cache = isNew ? BundleCache::ofDevice() : BundleCache("")] {
         Decoded decoded;
         if (version && version->crc && crc32(*shared) != version->crc) {
@@ -184,7 +184,7 @@ void BundleOpening::State::step(const std::function<bool()>& hasTime)
         if (!bytes && isLocal) return fail("There is no such file");
         isFromCache = bytes && !isLocal;
         if (bytes)
-            decode(std::move(*bytes), false);
+            decode(std::make_shared<const std::string>(std::move(*bytes)), false);
         else
             fetch();
     }
@@ -192,9 +192,9 @@ void BundleOpening::State::step(const std::function<bool()>& hasTime)
         received = transfer->received();
         progress = transfer->progress();
         if (!transfer->done()) return;
-        std::unique_ptr<Transfer> ended = std::move(transfer);
+        std::shared_ptr<Transfer> ended = std::move(transfer);
         if (ended->failed()) return fail(ended->error());
-        decode(ended->body(), true);
+        decode({ended, &ended->body()}, true); // copying it would take a frame
     }
     if (decoding && decoding.done()) {
         Decoded decoded = std::move(decoding.result());
