@@ -135,7 +135,7 @@ void AsyncLoadManager::runDelayedUnloads()
 void AsyncLoadManager::enabled()
 {
     for (const JobRef& job : jobs())
-        if (job->isWaiting) start(job);
+        if (job->isWaiting && job->target) start(job);
 }
 
 void AsyncLoadManager::disabled()
