@@ -155,3 +155,32 @@ TEST_F(Random, HandlersDoWhatTheyLike)
         frame();
     }
 }
+
+// One run of the same fingers, keys and frames in a world of its own.
+struct Script : Random {
+    void TestBody() override {}
+    std::string play()
+    {
+        int number = 0;
+        auto noteAs = [&](const char* what) { return [=, &number] { note(what + std::to_string(number)); }; };
+        makeControl<UIButton>("Button", canvas.object(), {-200, 0}, {300, 500}).onClick->add(noteAs("click"));
+        UIScrollView& view = makeControl<UIScrollView>("View", canvas.object(), {200, 0}, {400, 500});
+        view.setContent(&make("List", view.object(), {}, {400, 3000}));
+        view.onChange->add([&](const Vector2& at) { note(std::to_string(at.y) + "@" + std::to_string(number)); });
+        input().setHasTouch(true);
+        for (; number < 300; ++number) {
+            input().touch(roll(2), PointerStep::Kind(roll(3)), some(1280, 720));
+            input().pressKey("D", roll(2));
+            engine.step(1.0 / 60);
+            if (number % 50 == 0) note(std::to_string(input().axis("Horizontal")));
+        }
+        return takeDiary();
+    }
+};
+
+TEST(Scripts, PlayTheSameEveryTime)
+{
+    const std::string first = Script().play();
+    EXPECT_NE(first.find("click"), std::string::npos);
+    EXPECT_EQ(Script().play(), first);
+}
