@@ -48,7 +48,9 @@ static bool deliverText(const std::string& objectName, const std::string& operat
 void Engine::tellNotices()
 {
     m_Device.deliverNotices([this](Device::Notice notice) {
-        if (notice.kind == Device::Notice::FOCUSED) m_World.tellFocused(notice.on);
+        const bool isFocus = notice.kind == Device::Notice::FOCUSED;
+        if (notice.on != isFocus) input().letGo(); // the player turns away
+        if (isFocus) m_World.tellFocused(notice.on);
         else m_World.tellPaused(notice.on);
     });
 }

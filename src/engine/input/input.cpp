@@ -64,6 +64,13 @@ void Input::type(std::string_view text)
     m_NextComposed.clear();
 }
 
+void Input::letGo()
+{
+    for (const Finger& touch : m_Touches)
+        if (touch.phase < Finger::Phase::ENDED) this->touch(touch.id, PointerStep::Kind::CANCEL, touch.position);
+    for (auto& [name, key] : m_Keys) press(key, false);
+}
+
 // ---- the frame
 
 void Input::beginFrame()

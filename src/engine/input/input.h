@@ -77,6 +77,8 @@ public:
     void moveStick(std::string_view name, float value); // as the device reports it, worn resting places and all
     void type(std::string_view text);
     void compose(std::string_view text) { m_NextComposed = text; }
+    // The player has turned to something else: whatever is held ends, since nobody will tell when it does.
+    void letGo();
 
     // The frame loop calls it first.
     void beginFrame();

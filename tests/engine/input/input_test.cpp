@@ -1,5 +1,6 @@
 #include "diary.h"
 
+#include "engine/device/device.h"
 #include "engine/device/log.h"
 #include "engine/input/input.h"
 
@@ -65,6 +66,15 @@ TEST_F(Inputs, KeysAreHeldAndNamesStandForThem)
     input().pressKey("J", true);
     frame();
     EXPECT_TRUE(input().button("Attack").wentUp && input().button("Attack").wentDown && input().button("Attack").held);
+
+    // Nobody tells what is let go behind another window.
+    input().touch(0, Did::DOWN, {10, 10});
+    frame();
+    device().setFocused(false);
+    frame();
+    frame();
+    EXPECT_FALSE(input().key("J").held || input().key("D").held);
+    EXPECT_EQ(input().touches()[0].phase, Phase::CANCELLED);
 
     LogReader log;
     EXPECT_EQ(input().axis("Yaw"), 0);
