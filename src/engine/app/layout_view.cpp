@@ -28,12 +28,13 @@ SceneObject& showLayout(Engine& engine, Content& content, const std::string& pat
 {
     SceneObject& root = SceneObject::make("Preview");
     if (!UIEventSystem::current()) root.add<UITouchModule>();
+    const SceneObject* source = content.object(path);
+    if (source && source->getFirstBelow<Camera>()) return content.make(path); // a stage, filmed by its own camera
     if (!Camera::main()) {
         SceneObject& eye = SceneObject::make("Eye");
         eye.setTag(Camera::MAIN_TAG);
         eye.add<Camera>();
     }
-    const SceneObject* source = content.object(path);
     // A whole screen brings its own canvas.
     if (source && source->getFirstBelow<UICanvas>()) return fadedIn(content.make(path));
     SceneObject& canvas = SceneObject::make("Canvas");

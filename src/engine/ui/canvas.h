@@ -20,7 +20,7 @@ class UICanvas : public Component {
 public:
     enum class Kind {
         OVERLAY, // over everything; its units in the world are pixels of the screen
-        CAMERA,  // fills the view of a camera, before whatever is nearer than it
+        CAMERA,  // fills the view of a camera, over what that one films
         WORLD,   // a flat object in the scene that stands where it was put
     };
 
