@@ -10,6 +10,7 @@ DESCRIBE_AS(UISlider, "Slider", __COUNTER__)
     OPTIONAL_FIELD_NAMED(fill, m_Fill);
     OPTIONAL_FIELD_NAMED(handle, m_Handle);
     OPTIONAL_FIELDS(onChange);
+    OPERATIONS(setValue);
 }
 
 void UISlider::created()

@@ -13,20 +13,25 @@
 
 DESCRIBE(ChangeNamePopup)
 {
-    FIELDS(m_FirstCreateTitle, m_ChangeNameTitle, m_FirstCreateBtnText, m_ChangeNameBtnText, m_ChangeNamePriceObj, m_ChangeNamePrice,
-           m_InputField);
+    FIELDS(m_FirstCreateTitle, m_ChangeNameTitle, m_FirstCreateBtnText, m_ChangeNameBtnText, m_ChangeNamePriceObj,
+           m_ChangeNamePrice, m_InputField);
     OPERATIONS(RandomName, OnChangeNameBtnPress, OnCancelButton);
 }
 
-bool ChangeNamePopup::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const ChangeNamePopupInfo*>(&popupInfo); }
+bool ChangeNamePopup::CanDisplay(const PopupInfo& popupInfo) const
+{
+    return dynamic_cast<const ChangeNamePopupInfo*>(&popupInfo);
+}
 
 void ChangeNamePopup::Display(const PopupInfo& popupInfo)
 {
     if (!CanDisplay(popupInfo)) return;
     const auto& request = static_cast<const ChangeNamePopupInfo&>(popupInfo);
     FadeInPanel();
-    if (request.m_DefaultInputText.empty()) RandomName();
-    else m_InputField->setValue(request.m_DefaultInputText);
+    if (request.m_DefaultInputText.empty())
+        RandomName();
+    else
+        m_InputField->setValue(request.m_DefaultInputText);
 
     m_price = request.m_ChangeNamePrice;
     m_ChangeNamePrice->setText(std::to_string(m_price));
@@ -35,7 +40,8 @@ void ChangeNamePopup::Display(const PopupInfo& popupInfo)
 
     const bool isFirst = request.m_PopupType == PopupType::FirstCreate;
     for (const Ref<SceneObject>& part : {m_FirstCreateTitle, m_FirstCreateBtnText}) part->setOn(isFirst);
-    for (const Ref<SceneObject>& part : {m_ChangeNameTitle, m_ChangeNameBtnText, m_ChangeNamePriceObj}) part->setOn(!isFirst);
+    for (const Ref<SceneObject>& part : {m_ChangeNameTitle, m_ChangeNameBtnText, m_ChangeNamePriceObj})
+        part->setOn(!isFirst);
 }
 
 std::string ChangeNamePopup::GetInputText() const { return m_InputField->value(); }
@@ -61,7 +67,8 @@ void ChangeNamePopup::OnChangeNameBtnPress()
         PopupPanel::Instance()->ConfirmNotEnoughPibo(popupText(4));
         return;
     }
-    if (weight > GameConfig::NICKNAME_MAX_LENGTH) return Refuse(format(popupText(65), GameConfig::NICKNAME_MAX_LENGTH / 2));
+    if (weight > GameConfig::NICKNAME_MAX_LENGTH)
+        return Refuse(format(popupText(65), GameConfig::NICKNAME_MAX_LENGTH / 2));
     if (StaticResManager::IsBanWord(name)) return Refuse(popupText(63));
 
     m_InputField->setValue(name);

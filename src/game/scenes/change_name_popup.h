@@ -4,8 +4,8 @@
 class UIInputField;
 class UILabel;
 
-// Where the player types a name: the first one on a server, or a new one that costs Pibo coins. It checks the name and the
-// coins; whoever asked for it sends the name and pays.
+// Where the player types a name: the first one on a server, or a new one that costs Pibo coins. It checks the name and
+// the coins; whoever asked for it sends the name and pays.
 class ChangeNamePopup : public FadingPopup {
 public:
     enum class PopupType { FirstCreate, ChangeName };
@@ -29,7 +29,8 @@ public:
 private:
     void Refuse(const std::string& text);
 
-    Ref<SceneObject> m_FirstCreateTitle, m_ChangeNameTitle, m_FirstCreateBtnText, m_ChangeNameBtnText, m_ChangeNamePriceObj;
+    Ref<SceneObject> m_FirstCreateTitle, m_ChangeNameTitle, m_FirstCreateBtnText, m_ChangeNameBtnText,
+        m_ChangeNamePriceObj;
     Ref<UILabel> m_ChangeNamePrice;
     Ref<UIInputField> m_InputField;
 

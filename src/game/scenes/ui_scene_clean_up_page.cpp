@@ -29,8 +29,10 @@ Task UISceneCleanUpPage::CleanUp()
     for (SceneObject* root : World::current().roots()) {
         if (root == &object() || !root->isActive() || m_DontCleanUpObjList.contains(root->name())) continue;
         const auto delayed = m_DelayCleanUpObjList->find(root->name());
-        if (delayed == m_DelayCleanUpObjList->end()) root->destroy();
-        else delayDestroyObject.emplace_back(delayed->second, root);
+        if (delayed == m_DelayCleanUpObjList->end())
+            root->destroy();
+        else
+            delayDestroyObject.emplace_back(delayed->second, root);
     }
     co_await nextFrame();
 

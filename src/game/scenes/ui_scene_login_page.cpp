@@ -21,15 +21,17 @@
 #include "game/scenes/scene_names.h"
 #include "game/scenes/ui_scene_select_server_page.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/social/news_panel.h"
 
 DESCRIBE(UISceneLoginPage)
 {
-    FIELDS(m_VersionNumber, m_BtnSwitchOnlineMode, m_BtnSwitchOfflineMode, m_BtnRemoveGuestAccount, m_BtnGuestEnroll, m_BtnLogin,
-           m_ServerListDropDown, m_StartBtn, m_SelectServerName, m_ServerStatusIcon_Normal, m_ServerStatusIcon_Full,
-           m_ServerStatusIcon_Maintain, m_SelectServerPage, m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound, m_AudioMixerGroupManager);
-    OPTIONAL_FIELDS(m_NewsPanel);
-    OPERATIONS(OnStartGame, OnChangeServerBtnPress, OnBtnGuestEnroll, OnBtnGuestLogin, OnSwitchNetwork, OnRemoveGuest, ReloadScene,
-               PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
+    FIELDS(m_VersionNumber, m_BtnSwitchOnlineMode, m_BtnSwitchOfflineMode, m_BtnRemoveGuestAccount, m_BtnGuestEnroll,
+           m_BtnLogin, m_ServerListDropDown, m_StartBtn, m_SelectServerName, m_ServerStatusIcon_Normal,
+           m_ServerStatusIcon_Full, m_ServerStatusIcon_Maintain, m_SelectServerPage, m_NewsPanel,
+           m_BtnThirdPartyTemplate, m_BtnVeskalSwitchAccount, m_BtnVeskaliOSSwitchAccount, m_TopCopyRight,
+           m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound, m_AudioMixerGroupManager);
+    OPERATIONS(OnStartGame, OnChangeServerBtnPress, OnBtnGuestEnroll, OnBtnGuestLogin, OnSwitchNetwork, OnRemoveGuest,
+               ReloadScene, PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
 }
 
 static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
@@ -44,7 +46,11 @@ void UISceneLoginPage::created()
     m_BtnSwitchOfflineMode->setOn(isDebug && isOnline);
     m_BtnRemoveGuestAccount->setOn(isDebug && isOnline);
     m_VersionNumber->setText(GameConfig::DisplayVersionNumber());
-    for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), m_ServerListDropDown.get()}) control->setOn(false);
+    for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), &m_BtnThirdPartyTemplate->object(),
+                                 m_ServerListDropDown.get(), m_TopCopyRight.get()})
+        control->setOn(false);
+    m_BtnVeskalSwitchAccount->object().setOn(GameConfig::EnableVeskal);
+    m_BtnVeskaliOSSwitchAccount->object().setOn(GameConfig::GameBuildTarget == GameConfig::BuildTarget::IOS);
 }
 
 void UISceneLoginPage::started()
@@ -64,10 +70,7 @@ void UISceneLoginPage::frame()
 
 void UISceneLoginPage::ShowOpeningFilm() { Log::info("The film openning.m4v is skipped: there is none"); }
 
-void UISceneLoginPage::PopupNewsPanel()
-{
-    if (m_NewsPanel) m_NewsPanel->setOn(true);
-}
+void UISceneLoginPage::PopupNewsPanel() { m_NewsPanel->object().setOn(true); }
 
 void UISceneLoginPage::Play(const Ref<SoundClip>& sound) { m_AudioMixerGroupManager->PlaySFX(sound); }
 
@@ -179,9 +182,26 @@ Task UISceneLoginPage::ShowSignIn()
     GameConfigManager& options = *GameConfigManager::I();
     const bool hasGuest = *options.LoginType == "guest" && !options.LoginIdentifier->empty() &&
                           !device().unprotect(*options.LoginCredential).empty();
+    m_TopCopyRight->setOn(GameConfig::EnableTencent);
+    for (const Ref<UIButton>& button : m_BtnThirdPartys) button->object().setOn(true);
     m_ServerListDropDown->setOn(true);
     m_BtnLogin->object().setOn(hasGuest && GameConfig::EnableDebug);
     m_BtnGuestEnroll->object().setOn(!hasGuest && GameConfig::EnableDebug);
+}
+
+void UISceneLoginPage::AddLoginButton(const std::string& name, std::function<void()> action)
+{
+    UIButton& button = SceneObject::copy(*m_BtnThirdPartyTemplate, *m_BtnThirdPartyTemplate->object().parent());
+    button.object().getBelow<UILabel>().front()->setText(name);
+    button.onClick->add(this, [this, action = std::move(action)] {
+        constexpr double GUARD = 2;
+        const double now = clocks().real();
+        if (lastClickTime >= 0 && now - lastClickTime <= GUARD) return;
+        lastClickTime = now;
+        action();
+    });
+    button.object().setOn(false); // until a server is chosen
+    m_BtnThirdPartys.push_back(&button);
 }
 
 // ---- for developers, and when nothing else helps
@@ -197,7 +217,9 @@ void UISceneLoginPage::OnRemoveGuest()
     GameConfigManager& options = *GameConfigManager::I();
     if (*options.LoginType == "guest") {
         GameConfig::EnableOnlineMode = true;
-        for (auto* option : {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential}) *option = "";
+        for (auto* option :
+             {&options.LoginServerId, &options.LoginType, &options.LoginIdentifier, &options.LoginCredential})
+            *option = "";
     }
     ReloadScene();
 }

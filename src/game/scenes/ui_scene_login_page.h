@@ -2,6 +2,7 @@
 #include "engine/object/component.h"
 
 class AudioMixerGroupManager;
+class NewsPanel;
 class SoundClip;
 class UIButton;
 class UILabel;
@@ -27,6 +28,8 @@ public:
 
     // ---- for the pages beside it
     void ChangeServer(const ServerListData& server);
+    // A way to sign in through a store. A second press within two seconds does nothing.
+    void AddLoginButton(const std::string& name, std::function<void()> action);
 
 protected:
     void created() override;
@@ -63,15 +66,19 @@ private:
 
     Ref<UILabel> m_VersionNumber;
     Ref<SceneObject> m_BtnSwitchOnlineMode, m_BtnSwitchOfflineMode, m_BtnRemoveGuestAccount;
-    Ref<UIButton> m_BtnGuestEnroll, m_BtnLogin;
+    Ref<UIButton> m_BtnThirdPartyTemplate, m_BtnGuestEnroll, m_BtnLogin;
+    Ref<UIButton> m_BtnVeskalSwitchAccount, m_BtnVeskaliOSSwitchAccount;
     Ref<SceneObject> m_ServerListDropDown, m_StartBtn;
     Ref<UILabel> m_SelectServerName;
     Ref<SceneObject> m_ServerStatusIcon_Normal, m_ServerStatusIcon_Full, m_ServerStatusIcon_Maintain;
     Ref<UISceneSelectServerPage> m_SelectServerPage;
-    Ref<SceneObject> m_NewsPanel;
+    Ref<NewsPanel> m_NewsPanel;
+    Ref<SceneObject> m_TopCopyRight;
     Ref<SoundClip> m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound;
     Ref<AudioMixerGroupManager> m_AudioMixerGroupManager;
 
+    std::vector<Ref<UIButton>> m_BtnThirdPartys;
+    double lastClickTime = -1; // of these buttons
     bool m_CanStart = true;
     bool m_SkipTutorial = false;
     int m_Redirects = 0; // in a row

@@ -52,7 +52,8 @@ void UISceneLoginPage::EnterFirstLesson()
     runtime.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
     if (!runtime.battleStageInfo) return;
     if (!runtime.SetDefaultBattleInfo()) {
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, 143), {this, &UISceneLoginPage::ReloadScene});
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, 143),
+                                                 {this, &UISceneLoginPage::ReloadScene});
         return;
     }
     const auto party = InventoryNet::I()->GetCurrentPartyInfo();

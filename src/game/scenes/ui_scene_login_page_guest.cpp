@@ -37,8 +37,8 @@ void UISceneLoginPage::guestEnroll()
         LoginOrEnrollState();
     };
     HttpCommandExecuter::ExcuteCmd(cmd, {this, keep}, {this, [this](int code) {
-                                       if (!handleEnrollErrorCode(code)) notice(17);
-                                   }});
+                                                           if (!handleEnrollErrorCode(code)) notice(17);
+                                                       }});
 }
 
 void UISceneLoginPage::guestLogin(bool autoCreatePlayer, std::string nickName)
@@ -48,7 +48,8 @@ void UISceneLoginPage::guestLogin(bool autoCreatePlayer, std::string nickName)
     cmd->Data().LoginIdentifier = *GameConfigManager::I()->LoginIdentifier;
     cmd->Data().ServerVersionCode = GameConfig::BundleVersion;
     HttpCommandExecuter::ExcuteCmd(
-        cmd, {this, [=, this] { sendGuestLogin(cmd->Result().LoginKey, autoCreatePlayer, nickName); }}, {this, [](int) { notice(19); }});
+        cmd, {this, [=, this] { sendGuestLogin(cmd->Result().LoginKey, autoCreatePlayer, nickName); }},
+        {this, [](int) { notice(19); }});
 }
 
 void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCreatePlayer, const std::string& nickName)
@@ -66,12 +67,14 @@ void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCrea
     data.AutoCreatePlayer = autoCreatePlayer;
     data.ServerVersionCode = GameConfig::BundleVersion;
     data.Nickname = nickName;
-    HttpCommandExecuter::ExcuteCmd(cmd, {this, &UISceneLoginPage::LoadLevel}, {this, &UISceneLoginPage::OnGuestLoginFail});
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, &UISceneLoginPage::LoadLevel},
+                                   {this, &UISceneLoginPage::OnGuestLoginFail});
 }
 
 void UISceneLoginPage::OnGuestLoginFail(int errorCode)
 {
     constexpr int NO_PLAYER_YET = 505, NO_SUCH_ACCOUNT = 504;
     if (errorCode != NO_PLAYER_YET) return notice(errorCode == NO_SUCH_ACCOUNT ? 22 : 19);
-    PopupPanel::Instance()->ShowChangeNamePopup(true, "", 0, {this, [this](const std::string& name) { guestLogin(true, name); }});
+    PopupPanel::Instance()->ShowChangeNamePopup(true, "", 0,
+                                                {this, [this](const std::string& name) { guestLogin(true, name); }});
 }

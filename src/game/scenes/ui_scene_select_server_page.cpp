@@ -4,6 +4,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
+#include "engine/ui/toggle.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/net/server_status_data.h"
 #include "game/scenes/ui_scene_login_page.h"
@@ -13,6 +14,7 @@ DESCRIBE(UISelectServerBtn)
     FIELDS(m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full, m_BtnText_Normal);
     OPERATIONS(OnNormalBtnPress, OnFullBtnPress, OnNotOpenBtnPress, OnSelectBtnPress);
 }
+DESCRIBE(UIServerListBtn) { FIELDS(m_ListText, m_ToggleBtn, m_Arrow); }
 DESCRIBE(UISceneSelectServerPage) { FIELDS(m_ServerBtnPrefab, m_ServerBtnScrollGrid); }
 
 enum { NotOpen, Normal, Full };
@@ -36,6 +38,12 @@ void UISelectServerBtn::OnNormalBtnPress()
 void UISelectServerBtn::OnSelectBtnPress()
 {
     if (m_Status != NotOpen) OnNormalBtnPress();
+}
+
+void UIServerListBtn::SetupBtn(int index, const std::string& displayName)
+{
+    m_index = index;
+    m_ListText->setText(displayName);
 }
 
 void UISceneSelectServerPage::SetupPanel(UISceneLoginPage* loginPage)

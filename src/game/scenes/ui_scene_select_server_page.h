@@ -3,6 +3,7 @@
 #include "engine/object/component.h"
 
 class UILabel;
+class UIToggle;
 class UISceneLoginPage;
 struct ServerListData;
 
@@ -26,6 +27,20 @@ private:
     int m_Status = 0;
 
     DESCRIBED(UISelectServerBtn, Component)
+};
+
+// A smaller entry, for lists that open below their heading.
+class UIServerListBtn : public Component {
+public:
+    void SetupBtn(int index, const std::string& displayName);
+
+private:
+    Ref<UILabel> m_ListText;
+    Ref<UIToggle> m_ToggleBtn;
+    Ref<SceneObject> m_Arrow;
+    int m_index = 0;
+
+    DESCRIBED(UIServerListBtn, Component)
 };
 
 // Lists all game servers; a press on an open one chooses it for the sign-in and closes the page.

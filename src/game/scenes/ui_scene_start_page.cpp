@@ -9,8 +9,8 @@
 DESCRIBE(UISceneStartPage)
 {
     FIELDS(m_LogoImages, m_LogoObjList, m_Logo_HintsText);
-    OPTIONAL_FIELDS(m_LogoImage_4399, m_LogoImage_4399_2, m_LogoObj_4399, m_LogImage_Iqiy, m_LogoObj_Iqiy, m_LogImage_Wan72,
-                    m_LogoObj_Wan72, m_LogImage_FingerPlay, m_LogoObj_FingerPlay);
+    OPTIONAL_FIELDS(m_LogoImage_4399, m_LogoImage_4399_2, m_LogoObj_4399, m_LogImage_Iqiy, m_LogoObj_Iqiy,
+                    m_LogImage_Wan72, m_LogoObj_Wan72, m_LogImage_FingerPlay, m_LogoObj_FingerPlay);
 }
 
 void UISceneStartPage::started()
@@ -53,8 +53,9 @@ Task UISceneStartPage::ShowChannelLogo(Ref<UIGroup> logo, Ref<SceneObject> holde
 
 Task UISceneStartPage::AnimLogoScreen()
 {
-    SceneRequest next = Scenes::current().open(GameConfig::EnableAssetBundleMode ? SceneNames::Patcher : SceneNames::Login,
-                                               Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
+    SceneRequest next =
+        Scenes::current().open(GameConfig::EnableAssetBundleMode ? SceneNames::Patcher : SceneNames::Login,
+                               Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
     next.allowActivation(false);
     AtEnd release([next]() mutable { next.allowActivation(true); });
 
@@ -69,9 +70,12 @@ Task UISceneStartPage::AnimLogoScreen()
             co_return;
         }
         if (isLast) {
-            if (GameConfig::EnableIQiYi && m_LogoObj_Iqiy) co_await ShowChannelLogo(m_LogImage_Iqiy, m_LogoObj_Iqiy);
-            else if (GameConfig::EnableX72G && m_LogoObj_Wan72) co_await ShowChannelLogo(m_LogImage_Wan72, m_LogoObj_Wan72);
-            else if (GameConfig::EnableMuZhiWan && m_LogoObj_FingerPlay) co_await ShowChannelLogo(m_LogImage_FingerPlay, m_LogoObj_FingerPlay);
+            if (GameConfig::EnableIQiYi && m_LogoObj_Iqiy)
+                co_await ShowChannelLogo(m_LogImage_Iqiy, m_LogoObj_Iqiy);
+            else if (GameConfig::EnableX72G && m_LogoObj_Wan72)
+                co_await ShowChannelLogo(m_LogImage_Wan72, m_LogoObj_Wan72);
+            else if (GameConfig::EnableMuZhiWan && m_LogoObj_FingerPlay)
+                co_await ShowChannelLogo(m_LogImage_FingerPlay, m_LogoObj_FingerPlay);
         }
 
         m_LogoObjList.at(i)->setOn(true);

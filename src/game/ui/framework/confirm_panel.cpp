@@ -12,8 +12,9 @@
 
 DESCRIBE(ConfirmPanel)
 {
-    FIELDS(m_DescText, m_ItemRow1, m_ItemScrollRect, m_ResourceItemPrefab, m_InputBox, m_InputField, m_BtnOK, m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed, m_BtnOKText,
-           m_GreenBtnText, m_YellowBtnText, m_RedBtnText, m_TitleBar, m_TitleText, m_CongratIcon, m_EmptyCloseBtn, m_CloseBtn);
+    FIELDS(m_DescText, m_ItemRow1, m_ItemScrollRect, m_ResourceItemPrefab, m_InputBox, m_InputField, m_BtnOK,
+           m_BtnCancel, m_BtnOK_GetItem, m_BtnChange, m_BtnRed, m_BtnOKText, m_GreenBtnText, m_YellowBtnText,
+           m_RedBtnText, m_TitleBar, m_TitleText, m_CongratIcon, m_EmptyCloseBtn, m_CloseBtn);
     OPTIONAL_FIELDS(m_BlackMask);
     OPERATIONS(OnButton);
 }
@@ -41,7 +42,10 @@ constexpr LayoutRow LAYOUTS[] = {
 };
 }
 
-bool ConfirmPanel::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const ConfirmPopupInfo*>(&popupInfo); }
+bool ConfirmPanel::CanDisplay(const PopupInfo& popupInfo) const
+{
+    return dynamic_cast<const ConfirmPopupInfo*>(&popupInfo);
+}
 
 void ConfirmPanel::Display(const PopupInfo& popupInfo)
 {
@@ -64,9 +68,14 @@ void ConfirmPanel::Display(const PopupInfo& popupInfo)
     m_TitleText->setText(request.m_TitleStr);
 
     m_HandlerList = {request.m_Handler1, request.m_Handler2};
-    if (!m_BlackMask) return;
-    m_BlackMask->setEnabled(request.m_ShowBlackMask);
-    m_BlackMask->setColor({0, 0, 0, request.m_BlackMaskColorBlack ? 0.5f : 0});
+    ShowMask(m_BlackMask, request);
+}
+
+void ConfirmPanel::ShowMask(const Ref<UIElement>& mask, const ConfirmPopupInfo& request)
+{
+    if (!mask) return;
+    mask->setEnabled(request.m_ShowBlackMask);
+    mask->setColor({0, 0, 0, request.m_BlackMaskColorBlack ? 0.5f : 0});
 }
 
 void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
@@ -74,7 +83,8 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
     const std::vector<ResourceData>& rows = request.m_ResourceDataList;
     m_ItemScrollRect->object().setOn(!rows.empty());
     if (rows.empty()) return;
-    while (m_ItemSlotList.size() < rows.size()) m_ItemSlotList.push_back(&SceneObject::copy(*m_ResourceItemPrefab, *m_ItemRow1));
+    while (m_ItemSlotList.size() < rows.size())
+        m_ItemSlotList.push_back(&SceneObject::copy(*m_ResourceItemPrefab, *m_ItemRow1));
     for (size_t i = 0; i < m_ItemSlotList.size(); ++i) {
         m_ItemSlotList[i]->object().setOn(i < rows.size());
         if (i >= rows.size()) continue;

@@ -10,8 +10,8 @@ class UILabel;
 class UIResourceItemSlot;
 class UIScrollView;
 
-// The one dialog of the game: a message, perhaps a title and a line to type, and one of ten sets of buttons. A new request
-// replaces the one that is shown; the handlers of the former never run.
+// The one dialog of the game: a message, perhaps a title and a line to type, and one of ten sets of buttons. A new
+// request replaces the one that is shown; the handlers of the former never run.
 class ConfirmPanel : public FadingPopup {
 public:
     enum class PanelType {
@@ -53,6 +53,8 @@ public:
     std::string GetInputText() const;
     // Whether the player had none of it before the gain that the rows tell; the account holds the gain already.
     static bool IsNewGainResource(size_t index, const std::vector<ResourceData>& resourceDataList);
+    // The mask behind any dialog that takes these requests.
+    static void ShowMask(const Ref<UIElement>& mask, const ConfirmPopupInfo& request);
 
 private:
     void ShowButtons(const ConfirmPopupInfo& request);

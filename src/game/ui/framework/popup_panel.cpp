@@ -68,8 +68,8 @@ PopupBase* PopupPanel::ShowConfirm(const ConfirmPopupInfo& request, bool playSou
     return Show("ConfirmPanel", request);
 }
 
-PopupPanel::ConfirmPopupInfo PopupPanel::Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
-                                                 Callback<> handler2)
+PopupPanel::ConfirmPopupInfo PopupPanel::Request(PanelType type, const std::string& tips, const std::string& title,
+                                                 Callback<> handler1, Callback<> handler2)
 {
     ConfirmPopupInfo request;
     request.m_PanelType = type;
@@ -80,8 +80,8 @@ PopupPanel::ConfirmPopupInfo PopupPanel::Request(PanelType type, const std::stri
     return request;
 }
 
-PopupBase* PopupPanel::Confirm(const std::string& tips, Callback<> okHandler, bool playSound, int fontSize, TextAlignment textAlign,
-                               const std::string& title)
+PopupBase* PopupPanel::Confirm(const std::string& tips, Callback<> okHandler, bool playSound, int fontSize,
+                               TextAlignment textAlign, const std::string& title)
 {
     ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, tips, titleOr(title), {}, std::move(okHandler));
     request.m_FontSize = fontSize;
@@ -89,18 +89,22 @@ PopupBase* PopupPanel::Confirm(const std::string& tips, Callback<> okHandler, bo
     return ShowConfirm(request, playSound);
 }
 
-PopupBase* PopupPanel::ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler, const std::string& title)
+PopupBase* PopupPanel::ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler,
+                                 const std::string& title)
 {
-    return ShowConfirm(Request(PanelType::OK_CANCEL, tips, titleOr(title), std::move(cancelHandler), std::move(okHandler)));
+    return ShowConfirm(
+        Request(PanelType::OK_CANCEL, tips, titleOr(title), std::move(cancelHandler), std::move(okHandler)));
 }
 
-PopupBase* PopupPanel::ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler, const std::string& defaultInputText,
-                                    Callback<> cancelHandler, const std::string& title)
+PopupBase* PopupPanel::ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler,
+                                    const std::string& defaultInputText, Callback<> cancelHandler,
+                                    const std::string& title)
 {
     auto handOn = [this, okHandler = std::move(okHandler)] {
         okHandler(static_cast<ConfirmPanel*>(GetConfirmPanel())->GetInputText());
     };
-    ConfirmPopupInfo request = Request(PanelType::OK_CANCEL, tips, titleOr(title), std::move(cancelHandler), {this, handOn});
+    ConfirmPopupInfo request =
+        Request(PanelType::OK_CANCEL, tips, titleOr(title), std::move(cancelHandler), {this, handOn});
     request.m_ShowInputBox = true;
     request.m_DefaultInputText = defaultInputText;
     return ShowConfirm(request);
@@ -132,14 +136,16 @@ PopupBase* PopupPanel::ConfirmDeleteFriend(const std::string& tips, Callback<> o
     return ShowConfirm(request, playSound);
 }
 
-PopupBase* PopupPanel::ConfirmChangeItem(const std::string& tips, Callback<> okHandler, bool playSound, const std::string& title)
+PopupBase* PopupPanel::ConfirmChangeItem(const std::string& tips, Callback<> okHandler, bool playSound,
+                                         const std::string& title)
 {
     ConfirmPopupInfo request = Request(PanelType::YELLOW_CANCEL, tips, titleOr(title), {}, std::move(okHandler));
     request.m_BtnText = text(104);
     return ShowConfirm(request, playSound);
 }
 
-PopupBase* PopupPanel::ConfirmDropItem(const std::string& tips, Callback<> okHandler, const std::string& btnText, const std::string& title)
+PopupBase* PopupPanel::ConfirmDropItem(const std::string& tips, Callback<> okHandler, const std::string& btnText,
+                                       const std::string& title)
 {
     ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, tips, titleOr(title), {}, std::move(okHandler));
     request.m_BtnText = btnText;
@@ -156,8 +162,8 @@ PopupBase* PopupPanel::ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHa
     return ShowConfirm(Request(PanelType::OK_NO_CLOSE, tips, text(105), {}, std::move(okHandler)));
 }
 
-PopupBase* PopupPanel::LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips, Callback<> okHandler,
-                              const std::string& title)
+PopupBase* PopupPanel::LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips,
+                              Callback<> okHandler, const std::string& title)
 {
     auto lead = [this, page = std::move(page), okHandler = std::move(okHandler)] {
         if (page) (*page)();
@@ -192,15 +198,16 @@ PopupBase* PopupPanel::ConfirmNotEnoughPibo(const std::string& tips, Callback<> 
 
 // ---- rewards and costs
 
-PopupBase* PopupPanel::ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList)
+PopupBase* PopupPanel::ConfirmCustomGetResources(const std::string& titleText,
+                                                 std::vector<ResourceData> resourceDataList)
 {
     ConfirmPopupInfo request = Request(PanelType::OK_ONLY, titleText, "", {}, {});
     request.m_ResourceDataList = std::move(resourceDataList);
     return ShowConfirm(request);
 }
 
-PopupBase* PopupPanel::ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, bool showBlackMask,
-                                           bool playSound, bool BlackMaskAlpha, bool isBuyCoinUI)
+PopupBase* PopupPanel::ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler,
+                                           bool showBlackMask, bool playSound, bool BlackMaskAlpha, bool isBuyCoinUI)
 {
     ConfirmPopupInfo request = Request(PanelType::GREEN_ONLY, "", "", okHandler, okHandler);
     request.m_ResourceDataList = std::move(resourceDataList);
@@ -212,8 +219,8 @@ PopupBase* PopupPanel::ConfirmBuyResources(std::vector<ResourceData> resourceDat
     return ShowConfirm(request, playSound);
 }
 
-PopupBase* PopupPanel::ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler, bool playGetSound,
-                                           const std::string& title, const std::string& tips)
+PopupBase* PopupPanel::ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler,
+                                           bool playGetSound, const std::string& title, const std::string& tips)
 {
     ConfirmPopupInfo request = Request(PanelType::OK_ONLY, tips, titleOr(title), {}, std::move(okHandler));
     request.m_ResourceDataList = std::move(resourceDataList);
@@ -224,7 +231,8 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
                                            Callback<const std::string&> okHandler, Callback<> cancelHandler)
 {
     ChangeNamePopup::ChangeNamePopupInfo request;
-    request.m_PopupType = isFirstCreate ? ChangeNamePopup::PopupType::FirstCreate : ChangeNamePopup::PopupType::ChangeName;
+    request.m_PopupType =
+        isFirstCreate ? ChangeNamePopup::PopupType::FirstCreate : ChangeNamePopup::PopupType::ChangeName;
     request.m_OkHandler = std::move(okHandler);
     request.m_CloseHandler = std::move(cancelHandler);
     request.m_DefaultInputText = defaultName;
@@ -235,8 +243,10 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
 void PopupPanel::ConfirmExit(Callback<> exitAction)
 {
     ConfirmOk(TextResLang::get(TextResGroupEnum::Popup, 10), [exitAction = std::move(exitAction)] {
-        if (exitAction) exitAction();
-        else device().quit();
+        if (exitAction)
+            exitAction();
+        else
+            device().quit();
     });
 }
 

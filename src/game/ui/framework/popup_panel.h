@@ -5,7 +5,8 @@
 class SoundClip;
 class SoundSource;
 
-// The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here only:
+// The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here
+// only:
 //
 //     PopupPanel::Instance()->ConfirmOk(text, [this] { Buy(); });
 //
@@ -18,16 +19,19 @@ public:
     // ---- the dialog. Without a title of its own it has the usual one.
     PopupBase* Confirm(const std::string& tips, Callback<> okHandler = {}, bool playSound = false, int fontSize = 28,
                        TextAlignment textAlign = TextAlignment::Center, const std::string& title = {});
-    PopupBase* ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler = {}, const std::string& title = {});
+    PopupBase* ConfirmOk(const std::string& tips, Callback<> okHandler, Callback<> cancelHandler = {},
+                         const std::string& title = {});
     // Hands the typed text on.
-    PopupBase* ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler, const std::string& defaultInputText = {},
-                            Callback<> cancelHandler = {}, const std::string& title = {});
+    PopupBase* ConfirmInput(const std::string& tips, Callback<const std::string&> okHandler,
+                            const std::string& defaultInputText = {}, Callback<> cancelHandler = {},
+                            const std::string& title = {});
     // One button, which runs the handler as closing does.
     PopupBase* ConfirmCustom(const std::string& tips, const std::string& btnText, Callback<> okHandler);
     PopupBase* ConfirmBuy(const std::string& tips, Callback<> buyHandler, const std::string& title = {});
     void PopupNotImplemented();
     PopupBase* ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler = {}, bool playSound = false);
-    PopupBase* ConfirmChangeItem(const std::string& tips, Callback<> okHandler = {}, bool playSound = false, const std::string& title = {});
+    PopupBase* ConfirmChangeItem(const std::string& tips, Callback<> okHandler = {}, bool playSound = false,
+                                 const std::string& title = {});
     PopupBase* ConfirmDropItem(const std::string& tips, Callback<> okHandler = {}, const std::string& btnText = {},
                                const std::string& title = {});
     PopupBase* ConfirmOKAndClose(const std::string& tips, Callback<> okHandler = {}, Callback<> closeHandler = {});
@@ -39,16 +43,18 @@ public:
     // ---- rewards and costs
     PopupBase* ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList);
     // However it is closed, the handler runs: what follows a purchase hangs on it.
-    PopupBase* ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, bool showBlackMask = true,
-                                   bool playSound = true, bool BlackMaskAlpha = true, bool isBuyCoinUI = false);
-    PopupBase* ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {}, bool playGetSound = false, const std::string& title = {},
+    PopupBase* ConfirmBuyResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {},
+                                   bool showBlackMask = true, bool playSound = true, bool BlackMaskAlpha = true,
+                                   bool isBuyCoinUI = false);
+    PopupBase* ConfirmGotResources(std::vector<ResourceData> resourceDataList, Callback<> okHandler = {},
+                                   bool playGetSound = false, const std::string& title = {},
                                    const std::string& tips = {});
     // No way out but its one button: for whoever needs an answer.
     PopupBase* ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler = {});
 
     // For the first name on a server, or a new one at a price in Pibo coins.
-    PopupBase* ShowChangeNamePopup(bool isFirstCreate, const std::string& defaultName, int price, Callback<const std::string&> okHandler = {},
-                                   Callback<> cancelHandler = {});
+    PopupBase* ShowChangeNamePopup(bool isFirstCreate, const std::string& defaultName, int price,
+                                   Callback<const std::string&> okHandler = {}, Callback<> cancelHandler = {});
     // Without an action of its own it ends the game.
     void ConfirmExit(Callback<> exitAction = {});
 
@@ -70,11 +76,11 @@ private:
     using PanelType = ConfirmPanel::PanelType;
     PopupBase* Show(const std::string& name, const PopupInfo& request);
     PopupBase* ShowConfirm(const ConfirmPopupInfo& request, bool playSound = false);
-    static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title, Callback<> handler1,
-                                    Callback<> handler2);
+    static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title,
+                                    Callback<> handler1, Callback<> handler2);
 
-    PopupBase* LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips, Callback<> okHandler,
-                      const std::string& title);
+    PopupBase* LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips,
+                      Callback<> okHandler, const std::string& title);
 
     Ref<SoundSource> m_AudioSource;
     Ref<SoundClip> m_DisplaySound;
