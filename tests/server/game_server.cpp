@@ -42,7 +42,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     if (path.starts_with("/pictures/")) return {pictureNamed(path.substr(10))};
     if (path.starts_with("/bundles/")) {
         if (path.find("..") != std::string::npos) return {"", 404};
-        const std::optional<std::string> file = readFile("build/packs/" + path.substr(9));
+        const std::optional<std::string> file = readFile("build/packs/AssetBundle/" + path.substr(path.rfind('/') + 1));
         return file ? Answer{*file} : Answer{"", 404};
     }
 

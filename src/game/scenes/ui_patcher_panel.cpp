@@ -62,7 +62,7 @@ void UIPatcherPanel::started()
         return;
     }
     progressChangedEvent.add(this,
-                             [this](float progress) { m_DownloadProgresText->setText(format("{0:p2}", progress)); });
+                             [this](double progress) { m_DownloadProgresText->setText(format("{0:p2}", progress)); });
     start(loadRes());
 }
 
@@ -170,7 +170,7 @@ Task UIPatcherPanel::CheckVersion()
     }
 }
 
-void UIPatcherPanel::OnPatchServer(const CmdGetPatchServer& cmd, Answer answer)
+void UIPatcherPanel::OnPatchServer(CmdGetPatchServer& cmd, Answer answer)
 {
     constexpr int MOST_REDIRECTS = 5;
     answer->isAsked = true;

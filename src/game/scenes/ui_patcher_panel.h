@@ -50,7 +50,7 @@ private:
     using Answer = std::shared_ptr<WaitReplyYieldInstruction>;
 
     Task CheckVersion();
-    void OnPatchServer(const CmdGetPatchServer& cmd, Answer answer);
+    void OnPatchServer(CmdGetPatchServer& cmd, Answer answer);
     Task AskForNetwork();
     Task LoadSections();
     void CompletePrefixes(const std::string& sourceUrl, const std::string& manifestUrl);
@@ -62,7 +62,7 @@ private:
     void RegisterFreeNonPreloadRes();
 
     std::vector<LoadSection> loadSections;
-    Event<float> progressChangedEvent;
+    Event<double> progressChangedEvent;
     Event<> patchFailEvent, patchSuccessEvent, patchSuspendRetryEvent, patchRestartEvent;
     Ref<UILabel> m_VersionText, m_DownloadProgresText;
 
