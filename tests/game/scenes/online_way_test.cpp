@@ -1,7 +1,5 @@
 #include "game_test.h"
 
-#include "engine/device/files.h"
-#include "engine/scene/resources.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
@@ -9,16 +7,16 @@
 #include "game/core/util/hash.h"
 #include "server/game_server.h"
 
+#include <filesystem>
+
 namespace {
 // The game as it is packed for players, who have no bundles yet, and its servers.
 class OnlineWay : public GameTest {
 protected:
     OnlineWay()
     {
-        const std::string packs = "build/packs/online";
-        EXPECT_TRUE(Resources::open(packs + "/Resources.pack"));
-        makeFolder(device.programFolder + "/AssetBundle");
-        writeFile(device.programFolder + "/AssetBundle/ABManifest.csv", readFile(packs + "/AssetBundle/ABManifest.csv").value());
+        EXPECT_TRUE(Resources::open("build/packs/online/Resources.pack"));
+        std::filesystem::copy("build/packs/online/AssetBundle", device.programFolder + "/AssetBundle");
         GameConfig::EnableOnlineMode = true;
         GameConfig::EnableAssetBundleMode = true;
         device.server.serve([this](const Request& request) {
@@ -34,19 +32,31 @@ protected:
         const std::string json = R"({"Status":"Ok","getServerStatus":)" + status + "}";
         reply.body = "|" + Hash::md5(json + *GameConfig::FRONTEND_MD5_SALT) + "|" + json;
     }
-    static bool isStatusRequest(const Request& request) { return request.address.find("FrontEnd") != std::string::npos; }
-    bool isAsked(const std::string& text) { return waitFor([&] { return sees(text); }, 30); }
-    bool arrives(const std::string& scene) { return waitFor([&] { return engine.scenes().isOpen(scene); }, 60); }
+    static bool isStatusRequest(const Request& request)
+    {
+        return request.address.find("FrontEnd") != std::string::npos;
+    }
+    // Comes into view and stands there.
+    bool isAsked(const std::string& text)
+    {
+        const bool seen = waitFor([&] { return sees(text); }, 30);
+        engine.run(0.5);
+        return seen;
+    }
+    bool arrives(const std::string& scene)
+    {
+        return waitFor([&] { return engine.scenes().isOpen(scene); }, 60);
+    }
     void answer(const std::string& button)
     {
-        engine.run(0.5);
         player.tap("ConfirmPanel/Box/Buttons/" + button);
         engine.run(0.5);
     }
     size_t bundlesFetched() const
     {
         const auto& requests = device.server.requests();
-        return size_t(std::count_if(requests.begin(), requests.end(), [](const Request& request) { return request.address.ends_with(".bytes"); }));
+        return size_t(std::count_if(requests.begin(), requests.end(),
+                                    [](const Request& request) { return request.address.ends_with(".bytes"); }));
     }
 
     GameServer server;
@@ -57,6 +67,8 @@ protected:
 
 TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
 {
+    // He types behind the name that the game has thought of.
+    auto isSignedIn = [] { return InventoryNet::I() && InventoryNet::I()->playerInfo.Nickname.ends_with("Wren"); };
     bool isConnected = false; // for bundles
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
         if (!isConnected && request.address.ends_with(".bytes")) reply = {.error = "no connection"};
@@ -73,19 +85,17 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     engine.run(0.5);
     player.tap("LoginPage/Start");
     ASSERT_TRUE(isAsked("灯港快讯"));
-    engine.run(0.5);
     player.tap("News/Box/Close");
     player.tap("SignIn/Enroll");
     ASSERT_TRUE(isAsked("游客登录"));
     player.tap("SignIn/Login");
     ASSERT_TRUE(isAsked("怎么称呼你")); // nobody of this server yet
-    engine.run(0.5);
     player.tap("ChangeNamePopup/Box/Input");
     player.type("Wren");
     expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
     player.tap("ChangeNamePopup/Box/Ok");
-    ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->playerInfo.Nickname == "Wren"; }));
-    EXPECT_FALSE(InventoryNet::I()->GetCurrentPartyInfo() == nullptr);
+    ASSERT_TRUE(waitFor(isSignedIn));
+    EXPECT_TRUE(InventoryNet::I()->GetCurrentPartyInfo());
     engine.run(1);
 
     const size_t fetched = bundlesFetched();
@@ -96,11 +106,10 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     engine.run(0.5);
     player.tap("LoginPage/Start");
     ASSERT_TRUE(isAsked("灯港快讯"));
-    engine.run(0.5);
     player.tap("News/Box/Close");
     expectError("There is no scene \"Tarvex_LoadingScene\"");
     player.tap("SignIn/Login");
-    ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->playerInfo.Nickname == "Wren"; }));
+    ASSERT_TRUE(waitFor(isSignedIn));
     engine.run(1);
 }
 
@@ -108,7 +117,8 @@ TEST_F(OnlineWay, ThePatcherFollowsRedirectsButNotForEver)
 {
     int requests = 0;
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
-        if (isStatusRequest(request) && ++requests != 8) say(reply, R"({"NextVersionServerUrl":"http://127.0.0.1:8780/FrontEnd.php?"})");
+        if (isStatusRequest(request) && ++requests != 8)
+            say(reply, R"({"NextVersionServerUrl":"http://127.0.0.1:8780/FrontEnd.php?"})");
     };
     openScene("Tarvex_PatcherScene");
     ASSERT_TRUE(isAsked(REQUEST_FAILED));
@@ -120,7 +130,8 @@ TEST_F(OnlineWay, ThePatcherFollowsRedirectsButNotForEver)
 TEST_F(OnlineWay, AnOldBuildSendsThePlayerToTheNewOne)
 {
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
-        if (isStatusRequest(request)) say(reply, R"({"VersionInfo":{"BuildVersion":42,"BuildDownloadURL":"https://example.org/tarvex"}})");
+        if (isStatusRequest(request))
+            say(reply, R"({"VersionInfo":{"BuildVersion":42,"BuildDownloadURL":"https://example.org/tarvex"}})");
     };
     expectError("my BuildVersion is 41, but server config buildVersion is 42");
     openScene("Tarvex_PatcherScene");
