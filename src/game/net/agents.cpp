@@ -29,7 +29,8 @@ Task AgentBase::WaitCommand(std::shared_ptr<IHttpCommandBase> cmd, Callback<> ok
 Task ImageDownloadAgent::DoWork(Json param, Callback<bool> callback)
 {
     const std::string address = param.isText() ? param.text() : "";
-    Transfer transfer(Request{.address = address});
+    // The news and the activities wait for their pictures: one that never ends would keep them away for good.
+    Transfer transfer(Request{.address = address, .timeLimit = 30, .sizeLimit = 8 << 20});
     co_await transfer;
     if (transfer.failed()) {
         Log::warning("No picture from " + withoutSecrets(address) + ": " + transfer.error());

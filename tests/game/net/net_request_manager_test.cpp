@@ -1,6 +1,8 @@
 #include "online.h"
 
+#include "engine/device/log.h"
 #include "engine/net/address.h"
+#include "game/net/agents.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/commands/social_commands.h"
 
@@ -172,4 +174,25 @@ TEST_F(Queue, PostsTheSameFieldsThatAGetWouldBring)
     EXPECT_TRUE(request.post);
     EXPECT_EQ(request.address, "http://server/pay");
     EXPECT_EQ(request.form, (std::vector<std::pair<std::string, std::string>>{{"p", "a+b=="}}));
+}
+
+TEST_F(Queue, KeepsThePlayersSecretsOutOfTheLog)
+{
+    LogReader log;
+    phone.server.serve([](const Request& request) -> Reply {
+        if (request.address.find("/endless") != std::string::npos) return {.silent = true};
+        return {.body = "token=reply", .status = 500, .error = ""};
+    });
+    int pictures = 0;
+    for (const char* picture : {"http://cdn/a.png?token=1", "http://me:token@cdn/endless?token=2", "javascript:token"})
+        HttpCommandExecuter::AgentDoWork(std::make_shared<ImageDownloadAgent>(), Json(picture),
+                                         [&](bool loaded) { pictures += loaded ? 100 : 1; });
+    ask("token");
+    phone.java.send("Nobody", "OnLogin", "token");
+    engine.run(LATE, 0.1);
+    EXPECT_EQ(pictures, 2);
+    engine.run(10, 0.1);
+    EXPECT_EQ(pictures, 3) << "a picture that never ends is given up";
+    EXPECT_GE(log.lines().size(), 5u);
+    EXPECT_FALSE(log.saw("token"));
 }
