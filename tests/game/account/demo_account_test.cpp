@@ -1,44 +1,101 @@
-#include "game/core_tables/tables_fixture.h"
+#include "game_test.h"
 
 #include "game/account/activity_records.h"
 #include "game/account/inventory_net.h"
+#include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/core/config/game_config.h"
+#include "game/assets/references/dyn_loaded_res.h"
 #include "game/core/tables/item_info.h"
 #include "game/core/tables/pilot_info.h"
+#include "game/core/tables/ship_captain_info.h"
+#include "game/core/tables/ship_info.h"
 #include "game/core/tables/stage_info.h"
+#include "game/core/tables/static_res_manager.h"
 #include "game/core/tables/unit_info.h"
+#include "game/realtime/coop_battle_event_data.h"
 #include "game/ui/events/event_records.h"
+#include "game/ui/rankings/boss_event_data.h"
+#include "game/ui/shop/shop_data.h"
+#include "game/ui/stages/event_stage_data.h"
 
-TEST_F(GameTables, GiveAnAccountToAGameWithoutAServer)
+// The packed game without a server, as far as its first page.
+struct DemoAccount : GameTest {
+    void SetUp() override
+    {
+        openScene("Tarvex_LoginScene");
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        account = InventoryNet::I();
+        state = RuntimeDataManager::I();
+    }
+    // A run without bundles has everything at hand.
+    template<class Info>
+    static std::string lackOf(int id)
+    {
+        const Info* info = StaticResManager::GetInfoByID<Info>(id);
+        if (!info) return "no record";
+        if constexpr (requires { info->headIcon(); })
+            if (!info->headIcon() || !info->cardGraphic()) return "no picture";
+        if constexpr (requires { info->iconTexture(); })
+            if (!info->iconTexture()) return "no picture";
+        if constexpr (requires { info->modelPrefabRef; })
+            if (!info->modelPrefabRef || !info->modelPrefabRef->getResLoaded()) return "no model";
+        return info->DisplayName().empty() ? "no name" : "";
+    }
+    InventoryNet* account = nullptr;
+    RuntimeDataManager* state = nullptr;
+};
+
+TEST_F(DemoAccount, ShowsNothingThatIsNotThere)
 {
-    GameConfig::EnableOnlineMode = false;
-    InventoryNet& account = *InventoryNet::I();
-    int told = 0;
-    account.playerInfo.infoUpdated.add([&] { ++told; });
-    engine.run(0.1);
-    ASSERT_TRUE(account.loadFinished);
-    EXPECT_EQ(told, 1);
-
-    // Everybody whom the account names is in the tables, and who is seated is owned.
-    EXPECT_EQ(account.partyGroup.GetNetObjectCount(), 5);
-    const auto party = account.GetCurrentPartyInfo();
-    for (int id : party->EnumCharInfoId())
-        EXPECT_TRUE(account.GetUnitInfo(id) && account.GetUnitInfo(id)->isUnlocked()) << id;
-    for (int id : party->EnumPilotInfoId())
-        EXPECT_TRUE(account.GetPilotInfo(id) && account.GetPilotInfo(id)->isUnlocked()) << id;
-    for (int id : {1004, 1009, 1032, 1050, 1157}) EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(id)) << id;
-    for (int id : {3007, 3012, 3021, 3029, 3030, 3115}) EXPECT_GT(account.GetItemQty(id), 0) << id;
+    for (int id : {1004, 1009, 1032, 1050, 1058, 1062, 1068, 1157}) EXPECT_EQ(lackOf<CharInfo>(id), "") << id;
+    for (int id : {2085, 2107, 2121}) EXPECT_EQ(lackOf<PilotInfo>(id), "") << id;
+    // The first is the face that everybody begins with.
+    for (int id : {1, 3007, 3012, 3021, 3029, 3030, 3115}) EXPECT_EQ(lackOf<ItemInfo>(id), "") << id;
     for (int id : {10101, 100001}) EXPECT_TRUE(StaticResManager::GetInfoByID<StageInfo>(id)) << id;
-    EXPECT_FALSE(account.GetUnitInfo(1157)->isUnlocked());
+    for (const auto& ship : account->shipGroup.GetNetObjectList())
+        EXPECT_EQ(lackOf<ShipInfo>(ship->ShipInfoId), "") << ship->ShipInfoId;
+    for (const auto& captain : account->shipCaptainGroup.GetNetObjectList())
+        EXPECT_EQ(lackOf<ShipCaptainInfo>(captain->ShipCaptainInfoId), "") << captain->ShipCaptainInfoId;
+}
 
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    EXPECT_TRUE(state.SetDefaultBattleInfo());
-    EXPECT_GT(account.GetCurrentPartyBattlePoint(), 0);
-    EXPECT_TRUE(account.IsTutorialPassed(1));
-    EXPECT_EQ(account.GetSpecialEventMaxDamage(), 0);
-    EXPECT_TRUE(state.AccumulatePaymentData->IsRunning() && state.AccumulatePaymentData->CanReward());
-    EXPECT_TRUE(state.EventCenterDataList.at(0)->IsRunning());
-    EXPECT_EQ(state.DayContinueRechargeData->PrizeDatas.at(1).PrizeDatas.at(0).GetTypeEnum(),
-              ResourceDataEnum::PIBOCOIN);
+TEST_F(DemoAccount, FightsWithAnyOfFiveParties)
+{
+    EXPECT_EQ(account->partyGroup.GetNetObjectCount(), 5);
+    for (int party = 4; party >= 0; --party) {
+        account->playerInfo.UpdateBattlePartyGroup(party);
+        EXPECT_TRUE(state->SetDefaultBattleInfo()) << party;
+        EXPECT_TRUE(state->battleUnitArray.at(0).m_UnitInfo->isUnlocked()) << party;
+        EXPECT_GT(account->GetCurrentPartyBattlePoint(), 0) << party;
+    }
+    for (const auto& seat : state->battleUnitArray)
+        EXPECT_TRUE(seat.m_UnitInfo->isUnlocked() && seat.m_PilotInfo->isUnlocked());
+    EXPECT_FALSE(account->GetUnitInfo(1157)->isUnlocked()) << "something is left to be won";
+}
+
+TEST_F(DemoAccount, HasOneOfEachActivity)
+{
+    RuntimeDataManager& s = *state;
+    const Date now = s.ServerDateTime;
+    for (const TimedActivity* activity : std::initializer_list<const TimedActivity*>{
+             s.AccumulatePaymentData.get(), s.DaySingleRechargeData.get(), s.DayContinueRechargeData.get(),
+             s.DayFirstRechargeData.get(), s.EnergyPurchaseData.get(), s.ActPibocoinDrawEggData.get(),
+             s.DailyStageData.get(), s.DailyCashUsageData.get(), s.SupplyBoxData.get(),
+             s.EventCenterDataList.at(0).get()})
+        EXPECT_TRUE(activity->IsRunning()) << activity->StartTime;
+    EXPECT_TRUE(s.AccumulatePaymentData->CanReward());
+    EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).PrizeDatas.at(0).GetTypeEnum(), ResourceDataEnum::PIBOCOIN);
+    EXPECT_EQ(s.SupplyBoxData->PrizeDatas.size(), 9u);
+    EXPECT_EQ(s.EventCenterDataList[0]->ActivityType, "EventPibocoinTreasure");
+    EXPECT_EQ(s.PibocoinTreasureDataList.at(4).Rewards.at(4).RewardPibocoin, 3500);
+    EXPECT_EQ(s.SpecialEventStageData->isEventOpen(now), 1);
+    EXPECT_EQ(s.XServerBossEventData->isEventOpen(now), 1);
+    EXPECT_EQ(s.WorldBossSeasonDetail->m_TimeSlotList.size(), 1u);
+    EXPECT_EQ(s.CoopBattleEventData->isEventOpen(now), -1) << "in three hours";
+    for (size_t rows :
+         {s.EventStageDataList.size(), s.StarWarShopDataList.size(), s.DayShopDataList.size(),
+          s.ItemmallGiftDataList.size(), s.EventGiftDataList.size(), s.EventGiftItemDataList.size(),
+          s.OldHandDayGiftDataList.size(), s.OldHandPaymentDataList.size(), s.OldHandMissionDataList.size()})
+        EXPECT_GT(rows, 0u);
+    EXPECT_TRUE(account->IsTutorialPassed(1));
+    EXPECT_EQ(account->GetSpecialEventMaxDamage(), 0);
 }
