@@ -16,6 +16,7 @@
 #include "game/ui/shop/shop_data.h"
 #include "game/ui/social/announcement_data.h"
 #include "game/ui/stages/event_stage_data.h"
+#include "game/ui/social/news_agent.h"
 
 struct Activities : Account {
     Activities()
@@ -257,6 +258,9 @@ TEST_F(Activities, NewsAppearOnceTheirPicturesAreThere)
     EXPECT_EQ(parts[1].Text, "redirect:Shop");
     EXPECT_TRUE(parts[1].Image);
     EXPECT_EQ(parts[2].Text, "see here!");
+    NewsData endless;
+    endless.Msg = "[url#" + std::string(1 << 20, 'a') + "]" + std::string(1 << 20, 'b');
+    EXPECT_EQ(NewsAgent::NewsDataToNewsDataFormated(endless).NewsContentList.at(0).Text, endless.Msg);
 
     for (const char* reply : {R"({"News":[["Msg"],["[img#http://pictures/missing.png][/img]"]]})", "{}"}) {
         CmdHelper::ReadJsonNewsData(Json::parse(reply));

@@ -5,26 +5,43 @@
 #include "engine/render/texture.h"
 #include "engine/text/unicode.h"
 
-#include <regex>
+// A marked part of a line: [url#ADDRESS]WORDS[/url].
+struct Mark {
+    std::string_view before, address, words, after;
+};
+
+static std::optional<Mark> findMark(std::string_view line, const std::string& name)
+{
+    const std::string open = "[" + name + "#", close = "[/" + name + "]";
+    for (size_t begin = line.find(open); begin != line.npos;) {
+        const size_t address = begin + open.size(), addressEnd = line.find(']', address);
+        if (addressEnd == line.npos) break;
+        const size_t words = addressEnd + 1, wordsEnd = std::min(line.find('[', words), line.size());
+        if (addressEnd > address && line.substr(wordsEnd).starts_with(close))
+            return Mark{line.substr(0, begin), line.substr(address, addressEnd - address),
+                        line.substr(words, wordsEnd - words), line.substr(wordsEnd + close.size())};
+        begin = line.find(open, words);
+    }
+    return {};
+}
+
+static void readLine(std::string_view line, std::vector<NewsContent>& parts)
+{
+    if (const auto image = findMark(line, "img"))
+        return parts.push_back({NewsContentEnum::Image, std::string(image->words), std::string(image->address)});
+    const auto link = findMark(line, "url");
+    if (!link) return parts.push_back({NewsContentEnum::Text, std::string(line)});
+    if (findMark(link->after, "url")) return; // a line holds one link only
+    parts.push_back({NewsContentEnum::HyperLink,
+                     std::string(link->before) + std::string(link->words) + std::string(link->after),
+                     std::string(link->address)});
+}
 
 NewsDataFormatted NewsAgent::NewsDataToNewsDataFormated(const NewsData& newsData)
 {
-    static const std::regex ImgRgx(R"(\[img#([^\]]+)\]([^\[]*)\[/img\])");
-    static const std::regex UrlRgx(R"(\[url#([^\]]+)\]([^\[]*)\[/url\])");
     NewsDataFormatted news{newsData.OrderIndex};
-    for (const std::string& line : split(std::regex_replace(newsData.Msg, std::regex(R"(\\n)"), "\n"), "\n")) {
-        std::smatch mark;
-        if (std::regex_search(line, mark, ImgRgx)) {
-            news.NewsContentList.push_back({NewsContentEnum::Image, mark[2], mark[1]});
-        } else if (std::regex_search(line, mark, UrlRgx)) {
-            const std::string rest = mark.suffix();
-            if (std::regex_search(rest, UrlRgx)) continue; // a line holds one link only
-            news.NewsContentList.push_back(
-                {NewsContentEnum::HyperLink, mark.prefix().str() + mark[2].str() + rest, mark[1]});
-        } else {
-            news.NewsContentList.push_back({NewsContentEnum::Text, line});
-        }
-    }
+    for (const std::string& piece : split(newsData.Msg, "\\n"))
+        for (const std::string& line : split(piece, "\n")) readLine(line, news.NewsContentList);
     return news;
 }
 
