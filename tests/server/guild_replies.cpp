@@ -262,18 +262,11 @@ const Replies GUILD_REPLIES{
 
     {"Guild GuildXServerWarQueryEventDetail",
      [](Turn& turn) {
-         return object(
-             {{"XServerGuildWarEventDetail", object({{"EventInfo", object({{"Id", 1},
-                                                                           {"PlanetGroupId", 1},
-                                                                           {"ApplyStartTime", turn.realm.date(-48)},
-                                                                           {"ApplyEndTime", turn.realm.date(-1)},
-                                                                           {"WarStartTime", turn.realm.date(-1)},
-                                                                           {"WarEndTime", turn.realm.date(24)}})}})}});
+         return object({{"XServerGuildWarEventDetail", turn.realm.guildWar()["XServerGuildWarEventDetail"]}});
      }},
     {"Guild GuildXServerWarQueryPlanetList",
-     [](Turn&) {
-         return object({{"XServerGuildWarPlanetList", lines("Id Rank MinBattlePoint MaxBattlePoint RewardGroupId",
-                                                            {"1 1 0 50000 1", "2 2 50000 200000 2"})}});
+     [](Turn& turn) {
+         return object({{"XServerGuildWarPlanetList", turn.realm.guildWar()["XServerGuildWarPlanetList"]}});
      }},
     {"Guild GuildXServerWarQueryRewardList",
      [](Turn& turn) {

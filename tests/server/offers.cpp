@@ -43,6 +43,23 @@ Json Realm::news() const
          {"New routes to Hailan.\n[url#" + url("/pictures/hailan.png") + "]See the terraces[/url]", "2"}});
 }
 
+Json Realm::guildWar() const
+{
+    return object({
+        {"XServerGuildWarEventDetail", object({{"EventInfo", object({{"Id", 1},
+                                                                     {"PlanetGroupId", 1},
+                                                                     {"ApplyStartTime", date(-48)},
+                                                                     {"ApplyEndTime", date(-1)},
+                                                                     {"WarStartTime", date(-1)},
+                                                                     {"WarEndTime", date(24)}})}})},
+        {"XServerGuildWarPlanetList",
+         lines("Id Rank MinBattlePoint MaxBattlePoint RewardGroupId", {"1 1 0 50000 1", "2 2 50000 200000 2"})},
+        {"XServerGuildWarRewardGroup",
+         object({{"Info", object({{"RewardGroupId", 1}})}, {"RewardList", lines(GOODS, {"PIBOCOIN 0 200"})}})},
+        {"XServerGuildWarTeam", team(neighbours()[0])},
+    });
+}
+
 Json Realm::activities() const
 {
     const std::string goods = GOODS, start = date(-72), end = date(14 * 24);
@@ -70,6 +87,8 @@ Json Realm::activities() const
     add("DayGift", lines("Id Day VipLevelDouble " + goods,
                          {"1 1 1 CASH 0 5000", "2 2 2 ITEM 3001 10", "3 3 3 PIBOCOIN 0 30", "4 4 0 ITEM 3016 10",
                           "5 5 5 CHAR_SHARD 1004 10", "6 6 0 ENERGY 0 60", "7 7 6 ITEM 3033 1"}));
+    add("EventStage", table("EventStageId StartTime EndTime ExtraDropGroupId", {{"10101", start, end, "1"}}));
+    add("EventStageDrop", lines("GroupId " + goods, {"1 PIBOCOIN 0 5"}));
     add("EventGift",
         table("EventGiftId EventGiftName StartTime EndTime LogoURL ShowPiboCost RealPiboCost MayGetItemCount "
               "MayGetItemGroupId MustGetItemGroupId",
@@ -178,5 +197,7 @@ Json Realm::activities() const
                                 "ServerDrawCountBonusGroupId",
                                 {{"1", start, end, url("/pictures/hour.png"), "1010", "1", "2"}})},
                 {"Bonus", lines("GroupId DrawCount " + goods, {"1 10 CASH 0 20000", "2 1000 PIBOCOIN 0 50"})}}));
+    const Json war = guildWar();
+    for (size_t i = 0; i < war.size(); ++i) all.add(war.key(i), war[i]);
     return all;
 }

@@ -115,6 +115,7 @@ void Realm::welcome(Account& account) const
                                                             {"CoopPlayRemainCount", 3}})
         today.set(name, value);
     account.record("PlayerStatusInfo").set("AccumulateLoginCount", 1);
+    account.record("PlayerStatusInfo").set("DayGiftPickDate", date(-24)); // without a date there would be no gift
 
     const std::vector<int> units = idsOf<CharInfo>(3), pilots = idsOf<PilotInfo>(3);
     for (int unit : units) account.give({{"CHAR", unit, 1}});

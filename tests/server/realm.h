@@ -54,6 +54,7 @@ public:
     Json activities() const;
     Json shops() const;
     Json itemmall() const;
+    Json guildWar() const;
     Json news() const;
 
     std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in

@@ -31,7 +31,8 @@ DESCRIBE(UISceneLoginPage)
            m_BtnThirdPartyTemplate, m_BtnVeskalSwitchAccount, m_BtnVeskaliOSSwitchAccount, m_TopCopyRight,
            m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound, m_AudioMixerGroupManager);
     OPERATIONS(OnStartGame, OnChangeServerBtnPress, OnBtnGuestEnroll, OnBtnGuestLogin, OnSwitchNetwork, OnRemoveGuest,
-               ReloadScene, PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
+               PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
+    REMOTE_OPERATIONS(ReloadScene);
 }
 
 static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }

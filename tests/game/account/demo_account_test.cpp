@@ -1,6 +1,7 @@
 #include "game_test.h"
 
 #include "game/account/activity_records.h"
+#include "game/account/cmd_helper.h"
 #include "game/account/inventory_net.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
@@ -98,4 +99,13 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
         EXPECT_GT(rows, 0u);
     EXPECT_TRUE(account->IsTutorialPassed(1));
     EXPECT_EQ(account->GetSpecialEventMaxDamage(), 0);
+}
+
+TEST_F(DemoAccount, ALoginPageThatIsStuckCanBeStartedAnewFromOutside)
+{
+    const Ref<InventoryNet> before = account;
+    CmdHelper::HandleBugRecovery(Json::parse(R"({"RecoverDatas":[["Type","Params1","Params2","Params3"],
+        ["InvokeFunc","LoginPage","UISceneLoginPage","ReloadScene"]]})"));
+    EXPECT_TRUE(waitFor([&] { return !before; }, 1));
+    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 1));
 }

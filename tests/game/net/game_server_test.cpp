@@ -3,10 +3,12 @@
 #include "engine/crypto/rsa.h"
 #include "engine/data/records.h"
 #include "engine/device/settings.h"
+#include "engine/object/single.h"
 #include "every_command.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/tables/static_res_manager.h"
+#include "game/guild/guild_manager.h"
 #include "server/game_server.h"
 
 namespace {
@@ -29,10 +31,10 @@ protected:
         while (HttpCommandExecuter::IsRunning(*cmd) && Dialog::text().empty()) engine.step(1.0 / 60);
         return Dialog::text().empty() ? outcome : Dialog::text();
     }
-    void signIn()
+    void signIn(const std::string& who = "somebody")
     {
         auto login = std::make_shared<CmdX72GLogin>();
-        login->Data().uId = "somebody";
+        login->Data().uId = who;
         login->Data().AutoCreatePlayer = 1;
         ASSERT_EQ(send(login), "ok");
     }
@@ -121,6 +123,40 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
     EXPECT_EQ(send(win), "520") << "a battle is won once";
     signIn(false, "ok");
     EXPECT_EQ(account.GetStageHistory(10101)->WinCount, wins + 1);
+}
+
+TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)
+{
+    signIn();
+    const InventoryNet* account = InventoryNet::I();
+    const int id = account->playerInfo.Id, units = account->unitGroup.GetNetObjectCount();
+    for (int count : {units, account->pilotGroup.GetNetObjectCount(), account->partyGroup.GetNetObjectCount(),
+                      account->shipGroup.GetNetObjectCount(), account->shipCaptainGroup.GetNetObjectCount(),
+                      account->itemGroup.GetNetObjectCount(), account->stageHistoryGroup.GetNetObjectCount(),
+                      account->mainMissionGroup.GetNetObjectCount(), account->dailyMissionGroup.GetNetObjectCount(),
+                      account->mailGroup.GetNetObjectCount(), account->friendInfoGroup.GetNetObjectCount()})
+        EXPECT_GT(count, 0);
+    EXPECT_TRUE(account->statusInfo.CanPickDayGift());
+    EXPECT_EQ(RuntimeDataManager::I()->XServerGuildWarPlanetList.size(), 2u);
+    send(makeCommand<CmdGuildCreate>(fill));
+
+    // As the restart does it.
+    for (Component* manager :
+         std::initializer_list<Component*>{InventoryNet::I(), RuntimeDataManager::I(), GuildManager::I()})
+        manager->object().destroy();
+    engine.step(0);
+    Single<InventoryNet>::forget();
+    Single<RuntimeDataManager>::forget();
+    Single<GuildManager>::forget();
+    server.realm.newbies = true;
+    signIn("somebody else");
+    account = InventoryNet::I();
+    engine.run(0.1);
+    EXPECT_TRUE(account->loadFinished);
+    EXPECT_NE(account->playerInfo.Id, id);
+    EXPECT_LT(account->unitGroup.GetNetObjectCount(), units);
+    EXPECT_EQ(account->stageHistoryGroup.GetNetObjectCount(), 0);
+    EXPECT_FALSE(GuildManager::I()->MyGuild());
 }
 
 TEST_F(WithServer, APurchaseWhoseReplyWasLostIsPaidOnce)
