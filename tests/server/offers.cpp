@@ -38,9 +38,11 @@ Json Realm::news() const
 {
     return table(
         "Msg OrderIndex",
-        {{"维修完成，灯塔照常亮着。\nThe lighthouse is mended.\n[img#" + url("/pictures/news.png") + "]A light[/img]",
+        {{"灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。\n[img#" +
+              url("/pictures/harbour.png") + "]http://127.0.0.1/harbour[/img]\n顺路的话，带一盏灯给隔壁的月亮。",
           "1"},
-         {"New routes to Hailan.\n[url#" + url("/pictures/hailan.png") + "]See the terraces[/url]", "2"}});
+         {"去海岚的新航线开通了。\n[url#" + url("/pictures/hailan.png") + "]看看梯田上的风筝[/url]\n风大，抓紧帽子。",
+          "2"}});
 }
 
 Json Realm::guildWar() const

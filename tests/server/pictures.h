@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// A PNG file for any name, always the same one: bands of two colours at the size of a banner, or of a logo.
+// A PNG file for any name, always the same one: a banner out of a ship's card, or its head for a logo.
 std::string pictureNamed(const std::string& name);

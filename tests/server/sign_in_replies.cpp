@@ -6,25 +6,36 @@
 
 // ---- the front end
 
-static Json servers(Realm& realm)
+// All doors lead into this one realm. The newest server stands at the end.
+static const std::pair<const char*, int> SERVERS[] = {{"灯港一区", 2}, {"灯港二区", 2}, {"奥鲁船坞", 1},
+                                                      {"海岚梯田", 0}, {"德姆雪线", 1}, {"盐漠驿站", 1},
+                                                      {"第一盏灯", 0}};
+
+static void addServers(Realm& realm, Json& reply)
 {
-    return table("Id Name Status StatusFlag OrderIndex ServerAddressURL",
-                 {{"1", "Oru docks", "open", "1", "2", realm.url("/TarvexCommand.php?")},
-                  {"2", "Mount Demm", "closed", "0", "1", realm.url("/TarvexCommand.php?")}});
+    static constexpr const char* STATES[] = {"closed", "open", "full"};
+    std::vector<std::vector<std::string>> servers, names;
+    for (const auto& [name, state] : SERVERS) {
+        const std::string id = std::to_string(names.size() + 1);
+        servers.push_back({id, name, STATES[state], std::to_string(state), id, realm.url("/TarvexCommand.php?")});
+        names.push_back({id, name});
+    }
+    reply.add("ServerList", table("Id Name Status StatusFlag OrderIndex ServerAddressURL", servers));
+    reply.add("ServerNameList", table("Id Name", names));
 }
 
 static Json status(Turn& turn)
 {
-    return object({
+    Json reply = object({
         {"VersionInfo", object({{"BuildVersion", 41},
                                 {"BuildDownloadURL", turn.realm.url("/download")},
                                 {"ABVersion", 1},
                                 {"ABMainfestURL", turn.realm.url("/bundles/{0}/")},
                                 {"ABSourceURL", turn.realm.url("/bundles/{0}/")}})},
-        {"ServerList", servers(turn.realm)},
-        {"ServerNameList", table("Id Name", {{"1", "Oru docks"}, {"2", "Mount Demm"}})},
         {"News", turn.realm.news()},
     });
+    addServers(turn.realm, reply);
+    return reply;
 }
 
 // ---- guests
@@ -120,7 +131,9 @@ const Replies SIGN_IN_REPLIES{
      }},
     {"ServerStatus getServerList",
      [](Turn& turn) {
-         return object({{"ServerList", servers(turn.realm)}});
+         Json reply = object();
+         addServers(turn.realm, reply);
+         return reply;
      }},
     {"Enroll guestEnroll", enroll},
     {"Enroll userEnroll",
