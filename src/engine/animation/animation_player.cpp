@@ -1,7 +1,7 @@
 #include "engine/animation/animation_player.h"
 
 #include "engine/animation/animation_clip.h"
-#include "engine/device/log.h"
+#include "engine/object/guard.h"
 #include "engine/object/scene_object.h"
 
 DESCRIBE(AnimationPlayer) {}
@@ -17,26 +17,16 @@ void AnimationPlayer::hidden()
     std::replace(s_Playing.begin(), s_Playing.end(), this, static_cast<AnimationPlayer*>(nullptr));
 }
 
-template<class Call>
-static void guard(AnimationPlayer& player, Call call)
-{
-    try {
-        call();
-    } catch (const std::exception& error) {
-        Log::error(std::string("An animation failed: ") + error.what(), player.pathText());
-    }
-}
-
 void AnimationPlayer::stepAll()
 {
     // Flags in a pose and events may show and hide others, the player itself included.
     const size_t count = s_Playing.size();
     for (size_t i = 0; i < count; ++i)
         if (AnimationPlayer* player = s_Playing[i]; player && player->isEnabled() && !player->isMarked())
-            guard(*player, [&] { player->animate(); });
+            guard(*player, "an animation", [&] { player->animate(); });
     for (size_t i = 0; i < count; ++i)
         if (AnimationPlayer* player = s_Playing[i]; player && !player->m_Passed.empty())
-            guard(*player, [&] { player->callEvents(); });
+            guard(*player, "an event of an animation", [&] { player->callEvents(); });
     std::erase(s_Playing, nullptr);
 }
 

@@ -6,6 +6,7 @@
 #include "engine/device/reset.h"
 #include "engine/input/input.h"
 #include "engine/input/window_input.h"
+#include "engine/object/guard.h"
 #include "engine/particles/particles.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/bundle.h"
@@ -31,6 +32,7 @@ Engine::~Engine()
 {
     m_Device.quit(); // also when only a test ends: nothing makes a manager anew from here on
     m_World.tellQuitting();
+    m_World.destroyAll(); // while all services still stand
 }
 
 // Messages from Java reach the object of exactly that name, and of its operations only those marked for it.
@@ -41,7 +43,7 @@ static bool deliverText(const std::string& objectName, const std::string& operat
     const std::array<Argument, 1> arguments{Argument(text)};
     bool answered = false;
     for (Component* component : object->components())
-        answered |= component->concreteType().callRemote(component, operation, arguments);
+        guard(*component, operation, [&] { answered |= component->concreteType().callRemote(component, operation, arguments); });
     return answered;
 }
 

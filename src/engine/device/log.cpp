@@ -53,15 +53,18 @@ void Log::write(Level level, std::string_view text, std::string_view context)
     for (LogReader* reader : out.readers) reader->m_Lines.push_back({level, std::string(text), std::string(context)});
 }
 
-void Log::exception(std::string_view context)
+void Log::exception(std::string_view context, std::string_view failed)
 {
+    std::string text(failed);
+    if (!text.empty()) text += " failed: ";
     try {
         throw;
     } catch (const std::exception& caught) {
-        error(fullText(caught), context);
+        text += fullText(caught);
     } catch (...) {
-        error("unknown error", context);
+        text += "unknown error";
     }
+    error(text, context);
 }
 
 void Log::openFile(const std::string& path)

@@ -21,8 +21,8 @@ public:
     static void error(std::string_view text, std::string_view context = {}) { write(Level::Error, text, context); }
     static void write(Level level, std::string_view text, std::string_view context = {});
 
-    // Inside a catch block: the caught error with all errors that led to it.
-    static void exception(std::string_view context = {});
+    // Inside a catch block: the caught error with all errors that led to it, and what it put an end to.
+    static void exception(std::string_view context = {}, std::string_view failed = {});
 
     // From now on every line also goes into this file, which starts empty.
     static void openFile(const std::string& path);

@@ -2,6 +2,7 @@
 
 #include "engine/device/log.h"
 #include "engine/reflect/fill.h"
+#include "engine/reflect/loose_value.h"
 
 uint64_t detail::nextHandlerNumber()
 {
@@ -9,10 +10,7 @@ uint64_t detail::nextHandlerNumber()
     return ++last;
 }
 
-void detail::reportHandlerError(const std::exception& error)
-{
-    Log::error(std::string("A handler failed: ") + error.what());
-}
+void detail::reportHandlerError() { Log::exception({}, "a handler"); }
 
 // Calls the first form of the operation whose only parameter can hold the authored value.
 static void callWithFixed(const Type& type, void* self, std::string_view name, const Value& value)
@@ -21,15 +19,10 @@ static void callWithFixed(const Type& type, void* self, std::string_view name, c
         if (operation->parameters.size() != 1) continue;
         const Kind& kind = *operation->parameters[0].kind;
         if (!kind.construct) continue;
-        std::unique_ptr<char[]> room(new char[kind.size]);
-        kind.construct(room.get());
-        bool fits = fill(room.get(), kind, value);
-        if (fits) {
-            const std::array<Argument, 1> arguments{Argument(kind, room.get())};
-            operation->call(self, arguments);
-        }
-        kind.destroy(room.get());
-        if (fits) return;
+        LooseValue argument(kind);
+        if (!fill(argument.data(), kind, value)) continue;
+        const std::array<Argument, 1> arguments{Argument(kind, argument.data())};
+        return operation->call(self, arguments);
     }
     Log::error("No form of the operation takes the authored argument: " + std::string(type.name()) + "." + std::string(name));
 }

@@ -23,7 +23,15 @@ struct HandlerToken {
 
 namespace detail {
 uint64_t nextHandlerNumber();
-void reportHandlerError(const std::exception& error);
+void reportHandlerError(); // inside a catch block
+
+// The class that an operation belongs to: a subscription is the same whichever derived class names it.
+template<class M>
+struct OwnerOf;
+template<class C, class M>
+struct OwnerOf<M C::*> {
+    using type = C;
+};
 }
 
 // A list of handlers that are called in order.
@@ -104,8 +112,8 @@ public:
         raise(args..., [](auto&& call) {
             try {
                 call();
-            } catch (const std::exception& error) {
-                detail::reportHandlerError(error);
+            } catch (...) {
+                detail::reportHandlerError();
             }
         });
     }
@@ -143,14 +151,11 @@ private:
     static Handler methodHandler(T* owner, M method)
     {
         static_assert(sizeof(M) <= sizeof(Method));
+        using Owner = detail::OwnerOf<M>::type;
         Handler handler;
-        handler.self = owner;
+        handler.self = const_cast<void*>(static_cast<const void*>(static_cast<const Owner*>(owner)));
         std::memcpy(handler.method.data(), &method, sizeof(M));
-        handler.call = [](const Handler& handler, Args... args) {
-            M method;
-            std::memcpy(&method, handler.method.data(), sizeof(M));
-            (static_cast<T*>(handler.self)->*method)(args...);
-        };
+        handler.call = &callMethod<M>;
         if constexpr (std::is_polymorphic_v<T>) {
             if (auto* referable = dynamic_cast<Referable*>(owner)) {
                 handler.owner = referable;
@@ -158,6 +163,13 @@ private:
             }
         }
         return handler;
+    }
+    template<class M>
+    static void callMethod(const Handler& handler, Args... args)
+    {
+        M method;
+        std::memcpy(&method, handler.method.data(), sizeof(M));
+        (static_cast<detail::OwnerOf<M>::type*>(handler.self)->*method)(args...);
     }
     static Handler functionHandler(Referable* owner, std::function<void(Args...)> function)
     {

@@ -19,17 +19,14 @@ void Component::destroy()
 {
     if (isMarked()) return;
     m_Marked = true;
-    m_RunsFrom = NEVER;
     if (m_Object->isTemplate() && !World::exists()) return;
+    World::current().sleep(*this);
     World::current().m_DoomedComponents.push_back(this);
 }
 
 TaskHandle Component::start(Task task) { return World::current().tasks().start(*this, std::move(task)); }
 
-void Component::stop(const TaskHandle& task)
-{
-    if (task.task()) World::current().tasks().stop(task.task());
-}
+void Component::stop(const TaskHandle& task) { World::current().tasks().stop(task.task()); }
 
 void Component::stopAllTasks()
 {

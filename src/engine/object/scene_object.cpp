@@ -72,35 +72,37 @@ void SceneObject::destroy()
 
 // ---- tree
 
-void SceneObject::attach(SceneObject* parent, Scene* scene, size_t place)
+void SceneObject::attach(SceneObject* parent, Scene* scene)
 {
     m_Parent = parent;
-    std::vector<SceneObject*>& siblings = parent ? parent->m_Children : scene->m_Roots;
-    siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
     setSceneBelow(scene);
+    if (std::vector<SceneObject*>* list = siblings()) list->push_back(this);
     placementChanged();
     tellParentChanged();
     if (m_Driver) m_Driver->parentChanged();
     if (parent && parent->m_Driver) parent->m_Driver->childrenChanged();
     // What comes into a tree that is on its way out goes with it.
-    if ((parent && parent->m_Marked) || (!parent && scene->m_Closing)) destroy();
+    if ((parent && parent->m_Marked) || (!parent && scene && scene->m_Closing)) destroy();
 }
 
 void SceneObject::detach()
 {
     if (m_Driver) m_Driver->beforeParentChange();
-    if (m_Parent) {
-        std::erase(m_Parent->m_Children, this);
-        if (m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged();
-    } else if (m_Scene)
-        std::erase(m_Scene->m_Roots, this);
+    if (std::vector<SceneObject*>* list = siblings()) std::erase(*list, this);
+    if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged();
     m_Parent = nullptr;
+}
+
+std::vector<SceneObject*>* SceneObject::siblings() const
+{
+    if (m_Parent) return &m_Parent->m_Children;
+    return m_Scene ? &m_Scene->m_Roots : nullptr;
 }
 
 void SceneObject::setSceneBelow(Scene* scene)
 {
     m_Scene = scene;
-    m_Template = false;
+    m_Template = !scene;
     for (SceneObject* child : m_Children) child->setSceneBelow(scene);
 }
 
@@ -109,6 +111,8 @@ void SceneObject::setParent(SceneObject* parent, Keep keep)
     if (parent == m_Parent || m_Marked) return;
     if (parent && (parent == this || parent->isBelow(*this)))
         return Log::error("An object cannot stand below itself: " + parent->path(), path());
+    if (parent && parent->m_Template && !m_Template)
+        return Log::error("What lives cannot become a part of a template: " + parent->path(), path());
     Placement placement = keep == Keep::WORLD ? world() : local();
     Scene* scene = parent ? parent->m_Scene : m_Scene;
     detach();
@@ -145,16 +149,16 @@ std::string SceneObject::path() const { return m_Parent ? m_Parent->path() + "/"
 
 size_t SceneObject::siblingPosition() const
 {
-    const std::vector<SceneObject*>& siblings = m_Parent ? m_Parent->m_Children : m_Scene->m_Roots;
-    return size_t(std::find(siblings.begin(), siblings.end(), this) - siblings.begin());
+    const std::vector<SceneObject*>* list = siblings();
+    return list ? size_t(std::find(list->begin(), list->end(), this) - list->begin()) : 0;
 }
 
 void SceneObject::setSiblingPosition(size_t place)
 {
-    if (m_Marked) return;
-    std::vector<SceneObject*>& siblings = m_Parent ? m_Parent->m_Children : m_Scene->m_Roots;
-    std::erase(siblings, this);
-    siblings.insert(siblings.begin() + ptrdiff_t(std::min(place, siblings.size())), this);
+    std::vector<SceneObject*>* list = siblings();
+    if (m_Marked || !list) return;
+    std::erase(*list, this);
+    list->insert(list->begin() + ptrdiff_t(std::min(place, list->size())), this);
     if (m_Parent && m_Parent->m_Driver) m_Parent->m_Driver->childrenChanged();
 }
 
@@ -162,11 +166,16 @@ void SceneObject::setSiblingPosition(size_t place)
 
 SceneObject* SceneObject::findChild(std::string_view path) const
 {
+    return findPath(m_Children, path, Which::ALL);
+}
+
+SceneObject* SceneObject::findPath(const std::vector<SceneObject*>& among, std::string_view path, Which which)
+{
     std::string_view name = path.substr(0, path.find('/'));
-    for (SceneObject* child : m_Children) {
-        if (child->m_Name != name) continue;
-        if (name.size() == path.size()) return child;
-        if (SceneObject* found = child->findChild(path.substr(name.size() + 1))) return found;
+    for (SceneObject* object : among) {
+        if (object->m_Name != name || (which == Which::ACTIVE && !object->m_Active)) continue;
+        if (name.size() == path.size()) return object;
+        if (SceneObject* found = findPath(object->m_Children, path.substr(name.size() + 1), which)) return found;
     }
     return nullptr;
 }
@@ -183,6 +192,11 @@ void SceneObject::reportMissing(const std::type_info& wanted) const
 {
     const Type* type = Type::find(wanted);
     Log::error("There is no " + std::string(type ? type->name() : wanted.name()) + " on this object", path());
+}
+
+void SceneObject::reportUnanswered(std::string_view message) const
+{
+    Log::error("Nobody on this object answers to " + std::string(message), path());
 }
 
 // ---- components

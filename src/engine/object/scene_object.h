@@ -164,6 +164,14 @@ public:
         const std::array<Argument, sizeof...(Args)> arguments{Argument(args)...};
         return sendMessage(name, arguments);
     }
+    // For callers that count on an answer: logs when nobody has a fitting operation.
+    template<class... Args>
+    int sendNeeded(std::string_view name, const Args&... args)
+    {
+        const int answers = send(name, args...);
+        if (!answers) reportUnanswered(name);
+        return answers;
+    }
     // To each direct child in order, hidden pages too. Components that were never created hear nothing.
     template<class... Args>
     int sendToChildren(std::string_view name, const Args&... args)
@@ -240,9 +248,13 @@ private:
         for (const SceneObject* child : m_Children) child->collectBelow(all, inactiveToo);
     }
     static Component& copyThrough(const Component& source, const std::function<SceneObject&()>& copy);
+    enum class Which { ALL, ACTIVE };
+    static SceneObject* findPath(const std::vector<SceneObject*>& among, std::string_view path, Which which);
     void reportMissing(const std::type_info& wanted) const;
-    void attach(SceneObject* parent, Scene* scene, size_t place = size_t(-1));
+    void reportUnanswered(std::string_view message) const;
+    void attach(SceneObject* parent, Scene* scene);
     void detach();
+    std::vector<SceneObject*>* siblings() const; // none for the root of a template
     void setSceneBelow(Scene* scene);
     const Placement& newWorld() const;
     template<class Write>

@@ -1,4 +1,6 @@
 #pragma once
+#include "engine/object/pool.h"
+
 #include <concepts>
 #include <coroutine>
 #include <exception>
@@ -78,44 +80,52 @@ public:
         if (m_Coroutine) m_Coroutine.destroy();
     }
 
-    // Runs up to the next wait or the end. Errors of the task come out here.
-    void step();
+    // Runs up to the next wait or the end; true while there is more to do. Errors of the task come out here.
+    bool step();
     bool finished() const { return !m_Coroutine || m_Coroutine.done(); }
     // Fetches its memory while others still run.
     void foresee() const { __builtin_prefetch(m_Coroutine.address()); }
+    bool waitsForFrame() const;
     // What the last step ended on.
     const Wait& wait() const;
+    // For a wait on a condition: whether it is over. An error of the condition ends the wait and comes out of it.
+    bool conditionHolds() const;
 
 private:
     Coroutine m_Coroutine;
 };
 
 struct Task::promise_type {
+    // What every step touches comes first.
     promise_type* root = this;
-    promise_type* outer = nullptr;
     promise_type* innermost = this; // of the root: the one that runs
-    bool goesOn = false;            // of the root: an inner task began or ended, without a wait
+    std::unique_ptr<Wait> wait;     // of the root: none for the next frame, so that thousands of tasks stay small
+    promise_type* outer = nullptr;
     std::exception_ptr error;
-    std::unique_ptr<Wait> wait; // of the root: none for the next frame, so that thousands of tasks stay small
+
+    // Tasks that were started one after the other lie side by side.
+    static void* operator new(size_t size) { return Pool::take(size); }
+    static void operator delete(void* memory, size_t size) { Pool::give(memory, size); }
 
     Task get_return_object() { return Task(Coroutine::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     auto final_suspend() noexcept
     {
-        if (outer) {
-            root->innermost = outer;
-            root->goesOn = true;
-        }
+        if (outer) root->innermost = outer;
         return std::suspend_always();
     }
     void return_void() {}
     void unhandled_exception() { error = std::current_exception(); }
 
     struct Pause {
+        promise_type* waiting;
         bool ready;
         bool await_ready() const { return ready; }
         void await_suspend(Coroutine) {}
-        void await_resume() {}
+        void await_resume()
+        {
+            if (waiting->root->error) std::rethrow_exception(std::exchange(waiting->root->error, nullptr));
+        }
     };
     struct Inner {
         Task task;
@@ -123,10 +133,11 @@ struct Task::promise_type {
         void await_suspend(Coroutine waiting)
         {
             promise_type& inner = task.m_Coroutine.promise();
+            promise_type* root = waiting.promise().root;
+            root->innermost = inner.innermost;
+            // Somebody may have stepped it half way by hand: then it stands in a task of its own.
+            for (promise_type* at = inner.innermost; at; at = at->outer) at->root = root;
             inner.outer = &waiting.promise();
-            inner.root = waiting.promise().root;
-            inner.root->innermost = &inner;
-            inner.root->goesOn = true;
         }
         void await_resume()
         {
@@ -137,16 +148,12 @@ struct Task::promise_type {
 
     Pause await_transform(Wait wanted)
     {
-        if (wanted.what == Wait::For::Condition && wanted.condition()) return {true};
-        if (wanted.what == Wait::For::TaskEnd && wanted.task.done()) return {true};
+        if (wanted.what == Wait::For::Condition && wanted.condition()) return {this, true};
+        if (wanted.what == Wait::For::TaskEnd && wanted.task.done()) return {this, true};
         root->wait = std::make_unique<Wait>(std::move(wanted));
-        return {false};
+        return {this, false};
     }
-    Pause await_transform(FrameWait)
-    {
-        root->wait.reset();
-        return {false};
-    }
+    std::suspend_always await_transform(FrameWait) { return {}; }
     Inner await_transform(Task inner) { return {std::move(inner)}; }
     Pause await_transform(const TaskHandle& task) { return await_transform(Wait{Wait::For::TaskEnd, 0, {}, task}); }
     // Handles are copied into the wait; what cannot be copied must outlive it.
@@ -160,16 +167,23 @@ struct Task::promise_type {
     }
 };
 
-inline void Task::step()
+inline bool Task::step()
 {
-    if (finished()) return;
-    promise_type& root = m_Coroutine.promise();
+    if (finished()) return false;
+    const Coroutine coroutine = m_Coroutine; // the task may be moved meanwhile
+    promise_type& root = coroutine.promise();
+    if (root.wait) root.wait.reset();
+    promise_type* steps;
     do {
-        root.goesOn = false;
-        Coroutine::from_promise(*root.innermost).resume();
-    } while (root.goesOn);
+        steps = root.innermost;
+        Coroutine::from_promise(*steps).resume();
+    } while (steps != root.innermost); // an inner task began or ended, without a wait
+    if (!coroutine.done()) return true;
     if (root.error) std::rethrow_exception(std::exchange(root.error, nullptr));
+    return false;
 }
+
+inline bool Task::waitsForFrame() const { return !m_Coroutine.promise().wait; }
 
 inline const Wait& Task::wait() const
 {
@@ -178,13 +192,25 @@ inline const Wait& Task::wait() const
     return wait ? *wait : frame;
 }
 
+inline bool Task::conditionHolds() const
+{
+    promise_type& root = m_Coroutine.promise();
+    try {
+        return root.wait->condition();
+    } catch (...) {
+        root.error = std::current_exception();
+        return true;
+    }
+}
+
 // Runs a function when the task or block that holds it ends, however it ends: for busy flags, overlays, input blocks.
+// An error of the function is logged, since nobody could catch it there.
 class AtEnd {
 public:
     explicit AtEnd(std::function<void()> function) : m_Function(std::move(function)) {}
     AtEnd(const AtEnd&) = delete;
     AtEnd& operator=(const AtEnd&) = delete;
-    ~AtEnd() { m_Function(); }
+    ~AtEnd();
 
 private:
     std::function<void()> m_Function;

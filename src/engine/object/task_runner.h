@@ -5,19 +5,11 @@
 
 class Component;
 
-// A task that a component has started.
-struct RunningTask : std::enable_shared_from_this<RunningTask> {
-    RunningTask(Task task, Component* owner) : task(std::move(task)), owner(owner) {}
-
-    Task task;
+// What a started task looks like to its owner, its handles and those who wait for its end.
+struct RunningTask {
     Component* owner;
-    Wait::For what = Wait::For::Frame; // it waits for
-    double due = 0;         // on the clock that the wait names
-    uint32_t notBefore = 0; // the number of the pass that may resume it
-    uint32_t frame = 0;     // in which it began to wait
+    size_t place; // in the runner's list, until it has ended
     bool ended = false;
-    bool stepping = false;
-    bool stopped = false; // by somebody else than itself
     std::vector<std::shared_ptr<RunningTask>> waiters;
 };
 
@@ -26,17 +18,33 @@ class TaskRunner {
 public:
     TaskHandle start(Component& owner, Task task);
     void stop(const std::shared_ptr<RunningTask>& task);
+    // No step any more until it ends: its owner was marked for destruction.
+    void rest(const RunningTask& task);
 
     enum class Pass { Frame, FixedStep, EndOfFrame };
     void run(Pass pass);
 
 private:
-    bool isDue(RunningTask& running, Pass pass) const;
-    void step(RunningTask& running);
-    void takeWait(RunningTask& running);
-    void end(RunningTask& running);
+    enum class State : uint8_t { Waits, Steps, LastStep, Rests, Stopped };
 
-    std::vector<std::shared_ptr<RunningTask>> m_Tasks;
-    uint32_t m_Pass = 1;
-    int m_Walking = 0;
+    // Small and side by side, since each pass looks at all of them.
+    struct Entry {
+        Task task;
+        std::shared_ptr<RunningTask> running;
+        double due = 0;     // on the clock that the wait names
+        uint32_t since = 0; // the frame in which its wait began, or the pass when it may end within a frame
+        Wait::For what = Wait::For::Frame;
+        State state = State::Steps;
+    };
+
+    bool isOver(const Entry& entry, Pass pass) const;
+    void step(size_t place);
+    void ask(size_t place);
+    void settle(size_t place, bool goesOn);
+    void end(size_t place);
+    void forgetEnded();
+
+    std::vector<Entry> m_Tasks;
+    uint32_t m_Pass = 0;
+    bool m_SomeEnded = false;
 };

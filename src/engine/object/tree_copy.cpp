@@ -142,5 +142,5 @@ Component& SceneObject::copyThrough(const Component& source, const std::function
 {
     const std::vector<Component*> originals = source.object().components();
     size_t place = size_t(std::find(originals.begin(), originals.end(), &source) - originals.begin());
-    return *copy().m_Components[place];
+    return *copy().m_Components.at(place);
 }

@@ -1,6 +1,7 @@
 #include "engine/object/world.h"
 
 #include "engine/device/log.h"
+#include "engine/object/guard.h"
 #include "engine/time/clocks.h"
 
 #include <algorithm>
@@ -15,11 +16,16 @@ World::World() : m_Survivors(std::make_unique<Scene>("survivors"))
 
 World::~World()
 {
+    destroyAll();
+    s_Current = nullptr;
+}
+
+void World::destroyAll()
+{
     m_Destroying = true;
     for (auto& scene : m_Scenes) closeScene(*scene);
     closeScene(*m_Survivors);
     runDestruction();
-    s_Current = nullptr;
 }
 
 World& World::current()
@@ -61,8 +67,9 @@ void World::adopt(const std::vector<SceneObject*>& roots, Scene& scene, SceneObj
 
 void World::survive(SceneObject& root)
 {
+    if (root.m_Marked) return;
     if (root.m_Parent) return Log::error("Only a root object can outlive its scene", root.path());
-    if (root.m_Marked || root.m_Scene == m_Survivors.get()) return;
+    if (root.m_Scene == m_Survivors.get()) return;
     std::erase(root.m_Scene->m_Roots, &root);
     m_Survivors->m_Roots.push_back(&root);
     root.setSceneBelow(m_Survivors.get());
@@ -89,16 +96,7 @@ static SceneObject* findActive(SceneObject* object, const Fits& fits)
 
 SceneObject* World::find(std::string_view wanted) const
 {
-    if (wanted.starts_with('/')) {
-        wanted.remove_prefix(1);
-        std::string_view rootName = wanted.substr(0, wanted.find('/'));
-        for (SceneObject* root : roots()) {
-            if (root->m_Name != rootName) continue;
-            SceneObject* found = rootName == wanted ? root : root->findChild(wanted.substr(rootName.size() + 1));
-            if (found && found->m_Active) return found;
-        }
-        return nullptr;
-    }
+    if (wanted.starts_with('/')) return SceneObject::findPath(roots(), wanted.substr(1), SceneObject::Which::ACTIVE);
     for (SceneObject* root : roots())
         if (SceneObject* found = findActive(root, [&](const SceneObject& object) { return object.name() == wanted; })) return found;
     return nullptr;
@@ -113,19 +111,9 @@ SceneObject* World::findTagged(std::string_view tag) const
 
 // ---- coming alive and falling asleep
 
-template<class Call>
-void World::guard(Component& component, const char* callback, Call call)
-{
-    try {
-        call();
-    } catch (const std::exception& error) {
-        Log::error(std::string(callback) + " failed: " + error.what(), component.pathText());
-    }
-}
-
 void World::switchOn(SceneObject& object, std::vector<Component*>& components)
 {
-    if (!object.m_On || object.m_Marked || object.m_Active) return;
+    if (!object.m_On || object.m_Marked || object.m_Active || (object.m_Parent && !object.m_Parent->m_Active)) return;
     object.m_Active = true;
     components.insert(components.end(), object.m_Components.begin(), object.m_Components.end());
     for (SceneObject* child : object.m_Children) switchOn(*child, components);
@@ -143,6 +131,8 @@ void World::switchOff(SceneObject& object, std::vector<Component*>& components)
 // any of it: whoever is no longer entitled at its turn waits for the next activation.
 void World::activate(std::vector<SceneObject*> tops)
 {
+    if (m_Hidings)
+        for (SceneObject* top : tops) hearOfHiding(*top);
     std::vector<Component*> components;
     components.reserve(16); // lists switch hundreds of small rows
     for (SceneObject* top : tops) switchOn(*top, components);
@@ -204,19 +194,27 @@ void World::deactivate(SceneObject& top)
     std::vector<Component*> components;
     components.reserve(16);
     switchOff(top, components);
-    for (Component* component : components) {
-        if (component->m_Object->m_Active) continue; // a neighbour switched it on again
-        callDisabled(*component);
-        if (component->m_Object->m_Active) continue;
-        callHidden(*component);
-        endTasks(*component);
-    }
+    ++m_Hidings;
+    for (Component* component : components)
+        if (!component->m_Object->m_Active) fallAsleep(*component); // else a neighbour has shown it again
+    --m_Hidings;
 }
 
-void World::endTasks(Component& component)
+// A callback of a hiding shows what is being hidden: those who have not heard of the hiding yet do so first.
+void World::hearOfHiding(SceneObject& object)
 {
-    // A task that ends may run guards that start nothing new here: the object is inactive.
-    for (const auto& task : std::exchange(component.m_Tasks, {})) m_Tasks.stop(task);
+    for (Component* component : object.components())
+        if (!object.m_Active) fallAsleep(*component);
+    for (SceneObject* child : object.children()) hearOfHiding(*child);
+}
+
+void World::fallAsleep(Component& component)
+{
+    // Should its callbacks show it again, the tasks that they start live on.
+    const std::vector<std::shared_ptr<RunningTask>> tasks = component.m_Tasks;
+    callDisabled(component);
+    if (!component.m_Object->m_Active || component.isMarked()) callHidden(component);
+    for (const auto& task : tasks) m_Tasks.stop(task);
 }
 
 // ---- starts and steps
@@ -264,9 +262,8 @@ void World::runSteps(const std::vector<Component*>& components, const char* name
                 if (i + AHEAD < components.size()) __builtin_prefetch(components[i + AHEAD]);
                 if (components[i]->m_RunsFrom <= pass) step(*components[i]);
             }
-        } catch (const std::exception& error) {
-            Log::error(std::string(name) + " failed: " + error.what(), components[i]->pathText());
-            ++i;
+        } catch (...) {
+            reportError(*components[i++], name);
         }
     }
     m_StepPass = 0;
@@ -284,6 +281,7 @@ void World::runSteps(Callbacks callback)
 
 void Component::armCall(const LaterCall& call, double seconds, Later clock, bool onlyOnce)
 {
+    if (isMarked() || m_Object->m_Template) return;
     auto& calls = World::current().m_Calls;
     if (onlyOnce)
         for (const auto& armed : calls)
@@ -315,7 +313,7 @@ void World::runLaterCalls()
 {
     runLaterCalls(false, clocks().game());
     runLaterCalls(true, clocks().unscaled());
-    std::erase_if(m_Calls, [](const auto& armed) { return armed->cancelled; });
+    std::erase_if(m_Calls, [](const auto& armed) { return armed->cancelled || !armed->object; });
 }
 
 void World::runLaterCalls(bool real, double now)
@@ -340,10 +338,17 @@ void World::mark(SceneObject& object)
 {
     object.m_Marked = true;
     for (Component* component : object.m_Components) {
-        component->m_RunsFrom = Component::NEVER;
         component->m_MarkedWithObject = true;
+        sleep(*component);
     }
     for (SceneObject* child : object.m_Children) mark(*child);
+}
+
+// Neither it nor its tasks take a step from now on.
+void World::sleep(Component& component)
+{
+    component.m_RunsFrom = Component::NEVER;
+    for (const auto& task : component.m_Tasks) m_Tasks.rest(*task);
 }
 
 static void collect(SceneObject& object, std::vector<SceneObject*>& objects)
@@ -363,16 +368,18 @@ void World::runDestruction()
             for (Component* component : object->m_Components)
                 if (!component->m_Marked) components.push_back(component);
 
-        for (Component* component : components) {
-            callDisabled(*component);
-            callHidden(*component);
-            endTasks(*component);
-        }
+        for (Component* component : components) fallAsleep(*component);
         for (SceneObject* object : objects) object->m_Active = false;
-        for (Component* component : components) {
-            component->m_DestroyedCalled = true;
-            if (component->m_Object->m_Template) continue; // it never lived
-            guard(*component, "destroyed", [&] { component->destroyed(); });
+        for (size_t i = 0; i < components.size();) {
+            for (; i < components.size(); ++i) {
+                components[i]->m_DestroyedCalled = true;
+                if (components[i]->m_Object->m_Template) continue; // it never lived
+                guard(*components[i], "destroyed", [&] { components[i]->destroyed(); });
+            }
+            // What these callbacks have put onto the same objects goes with them.
+            for (SceneObject* object : objects)
+                for (Component* component : object->m_Components)
+                    if (!component->m_DestroyedCalled) components.push_back(component);
         }
 
         auto isGone = [](const Component* component) { return component->m_DestroyedCalled; };

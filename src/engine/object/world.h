@@ -38,6 +38,8 @@ public:
     void runSteps(Callbacks callback);
     void runLaterCalls();
     void runDestruction();
+    // Ends everything that lives, for the end of the engine.
+    void destroyAll();
     TaskRunner& tasks() { return m_Tasks; }
     void tellPaused(bool paused);
     void tellFocused(bool focused);
@@ -55,6 +57,8 @@ private:
     static void switchOn(SceneObject& object, std::vector<Component*>& components);
     static void switchOff(SceneObject& object, std::vector<Component*>& components);
     void deactivate(SceneObject& top);
+    void hearOfHiding(SceneObject& object);
+    void fallAsleep(Component& component);
     void callCreated(Component& component);
     void callEnabled(Component& component);
     void callDisabled(Component& component);
@@ -63,11 +67,9 @@ private:
     void bringAlive(Component& component);
     void awaitStart(Component& component);
     void mark(SceneObject& object);
-    void endTasks(Component& component);
+    void sleep(Component& component);
     template<class Step>
     void runSteps(const std::vector<Component*>& components, const char* name, Step step);
-    template<class Call>
-    void guard(Component& component, const char* callback, Call call);
     template<class Call>
     void tellAll(const char* callback, Call call);
 
@@ -85,6 +87,7 @@ private:
     std::vector<std::unique_ptr<Scene>> m_Scenes;
     Scene* m_ActiveScene = nullptr;
     std::unique_ptr<Scene> m_Survivors;
+    int m_Hidings = 0; // that are under way
 
     std::vector<Component*> m_Starts; // by the order in which they were first enabled
     size_t m_NextStart = 0;

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/device/log.h"
+#include "engine/object/guard.h"
 #include "engine/object/scene_object.h"
 
 #include <unordered_map>
@@ -15,10 +15,6 @@ void notify(SceneObject& object, const char* notice, const GoesOn& goesOn, const
         if (isNew) known->second = dynamic_cast<Handler*>(component);
         if (!known->second || component->isMarked()) continue;
         if (!goesOn()) return;
-        try {
-            call(*dynamic_cast<Handler*>(component));
-        } catch (const std::exception& error) {
-            Log::error(std::string(notice) + " failed: " + error.what(), component->pathText());
-        }
+        guard(*component, notice, [&] { call(*dynamic_cast<Handler*>(component)); });
     }
 }

@@ -2,7 +2,7 @@
 
 #include "engine/device/device.h"
 #include "engine/device/files.h"
-#include "engine/device/log.h"
+#include "engine/object/guard.h"
 #include "engine/object/scene_object.h"
 #include "engine/object/static.h"
 #include "engine/render/camera.h"
@@ -28,17 +28,6 @@ CanvasPainter* Drawing::setCanvasPainter(CanvasPainter* painter)
 bool Drawing::isOn()
 {
     return *switchedOn && Graphics::current();
-}
-
-// An error ends that one call only; the frame is drawn on.
-template<class Call>
-static void guard(const SceneObject& object, const char* name, Call call)
-{
-    try {
-        call();
-    } catch (const std::exception& error) {
-        Log::error(std::string(name) + " failed: " + error.what(), object.path());
-    }
 }
 
 // Tells all components of an object that want to know.

@@ -27,22 +27,37 @@ SceneRequest Scenes::open(std::string name, Mode mode, Timing timing)
     request.m_State->name = std::move(name);
     request.m_State->replaces = replaces;
     request.m_State->background = timing == Timing::BACKGROUND;
-    if (!replaces && isOpen(request.m_State->name)) {
-        request.m_State->done = true;
-        request.m_State->progress = 1;
+    if (!replaces && willBeOpen(request.m_State->name)) {
+        finish(*request.m_State, false);
         return request;
     }
     if (replaces)
-        for (const auto& pending : std::exchange(m_Requests, {})) finish(*pending, true);
+        for (const auto& pending : m_Requests)
+            if (!pending->done && pending.get() != m_Opening) finish(*pending, true);
     m_Requests.push_back(request.m_State);
     return request;
 }
 
-void Scenes::close(std::string name) { m_Closing.push_back(std::move(name)); }
+// Open, and nothing that was asked for before takes it away.
+bool Scenes::willBeOpen(const std::string& name) const
+{
+    auto replaces = [this](const auto& pending) {
+        return pending->replaces && pending->allowed && !pending->done && pending.get() != m_Opening;
+    };
+    return isOpen(name) && std::find(m_Closing.begin(), m_Closing.end(), name) == m_Closing.end() &&
+           std::none_of(m_Requests.begin(), m_Requests.end(), replaces);
+}
+
+void Scenes::close(std::string name)
+{
+    for (const auto& pending : m_Requests)
+        if (pending->name == name && !pending->replaces && !pending->done && pending.get() != m_Opening) finish(*pending, true);
+    m_Closing.push_back(std::move(name));
+}
 
 bool Scenes::isOpen(std::string_view name) const
 {
-    if (std::find(m_Building.begin(), m_Building.end(), name) != m_Building.end()) return false;
+    if (m_Opening && m_Opening->name == name) return false;
     const std::vector<Scene*> scenes = m_World.scenes();
     return std::any_of(scenes.begin(), scenes.end(), [&](const Scene* scene) { return scene->name() == name; });
 }
@@ -115,7 +130,15 @@ bool Scenes::prepare(State& request)
 
 void Scenes::openPrepared(State& request)
 {
-    m_Building.push_back(request.name);
+    // Built before anything goes: a scene that cannot be read leaves all as it was.
+    std::vector<SceneObject*> trees;
+    try {
+        trees = request.source->build();
+    } catch (...) {
+        Log::exception(request.name, "opening a scene");
+        return finish(request, true);
+    }
+    m_Opening = &request;
     std::vector<Scene*> old;
     if (request.replaces) old = m_World.scenes();
     for (Scene* scene : old) m_World.closeScene(*scene);
@@ -129,8 +152,8 @@ void Scenes::openPrepared(State& request)
         m_World.removeScene(*closing);
     }
     for (const std::string& name : gone) closed.raiseGuarded(name);
-    m_World.adopt(request.source->build(), scene);
-    m_Building.pop_back();
+    m_World.adopt(trees, scene);
+    m_Opening = nullptr;
     finish(request, false);
     opened.raiseGuarded(request.name);
 }

@@ -22,7 +22,10 @@ public:
     bool done() const { return !m_State || m_State->done; }
     bool failed() const { return m_State && m_State->failed; }
     // Held back, a scene that is ready waits, and the old ones live on.
-    void allowActivation(bool allow) { m_State->allowed = allow; }
+    void allowActivation(bool allow)
+    {
+        if (m_State) m_State->allowed = allow;
+    }
 
 private:
     friend class Scenes;
@@ -74,6 +77,7 @@ public:
 private:
     using State = SceneRequest::State;
     std::unique_ptr<SceneSource> source(const std::string& name) const;
+    bool willBeOpen(const std::string& name) const;
     bool prepare(State& request); // true when it can be opened now
     void openPrepared(State& request);
     void finish(State& request, bool failed);
@@ -83,5 +87,5 @@ private:
     std::map<std::string, std::function<std::vector<SceneObject*>()>> m_Made;
     std::vector<std::shared_ptr<State>> m_Requests;
     std::vector<std::string> m_Closing;
-    std::vector<std::string> m_Building; // on its way inside `change`
+    State* m_Opening = nullptr; // carried out at this moment
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/math/vector.h"
+#include "engine/object/guard.h"
 #include "engine/object/scene_object.h"
 
 class UIElement;
@@ -100,8 +101,6 @@ std::vector<Ref<I>> listeners(const SceneObject& object, Reach reach = Reach::SH
     return found;
 }
 
-void reportEventError(const SceneObject& object, const std::exception& error);
-
 // To one object; false when nobody there listens. An error of one listener ends only its own call.
 template<class I, class... Args>
 bool sendTo(SceneObject* object, void (I::*callback)(Args...), std::type_identity_t<Args>... args)
@@ -115,15 +114,8 @@ template<class I, class... Args>
 void sendToListeners(SceneObject& object, const std::vector<Ref<I>>& found, void (I::*callback)(Args...),
                      std::type_identity_t<Args>... args)
 {
-    const Ref<SceneObject> alive(&object);
-    for (const Ref<I>& listener : found) {
-        if (!listener) continue;
-        try {
-            ((*listener).*callback)(args...);
-        } catch (const std::exception& error) {
-            if (alive) reportEventError(object, error);
-        }
-    }
+    for (const Ref<I>& listener : found)
+        if (listener) guard(object, "a pointer event", [&] { ((*listener).*callback)(args...); });
 }
 // What ends a press, a drag or a selection.
 template<class I, class... Args>

@@ -8,6 +8,7 @@ std::string heard;
 struct Listener {
     void hear(int what) { heard += std::to_string(what); }
 };
+struct KeenListener : Listener {};
 }
 
 TEST(Event, ARaiseRunsTheHandlersThatItBeganWith)
@@ -33,9 +34,9 @@ TEST(Event, EqualHandlersAreRemovedOneByOne)
 {
     heard.clear();
     Event<int> event;
-    Listener listener;
-    event.add(&listener, &Listener::hear);
-    event.add(&listener, &Listener::hear);
+    KeenListener listener;
+    event.add(&listener, &KeenListener::hear);
+    event.add(static_cast<Listener*>(&listener), &Listener::hear);
     Event<int> copy = event;
     event.remove(&listener, &Listener::hear);
     event(1);

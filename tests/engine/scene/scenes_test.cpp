@@ -79,14 +79,39 @@ TEST_F(SceneChange, AHeldMapAndTheBattleSceneOpenTogetherInOrder)
     EXPECT_EQ(takeDiary(), "battle.disabled battle.destroyed");
 }
 
-TEST_F(SceneChange, AnUnknownSceneFailsAndTouchesNothing)
+TEST_F(SceneChange, OnlyTheLastWishIsBuiltAndTakesAllOfTheOldSceneAway)
+{
+    offer(engine, {"hub", "shop", "battle"});
+    engine.scenes().open("hub");
+    frame();
+    Witness& content = witness("list", engine.world().find("hub"));
+    content.object().setOn(false);
+    content.object().setParent(nullptr, Keep::LOCAL);
+    frame();
+    takeDiary();
+    SceneRequest shop = engine.scenes().open("shop");
+    SceneRequest battle = engine.scenes().open("battle");
+    engine.scenes().open("battle");
+    SceneRequest hub = engine.scenes().open("hub", Scenes::Mode::ADD); // the open one is about to go
+    frame();
+    EXPECT_TRUE(shop.failed() && !battle.failed() && hub.done());
+    EXPECT_EQ(takeDiary(), "hub.disabled hub.destroyed list.destroyed battle.created battle.enabled hub.created hub.enabled");
+    EXPECT_EQ(engine.scenes().activeName(), "battle");
+}
+
+TEST_F(SceneChange, ASceneThatCannotBeReadFailsAndTouchesNothing)
 {
     offer(engine, {"hub"});
+    engine.scenes().provide("torn", []() -> std::vector<SceneObject*> { throw std::runtime_error("half a file"); });
     engine.scenes().open("hub");
     frame();
     expectError("no scene \"nowhere\"");
-    SceneRequest nowhere = engine.scenes().open("nowhere");
-    frame();
-    EXPECT_TRUE(nowhere.done() && nowhere.failed());
-    EXPECT_TRUE(engine.scenes().isOpen("hub"));
+    expectError("half a file");
+    for (const char* name : {"nowhere", "torn"}) {
+        SceneRequest request = engine.scenes().open(name);
+        frame();
+        EXPECT_TRUE(request.done() && request.failed());
+        EXPECT_TRUE(engine.scenes().isOpen("hub"));
+        EXPECT_TRUE(engine.world().find("hub"));
+    }
 }
