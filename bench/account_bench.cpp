@@ -137,12 +137,14 @@ struct Account {
             (table.*records).push_back(&info);
         }
     }
-    // Nobody signs in to the account of somebody else.
+    // A sign-in always meets an empty account: the game starts anew before it.
     InventoryNet& restart()
     {
         InventoryNet::I()->object().destroy();
+        RuntimeDataManager::I()->object().destroy();
         engine.step(0);
         Single<InventoryNet>::forget();
+        Single<RuntimeDataManager>::forget();
         return *InventoryNet::I();
     }
     Engine engine;
@@ -157,6 +159,7 @@ void apply(benchmark::State& state, int screens)
     for (auto _ : state) {
         state.PauseTiming();
         InventoryNet& account = game.restart();
+        RuntimeDataManager::I();
         for (int i = 0; i < screens; ++i)
             for (Event<>* event : {&account.playerInfo.infoUpdated, &account.unitGroup.infoUpdated,
                                    &account.pilotGroup.infoUpdated, &account.itemGroup.infoUpdated,

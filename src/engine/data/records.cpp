@@ -337,8 +337,11 @@ void readTable(const Json& table, const Type& type, void* records, size_t size)
         bool isInt;
     };
     std::vector<Column> columns;
+    const std::vector<Field>& fields = type.fields();
     for (size_t column = 0; column < header.size; ++column) {
-        const Field* field = type.field(header.member(column)->scalar());
+        const std::string_view name = header.member(column)->scalar();
+        const bool isInOrder = column < fields.size() && fields[column].name == name; // as most servers send them
+        const Field* field = isInOrder ? &fields[column] : type.field(name);
         if (field && field->is(Field::CLIENT_ONLY)) field = nullptr;
         columns.push_back({field, field && field->kind->shape == Shape::Int && field->kind->size == sizeof(int32_t)});
     }

@@ -24,14 +24,15 @@ using namespace sections;
 template<auto GROUP>
 static void rebuild(const Json& member, const Reply& reply)
 {
+    using Record = RecordOf<GROUP>;
     auto& group = reply.account.*GROUP;
     group.InitList(member.isArray() ? rowCount(member) : 0);
     if (!member.isArray()) return;
-    for (auto& record : readShared<RecordOf<GROUP>>(member)) {
+    readShared<Record>(member, [&](std::shared_ptr<Record> record) {
         if constexpr (requires { isKnown(*record); })
-            if (!isKnown(*record)) continue;
+            if (!isKnown(*record)) return;
         group.AddNetObject(std::move(record));
-    }
+    });
 }
 
 // These two keep what they hold when the member is missing, and tell their screens.

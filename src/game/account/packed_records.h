@@ -3,18 +3,23 @@
 
 #include <memory>
 
-// Like readTable, for records that are shared from the start. They lie side by side in one piece of memory, which goes
-// with the last of them.
+// Like readTable, for records that are shared from the start: `take` gets one after the other. They lie side by side in
+// one piece of memory, which goes with the last of them.
+template<Described T, class Take>
+void readShared(const Json& table, Take take)
+{
+    const size_t count = rowCount(table);
+    if (count == 0) return;
+    const std::shared_ptr<T[]> block = std::make_shared<T[]>(count);
+    readTable(table, T::type(), block.get(), sizeof(T));
+    for (T* record = block.get(); record != block.get() + count; ++record) take(std::shared_ptr<T>(block, record));
+}
 template<Described T>
 std::vector<std::shared_ptr<T>> readShared(const Json& table)
 {
-    const size_t count = rowCount(table);
-    if (count == 0) return {};
-    const std::shared_ptr<T[]> block = std::make_shared<T[]>(count);
-    readTable(table, T::type(), block.get(), sizeof(T));
     std::vector<std::shared_ptr<T>> records;
-    records.reserve(count);
-    for (size_t place = 0; place < count; ++place) records.emplace_back(block, block.get() + place);
+    records.reserve(rowCount(table));
+    readShared<T>(table, [&](std::shared_ptr<T> record) { records.push_back(std::move(record)); });
     return records;
 }
 

@@ -52,6 +52,20 @@ TEST_F(DemoAccount, ShowsNothingThatIsNotThere)
     for (int id : {2085, 2107, 2121}) EXPECT_EQ(lackOf<PilotInfo>(id), "") << id;
     // The first is the face that everybody begins with.
     for (int id : {1, 3007, 3012, 3021, 3029, 3030, 3115}) EXPECT_EQ(lackOf<ItemInfo>(id), "") << id;
+    using enum ResourceDataEnum;
+    for (auto [kind, id] : {std::pair{CASH, 0},
+                            {GOLDCOIN, 0},
+                            {PIBOCOIN, 0},
+                            {EXP, 0},
+                            {ENERGY, 0},
+                            {RANK_EXP, 0},
+                            {CHAR_SHARD, 1004},
+                            {PILOT_SHARD, 2085},
+                            {CAP_SHARD, 6001},
+                            {ITEM, 3007}}) {
+        const ResourceData prize = ResourceData::of(kind, id, 1);
+        EXPECT_FALSE(prize.GetDisplayName().empty() || prize.GetDisplayDetail().empty()) << nameOf(kind);
+    }
     for (int id : {10101, 100001}) EXPECT_TRUE(StaticResManager::GetInfoByID<StageInfo>(id)) << id;
     for (const auto& ship : account->shipGroup.GetNetObjectList())
         EXPECT_EQ(lackOf<ShipInfo>(ship->ShipInfoId), "") << ship->ShipInfoId;
