@@ -3,6 +3,8 @@
 #include "engine/device/settings.h"
 #include "expect_error.h"
 
+#include <cstdlib>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <memory>
 #include <vector>
@@ -43,8 +45,26 @@ class CleanTests : public testing::EmptyTestEventListener {
     std::unique_ptr<LogReader> m_Log;
 };
 
+// What `testing::TempDir()` answers: a folder of this run alone, since two may go on at a time.
+class OwnFolder {
+public:
+    OwnFolder()
+    {
+        if (mkdtemp(m_Path.data())) setenv("TEST_TMPDIR", m_Path.c_str(), true);
+    }
+    ~OwnFolder()
+    {
+        std::error_code ignored;
+        std::filesystem::remove_all(m_Path, ignored);
+    }
+
+private:
+    std::string m_Path = (std::filesystem::temp_directory_path() / "tarvex-tests-XXXXXX").string();
+};
+
 int main(int argc, char** argv)
 {
+    const OwnFolder folder;
     testing::InitGoogleTest(&argc, argv);
     testing::UnitTest::GetInstance()->listeners().Append(new CleanTests);
     return RUN_ALL_TESTS();
