@@ -9,6 +9,7 @@
 #include "game/core/tables/static_res_manager.h"
 
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 // A record by its id; the limit is one look-up in a plain hash map, and three of them are allowed.
 static void StaticRecordById(benchmark::State& state)
@@ -76,6 +77,7 @@ struct TablesRun {
         registry->object().destroy();
         engine.step(0);
         bundle->close(Bundle::Loaded::DESTROY);
+        malloc_trim(0); // tables come once, right after the start: into fresh memory
     }
     Engine engine;
     const SealedTables sealed;

@@ -47,6 +47,7 @@ public:
 
     uint64_t number()
     {
+        if (m_At != m_End && uint8_t(*m_At) < 0x80) return uint8_t(*m_At++); // most of them
         uint64_t value = 0;
         for (int shift = 0; shift < 64; shift += 7) {
             if (m_At == m_End) break;

@@ -37,9 +37,7 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
             const Field* field = known.type ? findField(*known.type, fieldName, next) : nullptr;
             if (!field) continue;
             if (packForm(*field->kind) == form) {
-                const Kind& kind = *field->kind;
-                const bool isInt = kind.shape == Shape::Int || kind.shape == Shape::Enum;
-                slot = {field, nullptr, field->offset, isInt && kind.size == sizeof(int32_t) && kind.isSigned};
+                slot = {field, nullptr, field->offset};
                 continue;
             }
             Log::warning(std::string(name) + "." + std::string(fieldName) + " has another form in " + pack->m_Name +
@@ -82,6 +80,8 @@ const std::vector<SceneObject*>& PackReader::makeTrees()
 {
     const size_t count = m_In.count();
     m_Objects.reserve(count);
+    m_FirstComponents.reserve(count);
+    m_Made.reserve(2 * count);
     for (size_t i = 0; i < count && !m_In.failed(); ++i) {
         const uint64_t parent = m_In.number();
         if (parent > i) m_In.fail();
@@ -131,6 +131,18 @@ Referable* PackReader::at(size_t object, size_t component) const
 
 // ---- fields
 
+static void readWhole(ByteReader& in, void* field, const Kind& kind)
+{
+    const int64_t value = in.whole();
+    if (kind.size == sizeof(int32_t) && uint64_t(value) <= INT32_MAX) { // nearly all of them
+        *static_cast<int32_t*>(field) = int32_t(value);
+        return;
+    }
+    const int64_t standard = loadWhole(field, kind);
+    storeWhole(field, kind, value);
+    if (loadWhole(field, kind) != value) storeWhole(field, kind, standard); // it was wider once
+}
+
 bool PackReader::fill(const PackTargets& targets)
 {
     m_Targets = &targets;
@@ -157,13 +169,8 @@ void PackReader::readFields(ByteReader& in, void* object, const Pack::Class* fro
         const Pack::Slot& slot = from->slots[number];
         if (!object || !slot.field) continue;
         char* field = static_cast<char*>(object) + slot.offset;
-        if (slot.isInt) {
-            const int64_t whole = value.whole();
-            if (whole == int32_t(whole)) *reinterpret_cast<int32_t*>(field) = int32_t(whole); // it was wider once
-        } else {
-            if (object == m_Filled) m_Field = slot.field;
-            read(value, field, *slot.field->kind, slot.part);
-        }
+        if (object == m_Filled) m_Field = slot.field;
+        read(value, field, *slot.field->kind, slot.part);
         if (value.failed()) in.fail();
     }
     --m_Depth;
@@ -203,17 +210,7 @@ void PackReader::read(ByteReader& in, void* field, const Kind& kind, const Pack:
     switch (kind.shape) {
     case Shape::Bool: *static_cast<bool*>(field) = in.number(); return;
     case Shape::Int:
-    case Shape::Enum: {
-        const int64_t value = in.whole();
-        if (kind.size == sizeof(int32_t) && kind.isSigned && value == int32_t(value)) { // nearly all of them
-            *static_cast<int32_t*>(field) = int32_t(value);
-            return;
-        }
-        const int64_t standard = loadWhole(field, kind);
-        storeWhole(field, kind, value);
-        if (loadWhole(field, kind) != value) storeWhole(field, kind, standard); // it was wider once
-        return;
-    }
+    case Shape::Enum: return readWhole(in, field, kind);
     case Shape::Float: return in.raw(field, kind.size);
     case Shape::Text: *static_cast<std::string*>(field) = in.text(); return;
     case Shape::OptionalText: {

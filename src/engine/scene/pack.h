@@ -19,7 +19,6 @@ public:
         const Field* field = nullptr; // none when the program has no such field, or one of another form
         const Class* part = nullptr;  // of the record, or the list of them, in it
         uint32_t offset = 0;
-        bool isInt = false; // of the usual size
     };
     struct Class {
         const Type* type = nullptr; // none when the program has no such class

@@ -105,7 +105,8 @@ void StaticResManager::useTables(const SceneObject& tables)
     for (const Field& field : type().fields()) {
         const Field* held = field.kind->record ? field.kind->record().field("resRef") : nullptr;
         for (size_t i = 0; held && i < tables.childCount(); ++i)
-            for (Component* table : tables.child(i)->components()) held->kind->reference->set(held->in(field.in(this)), table);
+            for (Component* table : tables.child(i)->components())
+                if (&table->concreteType() == &held->kind->record()) held->kind->reference->set(held->in(field.in(this)), table);
     }
 }
 
