@@ -4,9 +4,11 @@
 #include "engine/device/files.h"
 #include "engine/render/image.h"
 
+#include <map>
+
 static constexpr int SHIPS = 12, FIRST_SHIP = 5001;
 
-std::string pictureNamed(const std::string& name)
+static std::string makePicture(const std::string& name)
 {
     const std::string ship = "build/made/Pictures/Ships/" + std::to_string(FIRST_SHIP + md5(name).bytes[0] % SHIPS);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
@@ -18,4 +20,12 @@ std::string pictureNamed(const std::string& name)
     const uint8_t* top = card.at(0, card.height / 2 - banner.height / 2);
     std::copy_n(top, banner.pixels.size(), banner.pixels.begin());
     return writePng(banner);
+}
+
+std::string pictureNamed(const std::string& name)
+{
+    static std::map<std::string, std::string> made; // drawing one takes longer than a whole sign-in
+    std::string& picture = made[name];
+    if (picture.empty()) picture = makePicture(name);
+    return picture;
 }

@@ -291,7 +291,7 @@ void UIPatcherPanel::RegisterFreeNonPreloadRes()
 {
     for (int i = 0; i < loadSectionStarted; ++i)
         if (IStoreAssetPath* loader = loadSections[i].preloading ? nullptr : loadSections[i].dynResLoader())
-            Bundles::addCleanUp(loadSections[i].dynloader.get(), [loader] { loader->freeRes(); });
+            Bundles::addCleanUp(nullptr, loader->freeResLater()); // the loader goes with its scene
 }
 
 void UIPatcherPanel::freeRes()

@@ -7,6 +7,9 @@
 #include "game/core/config/game_config.h"
 #include "game/scenes/scene_names.h"
 
+#include <map>
+#include <set>
+
 DESCRIBE(UISceneCleanUpPage) {}
 
 static const std::set<std::string> m_DontCleanUpObjList{"PlatformPlugins"};

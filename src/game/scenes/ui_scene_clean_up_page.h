@@ -1,9 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
 
-#include <map>
-#include <set>
-
 // Starts the game anew, for another account or after a lost connection: everything goes, the long-lived managers last
 // and in their order, and the first scene with a server comes again.
 class UISceneCleanUpPage : public Component {

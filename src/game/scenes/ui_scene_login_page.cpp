@@ -95,6 +95,7 @@ void UISceneLoginPage::RequestServerStatus()
     cmd->Data().BuildTarget = nameOf(*GameConfig::GameBuildTarget);
     cmd->Data().ChannelId = GameConfig::GetChannelId();
     cmd->Data().BuildVersion = GameConfig::BundleVersion;
+    m_IsAsking = true;
     HttpCommandExecuter::ExcuteCmd(cmd, {this, [this, cmd] { OnServerStatusOk(cmd->Result().NeedRedirect); }},
                                    {this, &UISceneLoginPage::OnServerStatusFail});
     start(WatchServerStatus(cmd));
@@ -104,11 +105,12 @@ void UISceneLoginPage::RequestServerStatus()
 Task UISceneLoginPage::WatchServerStatus(std::shared_ptr<IHttpCommandBase> cmd)
 {
     while (HttpCommandExecuter::IsRunning(*cmd)) co_await nextFrame();
-    if (!m_CanStart && !m_SelectedServer && !m_ServerListDropDown->isOn()) ArmStart();
+    if (m_IsAsking) ArmStart();
 }
 
 void UISceneLoginPage::ArmStart()
 {
+    m_IsAsking = false;
     m_CanStart = true;
     m_StartBtn->setOn(true);
 }
@@ -116,6 +118,7 @@ void UISceneLoginPage::ArmStart()
 void UISceneLoginPage::OnServerStatusOk(bool needRedirect)
 {
     constexpr int MOST_REDIRECTS = 5;
+    m_IsAsking = false;
     if (!needRedirect) {
         m_Redirects = 0;
         OnServerListOk();

@@ -80,6 +80,7 @@ private:
     std::vector<Ref<UIButton>> m_BtnThirdPartys;
     double lastClickTime = -1; // of these buttons
     bool m_CanStart = true;
+    bool m_IsAsking = false; // the front-end server has not answered yet
     bool m_SkipTutorial = false;
     int m_Redirects = 0; // in a row
     std::shared_ptr<const ServerListData> m_SelectedServer;

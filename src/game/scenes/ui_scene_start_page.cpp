@@ -1,5 +1,6 @@
 #include "game/scenes/ui_scene_start_page.h"
 
+#include "engine/device/device.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/group.h"
@@ -17,6 +18,20 @@ void UISceneStartPage::started()
 {
     m_Logo_HintsText->object().setOn(false);
     start(AnimLogoScreen());
+    RegisterAppStart();
+}
+
+// The push service of some builds counts the starts.
+void UISceneStartPage::RegisterAppStart()
+{
+    if (!GameConfig::EnableUMPushAndroid()) return;
+    try {
+        const JavaClass service = device().java.find(PUSH_SERVICE);
+        service.call("enable");
+        service.call("onAppStart");
+    } catch (const JavaError&) {
+        // There is none on this device.
+    }
 }
 
 // One frame on the way to full (1) or to nothing (0); what follows is one frame ahead.

@@ -6,10 +6,14 @@ class UIGroup;
 // The first page of the game: logos come and go, one after the other, while the next scene loads behind them. The store
 // that the build is for may add a logo of its own before the last one.
 class UISceneStartPage : public Component {
+public:
+    static constexpr char PUSH_SERVICE[] = "com.tarvex.push.PushService";
+
 protected:
     void started() override;
 
 private:
+    void RegisterAppStart();
     Task AnimLogoScreen();
     Task ShowLogo(Ref<UIGroup> logo, Ref<UIGroup> follower);
     Task ShowChannelLogo(Ref<UIGroup> logo, Ref<SceneObject> holder);

@@ -1,10 +1,13 @@
 #include "game_test.h"
 
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/assets/bundles/asset_bundle_manager_singleton.h"
+#include "game/assets/bundles/file_info_table.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
+#include "game/ui/framework/popup_panel.h"
 #include "server/game_server.h"
 
 #include <filesystem>
@@ -30,7 +33,7 @@ protected:
     static void say(StandInTransport::Reply& reply, const std::string& status)
     {
         const std::string json = R"({"Status":"Ok","getServerStatus":)" + status + "}";
-        reply.body = "|" + Hash::md5(json + *GameConfig::FRONTEND_MD5_SALT) + "|" + json;
+        reply = {.body = "|" + Hash::md5(json + *GameConfig::FRONTEND_MD5_SALT) + "|" + json};
     }
     static bool isStatusRequest(const Request& request)
     {
@@ -52,6 +55,21 @@ protected:
         player.tap("ConfirmPanel/Box/Buttons/" + button);
         engine.run(0.5);
     }
+    // From the title to the controls of the sign-in.
+    void start()
+    {
+        engine.run(0.5);
+        player.tap("LoginPage/Start");
+        ASSERT_TRUE(isAsked(NEWS));
+        player.tap("News/Box/Close");
+    }
+    void signIn()
+    {
+        expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
+        player.tap("SignIn/Login");
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && !InventoryNet::I()->playerInfo.Nickname.empty(); }));
+        engine.run(0.5);
+    }
     size_t bundlesFetched() const
     {
         const auto& requests = device.server.requests();
@@ -61,7 +79,8 @@ protected:
 
     GameServer server;
     std::function<void(const Request&, StandInTransport::Reply&)> trouble;
-    const std::string REQUEST_FAILED = "刚才那一下没成功", NEW_BUILD = "新版本来了", NO_WIFI = "现在没连Wi-Fi";
+    const std::string REQUEST_FAILED = "刚才那一下没成功", NEW_BUILD = "新版本来了", NO_WIFI = "现在没连Wi-Fi",
+                      NEWS = "灯港快讯", LATER = "pictures/enemies";
 };
 }
 
@@ -82,10 +101,7 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     answer("Ok");
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
 
-    engine.run(0.5);
-    player.tap("LoginPage/Start");
-    ASSERT_TRUE(isAsked("灯港快讯"));
-    player.tap("News/Box/Close");
+    start();
     player.tap("SignIn/Enroll");
     ASSERT_TRUE(isAsked("游客登录"));
     player.tap("SignIn/Login");
@@ -103,14 +119,29 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     ASSERT_TRUE(arrives("Tarvex_PatcherScene"));
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
     EXPECT_EQ(bundlesFetched(), fetched) << "everything is kept on the device";
-    engine.run(0.5);
-    player.tap("LoginPage/Start");
-    ASSERT_TRUE(isAsked("灯港快讯"));
-    player.tap("News/Box/Close");
-    expectError("There is no scene \"Tarvex_LoadingScene\"");
-    player.tap("SignIn/Login");
-    ASSERT_TRUE(waitFor(isSignedIn));
-    engine.run(1);
+    start();
+    signIn();
+    EXPECT_TRUE(isSignedIn());
+
+    // Again and again, also out of the middle of a patch.
+    size_t roots = 0;
+    for (int round = 0; round < 10; ++round) {
+        const Ref<InventoryNet> account = InventoryNet::I();
+        engine.scenes().open("Tarvex_CleanUpScene");
+        ASSERT_TRUE(arrives("Tarvex_PatcherScene"));
+        EXPECT_FALSE(account);
+        if (round % 2) {
+            engine.run(0.05);
+            engine.scenes().open("Tarvex_CleanUpScene");
+            engine.run(0.05);
+        }
+        ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+        start();
+        signIn();
+        EXPECT_TRUE(isSignedIn());
+        if (round == 0) roots = engine.world().roots().size();
+        EXPECT_EQ(engine.world().roots().size(), roots);
+    }
 }
 
 TEST_F(OnlineWay, ThePatcherFollowsRedirectsButNotForEver)
@@ -148,13 +179,96 @@ TEST_F(OnlineWay, MobileDownloadsAreAskedForAndABrokenSectionStartsAnew)
     openScene("Tarvex_PatcherScene");
     ASSERT_TRUE(isAsked(NO_WIFI));
     EXPECT_EQ(device.targetFrameRate, 16);
-    answer("Cancel");
-    ASSERT_TRUE(isAsked(NO_WIFI));
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
-        if (request.address.find("staticdata.bytes") != std::string::npos) reply.body = "no bundle";
+        if (request.address.find("ABManifest.csv") == std::string::npos) return;
+        FileInfoTable table;
+        ReadFileInfoTable(reply.body, table);
+        table.remove("prefab/textres");
+        reply.body = writeFileInfoTable(table.values());
     };
-    answer("Ok");
-    ASSERT_TRUE(isAsked(REQUEST_FAILED));
     engine.scenes().open("Tarvex_CleanUpScene"); // gives up in the middle
     EXPECT_TRUE(waitFor([&] { return device.targetFrameRate == 60; }, 1));
+
+    ASSERT_TRUE(isAsked(NO_WIFI));
+    answer("Cancel");
+    ASSERT_TRUE(isAsked(NO_WIFI));
+    expectError("Download Asset bundle prefab/textres failed");
+    answer("Ok");
+    ASSERT_TRUE(isAsked(REQUEST_FAILED));
+    EXPECT_EQ(device.targetFrameRate, 60);
+    trouble = {};
+    answer("Ok");
+    ASSERT_TRUE(isAsked(NO_WIFI));
+    answer("Ok");
+    EXPECT_TRUE(arrives("Tarvex_LoginScene"));
+}
+
+TEST_F(OnlineWay, AStalledDownloadAsksInEverySceneUntilSomebodyAnswers)
+{
+    openScene("Tarvex_PatcherScene");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    engine.run(0.5);
+    bool isConnected = false;
+    trouble = [&](const Request& request, StandInTransport::Reply& reply) {
+        if (!isConnected && request.address.ends_with(".bytes")) reply = {.error = "no connection"};
+    };
+    AssetBundleManagerSingleton::LoadAssetBundle(LATER);
+    ASSERT_TRUE(isAsked(REQUEST_FAILED));
+    engine.scenes().open("Tarvex_LoginScene");
+    ASSERT_TRUE(isAsked(REQUEST_FAILED)) << "the question was lost with its scene";
+    PopupPanel::Instance()->Confirm("Something else");
+    ASSERT_TRUE(isAsked("Something else"));
+    answer("Green");
+    ASSERT_TRUE(isAsked(REQUEST_FAILED));
+    isConnected = true;
+    answer("Ok");
+    EXPECT_TRUE(waitFor([&] { return AssetBundleManagerSingleton::GetLoadedResult(LATER) != nullptr; }));
+    EXPECT_FALSE(sees(REQUEST_FAILED));
+}
+
+TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
+{
+    openScene("Tarvex_PatcherScene");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    const Json tip = Json::parse(R"({"PopupTips":"Back soon"})");
+    struct {
+        GameServer::Trouble trouble;
+        std::string text, button;
+    } const failures[] = {
+        {{.code = 525}, TextResLang::get(TextResGroupEnum::Popup, 115), "Green"},
+        {{.code = 526}, TextResLang::get(TextResGroupEnum::Popup, 20), "Green"},
+        {{.code = 1101, .param = tip}, "Back soon", "Ok"}, // nobody else is told of it
+    };
+    for (const auto& failure : failures) {
+        engine.run(0.5);
+        server.troubles = {failure.trouble};
+        player.tap("LoginPage/Start");
+        ASSERT_TRUE(isAsked(failure.text)) << failure.text;
+        answer(failure.button);
+    }
+    int requests = 0;
+    trouble = [&](const Request& request, StandInTransport::Reply& reply) {
+        if (isStatusRequest(request) && ++requests)
+            say(reply, std::string(R"({"NextVersionServerUrl":"http://127.0.0.1:8780/FrontEnd.php?)") +
+                           (requests % 2 ? "ring&\"}" : "\"}"));
+    };
+    player.tap("LoginPage/Start");
+    ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 20)));
+    EXPECT_EQ(requests, 6) << "a ring of servers";
+    trouble = {};
+    answer("Green");
+
+    start();
+    EXPECT_TRUE(sees("灯港一区"));
+    auto press = [&](size_t place, const char* face) {
+        player.tap("Server/Change");
+        player.tap(*Player::find("ServerPage/Box/List/Grid").child(place)->findChild(face));
+    };
+    press(3, "NotOpen");
+    EXPECT_TRUE(sees("选择服务器")) << "a closed server cannot be chosen";
+    player.tap("ServerPage/Box/Close");
+    press(1, "Full");
+    press(4, "Normal");
+    EXPECT_TRUE(sees("德姆雪线"));
+    EXPECT_FALSE(sees("选择服务器"));
 }
