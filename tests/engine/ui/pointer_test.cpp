@@ -275,3 +275,52 @@ TEST_F(Pointers, KeysWalkFromControlToControlAndPressThem)
     EXPECT_EQ(takeDiary(), "");
     EXPECT_EQ(events.selected()->name(), "Button1");
 }
+
+namespace {
+class Ear : public Component, public IScroll, public IMove {
+public:
+    void OnScroll(PointerEvent& event) override { note("scroll" + std::to_string(int(event.scroll.y))); }
+    void OnMove(KeyEvent& event) override { note(event.direction.x > 0 ? "right" : "elsewhere"); }
+    DESCRIBED(Ear, Component)
+};
+DESCRIBE(Ear) {}
+}
+
+TEST_F(Pointers, ARecordedStreamIsHeardStepByStep)
+{
+    fingers.destroy();
+    events.object().add<UIMouseModule>();
+    makeControl<Presser>("Icon", canvas.object()).object().add<Ear>();
+    input().moveMouse({640, 360});
+    frame();
+    auto press = [](bool down) { return [down] { input().pressMouse(0, down); }; };
+    auto stick = [](float value) { return [value] { input().moveStick("LeftX", value); }; };
+    const struct {
+        std::function<void()> happens;
+        double seconds; // of the frame
+        std::string heard;
+    } stream[] = {
+        {press(true), 0.1, "Icon.down"},
+        {press(false), 0.1, "Icon.up Icon.click"},
+        {press(true), 0.1, "Icon.down"},
+        {press(false), 0.3, "Icon.up Icon.click2"},
+        {press(true), 0.1, "Icon.down"},
+        {press(false), 0.1, "Icon.up Icon.click"}, // too late for a third one
+        {[] {
+             input().turnWheel({0, 1});
+         },
+         0.1, "scroll1"},
+        {[&] { events.select(canvas.object().findChild("Icon")); }, 0.1, ""},
+        {stick(0.4f), 0.1, ""},
+        {stick(0.9f), 0.04, "right"},
+        {[] {}, 0.04, ""},
+        {[] {}, 0.04, ""},
+        {[] {}, 0.04, "right"}, // ten times a second
+        {stick(0), 0.2, ""},
+    };
+    for (const auto& [happens, seconds, heard] : stream) {
+        happens();
+        engine.step(seconds);
+        EXPECT_EQ(takeDiary(), heard);
+    }
+}

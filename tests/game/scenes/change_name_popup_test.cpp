@@ -17,7 +17,8 @@ protected:
     }
     void ask(const std::string& name, int price = 0)
     {
-        PopupPanel::Instance()->ShowChangeNamePopup(price == 0, name, price, {[](const std::string& name) { note(name); }});
+        PopupPanel::Instance()->ShowChangeNamePopup(price == 0, name, price,
+                                                    {[](const std::string& name) { note(name); }});
         engine.run(0.5);
     }
     static std::string popup(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
@@ -60,7 +61,10 @@ TEST_F(NameEntry, ProposesANameSendsItOnceAndStaysWhenItIsCalledBack)
 {
     ask("");
     player.tap(OK);
-    PopupPanel::Instance()->GetPopup("ChangeNamePopup")->object().send("OnChangeNameBtnPress"); // hammered while it goes
+    PopupPanel::Instance()
+        ->GetPopup("ChangeNamePopup")
+        ->object()
+        .send("OnChangeNameBtnPress"); // hammered while it goes
     EXPECT_FALSE(diary.empty());
     EXPECT_EQ(takeDiary().find(' '), std::string::npos);
     ask("Wren");

@@ -162,38 +162,57 @@ PopupBase* PopupPanel::ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHa
     return ShowConfirm(Request(PanelType::OK_NO_CLOSE, tips, text(105), {}, std::move(okHandler)));
 }
 
-PopupBase* PopupPanel::LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips,
-                              Callback<> okHandler, const std::string& title)
+// The button leads somewhere, then runs the handler.
+PopupBase* PopupPanel::LeadOn(Callback<> way, const std::string& btnText, const std::string& tips, Callback<> okHandler,
+                              const std::string& title)
 {
-    auto lead = [this, page = std::move(page), okHandler = std::move(okHandler)] {
-        if (page) (*page)();
+    auto lead = [way = std::move(way), okHandler = std::move(okHandler)] {
+        way();
         okHandler();
-        if (m_EventCenterPanel) m_EventCenterPanel->setOn(false);
     };
     ConfirmPopupInfo request = Request(PanelType::YELLOW_ONLY, tips, titleOr(title), {}, {this, lead});
     request.m_BtnText = btnText;
     return ShowConfirm(request);
 }
 
+PopupBase* PopupPanel::LeadToPage(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips,
+                                  Callback<> okHandler, const std::string& title)
+{
+    auto open = [page = std::move(page)] {
+        if (page) (*page)();
+    };
+    auto finish = [this, okHandler = std::move(okHandler)] {
+        okHandler();
+        if (m_EventCenterPanel) m_EventCenterPanel->setOn(false);
+    };
+    return LeadOn(open, btnText, tips, finish, title);
+}
+
 PopupBase* PopupPanel::ConfirmShop(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
-    return LeadTo(ShopPageEvent, "", tips, std::move(okHandler), title);
+    return LeadToPage(ShopPageEvent, "", tips, std::move(okHandler), title);
 }
 
 PopupBase* PopupPanel::ConfirmVIP(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
-    return LeadTo(VipPageEvent, text(108), tips, std::move(okHandler), title);
+    return LeadToPage(VipPageEvent, text(108), tips, std::move(okHandler), title);
+}
+
+PopupBase* PopupPanel::ConfirmNotEnoughCash(const std::string& tips, Callback<> okHandler, const std::string& title)
+{
+    auto topUp = [this] {
+        if (InventoryNet::I()->playerInfo.Pibocoin < 1)
+            ConfirmNotEnoughPibo(TextResLang::get(TextResGroupEnum::Popup, 4));
+    };
+    return LeadOn(topUp, TextResLang::get(TextResGroupEnum::PanelTitleText, 68), tips, std::move(okHandler), title);
 }
 
 PopupBase* PopupPanel::ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
-    auto topUp = [this, okHandler = std::move(okHandler)] {
+    auto topUp = [this] {
         if (InventoryNet::I()->playerInfo.Goldcoin < 1) ConfirmShop(TextResLang::get(TextResGroupEnum::Popup, 85));
-        okHandler();
     };
-    ConfirmPopupInfo request = Request(PanelType::YELLOW_ONLY, tips, titleOr(title), {}, {this, topUp});
-    request.m_BtnText = TextResLang::get(TextResGroupEnum::PanelTitleText, 67);
-    return ShowConfirm(request);
+    return LeadOn(topUp, TextResLang::get(TextResGroupEnum::PanelTitleText, 67), tips, std::move(okHandler), title);
 }
 
 // ---- rewards and costs

@@ -38,7 +38,8 @@ public:
     // Two dialogs that lead on: the button raises the event that opens the page, then runs the handler.
     PopupBase* ConfirmShop(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     PopupBase* ConfirmVIP(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
-    // Leads to the exchange of coins; a player without any of the next kind is led on to those.
+    // Lead to the exchange of coins; a player without any of the next kind is led on to those.
+    PopupBase* ConfirmNotEnoughCash(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     PopupBase* ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler = {}, const std::string& title = {});
     // ---- rewards and costs
     PopupBase* ConfirmCustomGetResources(const std::string& titleText, std::vector<ResourceData> resourceDataList);
@@ -79,8 +80,10 @@ private:
     static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title,
                                     Callback<> handler1, Callback<> handler2);
 
-    PopupBase* LeadTo(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips,
-                      Callback<> okHandler, const std::string& title);
+    PopupBase* LeadOn(Callback<> way, const std::string& btnText, const std::string& tips, Callback<> okHandler,
+                      const std::string& title);
+    PopupBase* LeadToPage(std::shared_ptr<Event<>> page, const std::string& btnText, const std::string& tips,
+                          Callback<> okHandler, const std::string& title);
 
     Ref<SoundSource> m_AudioSource;
     Ref<SoundClip> m_DisplaySound;

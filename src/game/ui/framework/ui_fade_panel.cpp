@@ -29,24 +29,13 @@ void UIFadeBase::created()
 
 bool UIFadeBase::IsReadyFade() const { return m_PanelCanvasGroup && m_PanelCanvasGroup->isInteractable(); }
 
-void UIFadeBase::PlayShow(float speed)
-{
-    m_PanelAnimator->speed = speed;
-    m_PanelAnimator->setBool("isHidden", false);
-}
-
-void UIFadeBase::PlayHide(float speed)
-{
-    m_PanelAnimator->speed = speed;
-    m_PanelAnimator->setBool("isHidden", true);
-}
-
 bool UIFadeBase::StartShow(float speed)
 {
     if (object().isActive()) return false;
     stopAllTasks();
     object().setOn(true);
-    PlayShow(speed);
+    m_PanelAnimator->speed = speed;
+    m_PanelAnimator->setBool("isHidden", false);
     return true;
 }
 
@@ -54,13 +43,14 @@ bool UIFadeBase::StartHide(float speed)
 {
     if (!object().isActive()) return false;
     stopAllTasks();
-    PlayHide(speed);
+    m_PanelAnimator->speed = speed;
+    m_PanelAnimator->setBool("isHidden", true);
     return true;
 }
 
 Task UIFadeBase::CheckAlphaDisable()
 {
-    while (m_PanelCanvasGroup && m_PanelCanvasGroup->alpha() > 0) co_await nextFrame();
+    while (m_PanelCanvasGroup->alpha() > 0) co_await nextFrame();
     object().setOn(false);
 }
 
@@ -69,7 +59,6 @@ Task UIFadeBase::CheckAlphaDisable()
 void UIFadePanel::created()
 {
     UIFadeBase::created();
-    if (!m_PanelCanvasGroup) return;
     m_PanelCanvasGroup->setInteractable(false);
     m_PanelCanvasGroup->setAlpha(0);
 }
@@ -97,7 +86,7 @@ Task UIFadePanel::CheckReadyToInteract()
 void UIPopupFadePanel::created()
 {
     UIFadeBase::created();
-    if (m_PanelAnimator) m_PanelAnimator->speed = DEFAULT_FADE_SPEED;
+    m_PanelAnimator->speed = DEFAULT_FADE_SPEED;
 }
 
 void UIPopupFadePanel::FadeInPanel(float speed) { StartShow(speed); }

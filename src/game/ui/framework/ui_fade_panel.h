@@ -18,8 +18,6 @@ protected:
     void created() override;
     bool StartShow(float speed); // false when it is shown already
     bool StartHide(float speed); // false when it is hidden
-    void PlayShow(float speed);
-    void PlayHide(float speed);
     // Waits until nothing is to be seen any more, and switches the object off.
     Task CheckAlphaDisable();
 
