@@ -122,6 +122,18 @@ TEST_F(Life, ReferencesReadAsNoneAfterTheFrameOfDestruction)
     EXPECT_EQ(event.count(), 0u);
 }
 
+TEST_F(Life, ThoseWhoGoTogetherKnowEachOtherToTheEnd)
+{
+    Ref<Witness> a = &witness("a"), b = &witness("b");
+    a->doIn["destroyed"] = [b] { note(b->object().name()); };
+    b->doIn["destroyed"] = [a] { note(a->object().name()); };
+    a->object().destroy();
+    b->object().destroy();
+    takeDiary();
+    frame();
+    EXPECT_EQ(takeDiary(), "a.disabled b.disabled a.destroyed b b.destroyed a");
+}
+
 TEST_F(Life, MarkedObjectsAreNotFoundAndNotCounted)
 {
     SceneObject& list = SceneObject::make("list");
@@ -144,6 +156,8 @@ TEST_F(Life, MessagesReachHiddenObjectsAndTakeTheFittingForm)
     EXPECT_EQ(a.object().send("Call", nobody), 1);
     EXPECT_EQ(a.object().send("Call", 3), 0);
     EXPECT_EQ(takeDiary(), "a.call");
+    expectError("answers to Repair");
+    a.object().sendNeeded("Repair");
 }
 
 TEST_F(Life, LaterCallsComeOnceAlsoToHiddenObjects)

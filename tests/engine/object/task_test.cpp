@@ -98,6 +98,17 @@ TEST_F(Tasks, AWaiterGoesOnWhenItsTaskEndsOrLosesItsOwner)
     a.start(waitFor("second", load));
     frame();
     EXPECT_EQ(takeDiary(), "load+ a.started b.started load load- first second");
+    static const auto stopNext = [](Witness* owner, TaskHandle task) -> Task {
+        co_await nextFrame();
+        owner->stop(task);
+    };
+    TaskHandle stopped = b.start(inner("stopped", 9));
+    a.start(stopNext(&b, stopped));
+    a.start(waitFor("later", stopped));
+    frame();
+    EXPECT_EQ(takeDiary(), "stopped+ stopped stopped-");
+    frame();
+    EXPECT_EQ(takeDiary(), "later");
     TaskHandle lost = b.start(inner("lost", 9));
     a.start(waitFor("third", lost));
     b.object().destroy();
@@ -145,6 +156,31 @@ TEST_F(Tasks, AnErrorGoesOutwardsAndCanBeCaught)
     frame();
     frame();
     EXPECT_EQ(takeDiary(), "a.started no route");
+}
+
+TEST_F(Tasks, AConditionMayFailInItsTaskOrEndIt)
+{
+    Witness& a = witness("a");
+    frame();
+    takeDiary();
+    static const auto ask = [](std::function<bool()> condition) -> Task {
+        try {
+            co_await until(condition);
+            note("on");
+        } catch (const std::exception& error) {
+            note(error.what());
+        }
+    };
+    bool isAsked = false;
+    a.start(ask([&] { return isAsked ? throw std::runtime_error("no answer") : false; }));
+    a.start(ask([&] {
+        if (isAsked) a.stopAllTasks();
+        return isAsked;
+    }));
+    isAsked = true;
+    frame();
+    frame();
+    EXPECT_EQ(takeDiary(), "no answer");
 }
 
 TEST_F(Tasks, ATaskCanBeSteppedByHandAndDropped)

@@ -97,6 +97,8 @@ TEST_F(Tree, ATemplateNeverLivesButCanBeReadAndCopied)
     SceneObject& copy = SceneObject::copy(stage, {1, 0, 0}, NO_ROTATION);
     EXPECT_EQ(takeDiary(), "stage.created gate3.created stage.enabled gate3.enabled");
     EXPECT_EQ(copy.position(), Vector3(1, 0, 0));
+    expectError("part of a template");
+    copy.setParent(&stage, Keep::LOCAL);
     stage.destroy();
     frame();
     EXPECT_EQ(takeDiary(), "stage.started gate3.started");
