@@ -16,6 +16,7 @@ places = read("stages")
 missions = read("missions")
 progress = read("progress")
 skills = read("skills")
+pilot_skills = read("pilot_skills")
 money = read("money")
 
 # Reward kinds that name a record of a table.

@@ -3,8 +3,8 @@ import balance
 from balance import shared
 from nodes import text
 from source import RARITIES, fault
-from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilots, places, ships,
-                     skills, unions, units, won, chapters)
+from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilot_skills, pilots, places,
+                     ships, skills, unions, units, won, chapters)
 
 HEADS = "beak visor dome lantern crest bell hat fin".split()
 BACKS = "none wings sail fins tank chimney banner ring".split()
@@ -230,26 +230,15 @@ def lay_out_pilot(table, pilot):
         "initUnitAttrib": balance.pilot_attributes(one_of(pilot["role"], shared["roles"], place, "role"), rare),
         "headIconRef": picture("Pilots", id, "_Head"), "cardGraphicRef": picture("Pilots", id, "_Card"),
         "skilledInfo": [{"targetChar": units.ref(unit, place), "displayPercent": percent} for unit, percent in pilot["skilled"].items()],
-        "passiveSkillInfo": [f"PilotSkills/{one_of(name, pilot_skills(), place, 'pilot skill')}" for name in pilot["passives"]],
+        "passiveSkillInfo": [f"PilotSkills/{one_of(name, pilot_skills, place, 'pilot skill')}" for name in pilot["passives"]],
         "sortOrderOverride": grade,
         "showMission": ("PILOT_SHARD", id) in won, "showGift": ("PILOT_SHARD", id) in given, "showEggDraw": True,
         "showShop": grade < 3, "showPvpShop": grade in (3, 4), "showStarWarShop": grade in (4, 5), "showCoop": grade > 4}})
 
 
-_pilot_skills = None
-
-
-def pilot_skills():
-    global _pilot_skills
-    if _pilot_skills is None:
-        from source import read
-        _pilot_skills = read("pilot_skills")
-    return _pilot_skills
-
-
 def lay_out_pilot_skills(root):
     table = root.add("PilotSkills")
-    for index, (name, one) in enumerate(pilot_skills().items(), 1):
+    for index, (name, one) in enumerate(pilot_skills.items(), 1):
         for effect in one["effects"]:
             if effect["targetType"] in ("CHAR_INFO", "ENEMY_INFO"):
                 units.ref(effect["targetId"], one.place)
@@ -327,6 +316,9 @@ def quest(one, place):
     return {"questType": kind, "questReqId": id, "questReqQty": quantity}
 
 
+TARGETS = {"SHIP": ships, "CHAR_INFO": units, "ENEMY_INFO": units, "PILOT_INFO": pilots}  # the others name no record
+
+
 def lay_out_captain(table, captain):
     id, place = captain["shipCaptainInfoId"], captain.place
     text("ShipCaptain", id - 6000, captain["name"], place)
@@ -334,7 +326,8 @@ def lay_out_captain(table, captain):
     node = table.add(id)
     names = []
     for number, (target, target_id, effect, unit, amounts) in enumerate(captain["habits"], 1):
-        {"SHIP": ships, "CHAR_INFO": units, "ENEMY_INFO": units, "PILOT_INFO": pilots}.get(target, _anything).ref(target_id, place)
+        if target in TARGETS:
+            TARGETS[target].ref(target_id, place)
         names.append(f"Habit{number}")
         node.add(names[-1], {"ShipCaptainPassiveSkillInfo": {
             "shipCaptainPassiveSkillInfoId": id * 10 + number,
@@ -345,11 +338,3 @@ def lay_out_captain(table, captain):
         "shipCaptainInfoId": id, "shipCaptainUniqueNameId": id - 6000, "initStar": captain["initStar"], "maxStar": 6,
         "shipCaptainSeriesIndex": captain["shipCaptainSeriesIndex"], "starShardCost": shared["starShardCost"][rare][:6],
         "headIconRef": picture("Captains", id, "_Head"), "cardGraphicRef": picture("Captains", id, "_Card"), "passiveSkillInfo": names}
-
-
-class _Anything:
-    def ref(self, id, place):
-        return None
-
-
-_anything = _Anything()
