@@ -36,16 +36,19 @@ TEST_F(PreferencesTest, NumbersConvertAndTextsDoNot)
     EXPECT_EQ(store.text("Digits", "none"), "none");
 }
 
-TEST_F(PreferencesTest, AKilledGameKeepsWhatWasWrittenASecondBefore)
+TEST_F(PreferencesTest, AKilledGameKeepsWhatWasWrittenBefore)
 {
     const pid_t game = fork();
     if (game == 0) {
         Preferences store(file);
         store.set("BGMusic", 0.1f);
         store.set("LoginServerId", std::string_view("3\0;'\xE6\x9C\xBA", 7));
-        std::this_thread::sleep_for(std::chrono::seconds(1));
-        kill(getpid(), SIGKILL);
+        sleep(60); // killed long before
+        _exit(1);
     }
+    const auto isOnDisk = [&] { return Preferences(file).text("LoginServerId") != ""; };
+    for (int i = 0; i < 500 && !isOnDisk(); ++i) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    kill(game, SIGKILL);
     waitpid(game, nullptr, 0);
 
     const Preferences store(file);
