@@ -2,59 +2,29 @@
 
 #include "engine/data/json_node.h"
 #include "engine/device/log.h"
+#include "engine/reflect/fill.h"
 #include "engine/text/format_error.h"
 #include "engine/text/unicode.h"
 
 #include <charconv>
 #include <cmath>
-#include <cstring>
 
-// ---- whole numbers of every width
-
-template<class T>
-static bool store(void* field, auto value)
-{
-    if (!std::in_range<T>(value)) return false;
-    T fitting = value;
-    std::memcpy(field, &fitting, sizeof(T));
-    return true;
-}
-
-static bool setWhole(const Kind& kind, void* field, auto value)
-{
-    switch (kind.size) {
-    case 1: return kind.isSigned ? store<int8_t>(field, value) : store<uint8_t>(field, value);
-    case 2: return kind.isSigned ? store<int16_t>(field, value) : store<uint16_t>(field, value);
-    case 4: return kind.isSigned ? store<int32_t>(field, value) : store<uint32_t>(field, value);
-    default: return kind.isSigned ? store<int64_t>(field, value) : store<uint64_t>(field, value);
-    }
-}
+// ---- numbers of every width
 
 static bool readWhole(const Kind& kind, void* field, std::string_view text)
 {
-    if (auto value = readNumber<int64_t>(text)) return setWhole(kind, field, *value);
+    if (auto value = readNumber<int64_t>(text)) return setWhole(field, kind, *value);
+    // Larger ones fit into this kind alone.
+    if (kind.isSigned || kind.size < sizeof(uint64_t)) return false;
     auto value = readNumber<uint64_t>(text);
-    return value && setWhole(kind, field, *value);
-}
-
-template<class T>
-static T load(const void* field)
-{
-    T value;
-    std::memcpy(&value, field, sizeof(T));
-    return value;
+    if (value) storeWhole(field, kind, int64_t(*value));
+    return value.has_value();
 }
 
 static char* writeWhole(char* to, char* end, const Kind& kind, const void* field)
 {
-    switch (kind.size) {
-    case 1: return std::to_chars(to, end, kind.isSigned ? load<int8_t>(field) : int(load<uint8_t>(field))).ptr;
-    case 2: return std::to_chars(to, end, kind.isSigned ? load<int16_t>(field) : int(load<uint16_t>(field))).ptr;
-    case 4: return std::to_chars(to, end, kind.isSigned ? load<int32_t>(field) : int64_t(load<uint32_t>(field))).ptr;
-    default:
-        return kind.isSigned ? std::to_chars(to, end, load<int64_t>(field)).ptr
-                             : std::to_chars(to, end, load<uint64_t>(field)).ptr;
-    }
+    const int64_t value = loadWhole(field, kind);
+    return kind.isSigned ? std::to_chars(to, end, value).ptr : std::to_chars(to, end, uint64_t(value)).ptr;
 }
 
 static bool readFraction(const Kind& kind, void* field, std::string_view text)
@@ -185,7 +155,7 @@ static bool readValue(const JsonNode& node, const Kind& kind, void* field)
     case Shape::Bool: return readBool(node, *static_cast<bool*>(field));
     case Shape::Int:
     case Shape::Enum:
-        return isWhole ? setWhole(kind, field, int64_t(node.number)) : readWhole(kind, field, node.scalar());
+        return isWhole ? setWhole(field, kind, int64_t(node.number)) : readWhole(kind, field, node.scalar());
     case Shape::Float: return readFraction(kind, field, node.scalar());
     case Shape::Record:
         if (node.kind != Json::Kind::Object) return false;
@@ -241,11 +211,12 @@ static void appendField(std::string& to, const Kind& kind, const void* field)
 {
     char number[32];
     switch (kind.shape) {
-    case Shape::Bool: to += load<bool>(field) ? "true" : "false"; break;
+    case Shape::Bool: to += *static_cast<const bool*>(field) ? "true" : "false"; break;
     case Shape::Int:
     case Shape::Enum: to.append(number, writeWhole(number, std::end(number), kind, field)); break;
     case Shape::Float: {
-        double value = kind.size == sizeof(float) ? load<float>(field) : load<double>(field);
+        double value =
+            kind.size == sizeof(float) ? *static_cast<const float*>(field) : *static_cast<const double*>(field);
         if (!std::isfinite(value))
             to += "null";
         else

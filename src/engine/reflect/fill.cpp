@@ -1,7 +1,9 @@
 #include "engine/reflect/fill.h"
 
-#include <limits>
+#include <cstring>
 
+// `use` gets a number of the field's own width. Fields are copied byte for byte: an enumeration is another type to the
+// compiler than the number beneath it.
 template<class Use>
 static auto withWhole(const Kind& kind, Use use)
 {
@@ -15,29 +17,36 @@ static auto withWhole(const Kind& kind, Use use)
 
 void storeWhole(void* field, const Kind& kind, int64_t value)
 {
-    withWhole(kind, [&](auto sample) { *static_cast<decltype(sample)*>(field) = decltype(sample)(value); });
+    withWhole(kind, [&](auto whole) {
+        whole = decltype(whole)(value);
+        std::memcpy(field, &whole, sizeof(whole));
+    });
 }
 
 int64_t loadWhole(const void* field, const Kind& kind)
 {
-    return withWhole(kind, [&](auto sample) { return int64_t(*static_cast<const decltype(sample)*>(field)); });
+    return withWhole(kind, [&](auto whole) {
+        std::memcpy(&whole, field, sizeof(whole));
+        return int64_t(whole);
+    });
 }
 
 static bool fitsWhole(const Kind& kind, int64_t value)
 {
-    return withWhole(kind, [&](auto sample) {
-        using Whole = decltype(sample);
-        if constexpr (sizeof(Whole) == 8) return std::is_signed_v<Whole> || value >= 0;
-        else return value >= int64_t(std::numeric_limits<Whole>::min()) && value <= int64_t(std::numeric_limits<Whole>::max());
-    });
+    return withWhole(kind, [&](auto whole) { return std::in_range<decltype(whole)>(value); });
+}
+
+bool setWhole(void* field, const Kind& kind, int64_t value)
+{
+    if (!fitsWhole(kind, value)) return false;
+    storeWhole(field, kind, value);
+    return true;
 }
 
 static bool fillWhole(void* field, const Kind& kind, const Value& value)
 {
     const int64_t* whole = value.as<int64_t>();
-    if (!whole || !fitsWhole(kind, *whole)) return false;
-    storeWhole(field, kind, *whole);
-    return true;
+    return whole && setWhole(field, kind, *whole);
 }
 
 // By number, by name, or several flags as a list.

@@ -21,3 +21,5 @@ Value authored(const void* field, const Kind& kind);
 // Whole numbers of any width by kind.
 void storeWhole(void* field, const Kind& kind, int64_t value);
 int64_t loadWhole(const void* field, const Kind& kind);
+// Stores only what fits; false for anything else.
+bool setWhole(void* field, const Kind& kind, int64_t value);

@@ -3,6 +3,7 @@
 #include "engine/reflect/loose_value.h"
 #include "engine/scene/suggest.h"
 #include "engine/scene/tree_builder.h"
+#include "engine/text/unicode.h"
 
 // A key of a node that nobody else knows names an event of one of its components.
 void TreeBuilder::bindNodeEvent(const Step& step)
@@ -38,13 +39,6 @@ void TreeBuilder::bind(void* field, const Kind& kind, const Authored& value, con
         bindCall(bindings, kind, call.word, at);
     }
     m_SaidNone.insert(field); // whatever is wrong in it was said
-}
-
-static std::string_view trimmed(std::string_view text)
-{
-    while (text.starts_with(' ')) text.remove_prefix(1);
-    while (text.ends_with(' ')) text.remove_suffix(1);
-    return text;
 }
 
 // Whether a parameter may take what the event hands over.
