@@ -2,17 +2,19 @@
 import os
 
 
-def text(value, depth=0):
-    """Records of the outermost levels stand in lines of their own, everything inside them in one line."""
+def text(value):
+    """In one line."""
     if isinstance(value, bool):
         return "true" if value else "false"
-    if isinstance(value, (int, str)):
-        return str(value) if not isinstance(value, str) else quoted(value)
+    if isinstance(value, str):
+        return quoted(value)
     if isinstance(value, float):
-        return f"{value:.4f}".rstrip("0").rstrip(".").replace("-0", "-0") or "0"
+        return f"{value:.4f}".rstrip("0").rstrip(".")
     if isinstance(value, dict):
         return "{" + ", ".join(f"{key}: {text(item)}" for key, item in value.items()) + "}"
-    return "[" + ", ".join(text(item) for item in value) + "]"
+    if isinstance(value, (list, tuple)):
+        return "[" + ", ".join(text(item) for item in value) + "]"
+    return str(value)
 
 
 def quoted(value):
