@@ -25,10 +25,9 @@ DESCRIBE(CharQualityMaterialGroup)
     FIELDS(qualityMaterialCost);
 }
 
-int LevelUpCostGroup::GetLevelUpCost(int currentLevel) const
-{
-    return currentLevel >= 1 && size_t(currentLevel) <= cashCostArray.size() ? cashCostArray[size_t(currentLevel) - 1] : 0;
-}
+int entryAt(const std::vector<int>& entries, int place) { return place >= 0 && size_t(place) < entries.size() ? entries[size_t(place)] : 0; }
+
+int LevelUpCostGroup::GetLevelUpCost(int currentLevel) const { return entryAt(cashCostArray, currentLevel - 1); }
 
 const CharQualityMaterial* CharQualityMaterialGroup::GetQualityUpgradeMaterialCost(int currentQuality) const
 {

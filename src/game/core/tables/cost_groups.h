@@ -3,6 +3,9 @@
 
 class ItemInfo;
 
+// What a list of costs or levels says about one step; 0 when it has no such step.
+int entryAt(const std::vector<int>& entries, int place);
+
 // Cash from level to level; many units point at one of these.
 class LevelUpCostGroup : public Component {
 public:

@@ -1,8 +1,9 @@
 #include "game/core/tables/pilot_info.h"
 
 #include "engine/render/texture.h"
+#include "engine/text/format.h"
 #include "game/core/tables/cost_groups.h"
-#include "game/core/tables/effect_text.h"
+#include "game/core/tables/passive_effect.h"
 #include "game/core/tables/unit_info.h"
 #include "game/core/text/text_res_lang.h"
 
@@ -36,10 +37,7 @@ DESCRIBE(PilotInfoRes)
 std::string PilotInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::Pilot, pilotUniqueNameId); }
 std::string PilotInfo::SkillMsg() const { return TextResLang::get(TextResGroupEnum::PilotSkillMsg, pilotSkillMsgId); }
 
-int PilotInfo::GetStarUpgradeShardCost(int currentStar) const
-{
-    return currentStar >= 0 && size_t(currentStar) < starShardCost.size() ? starShardCost[size_t(currentStar)] : 0;
-}
+int PilotInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 
 int PilotInfo::GetLevelUpCashCost(int currentLevel) const { return levelUpCostGroup ? levelUpCostGroup->GetLevelUpCost(currentLevel) : 0; }
 
@@ -107,11 +105,5 @@ std::string PilotPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int level) 
 
 bool PilotPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex, int enemyType) const
 {
-    switch (targetType) {
-    case TargetType::ENEMY_INFO: return charInfoId == targetId;
-    case TargetType::ENEMY_ELEMENT: return int(element) == targetId + 1;
-    case TargetType::ENEMY_SERIES: return seriesIndex == targetId;
-    case TargetType::ENEMY_TYPE: return enemyType == targetId;
-    default: return true;
-    }
+    return meansEnemy(*this, charInfoId, element, seriesIndex, enemyType);
 }

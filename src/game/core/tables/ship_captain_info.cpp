@@ -1,7 +1,9 @@
 #include "game/core/tables/ship_captain_info.h"
 
 #include "engine/render/texture.h"
-#include "game/core/tables/effect_text.h"
+#include "engine/text/format.h"
+#include "game/core/tables/cost_groups.h"
+#include "game/core/tables/passive_effect.h"
 #include "game/core/text/text_res_lang.h"
 
 #include <algorithm>
@@ -29,10 +31,7 @@ DESCRIBE(ShipCaptainInfoRes)
 
 std::string ShipCaptainInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::ShipCaptain, shipCaptainUniqueNameId); }
 
-int ShipCaptainInfo::GetStarUpgradeShardCost(int currentStar) const
-{
-    return currentStar >= 0 && size_t(currentStar) < starShardCost.size() ? starShardCost[size_t(currentStar)] : 0;
-}
+int ShipCaptainInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 
 std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ShipCaptainInfo::ActiveEffects(int star) const
 {
@@ -97,11 +96,5 @@ std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) 
 
 bool ShipCaptainPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex, int enemyType) const
 {
-    switch (targetType) {
-    case TargetType::ENEMY_INFO: return charInfoId == targetId;
-    case TargetType::ENEMY_ELEMENT: return int(element) == targetId + 1;
-    case TargetType::ENEMY_SERIES: return seriesIndex == targetId;
-    case TargetType::ENEMY_TYPE: return enemyType == targetId;
-    default: return true;
-    }
+    return meansEnemy(*this, charInfoId, element, seriesIndex, enemyType);
 }

@@ -1,5 +1,7 @@
 #include "game/core/tables/skill_patterns.h"
 
+#include "game/core/tables/cost_groups.h"
+
 DESCRIBE(UnlockSkillPatternInfo)
 {
     FIELDS(unlockSkillReqLevelArray);
@@ -10,10 +12,7 @@ DESCRIBE(LearnSkillPatternInfo)
     FIELDS(reqCharLevel, extendLevelForm, incReqCharLevel);
 }
 
-int UnlockSkillPatternInfo::GetUnlockSkillReqLevel(int skillIndex) const
-{
-    return skillIndex >= 0 && size_t(skillIndex) < unlockSkillReqLevelArray.size() ? unlockSkillReqLevelArray[size_t(skillIndex)] : 0;
-}
+int UnlockSkillPatternInfo::GetUnlockSkillReqLevel(int skillIndex) const { return entryAt(unlockSkillReqLevelArray, skillIndex); }
 
 int LearnSkillPatternInfo::getSkilllevel(int charLevel, int maxSkilllevel) const
 {

@@ -108,10 +108,7 @@ std::string CharInfo::SeriesName() const { return TextResLang::get(TextResGroupE
 
 int CharInfo::GetLevelUpCashCost(int currentLevel) const { return levelUpCostGroup ? levelUpCostGroup->GetLevelUpCost(currentLevel) : 0; }
 
-int CharInfo::GetStarUpgradeShardCost(int currentStar) const
-{
-    return currentStar >= 0 && size_t(currentStar) < starShardCost.size() ? starShardCost[size_t(currentStar)] : 0;
-}
+int CharInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 
 const CharQualityMaterial* CharInfo::GetQualityUpgradeMaterialCost(int currentQuality) const
 {

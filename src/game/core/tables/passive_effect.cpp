@@ -1,4 +1,4 @@
-#include "game/core/tables/effect_text.h"
+#include "game/core/tables/passive_effect.h"
 
 #include "game/core/tables/pilot_info.h"
 #include "game/core/tables/ship_info.h"
