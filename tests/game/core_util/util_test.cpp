@@ -52,12 +52,13 @@ struct CsvLine {
     std::optional<std::string> nick;
     float power = 0.1f;
     bool isNew = true;
+    uint64_t battle = UINT64_MAX;
     int seen = 0;
     DESCRIBED(CsvLine)
 };
 DESCRIBE(CsvLine)
 {
-    FIELDS(id, name, nick, power, isNew);
+    FIELDS(id, name, nick, power, isNew, battle);
     RUN_TIME_FIELDS(seen);
 }
 
@@ -66,7 +67,8 @@ TEST(Util, WritesListsThatOtherProgramsCanRead)
     MemoryDevice phone;
     const std::string file = phone.userFolder + "/list.csv";
     ASSERT_TRUE(Util::WriteCSV(std::vector<CsvLine>{{.name = "灯"}, {.name = "a,\"b\"", .nick = "x"}}, file));
-    EXPECT_EQ(readFile(file), "id,name,nick,power,isNew\n7,灯,,0.1,True\n7,\"a,\"\"b\"\"\",x,0.1,True\n");
+    EXPECT_EQ(readFile(file), "id,name,nick,power,isNew,battle\n7,灯,,0.1,True,18446744073709551615\n"
+                              "7,\"a,\"\"b\"\"\",x,0.1,True,18446744073709551615\n");
     ASSERT_TRUE(Util::WriteCSV(std::vector<CsvLine>(), file));
-    EXPECT_EQ(readFile(file), "id,name,nick,power,isNew\n");
+    EXPECT_EQ(readFile(file), "id,name,nick,power,isNew,battle\n");
 }

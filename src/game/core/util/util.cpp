@@ -95,7 +95,7 @@ static std::string cellOf(const Field& field, const void* record)
 {
     const Value value = authored(field.in(record), *field.kind);
     if (auto flag = value.as<bool>()) return *flag ? "True" : "False";
-    if (auto whole = value.as<int64_t>()) return toText(*whole);
+    if (auto whole = value.as<int64_t>()) return field.kind->isSigned ? toText(*whole) : toText(uint64_t(*whole));
     if (auto number = value.as<double>())
         return field.kind->size == sizeof(float) ? toText(float(*number)) : toText(*number);
     const std::string* text = value.as<std::string>();
