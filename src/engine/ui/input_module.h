@@ -24,6 +24,7 @@ public:
 protected:
     UIEventSystem& system() const { return *object().get<UIEventSystem>(); }
 
+    const std::map<int, PointerEvent>& pointers() const { return m_Pointers; }
     PointerEvent& pointer(int id) { return m_Pointers.try_emplace(id, PointerEvent{.id = id}).first->second; }
 
     // One thing that a pointer did. A finger leaves the screen with its release.

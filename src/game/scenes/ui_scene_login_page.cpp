@@ -50,6 +50,8 @@ void UISceneLoginPage::created()
     for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), &m_BtnThirdPartyTemplate->object(),
                                  m_ServerListDropDown.get(), m_TopCopyRight.get()})
         control->setOn(false);
+    constexpr int CHOOSE_A_SERVER = 92;
+    m_SelectServerName->setText(TextResLang::get(TextResGroupEnum::UILabel, CHOOSE_A_SERVER));
     m_BtnVeskalSwitchAccount->object().setOn(GameConfig::EnableVeskal);
     m_BtnVeskaliOSSwitchAccount->object().setOn(GameConfig::GameBuildTarget == GameConfig::BuildTarget::IOS);
 }

@@ -2,15 +2,22 @@
 
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
 #include "game/core/tables/static_res_manager.h"
 #include "game/core/tables/unit_info.h"
 #include "game/net/net_request_manager.h"
+#include "game/scenes/ui_scene_start_page.h"
 
 using FirstLight = GameTest;
 
 TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
 {
+    device.java.play(UISceneStartPage::PUSH_SERVICE, [](const JavaBridge::Call& call) {
+        note(call.method);
+        return JavaValue();
+    });
     openScene("Tarvex_StartScene");
+    EXPECT_EQ(takeDiary(), "enable onAppStart");
     ASSERT_TRUE(waitFor([] { return sees("TARVEX"); }));
     EXPECT_TRUE(engine.scenes().isOpen("Tarvex_StartScene"));
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 20));
@@ -20,6 +27,30 @@ TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
     engine.run(5);
     EXPECT_TRUE(InventoryNet::I()->loadFinished);
     EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(1003));
+}
+
+TEST_F(FirstLight, AStoreShowsItsLogoBeforeTheLastOneOrInItsPlace)
+{
+    struct {
+        GameConfig::BuildTarget store;
+        std::string logos;
+    } const builds[] = {
+        {GameConfig::BuildTarget::M4399, "THREE SCHOOLS 4399"},
+        {GameConfig::BuildTarget::IQIYI, "THREE SCHOOLS iQIYI TARVEX"},
+        {GameConfig::BuildTarget::X72G, "THREE SCHOOLS 72G TARVEX"},
+        {GameConfig::BuildTarget::MUZHIWAN, "THREE SCHOOLS MuZhiWan TARVEX"},
+    };
+    for (const auto& [store, logos] : builds) {
+        GameConfig::GameBuildTarget = store;
+        openScene("Tarvex_StartScene");
+        std::string last;
+        while (engine.scenes().isOpen("Tarvex_StartScene")) {
+            for (const std::string& text : Player::textsInView())
+                if (text.size() < 20 && text != std::exchange(last, text)) note(text);
+            frame();
+        }
+        EXPECT_EQ(takeDiary(), logos);
+    }
 }
 
 TEST_F(FirstLight, ARestartTakesAllManagersDownAndBringsThemBack)
@@ -32,7 +63,9 @@ TEST_F(FirstLight, ARestartTakesAllManagersDownAndBringsThemBack)
         const Ref<NetRequestManager> requests = NetRequestManager::I();
         ASSERT_TRUE(account && requests && RuntimeDataManager::I());
         if (round == 1) roots = engine.world().roots().size();
-        if (round > 1) { EXPECT_EQ(engine.world().roots().size(), roots); }
+        if (round > 1) {
+            EXPECT_EQ(engine.world().roots().size(), roots);
+        }
         engine.scenes().open("Tarvex_CleanUpScene");
         ASSERT_TRUE(waitFor([&] { return !requests; }, 1));
         ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 1));

@@ -1,5 +1,6 @@
 #include "game_test.h"
 
+#include "engine/input/input.h"
 #include "game/account/inventory_net.h"
 #include "game/assets/bundles/asset_bundle_manager_singleton.h"
 #include "game/assets/bundles/file_info_table.h"
@@ -224,6 +225,51 @@ TEST_F(OnlineWay, AStalledDownloadAsksInEverySceneUntilSomebodyAnswers)
     answer("Ok");
     EXPECT_TRUE(waitFor([&] { return AssetBundleManagerSingleton::GetLoadedResult(LATER) != nullptr; }));
     EXPECT_FALSE(sees(REQUEST_FAILED));
+}
+
+TEST_F(OnlineWay, TheNewsHavePagesAndTheWayOutIsAskedFor)
+{
+    openScene("Tarvex_PatcherScene");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    engine.run(0.5);
+    player.tap("LoginPage/Start");
+    ASSERT_TRUE(isAsked(NEWS));
+    const std::string first = "灯港的灯塔修好了", second = "看看梯田上的风筝";
+    EXPECT_TRUE(sees(first));
+    EXPECT_THROW(player.tap("News/Box/Left"), std::exception);
+    player.tap("Parts/Picture");
+    EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"http://127.0.0.1/harbour"});
+    player.tap("News/Box/Right");
+    EXPECT_TRUE(sees(second) && !sees(first));
+    EXPECT_THROW(player.tap("News/Box/Right"), std::exception);
+    player.tap("News/Box/Left");
+    EXPECT_TRUE(sees(first) && !sees(second));
+
+    input().pressKey("Escape", true);
+    ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 10)));
+    EXPECT_FALSE(device.isQuitting());
+    answer("Ok");
+    EXPECT_TRUE(device.isQuitting());
+}
+
+TEST_F(OnlineWay, WithoutServersTheGameBeginsAnewAndWithoutAnOpenOneThePlayerIsAskedToChoose)
+{
+    openScene("Tarvex_PatcherScene");
+    for (const char* servers : {"", R"(,"ServerList":[["Id","Name","StatusFlag"],["7","Night","0"]])"}) {
+        ASSERT_TRUE(isAsked("点击屏幕开始"));
+        trouble = [&](const Request& request, StandInTransport::Reply& reply) {
+            if (isStatusRequest(request))
+                say(reply, std::string(R"({"VersionInfo":{"BuildVersion":41})") + servers + "}");
+        };
+        player.tap("LoginPage/Start");
+        if (*servers) break;
+        ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 6)));
+        trouble = {};
+        answer("Ok");
+    }
+    ASSERT_TRUE(isAsked("选择服务器"));
+    player.tap("SignIn/Enroll");
+    EXPECT_FALSE(sees("Night"));
 }
 
 TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)

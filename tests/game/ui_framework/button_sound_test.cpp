@@ -1,11 +1,12 @@
 #include "game_test.h"
 
 #include "engine/input/input.h"
+#include "game/ui/framework/input_modules.h"
 
 namespace {
-class ButtonSounds : public GameTest {
+class PressSounds : public GameTest {
 protected:
-    ButtonSounds()
+    PressSounds()
     {
         content.put("Ears.yaml", "children: [{name: Positive, with: {Witness: }}, {name: Negative, with: {Witness: }}, "
                                  "{name: Click, with: {Witness: }}]");
@@ -38,7 +39,7 @@ children:
 };
 }
 
-TEST_F(ButtonSounds, APressSoundsAsTheControlWishesAndBeforeTheClick)
+TEST_F(PressSounds, APressSoundsAsTheControlWishesAndBeforeTheClick)
 {
     player.tap("Plain");
     EXPECT_EQ(takeDiary(), "Positive.call Click.call");
@@ -50,9 +51,13 @@ TEST_F(ButtonSounds, APressSoundsAsTheControlWishesAndBeforeTheClick)
     player.drag("Plain", Vector2(0, 100)); // it moves the list
     EXPECT_EQ(takeDiary(), "Positive.call");
     EXPECT_THROW(player.tap("Plain"), std::exception) << "it is out of view";
+
+    player.press("Dead");
+    EXPECT_EQ(World::current().find("/Page/Events")->get<TouchInputModuleCS>()->ToString(),
+              "Input: Touch\n5 at 640, 110 over Dead");
 }
 
-TEST_F(ButtonSounds, AMouseSoundsWithEachOfItsButtons)
+TEST_F(PressSounds, AMouseSoundsWithEachOfItsButtons)
 {
     input().setHasTouch(false);
     input().moveMouse(Player::middle(Player::find("Plain")));

@@ -1,5 +1,7 @@
 #include "game/ui/framework/input_modules.h"
 
+#include "engine/input/input.h"
+#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/toggle.h"
 #include "game/ui/framework/button_hooks.h"
@@ -24,4 +26,15 @@ void soundPress(SceneObject& pressed, const ButtonSounds& buttonClicked)
     const auto sound = size_t(own ? own->m_PlayNegativeSound : ButtonSoundEnum::Positive);
     if (sound < buttonClicked.size() && buttonClicked[sound]) (*buttonClicked[sound])();
     for (auto* hook : pressed.getAll<ButtonClickOverrideBase>()) hook->OnButtonClick();
+}
+
+std::string TouchInputModuleCS::ToString() const
+{
+    const bool hasTouch = input().hasTouch();
+    std::string text = hasTouch ? "Input: Touch" : "Input: Faked";
+    for (const auto& [id, pointer] : pointers())
+        if (hasTouch ? pointer.isDown : id == MOUSE_LEFT)
+            text += format("\n{0} at {1:F0}, {2:F0} over {3}", id, pointer.position.x, pointer.position.y,
+                           pointer.object ? pointer.object->name() : "nothing");
+    return text;
 }

@@ -26,6 +26,7 @@ public:
     ButtonSounds buttonClicked;
 
     TouchInputModuleCS() { worksWithoutTouch = false; }
+    std::string ToString() const; // where its fingers are, for whoever looks for a mistake
 
 protected:
     void OnPress(SceneObject& pressed, PointerEvent&) override { soundPress(pressed, buttonClicked); }
