@@ -14,7 +14,7 @@ if [ ${#missing[@]} -gt 0 ]; then
     run=()
     [ "$(id -u)" = 0 ] || run=(sudo)
     "${run[@]}" apt-get update -q
-    DEBIAN_FRONTEND=noninteractive "${run[@]}" apt-get install -q -y --no-install-recommends "${missing[@]}"
+    "${run[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}" # sudo drops the variable else
 fi
 
 [ $# -eq 0 ] && exit 0

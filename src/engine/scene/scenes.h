@@ -7,7 +7,8 @@
 class SceneSource {
 public:
     virtual ~SceneSource() = default;
-    virtual float progress() const { return 1; } // 0 to 1; at 1 it is ready to build
+    // 0 to 1; at 1 it is ready to build. Reading goes on by itself: who opens a scene at once waits here.
+    virtual float progress() const { return 1; }
     virtual bool failed() const { return false; }
     // The finished trees, made as templates; the scene brings them to life.
     virtual std::vector<SceneObject*> build() = 0;
