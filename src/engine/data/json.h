@@ -140,8 +140,6 @@ private:
 inline Json::Iterator Json::begin() const { return {*this, 0}; }
 inline Json::Iterator Json::end() const { return {*this, size()}; }
 
-// A text literal that starts at `position`, which is left behind it. Without a quote it runs to the end.
-std::string readJsonText(std::string_view text, size_t& position);
 // In quotes, with escapes for the quote, the backslash and control characters.
 void appendJsonText(std::string& to, std::string_view text);
 // Some servers escape twice. Every \u with four digits becomes its character; nothing else changes.

@@ -210,15 +210,6 @@ Json Json::parse(std::string_view text, size_t& position)
     return whole.m_Node ? whole : Json();
 }
 
-std::string readJsonText(std::string_view text, size_t& position)
-{
-    std::string copy(text.substr(std::min(position, text.size())));
-    char* at = copy.data();
-    std::string_view read = takeText(at, at + copy.size());
-    position += at - copy.data();
-    return std::string(read);
-}
-
 std::string resolveUnicodeEscapes(std::string_view text)
 {
     if (text.find('\\') == std::string_view::npos) return std::string(text); // nearly all of them
