@@ -58,6 +58,16 @@ void HttpCommandExecuter::Relogin()
     if (Scenes::current().activeName() != "Tarvex_CleanUpScene") Scenes::current().open("Tarvex_CleanUpScene");
 }
 
+void HttpCommandExecuter::OpenDownloadPage(const std::string& address)
+{
+    if (address.empty()) return;
+    const std::string scheme = schemeOf(address);
+    if (scheme == "http" || scheme == "https")
+        device().openAddress(address);
+    else
+        Log::warning("The new version lies at an address that is no web page");
+}
+
 void HttpCommandExecuter::HandleReply(Execution& execution, const std::shared_ptr<NetRequest>& request)
 {
     execution.answered = false; // it may be sent again
@@ -125,17 +135,6 @@ const CodeRow& rowOf(int errorCode)
                          [=](const CodeRow& row) { return errorCode >= row.from && errorCode <= row.to; });
 }
 
-void openDownloadPage()
-{
-    const std::string& address = RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL;
-    if (address.empty()) return;
-    const std::string scheme = schemeOf(address);
-    if (scheme == "http" || scheme == "https")
-        device().openAddress(address);
-    else
-        Log::warning("The new version lies at an address that is no web page");
-}
-
 std::string tipOf(int errorCode, const Json& errorParam)
 {
     if (errorCode == 1101) return errorParam["PopupTips"].text();
@@ -162,7 +161,7 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
     };
     auto reloginAndDownload = [relogin] {
         relogin();
-        openDownloadPage();
+        OpenDownloadPage(RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL);
     };
     auto resend = [request] { request->resultCode = NET_RECONNECT; };
     auto fail = [complete, handler = execution.failHandler, errorCode] {

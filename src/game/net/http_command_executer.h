@@ -23,6 +23,8 @@ public:
     static bool IsRunning(const IHttpCommandBase& cmd);
     // Starts the game anew, from the clean-up scene.
     static void Relogin();
+    // Where the player gets a newer build. Servers name it; only web pages are opened.
+    static void OpenDownloadPage(const std::string& address);
     // Work beside the commands; see agents.h.
     static void AgentDoWork(std::shared_ptr<AgentBase> agent, Json param, Callback<bool> callback);
 

@@ -186,7 +186,7 @@ void UIPatcherPanel::OnPatchServer(CmdGetPatchServer& cmd, Answer answer)
         Log::error(format("my BuildVersion is {0}, but server config buildVersion is {1}", GameConfig::BundleVersion,
                           server.BuildVersion));
         notice(NEW_BUILD, [answer, address = server.BuildDownloadURL] {
-            if (!address.empty()) device().openAddress(address);
+            HttpCommandExecuter::OpenDownloadPage(address);
             device().quit();
         });
         return;

@@ -161,16 +161,55 @@ TEST_F(OnlineWay, ThePatcherFollowsRedirectsButNotForEver)
 
 TEST_F(OnlineWay, AnOldBuildSendsThePlayerToTheNewOne)
 {
+    std::string address = "tel:12345"; // no page
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
         if (isStatusRequest(request))
-            say(reply, R"({"VersionInfo":{"BuildVersion":42,"BuildDownloadURL":"https://example.org/tarvex"}})");
+            say(reply, R"({"VersionInfo":{"BuildVersion":42,"BuildDownloadURL":")" + address + "\"}}");
     };
-    expectError("my BuildVersion is 41, but server config buildVersion is 42");
-    openScene("Tarvex_PatcherScene");
-    ASSERT_TRUE(isAsked(NEW_BUILD));
-    answer("Ok");
+    for (int i = 0; i < 2; ++i) {
+        expectError("my BuildVersion is 41, but server config buildVersion is 42");
+        openScene("Tarvex_PatcherScene");
+        ASSERT_TRUE(isAsked(NEW_BUILD));
+        answer("Ok");
+        EXPECT_TRUE(device.isQuitting());
+        address = "https://example.org/tarvex";
+    }
     EXPECT_EQ(device.openedAddresses, std::vector<std::string>{"https://example.org/tarvex"});
-    EXPECT_TRUE(device.isQuitting());
+}
+
+TEST_F(OnlineWay, EachRefusedSignInHasItsWords)
+{
+    openScene("Tarvex_PatcherScene");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    GameConfigManager& stored = *GameConfigManager::I();
+    stored.LoginType = "guest";
+    stored.LoginIdentifier = "guest1";
+    stored.LoginCredential = "of another device";
+    start();
+    const struct {
+        const char *button, *command;
+        int code, text;
+    } refusals[] = {
+        {"Enroll", "Enroll guestEnroll", 518, 30}, {"Enroll", "Enroll guestEnroll", 519, 31},
+        {"Enroll", "Enroll guestEnroll", 520, 32}, {"Enroll", "Enroll guestEnroll", 590, 128},
+        {"Enroll", "Enroll guestEnroll", 505, 17}, {"Enroll", nullptr, 0, 0},
+        {"Login", "Login getLoginKey", 504, 19},   {"Login", "Login guestLogin", 504, 22},
+        {"Login", "Login guestLogin", 518, 19},
+    };
+    for (const auto& [button, command, code, text] : refusals) {
+        if (command) server.troubles = {{.command = command, .code = code}};
+        player.tap(std::string("SignIn/") + button);
+        engine.run(0.5);
+        if (!command) continue;
+        EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::Popup, text))) << command << code;
+        answer("Green");
+    }
+    // Too long for the server's key: nothing is sent.
+    stored.LoginCredential = device.protect(std::string(80, 'x'));
+    server.troubles = {{.command = "Login guestLogin", .code = 504}};
+    player.tap("SignIn/Login");
+    EXPECT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 19)));
+    EXPECT_EQ(server.troubles.size(), 1u);
 }
 
 TEST_F(OnlineWay, MobileDownloadsAreAskedForAndABrokenSectionStartsAnew)
