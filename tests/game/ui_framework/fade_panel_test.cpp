@@ -2,7 +2,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/device/memory_device.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/group.h"
+#include "engine/ui/rect.h"
 #include "game/ui/framework/canvas_scalar_aspect_ratio.h"
 #include "game/ui/framework/ui_fade_panel.h"
 
@@ -83,5 +85,23 @@ TEST(Screen, GivesAFingerRoomByItsDensity)
     for (auto [dots, pixels] : screens) {
         device.screen = {1280, 720, dots};
         EXPECT_EQ(CanvasScalarAspectRatio::suggestDragThreshold(), pixels);
+    }
+}
+
+TEST(Screen, KeepsTheHeightWhenItIsWideAndTheWidthWhenItIsNarrow)
+{
+    MemoryDevice device;
+    Engine engine(device);
+    SceneObject& page = SceneObject::make("Page");
+    page.add<UICanvas>();
+    page.add<CanvasScalarAspectRatio>();
+    struct {
+        int width, height;
+        Vector2 units;
+    } screens[] = {{1920, 1080, {1280, 720}}, {1024, 768, {1280, 960}}, {1440, 720, {1440, 720}}};
+    for (auto [width, height, units] : screens) {
+        device.screen = {width, height, 160};
+        engine.step(0.01);
+        EXPECT_EQ(UIRect::of(page)->size(), units) << width;
     }
 }
