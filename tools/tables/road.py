@@ -75,7 +75,7 @@ def lay_out(root):
     for name in sorted(maps):
         shared.add(name, maps[name])
     chapter_table.parts["ChapterInfoRes"] = {"chapterInfoArray": [node.name for node in chapter_table.children]}
-    lay_out_expeditions(root)
+    expeditions.lay_out(root, "infoArray", lay_out_expedition)
 
 
 def stage_ref(id, place):
@@ -212,21 +212,19 @@ def lay_out_fronts(root):
         table.add(front["BattleFrontId"], {"GuildBattleFrontInfo": fields})
 
 
-def lay_out_expeditions(root):
-    table = root.add("ExpeditionInfoRes", {"ExpeditionInfoRes": {"infoArray": [str(id) for id in expeditions.records]}})
-    for one in expeditions:
-        chapter, place = one["chapter"], one.place
-        level = balance.road_level(chapter, 10)
-        item, quantity = one["item"]
-        kind, id, quantity = reward(f"ITEM {item} {quantity}", place)
-        table.add(one["expeditionId"], {"ExpeditionInfo": {
-            "expeditionId": one["expeditionId"], "expeditionNameId": text("ExpeditionTitle", None, one["title"], place),
-            "expeditionDescNameId": text("ExpeditionDesc", None, one["desc"], place), "bossModelInfo": boss_path(one["boss"], place),
-            "timeCost": one["minutes"] * 60,
-            **{f"reqElement{number}": element(asked, place) for number, asked in enumerate(one["elements"], 1)},
-            "rewardExp": balance.stage_exp(level) * one["minutes"] // 60 // 2, "rewardCash": balance.stage_cash(level) * one["minutes"] // 60,
-            "rewardItem": {"ResourceType": kind, "ResourceId": id, "Qty": quantity},
-            "referenceBattlePoint": balance.team_power(level, 3), "reqChapterId": chapter, "reqStageId": 10000 + 100 * chapter + 10}})
+def lay_out_expedition(table, one):
+    chapter, place = one["chapter"], one.place
+    level = balance.road_level(chapter, 10)
+    item, quantity = one["item"]
+    kind, id, quantity = reward(f"ITEM {item} {quantity}", place)
+    table.add(one["expeditionId"], {"ExpeditionInfo": {
+        "expeditionId": one["expeditionId"], "expeditionNameId": text("ExpeditionTitle", None, one["title"], place),
+        "expeditionDescNameId": text("ExpeditionDesc", None, one["desc"], place), "bossModelInfo": boss_path(one["boss"], place),
+        "timeCost": one["minutes"] * 60,
+        **{f"reqElement{number}": element(asked, place) for number, asked in enumerate(one["elements"], 1)},
+        "rewardExp": balance.stage_exp(level) * one["minutes"] // 60 // 2, "rewardCash": balance.stage_cash(level) * one["minutes"] // 60,
+        "rewardItem": {"ResourceType": kind, "ResourceId": id, "Qty": quantity},
+        "referenceBattlePoint": balance.team_power(level, 3), "reqChapterId": chapter, "reqStageId": 10000 + 100 * chapter + 10}})
 
 
 # ---- what lies about
@@ -234,17 +232,19 @@ def lay_out_expeditions(root):
 def lay_out_items(root):
     for index, words in money.items():
         text("ItemDesc", index, words, money.place)
-    table = root.add("ItemInfoRes", {"ItemInfoRes": {"itemInfoArray": [str(id) for id in items.records]}})
-    for item in items:
-        id, place = item["itemInfoId"], item.place
-        sources = item["sources"]
-        own = id > 3000  # the face that everybody begins with has a number of another kind
-        name = text("Item", id - 3000 if own else None, item["name"], place)
-        # The first hundred texts of this group speak of money, energy and shards.
-        desc = text("ItemDesc", id - 2900 if own else None, item["desc"], place)
-        table.add(id, {"ItemInfo": {
-            "itemInfoId": id, "itemClass": item["itemClass"], "itemSubClass": item.get("itemSubClass", "NONE"), "itemRare": item["itemRare"],
-            "effectPara": item.get("effectPara", 0), "itemNameId": name, "itemDescId": desc, "maxQty": item.get("maxQty", 9999),
-            "iconTextureRef": picture("Items", id),
-            "showEggDraw": "draw" in sources, "showShop": "shop" in sources, "showPvpShop": "pvp" in sources,
-            "showStarWarShop": "star" in sources, "showCoop": "coop" in sources}})
+    items.lay_out(root, "itemInfoArray", lay_out_item)
+
+
+def lay_out_item(table, item):
+    id, place = item["itemInfoId"], item.place
+    sources = item["sources"]
+    own = id > 3000  # the face that everybody begins with has a number of another kind
+    name = text("Item", id - 3000 if own else None, item["name"], place)
+    # The first hundred texts of this group speak of money, energy and shards.
+    desc = text("ItemDesc", id - 2900 if own else None, item["desc"], place)
+    table.add(id, {"ItemInfo": {
+        "itemInfoId": id, "itemClass": item["itemClass"], "itemSubClass": item.get("itemSubClass", "NONE"), "itemRare": item["itemRare"],
+        "effectPara": item.get("effectPara", 0), "itemNameId": name, "itemDescId": desc, "maxQty": item.get("maxQty", 9999),
+        "iconTextureRef": picture("Items", id),
+        "showEggDraw": "draw" in sources, "showShop": "shop" in sources, "showPvpShop": "pvp" in sources,
+        "showStarWarShop": "star" in sources, "showCoop": "coop" in sources}})

@@ -2,7 +2,7 @@
 import balance
 from balance import shared
 from nodes import text
-from source import RARITIES, fault
+from source import RARITIES, each, fault
 from catalogue import (captains, element, enemies, enemies_file, from_bundle, given, items, one_of, picture, pilot_skills, pilots, places,
                      ships, skills, unions, units, won, chapters)
 
@@ -18,28 +18,22 @@ def lay_out(root):
     for index, words in enumerate(series):
         text("TarvexSeries", index, words, "shared.yaml")
 
-    table = root.add("CharInfoRes", {"CharInfoRes": {"charInfoArray": [str(id) for id in units.records]}})
-    for unit in units:
-        lay_out_unit(table, unit)
+    units.lay_out(root, "charInfoArray", lay_out_unit)
     lay_out_enemies(root)
-    table = root.add("PilotInfoRes", {"PilotInfoRes": {"pilotInfoArray": [str(id) for id in pilots.records]}})
-    for pilot in pilots:
-        lay_out_pilot(table, pilot)
-    table = root.add("ShipInfoRes", {"ShipInfoRes": {"shipInfoArray": [str(id) for id in ships.records]}})
-    for ship in ships:
-        lay_out_ship(table, ship)
-    table = root.add("ShipCaptainInfoRes", {"ShipCaptainInfoRes": {"shipCaptainInfoArray": [str(id) for id in captains.records]}})
-    for captain in captains:
-        lay_out_captain(table, captain)
-    table = root.add("CharUnionInfoRes", {"CharUnionInfoRes": {"unionInfoArray": [str(id) for id in unions.records]}})
-    for union in unions:
-        id = union["unionNameId"]
-        text("CharUnion", id, union["name"], union.place)
-        table.add(id, {"CharUnionInfo": {
-            "unionNameId": id,
-            "reqOwnedCharInfo": [units.ref(unit, union.place) for unit in union["units"]],
-            "reqOwnedPilotInfo": [pilots.ref(pilot, union.place) for pilot in union["pilots"]],
-            "bonusBattlePoint": union["bonusBattlePoint"]}})
+    pilots.lay_out(root, "pilotInfoArray", lay_out_pilot)
+    ships.lay_out(root, "shipInfoArray", lay_out_ship)
+    captains.lay_out(root, "shipCaptainInfoArray", lay_out_captain)
+    unions.lay_out(root, "unionInfoArray", lay_out_union)
+
+
+def lay_out_union(table, union):
+    id = union["unionNameId"]
+    text("CharUnion", id, union["name"], union.place)
+    table.add(id, {"CharUnionInfo": {
+        "unionNameId": id,
+        "reqOwnedCharInfo": [units.ref(unit, union.place) for unit in union["units"]],
+        "reqOwnedPilotInfo": [pilots.ref(pilot, union.place) for pilot in union["pilots"]],
+        "bonusBattlePoint": union["bonusBattlePoint"]}})
 
 
 # ---- what many records share
@@ -182,26 +176,7 @@ def lay_out_enemies(root):
     ids = list(enemies.records) + [enemy_id(twin) for twin in twins]
     table = root.add("NPCInfoRes", {"NPCInfoRes": {"npcInfoArray": [str(id) for id in ids]}})
 
-    for enemy in enemies:
-        id, place = enemy["charInfoId"], enemy.place
-        rank = ranks[one_of(enemy["rank"], ranks, place, "rank")]
-        text("Char", id - 1700, enemy["name"], place)
-        node = table.add(id)
-        known = enemy.get("skills") or ([enemy["skill"]] if "skill" in enemy else [])
-        attacks = [skill(node, f"Skill{slot}", kind, power, None, place, cheap=True) for slot, (kind, power) in enumerate(known, 1)]
-        weapon = enemy.get("weapon", "NONE")
-        node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Enemies/{id}.yaml")
-        node.parts["NPCInfo"] = {
-            "charInfoId": id, "charUniqueNameId": id - 1700, "tarvexSeriesIndex": 4,
-            "defaultDamageElementType": element(enemy["defaultDamageElementType"], place),
-            "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
-            "skillAttacks": attacks, **body(enemy["look"], place),
-            "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
-            "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}"],
-            "modelPrefabRef": "self", **sounds(enemy["defaultDamageElementType"]), "noTransformState": True}
-        if "ai" in enemy:
-            node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
-
+    each(enemies, lambda enemy: lay_out_enemy(table, enemy))
     for twin in twins:
         unit, own = units[twin], enemy_id(twin)
         path = units.ref(twin, unit.place)
@@ -214,6 +189,27 @@ def lay_out_enemies(root):
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
             "weaponCategories": [f"Shared/weapon-{weapon}" for weapon in unit["weaponCategories"]],
             "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
+
+
+def lay_out_enemy(table, enemy):
+    id, place = enemy["charInfoId"], enemy.place
+    rank = enemies_file["ranks"][one_of(enemy["rank"], enemies_file["ranks"], place, "rank")]
+    text("Char", id - 1700, enemy["name"], place)
+    node = table.add(id)
+    known = enemy.get("skills") or ([enemy["skill"]] if "skill" in enemy else [])
+    attacks = [skill(node, f"Skill{slot}", kind, power, None, place, cheap=True) for slot, (kind, power) in enumerate(known, 1)]
+    weapon = enemy.get("weapon", "NONE")
+    node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Enemies/{id}.yaml")
+    node.parts["NPCInfo"] = {
+        "charInfoId": id, "charUniqueNameId": id - 1700, "tarvexSeriesIndex": 4,
+        "defaultDamageElementType": element(enemy["defaultDamageElementType"], place),
+        "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
+        "skillAttacks": attacks, **body(enemy["look"], place),
+        "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
+        "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}"],
+        "modelPrefabRef": "self", **sounds(enemy["defaultDamageElementType"]), "noTransformState": True}
+    if "ai" in enemy:
+        node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
 
 
 # ---- people

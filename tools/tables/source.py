@@ -10,13 +10,17 @@ ELEMENTS = ["NONE", "PAPER", "SHEAR", "ROCK"]
 ATTRIBUTES = ["hpMax", "luck", "phyAtk", "phyDef", "spAtk", "spDef"]
 
 
+class Missing(KeyError):
+    """A field that a record lacks; it is among the faults already."""
+
+
 class Block(dict):
     """A record as written, with its place in the file."""
     place = ""
 
     def __missing__(self, key):
         fault(f"{self.place}: {key} is missing")
-        raise KeyError(key)
+        raise Missing(key)
 
 
 class _Loader(getattr(yaml, "CSafeLoader", yaml.SafeLoader)):
@@ -56,16 +60,27 @@ def read(name):
             loader.dispose()
 
 
+def each(records, lay_out):
+    """One record that lacks a field does not hide the mistakes of the others."""
+    for record in records:
+        try:
+            lay_out(record)
+        except Missing:
+            pass
+
+
 class Table:
     """The records of one file by id; the first of a doubled id stays, the other is a fault."""
 
     def __init__(self, name, key, records, path):
         self.name, self.path, self.records = name, path, {}
-        for record in records:
+
+        def add(record):
             if record[key] in self.records:
                 fault(f"{record.place}: {key} {record[key]} is used by {self.records[record[key]].place} already")
             else:
                 self.records[record[key]] = record
+        each(records, add)
 
     def __iter__(self):
         return iter(self.records.values())
@@ -75,6 +90,11 @@ class Table:
 
     def __contains__(self, id):
         return id in self.records
+
+    def lay_out(self, root, array, lay_out_one):
+        """The table with its list, and below it whatever `lay_out_one(table, record)` makes of each record."""
+        table = root.add(self.path, {self.path: {array: [str(id) for id in self.records]}})
+        each(self, lambda record: lay_out_one(table, record))
 
     def ref(self, id, place):
         """The path of a record inside the tables; a fault when there is none."""

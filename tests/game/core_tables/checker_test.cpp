@@ -17,6 +17,8 @@ TEST(TableChecker, TellsEveryMistakeWithItsPlace)
         {"pilots", "{1003: 20", "{1999: 20", "pilots.yaml line 5: there is no unit 1999"},
         {"missions", "CASH 2000]", "CASH lots]", "missions.yaml line 6: \"CASH lots\" is no reward"},
         {"missions", "Reach player level {0}", "Reach player level {1}", "missions.yaml line 8: "},
+        {"items", "itemClass: ", "class: ", "items.yaml line 5: itemClass is missing"},
+        {"ships", "shipInfoId: ", "id: ", ": shipInfoId is missing"},
         {"chapters", "levelName: Map_Canyon", "levelName: Map_Canon", "Map_Canon is no map"},
     };
     namespace fs = std::filesystem;
