@@ -9,10 +9,10 @@
 // What a picture is besides its pixels, from the file beside it: frame.png.yaml. The packer puts it before the bytes.
 struct PictureOptions {
     char mark[4] = {'P', 'I', 'C', '1'};
-    int32_t tiled = 0;            // it goes on beyond its edges
-    Vector4 borders{0, 0, 0, 0};  // left, bottom, right, top: what keeps its size when the sprite is stretched
+    int32_t tiled = 0;           // it goes on beyond its edges
+    Vector4 borders{0, 0, 0, 0}; // left, bottom, right, top: what keeps its size when the sprite is stretched
     Vector2 pivot{0.5f, 0.5f};
-    float density = 1;            // pixels for each unit of a canvas
+    float density = 1; // pixels for each unit of a canvas
 };
 
 static void readOptions(PictureOptions& options, const Value& value)
@@ -21,11 +21,16 @@ static void readOptions(PictureOptions& options, const Value& value)
     if (!given) return;
     for (const auto& [name, part] : *given) {
         bool tiled = false, fits = false;
-        if (name == "tiled") fits = fill(&tiled, kindOf<bool>(), part), options.tiled = tiled;
-        else if (name == "borders") fits = fill(&options.borders, kindOf<Vector4>(), part);
-        else if (name == "pivot") fits = fill(&options.pivot, kindOf<Vector2>(), part);
-        else if (name == "density") fits = fill(&options.density, kindOf<float>(), part) && options.density > 0;
-        else throw std::runtime_error("a picture has no \"" + name + "\", only tiled, borders, pivot and density");
+        if (name == "tiled")
+            fits = fill(&tiled, kindOf<bool>(), part), options.tiled = tiled;
+        else if (name == "borders")
+            fits = fill(&options.borders, kindOf<Vector4>(), part);
+        else if (name == "pivot")
+            fits = fill(&options.pivot, kindOf<Vector2>(), part);
+        else if (name == "density")
+            fits = fill(&options.density, kindOf<float>(), part) && options.density > 0;
+        else
+            throw std::runtime_error("a picture has no \"" + name + "\", only tiled, borders, pivot and density");
         if (!fits) throw std::runtime_error("the value of \"" + name + "\" does not fit");
     }
 }
@@ -51,7 +56,8 @@ static AssetKind::Finish readPictureFile(std::string_view bytes)
     return [image, options] {
         Rectangle whole{0, 0, float(image->width), float(image->height)};
         auto texture = makeAsset<Texture>(std::move(*image), options.tiled != 0);
-        return AssetKind::Assets{texture, makeAsset<Sprite>(texture, whole, options.pivot, options.borders, options.density)};
+        return AssetKind::Assets{texture,
+                                 makeAsset<Sprite>(texture, whole, options.pivot, options.borders, options.density)};
     };
 }
 

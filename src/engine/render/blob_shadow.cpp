@@ -3,17 +3,8 @@
 #include "engine/object/scene_object.h"
 #include "engine/render/draw_list.h"
 
-DESCRIBE(BlobShadow)
-{
-    FIELDS(halfSize, reach, darkness, falls);
-}
+DESCRIBE(BlobShadow) { FIELDS(halfSize, reach, darkness, falls); }
 
-Box BlobShadow::bounds()
-{
-    return Box{{0, 0, reach / 2}, {halfSize, halfSize, reach / 2}}.placed(object().world());
-}
+Box BlobShadow::bounds() { return Box{{0, 0, reach / 2}, {halfSize, halfSize, reach / 2}}.placed(object().world()); }
 
-void BlobShadow::draw(DrawList& list)
-{
-    list.add({object().world().matrix(), halfSize, reach, darkness, falls});
-}
+void BlobShadow::draw(DrawList& list) { list.add({object().world().matrix(), halfSize, reach, darkness, falls}); }

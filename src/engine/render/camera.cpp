@@ -12,10 +12,7 @@ DESCRIBE(Camera)
 
 static Registry<Camera> cameras;
 
-const Registry<Camera>& Camera::all()
-{
-    return cameras;
-}
+const Registry<Camera>& Camera::all() { return cameras; }
 
 std::vector<Camera*> Camera::inOrder()
 {
@@ -33,14 +30,8 @@ Camera* Camera::main()
     return nullptr;
 }
 
-void Camera::enabled()
-{
-    cameras.add(this);
-}
-void Camera::disabled()
-{
-    cameras.remove(this);
-}
+void Camera::enabled() { cameras.add(this); }
+void Camera::disabled() { cameras.remove(this); }
 
 Vector2 Camera::targetSize() const
 {

@@ -16,26 +16,18 @@ DeviceObject& DeviceObject::operator=(DeviceObject&& other) noexcept
     return *this;
 }
 
-bool DeviceObject::made() const
-{
-    return m_Name && Graphics::current() && m_Device == Graphics::current()->number();
-}
+bool DeviceObject::made() const { return m_Name && Graphics::current() && m_Device == Graphics::current()->number(); }
 
 void DeviceObject::make()
 {
     drop();
     m_Device = Graphics::current()->number();
     switch (m_Kind) {
-    case TEXTURE:
-        return glGenTextures(1, &m_Name);
-    case BUFFER:
-        return glGenBuffers(1, &m_Name);
-    case VERTICES:
-        return glGenVertexArrays(1, &m_Name);
-    case FRAME:
-        return glGenFramebuffers(1, &m_Name);
-    case SURFACE:
-        return glGenRenderbuffers(1, &m_Name);
+    case TEXTURE: return glGenTextures(1, &m_Name);
+    case BUFFER: return glGenBuffers(1, &m_Name);
+    case VERTICES: return glGenVertexArrays(1, &m_Name);
+    case FRAME: return glGenFramebuffers(1, &m_Name);
+    case SURFACE: return glGenRenderbuffers(1, &m_Name);
     }
 }
 
@@ -43,21 +35,11 @@ void DeviceObject::drop()
 {
     if (made()) {
         switch (m_Kind) {
-        case TEXTURE:
-            glDeleteTextures(1, &m_Name);
-            break;
-        case BUFFER:
-            glDeleteBuffers(1, &m_Name);
-            break;
-        case VERTICES:
-            glDeleteVertexArrays(1, &m_Name);
-            break;
-        case FRAME:
-            glDeleteFramebuffers(1, &m_Name);
-            break;
-        case SURFACE:
-            glDeleteRenderbuffers(1, &m_Name);
-            break;
+        case TEXTURE: glDeleteTextures(1, &m_Name); break;
+        case BUFFER: glDeleteBuffers(1, &m_Name); break;
+        case VERTICES: glDeleteVertexArrays(1, &m_Name); break;
+        case FRAME: glDeleteFramebuffers(1, &m_Name); break;
+        case SURFACE: glDeleteRenderbuffers(1, &m_Name); break;
         }
     }
     m_Name = 0;

@@ -16,19 +16,10 @@ static Static<bool> switchedOn{true};
 static CanvasPainter* canvasPainter = nullptr;
 static std::vector<Ref<Renderer>> seenBefore, seenNow;
 
-void Drawing::setSwitchedOn(bool on)
-{
-    switchedOn = on;
-}
-CanvasPainter* Drawing::setCanvasPainter(CanvasPainter* painter)
-{
-    return std::exchange(canvasPainter, painter);
-}
+void Drawing::setSwitchedOn(bool on) { switchedOn = on; }
+CanvasPainter* Drawing::setCanvasPainter(CanvasPainter* painter) { return std::exchange(canvasPainter, painter); }
 
-bool Drawing::isOn()
-{
-    return *switchedOn && Graphics::current();
-}
+bool Drawing::isOn() { return *switchedOn && Graphics::current(); }
 
 // Tells all components of an object that want to know.
 template<class Handler, class Notice>
@@ -127,7 +118,4 @@ Ref<Texture> Drawing::takePicture()
     return makeAsset<Texture>(std::move(black));
 }
 
-bool Drawing::savePicture(const std::string& path)
-{
-    return writeFile(path, writePng(takePicture()->image()));
-}
+bool Drawing::savePicture(const std::string& path) { return writeFile(path, writePng(takePicture()->image())); }

@@ -5,7 +5,4 @@
 
 // For source files of this folder only: the drawing library shows nowhere else.
 
-inline const void* bufferOffset(size_t bytes)
-{
-    return reinterpret_cast<const void*>(bytes);
-}
+inline const void* bufferOffset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }

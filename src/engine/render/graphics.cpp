@@ -11,14 +11,12 @@
 
 static Graphics* theGraphics = nullptr;
 
-Graphics* Graphics::current()
-{
-    return theGraphics;
-}
+Graphics* Graphics::current() { return theGraphics; }
 
 std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
 {
-    // Asked without a display, the library complains on the terminal, and its drivers without a screen show nobody anything.
+    // Asked without a display, the library complains on the terminal, and its drivers without a screen show nobody
+    // anything.
     bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     bool ready = hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     std::string driver = ready ? SDL_GetCurrentVideoDriver() : "";

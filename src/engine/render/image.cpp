@@ -39,10 +39,7 @@ struct JpegErrors : jpeg_error_mgr {
 };
 } // namespace
 
-static void leaveJpeg(j_common_ptr jpeg)
-{
-    longjmp(static_cast<JpegErrors*>(jpeg->err)->leave, 1);
-}
+static void leaveJpeg(j_common_ptr jpeg) { longjmp(static_cast<JpegErrors*>(jpeg->err)->leave, 1); }
 
 static void hearJpeg(j_common_ptr jpeg, int level)
 {

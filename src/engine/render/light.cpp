@@ -3,31 +3,16 @@
 #include "engine/object/scene_object.h"
 #include "engine/object/static.h"
 
-DESCRIBE(Light)
-{
-    FIELDS(kind, color, layers);
-}
-DESCRIBE(SceneFog)
-{
-    FIELDS(color, start, end);
-}
+DESCRIBE(Light) { FIELDS(kind, color, layers); }
+DESCRIBE(SceneFog) { FIELDS(color, start, end); }
 
 static Registry<Light> lights;
 static Static<Fog> presentFog;
 
-Fog& fog()
-{
-    return *presentFog;
-}
+Fog& fog() { return *presentFog; }
 
-void Light::enabled()
-{
-    lights.add(this);
-}
-void Light::disabled()
-{
-    lights.remove(this);
-}
+void Light::enabled() { lights.add(this); }
+void Light::disabled() { lights.remove(this); }
 
 std::vector<LightSource> Light::shining()
 {

@@ -17,27 +17,26 @@ struct ShaderValuesForm {
         values.clear();
         for (const auto& [name, part] : *map) {
             Color color;
-            if (part.isNumber()) values.set(name, float(part.number()));
-            else if (kindOf<Color>().special->read(&color, part)) values.set(name, color);
-            else return false;
+            if (part.isNumber())
+                values.set(name, float(part.number()));
+            else if (kindOf<Color>().special->read(&color, part))
+                values.set(name, color);
+            else
+                return false;
         }
         return true;
     }
     static Value write(const ShaderValues& values)
     {
         Value::Map map;
-        for (const auto& [name, value] : values.all())
-            map.emplace_back(name, kindOf<Color>().special->write(&value));
+        for (const auto& [name, value] : values.all()) map.emplace_back(name, kindOf<Color>().special->write(&value));
         return {std::move(map)};
     }
 };
 const Kind KindOf<ShaderValues>::kind = SpecialKind<ShaderValues, ShaderValuesForm>::make();
 
 // Two names for the light that a surface gives off itself.
-static std::string_view shaderName(std::string_view name)
-{
-    return name == "_Emission" ? "_EmissionColor" : name;
-}
+static std::string_view shaderName(std::string_view name) { return name == "_Emission" ? "_EmissionColor" : name; }
 
 const Vector4* ShaderValues::find(std::string_view name) const
 {

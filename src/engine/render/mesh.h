@@ -81,5 +81,6 @@ private:
     DESCRIBED_ASSET(Mesh, Asset)
 };
 
-// Authored as the number of the one bone that moves the vertex, or as [bone, weight, bone, weight] with weights up to 1.
+// Authored as the number of the one bone that moves the vertex, or as [bone, weight, bone, weight] with weights up
+// to 1.
 HAS_FORM(Mesh::BoneWeights)

@@ -4,14 +4,8 @@
 #include "engine/render/bone_pose.h"
 #include "engine/render/draw_list.h"
 
-DESCRIBE(MeshRenderer)
-{
-    OPTIONAL_FIELDS(mesh);
-}
-DESCRIBE(SkinnedRenderer)
-{
-    OPTIONAL_FIELDS(bones);
-}
+DESCRIBE(MeshRenderer) { OPTIONAL_FIELDS(mesh); }
+DESCRIBE(SkinnedRenderer) { OPTIONAL_FIELDS(bones); }
 
 Box MeshRenderer::bounds()
 {
@@ -19,10 +13,7 @@ Box MeshRenderer::bounds()
     return mesh->bounds().placed(object().world());
 }
 
-void MeshRenderer::draw(DrawList& list)
-{
-    addParts(list, bounds(), object().world().matrix(), nullptr);
-}
+void MeshRenderer::draw(DrawList& list) { addParts(list, bounds(), object().world().matrix(), nullptr); }
 
 void MeshRenderer::addParts(DrawList& list, const Box& bounds, const Matrix4& world, BonePose* bones)
 {

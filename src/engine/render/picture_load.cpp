@@ -9,10 +9,7 @@ PictureLoad::PictureLoad(std::string file)
 {
 }
 
-std::string PictureLoad::error()
-{
-    return m_Decoding && done() ? m_Decoding.result().error : std::string();
-}
+std::string PictureLoad::error() { return m_Decoding && done() ? m_Decoding.result().error : std::string(); }
 
 Ref<Texture> PictureLoad::texture()
 {

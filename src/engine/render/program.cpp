@@ -174,15 +174,20 @@ static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<c
 Program::Program(const Shader& shader, Geometry geometry)
 {
     static const char* const HEADS[] = {
-        "#define PLAIN\n",    "#define PLAIN\n#define SKINNED\n",
-        "\n",                 "#define SKINNED\n",
-        "#define SHAPES 0\n", "#define SHAPES 1\n",
-        "#define SHAPES 2\n", "#define SHAPES 4\n",
+        "#define PLAIN\n",
+        "#define PLAIN\n#define SKINNED\n",
+        "\n",
+        "#define SKINNED\n",
+        "#define SHAPES 0\n",
+        "#define SHAPES 1\n",
+        "#define SHAPES 2\n",
+        "#define SHAPES 4\n",
         "#define SHAPES 8\n",
     };
     const char* head = HEADS[int(geometry)];
     GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head, COMMON, VERTEX});
-    GLuint fragment = compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
+    GLuint fragment =
+        compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
     m_Name = glCreateProgram();
     glAttachShader(m_Name, vertex);
     glAttachShader(m_Name, fragment);
@@ -211,19 +216,10 @@ Program::Program(const Shader& shader, Geometry geometry)
     glUniform1iv(glGetUniformLocation(m_Name, "textures"), TEXTURE_SLOTS, slots);
 }
 
-Program::~Program()
-{
-    glDeleteProgram(m_Name);
-}
+Program::~Program() { glDeleteProgram(m_Name); }
 
-void Program::use() const
-{
-    glUseProgram(m_Name);
-}
-void Program::set(int place, const Vector4& value) const
-{
-    glUniform4fv(place, 1, glm::value_ptr(value));
-}
+void Program::use() const { glUseProgram(m_Name); }
+void Program::set(int place, const Vector4& value) const { glUniform4fv(place, 1, glm::value_ptr(value)); }
 void Program::set(int place, const Matrix4& value) const
 {
     glUniformMatrix4fv(place, 1, GL_FALSE, glm::value_ptr(value));

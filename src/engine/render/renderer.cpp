@@ -8,19 +8,10 @@ DESCRIBE(Renderer)
 
 static Registry<Renderer> renderers;
 
-const Registry<Renderer>& Renderer::all()
-{
-    return renderers;
-}
+const Registry<Renderer>& Renderer::all() { return renderers; }
 
-void Renderer::enabled()
-{
-    renderers.add(this);
-}
-void Renderer::disabled()
-{
-    renderers.remove(this);
-}
+void Renderer::enabled() { renderers.add(this); }
+void Renderer::disabled() { renderers.remove(this); }
 
 void Renderer::setMaterial(Ref<Material> material)
 {

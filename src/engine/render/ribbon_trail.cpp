@@ -5,10 +5,7 @@
 #include "engine/render/draw_list.h"
 #include "engine/time/clocks.h"
 
-DESCRIBE(RibbonTrail)
-{
-    FIELDS(time, startWidth, endWidth, startColor, endColor, pieceLength);
-}
+DESCRIBE(RibbonTrail) { FIELDS(time, startWidth, endWidth, startColor, endColor, pieceLength); }
 
 void RibbonTrail::disabled()
 {

@@ -13,20 +13,11 @@ void Shapes::clear()
     m_Changed = true;
 }
 
-void Shapes::setMaterial(Ref<Material> material)
-{
-    m_Material = std::move(material);
-}
+void Shapes::setMaterial(Ref<Material> material) { m_Material = std::move(material); }
 
-void Shapes::setClip(const Rectangle& area)
-{
-    m_Clip = {area.x, area.y, area.x + area.width, area.y + area.height};
-}
+void Shapes::setClip(const Rectangle& area) { m_Clip = {area.x, area.y, area.x + area.width, area.y + area.height}; }
 
-void Shapes::setNoClip()
-{
-    m_Clip = {-1e30f, -1e30f, 1e30f, 1e30f};
-}
+void Shapes::setNoClip() { m_Clip = {-1e30f, -1e30f, 1e30f, 1e30f}; }
 
 // The place of a value in a short list, where it is added when there is room; else -1.
 template<class T>

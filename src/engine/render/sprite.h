@@ -6,8 +6,8 @@
 class Sprite : public Asset {
 public:
     // The rectangle is in pixels of the texture, from its bottom left; the pivot in fractions of it.
-    Sprite(Ref<Texture> texture, const Rectangle& place, const Vector2& pivot = {0.5f, 0.5f}, const Vector4& borders = {0, 0, 0, 0},
-           float density = 1)
+    Sprite(Ref<Texture> texture, const Rectangle& place, const Vector2& pivot = {0.5f, 0.5f},
+           const Vector4& borders = {0, 0, 0, 0}, float density = 1)
         : m_Texture(std::move(texture)), m_Place(place), m_Pivot(pivot), m_Borders(borders), m_Density(density)
     {
     }

@@ -12,10 +12,7 @@ static bool isWide(char32_t character)
            (character >= 0xFF00 && character <= 0xFFEF) || (character >= 0x20000 && character <= 0x3FFFF);
 }
 
-static bool isOneOf(char32_t character, std::u32string_view list)
-{
-    return list.find(character) != list.npos;
-}
+static bool isOneOf(char32_t character, std::u32string_view list) { return list.find(character) != list.npos; }
 
 static bool mayBreak(char32_t before, char32_t after)
 {

@@ -78,10 +78,7 @@ uint32_t Texture::onDevice()
     return m_Texture.name();
 }
 
-RenderTexture::RenderTexture(int width, int height) : Texture(0, 0)
-{
-    resize(width, height);
-}
+RenderTexture::RenderTexture(int width, int height) : Texture(0, 0) { resize(width, height); }
 
 void RenderTexture::resize(int width, int height)
 {

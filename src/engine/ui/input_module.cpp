@@ -103,9 +103,9 @@ void UIInputModule::press(PointerEvent& pointer)
     if (pressed) OnPress(*pressed, pointer);
 
     const double now = clocks().unscaled();
-    pointer.clickCount =
-        pressed && pressed == pointer.lastPressed && now - pointer.clickTime < DOUBLE_CLICK ? pointer.clickCount + 1
-                                                                                            : 1;
+    pointer.clickCount = pressed && pressed == pointer.lastPressed && now - pointer.clickTime < DOUBLE_CLICK
+                             ? pointer.clickCount + 1
+                             : 1;
     pointer.clickTime = now;
     pointer.lastPressed = pressed;
     pointer.dragged = listenerAt<IDrag>(under.get());

@@ -25,7 +25,7 @@ struct PointerEvent {
     bool usesThreshold = true; // a drag begins only after a few pixels
     bool mayClick = false;
     int clickCount = 0;
-    double clickTime = 0;          // real time of the last press
+    double clickTime = 0;         // real time of the last press
     Ref<SceneObject> lastPressed; // who took it
 
     std::vector<Ref<SceneObject>> entered; // from the top of the tree down

@@ -11,9 +11,12 @@ TEST_F(AuthoredPicture, AModelWithItsMaterialAndMeshIsWrittenAsText)
     Image image(2, 2);
     image.pixels.assign(16, 255);
     content.put("models/white.png", writePng(image));
-    content.put("models/Shell.yaml", "asset: Material\nshader: Solid\ntexture: models/white\nvalues: {_Color: '#000000', _EmissionColor: '#00ff00', _Depth: 0.5}\n");
-    content.put("models/Plate.yaml", "asset: Mesh\npositions: [[-2, -2, 0], [-2, 2, 0], [2, 2, 0], [2, -2, 0]]\ntriangles: [0, 1, 2, 0, 2, 3]\n"
-                                     "bones: [0, 0, 0, [0, 0.5, 0, 0.5]]\nbindPoses: [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]]\n");
+    content.put("models/Shell.yaml", "asset: Material\nshader: Solid\ntexture: models/white\nvalues: {_Color: "
+                                     "'#000000', _EmissionColor: '#00ff00', _Depth: 0.5}\n");
+    content.put(
+        "models/Plate.yaml",
+        "asset: Mesh\npositions: [[-2, -2, 0], [-2, 2, 0], [2, 2, 0], [2, -2, 0]]\ntriangles: [0, 1, 2, 0, 2, 3]\n"
+        "bones: [0, 0, 0, [0, 0.5, 0, 0.5]]\nbindPoses: [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]]\n");
     content.put("Stage.yaml", R"(
 name: Stage
 with:
