@@ -25,6 +25,8 @@ struct Box {
     Vector3 nearestPoint(const Vector3& point) const;
     // The smallest box around both.
     Box with(const Box& other) const;
+    // The smallest box around all places that this one passes on its way.
+    Box along(const Vector3& way) const { return with({center + way, extents}); }
     // The smallest box around this one after it was moved, turned and scaled.
     Box placed(const Placement& placement) const;
 

@@ -45,20 +45,30 @@ struct BodyMotion::Library {
     struct Form {
         std::unique_ptr<btCollisionShape> shape;
         btVector3 measures{0, 0, 0};
+        std::shared_ptr<const TriangleMesh> mesh; // that the shape is made of
         btTransform at;
         btCollisionObject object; // stands in for whatever is not a free body
-        bool isUsed = true;
+        uint32_t lastStep = 0;    // that used it
     };
     struct Rigid {
         std::unique_ptr<btRigidBody> body;
-        bool isUsed = true;
+        uint32_t lastStep = 0; // that used it
+    };
+    struct Free {
+        btDispatcher* dispatcher;
+        void operator()(btCollisionAlgorithm* algorithm) const
+        {
+            algorithm->~btCollisionAlgorithm();
+            dispatcher->freeCollisionAlgorithm(algorithm);
+        }
     };
     struct Pair {
-        btCollisionAlgorithm* algorithm = nullptr;
+        std::unique_ptr<btCollisionAlgorithm, Free> algorithm;
         const btCollisionObject* other = nullptr; // another one when a sleeper has woken up
-        bool isUsed = true;
+        uint32_t lastStep = 0;                    // that used it
     };
 
+    uint32_t step = 1;
     btDefaultCollisionConfiguration configuration;
     btCollisionDispatcher dispatcher{&configuration};
     btSequentialImpulseConstraintSolver solver;
@@ -66,34 +76,14 @@ struct BodyMotion::Library {
     std::map<uint32_t, Rigid> rigids;
     std::map<std::pair<uint32_t, uint32_t>, Pair> pairs;
 
-    ~Library()
-    {
-        for (auto& [key, pair] : pairs) free(pair);
-    }
-    void free(Pair& pair)
-    {
-        if (!pair.algorithm) return;
-        pair.algorithm->~btCollisionAlgorithm();
-        dispatcher.freeCollisionAlgorithm(pair.algorithm);
-    }
     // Forgets what the step did not use.
     void tidy()
     {
-        eraseIdle(pairs, [this](Pair& pair) { free(pair); });
-        eraseIdle(rigids, [](Rigid&) {});
-        eraseIdle(forms, [](Form&) {});
-    }
-    template<class Map, class Drop>
-    static void eraseIdle(Map& map, Drop drop)
-    {
-        for (auto at = map.begin(); at != map.end();) {
-            if (std::exchange(at->second.isUsed, false)) {
-                ++at;
-                continue;
-            }
-            drop(at->second);
-            at = map.erase(at);
-        }
+        auto isIdle = [this](const auto& entry) { return entry.second.lastStep != step; };
+        std::erase_if(pairs, isIdle);
+        std::erase_if(rigids, isIdle);
+        std::erase_if(forms, isIdle);
+        ++step;
     }
     Form* form(const Collider& collider);
 };
@@ -105,7 +95,7 @@ BodyMotion::~BodyMotion() = default;
 BodyMotion::Library::Form* BodyMotion::Library::form(const Collider& collider)
 {
     Form& form = forms[collider.instance()];
-    form.isUsed = true;
+    form.lastStep = step;
     const Convex& solid = collider.lastSolid();
     auto remake = [&](const btVector3& measures, auto make) {
         if (!form.shape || form.measures != measures) form.shape.reset(make());
@@ -113,6 +103,14 @@ BodyMotion::Library::Form* BodyMotion::Library::form(const Collider& collider)
     };
     if (const TriangleMesh* mesh = collider.mesh()) {
         if (!mesh->shape()) return nullptr;
+        if (form.mesh.get() != mesh) {
+            form.mesh = mesh->shared_from_this();
+            form.shape = nullptr;
+            // What touched the former mesh would go on touching it.
+            std::erase_if(pairs, [number = collider.instance()](const auto& entry) {
+                return entry.first.first == number || entry.first.second == number;
+            });
+        }
         const Placement& place = collider.object().world();
         form.at = btTransform(toBullet(place.rotation), toBullet(place.position));
         remake(toBullet(place.scale),
@@ -241,7 +239,7 @@ void BodyMotion::solveCollisions(float seconds)
         float mass = std::max(body.m_Mass, 1e-3f);
         btVector3 inertia = inertiaOf(solids, *shape, moving.place, moving.middle, mass);
         Library::Rigid& rigid = m_Library->rigids[body.instance()];
-        rigid.isUsed = true;
+        rigid.lastStep = m_Library->step;
         if (!rigid.body) rigid.body = std::make_unique<btRigidBody>(mass, nullptr, nullptr);
         moving.rigid = rigid.body.get();
         moving.rigid->setCollisionShape(const_cast<btCollisionShape*>(shape));
@@ -302,11 +300,12 @@ void BodyMotion::collide(Moving& moving, Collider& collider)
         btCollisionObjectWrapper two(nullptr, there->shape.get(), thereObject, there->at, -1, -1);
         Library::Pair& pair = m_Library->pairs[{collider.instance(), other->instance()}];
         if (pair.other != thereObject) {
-            m_Library->free(pair);
-            pair.algorithm = m_Library->dispatcher.findAlgorithm(&one, &two, nullptr, BT_CONTACT_POINT_ALGORITHMS);
+            btDispatcher& dispatcher = m_Library->dispatcher;
+            pair.algorithm = {dispatcher.findAlgorithm(&one, &two, nullptr, BT_CONTACT_POINT_ALGORITHMS),
+                              {&dispatcher}};
             pair.other = thereObject;
         }
-        pair.isUsed = true;
+        pair.lastStep = m_Library->step;
         btManifoldResult result(&one, &two);
         pair.algorithm->processCollision(&one, &two, btDispatcherInfo(), &result);
     }
@@ -348,8 +347,6 @@ void BodyMotion::findOnWay(const Collider& collider, const Convex& solid, const 
     std::erase_if(m_Near, [&](const Collider* other) { return !collider.meets(*other, met); });
 }
 
-static Box roomOf(const Box& start, const Vector3& way) { return start.with({start.center + way, start.extents}); }
-
 // How much of its way a solid body can go before its core would be inside something. What cuts less deep is left to the
 // solver; a ball that rolls along a floor never stops at it.
 float BodyMotion::freePart(const Moving& moving, const Vector3& way)
@@ -362,7 +359,7 @@ float BodyMotion::freePart(const Moving& moving, const Vector3& way)
         for (const Collider* other : m_Near) {
             if (other->isTrigger()) continue;
             m_OtherPieces.clear();
-            other->collectPieces(roomOf(core.bounds(), way), m_OtherPieces);
+            other->collectPieces(core.bounds().along(way), m_OtherPieces);
             for (const Convex& otherPiece : m_OtherPieces) {
                 Touch touch;
                 if (!sweep(core, way, otherPiece, touch)) continue;
@@ -386,7 +383,7 @@ void BodyMotion::notePassings(Collider& collider, const Vector3& way, float end,
         findOnWay(collider, piece, way);
         for (Collider* other : m_Near) {
             m_OtherPieces.clear();
-            other->collectPieces(roomOf(piece.bounds(), way), m_OtherPieces);
+            other->collectPieces(piece.bounds().along(way), m_OtherPieces);
             float passed = 2;
             for (const Convex& otherPiece : m_OtherPieces) {
                 Touch touch;

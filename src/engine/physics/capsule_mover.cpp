@@ -23,7 +23,7 @@ Box CapsuleMover::room(const Vector3& foot, float radius, float height, const Wa
 {
     Vector3 middle = foot + UP * (height / 2);
     Vector3 reach{radius, std::max(height / 2, radius) + limits.stepHeight, radius};
-    return Box{middle, reach + 0.1f}.with({middle + way, reach + 0.1f});
+    return Box{middle, reach + 0.1f}.along(way);
 }
 
 Convex CapsuleMover::capsule() const
@@ -73,7 +73,7 @@ void CapsuleMover::walk(const Vector3& way)
 {
     float length = glm::length(way);
     if (length == 0) return;
-    int steps = std::clamp(static_cast<int>(std::ceil(length / (m_Radius / 2))), 1, 1000);
+    int steps = std::clamp(toInt(std::ceil(length / (m_Radius / 2))), 1, 1000);
     for (int i = 0; i < steps; ++i) {
         Vector3 before = m_Foot;
         m_Foot += way / static_cast<float>(steps);
@@ -148,9 +148,7 @@ CapsuleMover::Meeting CapsuleMover::firstMeeting(const Vector3& way) const
     Meeting first;
     first.touch.fraction = 1;
     Convex self = capsule();
-    Box bounds = self.bounds(), end = bounds;
-    end.center += way;
-    bounds = bounds.with(end);
+    Box bounds = self.bounds().along(way);
     bool isCarried = false;
     for (const Obstacle& obstacle : m_Obstacles) {
         Touch touch;

@@ -40,7 +40,7 @@ public:
         if (other.isMarked() || other.carrier() == carrier() || !met.has(other.object().layer())) return false;
         return (m_Ignored.empty() && other.m_Ignored.empty()) || !(ignores(other) || other.ignores(*this));
     }
-    bool isElderThan(const Collider& other) const { return m_Life < other.m_Life; }
+    bool isElderThan(const Collider& other) const { return instance() < other.instance(); }
     // The shape and its box as of the last search; meshes have no shape here.
     const Convex& lastSolid() const { return m_Solid; }
     const Box& lastBounds() const { return m_Bounds; }
@@ -69,7 +69,6 @@ private:
     std::vector<uint32_t> m_Ignored; // by instance, elder ones only: what is fired goes sooner than who fires
 
     // As the physics world last saw it.
-    uint32_t m_Life = 0; // the order in which colliders came to life
     bool m_IsMesh = false;
     Convex m_Solid;
     Box m_Bounds;

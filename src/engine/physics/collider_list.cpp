@@ -9,7 +9,6 @@ static bool isElder(const Collider* a, const Collider* b) { return a->isElderTha
 
 void ColliderList::add(Collider& collider)
 {
-    collider.m_Life = collider.instance();
     collider.m_IsListed = true;
     m_All.insert(std::upper_bound(m_All.begin(), m_All.end(), &collider, isElder), &collider);
     m_IsNewlySorted = true;
@@ -83,9 +82,7 @@ void ColliderList::collect(const Box& region, std::vector<Collider*>& found)
 
 void ColliderList::collectAlong(const Box& region, const Vector3& way, std::vector<Collider*>& found)
 {
-    Box end = region;
-    end.center += way;
-    collect(region.with(end), found);
+    collect(region.along(way), found);
     std::erase_if(found, [&](const Collider* collider) {
         Vector3 reach = collider->m_Bounds.extents + region.extents, from = region.center - collider->m_Bounds.center;
         float enter = 0, leave = 1;

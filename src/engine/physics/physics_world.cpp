@@ -79,9 +79,7 @@ std::vector<Ref<Collider>> PhysicsWorld::inSphere(const Vector3& center, float r
 template<class Visit>
 void PhysicsWorld::sweepAll(const Convex& solid, const Vector3& way, LayerMask layers, const Visit& visit)
 {
-    Box start = solid.bounds(), room = start;
-    room.center += way;
-    room = room.with(start);
+    Box start = solid.bounds(), room = start.along(way);
     m_Colliders.collectAlong(start, way, m_Found);
     for (Collider* collider : m_Found) {
         if (!canBeFound(*collider, layers)) continue;

@@ -11,7 +11,7 @@
 class btBvhTriangleMeshShape;
 
 // Triangles that things can touch, sorted for fast searches. Shared by all colliders that use it.
-class TriangleMesh {
+class TriangleMesh : public std::enable_shared_from_this<TriangleMesh> {
 public:
     explicit TriangleMesh(Triangles triangles);
     ~TriangleMesh();

@@ -238,6 +238,20 @@ TEST_F(PhysicsTest, ABoulderRollsDownASlopeAndComesToRest)
     EXPECT_LT(boulder.object().position().y, 29.8f);
 }
 
+TEST_F(PhysicsTest, ABallFallsWhenTheFloorUnderItIsExchangedForAPit)
+{
+    MeshCollider& floor = at("floor", {0, 0, 0}).add<MeshCollider>();
+    Body& marble = ball("marble", {0, 0.5f, 0}, 0.5f, false);
+    for (float height : {0.0f, -5.0f}) {
+        Ref<Mesh> sheet = makeAsset<Mesh>(); // with a corner that stands up from it
+        sheet->setPositions({{-50, height, -50}, {50, height, -50}, {-50, height, 50}, {50, height, 50}, {50, 3, 50}});
+        sheet->setTriangles({0, 2, 1, 1, 2, 3, 1, 3, 4});
+        floor.setMesh(sheet);
+        step(120);
+        EXPECT_NEAR(marble.object().position().y, height + 0.5f, 0.02f);
+    }
+}
+
 TEST_F(PhysicsTest, ABladeOnAMovingBoneReportsAUnitThatStandsStill)
 {
     CharacterController& victim = unit("victim", {0, 0, 5});
