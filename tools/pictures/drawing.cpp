@@ -13,9 +13,9 @@
 
 Color32 readColor(const std::string& text)
 {
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') throw std::runtime_error(text + " is no colour");
-    const auto part = [&](size_t at) { return uint8_t(std::stoi(text.substr(at, 2), nullptr, 16)); };
-    return {part(1), part(3), part(5), text.size() == 9 ? part(7) : uint8_t(255)};
+    const std::optional<Color32> color = readColorCode(text);
+    if (!color) throw std::runtime_error(text + " is no colour");
+    return *color;
 }
 
 Color32 mixed(Color32 from, Color32 to, double part)

@@ -39,7 +39,7 @@ public:
     // Jumps there at once. Layer -1 is every layer that has such a state; no name at all is the present state again.
     void play(AnimationId state, int layer = -1, double time = 0);
     // Takes transitions and poses everything now, in the middle of a fixed step for instance, and goes on by so many
-    // seconds. Events are not called.
+    // seconds. Events that it passes are called with those of the next frame.
     void evaluate(float seconds);
 
     float speed = 1;           // of the whole machine

@@ -1,8 +1,7 @@
 #include "engine/animation/state_machine.h"
 
 #include "engine/device/log.h"
-
-#include <charconv>
+#include "engine/text/number.h"
 
 DESCRIBE(MachineBlend)
 {
@@ -111,10 +110,9 @@ std::optional<StateMachine::Condition> StateMachine::condition(std::string_view 
         size_t place = text.find(sign);
         if (place == text.npos) continue;
         std::string_view digits = text.substr(place + sign.size());
-        Condition made{parameter(text.substr(0, place), where), test, 0};
-        auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), made.value);
-        if (error != std::errc() || end != digits.data() + digits.size())
-            complain(where + " compares with \"" + std::string(digits) + "\", which is no number");
+        const std::optional<double> value = readNumber<double>(digits);
+        if (!value) complain(where + " compares with \"" + std::string(digits) + "\", which is no number");
+        const Condition made{parameter(text.substr(0, place), where), test, value.value_or(0)};
         return made.parameter < 0 ? std::nullopt : std::optional(made);
     }
     const bool negated = text.starts_with('!');

@@ -7,8 +7,6 @@
 #include "engine/math/rotation.h"
 #include "engine/reflect/kind.h"
 
-#include <charconv>
-
 // All numbers of a list, or none when it is no list of so many.
 static std::vector<float> numbers(const Value& value, size_t from, size_t to)
 {
@@ -74,27 +72,14 @@ struct QuaternionForm {
 const Kind KindOf<Quaternion>::kind = SpecialKind<Quaternion, QuaternionForm>::make();
 
 // '#ffb454', '#ffb45480', or three or four numbers from 0 to 1.
-static bool readDigits(Color32& color, std::string_view text)
-{
-    if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return false;
-    uint8_t* parts[] = {&color.r, &color.g, &color.b, &color.a};
-    color.a = 255;
-    for (size_t i = 1; i < text.size(); i += 2) {
-        auto [end, error] = std::from_chars(&text[i], &text[i] + 2, *parts[i / 2], 16);
-        if (error != std::errc() || end != &text[i] + 2) return false;
-    }
-    return true;
-}
-
 struct ColorForm {
     static constexpr bool IS_FLOATS = true;
     static bool read(Color& color, const Value& value)
     {
         if (const std::string* text = value.as<std::string>()) {
-            Color32 bytes;
-            if (!readDigits(bytes, *text)) return false;
-            color = toFloats(bytes);
-            return true;
+            const std::optional<Color32> bytes = readColorCode(*text);
+            if (bytes) color = toFloats(*bytes);
+            return bytes.has_value();
         }
         std::vector<float> parts = numbers(value, 3, 4);
         if (parts.empty()) return false;

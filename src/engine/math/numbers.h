@@ -7,7 +7,7 @@ inline constexpr float NEVER = std::numeric_limits<float>::max();
 inline constexpr float DEGREES_TO_RADIANS = 0.017453292519943295f;
 inline constexpr float RADIANS_TO_DEGREES = 57.29577951308232f;
 
-// A factor outside 0..1 counts as the nearer end in everything here that blends.
+// A factor outside 0..1 counts as the nearer end in everything here that blends, and what is no number as 0.
 float clamp01(float factor);
 float blend(float from, float to, float factor);
 // Where `value` lies between the two, as a factor; 0 when they are the same.

@@ -200,10 +200,8 @@ void Particles::draw(DrawList& list)
         if (!colorOverLife.empty()) {
             const float place = life * float(colorOverLife.size() - 1);
             const size_t before = size_t(place);
-            const Color factor =
-                blend(colorOverLife[before], colorOverLife[std::min(before + 1, colorOverLife.size() - 1)],
-                      place - float(before));
-            shade = {shade.r * factor.r, shade.g * factor.g, shade.b * factor.b, shade.a * factor.a};
+            shade = shade * blend(colorOverLife[before], colorOverLife[std::min(before + 1, colorOverLife.size() - 1)],
+                                  place - float(before));
         }
         const int field = std::min(int(life * float(columns * rows)), columns * rows - 1);
         const Vector2 step(1 / float(columns), 1 / float(rows));

@@ -1,9 +1,9 @@
 #include "engine/physics/character_controller.h"
 
+#include "engine/object/notify.h"
 #include "engine/physics/body.h"
 #include "engine/physics/capsule_mover.h"
 #include "engine/physics/contact.h"
-#include "engine/physics/notify.h"
 #include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
 
@@ -56,6 +56,6 @@ void CharacterController::advance(const Vector3& way, float follow)
     // A handler may hide the unit or destroy what it touched; then nobody wants to know the rest.
     for (const Ref<Collider>& other : touched)
         notify<IMoveHandler>(
-            object(), "moveTouched", [&] { return isActiveAndEnabled() && !isMarked() && other && !other->isMarked(); },
-            [&](IMoveHandler& handler) { handler.moveTouched(*this, *other); });
+            object(), "moveTouched", [&](IMoveHandler& handler) { handler.moveTouched(*this, *other); },
+            [&] { return isActiveAndEnabled() && !isMarked() && other && !other->isMarked(); });
 }

@@ -1,11 +1,11 @@
 #include "engine/physics/contact_tracker.h"
 
 #include "engine/object/layers.h"
+#include "engine/object/notify.h"
 #include "engine/physics/body.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/collider_list.h"
 #include "engine/physics/contact.h"
-#include "engine/physics/notify.h"
 
 #include <algorithm>
 
@@ -81,8 +81,8 @@ uint8_t ContactTracker::tell(const Pair& pair, int sides, const char* name, bool
         Contact contact{own, other, pair.isSolid};
         auto call = [&](IContactHandler& handler) { (handler.*notice)(contact); };
         SceneObject* carrier = own.body() ? &own.body()->object() : nullptr;
-        notify<IContactHandler>(own.object(), name, goesOn, call);
-        if (carrier && carrier != &own.object()) notify<IContactHandler>(*carrier, name, goesOn, call);
+        notify<IContactHandler>(own.object(), name, call, goesOn);
+        if (carrier && carrier != &own.object()) notify<IContactHandler>(*carrier, name, call, goesOn);
     }
     return told;
 }

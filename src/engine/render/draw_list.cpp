@@ -101,10 +101,10 @@ void DrawList::prepareView()
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
 }
 
-Program& DrawList::use(const Shader& shader, const Material* material, const ShaderValues* overrides, int geometry,
+Program& DrawList::use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
                        int layer)
 {
-    Program& program = Graphics::current()->program(shader, Geometry(geometry));
+    Program& program = Graphics::current()->program(shader, geometry);
     program.use();
     for (size_t i = 0; i < program.properties.size(); ++i) {
         const Shader::Property& property = shader.properties()[i];
@@ -148,7 +148,7 @@ void DrawList::drawMesh(const MeshDraw& draw)
     if (!main.texture && main.texture.instance()) return; // unloaded under the object
     Geometry geometry = main.texture ? (draw.bones ? Geometry::SkinnedMesh : Geometry::Mesh)
                                      : (draw.bones ? Geometry::PlainSkinnedMesh : Geometry::PlainMesh);
-    Program& program = use(*material.shader(), &material, draw.overrides, int(geometry), draw.layer);
+    Program& program = use(*material.shader(), &material, draw.overrides, geometry, draw.layer);
     program.set(program.world, draw.world);
     if (main.texture) {
         program.set(program.mainTexturePlace, Vector4(main.scale.x, main.scale.y, main.offset.x, main.offset.y));
@@ -183,7 +183,7 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
                             : step.textures.size() == 2 ? Geometry::Shapes2
                             : step.textures.size() <= 4 ? Geometry::Shapes4
                                                         : Geometry::Shapes8;
-        Program& program = use(*shader, material, nullptr, int(geometry), layer);
+        Program& program = use(*shader, material, nullptr, geometry, layer);
         program.set(program.world, world);
         glUniform4fv(program.clips, static_cast<int>(step.clips.size()), glm::value_ptr(step.clips[0]));
         glDrawElements(GL_TRIANGLES, step.count, GL_UNSIGNED_INT, bufferOffset(step.firstIndex * 4));
@@ -230,7 +230,7 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
         Vector3 apart = glm::abs(item.draw.bounds.center - Vector3(box[3])) - item.draw.bounds.extents;
         if (glm::any(glm::greaterThan(apart, reach))) continue;
-        Program& program = use(*shadow, nullptr, nullptr, int(Geometry::PlainMesh), item.draw.layer);
+        Program& program = use(*shadow, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
         program.set(program.properties[0], Vector4(0, 0, 0, spot.darkness));

@@ -6,6 +6,7 @@ class BonePose;
 class Mesh;
 class Program;
 class Shapes;
+enum class Geometry : uint8_t;
 
 // What one camera draws in one frame. Renderers in view add themselves; then solids are drawn, then spots of shadow on
 // them, then see-through things by order number and from far to near. All that is added must stay until the list is
@@ -55,7 +56,7 @@ private:
     void drawMesh(const MeshDraw& draw);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
     void drawSpot(const ShadowSpot& spot);
-    Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, int geometry,
+    Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
                  int layer);
 
     View m_View;

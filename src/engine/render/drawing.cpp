@@ -2,8 +2,7 @@
 
 #include "engine/device/device.h"
 #include "engine/device/files.h"
-#include "engine/object/guard.h"
-#include "engine/object/scene_object.h"
+#include "engine/object/notify.h"
 #include "engine/object/static.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
@@ -20,13 +19,6 @@ void Drawing::setSwitchedOn(bool on) { switchedOn = on; }
 CanvasPainter* Drawing::setCanvasPainter(CanvasPainter* painter) { return std::exchange(canvasPainter, painter); }
 
 bool Drawing::isOn() { return *switchedOn && Graphics::current(); }
-
-// Tells all components of an object that want to know.
-template<class Handler, class Notice>
-static void tell(SceneObject& object, const char* name, Notice notice)
-{
-    for (Handler* handler : object.getAll<Handler>()) guard(object, name, [&] { notice(*handler); });
-}
 
 void Drawing::frame()
 {
@@ -51,7 +43,7 @@ void Drawing::frame()
 void Drawing::draw(Camera& camera)
 {
     SceneObject& object = camera.object();
-    tell<ICameraHandler>(object, "beforeCulling", [&](ICameraHandler& handler) { handler.beforeCulling(camera); });
+    notify<ICameraHandler>(object, "beforeCulling", [&](ICameraHandler& handler) { handler.beforeCulling(camera); });
 
     View view = camera.view();
     std::vector<Renderer*> seen;
@@ -62,7 +54,7 @@ void Drawing::draw(Camera& camera)
         });
     }
 
-    tell<ICameraHandler>(object, "beforeDrawing", [&](ICameraHandler& handler) { handler.beforeDrawing(camera); });
+    notify<ICameraHandler>(object, "beforeDrawing", [&](ICameraHandler& handler) { handler.beforeDrawing(camera); });
 
     static DrawList list;
     view = camera.view();
@@ -78,12 +70,12 @@ void Drawing::draw(Camera& camera)
     } else if (canvasPainter) {
         canvasPainter->drawOn(camera);
     }
-    tell<ICameraHandler>(object, "afterDrawing", [&](ICameraHandler& handler) { handler.afterDrawing(camera); });
+    notify<ICameraHandler>(object, "afterDrawing", [&](ICameraHandler& handler) { handler.afterDrawing(camera); });
 }
 
 void Drawing::draw(Renderer& renderer, DrawList& list)
 {
-    tell<IDrawHandler>(renderer.object(), "aboutToBeDrawn", [](IDrawHandler& handler) { handler.aboutToBeDrawn(); });
+    notify<IDrawHandler>(renderer.object(), "aboutToBeDrawn", [](IDrawHandler& handler) { handler.aboutToBeDrawn(); });
     if (!std::exchange(renderer.m_Seen, true)) seenNow.push_back(&renderer);
     guard(renderer.object(), "draw", [&] { renderer.draw(list); });
 }
@@ -102,12 +94,12 @@ void Drawing::tellWhoIsSeen()
 
     for (const Ref<Renderer>& renderer : appeared)
         if (renderer)
-            tell<IVisibilityHandler>(renderer->object(), "becameVisible",
-                                     [](IVisibilityHandler& handler) { handler.becameVisible(); });
+            notify<IVisibilityHandler>(renderer->object(), "becameVisible",
+                                       [](IVisibilityHandler& handler) { handler.becameVisible(); });
     for (const Ref<Renderer>& renderer : vanished)
         if (renderer)
-            tell<IVisibilityHandler>(renderer->object(), "becameInvisible",
-                                     [](IVisibilityHandler& handler) { handler.becameInvisible(); });
+            notify<IVisibilityHandler>(renderer->object(), "becameInvisible",
+                                       [](IVisibilityHandler& handler) { handler.becameInvisible(); });
 }
 
 Ref<Texture> Drawing::takePicture()

@@ -3,8 +3,6 @@
 #include "engine/render/text.h"
 #include "engine/text/number.h"
 
-#include <charconv>
-
 // An invisible sign that no tag contains. A "<" before it is only a "<".
 static constexpr std::string_view LITERAL = "\u2060";
 
@@ -39,11 +37,8 @@ static std::optional<Color> readColor(std::string_view name)
 {
     for (const NamedColor& color : COLORS)
         if (color.name == name) return toFloats(color.color);
-    if (name.size() != 7 || name[0] != '#') return {};
-    uint32_t value = 0;
-    auto [end, error] = std::from_chars(name.data() + 1, name.data() + 7, value, 16);
-    if (error != std::errc() || end != name.data() + 7) return {};
-    return toFloats({uint8_t(value >> 16), uint8_t(value >> 8), uint8_t(value)});
+    const std::optional<Color32> color = name.size() == 7 ? readColorCode(name) : std::nullopt;
+    return color ? std::optional(toFloats(*color)) : std::nullopt;
 }
 
 namespace {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/device/reset.h"
 #include <algorithm>
 #include <cstdint>
 #include <vector>

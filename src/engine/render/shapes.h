@@ -4,8 +4,6 @@
 #include "engine/render/material.h"
 #include <span>
 
-class Program;
-
 // Flat shapes in the order in which they are drawn: the interface, text, particles and trails are made of them. Shapes
 // that follow each other go to the device in one step as long as they share a material and have no more than eight
 // textures and sixteen clip areas between them, so that a whole screen takes one or two. Filled once, they can be drawn
@@ -18,6 +16,7 @@ public:
         Color32 color;
     };
 
+    Shapes() { setNoClip(); }
     void clear();
     bool empty() const { return m_Indices.empty(); }
 
@@ -35,7 +34,7 @@ public:
 
     int steps() const { return static_cast<int>(m_Steps.size()); }
 
-    // For drawing code; `prepare` gets each step's program and material before it is drawn.
+    // For drawing code.
     struct Step {
         uint32_t firstIndex = 0;
         uint32_t count = 0;
@@ -68,7 +67,4 @@ private:
     DeviceObject m_Layout{DeviceObject::VERTICES};
     DeviceObject m_VertexBuffer{DeviceObject::BUFFER};
     DeviceObject m_IndexBuffer{DeviceObject::BUFFER};
-
-public:
-    Shapes() { setNoClip(); }
 };

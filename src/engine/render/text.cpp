@@ -168,8 +168,7 @@ void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, 
                 }
                 const Font::Picture& picture = m_Font->picture(letter.glyph, drawn, quarter, outline);
                 if (!picture.page) continue;
-                const Color& own = single ? *single : letter.color;
-                Color32 color = toBytes({own.r * tint.r, own.g * tint.g, own.b * tint.b, own.a * tint.a});
+                Color32 color = toBytes((single ? *single : letter.color) * tint);
                 float x = pen.x + picture.area.x * unit, y = pen.y + picture.area.y * unit;
                 float right = x + picture.area.width * unit, up = y + picture.area.height * unit;
                 const Rectangle& place = picture.place;

@@ -30,7 +30,7 @@ void UIControl::setInteractable(bool interactable)
 
 void UIControl::fieldsWritten()
 {
-    interactabilityChanged();
+    m_ToldInteractable = isInteractable();
     ApplyLook(look());
 }
 

@@ -31,7 +31,7 @@ void UIFilled::setFill(Fill way, int origin)
 
 void UIFilled::setAmount(float amount)
 {
-    amount = amount > 0 ? std::min(amount, 1.0f) : 0; // what is no number counts as 0
+    amount = clamp01(amount);
     if (m_Amount == amount) return;
     m_Amount = amount;
     lookChanged();

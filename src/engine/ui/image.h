@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/numbers.h"
 #include "engine/render/sprite.h"
 #include "engine/scene/content.h"
 #include "engine/ui/element.h"
@@ -22,11 +23,8 @@ protected:
     // The part of a rectangle that the amount leaves; both are cut alike.
     void drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place,
                     const Color& color) const;
-    float heldAmount() const { return m_Amount > 0 ? std::min(m_Amount, 1.0f) : 0; } // clips write it as it comes
-    Color tinted() const
-    {
-        return {m_Color.r * m_Tint.r, m_Color.g * m_Tint.g, m_Color.b * m_Tint.b, m_Color.a * m_Tint.a};
-    }
+    float heldAmount() const { return clamp01(m_Amount); } // clips write it as it comes
+    Color tinted() const { return m_Color * m_Tint; }
 
     Fill m_Fill = Fill::WHOLE;
     int m_Origin = 0;

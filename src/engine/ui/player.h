@@ -7,7 +7,6 @@
 #include <vector>
 
 class SceneObject;
-class UIRect;
 
 // Plays by hand what a player would do, for tests and tours through the game: it finds controls by name and presses
 // them where they stand, through the real hit test. What something else covers cannot be pressed: that is an error.

@@ -1,5 +1,6 @@
 #include "engine/ui/scroll_view.h"
 
+#include "engine/math/numbers.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect.h"
@@ -71,10 +72,14 @@ static Vector2 offsetOf(const Vector2& position, const Vector2& hidden)
     return {position.x * hidden.x, (1 - position.y) * hidden.y};
 }
 
+Vector2 UIScrollView::offset() const
+{
+    return m_IsWritten ? offsetOf(m_Position, hidden()) : glm::min(m_Offset, hidden());
+}
+
 Vector2 UIScrollView::corner() const
 {
-    const Vector2 hidden = this->hidden();
-    const Vector2 offset = m_IsWritten ? offsetOf(m_Position, hidden) : glm::min(m_Offset, hidden);
+    const Vector2 offset = this->offset();
     return {-offset.x, UIRect::of(object())->height() - m_Content->height() + offset.y};
 }
 
@@ -83,15 +88,14 @@ Vector2 UIScrollView::position() const
     if (m_IsWritten || !m_Content) return m_Position;
     // Where the list has no end to scroll to, it reads as last written.
     const Vector2 hidden = this->hidden();
-    const Vector2 offset = glm::min(m_Offset, hidden);
+    const Vector2 offset = this->offset();
     if (offset == offsetOf(m_Position, hidden)) return m_Position;
     return {hidden.x > 0 ? offset.x / hidden.x : m_Position.x, hidden.y > 0 ? 1 - offset.y / hidden.y : m_Position.y};
 }
 
 void UIScrollView::setPosition(const Vector2& position)
 {
-    auto inside = [](float value) { return value > 0 ? std::min(value, 1.0f) : 0; };
-    m_Position = {inside(position.x), inside(position.y)};
+    m_Position = {clamp01(position.x), clamp01(position.y)};
     m_IsWritten = true;
     m_Speed = {0, 0};
     if (m_Content)
@@ -110,7 +114,7 @@ void UIScrollView::settle()
 {
     if (m_Content) {
         m_Position = position();
-        m_Offset = m_IsWritten ? offsetOf(m_Position, hidden()) : glm::min(m_Offset, hidden());
+        m_Offset = offset();
         m_IsWritten = false;
     }
     if (!std::exchange(m_JustShown, false) && m_Told == m_Position) return;
@@ -121,10 +125,9 @@ void UIScrollView::settle()
 void UIScrollView::moveBy(const Vector2& way)
 {
     if (!m_Content) return;
-    const Vector2 hidden = this->hidden();
-    const Vector2 before = m_IsWritten ? offsetOf(m_Position, hidden) : glm::min(m_Offset, hidden);
+    const Vector2 before = this->offset();
     const Vector2 wanted = before + Vector2(m_Horizontal ? -way.x : 0, m_Vertical ? way.y : 0);
-    const Vector2 offset = glm::clamp(wanted, Vector2(0, 0), hidden);
+    const Vector2 offset = glm::clamp(wanted, Vector2(0, 0), hidden());
     if (offset == before) {
         m_Speed = {0, 0};
         return;

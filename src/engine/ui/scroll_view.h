@@ -46,6 +46,7 @@ protected:
 
 private:
     Vector2 hidden() const; // how much longer the content is than the view
+    Vector2 offset() const; // of the content from the left and from the top
     void settle();
     void moveBy(const Vector2& way);
     bool toLocal(const PointerEvent& event, Vector2& local) const;
@@ -55,7 +56,7 @@ private:
     bool m_Vertical = true;
 
     Vector2 m_Position{0, 1};
-    Vector2 m_Offset{0, 0};  // of the content from the left and from the top
+    Vector2 m_Offset{0, 0};  // the same as it was last moved
     bool m_IsWritten = true; // the position rules, not the offset
     bool m_JustShown = false;
     Vector2 m_Told{0, 1};

@@ -2,7 +2,6 @@
 
 #include "engine/device/files.h"
 #include "engine/device/log.h"
-#include "engine/device/reset.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/suggest.h"
@@ -26,16 +25,7 @@ Theme& Theme::current()
 
 // ---- reading
 
-static Color readColor(std::string_view code)
-{
-    auto part = [&](size_t place) {
-        int value = 255;
-        if (code.size() >= place + 2)
-            std::sscanf(std::string(code.substr(place, 2)).c_str(), "%x", reinterpret_cast<unsigned*>(&value));
-        return float(value) / 255;
-    };
-    return {part(1), part(3), part(5), part(7)};
-}
+static Color readColor(std::string_view code) { return toFloats(readColorCode(code).value_or(Color32())); }
 
 Color Theme::color(std::string_view name) const
 {
@@ -172,8 +162,7 @@ bool Theme::drawFrame(const UIImage& image, UIBrush& brush) const
     if (area.width <= 0 || area.height <= 0) return true;
     for (const Layer& layer : frame->looks[size_t(image.look())]) {
         if (!layer.shape) continue;
-        const Color &own = image.color(), &color = layer.color;
-        brush.nineParts(*layer.shape, area, {own.r * color.r, own.g * color.g, own.b * color.b, own.a * color.a});
+        brush.nineParts(*layer.shape, area, image.color() * layer.color);
     }
     return true;
 }

@@ -63,12 +63,6 @@ void UIToggle::setGroup(UIToggleGroup* group)
     m_Group = group;
 }
 
-void UIToggle::fieldsWritten()
-{
-    UIControl::fieldsWritten();
-    ApplyLook(look());
-}
-
 void UIToggle::ApplyLook(Look look)
 {
     UIControl::ApplyLook(look);

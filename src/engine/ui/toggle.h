@@ -33,7 +33,6 @@ public:
 
     void OnPointerClick(PointerEvent& event) override;
     void OnSubmit(KeyEvent& event) override;
-    void fieldsWritten() override;
 
 protected:
     void joined() override;

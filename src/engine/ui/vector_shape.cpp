@@ -1,5 +1,6 @@
 #include "engine/ui/vector_shape.h"
 
+#include "engine/math/numbers.h"
 #include "engine/render/glyph_page.h"
 #include "engine/scene/asset_kind.h"
 
@@ -67,7 +68,7 @@ private:
         const float radius = number(), from = number(), to = number();
         const int steps = std::max(4, int(std::abs(to - from) / 8));
         for (int i = 0; i <= steps; ++i) {
-            const float angle = (from + (to - from) * float(i) / float(steps)) * 0.0174532925f;
+            const float angle = (from + (to - from) * float(i) / float(steps)) * DEGREES_TO_RADIANS;
             const Vector2 point = centre + radius * Vector2(std::cos(angle), std::sin(angle));
             if (i == 0 && (m_Lines.empty() || glm::distance(point, m_At) > 0.5f)) m_Lines.emplace_back();
             add(point);
