@@ -130,6 +130,8 @@ bool Scenes::prepare(State& request)
 
 void Scenes::openPrepared(State& request)
 {
+    // It was to be replaced first, but what should have replaced it could not be read.
+    if (!request.replaces && isOpen(request.name)) return finish(request, false);
     // Built before anything goes: a scene that cannot be read leaves all as it was.
     std::vector<SceneObject*> trees;
     try {

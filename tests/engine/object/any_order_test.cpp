@@ -180,7 +180,10 @@ void Subject::Act()
     case 20: roll(2) ? run->event() : run->event.takeAndRaise(); break;
     case 21:
         if (!self.parent() && !roll(4)) World::current().survive(self);
-        if (!roll(8)) Scenes::current().open(roll(2) ? "hub" : "battle", roll(3) ? Scenes::Mode::ADD : Scenes::Mode::REPLACE);
+        if (!roll(4)) {
+            const char* names[] = {"hub", "battle", "torn"};
+            Scenes::current().open(names[roll(3)], roll(3) ? Scenes::Mode::ADD : Scenes::Mode::REPLACE);
+        }
         if (!roll(8)) Scenes::current().close("battle");
         break;
     }
@@ -201,10 +204,14 @@ static std::string live(unsigned seed, int frames)
                 SceneObject::makeTemplate("inner", &root).add<Subject>();
                 return {&root};
             });
+        engine.scenes().provide("torn", []() -> std::vector<SceneObject*> { throw std::runtime_error("half a file"); });
         for (int i = 0; i < frames; ++i) {
             if (here.alive < 10) SceneObject::make("new").add<Subject>();
             clocks().setScale(roll(20) ? 1 : 0);
             engine.step((1 + roll(30)) * 0.001);
+            const std::vector<std::string> open = engine.scenes().openNames();
+            EXPECT_LE(std::count(open.begin(), open.end(), "hub"), 1);
+            EXPECT_LE(std::count(open.begin(), open.end(), "battle"), 1);
             std::erase_if(here.all, [](const Ref<Component>& subject) { return !subject; });
             for (const Ref<Component>& subject : here.all) static_cast<const Subject&>(*subject).CheckAfterFrame();
             if (testing::Test::HasFailure()) break;
@@ -218,6 +225,7 @@ static std::string live(unsigned seed, int frames)
 
 TEST(AnyOrder, EveryComponentLivesByTheRulesAndTheSameDiceGiveTheSameLife)
 {
+    expectError("half a file");
     for (unsigned seed = 1; seed <= 30 && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         live(seed, 200);
