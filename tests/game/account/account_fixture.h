@@ -35,6 +35,7 @@ struct Account : testing::Test {
         fill<ShipCaptainInfoRes>(&ShipCaptainInfoRes::shipCaptainInfoArray, &ShipCaptainInfo::shipCaptainInfoId, {6001},
                                  [](auto&) {});
     }
+    ~Account() override { tables.dropTemplate(); }
     void SetUp() override
     {
         GameConfig::EnableOnlineMode = true;

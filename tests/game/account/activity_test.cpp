@@ -15,8 +15,8 @@
 #include "game/ui/rankings/boss_event_data.h"
 #include "game/ui/shop/shop_data.h"
 #include "game/ui/social/announcement_data.h"
-#include "game/ui/stages/event_stage_data.h"
 #include "game/ui/social/news_agent.h"
+#include "game/ui/stages/event_stage_data.h"
 
 struct Activities : Account {
     Activities()

@@ -15,7 +15,8 @@ public:
     Task loadRes() override
     {
         ++loads, ++uses;
-        co_await until([skill = Ref<HeavySkill>(this)] { return !skill || skill->isThere; });
+        const auto isLoaded = [skill = Ref<HeavySkill>(this)] { return !skill || skill->isThere; };
+        co_await until(isLoaded);
     }
     void freeRes() override { --uses; }
     bool isLoadResFinish() const override { return isThere; }
