@@ -140,7 +140,7 @@ void Input::updateAxes()
         const float own = rawOf(axis);
         const auto pair = table().axes.find(axis.pair);
         const float length = glm::length(Vector2(own, pair == table().axes.end() ? 0 : rawOf(pair->second)));
-        const float pushed = std::clamp((length - DEAD_ZONE) / (1 - DEAD_ZONE), 0.0f, 1.0f);
+        const float pushed = clamp01((length - DEAD_ZONE) / (1 - DEAD_ZONE));
         state.raw = pushed > 0 ? own / length * pushed : 0;
         state.smooth = moveTowards(state.smooth, state.raw, step);
         state.wentDown = anyOf(axis.more).wentDown || anyOf(axis.less).wentDown;

@@ -1,5 +1,6 @@
 #include "engine/ui/canvas_picture.h"
 
+#include "engine/math/numbers.h"
 #include "engine/object/scene_object.h"
 #include "engine/render/renderer.h"
 #include "engine/ui/canvas.h"
@@ -91,7 +92,7 @@ Shapes& CanvasPicture::shapes()
 void CanvasPicture::narrow(Walk& walk, const UIRect& rect) const
 {
     if (const UIGroup* group = rect.group(); group && group->isActiveAndEnabled())
-        walk.alpha *= std::clamp(group->alpha(), 0.0f, 1.0f);
+        walk.alpha *= clamp01(group->alpha());
     if (!rect.clips()) return;
     const Rectangle own = bounds(rect.area(), placementOf(rect.object()));
     walk.clip = walk.isClipped ? common(walk.clip, own) : own;

@@ -126,7 +126,7 @@ static float distanceTo(const Vector2& point, const Vector2& from, const Vector2
 {
     const Vector2 way = to - from;
     const float length = glm::dot(way, way);
-    const float along = length > 0 ? std::clamp(glm::dot(point - from, way) / length, 0.0f, 1.0f) : 0;
+    const float along = length > 0 ? clamp01(glm::dot(point - from, way) / length) : 0;
     return glm::distance(point, from + way * along);
 }
 
@@ -147,7 +147,7 @@ float VectorShape::coverage(const Path& path, const Vector2& point)
     }
     // An edge that runs through a pixel covers as much of it as it lies inside: smooth enough at any angle.
     const float depth = path.width > 0 ? path.width / 2 - nearest : winding ? nearest : -nearest;
-    return std::clamp(depth * DENSITY + 0.5f, 0.0f, 1.0f) * path.alpha;
+    return clamp01(depth * DENSITY + 0.5f) * path.alpha;
 }
 
 std::vector<uint8_t> VectorShape::pixels() const
