@@ -11,7 +11,10 @@
 #include "game/core/tables/pilot_info.h"
 #include "game/core/tables/static_res_manager.h"
 #include "game/core/tables/unit_info.h"
+#include "game/guild/guild_war_records.h"
+#include "game/realtime/coop_battle_event_data.h"
 #include "game/ui/events/event_records.h"
+#include "game/ui/rankings/boss_event_data.h"
 #include "game/ui/shop/shop_data.h"
 #include "game/ui/social/announcement_data.h"
 #include "game/ui/stages/event_stage_data.h"
@@ -104,7 +107,19 @@ std::string activities()
            format("\"ComboGift\":{{\"Infos\":{0},\"Records\":{1},\"Prizes\":{2}}},", table<ComboGiftData>(5),
                   table<ComboGiftRecord>(5), table<ComboGiftPrizeData>(20)) +
            format("\"TimedDrawEgg\":{{\"Infos\":{0},\"Bonus\":{1}}}", table<TimedDrawEggData>(3),
-                  table<TimedDrawEggBonusPrizeData>(20));
+                  table<TimedDrawEggBonusPrizeData>(20)) +
+           format(",\"EventGift\":{0},\"EventDrawEgg\":{1},", table<EventGiftData>(2), table<EventDrawEggData>(2)) +
+           format("\"WorldBossDetail\":{{\"SeasonDetail\":{0},\"TimeSlotDetail\":{1}}},",
+                  object<WorldBossSeasonDetail>(), table<WorldBossTimeSlot>(3)) +
+           format("\"XServerBossEvent\":{{\"EventInfo\":{0},\"BonusUnitGroup\":{1},\"AccDamageRewardGroup\":{2}}},",
+                  object<XServerBossEventData>(), table<BonusUnitGroup>(20), table<AccDamageReward>(20)) +
+           format("\"XServerGuildWarEventDetail\":{{\"EventInfo\":{0}}},\"XServerGuildWarPlanetList\":{1},"
+                  "\"XServerGuildWarRewardGroup\":{{\"Info\":{2},\"RewardList\":{3}}},\"XServerGuildWarTeam\":{4},",
+                  object<XServerGuildWarEventDetail>(), table<XServerGuildWarPlanet>(10),
+                  object<XServerGuildWarRewardGroup>(), table<ResourceData>(10),
+                  object<XServerGuildWarPlayerDetail>()) +
+           format("\"FactionWar\":{0},\"CoopBattleEvent\":{1}", object<FactionWarDetailData>(),
+                  object<CoopBattleEventData>());
 }
 
 std::string signIn()
