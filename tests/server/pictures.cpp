@@ -13,13 +13,16 @@ static std::string makePicture(const std::string& name)
     const std::string ship = "build/made/Pictures/Ships/" + std::to_string(FIRST_SHIP + md5(name).bytes[0] % SHIPS);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
 
+    static std::map<std::string, std::string> s_Banners; // by ship: each is asked for again and again
+    std::string& known = s_Banners[ship];
+    if (!known.empty()) return known;
     // The middle of the card is as wide as a banner.
     const Image card = readPicture(readFile(ship + "_Card.png").value_or(""));
     if (card.empty()) return "";
     Image banner(card.width, 240);
     const uint8_t* top = card.at(0, card.height / 2 - banner.height / 2);
     std::copy_n(top, banner.pixels.size(), banner.pixels.begin());
-    return writePng(banner);
+    return known = writePng(banner);
 }
 
 std::string pictureNamed(const std::string& name)
