@@ -1,9 +1,13 @@
 #include "engine/app/engine.h"
 #include "engine/crypto/digest.h"
 #include "engine/device/memory_device.h"
+#include "engine/object/single.h"
 #include "engine/scene/content.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/tables/static_res_manager.h"
+#include "game/guild/guild_manager.h"
 #include "game/net/commands/login_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/net_request_manager.h"
@@ -56,11 +60,16 @@ public:
         const std::string url = login.Serialize();
         reply = server.answer(url.substr(url.find('/', 8))).body;
     }
-    // Ends the pictures that a sign-in still fetches.
-    void forget()
+    // The game starts anew, as it does before every sign-in: the last player's account goes, and what it still fetches.
+    void restart()
     {
-        NetRequestManager::DestoryInstance();
+        for (Component* manager : std::initializer_list<Component*>{InventoryNet::I(), RuntimeDataManager::I(),
+                                                                    GuildManager::I(), NetRequestManager::I()})
+            manager->object().destroy();
         m_Engine.step(0);
+        Single<InventoryNet>::forget();
+        Single<RuntimeDataManager>::forget();
+        Single<GuildManager>::forget();
     }
 
 private:
@@ -96,7 +105,7 @@ static void SignInRead(benchmark::State& state)
     for (auto _ : state) {
         if (!login.HandleCommandResult(Json::parse(json))) return state.SkipWithError("refused");
         state.PauseTiming();
-        signIn.forget();
+        signIn.restart();
         state.ResumeTiming();
     }
 }
