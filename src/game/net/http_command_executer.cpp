@@ -9,6 +9,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/net_request_manager.h"
+#include "game/net/reply_reading.h"
 #include "game/net/server_status_data.h"
 
 #include <climits>
@@ -137,8 +138,8 @@ const CodeRow& rowOf(int errorCode)
 
 std::string tipOf(int errorCode, const Json& errorParam)
 {
-    if (errorCode == 1101) return errorParam["PopupTips"].text();
-    return TextResLang::get(TextResGroupEnum::Popup, errorParam["PopupIndex"].as<int>().value_or(0));
+    if (errorCode == 1101) return needed(errorParam, "PopupTips").text();
+    return TextResLang::get(TextResGroupEnum::Popup, neededNumber(errorParam, "PopupIndex"));
 }
 }
 
@@ -179,5 +180,7 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
     }
     if (!inBackground) return NetRequestManager::I()->Ask(std::move(prompt));
     NetRequestManager::I()->AskOnce(prompt);
-    if (reaction == Reaction::TIP) fail();
+    if (reaction != Reaction::TIP) return;
+    complete();
+    execution.Fail(errorCode);
 }

@@ -91,7 +91,12 @@ struct ReadBattle {
         return bool(cmd.Result().m_BattleResult);
     }
 };
+
 // What a reply must have: without it the reading ends in an error.
 Json needed(const Json& parent, std::string_view name);
 int neededNumber(const Json& parent, std::string_view name);
 const Json& neededObject(const Json& element);
+template<FixedText NAME>
+struct Needs {
+    static bool read(const Json& member, IHttpCommandBase&) { return bool(needed(member, NAME)); }
+};

@@ -85,6 +85,9 @@ TEST_F(BundleLoads, TellWhyTheyFailed)
     expectError("free asset bundle to negative ref count abName=odd");
     Bundles::FreeAssetBundle("odd");
     EXPECT_EQ(PackContents::open().size(), 0u);
+    LoadRecBase& bundle = AssetBundleManager::live()->bundle("good");
+    EXPECT_THROW(bundle.EndLoadingStateSuccess(), std::logic_error); // with what?
+    bundle.EndLoadingStateCancel();
 
     Bundles::Initialize({}, 0, 0); // no place at all
     EXPECT_EQ(load("good"), LoadState::FAIL);

@@ -118,6 +118,9 @@ TEST_F(Executer, BringsTheAccountUpToDateBeforeAnybodyHears)
 TEST_F(Executer, TellsOnceWhenAReplyCannotBeUsed)
 {
     expectError("ExcuteCmd Exception: ");
+    reply(R"({"ErrorCode":1101})"); // a message without its text
+    send<CmdMarkTutorial>();
+    EXPECT_EQ(Dialog::text() + std::exchange(outcome, ""), "-1 ");
     reply(R"({"Status":"Ok","markTutorialPass":{"ServerTime":"soon"}})");
     send<CmdMarkTutorial>();
     EXPECT_EQ(outcome, "-1 ");

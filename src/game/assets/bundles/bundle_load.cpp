@@ -50,6 +50,12 @@ void LoadRec::EndLoadingStateSuccess(std::unique_ptr<Bundle> result)
     LoadRecBase::EndLoadingStateSuccess();
 }
 
+void LoadRec::EndLoadingStateSuccess()
+{
+    LoadRecBase::EndLoadingStateSuccess();
+    throw std::logic_error(WITHOUT_RESULT);
+}
+
 void LoadRec::Unload()
 {
     // What somebody still uses while the manager goes lives on until that user goes, too.

@@ -27,6 +27,7 @@ public:
 
     void StartLoadingState() override;
     void EndLoadingStateSuccess(std::unique_ptr<Bundle> result);
+    void EndLoadingStateSuccess() override; // an error: no success without a bundle
     void Unload() override;
 
 private:

@@ -11,6 +11,18 @@ LoadWait FileInfoTableLoadRec::request()
     return LoadRecBase::request(m_Manager, [this] { return load(); });
 }
 
+void FileInfoTableLoadRec::EndLoadingStateSuccess(FileInfoTable table)
+{
+    m_Table = std::move(table);
+    LoadRecBase::EndLoadingStateSuccess();
+}
+
+void FileInfoTableLoadRec::EndLoadingStateSuccess()
+{
+    LoadRecBase::EndLoadingStateSuccess();
+    throw std::logic_error(WITHOUT_RESULT);
+}
+
 void FileInfoTableLoadRec::Unload()
 {
     m_Table.reset();
@@ -36,10 +48,7 @@ Task FileInfoTableLoadRec::load()
             if (reason.empty()) {
                 FileInfoTable table;
                 const FileInfoError errors = ReadFileInfoTable(transfer.body(), table);
-                if (errors == FileInfoError::SUCCESS) {
-                    m_Table = std::move(table);
-                    co_return EndLoadingStateSuccess();
-                }
+                if (errors == FileInfoError::SUCCESS) co_return EndLoadingStateSuccess(std::move(table));
                 reason = format("asset bundle file info invalid ({0})", textOf(errors));
             }
         }

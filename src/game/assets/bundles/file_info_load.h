@@ -15,6 +15,8 @@ public:
     {
         return m_Table ? m_Table->find(bundleName) : nullptr;
     }
+    void EndLoadingStateSuccess(FileInfoTable table);
+    void EndLoadingStateSuccess() override; // an error: no success without a table
     void Unload() override;
 
 private:

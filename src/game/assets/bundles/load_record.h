@@ -45,6 +45,9 @@ public:
     virtual void EndLoadingStateCancel();
     virtual void Unload() { unloadEvent.takeAndRaise(); }
 
+protected:
+    static constexpr char WITHOUT_RESULT[] = "should use another overload verion";
+
 private:
     void endLoading(LoadState state, std::string reason);
     void setState(LoadState state);

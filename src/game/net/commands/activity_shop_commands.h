@@ -32,9 +32,9 @@ struct CmdActivityRefreshGuildShop
 
 // ---- gifts that are bought. ReqLevel names the gift by the level that it asks for.
 REQUEST(BuyComboGiftData, ComboGiftId);
-struct CmdActivityBuyComboGift : ActivityCommand<"buyComboGift", BuyComboGiftData, ResourcesResult> {
-    bool ReadJsonResult(const Json& member) override;
-};
+struct CmdActivityBuyComboGift
+    : ActivityCommand<"buyComboGift", BuyComboGiftData, ResourcesResult, ReadAccount,
+                      ReadRows<"Resources", &ResourcesResult::Resources>, Needs<"ComboGiftRecord">> {};
 REQUEST(ActivityBuyEventGiftData, EventGiftId);
 struct CmdActivityBuyEventGift : ActivityGift<"buyEventGift", ActivityBuyEventGiftData> {};
 REQUEST(ActivityPickNewbieGiftData, ReqLevel);
