@@ -22,7 +22,7 @@ static std::unique_ptr<Graphics> openGraphics(const Options& options, const Devi
 {
     if (!options.pictures && Options::hasDisplay())
         if (auto window = Graphics::inWindow("Tarvex", screen.width, screen.height)) return window;
-    if (!options.pictures) Log::info("There is no display: the game draws into images.");
+    if (!options.pictures) Log::info("There is no display: the game plays unseen. With --pictures DIR it shows itself in images.");
     return Graphics::offscreen(screen.width, screen.height);
 }
 
