@@ -70,6 +70,14 @@ std::vector<std::string> Scenes::openNames() const
     return names;
 }
 
+std::vector<std::string> Scenes::loadingNames() const
+{
+    std::vector<std::string> names;
+    for (const auto& pending : m_Requests)
+        if (!pending->done) names.push_back(pending->name);
+    return names;
+}
+
 std::vector<SceneObject*> Scenes::roots(std::string_view name) const
 {
     for (const Scene* scene : m_World.scenes())

@@ -59,7 +59,8 @@ public:
 
     bool isOpen(std::string_view name) const; // only once it is built
     std::string activeName() const { return m_World.activeScene().name(); }
-    std::vector<std::string> openNames() const; // in order of opening
+    std::vector<std::string> openNames() const;    // in order of opening
+    std::vector<std::string> loadingNames() const; // asked for and not open yet
     std::vector<SceneObject*> roots(std::string_view name) const;
 
     // With the scene's name; the closed one no longer counts as open.

@@ -326,6 +326,13 @@ TEST_F(References, OfACollectionAreFoundByGroupAndName)
     EXPECT_FALSE(all.searchAsset("z", "a"));
 }
 
+static Task openLake()
+{
+    co_await nextFrame();
+    Scenes::current().open("Lake", Scenes::Mode::ADD);
+    co_await ReplaceShaderFromAssetBundle::DetectChangeSceneRoutine();
+}
+
 TEST_F(References, FromABundleAreDrawnWithTheShadersOfTheProgram)
 {
     auto foreign = [](const char* name) { return Ref<Shader>(new Shader(name, Shader::Blending::Opaque, "", {})); };
@@ -343,4 +350,14 @@ TEST_F(References, FromABundleAreDrawnWithTheShadersOfTheProgram)
     EXPECT_EQ(below->shader(), Shader::find("Glass"));
     EXPECT_EQ(unknown->shader()->name(), "Nobody's");
     EXPECT_EQ(ReplaceShaderFromAssetBundle::shaderReplacmentReport(), (std::set<std::string>{"Glass", "Solid"}));
+
+    Ref<Material> inScene;
+    engine->scenes().provide("Lake", [&] {
+        SceneObject& water = SceneObject::makeTemplate("Water");
+        inScene = add(water, "Glass");
+        return std::vector<SceneObject*>{&water};
+    });
+    screen->start(openLake());
+    run(3);
+    EXPECT_EQ(inScene->shader(), Shader::find("Glass"));
 }

@@ -72,3 +72,12 @@ void ReplaceShaderFromAssetBundle::ExploreScenesShader(const std::vector<std::st
     for (const std::string& name : sceneNames.empty() ? Scenes::current().openNames() : sceneNames)
         ExploreSceneShader(name);
 }
+
+std::vector<std::string> ReplaceShaderFromAssetBundle::ScanLoadingScenes() { return Scenes::current().loadingNames(); }
+
+Task ReplaceShaderFromAssetBundle::DetectChangeSceneRoutine()
+{
+    const std::vector<std::string> loading = ScanLoadingScenes();
+    co_await nextFrame();
+    ExploreScenesShader(loading);
+}

@@ -20,6 +20,9 @@ public:
     static void ExploreAssetBundle(const Bundle& bundle, std::string_view reportName);
     static void ExploreSceneShader(const std::string& sceneName);
     static void ExploreScenesShader(const std::vector<std::string>& sceneNames); // none named: all that are open
+    // For scenes that are on their way: looks after them once they are open, in the next frame.
+    static Task DetectChangeSceneRoutine();
+    static std::vector<std::string> ScanLoadingScenes();
 
     static const std::set<std::string>& shaderReplacmentReport();
 
