@@ -5,6 +5,7 @@
 #include "engine/object/world.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/element.h"
+#include "engine/ui/group.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 
@@ -95,6 +96,15 @@ void Player::type(std::string_view text)
     m_Step();
 }
 
+static bool isFadedOut(const SceneObject& object)
+{
+    for (const SceneObject* at = &object; at; at = at->parent())
+        if (const UIRect* rect = UIRect::of(*at);
+            rect && rect->group() && rect->group()->isEnabled() && rect->group()->alpha() <= 0)
+            return true;
+    return false;
+}
+
 std::vector<std::string> Player::textsInView()
 {
     std::vector<std::string> texts;
@@ -104,7 +114,7 @@ std::vector<std::string> Player::textsInView()
         for (const UILabel* label : canvas->object().getBelow<UILabel>(false)) {
             const Vector2 place = middle(label->object());
             if (label->isEnabled() && !label->text().empty() && place.x >= 0 && place.y >= 0 && place.x < screen.x &&
-                place.y < screen.y)
+                place.y < screen.y && !isFadedOut(label->object()))
                 texts.push_back(label->text());
         }
     }

@@ -192,6 +192,7 @@ TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
 {
     UIGroup& group = canvas.object().add<UIGroup>();
     UIButton& button = makeControl<UIButton>("Button", canvas.object());
+    make<UILabel>("Name", canvas.object()).setText("Launch");
     // As a clip writes them.
     auto write = [&](float alpha, bool interactable) {
         *static_cast<float*>(UIGroup::type().field("alpha")->in(static_cast<void*>(&group))) = alpha;
@@ -200,7 +201,9 @@ TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
     };
     write(0.4f, true);
     EXPECT_EQ(button.look(), UIControl::Look::NORMAL);
+    EXPECT_EQ(Player::textsInView(), std::vector<std::string>{"Launch"});
     write(0, false);
     EXPECT_EQ(group.alpha(), 0);
+    EXPECT_EQ(Player::textsInView(), std::vector<std::string>{});
     EXPECT_EQ(button.look(), UIControl::Look::DISABLED);
 }

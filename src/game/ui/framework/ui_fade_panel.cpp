@@ -18,7 +18,7 @@ DESCRIBE(UIPopupFadePanel)
 
 std::string UIFadeBase::whatIsWrong() const
 {
-    return get<Animator>() && get<UIGroup>() ? "" : "what fades needs a UIGroup and an Animator beside it";
+    return get<Animator>() && get<UIGroup>() ? "" : "what fades needs a Group and an Animator beside it";
 }
 
 void UIFadeBase::created()
