@@ -55,12 +55,8 @@ static void run(Engine& engine, const Options& options)
     int pictures = 0;
     double last = device().secondsSinceStart();
     for (long frame = 0; frame != options.frames && !device().isQuitting(); ++frame) {
-        double length = FRAME;
-        if (inWindow) {
-            const double now = device().secondsSinceStart();
-            length = std::exchange(last, now);
-            length = now - length;
-        }
+        const double now = device().secondsSinceStart();
+        const double length = inWindow ? now - std::exchange(last, now) : FRAME;
         // Without a window only the frames that are kept need drawing, which is nearly all of the work.
         if (!inWindow) Drawing::setSwitchedOn(options.pictures && clocks().unscaled() + 1.5 * FRAME >= pictures);
         engine.step(length);
@@ -90,9 +86,10 @@ int main(int argc, char** argv)
         clocks().setLongestFrame(settings().number("longest_frame"));
         physics().applySettings();
         chance() = Random(uint64_t(device.calendar().time_since_epoch().count()));
-        Content content(std::vector<std::string>{"content", "build/made"});
-        if (options.layout && options.pictures) return savePictureOfLayout(engine, content, options) ? 0 : 1;
-        if (options.layout) showLayout(engine, content, *options.layout);
+        std::optional<Content> content; // players have only the packs
+        if (options.layout) content.emplace(std::vector<std::string>{"content", "build/made"});
+        if (options.layout && options.pictures) return savePictureOfLayout(engine, *content, options) ? 0 : 1;
+        if (options.layout) showLayout(engine, *content, *options.layout);
         else engine.scenes().open(options.scene);
         run(engine, options);
         return 0;

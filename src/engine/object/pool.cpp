@@ -1,8 +1,7 @@
 #include "engine/object/pool.h"
 
-#include <algorithm>
 #include <new>
-#include <vector>
+#include <utility>
 
 // The sanitizer finds uses of freed memory only when each piece is its own.
 #ifdef __SANITIZE_ADDRESS__

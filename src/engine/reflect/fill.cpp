@@ -69,17 +69,29 @@ static bool fillEnum(void* field, const Kind& kind, const Value& value)
     return true;
 }
 
-static bool fillList(void* field, const Kind& kind, const Value& value, ReferenceFinder* references)
+static bool fillList(void* field, const Kind& kind, const Value& value)
 {
     const Value::List* values = value.as<Value::List>();
     if (!values || !kind.list->resize(field, values->size())) return false;
     bool all = true;
     for (size_t i = 0; i < values->size(); ++i)
-        all &= fill(kind.list->at(field, i), *kind.element, (*values)[i], references);
+        all &= fill(kind.list->at(field, i), *kind.element, (*values)[i]);
     return all;
 }
 
-bool fill(void* field, const Kind& kind, const Value& value, ReferenceFinder* references)
+// Unknown names are skipped.
+static bool fillFields(void* object, const Type& type, const Value& fields)
+{
+    if (fields.isNone()) return true;
+    const Value::Map* map = fields.as<Value::Map>();
+    if (!map || !object) return false;
+    bool all = true;
+    for (const auto& [name, value] : *map)
+        if (const Field* field = type.field(name)) all &= fill(field->in(object), *field->kind, value);
+    return all;
+}
+
+bool fill(void* field, const Kind& kind, const Value& value)
 {
     switch (kind.shape) {
     case Shape::Bool:
@@ -102,28 +114,17 @@ bool fill(void* field, const Kind& kind, const Value& value, ReferenceFinder* re
         else if (value.as<std::string>()) *static_cast<std::optional<std::string>*>(field) = *value.as<std::string>();
         else return false;
         return true;
-    case Shape::Record: return fillFields(field, kind.record(), value, references);
+    case Shape::Record: return fillFields(field, kind.record(), value);
     case Shape::SharedRecord:
         if (value.isNone()) return true;
-        return fillFields(kind.shared->make(field), kind.record(), value, references);
-    case Shape::List: return fillList(field, kind, value, references);
+        return fillFields(kind.shared->make(field), kind.record(), value);
+    case Shape::List: return fillList(field, kind, value);
     case Shape::Special: return kind.special->read(field, value);
-    case Shape::Reference: return references && references->find(field, kind, value);
-    case Shape::Event: return references && references->bind(field, kind, value);
+    case Shape::Reference:
+    case Shape::Event:
     case Shape::Opaque: return false;
     }
     return false;
-}
-
-bool fillFields(void* object, const Type& type, const Value& fields, ReferenceFinder* references)
-{
-    if (fields.isNone()) return true;
-    const Value::Map* map = fields.as<Value::Map>();
-    if (!map || !object) return false;
-    bool all = true;
-    for (const auto& [name, value] : *map)
-        if (const Field* field = type.field(name)) all &= fill(field->in(object), *field->kind, value, references);
-    return all;
 }
 
 Value authored(const void* field, const Kind& kind)

@@ -177,12 +177,13 @@ void PackContents::makeNew(size_t number)
 std::vector<SceneObject*> PackContents::makeScene(size_t number)
 {
     PackReader reader(*m_Pack, entry(number));
-    std::vector<SceneObject*> roots = reader.makeTrees();
+    const std::vector<SceneObject*>& roots = reader.makeTrees();
     auto targets = [&](const PackLink& link, size_t object, size_t component) {
         return follow(number, link, object, component);
     };
-    if (!reader.fill(targets)) Log::error("This scene is damaged: " + std::string(entry(number).path));
-    return roots;
+    if (reader.fill(targets)) return roots;
+    for (SceneObject* root : roots) root->dropTemplate();
+    throw std::runtime_error("This scene is damaged: " + std::string(entry(number).path));
 }
 
 Referable* PackContents::follow(size_t from, const PackLink& link, size_t object, size_t component)

@@ -30,7 +30,7 @@ public:
     // them when they are not there yet.
     std::vector<Referable*> parts(size_t number);
     Referable* main(size_t number);
-    std::vector<SceneObject*> makeScene(size_t number);
+    std::vector<SceneObject*> makeScene(size_t number); // throws when its bytes make no sense
     // The bytes made no sense somewhere.
     bool isBroken() const { return m_IsBroken; }
 

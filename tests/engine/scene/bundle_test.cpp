@@ -322,3 +322,16 @@ TEST_F(Bundles, DamagedAndForeignBytesAreNoBundle)
     }
     testing::internal::GetCapturedStderr();
 }
+
+TEST_F(Bundles, ADamagedSceneLeavesTheOpenOneAlone)
+{
+    PackWriter writer("torn", [](const Referable&) { return std::optional<PackLink>(); });
+    writer.addFile("Assets/scenes/Torn.yaml", PackWriter::SCENE, "?");
+    std::unique_ptr<Bundle> torn = open(writer.finish());
+    SceneObject::make("Hub");
+    expectError("scene is damaged");
+    SceneRequest request = engine.scenes().open("Torn");
+    frame();
+    EXPECT_TRUE(request.failed());
+    EXPECT_TRUE(engine.world().find("Hub"));
+}
