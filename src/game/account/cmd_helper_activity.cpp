@@ -65,40 +65,45 @@ static void eventDrawEggs(const Json& member, const Reply&)
     });
 }
 
-// ---- activities: "Info" fills the record, "Prizes" are its rows, and a banner follows
+// ---- activities: "Info" fills the record, "Prizes" are its rows, and a banner follows. The record that is held stays
+// until all of the new one has been read.
 
 template<class T>
 T recordOf(std::shared_ptr<T> State::*);
 template<class Groups, class Row>
 Row rowOf(Groups (*)(const std::vector<Row>&));
 
-template<auto RECORD>
-static auto& newFromInfo(const Json& member, const Reply& reply)
+template<auto RECORD, class ReadRest>
+static void storeActivity(const Json& member, const Reply& reply, ReadRest readRest)
 {
     auto record = std::make_shared<decltype(recordOf(RECORD))>();
     readRecord(need(member, "Info"), *record);
-    return *(reply.state.*RECORD = record);
+    readRest(*record);
+    reply.state.*RECORD = record;
+    fetchBanner<RECORD>(reply.state);
 }
 
 // Records that group their prizes say how.
-template<auto RECORD>
-static void activity(const Json& member, const Reply& reply)
+template<class Record>
+static void readPrizes(const Json& prizes, Record& record)
 {
-    auto& record = newFromInfo<RECORD>(member, reply);
-    using Record = std::remove_reference_t<decltype(record)>;
-    const Json prizes = member["Prizes"];
     if constexpr (requires { &Record::ConvertTo; })
         record.PrizeDatas = Record::ConvertTo(readTable<decltype(rowOf(&Record::ConvertTo))>(prizes));
     else
         record.PrizeDatas = readTable<typename decltype(record.PrizeDatas)::value_type>(prizes);
-    fetchBanner<RECORD>(reply.state);
+}
+
+template<auto RECORD>
+static void activity(const Json& member, const Reply& reply)
+{
+    storeActivity<RECORD>(member, reply, [&](auto& record) { readPrizes(member["Prizes"], record); });
 }
 
 template<auto RECORD, auto KEY, auto REQUIREMENT>
 static void ladder(const Json& member, const Reply& reply)
 {
-    newFromInfo<RECORD>(member, reply).PrizeDatas = readLadder(member["Prizes"], KEY, REQUIREMENT);
-    fetchBanner<RECORD>(reply.state);
+    storeActivity<RECORD>(member, reply,
+                          [&](auto& record) { record.PrizeDatas = readLadder(member["Prizes"], KEY, REQUIREMENT); });
 }
 
 static void continuedRecharge(const Json& member, const Reply& reply)
@@ -110,14 +115,18 @@ static void continuedRecharge(const Json& member, const Reply& reply)
 
 static void dailyStages(const Json& member, const Reply& reply)
 {
-    activity<&State::DailyStageData>(member, reply);
-    reply.state.DailyStageData->MissionDatas = readTable<DailyStageMissionData>(member["Missions"]);
+    storeActivity<&State::DailyStageData>(member, reply, [&](DailyStageData& stages) {
+        readPrizes(member["Prizes"], stages);
+        stages.MissionDatas = readTable<DailyStageMissionData>(member["Missions"]);
+    });
 }
 
 static void unitStars(const Json& member, const Reply& reply)
 {
-    activity<&State::UnitStarRewardData>(member, reply);
-    reply.state.UnitStarRewardData->Settings = readTable<UnitStarRewardSettingData>(member["Settings"]);
+    storeActivity<&State::UnitStarRewardData>(member, reply, [&](UnitStarRewardData& stars) {
+        readPrizes(member["Prizes"], stars);
+        stars.Settings = readTable<UnitStarRewardSettingData>(member["Settings"]);
+    });
     reply.state.UnitStarRewardRecordList = readTable<UnitStarRewardRecord>(member["Records"]);
 }
 
@@ -197,8 +206,8 @@ static void specialEvent(const Json& member, const Reply& reply)
 
 static void worldBoss(const Json& member, const Reply& reply)
 {
-    newRecord<&State::WorldBossSeasonDetail>(need(member, "SeasonDetail"), reply).m_TimeSlotList =
-        readTable<WorldBossTimeSlot>(member["TimeSlotDetail"]);
+    const std::vector<WorldBossTimeSlot> hours = readTable<WorldBossTimeSlot>(member["TimeSlotDetail"]);
+    newRecord<&State::WorldBossSeasonDetail>(need(member, "SeasonDetail"), reply).m_TimeSlotList = hours;
 }
 
 static void guildWar(const Json& member, const Reply& reply)

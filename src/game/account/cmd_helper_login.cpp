@@ -66,9 +66,10 @@ static void guildOverview(const Json& member, const Reply&)
 template<auto RECORD>
 static void guildRecord(const Json& member, const Reply&)
 {
-    auto& record = GuildManager::I()->*RECORD;
-    record = std::make_shared<typename std::remove_reference_t<decltype(record)>::element_type>();
+    auto& held = GuildManager::I()->*RECORD;
+    auto record = std::make_shared<std::remove_reference_t<decltype(*held)>>();
     record->ReadJsonResult(member);
+    held = record;
 }
 
 // ---- for players who come back
@@ -187,7 +188,7 @@ static constexpr Section SECTIONS[] = {
 
 bool CmdHelper::ReadPlayerLoginInfo(const Json& json, InventoryNet* invInstance)
 {
-    // An account is never half replaced: what it cannot do without is asked for first.
+    // What no account can do without is asked for first, so that a reply without it leaves the old account whole.
     const StaticResManager* tables = Single<StaticResManager>::live();
     if (!tables || !tables->loadFinished) throw std::runtime_error("static tables not loaded");
     for (const char* member : {"PlayerInfo", "ActivityData", "Token"})
@@ -202,7 +203,7 @@ bool CmdHelper::ReadPlayerLoginInfo(const Json& json, InventoryNet* invInstance)
     state->lastPlayerLevel = player.Level;
     GameConfigManager::I()->LoginServerId = toText(player.ServerId);
     account->OnlineLoadFinish();
-    // The number of an account is the same for all servers.
+    // Each server counts its players from the start; with the server in front, a number stands for one of them only.
     const uint64_t accountId = (uint64_t(int64_t(player.ServerId)) << 48) + uint64_t(int64_t(player.Id));
     DataEyePluginHelper::Login(toText(accountId), toText(player.ServerId));
     return true;

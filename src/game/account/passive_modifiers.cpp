@@ -24,14 +24,13 @@ static constexpr struct {
     {Effect::SP_COST_DOWN, Modifier::SP_COST_DOWN, Modifier::SP_COST_DOWN},
 };
 
-bool addPassiveEffect(SafeModVector& modifiers, Effect effect, bool isPlain, int amount)
+void addPassiveEffect(SafeModVector& modifiers, Effect effect, bool isPlain, int amount)
 {
     if (effect == Effect::ALL_ATTRIB) {
         for (Effect one : {Effect::HP, Effect::LUK, Effect::PHY_ATK, Effect::PHY_DEF, Effect::SP_ATK, Effect::SP_DEF})
             addPassiveEffect(modifiers, one, isPlain, amount);
-        return true;
+        return;
     }
     for (const auto& row : EFFECTS)
-        if (row.effect == effect) return modifiers.Add(isPlain ? row.plain : row.percent, amount), true;
-    return false;
+        if (row.effect == effect) modifiers.Add(isPlain ? row.plain : row.percent, amount);
 }

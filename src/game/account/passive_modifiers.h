@@ -9,6 +9,6 @@ struct BattlePasiveSkillInfo {
     PilotPassiveSkillInfo::PassiveSkillEffect skillInfo;
 };
 
-// Adds an effect of a pilot or captain to what changes a unit; false for an effect that no modifier stands for. Pilots
-// and captains number their effects alike, as far as they share them.
-bool addPassiveEffect(SafeModVector& modifiers, PilotPassiveSkillInfo::EffectType effect, bool isPlain, int amount);
+// Adds an effect of a pilot or captain to what changes a unit; nothing for an effect that no modifier stands for.
+// Pilots and captains number their effects alike, as far as they share them.
+void addPassiveEffect(SafeModVector& modifiers, PilotPassiveSkillInfo::EffectType effect, bool isPlain, int amount);

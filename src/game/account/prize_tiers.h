@@ -7,8 +7,7 @@
 // Prizes arrive row by row and are shown in groups. Groups stand in the order in which their keys first come, rows keep
 // theirs. `begin` makes the group of a first row:
 //
-//     groupRows(rows, &DailyStagePrizeData::GroupId, &Group::Prizes, [](const auto& row) { return Group{row.GroupId};
-//     })
+//     groupRows(rows, &Row::GroupId, &Group::Prizes, [](const Row& row) { return Group{row.GroupId}; })
 template<class Row, class Group, class Prize, class Begin>
 std::vector<Group> groupRows(const std::vector<Row>& rows, int Row::*key, std::vector<Prize> Group::*prizes,
                              Begin begin)

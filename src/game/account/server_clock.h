@@ -10,7 +10,7 @@ std::optional<Date> readServerDate(std::string_view text);
 // The first 03:00 after this time.
 Date nextDailyReset(Date time);
 
-// Whether something is on now: from its first second until just before its last.
+// Whether something is on now: from its start on, and no longer at its end.
 bool isInWindow(const std::string& startTime, const std::string& endTime);
 // 1: on; 0: over, or never; -1: still to come.
 int windowState(const std::string& startTime, const std::string& endTime, Date time);

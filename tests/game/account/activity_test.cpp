@@ -166,7 +166,8 @@ TEST_F(Activities, EverySectionReachesItsPlace)
          },
          5},
         {R"("XServerGuildWarEventDetail":{"EventInfo":{"Id":3}})", [&] { return s.XServerGuildWarEventDetail->Id; }, 3},
-        {R"("XServerGuildWarPlanetList":[["Id"],["3"]])", [&] { return s.XServerGuildWarPlanetList.at(0).Rank; }, 1},
+        {R"("XServerGuildWarPlanetList":[["Id"],["3"]])",
+         [&] { return s.XServerGuildWarPlanetList.at(0).Id + s.XServerGuildWarPlanetList[0].Rank; }, 4},
         {R"("XServerGuildWarRewardGroup":{"Info":{"RewardGroupId":3},"RewardList":[["Qty"],["3"]]})",
          [&] { return int(s.XServerGuildWarRewardGroupList.size()); }, 1},
         {R"("XServerGuildWarRewardGroup":{"Info":{"RewardGroupId":3},"RewardList":[["Qty"],["4"]]})",
@@ -224,6 +225,8 @@ TEST_F(Activities, EverySectionReachesItsPlace)
         R"({"DayShop":[["Id"],["5"]],"AccumulatePayment":{"Prizes":[]},"AccumulateLogin":{"Info":{"AccumulateLoginId":9}}})"));
     EXPECT_EQ(s.DayShopDataList.size(), 1u) << "what came before the broken section is in place";
     EXPECT_EQ(s.AccumulateLoginData->AccumulateLoginId, 0);
+    EXPECT_ANY_THROW(read(R"({"DailyStage":{"Info":{"DailyStageId":9},"Missions":[["Counter"],["many"]]}})"));
+    EXPECT_EQ(s.DailyStageData->PrizeDatas.size(), 2u) << "half a record never takes the place of a whole one";
 }
 
 TEST_F(Activities, PicturesFollowToWhatIsHeldThen)
