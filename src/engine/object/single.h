@@ -48,8 +48,10 @@ public:
         if (!live()) claim(&made);
         return live();
     }
-    // Whether there has been one since the last `forget`.
-    static bool everMade() { return s_EverMade; }
+    // For managers that are made on first use and never come back by themselves: once theirs has gone there is none
+    // until `forget`, so that screens being torn down bring nothing back.
+    static T* once(const char* name) { return s_EverMade ? live() : make(name); }
+    static bool isGone() { return s_EverMade && !live(); }
     static void forget()
     {
         s_Live = nullptr;

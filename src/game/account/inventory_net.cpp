@@ -11,13 +11,9 @@
 
 DESCRIBE(InventoryNet) { REMOTE_OPERATIONS(StartUpdatePartyRes); }
 
-InventoryNet* InventoryNet::I()
-{
-    if (Single<InventoryNet>::everMade()) return Single<InventoryNet>::live();
-    return Single<InventoryNet>::make("InventoryNet");
-}
+InventoryNet* InventoryNet::I() { return Single<InventoryNet>::once("InventoryNet"); }
 
-bool InventoryNet::IsDestroy() { return Single<InventoryNet>::everMade() && !Single<InventoryNet>::live(); }
+bool InventoryNet::IsDestroy() { return Single<InventoryNet>::isGone(); }
 
 void InventoryNet::created()
 {

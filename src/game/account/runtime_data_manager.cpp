@@ -47,16 +47,9 @@ RuntimeDataManager::RuntimeDataManager()
 
 RuntimeDataManager::~RuntimeDataManager() = default;
 
-RuntimeDataManager* RuntimeDataManager::I()
-{
-    if (Single<RuntimeDataManager>::everMade()) return Single<RuntimeDataManager>::live();
-    return Single<RuntimeDataManager>::make("RuntimeDataManager");
-}
+RuntimeDataManager* RuntimeDataManager::I() { return Single<RuntimeDataManager>::once("RuntimeDataManager"); }
 
-bool RuntimeDataManager::IsDestroy()
-{
-    return Single<RuntimeDataManager>::everMade() && !Single<RuntimeDataManager>::live();
-}
+bool RuntimeDataManager::IsDestroy() { return Single<RuntimeDataManager>::isGone(); }
 
 void RuntimeDataManager::created()
 {

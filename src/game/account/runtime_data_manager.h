@@ -227,7 +227,7 @@ public:
     std::vector<OldHandReturnMissionGiftDataFormatted> OldHandMissionDataList;
     std::vector<OldHandSettingCompleteGiftData> OldHandCompleteGiftDataList;
 
-    // ---- bosses, wars and rankings; none until the server has told about them, but for the first two
+    // ---- bosses, wars and rankings; none until there is one, but for the first two and PvpAttackTeam
     Record<::SpecialEventStageData> SpecialEventStageData;
     Record<::FactionWarDetailData> FactionWarDetailData;
     Record<::WorldBossSeasonDetail> WorldBossSeasonDetail;

@@ -4,13 +4,9 @@
 
 DESCRIBE(GuildManager) {}
 
-GuildManager* GuildManager::I()
-{
-    if (Single<GuildManager>::everMade()) return Single<GuildManager>::live();
-    return Single<GuildManager>::make("GuildManager");
-}
+GuildManager* GuildManager::I() { return Single<GuildManager>::once("GuildManager"); }
 
-bool GuildManager::IsDestroy() { return Single<GuildManager>::everMade() && !Single<GuildManager>::live(); }
+bool GuildManager::IsDestroy() { return Single<GuildManager>::isGone(); }
 
 void GuildManager::created()
 {

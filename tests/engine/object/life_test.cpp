@@ -197,7 +197,7 @@ TEST_F(Life, TimedDestructionWaitsForGameTime)
 namespace {
 class Manager : public Component {
 public:
-    static Manager* I() { return Single<Manager>::everMade() ? Single<Manager>::live() : Single<Manager>::make("Manager"); }
+    static Manager* I() { return Single<Manager>::once("Manager"); }
 
 protected:
     void created() override { Single<Manager>::claim(this); }

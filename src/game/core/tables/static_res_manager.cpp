@@ -31,11 +31,7 @@ StaticResManager* StaticResManager::s_Instance = nullptr;
 
 // ---- the one instance
 
-StaticResManager* StaticResManager::I()
-{
-    if (Single<StaticResManager>::everMade()) return Single<StaticResManager>::live();
-    return Single<StaticResManager>::make("StaticResManager");
-}
+StaticResManager* StaticResManager::I() { return Single<StaticResManager>::once("StaticResManager"); }
 
 void StaticResManager::created()
 {
