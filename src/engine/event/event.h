@@ -248,8 +248,9 @@ public:
     Callback(Referable* owner, F function) : m_Function(std::move(function)), m_Owner(owner), m_Owned(true)
     {
     }
-    template<class T, class R, class... P>
-    Callback(T* owner, R (T::*method)(P...))
+    template<class T, class M>
+        requires std::is_member_function_pointer_v<M>
+    Callback(T* owner, M method)
         : m_Function([owner, method](Args... args) { (owner->*method)(args...); }), m_Owner(owner), m_Owned(true)
     {
     }

@@ -62,7 +62,7 @@ concept Waitable = requires(const T& thing) {
 // Making one runs nothing. A component starts it (`start(CheckReadyToInteract())`), another task awaits it as a part of
 // itself, or somebody steps it by hand. Parameters are copies or Refs, never plain references; a lambda with captures is
 // no task, since its captures die first.
-class Task {
+class [[nodiscard]] Task {
 public:
     struct promise_type;
     using Coroutine = std::coroutine_handle<promise_type>;

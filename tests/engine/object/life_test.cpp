@@ -122,6 +122,26 @@ TEST_F(Life, ReferencesReadAsNoneAfterTheFrameOfDestruction)
     EXPECT_EQ(event.count(), 0u);
 }
 
+TEST_F(Life, ACallbackFallsSilentWithItsOwner)
+{
+    Stepper& a = SceneObject::make("a").add<Stepper>();
+    Callback<> call{&a, &Stepper::Call}; // inherited
+    Callback<int> pick{&a, [](int place) { note(std::to_string(place)); }};
+    Callback<int> none;
+    takeDiary();
+    call();
+    pick(2);
+    none(3);
+    EXPECT_EQ(takeDiary(), "a.call 2");
+    a.object().destroy();
+    frame();
+    takeDiary();
+    call();
+    pick(2);
+    EXPECT_FALSE(call || pick);
+    EXPECT_EQ(takeDiary(), "");
+}
+
 TEST_F(Life, ThoseWhoGoTogetherKnowEachOtherToTheEnd)
 {
     Ref<Witness> a = &witness("a"), b = &witness("b");
