@@ -3,7 +3,7 @@
 
 #include <benchmark/benchmark.h>
 
-// Each measure beside its limit; `ratio` in tools/bench reports the quotient.
+// Each measure beside its limit; tools/bench.sh prints the quotient.
 
 namespace {
 class Turner : public Component {

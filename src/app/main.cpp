@@ -70,7 +70,8 @@ int main(int argc, char** argv)
     try {
         const Options options = Options::read(argc, argv);
         settings().takeFrom(argc, argv);
-        SystemDevice device({.userFolder = settings().text("user_folder", "user"), .programFolder = settings().text("program_folder", "build/packs")});
+        SystemDevice device({.userFolder = settings().text("user_folder", "user"),
+                             .programFolder = settings().text("program_folder", "build/packs")});
         if (options.size) device.screen = *options.size;
         if (options.pictures) std::filesystem::create_directories(*options.pictures);
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);

@@ -30,7 +30,6 @@ Engine::Engine(Device& device) : m_Device(device), m_Scenes(m_World)
 
 Engine::~Engine()
 {
-    m_Device.quit(); // also when only a test ends: nothing makes a manager anew from here on
     m_World.tellQuitting();
     m_World.destroyAll(); // while all services still stand
 }

@@ -122,7 +122,8 @@ void SceneObject::setParent(SceneObject* parent, Keep keep)
             const Placement& frame = parent->world();
             auto part = [](float of, float whole) { return whole == 0 ? 0.0f : of / whole; };
             placement = {frame.pointToLocal(placement.position), inverse(frame.rotation) * placement.rotation,
-                     {part(placement.scale.x, frame.scale.x), part(placement.scale.y, frame.scale.y), part(placement.scale.z, frame.scale.z)}};
+                         {part(placement.scale.x, frame.scale.x), part(placement.scale.y, frame.scale.y),
+                          part(placement.scale.z, frame.scale.z)}};
         }
         setLocal(placement);
     }

@@ -43,7 +43,8 @@ private:
     static void copyFields(Component& to, const Component& from)
     {
         for (const Field& field : from.m_Type->fields())
-            if (!field.is(Field::RUN_TIME)) copyField(field.in(static_cast<void*>(&to)), field.in(static_cast<const void*>(&from)), *field.kind);
+            if (!field.is(Field::RUN_TIME))
+                copyField(field.in(static_cast<void*>(&to)), field.in(static_cast<const void*>(&from)), *field.kind);
     }
 
     static void copyField(void* to, const void* from, const Kind& kind)

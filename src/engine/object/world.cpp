@@ -427,5 +427,6 @@ void World::tellFocused(bool focused)
 
 void World::tellQuitting()
 {
+    m_Destroying = true; // nothing makes a manager anew from here on
     tellAll("quitting", [](Component& component) { component.quitting(); });
 }

@@ -25,8 +25,8 @@ DESCRIBE(Receiver)
 TEST(Application, TellsPauseFocusMessagesAndItsEndInOrder)
 {
     diary.clear();
+    MemoryDevice device;
     {
-        MemoryDevice device;
         Engine engine(device);
         SceneObject::make("Sdk").add<Receiver>().setEnabled(false);
         device.java.send("Sdk", "OnMessage", "signed in");
@@ -46,4 +46,6 @@ TEST(Application, TellsPauseFocusMessagesAndItsEndInOrder)
         EXPECT_EQ(takeDiary(), "resumed focused paid");
     }
     EXPECT_EQ(takeDiary(), "quitting destroyed");
+    Engine again(device);
+    EXPECT_TRUE(Single<Receiver>::make("Sdk"));
 }

@@ -10,7 +10,6 @@
 #include "game/assets/bundles/asset_bundle_manager_singleton.h"
 #include "game/assets/bundles/bundle_location.h"
 
-#include <filesystem>
 #include <gtest/gtest.h>
 
 using Bundles = AssetBundleManagerSingleton;
@@ -95,12 +94,6 @@ protected:
     void restart()
     {
         engine.reset();
-        const std::string kept = phone->userFolder + "-kept";
-        std::filesystem::rename(phone->userFolder, kept);
-        phone.reset();
-        phone = std::make_unique<MemoryDevice>();
-        std::filesystem::remove(phone->userFolder);
-        std::filesystem::rename(kept, phone->userFolder);
         engine = std::make_unique<Engine>(*phone);
         connect();
         begin();
