@@ -5,8 +5,8 @@
 #include "engine/scene/content.h"
 #include "engine/scene/text_asset.h"
 #include "game/assets/bundles/enclosed_bundle.h"
-#include "game/core/tables/stage_info.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

@@ -1,8 +1,8 @@
 #include "account.h"
 
-#include "game/core/tables/pilot_info.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/core/tables/unit_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 
 // The columns of each table; the first is the key.
 static const std::map<std::string, std::string> TABLES{

@@ -1,5 +1,5 @@
-#include "game/core/tables/gift_info.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
 #include "replies.h"
 
 // ---- what a row of an offer gives

@@ -1,6 +1,6 @@
-#include "game/core/tables/expedition_info.h"
-#include "game/core/tables/stage_info.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/expedition_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "replies.h"
 
 // ---- stages

@@ -5,7 +5,7 @@
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
 #include "engine/scene/content.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/static_res_manager.h"
 #include "game_server.h"
 
 #include <boost/asio.hpp>

@@ -1,8 +1,8 @@
-#include "game/core/tables/gift_info.h"
-#include "game/core/tables/mission_info.h"
-#include "game/core/tables/pilot_info.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/core/tables/unit_info.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 #include "replies.h"
 
 // ---- the player

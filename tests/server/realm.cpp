@@ -2,14 +2,14 @@
 
 #include "engine/data/date.h"
 #include "engine/device/device.h"
-#include "game/core/tables/item_info.h"
-#include "game/core/tables/mission_info.h"
-#include "game/core/tables/pilot_info.h"
-#include "game/core/tables/ship_captain_info.h"
-#include "game/core/tables/ship_info.h"
-#include "game/core/tables/stage_info.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/core/tables/unit_info.h"
+#include "game/tables/item_info.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 
 #include <random>
 

@@ -3,11 +3,11 @@
 #include "engine/device/log.h"
 #include "engine/object/single.h"
 #include "engine/text/number.h"
-#include "game/account/activity_records.h"
+#include "game/account/events/activity_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
-#include "game/core/tables/stage_info.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 
 DESCRIBE(InventoryNet) { REMOTE_OPERATIONS(StartUpdatePartyRes); }
 

@@ -1,6 +1,6 @@
 #include "game/account/itemmall_records.h"
 
-#include "game/ui/shop/shop_data.h"
+#include "game/account/shop_data.h"
 
 DESCRIBE(ItemmallData)
 {

@@ -5,7 +5,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
-#include "game/ui/rankings/boss_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 
 #include <algorithm>
 

@@ -1,13 +1,13 @@
 #include "game/account/progress_records.h"
 
 #include "game/account/resource_data.h"
-#include "game/core/tables/expedition_info.h"
-#include "game/core/tables/item_info.h"
-#include "game/core/tables/mission_info.h"
-#include "game/core/tables/pilot_info.h"
-#include "game/core/tables/stage_info.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/core/tables/unit_info.h"
+#include "game/tables/expedition_info.h"
+#include "game/tables/item_info.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 
 DESCRIBE(NetItemInfo) { FIELDS(ItemInfoId, Qty); }
 DESCRIBE(NetChapterInfo) { FIELDS(ChapterId, NormalRewardFlag, HardRewardFlag); }

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/account/net_object.h"
-#include "game/account/resource_data_slim.h"
+#include "game/tables/resource_data_slim.h"
 
 class ChapterInfo;
 class CharInfo;

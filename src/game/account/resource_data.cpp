@@ -1,11 +1,11 @@
 #include "game/account/resource_data.h"
 
-#include "game/core/tables/item_info.h"
-#include "game/core/tables/pilot_info.h"
-#include "game/core/tables/ship_captain_info.h"
-#include "game/core/tables/ship_info.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/core/tables/unit_info.h"
+#include "game/tables/item_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 #include "game/core/text/text_res_lang.h"
 
 #include <algorithm>

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/account/resource_data_slim.h"
+#include "game/tables/resource_data_slim.h"
 
 class CharInfo;
 class ItemInfo;

@@ -1,4 +1,4 @@
-#include "game/account/resource_data_slim.h"
+#include "game/tables/resource_data_slim.h"
 
 #include "game/account/resource_data.h"
 

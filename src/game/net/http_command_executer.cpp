@@ -5,12 +5,12 @@
 #include "engine/net/address.h"
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
-#include "game/account/cmd_helper.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/net_request_manager.h"
 #include "game/net/reply_reading.h"
-#include "game/net/server_status_data.h"
+#include "game/account/server_status_data.h"
 
 #include <climits>
 

@@ -1,6 +1,6 @@
 #include "game/scenes/scene_names.h"
 
-#include "game/core/tables/stage_info.h"
+#include "game/tables/stages/stage_info.h"
 
 std::string SceneNames::battleOf(StageType type)
 {

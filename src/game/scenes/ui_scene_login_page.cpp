@@ -13,7 +13,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/static_res_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/commands/front_end_commands.h"

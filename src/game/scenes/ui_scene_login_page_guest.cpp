@@ -8,7 +8,7 @@
 #include "game/core/util/hash.h"
 #include "game/net/commands/login_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/net/server_status_data.h"
+#include "game/account/server_status_data.h"
 #include "game/ui/framework/popup_panel.h"
 
 // Guests: an account that lives on this device, for builds without a store.

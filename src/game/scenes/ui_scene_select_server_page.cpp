@@ -6,7 +6,7 @@
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/net/server_status_data.h"
+#include "game/account/server_status_data.h"
 #include "game/scenes/ui_scene_login_page.h"
 
 DESCRIBE(UISelectServerBtn)

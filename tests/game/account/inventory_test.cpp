@@ -1,8 +1,8 @@
 #include "account_fixture.h"
 
 #include "expect_error.h"
-#include "game/account/activity_records.h"
-#include "game/core/tables/stage_info.h"
+#include "game/account/events/activity_records.h"
+#include "game/tables/stages/stage_info.h"
 
 struct Inventory : Account {
     NetRecordSimpleInfo& note(int recordId, std::string recordFlag, std::string rewardedFlag)

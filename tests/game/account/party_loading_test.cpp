@@ -2,7 +2,7 @@
 
 #include "game/assets/bundles/report_progress.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/core/tables/skill_info.h"
+#include "game/tables/skills/skill_info.h"
 
 namespace {
 // Part of a unit or ship that takes its time to load, and knows who uses it.

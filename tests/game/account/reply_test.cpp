@@ -2,10 +2,10 @@
 
 #include "engine/render/texture.h"
 #include "expect_error.h"
-#include "game/account/activity_records.h"
-#include "game/account/cmd_helper.h"
+#include "game/account/events/activity_records.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/account/itemmall_records.h"
-#include "game/ui/events/event_records.h"
+#include "game/account/events/event_records.h"
 
 struct Replies : Account {
     void read(const std::string& text) { EXPECT_TRUE(CmdHelper::ReadJsonUpdatePlayerInfo(Json::parse(text))); }

@@ -5,7 +5,7 @@
 #include "engine/math/box.h"
 #include "engine/math/color.h"
 #include "engine/math/curve.h"
-#include "game/core/tables/stage_info.h"
+#include "game/tables/stages/stage_info.h"
 
 #include <gmock/gmock.h>
 

@@ -7,8 +7,8 @@
 #include "every_command.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/guild/guild_manager.h"
+#include "game/tables/static_res_manager.h"
+#include "game/account/guild/guild_manager.h"
 #include "server/game_server.h"
 
 namespace {

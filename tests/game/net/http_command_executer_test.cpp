@@ -7,7 +7,7 @@
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
-#include "game/net/server_status_data.h"
+#include "game/account/server_status_data.h"
 
 namespace {
 class Executer : public Online {

@@ -1,10 +1,10 @@
 #include "online.h"
 
 #include "every_command.h"
-#include "game/account/activity_records.h"
+#include "game/account/events/activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/ui/social/announcement_data.h"
+#include "game/account/social/announcement_data.h"
 
 namespace {
 // What a command makes of its member of a reply: "ok", "refused" or "error".

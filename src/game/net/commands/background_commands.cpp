@@ -2,8 +2,8 @@
 
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/core/tables/static_res_manager.h"
-#include "game/ui/social/announcement_data.h"
+#include "game/tables/static_res_manager.h"
+#include "game/account/social/announcement_data.h"
 
 bool CmdAnnouncement::ReadJsonResult(const Json& member)
 {

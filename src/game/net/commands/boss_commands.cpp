@@ -2,8 +2,8 @@
 
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
-#include "game/core/tables/stage_info.h"
-#include "game/core/tables/static_res_manager.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/net/commands/ranking_commands.h"
 
 static std::vector<RankPrizeData> readPrizes(const Json& rows)

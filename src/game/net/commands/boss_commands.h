@@ -1,8 +1,8 @@
 #pragma once
 #include "game/account/net_object_group.h"
-#include "game/account/social_records.h"
+#include "game/account/social/social_records.h"
 #include "game/net/reply_reading.h"
-#include "game/ui/rankings/boss_event_data.h"
+#include "game/account/battles/boss_event_data.h"
 
 // Bosses whom everybody fights: the one of this server, the one of several servers, and the war of two factions.
 

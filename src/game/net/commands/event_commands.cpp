@@ -1,6 +1,6 @@
 #include "game/net/commands/event_commands.h"
 
-#include "game/account/activity_records.h"
+#include "game/account/events/activity_records.h"
 #include "game/account/runtime_data_manager.h"
 
 DESCRIBE(RedPackData) { FIELDS(Mode); }

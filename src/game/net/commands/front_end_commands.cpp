@@ -1,7 +1,7 @@
 #include "game/net/commands/front_end_commands.h"
 
 #include "engine/data/records.h"
-#include "game/account/cmd_helper.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/account/packed_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"

@@ -1,7 +1,7 @@
 #include "game/net/commands/login_commands.h"
 
 #include "engine/text/format_error.h"
-#include "game/account/cmd_helper.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/net/reply_reading.h"
 

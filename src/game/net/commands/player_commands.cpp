@@ -1,6 +1,6 @@
 #include "game/net/commands/player_commands.h"
 
-#include "game/account/activity_records.h"
+#include "game/account/events/activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/net/pvp_battle_result.h"
+#include "game/account/battles/pvp_battle_result.h"
 #include "game/net/reply_reading.h"
 
 // The ladder: players' teams against each other. The server decides every fight.

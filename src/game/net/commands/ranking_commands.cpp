@@ -1,7 +1,7 @@
 #include "game/net/commands/ranking_commands.h"
 
 #include "game/account/runtime_data_manager.h"
-#include "game/net/rank_prize_data.h"
+#include "game/account/battles/rank_prize_data.h"
 
 bool CmdGetRankInfo::ReadJsonResult(const Json& member)
 {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/account/net_object_group.h"
-#include "game/account/social_records.h"
+#include "game/account/social/social_records.h"
 #include "game/net/reply_reading.h"
 
 // Rankings: who leads, and what a place is worth. Which ranking is asked for names the operation of the server, so it

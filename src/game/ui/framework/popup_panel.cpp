@@ -6,7 +6,7 @@
 #include "engine/object/single.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
-#include "game/scenes/change_name_popup.h"
+#include "game/ui/framework/change_name_popup.h"
 #include "game/ui/framework/popup_block_input_panel.h"
 
 DESCRIBE(PopupPanel)

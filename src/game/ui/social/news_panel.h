@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/net/server_status_data.h"
+#include "game/account/server_status_data.h"
 
 class UIButton;
 class UILabel;

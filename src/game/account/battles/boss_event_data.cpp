@@ -1,0 +1,52 @@
+#include "game/account/battles/boss_event_data.h"
+
+#include "engine/render/texture.h"
+#include "game/account/packed_records.h"
+#include "game/account/server_clock.h"
+
+DESCRIBE(BonusScoreUnitGroup) { FIELDS(CharInfoId, BonusScore); }
+DESCRIBE(WorldBossTimeSlot) { FIELDS(StartTime, EndTime); }
+DESCRIBE(WorldBossSeasonDetail) { FIELDS(Id, StartTime, EndTime); }
+DESCRIBE(FactionWarDetailData)
+{
+    FIELDS(Id, PrepareTime, StartTime, EndTime, Joined, StageIdA, StageIdB, RewardSent, NextPrepareTime);
+}
+DESCRIBE(XServerBossEventData)
+{
+    FIELDS(Id, StartTime, DieTime, EndTime, Name, DescText, StageId, GuildRankOneModifier, GuildRankTwoModifier,
+           GuildRankThreeModifier);
+}
+DESCRIBE(XServerGuildRankingSlot) { FIELDS(ServerId, GuildId, Name, Level, IconId, Rank, Score); }
+DESCRIBE(XServerPlayerInternalRankingSlot) { FIELDS(Nickname, VipLevel, Level, FaceIconId, Score, Rank, FriendCode); }
+DESCRIBE(XServerPlayerRankingSlot)
+{
+    FIELDS(ServerId, PlayerId, Nickname, VipLevel, Level, FaceIconId, GuildId, GuildName, Rank, Score);
+}
+
+void WorldBossSeasonDetail::ReadJsonResult(const Json& json)
+{
+    readRecord(json, *this);
+    readRows(json["BonusScoreUnitGroup"], m_BonusScoreUnitList);
+}
+
+void FactionWarDetailData::ReadJsonResult(const Json& json)
+{
+    readRecord(json, *this);
+    readRows(json["BonusScoreUnitGroup"], m_BonusScoreUnitList);
+}
+
+int XServerBossEventData::isEventOpen(Date serverTime) const { return windowState(StartTime, EndTime, serverTime); }
+
+void XServerBossEventData::ReadJsonResult(const Json& json)
+{
+    for (const char* part : {"EventInfo", "EventDetail"})
+        if (const Json member = json[part]) readRecord(member, *this);
+    readRows(json["DropRewardDetail"], m_DropRewardList);
+    readRows(json["BonusUnitGroup"], m_BonusUnitList);
+    readRows(json["AccDamageRewardGroup"], m_AccDamageRewardList);
+    const auto readBands = [](const Json& table, std::vector<RankPrizeData>& bands) {
+        if (table.isArray()) bands = RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(table));
+    };
+    readBands(json["SoloRankRewardGroup"], m_SoloRankRewardList);
+    readBands(json["GuildRankRewardGroup"], m_GuildRankRewardList);
+}

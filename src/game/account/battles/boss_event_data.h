@@ -1,0 +1,108 @@
+#pragma once
+#include "engine/data/date.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/battles/rank_prize_data.h"
+
+// ---- bosses whom everybody fights
+
+struct BonusScoreUnitGroup {
+    int CharInfoId = 0;
+    int BonusScore = 0;
+    DESCRIBED(BonusScoreUnitGroup)
+};
+
+// Hours of a day: "11:30" to "18:00".
+struct WorldBossTimeSlot {
+    std::string StartTime;
+    std::string EndTime;
+    DESCRIBED(WorldBossTimeSlot)
+};
+
+struct WorldBossSeasonDetail {
+    int Id = 0;
+    std::string StartTime;
+    std::string EndTime;
+    std::vector<BonusScoreUnitGroup> m_BonusScoreUnitList;
+    std::vector<WorldBossTimeSlot> m_TimeSlotList;
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(WorldBossSeasonDetail)
+};
+
+struct FactionWarDetailData {
+    int Id = 0;
+    std::string PrepareTime;
+    std::string StartTime;
+    std::string EndTime;
+    int Joined = 0; // above 0 once the player has joined
+    int StageIdA = 0;
+    int StageIdB = 0;
+    int RewardSent = 0;
+    std::vector<BonusScoreUnitGroup> m_BonusScoreUnitList;
+    std::string NextPrepareTime;
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(FactionWarDetailData)
+};
+
+// The boss of several servers together.
+struct XServerBossEventData {
+    int Id = 0;
+    std::string StartTime;
+    std::string DieTime; // until then it lives
+    std::string EndTime;
+    std::string Name;
+    std::string DescText;
+    int StageId = 0;
+    std::vector<ResourceData> m_DropRewardList;
+    std::vector<BonusUnitGroup> m_BonusUnitList;
+    std::vector<AccDamageReward> m_AccDamageRewardList;
+    std::vector<RankPrizeData> m_SoloRankRewardList;
+    std::vector<RankPrizeData> m_GuildRankRewardList;
+    int GuildRankOneModifier = 0;
+    int GuildRankTwoModifier = 0;
+    int GuildRankThreeModifier = 0;
+
+    // 1: open; 0: over, or there is none; -1: still to come.
+    int isEventOpen(Date serverTime) const;
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(XServerBossEventData)
+};
+
+// ---- rankings of several servers; the first place is 0
+
+struct XServerGuildRankingSlot {
+    int ServerId = 0;
+    int GuildId = 0;
+    std::string Name;
+    int Level = 0;
+    int IconId = 0;
+    int Rank = 0;
+    int Score = 0;
+    DESCRIBED(XServerGuildRankingSlot)
+};
+
+struct XServerPlayerInternalRankingSlot {
+    std::string Nickname;
+    int VipLevel = 0;
+    int Level = 0;
+    int FaceIconId = 0;
+    int Score = 0;
+    int Rank = 0;
+    int FriendCode = 0;
+    DESCRIBED(XServerPlayerInternalRankingSlot)
+};
+
+struct XServerPlayerRankingSlot {
+    int ServerId = 0;
+    int PlayerId = 0;
+    std::string Nickname;
+    int VipLevel = 0;
+    int Level = 0;
+    int FaceIconId = 0;
+    int GuildId = 0;
+    std::string GuildName;
+    int Rank = 0;
+    int Score = 0;
+    DESCRIBED(XServerPlayerRankingSlot)
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/data/date.h"
+#include "engine/data/json.h"
+#include "game/account/roster/party_records.h"
+
+// A fight that the server has decided; the game only shows it.
+
+struct PvpTeamDetail {
+    int PlayerFriendCode = 0;
+    std::string PlayerName;
+    int PlayerLevel = 0;
+    int PlayerRank = 0;
+    int PlayerTeamTotalBattlePoint = 0;
+    std::vector<PvpTeamUnitSlot> m_TeamList; // in the order in which they fight
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(PvpTeamDetail)
+};
+
+// The first units of both teams meet; the one that loses leaves, the other goes on with what it has left.
+struct PvpBattleTurn {
+    int WinSide = 0;       // 0: the attacker's unit
+    int DamageReceive = 0; // what it cost the winner
+    DESCRIBED(PvpBattleTurn)
+};
+
+struct PvpBattleResult {
+    enum class SideFlag { ATTACK_TEAM, DEFEND_TEAM };
+
+    SideFlag m_WinSide = SideFlag::DEFEND_TEAM;
+    PvpTeamDetail m_AttackTeam;
+    PvpTeamDetail m_DefendTeam;
+    std::vector<PvpBattleTurn> m_BattleTurnList;
+    int RankDifference = 0;
+    int NewRank = 0;
+
+    void ReadJsonResult(const Json& json);
+    // Writes the whole fight into the log, for developers.
+    void PrintDebugMessage() const;
+    DESCRIBED(PvpBattleResult)
+};
+
+// One of the player's last fights.
+struct PvpBattleHistory {
+    int WinSide = 0;         // 0: the attacker
+    int IsAttacker = 0;      // 1: the player
+    std::string HistoryTime; // seconds since 1970, UTC
+    std::string TargetName;
+    int RankDiff = 0;
+    PvpTeamUnitSlot HeadIconUnit; // the first of the other team
+    Date HistoryDateTime;         // by the server's clock
+
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(PvpBattleHistory)
+};
+// The newest first.
+std::vector<PvpBattleHistory> readBattleHistory(const Json& fights);

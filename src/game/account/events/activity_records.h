@@ -1,0 +1,316 @@
+#pragma once
+#include "engine/data/date.h"
+#include "game/account/resource_data.h"
+#include "game/account/events/timed_activity.h"
+
+class Json;
+
+// What the server says about activities. A prize is a row of a list; rows of one key make up a tier, which is claimed
+// as a whole.
+
+// ---- ladders: so much paid, spent or so many days come
+
+struct AccumulatePaymentPrizeData : ResourceData {
+    int GroupId = 0;
+    int ReqMoney = 0;
+    DESCRIBED(AccumulatePaymentPrizeData, ResourceData)
+};
+struct AccumulatePaymentPrizeDataFormatted {
+    int GroupId = 0;
+    int ReqMoney = 0;
+    std::vector<ResourceData> ResourceDatas;
+};
+struct AccumulatePaymentData : TimedActivity {
+    int AccumulatePaymentId = 0;
+    std::string Title;
+    std::string Msg;
+    std::vector<AccumulatePaymentPrizeDataFormatted> PrizeDatas; // the lowest first, as in all ladders
+
+    bool CanReward() const;   // some tier is reached and not claimed, also when the time is over
+    bool IsAllReward() const; // every tier is claimed
+    DESCRIBED(AccumulatePaymentData, TimedActivity)
+};
+
+struct AccumulatePibocoinUsagePrizeData : ResourceData {
+    int GroupId = 0;
+    int ReqPibocoinUsage = 0;
+    DESCRIBED(AccumulatePibocoinUsagePrizeData, ResourceData)
+};
+struct AccumulatePibocoinUsagePrizeDataFormatted {
+    int GroupId = 0;
+    int ReqPibocoinUsage = 0;
+    std::vector<ResourceData> ResourceDatas;
+};
+struct AccumulatePibocoinUsageData : TimedActivity {
+    int AccumulatePibocoinUsageId = 0;
+    std::string Title;
+    std::string Msg;
+    std::vector<AccumulatePibocoinUsagePrizeDataFormatted> PrizeDatas;
+
+    bool CanReward() const;
+    bool IsAllReward() const;
+    DESCRIBED(AccumulatePibocoinUsageData, TimedActivity)
+};
+
+struct AccumulateLoginPrizeData : ResourceData {
+    int LoginDay = 0;
+    DESCRIBED(AccumulateLoginPrizeData, ResourceData)
+};
+struct AccumulateLoginPrizeDataFormatted {
+    int LoginDay = 0;
+    std::vector<ResourceData> ResourceDatas;
+};
+struct AccumulateLoginData : TimedActivity {
+    int AccumulateLoginId = 0;
+    std::string Title;
+    std::string Msg;
+    std::vector<AccumulateLoginPrizeDataFormatted> PrizeDatas;
+
+    bool CanReward() const;
+    bool IsAllReward() const;
+    DESCRIBED(AccumulateLoginData, TimedActivity)
+};
+
+// ---- draws
+
+struct ActPibocoinDrawEggPrizeData : ResourceData {
+    int GroupId = 0;
+    DESCRIBED(ActPibocoinDrawEggPrizeData, ResourceData)
+};
+struct ActPibocoinDrawEggPrizeDataFormatted {
+    int GroupId = 0;
+    std::vector<ActPibocoinDrawEggPrizeData> PrizeDatas;
+};
+struct ActPibocoinDrawEggData : TimedActivity {
+    int ActPibocoinDrawEggId = 0;
+    std::vector<ActPibocoinDrawEggPrizeDataFormatted> PrizeDatas;
+
+    static std::vector<ActPibocoinDrawEggPrizeDataFormatted>
+    ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas);
+    DESCRIBED(ActPibocoinDrawEggData, TimedActivity)
+};
+
+struct LuckyRoulettePrizeData : ResourceData {
+    int Id = 0;
+    int GroupId = 0;
+    int Probability = 0;
+    DESCRIBED(LuckyRoulettePrizeData, ResourceData)
+};
+struct LuckyRouletteData : TimedActivity {
+    int Id = 0;
+    std::string Title;
+    std::string Msg;
+    int ReqLuckyTicketItemId = 0; // one for each spin
+    std::vector<LuckyRoulettePrizeData> PrizeDatas;
+
+    bool CanStartDraw() const;
+    DESCRIBED(LuckyRouletteData, TimedActivity)
+};
+
+struct SupplyBoxPrizeData : ResourceData {
+    int Id = 0;
+    DESCRIBED(SupplyBoxPrizeData, ResourceData)
+};
+struct SupplyBoxData : TimedActivity {
+    int SupplyBoxId = 0;
+    int ReqTicketItemId = 0; // one for each box
+    std::vector<SupplyBoxPrizeData> PrizeDatas;
+    DESCRIBED(SupplyBoxData, TimedActivity)
+};
+
+struct TimedDrawEggBonusPrizeData : ResourceData {
+    int DrawCount = 0; // draws that earn it
+    int GroupId = 0;
+    DESCRIBED(TimedDrawEggBonusPrizeData, ResourceData)
+};
+struct TimedDrawEggData : TimedActivity {
+    int TimedDrawEggId = 0;
+    int PromoteCharInfoId = 0;
+    int PlayerDrawCountBonusGroupId = 0;
+    int ServerDrawCountBonusGroupId = 0;
+    std::vector<TimedDrawEggBonusPrizeData> PlayerDrawCountBonusPrizes; // for the player's own draws
+    std::vector<TimedDrawEggBonusPrizeData> ServerDrawCountBonusPrizes; // for those of everybody
+    DESCRIBED(TimedDrawEggData, TimedActivity)
+};
+
+// ---- stars: own so many units of so many stars
+
+struct UnitStarRewardPrizeData : ResourceData {
+    int GroupId = 0;
+    DESCRIBED(UnitStarRewardPrizeData, ResourceData)
+};
+struct UnitStarRewardPrizeDataFormatted {
+    int GroupId = 0;
+    std::vector<UnitStarRewardPrizeData> Prizes;
+};
+struct UnitStarRewardSettingData {
+    int SettingGroupId = 0; // only those of the event's own group count
+    int ReqStar = 0;
+    int ReqQty = 0;
+    int PrizeGroupId = 0;
+    int MaxRewardQty = 0;
+    DESCRIBED(UnitStarRewardSettingData)
+};
+struct UnitStarRewardData : TimedActivity {
+    int UnitStarRewardId = 0;
+    int SettingGroupId = 0;
+    std::vector<UnitStarRewardPrizeDataFormatted> PrizeDatas;
+    std::vector<UnitStarRewardSettingData> Settings;
+
+    static std::vector<UnitStarRewardPrizeDataFormatted>
+    ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas);
+    DESCRIBED(UnitStarRewardData, TimedActivity)
+};
+// How often the player has claimed the setting with the same three numbers.
+struct UnitStarRewardRecord {
+    int SettingGroupId = 0;
+    int ReqStar = 0;
+    int ReqQty = 0;
+    int RewardedCount = 0;
+    DESCRIBED(UnitStarRewardRecord)
+};
+
+// ---- the special event stage
+
+struct BonusUnitGroup {
+    int CharInfoId = 0;
+    int BonusDamage = 0;
+    DESCRIBED(BonusUnitGroup)
+};
+struct AccDamageReward : ResourceData {
+    int AccDamage = 0;
+    DESCRIBED(AccDamageReward, ResourceData)
+};
+struct HighDamageReward : ResourceData {
+    int HighDamage = 0;
+    DESCRIBED(HighDamageReward, ResourceData)
+};
+struct SpecialEventStageData {
+    int Id = 0; // 0: no event
+    std::string StartTime;
+    std::string EndTime;
+    std::string Name;
+    int SeriesIndex = 0;
+    std::string DescURL;
+    std::string DescText;
+    std::string StageId;
+    Ref<Texture> m_DescTexture;
+    std::vector<BonusUnitGroup> m_BonusUnitList;
+    std::vector<AccDamageReward> m_AccDamageRewardList;
+    std::vector<HighDamageReward> m_HighDamageRewardList;
+
+    // 1: open; 0: over, or there is none; -1: still to come.
+    int isEventOpen(Date serverTime) const;
+    void ReadJsonResult(const Json& json);
+    DESCRIBED(SpecialEventStageData)
+};
+
+// ---- shops that change with the seasons
+
+struct PvpShopData : ResourceData {
+    int Id = 0;
+    int CostPvpCoin = 0;
+    int OrderIndex = 0;
+    DESCRIBED(PvpShopData, ResourceData)
+};
+struct RankTitleShopData : ResourceData {
+    int Id = 0;
+    int CostItemId = 0;
+    int CostItemCount = 0;
+    int OrderIndex = 0;
+    DESCRIBED(RankTitleShopData, ResourceData)
+};
+struct StarWarShopData : ResourceData {
+    int Id = 0;
+    int CostItemId = 0;
+    int CostItemCount = 0;
+    int OrderIndex = 0;
+    int LimitIcon = 0; // from 1 on: only while the shop's event runs
+    DESCRIBED(StarWarShopData, ResourceData)
+};
+struct StarWarShopInfo {
+    int StarWarShopGroupId = 0;
+    std::string StartTime;
+    std::string EndTime;
+    DESCRIBED(StarWarShopInfo)
+};
+
+// ---- the treasure: pay so much, win one of these
+
+struct PibocoinTreasureDataRaw {
+    int RequirePibocoin = 0;
+    int RewardPibocoin = 0;
+    DESCRIBED(PibocoinTreasureDataRaw)
+};
+struct PibocoinTreasureData {
+    int RequirePibocoin = 0;
+    std::vector<PibocoinTreasureDataRaw> Rewards;
+};
+
+// ---- for those who come back after a long time
+
+struct OldHandReturnMissionGiftData : ResourceData {
+    int MissionId = 0;
+    DESCRIBED(OldHandReturnMissionGiftData, ResourceData)
+};
+struct OldHandReturnMissionGiftDataFormatted {
+    int MissionId = 0;
+    std::vector<ResourceData> ResourceDatas;
+};
+struct OldHandSettingCompleteGiftData : ResourceData {
+    int Index = 0;
+    DESCRIBED(OldHandSettingCompleteGiftData, ResourceData)
+};
+struct OldHandReturnSettingData {
+    std::string BannerUrlDayGift;
+    std::string BannerUrlPayment;
+    std::string BannerUrlReward;
+    std::string ImgUrlReward;
+    Ref<Texture> BannerDayGift;
+    Ref<Texture> BannerPayment;
+    Ref<Texture> BannerReward;
+    Ref<Texture> ImgReward;
+    DESCRIBED(OldHandReturnSettingData)
+};
+
+// ---- red packets
+
+struct RedPackRecordData {
+    int PlayerId = 0;
+    std::string PlayerName;
+    int FaceIconId = 0;
+    int Level = 0;
+    int VipLevel = 0;
+    int GuildId = 0;
+    std::string GuildName;
+    int GuildRank = 0; // 1 to 3 in a packet for the guild
+    int GuildMode = 0; // 1: for the guild; else for everybody
+    int RedPackId = 0;
+    DESCRIBED(RedPackRecordData)
+};
+struct RedPackPickedRecordData {
+    std::string PlayerName;
+    std::string GuildName;
+    int Pibocoin = 0;
+    int RedPackId = 0;
+    std::string PickOn; // seconds since 1970, UTC
+    DESCRIBED(RedPackPickedRecordData)
+};
+
+// ---- others
+
+// How far friends who came by the player's code have brought a goal.
+struct InviteCodeRecordData {
+    int Id = 0;
+    int CurValue = 0;
+
+    bool CanReward() const;
+    DESCRIBED(InviteCodeRecordData)
+};
+struct PrizeDisplay {
+    std::string ResourceType;
+    int ResourceId = 0;
+
+    ResourceDataEnum GetTypeEnum() const { return ResourceData::ResourceTypeOf(ResourceType); }
+    DESCRIBED(PrizeDisplay)
+};

@@ -1,0 +1,245 @@
+#pragma once
+#include "game/account/resource_data.h"
+#include "game/account/events/timed_activity.h"
+
+// Activities of single days and of the event centre. Prizes come as rows; those of one key are one prize group.
+
+// ---- so much paid or spent today
+
+struct DailyPaymentPrizeData : ResourceData {
+    int GroupId = 0;
+    int ReqMoney = 0;
+    DESCRIBED(DailyPaymentPrizeData, ResourceData)
+};
+struct DailyPaymentPrizeDataFormatted {
+    int GroupId = 0;
+    int ReqMoney = 0; // hundredths
+    std::vector<ResourceData> ResourceDatas;
+};
+struct DailyPaymentData : TimedActivity {
+    int DailyPaymentId = 0;
+    std::string Title;
+    std::string Msg;
+    std::vector<DailyPaymentPrizeDataFormatted> PrizeDatas;
+    DESCRIBED(DailyPaymentData, TimedActivity)
+};
+
+struct DailyPibocoinUsagePrizeData : ResourceData {
+    int GroupId = 0;
+    int ReqPibocoinUsage = 0;
+    DESCRIBED(DailyPibocoinUsagePrizeData, ResourceData)
+};
+struct DailyPibocoinUsagePrizeDataFormatted {
+    int GroupId = 0;
+    int ReqPibocoinUsage = 0;
+    std::vector<ResourceData> ResourceDatas;
+};
+struct DailyPibocoinUsageData : TimedActivity {
+    int DailyPibocoinUsageId = 0;
+    std::string Title;
+    std::string Msg;
+    std::vector<DailyPibocoinUsagePrizeDataFormatted> PrizeDatas;
+    DESCRIBED(DailyPibocoinUsageData, TimedActivity)
+};
+
+struct DailyCashUsagePrizeData : ResourceData {
+    int GroupId = 0; // is the cash that it takes
+    DESCRIBED(DailyCashUsagePrizeData, ResourceData)
+};
+struct DailyCashUsagePrizeDataFormatted {
+    int GroupId = 0;
+    std::vector<DailyCashUsagePrizeData> Prizes;
+};
+struct DailyCashUsageData : TimedActivity {
+    int DailyCashUsageId = 0;
+    std::vector<DailyCashUsagePrizeDataFormatted> PrizeDatas;
+
+    static std::vector<DailyCashUsagePrizeDataFormatted> ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows);
+    DESCRIBED(DailyCashUsageData, TimedActivity)
+};
+
+struct EnergyPurchasePrizeData : ResourceData {
+    int GroupId = 0; // is the number of purchases that it takes
+    DESCRIBED(EnergyPurchasePrizeData, ResourceData)
+};
+struct EnergyPurchasePrizeDataFormatted {
+    int GroupId = 0;
+    std::vector<EnergyPurchasePrizeData> PrizeDatas;
+};
+struct EnergyPurchaseData : TimedActivity {
+    int EnergyPurchaseId = 0;
+    std::vector<EnergyPurchasePrizeDataFormatted> PrizeDatas;
+
+    static std::vector<EnergyPurchasePrizeDataFormatted> ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows);
+    DESCRIBED(EnergyPurchaseData, TimedActivity)
+};
+
+// ---- recharges: the first of a day, one of a certain size, days in a row
+
+struct DayFirstRechargePrizeData : ResourceData {
+    DESCRIBED(DayFirstRechargePrizeData, ResourceData)
+};
+struct DayFirstRechargeData : TimedActivity {
+    int DayFirstRechargeId = 0;
+    std::vector<DayFirstRechargePrizeData> PrizeDatas;
+    DESCRIBED(DayFirstRechargeData, TimedActivity)
+};
+
+struct DaySingleRechargePrizeData : ResourceData {
+    int GroupId = 0; // is the sum, in hundredths
+    DESCRIBED(DaySingleRechargePrizeData, ResourceData)
+};
+struct DaySingleRechargePrizeDataFormatted {
+    int GroupId = 0;
+    std::vector<DaySingleRechargePrizeData> PrizeDatas;
+};
+struct DaySingleRechargeData : TimedActivity {
+    int DaySingleRechargeId = 0;
+    std::vector<DaySingleRechargePrizeDataFormatted> PrizeDatas;
+
+    static std::vector<DaySingleRechargePrizeDataFormatted>
+    ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
+    DESCRIBED(DaySingleRechargeData, TimedActivity)
+};
+
+struct DayContinueRechargePrizeData : ResourceData {
+    int ContinueDays = 0;
+    DESCRIBED(DayContinueRechargePrizeData, ResourceData)
+};
+struct DayContinueRechargePrizeDataFormatted {
+    int ContinueDay = 0;
+    std::vector<DayContinueRechargePrizeData> PrizeDatas;
+};
+struct DayContinueRechargeData : TimedActivity {
+    int DayContinueRechargeId = 0;
+    std::vector<DayContinueRechargePrizeDataFormatted> PrizeDatas;
+
+    static std::vector<DayContinueRechargePrizeDataFormatted>
+    ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows);
+    DESCRIBED(DayContinueRechargeData, TimedActivity)
+};
+struct DayContinueRechargeRecord {
+    int LastMaxContinueDays = 0;
+    int CurContinueDays = 0;
+    DESCRIBED(DayContinueRechargeRecord)
+};
+struct DayShiftedGoldcoinRechargeData {
+    std::string Createon;
+    int Rmb = 0; // hundredths
+    DESCRIBED(DayShiftedGoldcoinRechargeData)
+};
+
+// ---- stages to win today
+
+struct DailyStagePrizeData : ResourceData {
+    int GroupId = 0;
+    DESCRIBED(DailyStagePrizeData, ResourceData)
+};
+struct DailyStagePrizeDataFormatted {
+    int GroupId = 0;
+    std::vector<DailyStagePrizeData> Prizes;
+};
+struct DailyStageMissionData {
+    int GroupId = 0;
+    int StageId = 0; // 0: any by day; 1: any by night
+    int Counter = 0;
+    DESCRIBED(DailyStageMissionData)
+};
+struct DailyStageData : TimedActivity {
+    int DailyStageId = 0;
+    std::vector<DailyStagePrizeDataFormatted> PrizeDatas;
+    std::vector<DailyStageMissionData> MissionDatas;
+
+    static std::vector<DailyStagePrizeDataFormatted> ConvertTo(const std::vector<DailyStagePrizeData>& rows);
+    DESCRIBED(DailyStageData, TimedActivity)
+};
+
+// ---- the calendar of gifts
+
+struct DayGiftData : ResourceData {
+    int Id = 0;
+    int Day = 0;
+    int VipLevelDouble = 0; // from this VIP level on it is twice as much
+    DESCRIBED(DayGiftData, ResourceData)
+};
+
+// ---- packages
+
+struct ComboGiftPrizeData : ResourceData {
+    int ComboGiftId = 0;
+    DESCRIBED(ComboGiftPrizeData, ResourceData)
+};
+struct ComboGiftData : TimedActivity {
+    int ComboGiftId = 0;
+    int ServerMaxQty = 0; // limits: 0 is none
+    int PlayerLimitBuyQty = 0;
+    int PlayerLimitBuyQtyDaily = 0;
+    int ShowPibocoinCost = 0;
+    int RealPibocoinCost = 0;
+    int ShowGoldcoinCost = 0;
+    int RealGoldcoinCost = 0;
+    std::vector<ComboGiftPrizeData> PrizeDatas;
+    DESCRIBED(ComboGiftData, TimedActivity)
+};
+struct ComboGiftRecord {
+    int ComboGiftId = 0;
+    int ServerBuyQty = 0;
+    int PlayerBuyQty = 0;
+    int PlayerBuyQtyDaily = 0;
+    DESCRIBED(ComboGiftRecord)
+};
+
+struct EventGiftData {
+    int EventGiftId = 0;
+    std::string EventGiftName;
+    std::string StartTime;
+    std::string EndTime;
+    std::string LogoURL;
+    int ShowPiboCost = 0;
+    int RealPiboCost = 0;
+    int MayGetItemCount = 0;
+    int MayGetItemGroupId = 0; // of EventGiftItemData; so is the next
+    int MustGetItemGroupId = 0;
+    Ref<Texture> m_LogoImage;
+    DESCRIBED(EventGiftData)
+};
+struct EventGiftItemData : ResourceData {
+    int ItemGroupId = 0;
+    DESCRIBED(EventGiftItemData, ResourceData)
+};
+
+// ---- the event centre
+
+struct EventCenterData : TimedActivity {
+    enum class Type { EventDrawEgg, EventStage, EventCollect, EventRedPack, EventPibocoinTreasure };
+
+    int Id = 0;
+    std::string ActivityType; // the name of a Type, letter by letter
+    std::string Title;
+    std::string Msg;
+    DESCRIBED(EventCenterData, TimedActivity)
+};
+ENUM_NAMES(EventCenterData::Type, EventDrawEgg, EventStage, EventCollect, EventRedPack, EventPibocoinTreasure)
+
+struct EventDrawEggData {
+    int DrawEggEventId = 0;
+    std::string StartTime;
+    std::string EndTime;
+    std::string LogoURL;
+    Ref<Texture> m_LogoImage;
+    DESCRIBED(EventDrawEggData)
+};
+
+// Bring these, get that.
+struct CollectData : ResourceData {
+    int Id = 0;
+    int GroupId = 0;
+    std::string Type; // "Collect" or "Reward"
+    int RewardLimitCount = 0;
+    DESCRIBED(CollectData, ResourceData)
+};
+struct CollectDataFormatted {
+    int GroupId = 0;
+    std::vector<CollectData> CollectItems;
+    std::optional<CollectData> RewardItem;
+};

@@ -1,0 +1,84 @@
+#include "game/tables/mission_info.h"
+
+#include "engine/text/format.h"
+#include "game/account/inventory_net.h"
+#include "game/core/text/text_res_lang.h"
+
+#include <algorithm>
+
+DESCRIBE(MainMissionInfo::SubMissionInfo)
+{
+    FIELDS(descNameId, reqCount, rewardItem);
+}
+
+DESCRIBE(MainMissionInfo)
+{
+    FIELDS(missionGroupId, missionType, missionTypePara, subMissionInfo, sortOrder);
+}
+
+DESCRIBE(MainMissionInfoRes)
+{
+    FIELDS(mainMissionInfoArray);
+}
+
+DESCRIBE(DailyMissionInfo)
+{
+    FIELDS(missionId, missionResetType, missionType, descNameId, reqCount, rewardItemArray, minRankExpReq, rankExpFailDecay, sortOrder);
+}
+
+DESCRIBE(DailyMissionInfoRes)
+{
+    FIELDS(missionInfoArray);
+}
+
+DESCRIBE(NewbieDailyMissionInfo)
+{
+    FIELDS(missionId, dayGroup, missionType, descNameId, reqCount, rewardItemArray, sortOrder);
+}
+
+DESCRIBE(NewbieDailyMissionInfoRes)
+{
+    FIELDS(newbieMissionInfoArray);
+}
+
+std::string MainMissionInfo::SubMissionInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::MissionDesc, descNameId); }
+std::string DailyMissionInfo::DisplayName() const { return format(TextResLang::get(TextResGroupEnum::MissionDesc, descNameId), reqCount); }
+std::string NewbieDailyMissionInfo::DisplayName() const { return format(TextResLang::get(TextResGroupEnum::MissionDesc, descNameId), reqCount); }
+
+int MainMissionInfo::GetReqCount(int progress) const
+{
+    if (progress < 0 || size_t(progress) >= subMissionInfo.size()) return 0;
+    if (missionType == MainMissionType::STAGE_FINISH) return 1;
+    return missionType > MainMissionType::STAGE_FINISH && missionType <= MainMissionType::PLAYER_RANK_TITLE ? subMissionInfo[size_t(progress)].reqCount : 0;
+}
+
+template<class T, class Counts>
+static int countRecords(const NetObjectGroup<T>& group, Counts counts)
+{
+    const auto& records = group.GetNetObjectList();
+    return int(std::count_if(records.begin(), records.end(), [&](const std::shared_ptr<T>& record) { return record && counts(*record); }));
+}
+
+int MainMissionInfo::GetCurrentCount(int progress) const
+{
+    if (progress < 0 || size_t(progress) >= subMissionInfo.size()) return 0;
+    InventoryNet* account = InventoryNet::I();
+    if (!account) return 0;
+
+    const int grade = missionTypePara;
+    switch (missionType) {
+    case MainMissionType::STAGE_FINISH: {
+        const auto stage = account->GetStageHistory(subMissionInfo[size_t(progress)].reqCount);
+        return stage && stage->WinCount > 0;
+    }
+    case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;
+    case MainMissionType::CHAR_UNLOCK_COUNT: return countRecords(account->unitGroup, [](const NetUnitInfo& unit) { return unit.isUnlocked(); });
+    // Locked ones count here as well.
+    case MainMissionType::CHAR_STAR_COUNT: return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Star >= grade; });
+    case MainMissionType::CHAR_QUALITY_COUNT: return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Quality >= grade; });
+    case MainMissionType::PILOT_UNLOCK_COUNT: return countRecords(account->pilotGroup, [](const NetPilotInfo& pilot) { return pilot.isUnlocked(); });
+    case MainMissionType::PILOT_STAR_COUNT: return countRecords(account->pilotGroup, [&](const NetPilotInfo& pilot) { return pilot.Star >= grade; });
+    case MainMissionType::PLAYER_RANK_TITLE: return account->playerInfo.RankTitle();
+    }
+    return 0;
+}

@@ -1,0 +1,117 @@
+#include "game/account/inventory_net.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+
+#include <algorithm>
+
+// ---- units and pilots
+
+int InventoryNet::GetCurrentPartyBattlePoint() const
+{
+    const auto party = GetCurrentPartyInfo();
+    if (!party) return 0;
+    const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+    int sum = 0;
+    for (size_t seat = 0; seat < units.size(); ++seat)
+        if (const auto unit = GetUnitInfo(units[seat])) sum += unit->GetBattlePoint(GetPilotInfo(pilots[seat]).get());
+    return sum;
+}
+
+int InventoryNet::GetTotalBattlePoint() const
+{
+    int sum = 0;
+    for (const auto& unit : unitGroup.GetNetObjectList())
+        if (unit->isUnlocked()) sum += unit->GetBattlePoint();
+    for (const auto& pilot : pilotGroup.GetNetObjectList())
+        if (pilot->isUnlocked()) sum += pilot->GetBattlePoint();
+    return sum;
+}
+
+UnitAttrib InventoryNet::GetCharCollectionAttrib() const
+{
+    UnitAttrib sum;
+    for (const auto& unit : unitGroup.GetNetObjectList()) {
+        const CharStarCollectBonus* bonus =
+            unit->isUnlocked() && unit->charInfo() ? unit->charInfo()->GetCollectBonusByStar(unit->Star) : nullptr;
+        // Kinds of gems stand in the order of the attributes.
+        if (bonus && size_t(bonus->attribType) < std::size(UnitAttrib::SIX))
+            sum.*UnitAttrib::SIX[size_t(bonus->attribType)] += bonus->value;
+    }
+    return sum;
+}
+
+// ---- unions
+
+// The lowest star among all whom the union needs, or none when somebody is missing.
+static std::optional<int> lowestStar(const InventoryNet& account, const CharUnionInfo& friends)
+{
+    int star = 999;
+    const auto isThere = [&](const auto& record) {
+        if (!record || !record->isUnlocked()) return false;
+        star = std::min(star, record->Star);
+        return true;
+    };
+    for (const Ref<CharInfo>& unit : friends.reqOwnedCharInfo)
+        if (!unit || !isThere(account.GetUnitInfo(unit->charInfoId))) return {};
+    for (const Ref<PilotInfo>& pilot : friends.reqOwnedPilotInfo)
+        if (!pilot || !isThere(account.GetPilotInfo(pilot->pilotInfoId))) return {};
+    return star;
+}
+
+int InventoryNet::GetCharUnionBattlePoint() const
+{
+    int sum = 0;
+    for (const Ref<CharUnionInfo>& friends : StaticResManager::GetInfoList<CharUnionInfo>())
+        if (const std::optional<int> star = friends ? lowestStar(*this, *friends) : std::nullopt)
+            sum += friends->GetAttribByLevel(*star);
+    return sum;
+}
+
+std::vector<CharUnionInfo*> InventoryNet::GetUnionInfoListByUnitId(int id, bool isPilot) const
+{
+    std::vector<CharUnionInfo*> found;
+    const auto isMeant = [&](const auto& info) { return info && info->InfoId() == id; };
+    for (const Ref<CharUnionInfo>& friends : StaticResManager::GetInfoList<CharUnionInfo>())
+        if (friends && (isPilot ? std::ranges::any_of(friends->reqOwnedPilotInfo, isMeant)
+                                : std::ranges::any_of(friends->reqOwnedCharInfo, isMeant)))
+            found.push_back(friends.get());
+    return found;
+}
+
+std::vector<UnlockFriendPowerData>
+InventoryNet::GetUnlockUnionInfoListByStar(const std::vector<CharUnionInfo*>& existList, int unlockLevel) const
+{
+    std::vector<UnlockFriendPowerData> unlocked;
+    for (CharUnionInfo* friends : existList)
+        if (lowestStar(*this, *friends).value_or(-1) >= unlockLevel) unlocked.push_back({friends, unlockLevel});
+    return unlocked;
+}
+
+// ---- seats without a pilot
+
+bool InventoryNet::CheckTeamPilotFunction(const std::vector<UnitPilotObj>& unitPilotList,
+                                          const std::unordered_set<int>& usedPilotList) const
+{
+    const auto isEmptySeat = [](const UnitPilotObj& seat) { return seat.tarvexId >= 0 && seat.pilotId == 0; };
+    if (std::ranges::none_of(unitPilotList, isEmptySeat)) return false;
+    return std::ranges::any_of(pilotGroup.GetNetObjectList(), [&](const std::shared_ptr<NetPilotInfo>& pilot) {
+        const auto isSeated = [&](const UnitPilotObj& seat) {
+            return seat.tarvexId >= 0 && seat.pilotId == pilot->PilotInfoId;
+        };
+        return pilot->isUnlocked() && !usedPilotList.contains(pilot->PilotInfoId) &&
+               std::ranges::none_of(unitPilotList, isSeated);
+    });
+}
+
+bool InventoryNet::CheckTeamPilotFunction() const
+{
+    const auto party = GetCurrentPartyInfo();
+    if (!party) return false;
+    const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+    std::vector<UnitPilotObj> seats;
+    // A pilot without a unit is as good as seated.
+    for (size_t seat = 0; seat < units.size(); ++seat)
+        if (units[seat] || pilots[seat]) seats.push_back({units[seat], pilots[seat]});
+    return CheckTeamPilotFunction(seats);
+}

@@ -1,0 +1,96 @@
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/core/config/game_config_manager.h"
+
+using Unit = RuntimeDataManager::BattleUnitInfo;
+
+// A seat with whatever the account has for it.
+static Unit seat(const InventoryNet& account, int unitId, int pilotId)
+{
+    return {"", account.GetUnitInfo(unitId), account.GetPilotInfo(pilotId)};
+}
+
+void RuntimeDataManager::prepareBattle(const InventoryNet& account, int shipId)
+{
+    battleUnitAttribBonus = std::make_shared<UnitAttrib>(account.GetCharCollectionAttrib());
+    battleShipArray.clear();
+    if (const auto ship = account.GetShipInfo(shipId)) battleShipArray.push_back(ship);
+    battleEndLevelName = "Tarvex_MainScene";
+}
+
+bool RuntimeDataManager::SetDefaultBattleInfo()
+{
+    battleUnitArray.clear();
+    battleAIUnitArray.clear();
+    const InventoryNet* account = InventoryNet::I();
+    const auto party = account ? account->GetCurrentPartyInfo() : nullptr;
+    if (!party) return false;
+
+    const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+    std::vector<Unit> seats;
+    bool somebody = false;
+    for (size_t i = 0; i < units.size(); ++i) {
+        seats.push_back(seat(*account, units[i], pilots[i]));
+        somebody |= seats[i].m_UnitInfo != nullptr;
+    }
+    if (!somebody) return false;
+
+    battleUnitArray = seats;
+    prepareBattle(*account, GameConfigManager::I()->TeamShipId);
+    battleRecord = std::make_shared<ClientBattleResult>();
+    battleStageStartWave = battleStageEndWave = 0;
+    return true;
+}
+
+bool RuntimeDataManager::SetGuildBattleInfo(const std::vector<UnitPilotObj>& tarvexObjList, int shipID)
+{
+    battleUnitArray.clear();
+    battleAIUnitArray.clear();
+    const InventoryNet* account = InventoryNet::I();
+    if (!account) return false;
+    // The first whom the account has is steered by the player.
+    for (const UnitPilotObj& chosen : tarvexObjList)
+        if (Unit unit = seat(*account, chosen.tarvexId, chosen.pilotId); unit.m_UnitInfo)
+            (battleUnitArray.empty() ? battleUnitArray : battleAIUnitArray).push_back(unit);
+    if (battleUnitArray.empty()) return false;
+
+    prepareBattle(*account, shipID);
+    battleRecord = std::make_shared<ClientBattleResult>();
+    battleStageStartWave = battleStageEndWave = 0;
+    return true;
+}
+
+bool RuntimeDataManager::SetStarWarBattleInfo(const std::vector<std::shared_ptr<NetFriendInfo>>& friendHelper)
+{
+    battleUnitArray.clear();
+    battleAIUnitArray.clear();
+    const InventoryNet* account = InventoryNet::I();
+    const auto party = account ? account->GetCurrentPartyInfo() : nullptr;
+    if (!party) return false;
+    const Unit leader = seat(*account, party->LeaderCharInfoId, party->LeaderPilotInfoId);
+    if (!leader.m_UnitInfo) return false;
+
+    battleUnitArray.push_back(leader);
+    for (const std::shared_ptr<NetFriendInfo>& helper : friendHelper)
+        battleAIUnitArray.push_back({helper->Nickname, helper->LeaderUnit, helper->LeaderPilot});
+    prepareBattle(*account, GameConfigManager::I()->TeamShipId);
+    battleRecord = std::make_shared<ClientBattleResult>();
+    return true;
+}
+
+bool RuntimeDataManager::SetFactionWarBattleInfo(const std::vector<int>& charInfoIds,
+                                                 const std::vector<int>& pilotInfoIds, int shipID)
+{
+    battleUnitArray.clear();
+    battleAIUnitArray.clear();
+    const InventoryNet* account = InventoryNet::I();
+    if (!account) return false;
+    for (size_t i = 0; i < 3; ++i)
+        battleUnitArray.push_back(i < charInfoIds.size()
+                                      ? seat(*account, charInfoIds[i], i < pilotInfoIds.size() ? pilotInfoIds[i] : 0)
+                                      : Unit());
+    prepareBattle(*account, shipID);
+    battleStageStartWave = battleStageEndWave = 0;
+    return true;
+}

@@ -1,8 +1,0 @@
-#include "game/battle/effects/trail_mesh.h"
-
-DESCRIBE(TrailMesh) {}
-
-DESCRIBE(TrailMesh::SampleCustomization)
-{
-    FIELDS(customizeColor, startColor, endColor);
-}

@@ -1,3 +1,0 @@
-#include "game/battle/stage/spawner/enemy_spawn_programme.h"
-
-DESCRIBE(EnemySpawnProgramme) {}

@@ -1,3 +1,0 @@
-#include "game/battle/units/skills/skill_event_info.h"
-
-DESCRIBE(SkillEventInfo) {}

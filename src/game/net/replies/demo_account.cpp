@@ -1,0 +1,385 @@
+#include "engine/device/device.h"
+#include "engine/math/random.h"
+#include "engine/render/texture.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/inventory_net.h"
+#include "game/account/itemmall_records.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/tables/item_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+#include "game/net/net_request_manager.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/events/event_records.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/shop_data.h"
+#include "game/account/battles/event_stage_data.h"
+
+// The account of a game without a server: all that the tables have, every stage won, and one of each activity, so that
+// every screen has something to show.
+
+using enum ResourceDataEnum;
+
+static constexpr int LAST_OWNED_UNIT = 1070;
+static constexpr int LAST_OWNED_PILOT = 2100;
+// The party that fights; its pilots are owned in any case.
+static constexpr std::array PARTY_UNITS{1058, 1062, 1068}, PARTY_PILOTS{2085, 2107, 2121};
+
+// ---- the account
+
+void InventoryNet::fillDemoPlayer()
+{
+    Random random(uint64_t(device().calendar().time_since_epoch().count()));
+    playerInfo.Id = random.whole(10000, 999999);
+    playerInfo.Nickname = "DemoPlayer";
+    playerInfo.Level = 40;
+    playerInfo.Energy = playerInfo.MaxEnergy = 100;
+    playerInfo.Cash = playerInfo.Pibocoin = playerInfo.Goldcoin = 999999999;
+    playerInfo.VipLevel = 6;
+    playerInfo.FaceIconId = 1004;
+    playerInfo.WorldBossEnergy = 5;
+    playerInfo.WorldBossSeasonId = 1;
+    playerInfo.RankExp = 500;
+
+    dailyStatusInfo.DailyVipLevel = 6;
+    dailyStatusInfo.DailyVipLevelRewardCount = 0;
+    dailyStatusInfo.ExchangeCashRemainCount = 9;
+    dailyStatusInfo.ExchangeEnergyRemainCount = 5;
+    dailyStatusInfo.StageCashPlayRemainCount = 3;
+    dailyStatusInfo.StageCharShardPlayRemainCount = 3;
+    dailyStatusInfo.ExpeditionStrikeRemainCount = 3;
+    dailyStatusInfo.ExpeditionStrikeResetRemainCount = 3;
+    dailyStatusInfo.CashUsageCount = 1001;
+
+    statusInfo.FortressCurWaveNum = 4;
+    statusInfo.FortressMaxWaveNum = 10;
+    statusInfo.AccumulatePaymentCount = 1300;
+}
+
+// One record for each row of a table.
+template<class Info, class T, class Fill>
+static void addAll(NetObjectGroup<T>& group, Fill fill)
+{
+    for (const Ref<Info>& info : StaticResManager::GetInfoList<Info>()) {
+        if (!info) continue;
+        auto record = std::make_shared<T>();
+        fill(*record, *info);
+        group.AddNetObject(record);
+    }
+}
+
+void InventoryNet::fillDemoRoster()
+{
+    unitGroup.InitList();
+    partyGroup.InitList();
+    itemGroup.InitList();
+    pilotGroup.InitList();
+
+    addAll<CharInfo>(unitGroup, [](NetUnitInfo& unit, const CharInfo& info) {
+        unit.CharInfoId = info.charInfoId;
+        unit.Star = info.initStar;
+        unit.Quality = info.initQuality;
+        unit.Level = info.charInfoId <= LAST_OWNED_UNIT ? 30 : 0;
+        unit.ShardCount = 999;
+    });
+    const auto& units = unitGroup.GetNetObjectList();
+    for (size_t i = 0; i < std::min<size_t>(units.size(), 5); ++i) {
+        auto party = std::make_shared<NetPartyInfo>();
+        party->PartyGroupId = int(i);
+        party->LeaderCharInfoId = units[i]->CharInfoId;
+        if (i == 0) {
+            party->LeaderCharInfoId = PARTY_UNITS[0], party->LeaderPilotInfoId = PARTY_PILOTS[0];
+            party->MemberOneCharInfoId = PARTY_UNITS[1], party->MemberOnePilotInfoId = PARTY_PILOTS[1];
+            party->MemberTwoCharInfoId = PARTY_UNITS[2], party->MemberTwoPilotInfoId = PARTY_PILOTS[2];
+        }
+        partyGroup.AddNetObject(party);
+    }
+
+    addAll<PilotInfo>(pilotGroup, [](NetPilotInfo& pilot, const PilotInfo& info) {
+        pilot.PilotInfoId = info.pilotInfoId;
+        pilot.Level = info.pilotInfoId <= LAST_OWNED_PILOT || std::ranges::count(PARTY_PILOTS, info.pilotInfoId);
+        pilot.ShardCount = 999;
+        pilot.SkillLevel1 = 1;
+        pilot.SkillMaxLevel1 = 3;
+        pilot.Star = info.initStar;
+    });
+    addAll<ShipInfo>(shipGroup, [](NetShipInfo& ship, const ShipInfo& info) {
+        ship.ShipInfoId = info.shipInfoId;
+        ship.Quality = info.initQuality;
+    });
+    addAll<ShipCaptainInfo>(shipCaptainGroup, [](NetShipCaptainInfo& captain, const ShipCaptainInfo& info) {
+        captain.ShipCaptainInfoId = info.shipCaptainInfoId;
+        captain.ShardCount = 999;
+    });
+    addAll<ItemInfo>(itemGroup, [](NetItemInfo& item, const ItemInfo& info) {
+        item.ItemInfoId = info.itemInfoId;
+        item.Qty = info.maxQty;
+    });
+    addAll<ChapterInfo>(chapterHistoryGroup,
+                        [](NetChapterInfo& chapter, const ChapterInfo& info) { chapter.ChapterId = info.chapterId; });
+    addAll<StageInfo>(stageHistoryGroup, [](NetStageInfo& stage, const StageInfo& info) {
+        stage.StageId = info.stageId;
+        stage.StarOne = stage.StarTwo = stage.StarThree = stage.WinCount = stage.PlayCount = 1;
+    });
+}
+
+void InventoryNet::fillDemoFriends()
+{
+    const auto add = [](NetObjectGroup<NetFriendInfo>& group, int code, int face, int level, int vipLevel,
+                        std::array<int, 3> units) {
+        const auto unit = [](int id) {
+            auto made = std::make_shared<NetUnitInfo>();
+            made->CharInfoId = id;
+            return id ? made : nullptr;
+        };
+        auto player = std::make_shared<NetFriendInfo>();
+        player->Nickname = "tester" + toText(code);
+        player->FriendCode = code;
+        player->FaceIconId = face;
+        player->Level = level;
+        player->VipLevel = vipLevel;
+        player->LeaderUnit = unit(units[0]);
+        player->MemberOneUnit = unit(units[1]);
+        player->MemberTwoUnit = unit(units[2]);
+        group.AddNetObject(player);
+    };
+    add(friendRequestInfoGroup, 1, 1, 1, 1, {1004, 1009, 0});
+    add(friendRequestInfoGroup, 2, 1009, 2, 1, {1009, 1157, 1004});
+    add(friendInfoGroup, 3, 1032, 10, 1, {1032, 0, 0});
+    add(friendInfoGroup, 4, 1157, 20, 2, {1157, 0, 0});
+
+    auto guild = std::make_shared<NetGuildInviteInfo>();
+    guild->Name = "Test guild";
+    guild->Desc = "Test msg";
+    guild->IconId = 1004;
+    guild->Level = 1;
+    guild->MemberCount = 2;
+    guild->MemberMaxCount = 30;
+    guild->RecruitLimitBattlePoint = 10;
+    guildInviteListGroup.AddNetObject(guild);
+
+    oldHandStatusInfo = NetOldHandStatusInfo();
+    oldHandStatusInfo.OldHandReturnId = 1;
+    oldHandStatusInfo.LoginCount = 4;
+    oldHandStatusInfo.PaymentCount = 1000;
+    oldHandStatusInfo.ValidPeriodEndTime = (RuntimeDataManager::I()->ServerDateTime + Span::ofHours(3)).text();
+}
+
+// ---- what the server would offer
+
+// A row of a list that is a resource, with fields of its own.
+template<class Row>
+static Row prize(ResourceDataEnum kind, int id, int qty, auto... fill)
+{
+    Row row;
+    static_cast<ResourceData&>(row) = ResourceData::of(kind, id, qty);
+    (fill(row), ...);
+    return row;
+}
+
+// Anything with a start and an end.
+template<class T>
+static T lasting(Date start, double days)
+{
+    T thing;
+    thing.StartTime = start.text();
+    thing.EndTime = (start + Span::ofDays(days)).text();
+    return thing;
+}
+
+template<class T>
+static T& hold(std::shared_ptr<T>& held, T record)
+{
+    return *(held = std::make_shared<T>(std::move(record)));
+}
+
+void InventoryNet::AddTestEvent(int stageId)
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    auto event = lasting<EventStageData>(state.ServerDateTime, 1);
+    event.EventStageId = stageId;
+    state.EventStageDataList.push_back(event);
+}
+
+static void openShops(RuntimeDataManager& state, Date now)
+{
+    state.StarWarShopDataList = {
+        prize<StarWarShopData>(ITEM, 3007, 1, [](auto& row) { row.CostItemId = 3030, row.CostItemCount = 100; }),
+        prize<StarWarShopData>(PIBOCOIN, 1, 100, [](auto& row) { row.CostItemId = 3029, row.CostItemCount = 1; }),
+    };
+    state.DayShopDataList = {
+        prize<DayShopData>(ITEM, 3007, 1, [](auto& row) { row.CostCash = 1000; }),
+        prize<DayShopData>(ITEM, 3012, 1, [](auto& row) { row.CostPibocoin = 10; }),
+    };
+
+    struct Right {
+        ResourceDataEnum kind;
+        int id, rmb, vipLevel, originalCost;
+        bool hasGift;
+    };
+    int product = 900000000;
+    for (auto [kind, id, rmb, vipLevel, originalCost, hasGift] :
+         {Right{CHAR_SHARD, 1062, 1800, 1, 6800, true}, Right{CHAR_SHARD, 1062, 5800, 2, 19800, true},
+          Right{CHAR_SHARD, 1062, 10800, 3, 36800, false}, Right{PILOT_SHARD, 2107, 14800, 4, 34800, true}}) {
+        auto right = prize<ItemmallData>(kind, id, 15);
+        right.Id = ++product;
+        right.Type = "vipRights";
+        right.Rmb = rmb;
+        right.ReqVipLevel = vipLevel;
+        right.OriginalCost = originalCost;
+        state.ItemmallDataList.push_back(right);
+        if (!hasGift) continue;
+        for (ResourceData gift : {ResourceData::of(CASH, 0, 100000), ResourceData::of(ITEM, 3021, 20)})
+            state.ItemmallGiftDataList.push_back(prize<ItemmallGiftData>(gift.GetTypeEnum(), gift.ResourceId, gift.Qty,
+                                                                         [&](auto& row) { row.ItemmallId = product; }));
+    }
+
+    auto gift = lasting<EventGiftData>(now - Span::ofDays(2), 4);
+    gift.MayGetItemCount = 3;
+    gift.MayGetItemGroupId = 1;
+    gift.MustGetItemGroupId = 2;
+    gift.RealPiboCost = 10;
+    gift.ShowPiboCost = 1000;
+    state.EventGiftDataList = {gift};
+    const auto in = [](int group) { return [group](auto& row) { row.ItemGroupId = group; }; };
+    state.EventGiftItemDataList = {
+        prize<EventGiftItemData>(EXP, 0, 300, in(1)),
+        prize<EventGiftItemData>(GOLDCOIN, 0, 300, in(1)),
+        prize<EventGiftItemData>(ENERGY, 0, 300, in(2)),
+        prize<EventGiftItemData>(PIBOCOIN, 0, 300, in(2)),
+    };
+}
+
+static void openBosses(RuntimeDataManager& state, Date today)
+{
+    hold(state.SpecialEventStageData, lasting<SpecialEventStageData>(today, 2)).m_BonusUnitList = {{1004, 100},
+                                                                                                   {1050, 50}};
+    auto& season = hold(state.WorldBossSeasonDetail, lasting<WorldBossSeasonDetail>(today, 2));
+    season.Id = 1;
+    season.m_TimeSlotList = {{"11:30", "18:00"}};
+    hold(state.XServerBossEventData, lasting<XServerBossEventData>(today, 2)).Id = 1;
+
+    const auto later = [start = Date::now()](double hours) { return (start + Span::ofHours(hours)).text(); };
+    auto& coop = hold(state.CoopBattleEventData, {});
+    coop.StageId = 100001;
+    coop.EventStartTime = later(2), coop.EventEndTime = later(5);
+    coop.TodayStartTime = later(3), coop.TodayEndTime = later(4);
+}
+
+static void openEventCenter(RuntimeDataManager& state, Date today)
+{
+    auto treasure = std::make_shared<EventCenterData>(lasting<EventCenterData>(today, 2));
+    treasure->Id = 1;
+    treasure->ActivityType = nameOf(EventCenterData::Type::EventPibocoinTreasure);
+    state.EventCenterDataList.push_back(treasure);
+    for (int required = 500; required <= 2500; required += 500) {
+        PibocoinTreasureData level{required};
+        for (int more = 200; more <= 1000; more += 200) level.Rewards.push_back({required, required + more});
+        state.PibocoinTreasureDataList.push_back(level);
+    }
+}
+
+static void welcomeBack(RuntimeDataManager& state)
+{
+    hold(state.OldHandReturnSettingData, {});
+    state.OldHandCompleteGiftDataList.clear();
+    state.OldHandDayGiftDataList.clear();
+    state.OldHandPaymentDataList.clear();
+    state.OldHandMissionDataList.clear();
+    for (int i = 0; i < 5; ++i) {
+        state.OldHandDayGiftDataList.push_back({i + 3});
+        state.OldHandPaymentDataList.push_back({i, 1000 * (i + 1)});
+        state.OldHandMissionDataList.push_back({i + 1});
+    }
+}
+
+static void openActivities(RuntimeDataManager& state, Date now)
+{
+    auto& payment = hold(state.AccumulatePaymentData, lasting<AccumulatePaymentData>(now, 1));
+    payment.AccumulatePaymentId = 1;
+    payment.Title = "Title";
+    payment.Msg = "Msg";
+    const std::vector<ResourceData> shards{ResourceData::of(CHAR_SHARD, 1004, 5)};
+    payment.PrizeDatas = {{1, 600, shards}, {2, 1000, shards}, {3, 1400, shards}};
+
+    auto& single = hold(state.DaySingleRechargeData, lasting<DaySingleRechargeData>(now, 1));
+    single.DaySingleRechargeId = 1;
+    const auto of = [](int group) { return [group](auto& row) { row.GroupId = group; }; };
+    using SingleRow = DaySingleRechargePrizeData;
+    single.PrizeDatas = {{600, {prize<SingleRow>(CASH, 0, 300, of(600)), prize<SingleRow>(PIBOCOIN, 0, 50, of(600))}},
+                         {1200}};
+
+    auto& continued = hold(state.DayContinueRechargeData, lasting<DayContinueRechargeData>(now, 1));
+    continued.DayContinueRechargeId = 1;
+    const auto after = [](int days) { return [days](auto& row) { row.ContinueDays = days; }; };
+    continued.PrizeDatas = {{6, {prize<DayContinueRechargePrizeData>(CASH, 0, 300, after(6))}},
+                            {12, {prize<DayContinueRechargePrizeData>(PIBOCOIN, 0, 50, after(12))}}};
+
+    auto& first = hold(state.DayFirstRechargeData, lasting<DayFirstRechargeData>(now, 1));
+    first.DayFirstRechargeId = 1;
+    first.PrizeDatas = {prize<DayFirstRechargePrizeData>(CASH, 0, 300)};
+
+    hold(state.EnergyPurchaseData, lasting<EnergyPurchaseData>(now, 1)).PrizeDatas = {
+        {1, {prize<EnergyPurchasePrizeData>(CASH, 0, 100, of(1))}}};
+    hold(state.ActPibocoinDrawEggData, lasting<ActPibocoinDrawEggData>(now, 1)).PrizeDatas = {{1}};
+    hold(state.DailyStageData, lasting<DailyStageData>(now, 1)).MissionDatas = {{1, 10101, 5}, {2, 0, 5}};
+
+    auto& spending = hold(state.DailyCashUsageData, lasting<DailyCashUsageData>(now, 1));
+    spending.DailyCashUsageId = 1;
+    for (int cash : {1000, 2000})
+        spending.PrizeDatas.push_back({cash,
+                                       {prize<DailyCashUsagePrizeData>(CASH, 0, 100, of(cash)),
+                                        prize<DailyCashUsagePrizeData>(PIBOCOIN, 0, 100, of(cash))}});
+
+    auto& box = hold(state.SupplyBoxData, lasting<SupplyBoxData>(now, 1));
+    box.SupplyBoxId = 1;
+    box.ReqTicketItemId = 3115;
+    for (int id = 0; id <= 8; ++id)
+        box.PrizeDatas.push_back(prize<SupplyBoxPrizeData>(CASH, 0, 50 + 20 * id, [&](auto& row) { row.Id = id; }));
+}
+
+void InventoryNet::fillDemoOffers()
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    const Date now = state.ServerDateTime, today = Date::now().midnight();
+
+    AddTestEvent(10101);
+    state.EventStageDataList.back().ExtraDropGroupId = 1;
+    state.EventStageDropDataList = {prize<EventStageDropData>(PIBOCOIN, 0, 10000, [](auto& row) { row.GroupId = 1; })};
+    openShops(state, now);
+    openActivities(state, now);
+    openBosses(state, today);
+    openEventCenter(state, today);
+    welcomeBack(state);
+}
+
+void InventoryNet::fillDemoStages()
+{
+    RuntimeDataManager::I()->EventStageDataList.clear();
+    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
+        using enum StageType;
+        if (stage &&
+            (stage->stageType == CashStage || stage->stageType == CharShardStage || stage->stageType == StarWarStage))
+            AddTestEvent(stage->stageId);
+    }
+}
+
+Task InventoryNet::BuildDemoAccount()
+{
+    RuntimeDataManager::I()->ServerDateTime = Date::now();
+    RuntimeDataManager::I()->StartServerTimer();
+    fillDemoPlayer();
+    fillDemoRoster();
+    fillDemoFriends();
+    fillDemoStages();
+    co_await until([] { return !NetRequestManager::I()->isWaitingRequest(); });
+
+    RuntimeDataManager::I()->lastPlayerLevel = playerInfo.Level;
+    fillDemoOffers();
+    loadFinished = true;
+    playerInfo.infoUpdated.raiseGuarded();
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/tables/plain_info.h"
+#include "game/tables/units/unit_enums.h"
+
+class CharBaseInfo;
+
+// An errand for units that stay at home.
+class ExpeditionInfo : public Component, public IIndexedInfo {
+public:
+    int expeditionId = 0;
+    int expeditionNameId = 0;
+    int expeditionDescNameId = 0;
+    Ref<CharBaseInfo> bossModelInfo;
+    int timeCost = 0; // seconds
+    DamageElementType reqElement1 = DamageElementType::NONE;
+    DamageElementType reqElement2 = DamageElementType::NONE;
+    DamageElementType reqElement3 = DamageElementType::NONE;
+    int rewardExp = 0;
+    int rewardCash = 0;
+    ResourceDataSlim rewardItem;
+    int referenceBattlePoint = 0;
+    int reqChapterId = 0; // the chapter's number, from 1
+    int reqStageId = 0;
+
+    int InfoId() const override { return expeditionId; }
+    std::string DisplayTitle() const;
+    std::string DisplayDesc() const;
+
+    DESCRIBED(ExpeditionInfo, Component)
+};
+PLAIN_INFO_RES(ExpeditionInfoRes, ExpeditionInfo, infoArray)

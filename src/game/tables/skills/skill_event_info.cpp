@@ -1,0 +1,3 @@
+#include "game/tables/skills/skill_event_info.h"
+
+DESCRIBE(SkillEventInfo) {}

@@ -1,0 +1,3 @@
+#include "game/tables/stages/enemy_spawn_programme.h"
+
+DESCRIBE(EnemySpawnProgramme) {}

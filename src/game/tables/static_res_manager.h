@@ -1,0 +1,160 @@
+#pragma once
+#include "engine/data/ordered_map.h"
+#include "engine/object/component.h"
+#include "game/assets/loading/multi_store_asset_path.h"
+#include "game/assets/references/dyn_loaded_inline_text_asset.h"
+#include "game/core/names/name_lists.h"
+#include "game/tables/indexed_info.h"
+#include "game/tables/table_references.h"
+
+class Json;
+
+// Everything about the game that is the same for all players: units, stages, items, missions and so on.
+//
+//     if (CharInfo* unit = StaticResManager::GetInfoByID<CharInfo>(1003)) ...
+//     for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) ...
+//
+// An authored copy of this component names the tables and loads them; it lives through all scenes. Who needs the tables
+// waits until `I()` is there and its `loadFinished` is true.
+class StaticResManager : public Component, public MultiStoreAssetPath {
+public:
+    // The live one, made on first use. Once one has been destroyed there is none until a scene brings the next.
+    static StaticResManager* I();
+
+    // None when the table or the record is missing.
+    template<class T>
+    static T* GetInfoByID(int infoId)
+    {
+        return s_Table<T> ? s_Table<T>->GetTInfoByID(infoId) : nullptr;
+    }
+    // All records in the order of their table. The list is the table's own: it changes when the tables are loaded anew.
+    template<class T>
+    static const std::vector<Ref<T>>& GetInfoList()
+    {
+        static const std::vector<Ref<T>> NOTHING;
+        return s_Table<T> ? s_Table<T>->GetTInfoArray() : NOTHING;
+    }
+
+    static bool IsBanWord(std::string_view checkStr);
+    static std::string ReplaceBanWord(std::string_view checkStr, char16_t replaceChar);
+    static std::string GetRandomName();
+
+    void ForceReloadResource();
+    // Takes the tables of this template as they stand, in a run without bundles.
+    void useTables(const SceneObject& tables);
+
+    // The last load has ended. That says nothing about success: see isLoadResSuccess().
+    bool loadFinished = false;
+    // From the first load until the end of this component.
+    bool autoLoading = false;
+
+    std::vector<IStoreAssetPath*> storeAssetPathChild();
+    Members loadResMembers() override { return storeAssetPathChild(); }
+    Task loadRes() override;
+    void freeRes() override;
+    void addLoadResRefCount() override;
+
+    // ---- one registered table
+    class InfoResBase {
+    public:
+        virtual ~InfoResBase();
+        virtual IIndexedInfo* GetInfoByID(int id) const = 0;
+        virtual std::vector<IIndexedInfo*> GetInfoArray() const = 0;
+
+        int m_VersionNumber = 0; // 0 for a table that came as records
+
+    protected:
+        // Makes a record of each row; `take` answers whether it stays.
+        void readRows(const Json& json, const Type& type, const std::function<bool(Component&)>& take);
+        Ref<SceneObject> m_Made; // what the records of JSON stand on
+    };
+
+    template<class T>
+    class InfoRes : public InfoResBase {
+    public:
+        ~InfoRes() override
+        {
+            if (s_Table<T> == this) s_Table<T> = nullptr;
+        }
+        T* GetTInfoByID(int id) const
+        {
+            const Ref<T>* info = m_InfoList.find(id);
+            return info ? info->get() : nullptr;
+        }
+        const std::vector<Ref<T>>& GetTInfoArray() const { return m_InfoList.values(); }
+        IIndexedInfo* GetInfoByID(int id) const override { return GetTInfoByID(id); }
+        std::vector<IIndexedInfo*> GetInfoArray() const override
+        {
+            std::vector<IIndexedInfo*> infos;
+            for (const Ref<T>& info : GetTInfoArray()) infos.push_back(info.get());
+            return infos;
+        }
+        // Of two records with one id the first stays.
+        void LoadFromList(const std::vector<Ref<T>>& records)
+        {
+            m_VersionNumber = 0;
+            for (const Ref<T>& record : records)
+                if (record) m_InfoList.add(record->InfoId(), record);
+        }
+        // {"version": 3, "infoList": [["itemInfoId", "maxQty"], ["3001", "99"]]}
+        void LoadFromJson(const Json& json)
+        {
+            readRows(json, T::type(), [this](Component& made) {
+                T& record = static_cast<T&>(made);
+                return record.InfoId() != 0 && m_InfoList.add(record.InfoId(), &record);
+            });
+        }
+
+    private:
+        OrderedMap<int, Ref<T>> m_InfoList;
+    };
+
+protected:
+    void created() override;
+    void started() override { ForceReloadResource(); }
+    void destroyed() override;
+
+private:
+    // The registered table of each class of records; battles look things up all the time.
+    template<class T>
+    static inline const InfoRes<T>* s_Table = nullptr;
+
+    template<class Table, class Record>
+    void registerTable(const DynLoadedInlineImpl<Table>& reference, std::vector<Ref<Record>> Table::* records);
+    void registerAll();
+    void loadNames();
+
+    DynLoadedInlineCharInfoRes charInfoResRef;
+    DynLoadedInlineChapterInfoRes chapterInfoResRef;
+    DynLoadedInlineStageInfoRes stageInfoResRef;
+    DynLoadedInlinePilotInfoRes pilotInfoResRef;
+    DynLoadedInlineItemInfoRes itemInfoResRef;
+    DynLoadedInlineVIPInfoRes vipInfoResRef;
+    DynLoadedInlineCharUnionInfoRes charUnionInfoResRef;
+    DynLoadedInlineMainMissionInfoRes mainMissionInfoResRef;
+    DynLoadedInlineDailyMissionInfoRes dailyMissionInfoResRef;
+    DynLoadedInlineNewbieDailyMissionInfoRes newbieDailyMissionInfoResRef;
+    DynLoadedInlineGuildSupplyInfoRes guildSupplyInfoResRef;
+    DynLoadedInlineGuildLevelInfoRes guildLevelInfoResRef;
+    DynLoadedInlineGuildBattleFrontInfoRes guildBattleFrontInfoResRef;
+    DynLoadedInlineNewbieGiftInfoRes newbieGiftInfoResRef;
+    DynLoadedInlineDepositGiftInfoRes depositGiftInfoResRef;
+    DynLoadedInlineTimedGiftInfoRes timedGiftInfoResRef;
+    DynLoadedInlineExpeditionInfoRes expeditionInfoResRef;
+    DynLoadedInlinePermanentLoginInfoRes permanentLoginInfoResRef;
+    DynLoadedInlineShipInfoRes shipInfoResRef;
+    DynLoadedInlineShipCaptainInfoRes shipCaptainInfoResRef;
+    DynLoadedInlineInviteCodeInfoRes inviteCodeInfoResRef;
+    DynLoadedInlineTextAsset banwordInfoResRef;
+    DynLoadedInlineTextAsset prenameInfoResRef;
+    DynLoadedInlineTextAsset postnameInfoResRef;
+
+    std::vector<std::unique_ptr<InfoResBase>> m_ResourceList;
+    int loadResRefCount = 0;
+    NameLists m_Names;
+    Random m_Random; // for names that the player only has to like
+
+    static StaticResManager* s_Instance;
+
+    DESCRIBED(StaticResManager, Component)
+};

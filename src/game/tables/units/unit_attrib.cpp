@@ -1,0 +1,45 @@
+#include "game/tables/units/unit_attrib.h"
+
+#include "game/tables/units/safe_mod_vector.h"
+
+#include <algorithm>
+
+DESCRIBE(UnitAttrib) { FIELDS(hpMax, luck, phyAtk, phyDef, spAtk, spDef, moveSpeed, orderSpeed); }
+
+void UnitAttrib::applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star,
+                            int quality)
+{
+    static constexpr int PERCENT[] = {100, 110, 120, 130, 150, 170, 190}; // from 1 star to 7
+    const int percent = PERCENT[std::clamp(star - 1, 0, 6)];
+    for (int UnitAttrib::*attribute : SIX)
+        this->*attribute =
+            (initUnitAttrib.*attribute + 80 * quality + lvInc * incUnitAttrib.*attribute) * percent / 100;
+    moveSpeed = initUnitAttrib.moveSpeed;
+    orderSpeed = initUnitAttrib.orderSpeed;
+}
+
+void UnitAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector)
+{
+    const auto apply = [&](int UnitAttrib::*attribute, int addSlot) {
+        const int sum = std::max(srcAttrib.*attribute + modifierVector.GetValue(addSlot), 0);
+        this->*attribute = std::max(sum * (modifierVector.GetValue(addSlot + 1) + 100) / 100, 0);
+    };
+    int slot = int(UnitAttribModifierEnum::HP_MAX_ADD);
+    for (int UnitAttrib::*attribute : SIX) {
+        apply(attribute, slot);
+        slot += 2;
+    }
+    apply(&UnitAttrib::moveSpeed, int(UnitAttribModifierEnum::MOVE_SPEED_ADD));
+    apply(&UnitAttrib::orderSpeed, int(UnitAttribModifierEnum::ORDER_SPEED_ADD));
+}
+
+int UnitAttrib::GetTotalBattlePoint() const { return (hpMax + luck + phyAtk + phyDef + spAtk + spDef) / 5; }
+
+UnitAttrib UnitAttrib::operator+(const UnitAttrib& other) const
+{
+    UnitAttrib sum = *this;
+    for (int UnitAttrib::*attribute : SIX) sum.*attribute += other.*attribute;
+    sum.moveSpeed += other.moveSpeed;
+    sum.orderSpeed += other.orderSpeed;
+    return sum;
+}

@@ -1,4 +1,0 @@
-#include "game/ui/social/announcement_data.h"
-
-DESCRIBE(AnnouncementData) { FIELDS(Id, StartTime, Msg, LoopEveryMinutes); }
-DESCRIBE(AdhocAnnouncementData) { FIELDS(MsgType, PlayerName, MsgPara, MsgParaExtra); }
