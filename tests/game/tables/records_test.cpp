@@ -8,6 +8,9 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
+#include "game/tables/skills/attack_hit_info.h"
+#include "game/tables/skills/buff_info.h"
+#include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
 #include "game/tables/stages/stage_info.h"
@@ -230,4 +233,38 @@ TEST_F(Records, ChaptersAndCompoundsPassOverWhatIsTooShort)
     EXPECT_EQ(rules.getSlotItemCompoundInfo(3001)->_reqCounter, 9);
     EXPECT_EQ(rules.upQualityReqJiSiCardCount(3001), 4);
     EXPECT_FALSE(rules.canUpQuality(3002));
+}
+
+TEST_F(Records, LevelsAdjustTheEventsOfASkill)
+{
+    struct Case {
+        int bonus, para, result;
+    };
+    for (auto [bonus, para, result] : {Case{0, -30, -30}, {10, 20, 32}, {-100, 70, -100}, {-150, 50, -175}, {-101, 1, -101}}) {
+        SkillLevelInfo level{.damagePara1 = bonus, .damagePara3 = bonus, .rangeAdd = 2};
+        SkillEvent event{.para1 = para, .para3 = para, .paraEulerAngles = {1, 2, 3}};
+        EXPECT_EQ(level.adjustDamagePara1(event), result) << bonus;
+        EXPECT_EQ(level.adjustDamagePara3(event), result) << bonus;
+        EXPECT_EQ(level.adjustAddPara1(event), para + bonus);
+        EXPECT_EQ(level.adjustDamageEulerAngles(event), Vector3(1, 2, 5));
+    }
+
+    SkillEventInfo& skill = make<SkillEventInfo>();
+    BuffInfo &own = make<BuffInfo>(), &ofLevel = make<BuffInfo>();
+    skill.levelInfoArray = {{}, {&ofLevel}};
+    skill.events = {{.eventTime = 0.4f, .paraBuffInfo = &own}, {.eventTime = 0.2f}};
+    EXPECT_EQ(skill.levelInfo(1)->adjustBuffInfo(skill.events[0]), &own);
+    EXPECT_EQ(skill.levelInfo(2)->adjustBuffInfo(skill.events[0]), &ofLevel);
+    for (int level : {-1, 0, 3}) EXPECT_FALSE(skill.levelInfo(level)) << level;
+    EXPECT_FLOAT_EQ(skill.lastEventTime(), 0.4f);
+}
+
+TEST_F(Records, PainDefenceChoosesHowAHitIsTaken)
+{
+    AttackHitInfo& blow = make<AttackHitInfo>();
+    EXPECT_FALSE(blow.getHitData(0));
+    blow.painGrade = 3;
+    blow.hitDataArray = {{.painGrade = 9}, {.painGrade = 2}, {.painGrade = 1}};
+    for (auto [defence, taken] : {std::pair{-1, 0}, {0, 0}, {1, 1}, {2, 2}}) EXPECT_EQ(blow.getHitData(defence), &blow.hitDataArray[size_t(taken)]) << defence;
+    EXPECT_FALSE(blow.getHitData(3));
 }

@@ -8,10 +8,15 @@
 
 DESCRIBE_COMPONENT_REFERENCE(DynLoadedInlineSkillEventInfo)
 
+DESCRIBE(SummonNPCParam::GuestCharParam)
+{
+    FIELDS(Star, Quality);
+}
+
 DESCRIBE(SummonNPCParam)
 {
     OPTIONAL_FIELDS(guestCharInfo);
-    FIELDS(npcSubIndex);
+    FIELDS(guestCharParam, npcSubIndex);
 }
 
 DESCRIBE(SkillInfo)
@@ -41,6 +46,12 @@ const std::array<std::string, 32> SkillInfo::attachBoneNames{
 
 std::string SkillInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::Skill, skillNameId); }
 std::string SkillInfo::DisaplyDetail() const { return TextResLang::get(TextResGroupEnum::SkillDetail, skillDetailTextId); }
+
+const SkillLevelInfo* SkillInfo::levelInfo(int skilllevel) const
+{
+    return skilllevel > 0 && skilllevel <= MaxSkilllevel() ? &levelInfoArray[size_t(skilllevel) - 1] : nullptr;
+}
+
 bool SkillInfo::EqualSkillInfo(const ILearnSkill& learnSkill) const { return learnSkill.skillInfo() == this; }
 
 SkillInfo::Members SkillInfo::SummonNPCResRefToLoad()

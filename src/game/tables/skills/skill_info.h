@@ -73,6 +73,7 @@ public:
     std::string DisaplyDetail() const;
     Texture* skillIcon() const { return skillIconRef.getResLoaded(); }
     int MaxSkilllevel() const { return int(levelInfoArray.size()); }
+    const SkillLevelInfo* levelInfo(int skilllevel) const; // none for a level that it doesn't have
     bool IsAimingAnimation() const { return animationName.starts_with("Aim"); }
     bool EqualSkillInfo(const ILearnSkill& learnSkill) const;
     SkillEventInfo* getEventInfo() const { return eventInfoRef.getResLoaded(); }

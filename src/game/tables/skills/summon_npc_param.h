@@ -2,13 +2,20 @@
 #include "engine/reflect/type.h"
 
 class CharInfo;
-class NetUnitInfo;
 
 // Whom a skill calls for help.
 struct SummonNPCParam {
+    // How far a summoned machine has been raised; its level comes with the skill.
+    struct GuestCharParam {
+        int Star = 1;
+        int Quality = 0;
+
+        DESCRIBED(GuestCharParam)
+    };
+
     Ref<CharInfo> guestCharInfo;
-    std::shared_ptr<NetUnitInfo> guestCharParam;
-    std::string npcSubIndex;
+    GuestCharParam guestCharParam;
+    std::string npcSubIndex; // an enemy's helper: its entry in the spawn programme of the stage
 
     DESCRIBED(SummonNPCParam)
 };
