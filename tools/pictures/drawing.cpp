@@ -92,6 +92,14 @@ void Drawings::read(const std::string& path)
     }
 }
 
+std::vector<std::string> Drawings::named(const std::string& kind) const
+{
+    std::vector<std::string> names;
+    for (const auto& [name, drawing] : m_All)
+        if (name.starts_with(kind + " ")) names.push_back(name.substr(kind.size() + 1));
+    return names;
+}
+
 const Drawing& Drawings::find(const std::string& name) const
 {
     const auto found = m_All.find(name);

@@ -45,6 +45,8 @@ public:
     // Throws when there is none.
     const Drawing& find(const std::string& name) const;
     bool has(const std::string& name) const { return m_All.contains(name); }
+    // Of all that are called "KIND NAME".
+    std::vector<std::string> named(const std::string& kind) const;
 
 private:
     std::map<std::string, Drawing> m_All;

@@ -36,3 +36,23 @@ void makeIcons(Album& album, const Drawings& drawings)
         });
     }
 }
+
+void makeMarks(Album& album, const Drawings& drawings)
+{
+    const Palette colors = {
+        {"white", {250, 246, 240, 255}}, {"ink", {14, 20, 32, 255}}, {"signal", readColor("#FFB454")}};
+    static constexpr struct {
+        const char* kind;
+        int width, height;
+        double wide;
+    } KINDS[] = {{"badge", 128, 64, 64}, {"frame", 192, 192, 96}, {"base", 192, 192, 96}, {"money", 128, 128, 64}, {"rank", 128, 128, 66}};
+    for (const auto& [kind, width, height, wide] : KINDS)
+        for (const std::string& name : drawings.named(kind)) {
+            const Drawing& drawing = drawings.find(kind + (" " + name));
+            album.make("Marks/" + std::string(1, char(std::toupper(*kind))) + (kind + 1) + "_" + name, drawing.source, [&] {
+                Paper paper(width, height, 0, 0, wide);
+                paper.draw(drawing, colors);
+                return paper.image();
+            });
+        }
+}

@@ -15,11 +15,12 @@
 static void make(const std::string& output)
 {
     Drawings drawings;
-    for (const char* name : {"heads", "clothes", "things", "grounds", "icons"})
+    for (const char* name : {"heads", "clothes", "things", "grounds", "icons", "marks"})
         drawings.read(std::string("content/pictures/") + name + ".drawing");
     Album album(output);
     makePeople(album, drawings);
     makeIcons(album, drawings);
+    makeMarks(album, drawings);
     makeMachines(album, drawings, output);
     album.close();
     std::printf("%d pictures made\n", album.made());

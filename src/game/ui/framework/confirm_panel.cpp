@@ -8,7 +8,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
-#include "game/ui/framework/ui_resource_item_slot.h"
+#include "game/ui/widgets/ui_resource_item_slot.h"
 
 DESCRIBE(ConfirmPanel)
 {

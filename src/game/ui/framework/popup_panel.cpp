@@ -4,10 +4,15 @@
 #include "engine/audio/sound_source.h"
 #include "engine/device/device.h"
 #include "engine/object/single.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/ui/framework/change_name_popup.h"
+#include "game/ui/framework/lv_unlock_panel.h"
 #include "game/ui/framework/popup_block_input_panel.h"
+#include "game/ui/framework/ui_item_info_popup.h"
+#include "game/ui/widgets/item_slot_ui_type.h"
 
 DESCRIBE(PopupPanel)
 {
@@ -267,6 +272,30 @@ void PopupPanel::ConfirmExit(Callback<> exitAction)
         else
             device().quit();
     });
+}
+
+PopupBase* PopupPanel::PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSprite, Callback<> LevelHandler)
+{
+    LvUnlockPanel::LvUnlockInfo request;
+    request.PopUpLevel = UnlockLevel;
+    request.ImageSprite = ImageSprite;
+    request.m_LevelHandler = std::move(LevelHandler);
+    return Show("LvUnlockPanel", request);
+}
+
+PopupBase* PopupPanel::PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType,
+                                     const Vector2& triggerPos)
+{
+    UIItemInfoPopup::ItemInfoPopupInfo request;
+    request.ItemData = itemData;
+    if (itemRect) request.IconSize = itemRect->size();
+    if (const UIRect* own = UIRect::of(object())) UICanvas::toLocal(*own, triggerPos, request.ItemPos);
+    return Show("ItemInfoPopup", request);
+}
+
+void PopupPanel::HideItemInfo()
+{
+    if (PopupBase* popup = GetPopup("ItemInfoPopup")) popup->Hide();
 }
 
 // ---- waiting

@@ -4,6 +4,9 @@
 
 class SoundClip;
 class SoundSource;
+class Sprite;
+class UIRect;
+enum class ItemSlotUIType;
 
 // The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here
 // only:
@@ -58,6 +61,13 @@ public:
                                    Callback<const std::string&> okHandler = {}, Callback<> cancelHandler = {});
     // Without an action of its own it ends the game.
     void ConfirmExit(Callback<> exitAction = {});
+    // What opens at a level of the player, and the way there.
+    PopupBase* PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSprite, Callback<> LevelHandler);
+
+    // ---- the bubble beside a cell, for as long as a finger rests on it. The place is one of the screen.
+    PopupBase* PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType itemUIType,
+                             const Vector2& triggerPos);
+    void HideItemInfo();
 
     // ---- waiting
     void PopupBlockInput(bool darken, bool showWaitPanel = false, const std::string& displayText = {});

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/object/component.h"
+
+class AudioMixerGroupManager;
+class SoundClip;
+class UILabel;
+
+// The player has reached another level.
+class UIPlayerLevelUpPopup : public Component {
+public:
+    static constexpr int ADD_ENERGY = 12, MAX_ENERGY_PRE_LV = 2, MAX_ENERGY_BASE = 60;
+
+    void SetupPanel(int oldLv, int newLv);
+    bool IsDisplay() const;
+
+private:
+    Ref<UILabel> m_OldLevelText, m_NewLevelText, m_OldEnergyText, m_NewEnergyText, m_OldMaxEnergyText,
+        m_NewMaxEnergyText;
+    Ref<AudioMixerGroupManager> m_SoundManager;
+    Ref<SoundClip> m_LevelUpSound;
+
+    DESCRIBED(UIPlayerLevelUpPopup, Component)
+};
+
+// The player's title has risen, or fallen.
+class UIPlayerRankUpPopup : public Component {
+public:
+    void SetupPanel(int oldRank, int newRank);
+    bool IsDisplay() const;
+
+private:
+    Ref<UILabel> m_OldRankText, m_NewRankText, m_OldMissionText, m_NewMissionText;
+    Ref<SceneObject> m_RankUpTitle, m_RankDownTitle;
+    Ref<AudioMixerGroupManager> m_SoundManager;
+    Ref<SoundClip> m_LevelUpSound;
+
+    DESCRIBED(UIPlayerRankUpPopup, Component)
+};

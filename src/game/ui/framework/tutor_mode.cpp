@@ -1,0 +1,3 @@
+#include "game/ui/framework/tutor_mode.h"
+
+Static<bool> UITutorSystem::InTutorMode{false};

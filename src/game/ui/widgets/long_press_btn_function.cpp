@@ -1,0 +1,50 @@
+#include "game/ui/widgets/long_press_btn_function.h"
+
+#include "engine/ui/rect.h"
+#include "game/ui/framework/popup_panel.h"
+
+DESCRIBE(LongPressBtnFunction)
+{
+    FIELDS(m_UIType, isShowPopup, m_StartWaitSecond, m_WaitSecond);
+    OPTIONAL_FIELDS(m_ItemRectTran);
+}
+
+void LongPressBtnFunction::OnPointerDown(PointerEvent& event)
+{
+    if (m_UIType == ItemSlotUIType::Null || !m_ItemData) return;
+    stopAllTasks();
+    m_IsPressed = true;
+    m_LastPosition = event.position;
+    m_StartLongPressBtnCallBack(*m_ItemData);
+    start(isShowPopup ? ShowItemInfo() : Repeat());
+}
+
+void LongPressBtnFunction::OnPointerUp(PointerEvent&)
+{
+    StopTheCoroutine();
+    if (m_ItemData) m_EndLongPressBtnCallBack(*m_ItemData);
+}
+
+void LongPressBtnFunction::StopTheCoroutine()
+{
+    stopAllTasks();
+    PopupPanel* popups = PopupPanel::Instance();
+    if (std::exchange(m_IsPressed, false) && isShowPopup && popups) popups->HideItemInfo();
+}
+
+Task LongPressBtnFunction::ShowItemInfo()
+{
+    co_await endOfFrame();
+    if (PopupPanel* popups = PopupPanel::Instance())
+        popups->PopupItemInfo(*m_ItemData, m_ItemRectTran.get(), m_UIType, m_LastPosition);
+}
+
+Task LongPressBtnFunction::Repeat()
+{
+    m_LongPressBtnCallBack(*m_ItemData);
+    co_await seconds(m_StartWaitSecond);
+    while (true) {
+        m_LongPressBtnCallBack(*m_ItemData);
+        co_await seconds(m_WaitSecond);
+    }
+}

@@ -1,0 +1,55 @@
+#include "game/ui/widgets/record_picture.h"
+
+#include "engine/ui/image.h"
+#include "game/assets/loading/store_asset_path_util.h"
+#include "game/tables/item_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+
+static const std::string KEY = "image.head";
+
+static void put(UIPicture& picture, const Ref<Texture>& texture)
+{
+    picture.setTexture(texture);
+    picture.setEnabled(bool(texture));
+}
+
+void showPicture(UIPicture& picture, const DynLoadedInlineTexture2D* reference, const Ref<Texture>& meanwhile)
+{
+    put(picture, meanwhile);
+    if (!reference || reference->isNullResRef()) return StoreAssetPathUtil::Unload(picture, KEY);
+    const auto wanted = std::make_shared<DynLoadedInlineTexture2D>(*reference); // the tables may be replaced meanwhile
+    const auto show = [shown = Ref<UIPicture>(&picture), wanted] {
+        if (Texture* texture = wanted->getResLoaded(); texture && shown) put(*shown, texture);
+    };
+    StoreAssetPathUtil::AsyncLoad(picture, KEY, wanted.get(), show);
+    show();
+}
+
+template<class Info>
+static const DynLoadedInlineTexture2D* headOf(int id)
+{
+    const Info* info = StaticResManager::GetInfoByID<Info>(id);
+    return info ? &info->headIconRef : nullptr;
+}
+
+const DynLoadedInlineTexture2D* headOf(ResourceDataEnum kind, int id)
+{
+    switch (kind) {
+    case ResourceDataEnum::CHAR:
+    case ResourceDataEnum::CHAR_SHARD: return headOf<CharInfo>(id);
+    case ResourceDataEnum::PILOT:
+    case ResourceDataEnum::PILOT_SHARD: return headOf<PilotInfo>(id);
+    case ResourceDataEnum::SHIP: return headOf<ShipInfo>(id);
+    case ResourceDataEnum::SHIP_CAPTAIN:
+    case ResourceDataEnum::CAP_SHARD: return headOf<ShipCaptainInfo>(id);
+    case ResourceDataEnum::ITEM: {
+        const ItemInfo* item = StaticResManager::GetInfoByID<ItemInfo>(id);
+        return item ? &item->iconTextureRef : nullptr;
+    }
+    default: return nullptr;
+    }
+}

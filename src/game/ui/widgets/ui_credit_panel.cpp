@@ -1,0 +1,18 @@
+#include "game/ui/widgets/ui_credit_panel.h"
+
+#include "engine/animation/animator.h"
+#include "engine/ui/label.h"
+#include "game/core/text/language_string.h"
+#include "game/core/text/text_res_lang.h"
+
+DESCRIBE(UICreditPanel) { FIELDS(m_CreditText, m_ScrollAnimation); }
+
+void UICreditPanel::started()
+{
+    std::string credits = m_CreditText->text();
+    if (LanguageString* texts = TextResLang::textResInstance())
+        if (const auto* names = texts->getDefLangGroupContent(nameOf(TextResGroupEnum::Producer)))
+            for (const std::string& name : names->_textArray) credits += name + "\n";
+    m_CreditText->setText(credits);
+    m_ScrollAnimation->speed = 0.04f;
+}
