@@ -1,9 +1,10 @@
 #!/usr/bin/env python3
-"""Lays the tables out: content/tables in, build/made/StaticTables.yaml and the texts beside it out.
+"""Lays the tables out: content/tables in, build/made/StaticTables.yaml, the texts and the skills beside it out.
 
 Says what is wrong with file, line and record, and then makes nothing."""
 import sys
 
+import moves
 import nodes
 import progress
 import road
@@ -34,7 +35,9 @@ def main():
         print(fault, file=sys.stderr)
     if faults:
         return 1
-    nodes.write(root, sys.argv[1] if len(sys.argv) > 1 else "build/made")
+    folder = sys.argv[1] if len(sys.argv) > 1 else "build/made"
+    nodes.write(root, folder)
+    moves.write(folder)
     return 0
 
 

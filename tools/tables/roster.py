@@ -1,5 +1,6 @@
 """Units, enemies, pilots, ships, captains and unions, with the skills and costs that they share."""
 import balance
+import moves
 from balance import shared
 from nodes import text
 from source import RARITIES, each, fault
@@ -14,6 +15,7 @@ STAR_BONUS = {"duelist": "GEM_ATK", "bruiser": "GEM_HP", "gunner": "GEM_SATK", "
 
 def lay_out(root):
     lay_out_shared(root.add("Shared"))
+    moves.lay_out_shared()
     series = shared["series"]
     for index, words in enumerate(series):
         text("TarvexSeries", index, words, "shared.yaml")
@@ -55,19 +57,14 @@ def lay_out_shared(node):
     for name, pattern in shared["learnSkillPattern"].items():
         node.add(name, {"LearnSkillPatternInfo": dict(pattern)})
 
-    for name, weapon in skills["weapons"].items():
-        letters = "ABCD"[:len(weapon["steps"])]
-        category = node.add("weapon-" + name, {"WeaponOnHandCategory": {
-            "weaponType": name, "idleAnimName": weapon["idleAnimName"], "normalAttackSeq": [f"Melee_{letter}" for letter in letters]}})
-        for letter, power in zip(letters, weapon["steps"]):
-            category.add("Melee_" + letter, {"SkillInfo": {
-                "animationName": "Melee_" + letter, "initAcceptingBufferedAction": True, "weaponPlayAnimation": True,
-                "levelInfoArray": [{"damagePara1": power - 100}],
-                "eventInfoRef": {"assetPath": f"Assets/Skills/{weapon['schedule']}_{letter}.yaml"}}})
+    # Battles only read from it what a unit holds; what one sees belongs to the model.
+    for name in skills["weapons"]:
+        node.add("held-" + name, {"AbstractWeaponOnHand": {"weaponType": name}})
 
 
-def skill(owner, name, kind_name, power, words, place, own_detail=None, cheap=False):
+def skill(owner, name, one, place, school, role=None, cheap=False):
     """A skill below its owner's object; answers its name for the owner's list."""
+    kind_name, power = one["kind"], one["power"]
     if kind_name not in skills["kinds"]:
         fault(f"{place}: there is no kind of skill {kind_name}")
         return None
@@ -80,16 +77,35 @@ def skill(owner, name, kind_name, power, words, place, own_detail=None, cheap=Fa
         row["damagePara1"] = power
     elif kind.get("heal"):
         row["damagePara1"] = power
-    else:
+    elif not kind.get("plain"):
         row["damagePara1"] = power - 100
     fields = {"animationName": kind["animationName"], "allowMove": kind.get("allowMove", False),
-              "targetMask": kind.get("targetMask", "HOSTILE"), "levelInfoArray": [row],
-              "skillIconRef": picture("Skills", kind_name), "eventInfoRef": {"assetPath": f"Assets/Skills/{kind_name}.yaml"}}
-    if words:
-        filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")}
-        fields["skillNameId"] = text("Skill", None, words, place)
-        fields["skillDetailTextId"] = text("SkillDetail", None, own_detail or [detail.format(**filled) for detail in kind["detail"]], place)
+              "targetMask": kind.get("targetMask", "HOSTILE"), "levelInfoArray": [row], "useReadySkill": cheap,
+              "skillIconRef": picture("Skills", kind_name),
+              "eventInfoRef": moves.skill(owner.name, name, kind_name, power, place, school, role, one.get("with"),
+                                          "SP_MELEE" if kind.get("sp") else "PHY_MELEE", one.get("touch"))}
+    if kind_name == "company":
+        fields["summonNPCParamArray"] = [{
+            "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", ""),
+            "guestCharParam": {"Star": one["calls"].get("star", 1), "Quality": one["calls"].get("quality", 0)}}]
+    if "name" in one:
+        filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")} | one.get("with", {})
+        fields["skillNameId"] = text("Skill", None, one["name"], place)
+        fields["skillDetailTextId"] = text("SkillDetail", None, one.get("detail") or [detail.format(**filled) for detail in kind["detail"]], place)
     owner.add(name, {"SkillInfo": fields})
+    return name
+
+
+def weapon(owner, name, steps, look, place, school, role=None, touch=None):
+    """How a machine strikes with a weapon: a category of its own with the steps of its normal attack."""
+    kind = skills["weapons"][one_of(name, skills["weapons"], place, "weapon")]
+    names = [f"{name}_{letter}" for letter in "ABCD"[:steps]]
+    category = owner.add(name, {"WeaponOnHandCategory": {"weaponType": name, "idleAnimName": kind["idleAnimName"], "normalAttackSeq": names}})
+    arm = round((look["arms"] * look["tall"]) ** 0.8, 2)
+    for step, power in zip(names, kind["steps"]):
+        category.add(step, {"SkillInfo": {
+            "animationName": "Melee_" + step[-1], "initAcceptingBufferedAction": True, "weaponPlayAnimation": True, "levelInfoArray": [{"damagePara1": power - 100}],
+            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, role, arm, kind.get("damage", "PHY_MELEE"), touch)}})
     return name
 
 
@@ -129,8 +145,12 @@ def lay_out_unit(table, unit):
     text("Char", id - 1000, unit["name"], place)
 
     node = table.add(id)
-    attacks = [skill(node, f"Skill{slot}", one["kind"], one["power"], one["name"], place, one.get("detail"))
-               for slot, one in enumerate(unit["skillAttacks"], 1)]
+    attacks = [skill(node, f"Skill{slot}", one, place, own, role) for slot, one in enumerate(unit["skillAttacks"], 1)]
+    weapons = [weapon(node, name, 4, unit["look"], place, own, role, unit.get("touch")) for name in unit["weaponCategories"]]
+    shape = unit.get("shape")
+    if shape:
+        node.add("Shape", {"SkillInfo": {"animationName": "Transform", "targetMask": "SELF", "levelInfoArray": [{"spCost": 60, "durationAdd": shape.get("seconds", 0)}],
+                                         "eventInfoRef": moves.shape(id, place, own)}})
     node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Units/{id}.yaml")
     node.parts["CharInfo"] = {
         "charInfoId": id, "charUniqueNameId": id - 1000, "tarvexSeriesIndex": unit.get("tarvexSeriesIndex", school),
@@ -140,8 +160,10 @@ def lay_out_unit(table, unit):
         "painDef": numbers["painDef"], "dashPtRegen": numbers["dashPtRegen"], **body(unit["look"], place),
         "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
-        "weaponCategories": [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}" for weapon in unit["weaponCategories"]],
-        "modelPrefabRef": "self", **sounds(own), "noTransformState": True,
+        "weaponCategories": weapons, "defaultWeaponPrefab": f"Shared/held-{weapons[0]}",
+        "modelPrefabRef": "self", **sounds(own), "noTransformState": not shape, **({} if not shape else {
+            "transformSkill": "Shape", "transformMoveSpeedGain": shape["faster"], "transformIdleAnimName": "Hover", "transformWalkAnimName": "Run",
+            "transformWalkVernierType": "ALL"}),
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
         "starShardCost": shared["starShardCost"][rare],
         "levelUpCostGroup": f"Shared/units-{balance.cost_group(rare)}",
@@ -187,8 +209,8 @@ def lay_out_enemies(root):
             "initUnitAttrib": dict(elite["init"]), "incUnitAttrib": dict(elite["inc"]), "painDef": elite["painDef"],
             "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
-            "weaponCategories": [f"Shared/weapon-{weapon}" for weapon in unit["weaponCategories"]],
-            "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
+            "weaponCategories": [f"{path}/{name}" for name in unit["weaponCategories"]],
+            "defaultWeaponPrefab": f"Shared/held-{unit['weaponCategories'][0]}", "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
 
 
 def lay_out_enemy(table, enemy):
@@ -196,18 +218,21 @@ def lay_out_enemy(table, enemy):
     rank = enemies_file["ranks"][one_of(enemy["rank"], enemies_file["ranks"], place, "rank")]
     text("Char", id - 1700, enemy["name"], place)
     node = table.add(id)
+    own = element(enemy["defaultDamageElementType"], place)
     known = enemy.get("skills") or ([enemy["skill"]] if "skill" in enemy else [])
-    attacks = [skill(node, f"Skill{slot}", kind, power, None, place, cheap=True) for slot, (kind, power) in enumerate(known, 1)]
-    weapon = enemy.get("weapon", "NONE")
+    attacks = [skill(node, f"Skill{slot}", {"kind": kind, "power": power, "calls": enemy.get("calls")}, place, own, cheap=True)
+               for slot, (kind, power) in enumerate(known, 1)]
+    held = {} if enemy["rank"] == "thing" else {
+        "weaponCategories": [weapon(node, enemy["weapon"], rank["steps"], enemy["look"], place, own, touch=enemy.get("touch"))],
+        "defaultWeaponPrefab": f"Shared/held-{enemy['weapon']}"}
     node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Enemies/{id}.yaml")
     node.parts["NPCInfo"] = {
         "charInfoId": id, "charUniqueNameId": id - 1700, "tarvexSeriesIndex": 4,
-        "defaultDamageElementType": element(enemy["defaultDamageElementType"], place),
+        "defaultDamageElementType": own,
         "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
         "skillAttacks": attacks, **body(enemy["look"], place),
         "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
-        "weaponCategories": [] if weapon == "NONE" else [f"Shared/weapon-{one_of(weapon, skills['weapons'], place, 'weapon')}"],
-        "modelPrefabRef": "self", **sounds(enemy["defaultDamageElementType"]), "noTransformState": True}
+        **held, "modelPrefabRef": "self", **sounds(own), "noTransformState": True}
     if "ai" in enemy:
         node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
 
@@ -269,7 +294,7 @@ def lay_out_ship(table, ship):
         node.add(f"Skill{number}", {"SkillInfo": {
             "skillNameId": text("Skill", None, ship["skillName"], place), "targetMask": kind.get("targetMask", "HOSTILE"),
             "levelInfoArray": rows, "skillIconRef": picture("Skills", one["kind"]),
-            "eventInfoRef": {"assetPath": f"Assets/Skills/Ship_{one['kind']}.yaml"}}})
+            "eventInfoRef": moves.ship_skill(id, f"Skill{number}", one["kind"], rows, place)}})
         if one["pattern"] not in shared["learnSkillPattern"]:
             fault(f"{place}: there is no learning pattern {one['pattern']}")
         fired.append({"m_SkillInfo": f"Skill{number}", "m_learnSkillPattern": "Shared/" + one["pattern"],

@@ -112,7 +112,6 @@ TEST_F(GameTables, AreOneWeb)
     EXPECT_EQ(tasu->skilledInfo[0].targetChar, heron);
     EXPECT_EQ(canyon->stageModeArray[1].stageInfoArray[0], StaticResManager::GetInfoByID<StageInfo>(20101));
     EXPECT_EQ(heron->levelUpCostGroup, StaticResManager::GetInfoByID<CharInfo>(1004)->levelUpCostGroup);
-    EXPECT_EQ(heron->findWeaponOnHandCategory(WeaponType::SPEAR), StaticResManager::GetInfoByID<CharInfo>(1013)->weaponCategories[0]);
     EXPECT_EQ(heron->GetQualityUpgradeMaterialCost(0)->materialInfo1, StaticResManager::GetInfoByID<ItemInfo>(3001));
 
     // The tables in which places count find their records although files leave no gaps.

@@ -140,6 +140,7 @@ CharInfo::Members CharInfo::resRefToLoad()
     Members members{&headIconRef, &cardGraphicRef};
     for (IStoreAssetPath* member : CharBaseInfo::resRefToLoad()) members.push_back(member);
     if (transformModelPrefabRef) members.push_back(transformModelPrefabRef.get());
+    if (transformSkill) members.push_back(transformSkill.get()); // without its events nothing would change its shape
     return members;
 }
 

@@ -1,0 +1,261 @@
+"""The events of skills: from the patterns in moves.yaml to a template for each machine (build/made/Skills) with one object a skill."""
+import glob
+import os
+import re
+
+from nodes import Node, replace
+from source import Block, fault, read
+
+moves = read("moves")
+
+BONES = "none Root_01 LeftWeapon RightWeapon LeftLeg RightLeg LeftHand RightHand 8 9".split() + [f"Ef_muzzle_{n:02}" for n in range(10)]
+BONES += [f"Ef_vernier_{n:02}" for n in range(5)] + "25 26 27 28 29 Ef_muzzle_10 Ef_muzzle_11".split()
+FEATURES = ["Default", "Weapon", "Vernier"] + [f"Weapon_{n}" for n in range(2, 10)] + ["RunVernier", "SpecialMode", "Hitted"]
+
+# What the values of each kind of event are called here, and the field that each of them fills.
+AREA = {"box": "paraPos", "sector": "paraEulerAngles"}
+PLACE = {"at": "paraPos", "turn": "paraEulerAngles"}
+SOUND = {"sound": "sound", "louder": "soundVolume"}
+HIT = AREA | SOUND | {"more": "para3", "push": "paraVelocity", "ahead": "isVelocityZForward", "effect": "paraPrefab", "hit": "attackHitInfo",
+                      "buff": "paraBuffInfo"}
+EFFECT = PLACE | {"bone": "para2", "effect": "paraPrefab"}
+BULLET = PLACE | {"bone": "para2", "speed": "paraVelocity", "bullet": "paraPrefab"}
+MS = {"ms": "para3"}
+FEATURE = {"feature": "para2", "stays": "para3"}
+KINDS = {
+    "FIRE_BULLET": BULLET | {"does": "para1"}, "FIRE_PARTICLE": EFFECT | {"ms": "para1"},
+    "IGNORE_DAMAGE_PLAYER": MS, "IGNORE_DAMAGE": MS, "IGNORE_PAIN": MS, "IGNORE_PAIN_PLAYER": MS, "UNTARGETABLE_ON": MS,
+    "PARTICLE_EMIT_ON": EFFECT | {"slot": "para1", "follow": "para3"}, "PARTICLE_EMIT_OFF": {"slot": "para1", "lets_go": "para3"},
+    "ATTACH_BULLET": BULLET | {"slot": "para1", "does": "para3"}, "DETACH_BULLET": {"slot": "para1", "ms": "para3"},
+    "SOUND_ONESHOT": SOUND, "SOUND_ON": SOUND | {"loops": "para2"}, "WARN_DAMAGE_LINE": PLACE | {"line": "paraVelocity"},
+    "TRANSFORM_STATE": EFFECT | {"follow": "para3"}, "WEAPON_DISPLAY": {"shown": "para1"},
+    "EMIT_BOMB": PLACE | {"ms": "para1", "bomb": "paraPrefab"}, "SWITCH_MODEL_TYPE": {"model": "para1"}, "CAMERA_ZOOM_LEVEL": {"percent": "para1"},
+    "SUMMON_NPC": PLACE | {"who": "para1", "level": "para2", "seconds": "para3"},
+    "BODY_TRAIL_ON": {"pictures": "para1", "ms": "para2", "every": "para3"},
+    "MODEL_FEATURE_ON": FEATURE, "MODEL_FEATURE_OFF": FEATURE, "MODEL_FEATURE_RESTORE": FEATURE,
+    "ALLOW_MOVE": {"speed": "paraVelocity", "turning": "paraEulerAngles", "aims": "para1", "legs": "para2"}}
+for _many in ("SINGLE", "MULTIPLE"):
+    KINDS |= {f"DAMAGE_{_many}": HIT | {"gain": "para1", "add": "para2"}, f"HP_DAMAGE_{_many}": HIT | {"points": "para1", "share": "para2"},
+              f"HEAL_{_many}": AREA | {"points": "para1", "share": "para2", "raises": "para3", "effect": "paraPrefab"},
+              f"SUPPLY_SP_{_many}": AREA | {"points": "para1", "share": "para2", "effect": "paraPrefab"},
+              f"BUFF_{_many}": AREA | {"buff": "paraBuffInfo"}, f"CLEAN_BUFF_{_many}": AREA,
+              f"ADD_DAMAGE_SHIELD_{_many}": AREA | {"points": "para1", "bone": "para2", "seconds": "para3", "effect": "paraPrefab"}}
+KINDS |= {kind: {} for kind in """ACCEPT_ACTION_ON ACCEPT_ACTION_OFF ACCEPT_BUFFER_ACTION ACCEPT_BUFFER_ACTION_OFF PEND_BUFFER_ACTION
+    PEND_BUFFER_ACTION_BUFFER_OFF SOUND_OFF CAMERA_VIBRATE CAMERA_ZOOM_IN CAMERA_ZOOM_OUT CAMERA_RETURN CAMERA_CURVE_ON CAMERA_CURVE_OFF SUICIDE
+    HIDE_RENDERER SHOW_RENDERER BODY_TRAIL_OFF ALLOW_MOVE_OFF CLEAR_TEMP_TARGET UNTARGETABLE_OFF""".split()}
+# What a ship can do, which has no body.
+WITHOUT_BODY = re.compile(r"(HP_)?DAMAGE_|HEAL_|(CLEAN_)?BUFF_|SUPPLY_|ADD_DAMAGE|FIRE_|PARTICLE_|SOUND_|CAMERA_VIBRATE|SUMMON|EMIT_BOMB")
+
+files = {}  # path below build/made: its tree
+_awaited = set()
+
+
+def template(folder, name, school):
+    """The school's own template, else the common one; none as long as nobody has made it."""
+    for own in (name + school, name):
+        if os.path.exists(f"content/battle/{folder}/{own}.yaml"):
+            return f"asset:battle/{folder}/{own}"
+    _awaited.add(f"battle/{folder}/{name}")
+    return None
+
+
+class Move:
+    """One skill: the numbers of its pattern, bent by whoever performs it."""
+
+    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=()):
+        self.pattern, self.place, self.school, self.damage, self.touch = pattern, place, school.capitalize(), damage, touch
+        own = own or {}
+        self.numbers = {name: value for name, value in pattern.items() if isinstance(value, (int, float))}
+        self.span = pattern.get("way")
+        if self.span:
+            self.numbers["way"] = self.span[2] if isinstance(self.span, list) else self.span
+        for name in own:
+            if name not in self.numbers:
+                fault(f"{place}: this pattern has no {name}; it has {', '.join(sorted(self.numbers))}")
+        self.school_bends = moves["schools"].get(school, {})
+        for bend in (self.school_bends, moves["roles"].get(role, {}), *bends):
+            for name, factor in bend.items():
+                if name in self.numbers and name not in own and isinstance(factor, (int, float)):
+                    self.numbers[name] = round(self.numbers[name] * factor, 3)
+        self.numbers |= own
+        self.bullets = list(pattern.get("bullets", {}))
+
+    def number(self, value, i=0):
+        if isinstance(value, (int, float)):
+            return value
+        if isinstance(value, str) and re.fullmatch(r"[\w\s.,+*/%()-]+", value) and "__" not in value:
+            try:
+                return round(eval(value, {"__builtins__": {}}, self.numbers | {"i": i, "max": max, "min": min}), 4)
+            except (NameError, SyntaxError, TypeError, ZeroDivisionError) as error:
+                fault(f"{self.place}: \"{value}\": {error}")
+                return 0
+        fault(f"{self.place}: {value} is no number")
+        return 0
+
+    def times(self, time):
+        if isinstance(time, list):
+            return [self.number(one) for one in time]
+        if isinstance(time, dict):
+            first, gap = self.number(time["from"]), self.number(time["every"])
+            return [round(first + gap * i, 3) for i in range(int(self.number(time["times"])))]
+        return [self.number(time)]
+
+    def value(self, name, field, value, i):
+        """What a field gets; none leaves it alone."""
+        if name in ("effect", "bullet", "bomb"):
+            return template(name + "s", value, self.school)
+        if name == "hit":
+            return named(value, "hits", self.place)
+        if name == "buff":
+            return None if value == "own" else named(value, "buffs", self.place)
+        if name == "sound":
+            return "asset:Sounds/" + value.replace("{School}", self.school or "Shear")
+        if name in ("bone", "feature", "does"):
+            known = {"bone": BONES, "feature": FEATURES, "does": self.bullets}[name]
+            chosen = value[i % len(value)] if isinstance(value, list) else value
+            if chosen not in known:
+                fault(f"{self.place}: there is no {name} {chosen}; known are {', '.join(known)}")
+                return 0
+            return known.index(chosen)
+        if field.startswith("para") and field[-1].isdigit() or field == "soundVolume":
+            return round(self.number(value, i))
+        if field == "isVelocityZForward":
+            return bool(value)
+        if not isinstance(value, list) or len(value) != 3:
+            fault(f"{self.place}: {name} takes three numbers, not {value}")
+            return None
+        return [round(self.number(one, i), 3) for one in value]
+
+    def event(self, kind, values, time=0, i=0):
+        if kind not in KINDS:
+            fault(f"{self.place}: there is no event {kind}; known are {', '.join(sorted(KINDS))}")
+            return {}
+        made = {"eventTime": round(time, 3), "skillEventType": kind}
+        if "DAMAGE_" in kind and kind.startswith(("DAMAGE", "HP_")):
+            made["paraDamageType"] = self.damage
+            values = {"effect": "Hit", "sound": f"Hit{{School}}{i % 3 + 1}"} | ({"buff": self.touch} if self.touch else {}) | values
+        for name, value in values.items():
+            if name not in KINDS[kind]:
+                fault(f"{self.place}: {kind} has no {name}; it has {', '.join(KINDS[kind]) or 'no values'}")
+                continue
+            made[KINDS[kind][name]] = self.value(name, KINDS[kind][name], value, i)
+        return {field: value for field, value in made.items() if value is not None}
+
+    def info(self, more=(), kinds=None):
+        """The fields of a SkillEventInfo."""
+        events = []
+        for time, kind, *values in [*more, *self.pattern["events"]]:
+            if kinds and not kinds.match(kind):
+                continue
+            events += [self.event(kind, values[0] if values else {}, at, i) for i, at in enumerate(self.times(time))]
+        events.sort(key=lambda event: event["eventTime"] if event else 0)
+        made = {"events": events, "bulletEvents": [self.event(kind, values) for kind, values in self.pattern.get("bullets", {}).values()]}
+        if self.span and not kinds:
+            start, end = self.span[:2] if isinstance(self.span, list) else (round(max(self.numbers["strike"] - 0.16, 0), 3), self.numbers["strike"])
+            made |= {"locomotionEnable": True, "locomotionZ": [[start, 0], [end, self.numbers["way"]]]}
+            if self.numbers.get("lift"):
+                made["locomotionY"] = [[start, 0], [round((start + end) / 2, 3), self.numbers["lift"]], [end, 0]]
+        if "zoom" in self.pattern:
+            made["cameraZoomLevel"] = self.pattern["zoom"]
+        return made
+
+    def hurts(self):
+        return any("DAMAGE_" in kind and "SHIELD" not in kind for _, kind, *_ in self.pattern["events"])
+
+    def ending(self, pend="PEND_BUFFER_ACTION"):
+        """From when on the next action may begin; what is pressed a little earlier waits for it."""
+        free = self.numbers.get("free")
+        return [] if free is None else [[max(free - 0.3, 0), "ACCEPT_BUFFER_ACTION"], [free, pend], [free + 0.06, "ACCEPT_ACTION_ON"]]
+
+
+def named(name, section, place):
+    if name not in moves[section]:
+        fault(f"{place}: there is no {name} among the {section}; known are {', '.join(moves[section])}")
+    return f"asset:battle/{section}/{name}"
+
+
+def put(owner, name, info, buffs=()):
+    """Into the template of this owner; answers the reference for the skill's record. Buffs are those of each level."""
+    path = f"Skills/{owner}"
+    root = files.setdefault(path, Node(owner))
+    node = root.add(name, {"SkillEventInfo": info})
+    for level, buff in enumerate(buffs, 1):
+        node.add(f"Own{level}", {"BuffInfo": buff})
+    if buffs:
+        info["levelInfoArray"] = [{"buffInfo": f"Own{level}"} for level in range(1, len(buffs) + 1)]
+    return {"assetPath": f"Assets/{path}.yaml", "assetName": name}
+
+
+def weakening(pattern, strengths):
+    """The level adds its strength to a buff, so what weakens by it begins with twice as much below nothing."""
+    if "weakens" not in pattern:
+        return []
+    return [{"modifierType": pattern["weakens"], "modifierValue": -2 * strength, "duration": pattern["time"], "collisionGroup": 2, "cleanLevel": 5}
+            for strength in strengths]
+
+
+def skill(owner, name, kind, power, place, school, role=None, own=None, damage="PHY_MELEE", touch=None):
+    pattern = moves["skills"].get(kind)
+    if not pattern:
+        fault(f"{place}: moves.yaml does not say what happens in {kind}")
+        return {}
+    move = Move(pattern, place, school, role, own, damage, touch)
+    always = move.school_bends.get("always", []) if move.hurts() else []
+    return put(owner, name, move.info([*always, *move.ending()]), weakening(pattern, [power]))
+
+
+def ship_skill(owner, name, kind, rows, place):
+    pattern = moves["skills"][kind]
+    move = Move(pattern, place, damage="NONE", bends=[{"reach": 1.8, "width": 2, "length": 1.5}])
+    return put(owner, name, move.info(kinds=WITHOUT_BODY), weakening(pattern, [row.get("damagePara2", 0) for row in rows]))
+
+
+def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None):
+    """One step of a normal attack; `arm` is how far this machine reaches, 1 for most."""
+    pattern = moves["blows"][style][letter]
+    move = Move(pattern, place, school, role, None, damage, touch if letter == "D" else None, [{"reach": arm}])
+    move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
+    more = move.ending()[1:]  # presses wait from the first moment
+    if move.numbers.get("aims"):
+        more.append([0, "ALLOW_MOVE", {"speed": [5, 0, 5], "turning": [0, 180, 0], "aims": 1, "legs": 1}])
+    steady = moves["roles"].get(role, {}).get("steady")
+    if steady:
+        more.append([0, "IGNORE_PAIN_PLAYER", {"ms": steady}])
+    if letter == "D":
+        more += move.school_bends.get("always", [])
+    return put(owner, name, move.info(more))
+
+
+def shape(owner, place, school):
+    move = Move(moves["shape"], place, school)
+    return put(owner, "Shape", move.info(move.ending()))
+
+
+def lay_out_shared():
+    """Hits, buffs and the skills that templates of units name themselves."""
+    for name, info in moves["hits"].items():
+        files[f"battle/hits/{name}"] = Node(name, {"AttackHitInfo": dict(info)})
+    for name, buff in moves["buffs"].items():
+        effect = template("effects", buff["effect"], "") if "effect" in buff else None
+        fields = {field: value for field, value in buff.items() if field != "effect"}
+        files[f"battle/buffs/{name}"] = Node(name, {"BuffInfo": fields | {"attachmentPrefab": effect, "attachBoneName": "Root_01" if effect else None}})
+    for name, dash in moves["dashes"].items():
+        own = Block((key, value) for key, value in dash.items() if key != "dashPtCost")
+        own["strike"] = 0
+        move = Move(own, dash.place, dash.get("school", ""))
+        skill = {"animationName": dash["animationName"], "targetMask": "SELF", "levelInfoArray": [{"dashPtCost": dash.get("dashPtCost", 0)}],
+                 "endAfterLastEventTime": dash.get("ends", False),
+                 "eventInfoRef": {"assetPath": f"Assets/Skills/{name}.yaml"}}
+        files[f"Skills/{name}"] = Node(name, {"SkillInfo": skill, "SkillEventInfo": move.info(move.ending("PEND_BUFFER_ACTION_BUFFER_OFF"))})
+
+
+def write(folder):
+    for path, root in files.items():
+        os.makedirs(os.path.dirname(f"{folder}/{path}"), exist_ok=True)
+        replace(f"{folder}/{path}.yaml", "\n".join(root.lines()) + "\n")
+    for old in glob.glob(folder + "/Skills/*.yaml") + glob.glob(folder + "/battle/*/*.yaml"):
+        if old[len(folder) + 1:-len(".yaml")] not in files:
+            os.remove(old)
+    replace(folder + "/awaited.txt", "".join(f"{path}\n" for path in sorted(_awaited)))
+    if _awaited:
+        print(f"{len(_awaited)} templates that skills name are still to be made; {folder}/awaited.txt lists them")
