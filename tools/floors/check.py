@@ -25,6 +25,7 @@ FLOORS = {
         "account",
         "ui",
         "net",
+        "battle",
         "scenes",
     ],
 }

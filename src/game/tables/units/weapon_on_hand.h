@@ -21,6 +21,9 @@ public:
     WeaponType weaponType = WeaponType::NONE;
     bool forceDisable = false;
 
+    virtual void startSwing() {}
+    virtual void stopSwing() {}
+
     DESCRIBED(AbstractWeaponOnHand, Component)
 };
 

@@ -1,0 +1,6 @@
+#include "game/battle/effects/foot_dust_area.h"
+
+DESCRIBE(FootDustArea)
+{
+    FIELDS(spaceGround);
+}

@@ -1,0 +1,3 @@
+#include "game/battle/effects/unit_foot_dust.h"
+
+DESCRIBE(UnitFootDust) {}

@@ -1,0 +1,3 @@
+#include "game/battle/effects/unit_gem_fx_effect.h"
+
+DESCRIBE(UnitGemFXEffect) {}

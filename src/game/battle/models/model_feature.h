@@ -1,0 +1,89 @@
+#pragma once
+#include "engine/object/component.h"
+
+// Parts of a model that come and go: weapons, thrusters, the look of being hit.
+enum class ModelFeatureEnum {
+    Default,
+    Weapon,
+    Vernier,
+    Weapon_2,
+    Weapon_3,
+    Weapon_4,
+    Weapon_5,
+    Weapon_6,
+    Weapon_7,
+    Weapon_8,
+    Weapon_9,
+    RunVernier,
+    SpecialMode,
+    Hitted,
+};
+ENUM_NAMES(ModelFeatureEnum, Default, Weapon, Vernier, Weapon_2, Weapon_3, Weapon_4, Weapon_5, Weapon_6, Weapon_7, Weapon_8, Weapon_9, RunVernier,
+           SpecialMode, Hitted)
+
+class ModelFeature : public Component {
+public:
+    static constexpr int FEATURE_TYPE_COUNT = 14;
+
+    struct FeatureSetup {
+        ModelFeatureEnum featureType = ModelFeatureEnum::Default;
+        bool initState = false; // the model looks like it already
+        Ref<SceneObject> featureRef;
+        Ref<SceneObject> attachParent; // where a copy goes when the feature is no part of the model
+        Event<bool> changeStateAction;
+        Event<> onStateAction;
+        Event<> offStateAction;
+        float delayedOnStateActionTime = 0;
+        Event<> delayedOnStateAction;
+        float delayedOffStateActionTime = 0;
+        Event<> delayedOffStateAction;
+        float autoOffTime = 0; // above 0 it goes off by itself
+
+        bool EqualFeatureType(const FeatureSetup& other) const { return featureType == other.featureType; }
+
+        DESCRIBED(FeatureSetup)
+    };
+    std::vector<FeatureSetup> featureSetups;
+
+    bool GetFeatureState(ModelFeatureEnum featureType) const;
+    void ChangeFeatureState(ModelFeatureEnum featureType, bool newState);
+    void ChangeAllFeatureState(bool newState);
+    void CopyFeatureStateFrom(const ModelFeature& source, ModelFeatureEnum featureType);
+    void CopyAllFeatureStateFrom(const ModelFeature& source);
+    std::vector<bool> ExportFeatureState() const;
+    void ImportFeatureState(const std::vector<bool>& source);
+    std::vector<ModelFeatureEnum> FeatureTypeInUse() const;
+
+    // ---- for the events of clips
+    void FeatureDefaultOff();
+    void FeatureDefaultOn();
+    void FeatureWeaponOff();
+    void FeatureWeaponOn();
+    void FeatureVernierOff();
+    void FeatureVernierOn();
+    void FeatureRunVernierOff();
+    void FeatureRunVernierOn();
+    void FeatureHittedOn();
+
+protected:
+    void created() override;
+
+private:
+    struct FeatureRuntimeRec {
+        const FeatureSetup* setupRec = nullptr;
+        bool curState = false;
+        Ref<SceneObject> featureInstance;
+        bool instantiatedFeature = false;
+        bool delayedActionPending = false;
+        double delayedActionExecuteTime = 0;
+        bool autoOffPending = false;
+        double autoOffExecuteTime = 0;
+    };
+    void autoInit();
+    void executeDelayedAction();
+
+    bool m_IsInited = false;
+    std::vector<FeatureRuntimeRec> m_FeatureVars;
+
+    DESCRIBED(ModelFeature, Component)
+};

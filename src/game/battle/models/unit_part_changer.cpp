@@ -1,0 +1,3 @@
+#include "game/battle/models/unit_part_changer.h"
+
+DESCRIBE(UnitPartChanger) {}

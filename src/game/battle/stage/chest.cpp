@@ -1,0 +1,3 @@
+#include "game/battle/stage/chest.h"
+
+DESCRIBE(Chest) {}

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/component.h"
+
+class ItemOnFloor;
+class SkillInfo;
+
+struct ChestItem {
+    std::string comment; // for the authors
+    int probability = 0; // weight among all
+    Ref<ItemOnFloor> itemOnFloorPrefab;
+    Ref<SkillInfo> skillInfo;
+    int skilllevel = 1;
+
+    DESCRIBED(ChestItem)
+};
+
+// What can be won, each by its weight.
+class ChestInfo : public Component {
+public:
+    std::vector<ChestItem> chestItemList;
+    int failProbability = 0; // the weight of nothing
+
+    const ChestItem* randomChestItem() const;
+
+    DESCRIBED(ChestInfo, Component)
+};

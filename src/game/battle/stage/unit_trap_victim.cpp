@@ -1,0 +1,3 @@
+#include "game/battle/stage/unit_trap_victim.h"
+
+DESCRIBE(UnitTrapVictim) {}

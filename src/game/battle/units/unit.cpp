@@ -1,0 +1,141 @@
+#include "game/battle/units/unit.h"
+
+#include "engine/animation/animator.h"
+#include "engine/object/static.h"
+#include "engine/physics/character_controller.h"
+#include "engine/render/blob_shadow.h"
+#include "engine/time/clocks.h"
+#include "game/battle/attack/attacked_static.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/control/unit_controller_base.h"
+#include "game/battle/effects/unit_foot_dust.h"
+#include "game/battle/effects/unit_gem_fx_effect.h"
+#include "game/battle/models/unit_part_changer.h"
+#include "game/battle/stage/chest.h"
+#include "game/battle/stage/unit_trap_victim.h"
+#include "game/battle/units/unit_floor_detect.h"
+#include "game/tables/units/trail_mesh.h"
+#include "game/tables/units/unit_info.h"
+
+DESCRIBE(Unit)
+{
+    OPTIONAL_FIELDS(damageTextPrefab, hitGroundEffectPrefab, explosionEffectPrefab, junkEffectPrefabArray, readySkillInfo,
+                    trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent, unitControllerComponent,
+                    unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent, unitFloorDetectComponent);
+    OVERLOAD(onDie, IAttacker*);
+}
+
+namespace {
+
+void putOnLayer(SceneObject& object, int layer)
+{
+    object.setLayer(layer);
+    for (SceneObject* child : object.children()) putOnLayer(*child, layer);
+}
+
+template<class T>
+void findBeside(const SceneObject& object, Ref<T>& component)
+{
+    if (!component) component = object.get<T>();
+}
+
+}
+
+std::vector<Ref<Unit>>& Unit::livingUnits()
+{
+    static Static<std::vector<Ref<Unit>>> s_LivingUnits;
+    return *s_LivingUnits;
+}
+
+std::vector<Ref<Unit>>& Unit::deadUnits()
+{
+    static Static<std::vector<Ref<Unit>>> s_DeadUnits;
+    return *s_DeadUnits;
+}
+
+int& Unit::allUnitsLayerMask()
+{
+    static Static<int> s_AllUnitsLayerMask{0};
+    return *s_AllUnitsLayerMask;
+}
+
+Unit::SummonNPCHandler& Unit::summonNPCHandler()
+{
+    static Static<SummonNPCHandler> s_SummonNPCHandler;
+    return *s_SummonNPCHandler;
+}
+
+UnitAttribCPN& Unit::attrib() const { return *unitAttribComponent; }
+CharBaseInfo* Unit::charInfo() const { return unitAttribComponent ? unitAttribComponent->getCharInfo() : nullptr; }
+float Unit::CurAtkSpeedScale() const { return unitAttribComponent ? unitAttribComponent->CurAtkSpeed() / 100 : 1; }
+
+void Unit::created()
+{
+    findBeside(object(), characterController);
+    findBeside(object(), unitAttribComponent);
+    findBeside(object(), partChangerComponent);
+    findBeside(object(), unitFootDustComponent);
+    findBeside(object(), trapVictimComponent);
+    findBeside(object(), unitGemFXEffectComponent);
+    findBeside(object(), unitFloorDetectComponent);
+    // A player's unit carries a mind beside the player's hands, which come first.
+    if (!unitControllerComponent)
+        for (UnitControllerBase* controller : object().getAll<UnitControllerBase>())
+            if (!unitControllerComponent || !controller->isMind()) unitControllerComponent = controller;
+}
+
+void Unit::enabled()
+{
+    if (onStartDone == 0) return onStart();
+    switchDisplayModel(curUnitDisplayModelType);
+    recalcTargetable();
+    forceAcceptActionAfterDisable = true;
+}
+
+void Unit::onStart()
+{
+    onStartDone = 1;
+    if (unitAttribComponent) unitAttribComponent->onStart();
+    for (const Ref<Animator>& body : displayModelAnimatorComponents)
+        if (body) putOnLayer(body->object(), object().layer());
+    if (const CharBaseInfo* info = charInfo()) {
+        if (characterController) characterController->setRadius(BODY_RADIUS_STANDARD);
+        if (BlobShadow* shadow = blobShadow ? blobShadow->getFirstBelow<BlobShadow>() : nullptr) shadow->radius = info->bodyRadius;
+    }
+    allUnitsLayerMask() |= 1 << object().layer();
+    livingUnits().push_back(this);
+    IAttackedStatic::add(*this);
+    targetable = true;
+    if (unitControllerComponent) unitControllerComponent->onStart();
+    impactVelocity = Vector3(0);
+    setPendingAction(ActionEnum::IDLE);
+    onStartDone = 2;
+    if (inactiveOnStartDone) object().setOn(false);
+}
+
+void Unit::disabled()
+{
+    if (onStartDone != 0) recalcTargetable();
+}
+
+void Unit::fixedStep()
+{
+    const double now = clocks().game();
+    walkGiven = false;
+    if (unitAttribComponent) unitAttribComponent->onUpdate();
+    if (unitControllerComponent && unitControllerComponent->isEnabled()) unitControllerComponent->onUpdate();
+    if (protectAttackerFlag && now > protectSameAttackerExpireTime && now > protectOtherAttackExpireTime) protectAttackerFlag = false;
+    if (painlessFlag && now > painlessExpireTime) painlessFlag = false;
+    if (controlDisabledExpireTime > 0 && now >= controlDisabledExpireTime) updateControlDisabled();
+    if (!ControlDisabled()) updateAction();
+}
+
+void Unit::destroyed()
+{
+    std::erase(livingUnits(), this);
+    std::erase(deadUnits(), this);
+    IAttackedStatic::remove(*this);
+    if (team) std::erase(*team, this);
+    team = nullptr;
+}

@@ -1,0 +1,89 @@
+#pragma once
+#include "engine/object/component.h"
+#include "game/battle/actions/unit_actions.h"
+#include "game/battle/attack/unit_hits.h"
+#include "game/battle/models/unit_models.h"
+#include "game/battle/skills/unit_skill_events.h"
+#include "game/battle/units/unit_movement.h"
+
+class UnitAttribCPN;
+class UnitControllerBase;
+class UnitFootDust;
+class UnitGemFXEffect;
+class UnitPartChanger;
+class UnitTrapVictim;
+struct SummonNPCParam;
+
+// A fighting machine on the battlefield, whoever steers it. Its sides stand in rooms of their own:
+//
+//     actions    what it does now and next           UnitActions
+//     units      how it moves                        UnitMovement
+//     skills     what its skills do                  UnitSkillEvents
+//     attack     whom it hits and how it is hit      UnitHits
+//     models     how it looks and sounds             UnitModels
+//
+// Numbers live in its attribute component, decisions in its controller. The whole battle advances in fixed steps.
+class Unit : public Component,
+             public UnitHits,
+             public UnitActions,
+             public UnitMovement,
+             public UnitSkillEvents,
+             public UnitModels {
+public:
+    static constexpr float BODY_RADIUS_STANDARD = 1;
+    static constexpr int FRIENDLY_NPC_SIDEID = 0;
+    static constexpr int PLAYER_SIDEID = 1;
+    static constexpr int HOSTILE_SIDEID = 2;
+    static constexpr float HIT_GROUND_EFFECT_TIME = 0.3f;
+    static constexpr float STRAFE_FULL_DEGREE_SPEED_RCP = 2;
+    static constexpr float SPECIAL_IDLE_INTERVAL_LOW = 10;
+    static constexpr float SPECIAL_IDLE_INTERVAL_HIGH = 15;
+
+    // Sides are allied in pairs: 0 with 1, 2 with 3.
+    static bool isHostileSide(int sideIdA, int sideIdB) { return sideIdA != sideIdB && (sideIdA ^ sideIdB) != 1; }
+
+    // Every unit that has started and lives; the dead leave, the revived come back.
+    static std::vector<Ref<Unit>>& livingUnits();
+    static std::vector<Ref<Unit>>& deadUnits();
+    static int& allUnitsLayerMask();
+
+    using SummonNPCHandler = std::function<void(SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime,
+                                                const Vector3& position, float eulerY)>;
+    // Set by the battle while it has a team; without it summons do nothing.
+    static SummonNPCHandler& summonNPCHandler();
+
+    SceneObject& object() const override { return Component::object(); }
+    UnitAttribCPN& attrib() const;
+    CharBaseInfo* charInfo() const;
+    float CurAtkSpeedScale() const;
+    bool OnStartDone() const { return onStartDone > 1; }
+    // It goes to the bench as soon as it has started.
+    void setInactiveOnStartDone() { inactiveOnStartDone = true; }
+
+    // In a room with other players; see the real-time units.
+    virtual bool IsNetworkOwner() const { return true; }
+    virtual bool IsNetworkUnit() const { return false; }
+
+    Ref<UnitAttribCPN> unitAttribComponent;
+    Ref<UnitControllerBase> unitControllerComponent;
+    Ref<UnitPartChanger> partChangerComponent;
+    Ref<UnitFootDust> unitFootDustComponent;
+    Ref<UnitTrapVictim> trapVictimComponent;
+    Ref<UnitGemFXEffect> unitGemFXEffectComponent;
+    Ref<SkillInfo> readySkillInfo; // the wind-up before a skill of an enemy
+
+protected:
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+    void fixedStep() override;
+    void destroyed() override;
+
+private:
+    void onStart();
+
+    uint8_t onStartDone = 0; // 1 while it starts, 2 afterwards
+    bool inactiveOnStartDone = false;
+
+    DESCRIBED(Unit, Component)
+};
