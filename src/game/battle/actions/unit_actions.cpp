@@ -399,7 +399,7 @@ void UnitActions::startActionSound()
     auto* source = self.object().get<SoundSource>();
     const CharBaseInfo* info = self.charInfo();
     if (!source || !info) return;
-    if (GameConfigManager::I()->EnableSFX.Value() <= SILENCE) {
+    if (*GameConfigManager::I()->EnableSFX <= SILENCE) {
         if (self.audioPlaying == Use::ACTION) self.StopSound();
         return;
     }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/layer_mask.h"
 #include "game/battle/attack/attack_interfaces.h"
 
 #include <functional>
@@ -12,7 +13,7 @@ public:
 
     // Every target that lives, in the order of its coming; the dead leave, the revived come back at the end.
     static std::vector<Ref<IAttacked>>& livingAttackTargets();
-    static int& allAttackedLayerMask(); // the layers of all that ever came
+    static LayerMask& allAttackedLayerMask(); // the layers of all that ever came
     static void add(IAttacked& target);
     static void remove(IAttacked& target);
 
@@ -20,8 +21,7 @@ public:
     static IAttacked* searchNearestTarget(const Vector3& searcherPos, float maxDist, const IAttacked* excludeTarget,
                                           const std::function<bool(IAttacked&)>& validTargetFunc);
     // Whether an upright body, or a box, lies in what a searcher sees.
-    static bool isCapsuleInUnitSearchArea(const Vector3& position, float bodyRadius, float bodyHeight, const Searcher& searcher,
-                                          const SearchArea& area);
+    static bool isCapsuleInUnitSearchArea(float bodyRadius, float bodyHeight, const Searcher& searcher, const SearchArea& area);
     static bool isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize, const Searcher& searcher,
                                       const SearchArea& area);
 

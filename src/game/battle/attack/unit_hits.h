@@ -28,8 +28,6 @@ public:
 
     // ---- a blow of this unit; without attributes they are worked out here
     void damageTarget(IAttacked& target, const UnitBattleAttrib* attackerBattleAttrib, AttackDamageEventArgs& attackArgs);
-    Vector3 transformVectorEulerY(const Vector3& srcVec) const;                             // along its own heading
-    Vector3 transformVectorRadial(const Vector3& srcVec, const Vector3& atVec) const; // away from it
 
     // ---- protection
     void addProtectFurtherDamage(float protectDuration);
@@ -111,4 +109,7 @@ public:
 private:
     Unit& unit();
     const Unit& unit() const;
+    void showDamage(DamageResult result);
+    bool keepsReeling(const AttackHitData& newHit) const;
+    void protectUntil(double sameAttacker, double others); // never shorter than it was
 };

@@ -5,7 +5,8 @@
 #include "game/tables/units/safe_mod_vector.h"
 #include "game/tables/units/unit_attrib.h"
 
-#include <span>
+#include <memory>
+#include <vector>
 
 class CharBaseInfo;
 class ILearnSkill;
@@ -26,7 +27,7 @@ public:
     static constexpr int DASH_PT_INIT = 500;
     static constexpr int DASH_PT_MAX = 500;
     static constexpr int DASH_PT_REGEN = 40;
-    static constexpr int CUR_HP_SCALE = 100;
+    static constexpr int64_t CUR_HP_SCALE = 100;
     static constexpr int EXTRA_SKILL_COUNT = 1;
 
     // One thing that works for a while.
@@ -54,13 +55,14 @@ public:
     virtual CharBaseInfo* getCharInfo() { return nullptr; }
     virtual int getCharLevel() const { return 0; }
     virtual int getCharStar() const { return 0; }
-    virtual std::span<const std::shared_ptr<ILearnSkill>> usableSkills() = 0;
+    virtual int usableSkillCount() = 0;
+    virtual const ILearnSkill* usableSkill(int charSkillId) = 0; // none past the last
     virtual int getSkilllevel(int charSkillId, SkillInfo* skillInfo);
 
     // ---- how it stands
-    int CurHp() const { return m_CurHpDec / CUR_HP_SCALE; }
-    int CurHpDec() const { return m_CurHpDec; }
-    void setCurHpDec(int value);
+    int CurHp() const { return int(m_CurHpDec / CUR_HP_SCALE); }
+    int64_t CurHpDec() const { return m_CurHpDec; }
+    void setCurHpDec(int64_t value);
     int CurSp() const { return m_CurSp; }
     void setCurSp(int value);
     int CurDashPt() const { return m_CurDashPt; }
@@ -126,6 +128,8 @@ protected:
     virtual void onHpMpChange();
     virtual void onBuffChanged();
     virtual void onDamageShieldChanged();
+    int64_t hpMaxDec() { return int64_t(CurAttrib().hpMax) * CUR_HP_SCALE; }
+    const SafeModVector& modifiers(); // up to date
 
     Ref<Unit> m_Unit;
     UnitAttrib m_BaseAttrib;
@@ -142,9 +146,16 @@ protected:
     bool m_HpInitialized = false;
     bool m_IsDead = false;
     double m_LongFixedUpdateTime = 0;
-    int m_CurHpDec = 0; // hundredths of a point
+    int64_t m_CurHpDec = CUR_HP_SCALE; // hundredths of a point
     int m_CurSp = 0;
     int m_CurDashPt = 0;
+
+private:
+    void regenerate();
+    int absorbByShields(int damage);
+    template<class Condition>
+    bool removeBuffsIf(const Condition& condition);
+    Ref<SceneObject> hang(SceneObject* prefab, const std::string& boneName, bool followsAlways) const;
 
     DESCRIBED(UnitAttribCPN, Component)
 };

@@ -28,10 +28,10 @@ DESCRIBE(Unit)
 
 namespace {
 
-void putOnLayer(SceneObject& object, int layer)
+void putTreeOnLayer(SceneObject& object, int layer)
 {
     object.setLayer(layer);
-    for (SceneObject* child : object.children()) putOnLayer(*child, layer);
+    for (SceneObject* child : object.children()) putTreeOnLayer(*child, layer);
 }
 
 template<class T>
@@ -54,9 +54,9 @@ std::vector<Ref<Unit>>& Unit::deadUnits()
     return *s_DeadUnits;
 }
 
-int& Unit::allUnitsLayerMask()
+LayerMask& Unit::allUnitsLayerMask()
 {
-    static Static<int> s_AllUnitsLayerMask{0};
+    static Static<LayerMask> s_AllUnitsLayerMask;
     return *s_AllUnitsLayerMask;
 }
 
@@ -97,13 +97,11 @@ void Unit::onStart()
 {
     onStartDone = 1;
     if (unitAttribComponent) unitAttribComponent->onStart();
-    for (const Ref<Animator>& body : displayModelAnimatorComponents)
-        if (body) putOnLayer(body->object(), object().layer());
+    putOnLayer(object().layer());
     if (const CharBaseInfo* info = charInfo()) {
         if (characterController) characterController->setRadius(BODY_RADIUS_STANDARD);
-        if (BlobShadow* shadow = blobShadow ? blobShadow->getFirstBelow<BlobShadow>() : nullptr) shadow->radius = info->bodyRadius;
+        if (BlobShadow* shadow = blobShadow ? blobShadow->getFirstBelow<BlobShadow>() : nullptr) shadow->halfSize = info->bodyRadius;
     }
-    allUnitsLayerMask() |= 1 << object().layer();
     livingUnits().push_back(this);
     IAttackedStatic::add(*this);
     targetable = true;
@@ -112,6 +110,15 @@ void Unit::onStart()
     setPendingAction(ActionEnum::IDLE);
     onStartDone = 2;
     if (inactiveOnStartDone) object().setOn(false);
+}
+
+void Unit::putOnLayer(int layer)
+{
+    object().setLayer(layer);
+    for (const Ref<Animator>& body : displayModelAnimatorComponents)
+        if (body) putTreeOnLayer(body->object(), layer);
+    allUnitsLayerMask() = allUnitsLayerMask() | LayerMask::of(layer);
+    IAttackedStatic::allAttackedLayerMask() = IAttackedStatic::allAttackedLayerMask() | LayerMask::of(layer);
 }
 
 void Unit::disabled()

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/layer_mask.h"
 #include "engine/object/component.h"
 #include "game/battle/actions/unit_actions.h"
 #include "game/battle/attack/unit_hits.h"
@@ -45,7 +46,7 @@ public:
     // Every unit that has started and lives; the dead leave, the revived come back.
     static std::vector<Ref<Unit>>& livingUnits();
     static std::vector<Ref<Unit>>& deadUnits();
-    static int& allUnitsLayerMask();
+    static LayerMask& allUnitsLayerMask();
 
     using SummonNPCHandler = std::function<void(SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime,
                                                 const Vector3& position, float eulerY)>;
@@ -56,6 +57,7 @@ public:
     UnitAttribCPN& attrib() const;
     CharBaseInfo* charInfo() const;
     float CurAtkSpeedScale() const;
+    void putOnLayer(int layer); // with all its bodies
     bool OnStartDone() const { return onStartDone > 1; }
     // It goes to the bench as soon as it has started.
     void setInactiveOnStartDone() { inactiveOnStartDone = true; }
@@ -63,6 +65,9 @@ public:
     // In a room with other players; see the real-time units.
     virtual bool IsNetworkOwner() const { return true; }
     virtual bool IsNetworkUnit() const { return false; }
+    // Whether hits count here, or the client that owns the unit tells what they did.
+    bool suffersHere() const { return !IsNetworkUnit() || IsNetworkOwner(); }
+    virtual void sufferElsewhere(IAttacker* attacker, int damage) { (void)attacker, (void)damage; }
 
     Ref<UnitAttribCPN> unitAttribComponent;
     Ref<UnitControllerBase> unitControllerComponent;

@@ -9,6 +9,7 @@
 #include "game/battle/actions/action_move.h"
 #include "game/battle/actions/animator_parameter.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/skills/attack_range.h"
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_floor_detect.h"
 #include "game/core/util/vector3b.h"
@@ -127,7 +128,7 @@ float UnitMovement::calcNormalAttackRange(bool& isBulletRange, float& normalAtta
     const WeaponOnHandCategory* motion = unit().meleeWeaponMotion.get();
     if (!motion || motion->normalAttackSeq.empty() || !motion->normalAttackSeq[0]) return 0;
     const SkillEventInfo* events = motion->normalAttackSeq[0]->getEventInfo();
-    return events ? events->calcAttackRange(isBulletRange, normalAttackDelay) : 0;
+    return events ? calcAttackRange(*events, isBulletRange, normalAttackDelay) : 0;
 }
 
 float UnitMovement::locomotionShare(const SkillInfo& skillInfo) const

@@ -3,6 +3,7 @@
 #include "game/tables/units/safe_mod_vector.h"
 
 #include <algorithm>
+#include <limits>
 
 DESCRIBE(UnitAttrib) { FIELDS(hpMax, luck, phyAtk, phyDef, spAtk, spDef, moveSpeed, orderSpeed); }
 
@@ -12,17 +13,23 @@ void UnitAttrib::applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& 
     static constexpr int PERCENT[] = {100, 110, 120, 130, 150, 170, 190}; // from 1 star to 7
     const int percent = PERCENT[std::clamp(star - 1, 0, 6)];
     for (int UnitAttrib::*attribute : SIX)
-        this->*attribute =
-            (initUnitAttrib.*attribute + 80 * quality + lvInc * incUnitAttrib.*attribute) * percent / 100;
+        this->*attribute = int((int64_t(initUnitAttrib.*attribute) + 80 * quality + int64_t(lvInc) * incUnitAttrib.*attribute) * percent / 100);
     moveSpeed = initUnitAttrib.moveSpeed;
     orderSpeed = initUnitAttrib.orderSpeed;
+}
+
+// Bosses have so many hit points that only wide numbers hold the products.
+int UnitAttrib::attribAddGain(int baseValue, int addValue, int gainValue, int minValue)
+{
+    const int64_t sum = std::max(int64_t(baseValue) + addValue, int64_t(minValue));
+    const int64_t value = std::max(sum * (int64_t(gainValue) + 100) / 100, int64_t(minValue));
+    return int(std::min(value, int64_t(std::numeric_limits<int>::max())));
 }
 
 void UnitAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector)
 {
     const auto apply = [&](int UnitAttrib::*attribute, int addSlot) {
-        const int sum = std::max(srcAttrib.*attribute + modifierVector.GetValue(addSlot), 0);
-        this->*attribute = std::max(sum * (modifierVector.GetValue(addSlot + 1) + 100) / 100, 0);
+        this->*attribute = attribAddGain(srcAttrib.*attribute, modifierVector.GetValue(addSlot), modifierVector.GetValue(addSlot + 1), 0);
     };
     int slot = int(UnitAttribModifierEnum::HP_MAX_ADD);
     for (int UnitAttrib::*attribute : SIX) {

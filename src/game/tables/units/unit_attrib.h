@@ -22,6 +22,7 @@ struct UnitAttrib {
     void applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star,
                     int quality);
     // `srcAttrib` with everything that gems, pilots, buffs and traps add.
+    static int attribAddGain(int baseValue, int addValue, int gainValue, int minValue); // gain in per cent
     void applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector);
     int GetTotalBattlePoint() const;
 

@@ -1,0 +1,3 @@
+#include "game/battle/hud/damage_text.h"
+
+DESCRIBE(DamageText) {}

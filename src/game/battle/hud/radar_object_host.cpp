@@ -1,0 +1,3 @@
+#include "game/battle/hud/radar_object_host.h"
+
+DESCRIBE(RadarObjectHost) {}

@@ -1,0 +1,4 @@
+#pragma once
+
+// What the events of a skill have switched on and must end later.
+class SkillEventScheduler {};
