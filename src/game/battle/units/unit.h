@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/math/layer_mask.h"
-#include "engine/object/component.h"
+#include "engine/object/scene_object.h"
 #include "game/battle/actions/unit_actions.h"
 #include "game/battle/attack/unit_hits.h"
 #include "game/battle/models/unit_models.h"
