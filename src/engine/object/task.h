@@ -42,7 +42,13 @@ inline Wait realSeconds(double seconds) { return {Wait::For::RealTime, seconds};
 inline Wait nextFixedStep() { return {Wait::For::FixedStep}; }
 inline Wait endOfFrame() { return {Wait::For::EndOfFrame}; }
 // Tested at once, then once a frame.
-inline Wait until(std::function<bool()> condition) { return {Wait::For::Condition, 0, std::move(condition)}; }
+template<std::predicate F>
+Wait until(F&& condition)
+{
+    static_assert(std::is_lvalue_reference_v<F> || std::is_trivially_destructible_v<F>,
+                  "Name this condition on a line before: inside a co_await the compiler destroys what it holds twice");
+    return {Wait::For::Condition, 0, std::forward<F>(condition)};
+}
 
 // Everything that takes time says when it is over: transfers, scenes, bundles.
 template<class T>
@@ -161,9 +167,9 @@ struct Task::promise_type {
     Pause await_transform(const T& thing)
     {
         if constexpr (std::copy_constructible<T>)
-            return await_transform(until([thing] { return bool(thing.done()); }));
+            return await_transform(Wait{Wait::For::Condition, 0, [thing] { return bool(thing.done()); }});
         else
-            return await_transform(until([&thing] { return bool(thing.done()); }));
+            return await_transform(Wait{Wait::For::Condition, 0, [&thing] { return bool(thing.done()); }});
     }
 };
 

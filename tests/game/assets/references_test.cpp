@@ -7,6 +7,7 @@
 #include "game/assets/bundles/asset_collection.h"
 #include "game/assets/bundles/replace_shader_from_asset_bundle.h"
 #include "game/assets/bundles/report_progress.h"
+#include "game/assets/loading/asset_use.h"
 #include "game/assets/loading/async_load_manager.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 #include "game/assets/loading/store_asset_path_util.h"
@@ -222,6 +223,27 @@ TEST_F(References, AreGivenBackAtTheEndOfTheFrameNewestFirst)
     freer->object().destroy();
     run(1);
     EXPECT_EQ(takeDiary(), "b");
+}
+
+TEST_F(References, AreUsedUntilTheUseGoes)
+{
+    slowness = 5;
+    auto hello = named<DynLoadedInlineTextAsset>("hello.txt"), more = named<DynLoadedInlineTextAsset>("more.txt", "", "more");
+    auto status = [] { return std::pair(Bundles::GetLoadStatus("things"), Bundles::GetLoadStatus("more")); };
+    {
+        AssetUse use(hello);
+        EXPECT_FALSE(use.done());
+        screen->object().setOn(false); // the load goes on
+        run(20);
+        EXPECT_TRUE(use.done() && hello.isLoadResSuccess());
+        use = AssetUse(more);
+        EXPECT_EQ(status(), std::pair(LoadState::INIT, LoadState::LOADING));
+        AssetUse taken = std::move(use), same(more);
+        use = AssetUse();
+        run(2);
+        EXPECT_EQ(status().second, LoadState::LOADING);
+    }
+    EXPECT_EQ(status(), std::pair(LoadState::INIT, LoadState::INIT)) << "it went in the middle of its load";
 }
 
 // Slots of a list are used for other pictures before the first ones have arrived.

@@ -1,3 +1,4 @@
+#include "diary.h"
 #include "online.h"
 
 #include "engine/render/image.h"
@@ -7,6 +8,7 @@
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
+#include "game/net/sending.h"
 #include "game/account/server_status_data.h"
 
 namespace {
@@ -87,6 +89,48 @@ TEST_F(Executer, ReactsToEveryCodeOfTheServer)
             EXPECT_FALSE(NetRequestManager::I()->isWaitingRequest());
         }
     EXPECT_EQ(phone.openedAddresses, std::vector<std::string>{"https://tarvex/new"});
+}
+
+TEST_F(Executer, ATaskThatWaitsAlwaysGetsItsAnswer)
+{
+    auto& screen = SceneObject::make("Screen").add<Witness>();
+    World::current().survive(screen.object());
+    auto send = [](std::string* outcome) -> Task {
+        Sending<CmdMarkTutorial> mark;
+        mark->StepId = 3;
+        co_await mark.send();
+        *outcome += mark.failed() ? "failed " + std::to_string(mark.code()) + " " : "ok ";
+    };
+    struct {
+        std::string reply;
+        bool asks;
+        std::string outcome;
+    } const CASES[] = {
+        {R"({"Status":"Ok","markTutorialPass":{}})", false, "ok "},
+        {R"({"ErrorCode":533})", false, "failed 533 "},
+        {R"({"ErrorCode":1102,"ErrorParam":{"PopupIndex":12}})", true, "failed 0 "}, // a message calls no handler
+        {R"({"ErrorCode":1})", true, "failed 0 "},                                   // nor does the way back to the sign-in
+    };
+    for (const auto& row : CASES) {
+        SCOPED_TRACE(row.reply);
+        outcome.clear();
+        open("Hub");
+        reply(row.reply);
+        screen.start(send(&outcome));
+        wait();
+        EXPECT_EQ(Dialog::buttons(), row.asks ? "ok" : "");
+        EXPECT_EQ(outcome, row.asks ? "" : row.outcome) << "it waits for the player";
+        if (row.asks) Dialog::press(true);
+        wait();
+        EXPECT_EQ(outcome, row.outcome);
+    }
+    outcome.clear();
+    phone.server.serve([](const Request&) { return StandInTransport::Reply{.polls = 1000}; });
+    screen.start(send(&outcome));
+    wait();
+    NetRequestManager::DestoryInstance();
+    wait();
+    EXPECT_EQ(outcome, "failed 0 ");
 }
 
 TEST_F(Executer, OpensNothingButWebPages)

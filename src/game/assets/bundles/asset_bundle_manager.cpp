@@ -81,9 +81,9 @@ std::optional<Wait> AssetBundleManager::askForRetry()
 {
     if (!RetryResponsers) return {};
     if (!m_RetryAnswered) m_RetryAnswered = std::make_shared<bool>(false);
-    const std::shared_ptr<bool> answered = m_RetryAnswered;
+    const auto isAnswered = [answered = m_RetryAnswered] { return *answered; };
     RetryResponsers.raiseGuarded();
-    return until([answered] { return *answered; });
+    return until(isAnswered);
 }
 
 void AssetBundleManager::ResumeRetryMethod()

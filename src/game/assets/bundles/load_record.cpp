@@ -21,7 +21,8 @@ LoadWait LoadRecBase::join()
 {
     if (loadState != LoadState::LOADING) return {};
     if (!m_Joined) m_Joined = std::make_shared<LoadState>(loadState);
-    return until([joined = m_Joined] { return *joined != LoadState::LOADING; });
+    const auto isOver = [joined = m_Joined] { return *joined != LoadState::LOADING; };
+    return until(isOver);
 }
 
 void LoadRecBase::FreeReferenceCount()

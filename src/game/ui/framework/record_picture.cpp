@@ -1,0 +1,39 @@
+#include "game/ui/framework/record_picture.h"
+
+#include "engine/object/scene_object.h"
+#include "engine/render/texture.h"
+
+DESCRIBE(RecordPicture) {}
+
+void RecordPicture::Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part)
+{
+    m_Record = picture;
+    setPlace(part);
+    if (object().isActive()) shown();
+}
+
+void RecordPicture::shown()
+{
+    stop(m_Loading);
+    m_Loading = start(Load());
+}
+
+void RecordPicture::hidden()
+{
+    setTexture(nullptr);
+    m_Use = {};
+}
+
+Task RecordPicture::Load()
+{
+    setTexture(nullptr);
+    m_Use = AssetUse(m_Record);
+    co_await m_Use;
+    setTexture(m_Record.getResLoaded());
+}
+
+// Nothing stands in for a picture that is still on its way.
+void RecordPicture::draw(UIBrush& brush)
+{
+    if (texture()) UIPicture::draw(brush);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/image.h"
+#include "game/assets/loading/asset_use.h"
+#include "game/assets/references/dyn_loaded_inline_texture.h"
+
+// The picture of a record: of a unit, a pilot, a ship, an item. It is there while it can be seen, and is given back when
+// it is hidden or shows another one:
+//
+//     m_Face->Show(unit.headIconRef);
+class RecordPicture : public UIPicture {
+public:
+    void Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part = {0, 0, 1, 1});
+    void Show(const DynLoadedInlineTexture2DWithUVRect& picture) { Show(picture, picture.uvRect); }
+
+protected:
+    void shown() override;
+    void hidden() override;
+    void draw(UIBrush& brush) override;
+
+private:
+    Task Load();
+
+    DynLoadedInlineTexture2D m_Record;
+    AssetUse m_Use;
+    TaskHandle m_Loading;
+
+    DESCRIBED(RecordPicture, UIPicture)
+};
