@@ -2,6 +2,7 @@
 from source import ATTRIBUTES, RARITIES, read
 
 shared = read("shared")
+ROAD_OPEN = 40  # from this player level on only the enemies decide how far one gets
 STAR_PERCENT = [100, 110, 120, 130, 150, 170, 190]
 
 

@@ -123,7 +123,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
         timeLimit=240 if position == 10 else 180,
-        reqKingLevel=max(1, balance.road_level(number, position) - 6 + (6 if hard else 0)),
+        reqKingLevel=min(max(1, balance.road_level(number, position) - 6 + (6 if hard else 0)), balance.ROAD_OPEN),
         reqChapterId=400 + number if hard else 0,
         reqStageId=id - 1 if position > 1 else 0 if number == 1 else id - 100 + 9,
         firstPassRewardItems=[reward_item(one, place) for one in first],

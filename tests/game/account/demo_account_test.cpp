@@ -87,6 +87,12 @@ TEST_F(DemoAccount, FightsWithAnyOfFiveParties)
     EXPECT_FALSE(account->GetUnitInfo(1157)->isUnlocked()) << "something is left to be won";
 }
 
+TEST_F(DemoAccount, FindsEveryStageOfTheRoadOpen)
+{
+    for (const auto& stage : StaticResManager::GetInfoList<StageInfo>())
+        EXPECT_TRUE(stage->stageType != StageType::Normal || account->IsStageRequirementPass(*stage) == 1) << stage->stageId;
+}
+
 TEST_F(DemoAccount, HasOneOfEachActivity)
 {
     RuntimeDataManager& s = *state;
@@ -95,8 +101,12 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
              s.AccumulatePaymentData.get(), s.DaySingleRechargeData.get(), s.DayContinueRechargeData.get(),
              s.DayFirstRechargeData.get(), s.EnergyPurchaseData.get(), s.ActPibocoinDrawEggData.get(),
              s.DailyStageData.get(), s.DailyCashUsageData.get(), s.SupplyBoxData.get(),
-             s.EventCenterDataList.at(0).get()})
+             s.EventCenterDataList.at(0).get(), s.EventCenterDataList.at(4).get(), s.DailyPaymentData.get(),
+             s.AccumulatePibocoinUsageData.get(), s.DailyPibocoinUsageData.get(), s.AccumulateLoginData.get(),
+             s.LuckyRouletteData.get(), s.UnitStarRewardData.get(), s.TimedDrawEggDataList.at(0).get(),
+             s.ComboGiftDataList.at(0).get()})
         EXPECT_TRUE(activity->IsRunning()) << activity->StartTime;
+    EXPECT_TRUE(s.LuckyRouletteData->CanStartDraw() && s.AccumulateLoginData->CanReward());
     EXPECT_TRUE(s.AccumulatePaymentData->CanReward());
     EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).PrizeDatas.at(0).GetTypeEnum(), ResourceDataEnum::PIBOCOIN);
     EXPECT_EQ(s.SupplyBoxData->PrizeDatas.size(), 9u);

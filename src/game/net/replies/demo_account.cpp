@@ -58,6 +58,7 @@ void InventoryNet::fillDemoPlayer()
     statusInfo.FortressCurWaveNum = 4;
     statusInfo.FortressMaxWaveNum = 10;
     statusInfo.AccumulatePaymentCount = 1300;
+    statusInfo.AccumulateLoginCount = 3;
 }
 
 // One record for each row of a table.
@@ -272,14 +273,89 @@ static void openBosses(RuntimeDataManager& state, Date today)
 
 static void openEventCenter(RuntimeDataManager& state, Date today)
 {
-    auto treasure = std::make_shared<EventCenterData>(lasting<EventCenterData>(today, 2));
-    treasure->Id = 1;
-    treasure->ActivityType = nameOf(EventCenterData::Type::EventPibocoinTreasure);
-    state.EventCenterDataList.push_back(treasure);
+    using enum EventCenterData::Type;
+    for (auto type : {EventPibocoinTreasure, EventStage, EventDrawEgg, EventCollect, EventRedPack}) {
+        auto page = std::make_shared<EventCenterData>(lasting<EventCenterData>(today, 2));
+        page->Id = int(state.EventCenterDataList.size()) + 1;
+        page->ActivityType = nameOf(type);
+        state.EventCenterDataList.push_back(page);
+    }
     for (int required = 500; required <= 2500; required += 500) {
         PibocoinTreasureData level{required};
         for (int more = 200; more <= 1000; more += 200) level.Rewards.push_back({required, required + more});
         state.PibocoinTreasureDataList.push_back(level);
+    }
+}
+
+// What the pages of the centre show besides.
+static void fillEventCenter(RuntimeDataManager& state, Date today)
+{
+    auto eggs = lasting<EventDrawEggData>(today, 2);
+    eggs.DrawEggEventId = 1;
+    state.EventDrawEggDataList = {eggs};
+
+    const auto collected = [](const char* type, int limit) {
+        return [=](CollectData& row) { row.GroupId = 1, row.Type = type, row.RewardLimitCount = limit; };
+    };
+    state.CollectDataList = {{1,
+                              {prize<CollectData>(ITEM, 3007, 10, collected("Collect", 5)),
+                               prize<CollectData>(ITEM, 3012, 5, collected("Collect", 5))},
+                              prize<CollectData>(CHAR_SHARD, 1062, 10, collected("Reward", 5))}};
+
+    RedPackRecordData packet;
+    packet.PlayerId = packet.RedPackId = 1;
+    packet.PlayerName = "tester4";
+    packet.FaceIconId = 1157;
+    packet.Level = 20;
+    state.RedPackServerRecordList = {packet};
+
+    auto hour = std::make_shared<TimedDrawEggData>(lasting<TimedDrawEggData>(today, 2));
+    hour->TimedDrawEggId = 1;
+    hour->PromoteCharInfoId = 1096;
+    hour->PlayerDrawCountBonusGroupId = 1;
+    hour->ServerDrawCountBonusGroupId = 2;
+    const auto drawn = [](int group, int count) {
+        return [=](auto& row) { row.GroupId = group, row.DrawCount = count; };
+    };
+    using Bonus = TimedDrawEggBonusPrizeData;
+    hour->PlayerDrawCountBonusPrizes = {prize<Bonus>(ITEM, 3033, 1, drawn(1, 10)),
+                                        prize<Bonus>(CHAR_SHARD, 1096, 30, drawn(1, 50))};
+    hour->ServerDrawCountBonusPrizes = {prize<Bonus>(PIBOCOIN, 0, 50, drawn(2, 1000))};
+    state.TimedDrawEggDataList = {hour};
+
+    auto& stars = hold(state.UnitStarRewardData, lasting<UnitStarRewardData>(today, 2));
+    stars.UnitStarRewardId = stars.SettingGroupId = 1;
+    const auto in = [](int group) { return [group](auto& row) { row.GroupId = group; }; };
+    stars.PrizeDatas = {{1, {prize<UnitStarRewardPrizeData>(CASH, 0, 30000, in(1))}},
+                        {2, {prize<UnitStarRewardPrizeData>(ITEM, 3033, 2, in(2))}}};
+    stars.Settings = {{1, 1, 5, 1, 1}, {1, 3, 3, 2, 1}};
+
+    auto& wheel = hold(state.LuckyRouletteData, lasting<LuckyRouletteData>(today, 2));
+    wheel.Id = 1;
+    wheel.ReqLuckyTicketItemId = 3033;
+    for (int id = 1; id <= 8; ++id)
+        wheel.PrizeDatas.push_back(prize<LuckyRoulettePrizeData>(id % 2 ? CASH : PIBOCOIN, 0, id % 2 ? 5000 * id : 10 * id, [&](auto& row) {
+            row.Id = id, row.GroupId = 1, row.Probability = 18 - 2 * id;
+        }));
+
+    auto pack = std::make_shared<ComboGiftData>(lasting<ComboGiftData>(today, 2));
+    pack->ComboGiftId = 1;
+    pack->PlayerLimitBuyQty = 3;
+    pack->ShowPibocoinCost = 500;
+    pack->RealPibocoinCost = 200;
+    const auto packed = [](ComboGiftPrizeData& row) { row.ComboGiftId = 1; };
+    pack->PrizeDatas = {prize<ComboGiftPrizeData>(ITEM, 3033, 2, packed), prize<ComboGiftPrizeData>(CASH, 0, 50000, packed)};
+    state.ComboGiftDataList = {pack};
+
+    for (int day = 1; day <= 30; ++day) {
+        struct Gift {
+            ResourceDataEnum kind;
+            int id, qty;
+        };
+        constexpr Gift WEEK[] = {{CASH, 0, 5000}, {ITEM, 3016, 5}, {ENERGY, 0, 60}, {ITEM, 3027, 10}, {PIBOCOIN, 0, 30}, {ITEM, 3074, 50}, {ITEM, 3033, 1}};
+        const auto [kind, id, qty] = WEEK[(day - 1) % 7];
+        state.DayGiftDataList.push_back(
+            prize<DayGiftData>(kind, id, qty, [&](auto& row) { row.Id = row.Day = day, row.VipLevelDouble = day % 3 ? 0 : day / 3; }));
     }
 }
 
@@ -297,8 +373,37 @@ static void welcomeBack(RuntimeDataManager& state)
     }
 }
 
+// Three steps, each with one prize.
+template<class Step>
+static std::vector<Step> ladder(std::initializer_list<int> steps)
+{
+    const ResourceData prizes[] = {ResourceData::of(CASH, 0, 20000), ResourceData::of(ITEM, 3033, 1), ResourceData::of(CHAR_SHARD, 1062, 20)};
+    std::vector<Step> made;
+    for (int step : steps) {
+        const std::vector<ResourceData> own{prizes[made.size() % 3]};
+        if constexpr (requires { Step::GroupId; })
+            made.push_back({int(made.size()) + 1, step, own});
+        else
+            made.push_back({step, own});
+    }
+    return made;
+}
+
 static void openActivities(RuntimeDataManager& state, Date now)
 {
+    auto& paid = hold(state.DailyPaymentData, lasting<DailyPaymentData>(now, 1));
+    paid.DailyPaymentId = 1;
+    paid.PrizeDatas = ladder<DailyPaymentPrizeDataFormatted>({600, 3000, 9800});
+    auto& spent = hold(state.AccumulatePibocoinUsageData, lasting<AccumulatePibocoinUsageData>(now, 1));
+    spent.AccumulatePibocoinUsageId = 1;
+    spent.PrizeDatas = ladder<AccumulatePibocoinUsagePrizeDataFormatted>({100, 1000, 5000});
+    auto& spentToday = hold(state.DailyPibocoinUsageData, lasting<DailyPibocoinUsageData>(now, 1));
+    spentToday.DailyPibocoinUsageId = 1;
+    spentToday.PrizeDatas = ladder<DailyPibocoinUsagePrizeDataFormatted>({50, 300, 1000});
+    auto& days = hold(state.AccumulateLoginData, lasting<AccumulateLoginData>(now, 1));
+    days.AccumulateLoginId = 1;
+    days.PrizeDatas = ladder<AccumulateLoginPrizeDataFormatted>({1, 3, 7});
+
     auto& payment = hold(state.AccumulatePaymentData, lasting<AccumulatePaymentData>(now, 1));
     payment.AccumulatePaymentId = 1;
     payment.Title = "Title";
@@ -354,6 +459,7 @@ void InventoryNet::fillDemoOffers()
     openActivities(state, now);
     openBosses(state, today);
     openEventCenter(state, today);
+    fillEventCenter(state, today);
     welcomeBack(state);
 }
 
