@@ -160,6 +160,11 @@ KeyState Input::key(std::string_view name) const
     return found == m_Keys.end() ? KeyState() : found->second.now;
 }
 
+void Input::take(std::string_view name)
+{
+    if (auto found = m_Keys.find(name); found != m_Keys.end()) found->second.now.wentDown = false;
+}
+
 KeyState Input::anyOf(const std::vector<std::string>& keys) const
 {
     KeyState any;

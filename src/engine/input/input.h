@@ -47,8 +47,12 @@ public:
     const Vector2& wheel() const { return m_Wheel; }
     KeyState mouseButton(int button) const; // 0 left, 1 right, 2 middle
 
-    // By their names on an American keyboard: "A", "Space", "Return", "Left". The device's back key is "Escape".
+    // By their names on an American keyboard: "A", "Space", "Return", "Left". The device's back key is "Escape";
+    // "Select All" is whatever the keyboard has for it.
     KeyState key(std::string_view name) const;
+
+    // For whoever needs a press for itself: nobody else hears of it in this frame.
+    void take(std::string_view key);
 
     // Names of the input table. One that it does not have reads 0 and false.
     float axis(std::string_view name) const;    // follows the raw value, 3 per second

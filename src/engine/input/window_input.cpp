@@ -42,9 +42,12 @@ static void readKey(const SDL_KeyboardEvent& event)
 {
     const SDL_Scancode code = event.keysym.scancode;
     input().pressKey(code == SDL_SCANCODE_AC_BACK ? "Escape" : SDL_GetScancodeName(code), event.state == SDL_PRESSED);
-    if (event.state != SDL_PRESSED || !input().wantsText() || event.keysym.sym != SDLK_v ||
-        !(event.keysym.mod & KMOD_CTRL))
-        return;
+    if (event.state != SDL_PRESSED || !input().wantsText() || !(event.keysym.mod & (KMOD_CTRL | KMOD_GUI))) return;
+    if (event.keysym.sym == SDLK_a) {
+        input().pressKey("Select All", true);
+        input().pressKey("Select All", false);
+    }
+    if (event.keysym.sym != SDLK_v) return;
     char* copied = SDL_GetClipboardText();
     input().type(copied);
     SDL_free(copied);

@@ -275,7 +275,7 @@ static bool search(const SceneObject& object, const Ray& ray, const Found& found
     if (!rect) return false;
     for (size_t i = rect->elements().size(); i-- > 0;) {
         UIElement* element = rect->elements()[i];
-        if (element->takesPointer() && contains(*rect, ray) && found(*element)) return true;
+        if (element->isEnabled() && contains(*rect, ray) && found(*element)) return true;
     }
     return false;
 }
@@ -307,13 +307,13 @@ UIElement* UICanvas::hit(const Vector2& screenPoint)
 {
     UIElement* topmost = nullptr;
     searchAll(screenPoint, [&](UIElement& element) {
-        topmost = &element;
-        return true;
+        if (element.takesPointer()) topmost = &element;
+        return topmost != nullptr;
     });
     return topmost;
 }
 
-std::vector<UIElement*> UICanvas::hitAll(const Vector2& screenPoint)
+std::vector<UIElement*> UICanvas::elementsAt(const Vector2& screenPoint)
 {
     std::vector<UIElement*> all;
     searchAll(screenPoint, [&](UIElement& element) {

@@ -51,8 +51,8 @@ public:
 
     // The topmost element that takes a pointer here; none when nothing does.
     static UIElement* hit(const Vector2& screenPoint);
-    // Everything under the point, the topmost first.
-    static std::vector<UIElement*> hitAll(const Vector2& screenPoint);
+    // Everything drawn under the point, the topmost first, also what lets pointers through.
+    static std::vector<UIElement*> elementsAt(const Vector2& screenPoint);
     // Whether an object is there for the player: shown, and of the interface only on a canvas that can be seen.
     static bool isShown(const SceneObject& object);
 

@@ -47,9 +47,16 @@ std::string UIControl::whatIsWrong() const
     return "nothing here catches a finger: an Image does";
 }
 
+bool UIControl::isInReach() const
+{
+    const UIRect& rect = *UIRect::of(object());
+    const UIElement* top = UICanvas::hit(UICanvas::toScreen(rect, rect.area().center()));
+    return top && (&top->object() == &object() || top->object().isBelow(object()));
+}
+
 UIControl::Look UIControl::look() const
 {
-    if (!isInteractable()) return Look::DISABLED;
+    if (!m_Interactable) return Look::DISABLED; // a group that fades stops presses, but greys nothing out
     return m_Held ? Look::PRESSED : m_Selected ? Look::SELECTED : Look::NORMAL;
 }
 
@@ -121,7 +128,7 @@ void UIControl::OnMove(KeyEvent& event)
             if (along <= 0) continue;
             // Straight ahead is nearer than aside.
             const float score = along / glm::dot(way, way);
-            if (score <= best) continue;
+            if (score <= best || !control->isInReach()) continue;
             best = score;
             nearest = control;
         }

@@ -21,6 +21,8 @@ public:
 
     // Its own flag and all groups above.
     bool isInteractable() const;
+    // Whether a finger could touch its middle: nothing lies over it.
+    bool isInReach() const;
     bool isInteractableItself() const { return m_Interactable; }
     void setInteractable(bool interactable);
 

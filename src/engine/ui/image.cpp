@@ -140,6 +140,5 @@ void UIPicture::setNativeSize()
 
 void UIPicture::draw(UIBrush& brush)
 {
-    if (!m_Texture && m_Texture.instance()) return; // it was unloaded
-    drawFilled(brush, m_Texture, brush.area, m_Place, tinted());
+    if (m_Texture) drawFilled(brush, m_Texture, brush.area, m_Place, tinted());
 }

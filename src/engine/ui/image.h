@@ -58,7 +58,7 @@ private:
     DESCRIBED(UIImage, UIFilled)
 };
 
-// Any texture, or a part of it: downloaded pictures, and models that a camera films.
+// Any texture, or a part of it: downloaded pictures, and models that a camera films. Nothing as long as it has none.
 class UIPicture : public UIFilled {
 public:
     const Ref<Texture>& texture() const { return m_Texture; }

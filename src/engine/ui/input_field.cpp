@@ -2,6 +2,7 @@
 
 #include "engine/input/input.h"
 #include "engine/time/clocks.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
 
@@ -11,6 +12,7 @@ DESCRIBE_AS(UIInputField, "InputField", __COUNTER__)
     FIELD_NAMED(placeholder, m_Placeholder);
     FIELD_NAMED(readOnly, m_ReadOnly);
     OPTIONAL_FIELD_NAMED(label, m_Label);
+    OPTIONAL_FIELDS(onSubmit);
 }
 
 void UIInputField::created()
@@ -37,8 +39,11 @@ void UIInputField::setValue(std::string_view value)
     std::string line = onOneLine(value);
     if (line == m_Value) return; // a hint in its label stays
     m_Value = std::move(line);
+    m_Caret = m_SelectedFrom = m_Value.size();
     show();
 }
+
+// ---- what is seen
 
 static constexpr Color FAINT{1, 1, 1, 0.65f}; // what stands in an empty field
 
@@ -46,18 +51,60 @@ void UIInputField::show()
 {
     if (!m_Label) return;
     const bool isEmpty = m_Value.empty() && !m_HasFocus;
-    m_Label->setText(isEmpty ? m_Placeholder : m_Value + m_Composed + (m_HasFocus ? "|" : ""));
-    // Of a long text the player sees what is being typed.
-    const bool isLong = m_HasFocus && m_Label->preferredWidth() > m_Label->rect().width();
-    m_Label->setAlignment(isLong ? TextAlignment::Right : m_Alignment);
     m_Label->setLook(UILook::NORMAL, isEmpty ? FAINT : Color(), {});
+    if (m_HasFocus) {
+        std::string text = m_Value;
+        text.insert(m_Caret, m_Composed);
+        return showAround(m_Caret + m_Composed.size(), text);
+    }
+    m_FirstShown = 0;
+    m_Label->setAlignment(m_Alignment);
+    m_Label->setText(isEmpty ? m_Placeholder : m_Value);
+    m_Label->setMark({});
 }
+
+static size_t before(const std::string& text, size_t place)
+{
+    while (place > 0 && (text[--place] & 0xC0) == 0x80) {}
+    return place;
+}
+
+static size_t after(const std::string& text, size_t place)
+{
+    while (place < text.size() && ++place < text.size() && (text[place] & 0xC0) == 0x80) {}
+    return place;
+}
+
+// Of a long text the player sees the part in which he types.
+void UIInputField::showAround(size_t caret, const std::string& text)
+{
+    const float room = m_Label->rect().width() - UILabel::CARET;
+    auto width = [&](size_t from, size_t to) {
+        return m_Label->widthOf(std::string_view(text).substr(from, to - from));
+    };
+    m_FirstShown = std::min(m_FirstShown, caret);
+    while (m_FirstShown < caret && width(m_FirstShown, caret) > room) m_FirstShown = after(text, m_FirstShown);
+    while (m_FirstShown > 0 && width(before(text, m_FirstShown), text.size()) <= room)
+        m_FirstShown = before(text, m_FirstShown);
+
+    const bool fits = m_FirstShown == 0 && width(0, text.size()) <= room;
+    m_Label->setAlignment(fits ? m_Alignment : TextAlignment(int(m_Alignment) / 3 * 3));
+    m_Label->setText(text.substr(m_FirstShown));
+    const size_t other = m_SelectedFrom == m_Caret ? caret : m_SelectedFrom;
+    const float from = width(m_FirstShown, std::max(m_FirstShown, std::min(caret, other)));
+    const float to = width(m_FirstShown, std::max(caret, other));
+    m_Label->setMark(UILabel::Mark{from, std::max(to - from, UILabel::CARET)});
+}
+
+// ---- focus
 
 void UIInputField::focus()
 {
     if (m_HasFocus || m_ReadOnly || !isInteractable()) return;
     if (UIEventSystem* events = UIEventSystem::current()) events->select(&object()); // what is typed goes there
     m_HasFocus = true;
+    m_SelectedFrom = 0;
+    m_Caret = m_Value.size();
     input().askForText(true);
     show();
 }
@@ -70,6 +117,26 @@ void UIInputField::leave()
     show();
 }
 
+void UIInputField::OnPointerDown(PointerEvent& event)
+{
+    UIControl::OnPointerDown(event);
+    Vector2 local;
+    if (!m_HasFocus || !m_Label || !UICanvas::toLocal(m_Label->rect(), event.position, local)) return;
+    const std::string& shown = m_Label->text();
+    const Rectangle area = m_Label->rect().area();
+    const float column = float(int(m_Label->alignment()) % 3) / 2;
+    const float touched = local.x - area.x - (area.width - m_Label->widthOf(shown)) * column;
+    size_t place = 0;
+    while (place < shown.size()) {
+        const size_t next = after(shown, place);
+        const float middle = (m_Label->widthOf(shown.substr(0, place)) + m_Label->widthOf(shown.substr(0, next))) / 2;
+        if (middle > touched) break;
+        place = next;
+    }
+    m_Caret = m_SelectedFrom = std::min(m_FirstShown + place, m_Value.size());
+    show();
+}
+
 void UIInputField::OnPointerClick(PointerEvent&) { focus(); }
 
 void UIInputField::OnDeselect()
@@ -78,25 +145,73 @@ void UIInputField::OnDeselect()
     UIControl::OnDeselect();
 }
 
+// ---- keys
+
 void UIInputField::OnUpdateSelected(KeyEvent& event)
 {
     if (!m_HasFocus) return;
+    if (!isInReach()) return leave(); // a dialog has come over it
     event.isUsed = true; // letters move nothing and press nothing
-    const Input& input = ::input();
-    if (input.key("Escape").wentDown || input.key("Return").wentDown) return leave();
-
-    const std::string before = m_Value, composedBefore = m_Composed;
-    m_Value += onOneLine(input.typedText());
-    m_Composed = input.composedText();
-    // A held key erases on after a moment.
-    const KeyState erase = input.key("Backspace");
-    if (erase.wentDown || (erase.held && clocks().unscaled() >= m_NextErase)) {
-        m_NextErase = clocks().unscaled() + (erase.wentDown ? 0.4 : 0.05);
-        if (m_Composed.empty() && !m_Value.empty()) {
-            size_t end = m_Value.size() - 1;
-            while (end > 0 && (m_Value[end] & 0xC0) == 0x80) --end;
-            m_Value.resize(end);
-        }
+    Input& input = ::input();
+    const std::string composed = std::exchange(m_Composed, input.composedText());
+    const bool isComposing = !composed.empty() || !m_Composed.empty(); // then all other keys belong to that
+    const bool isDone = !isComposing && input.key("Return").wentDown;
+    if (isDone || (!isComposing && input.key("Escape").wentDown)) {
+        for (const char* key : {"Return", "Escape"}) input.take(key);
+        leave();
+        if (const auto submit = onSubmit; submit && isDone) submit->raiseGuarded();
+        return;
     }
-    if (m_Value != before || m_Composed != composedBefore) show();
+    const std::string value = m_Value;
+    const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;
+    if (const std::string typed = onOneLine(input.typedText()); !typed.empty()) replaceSelection(typed);
+    if (!isComposing) edit();
+    if (value != m_Value || caret != m_Caret || selectedFrom != m_SelectedFrom || composed != m_Composed) show();
+}
+
+void UIInputField::edit()
+{
+    const bool isSelecting = m_Caret != m_SelectedFrom;
+    if (strikes("Backspace")) {
+        if (!isSelecting) m_SelectedFrom = before(m_Value, m_Caret);
+        replaceSelection("");
+    }
+    if (strikes("Delete")) {
+        if (!isSelecting) m_SelectedFrom = after(m_Value, m_Caret);
+        replaceSelection("");
+    }
+    // Without Shift an arrow leads to the end of what was selected.
+    const bool extends = input().key("Left Shift").held || input().key("Right Shift").held;
+    const bool jumps = isSelecting && !extends;
+    if (strikes("Left")) moveCaret(jumps ? std::min(m_Caret, m_SelectedFrom) : before(m_Value, m_Caret), extends);
+    if (strikes("Right")) moveCaret(jumps ? std::max(m_Caret, m_SelectedFrom) : after(m_Value, m_Caret), extends);
+    if (input().key("Home").wentDown) moveCaret(0, extends);
+    if (input().key("End").wentDown) moveCaret(m_Value.size(), extends);
+    if (input().key("Select All").wentDown) {
+        m_SelectedFrom = 0;
+        m_Caret = m_Value.size();
+    }
+}
+
+// A held key strikes again after a moment.
+bool UIInputField::strikes(std::string_view key)
+{
+    const KeyState state = input().key(key);
+    const double now = clocks().unscaled();
+    if (!state.wentDown && !(state.held && now >= m_NextStrike)) return false;
+    m_NextStrike = now + (state.wentDown ? 0.4 : 0.05);
+    return true;
+}
+
+void UIInputField::replaceSelection(std::string_view text)
+{
+    const size_t from = std::min(m_Caret, m_SelectedFrom);
+    m_Value.replace(from, std::max(m_Caret, m_SelectedFrom) - from, text);
+    m_Caret = m_SelectedFrom = from + text.size();
+}
+
+void UIInputField::moveCaret(size_t to, bool extends)
+{
+    m_Caret = to;
+    if (!extends) m_SelectedFrom = to;
 }

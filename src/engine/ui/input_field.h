@@ -4,6 +4,8 @@
 
 // One line that the player types. Its value and what its label shows are two things: the label is written only when the
 // value or the focus changes, so that code may put a hint into it meanwhile.
+//
+// Whoever begins to type replaces what stands there; a second touch puts the caret between two letters.
 class UIInputField : public UIControl, public IPointerClick, public IUpdateSelected, public ISubmit, public ICancel {
 public:
     const std::string& value() const { return m_Value; }
@@ -16,6 +18,10 @@ public:
     void focus();
     void leave();
 
+    // The player has finished with Return.
+    std::shared_ptr<Event<>> onSubmit = std::make_shared<Event<>>();
+
+    void OnPointerDown(PointerEvent& event) override;
     void OnPointerClick(PointerEvent& event) override;
     void OnDeselect() override;
     void OnUpdateSelected(KeyEvent& event) override;
@@ -28,6 +34,11 @@ protected:
 
 private:
     void show();
+    void showAround(size_t caret, const std::string& text);
+    void edit();
+    bool strikes(std::string_view key);
+    void replaceSelection(std::string_view text);
+    void moveCaret(size_t to, bool extends);
 
     std::string m_Value;
     std::string m_Placeholder;
@@ -36,7 +47,9 @@ private:
     TextAlignment m_Alignment = TextAlignment::Left;
     bool m_HasFocus = false;
     std::string m_Composed;
-    double m_NextErase = 0;
+    size_t m_Caret = 0, m_SelectedFrom = 0; // bytes of the value; what lies between them is selected
+    size_t m_FirstShown = 0;                // of a text that is longer than the field
+    double m_NextStrike = 0;
 
     DESCRIBED(UIInputField, UIControl)
 };

@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/control.h"
 #include "engine/ui/element.h"
 
 DESCRIBE_AS(UIInputModule, "InputModule", __COUNTER__) { NEEDS(UIEventSystem); }
@@ -196,6 +197,8 @@ void UIInputModule::processKeys(const std::string& horizontal, const std::string
             if (move.isUsed) return;
         }
     }
+    const UIControl* control = selected->get<UIControl>();
+    if (control && !control->isInReach()) return; // a dialog has come over it
     KeyEvent key;
     if (input.button(submit).wentDown) sendTo(selected.get(), &ISubmit::OnSubmit, key);
     if (!key.isUsed && input.button(cancel).wentDown) sendTo(selected.get(), &ICancel::OnCancel, key);
@@ -214,9 +217,10 @@ bool UIMouseModule::ShouldActivateModule()
 {
     if (!UIInputModule::ShouldActivateModule()) return false;
     const Input& input = ::input();
-    return input.button(submitButton).wentDown || input.button(cancelButton).wentDown ||
-           input.rawAxis(horizontalAxis) != 0 || input.rawAxis(verticalAxis) != 0 ||
-           input.mouseMovement() != Vector2(0, 0) || input.mouseButton(0).wentDown;
+    if (input.mouseMovement() != Vector2(0, 0) || input.mouseButton(0).wentDown) return true;
+    // What is typed into a field that a finger has touched stays with that one.
+    return !input.wantsText() && (input.button(submitButton).wentDown || input.button(cancelButton).wentDown ||
+                                  input.rawAxis(horizontalAxis) != 0 || input.rawAxis(verticalAxis) != 0);
 }
 
 void UIMouseModule::ActivateModule()

@@ -105,9 +105,32 @@ float UILabel::preferredLength(int axis) const
     return m_Single.width();
 }
 
+void UILabel::setMark(const std::optional<Mark>& mark)
+{
+    if (m_Mark == mark) return;
+    m_Mark = mark;
+    lookChanged();
+}
+
+float UILabel::widthOf(std::string_view text) const
+{
+    return Text(std::string(text) + "|", look({})).width() - Text("|", look({})).width();
+}
+
+void UILabel::drawMark(UIBrush& brush, float textWidth) const
+{
+    const Rectangle& area = brush.area;
+    const float height = Text("|", look({})).height() * 1.1f;
+    const float left = area.x + (area.width - textWidth) * float(int(m_Alignment) % 3) / 2;
+    const float top = area.y + area.height - (area.height - height) * float(int(m_Alignment) / 3) / 2;
+    brush.quad(nullptr, {left + m_Mark->from, top - height, m_Mark->width, height}, {0, 0, 1, 1},
+               Theme::current().color("accent") * Color(1, 1, 1, m_Mark->width > CARET ? 0.4f : 1));
+}
+
 void UILabel::draw(UIBrush& brush)
 {
     const Rectangle area = rect().area(); // letters find their own pixels
-    laidOut(area.width, Theme::current().textColor(*this))
-        .draw(brush.shapes, area, m_Alignment, brush.placement, {m_Tint.r, m_Tint.g, m_Tint.b, m_Tint.a * brush.alpha});
+    const Text& text = laidOut(area.width, Theme::current().textColor(*this));
+    if (m_Mark) drawMark(brush, text.width());
+    text.draw(brush.shapes, area, m_Alignment, brush.placement, {m_Tint.r, m_Tint.g, m_Tint.b, m_Tint.a * brush.alpha});
 }

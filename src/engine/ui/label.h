@@ -34,6 +34,16 @@ public:
     float preferredHeight() const { return preferredLength(1); }
     float preferredLength(int axis) const override;
 
+    // For whoever lets the player type: a bar in front of the text, in units from its beginning.
+    struct Mark {
+        float from, width;
+        bool operator==(const Mark&) const = default;
+    };
+    static constexpr float CARET = 2; // the width of one that selects nothing
+    void setMark(const std::optional<Mark>& mark);
+    // What a text would take on one line here, with blanks at its end.
+    float widthOf(std::string_view text) const;
+
     void fieldsWritten() override;
 
 protected:
@@ -41,6 +51,7 @@ protected:
 
 private:
     TextLook look(const Color& color) const;
+    void drawMark(UIBrush& brush, float textWidth) const;
     const Text& laidOut(float width, const Color& color) const;
 
     std::string m_Text;
@@ -52,6 +63,7 @@ private:
     float m_Outline = 0;
     Color m_OutlineColor{0, 0, 0, 1};
     std::string m_Style;
+    std::optional<Mark> m_Mark;
 
     // For the width of the rectangle, and on one line.
     mutable Text m_Wrapped, m_Single;

@@ -105,6 +105,17 @@ static bool isFadedOut(const SceneObject& object)
     return false;
 }
 
+// Whether nothing that stops a finger is drawn over its middle.
+static bool isUncovered(const UILabel& label, const Vector2& place)
+{
+    if (label.rect().canvas()->kind() == UICanvas::Kind::WORLD) return true;
+    for (const UIElement* element : UICanvas::elementsAt(place)) {
+        if (element == &label) return true;
+        if (element->takesPointer() && element->color().a > 0 && !isFadedOut(element->object())) return false;
+    }
+    return false; // clipped
+}
+
 std::vector<std::string> Player::textsInView()
 {
     std::vector<std::string> texts;
@@ -114,7 +125,7 @@ std::vector<std::string> Player::textsInView()
         for (const UILabel* label : canvas->object().getBelow<UILabel>(false)) {
             const Vector2 place = middle(label->object());
             if (label->isEnabled() && !label->text().empty() && place.x >= 0 && place.y >= 0 && place.x < screen.x &&
-                place.y < screen.y && !isFadedOut(label->object()))
+                place.y < screen.y && !isFadedOut(label->object()) && isUncovered(*label, place))
                 texts.push_back(label->text());
         }
     }

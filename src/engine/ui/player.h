@@ -32,7 +32,7 @@ public:
     void lift(int finger);
     void type(std::string_view text);
 
-    // What is written on the screen, in drawing order.
+    // What is written on the screen and not covered by anything, in drawing order.
     static std::vector<std::string> textsInView();
     // The one object in view whose path ends like this; throws when there is none.
     static SceneObject& find(std::string_view path);

@@ -3,6 +3,7 @@
 #include "engine/math/numbers.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/rect.h"
 
 DESCRIBE_AS(UIScrollView, "ScrollView", __COUNTER__)
@@ -145,11 +146,29 @@ bool UIScrollView::toLocal(const PointerEvent& event, Vector2& local) const
     return UICanvas::toLocal(*UIRect::of(object()), event.position, local);
 }
 
-void UIScrollView::OnDragPossible(PointerEvent&) { m_Speed = {0, 0}; }
+// The finger moves the list now, and what it has touched there is neither held nor chosen.
+void UIScrollView::takeOver(PointerEvent& event)
+{
+    event.mayClick = false;
+    if (event.dragged != &object()) return; // somebody hands his own drag on
+    const Ref<SceneObject> pressed = std::exchange(event.pressed, nullptr);
+    sendEndTo(pressed.get(), &IPointerUp::OnPointerUp, event);
+    UIEventSystem* events = UIEventSystem::current();
+    if (events && pressed && events->selected() == pressed) events->select(nullptr);
+}
+
+// A touch stops a list that still runs, and does no more.
+void UIScrollView::OnDragPossible(PointerEvent& event)
+{
+    if (std::exchange(m_Speed, {0, 0}) != Vector2(0, 0)) takeOver(event);
+}
 
 void UIScrollView::OnBeginDrag(PointerEvent& event)
 {
-    if (m_Pointer == NO_POINTER && toLocal(event, m_Last)) m_Pointer = event.id;
+    if (m_Pointer == NO_POINTER && toLocal(event, m_Last)) {
+        m_Pointer = event.id;
+        takeOver(event);
+    }
     m_Speed = {0, 0};
 }
 

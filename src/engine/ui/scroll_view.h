@@ -49,6 +49,7 @@ private:
     Vector2 offset() const; // of the content from the left and from the top
     void settle();
     void moveBy(const Vector2& way);
+    void takeOver(PointerEvent& event);
     bool toLocal(const PointerEvent& event, Vector2& local) const;
 
     Ref<UIRect> m_Content;

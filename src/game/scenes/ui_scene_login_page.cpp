@@ -21,6 +21,7 @@
 #include "game/scenes/scene_names.h"
 #include "game/scenes/ui_scene_select_server_page.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/social/news_panel.h"
 
 DESCRIBE(UISceneLoginPage)
@@ -73,7 +74,7 @@ void UISceneLoginPage::frame()
 
 void UISceneLoginPage::ShowOpeningFilm() { Log::info("The film openning.m4v is skipped: there is none"); }
 
-void UISceneLoginPage::PopupNewsPanel() { m_NewsPanel->object().setOn(true); }
+void UISceneLoginPage::PopupNewsPanel() { m_NewsPanel->object().need<UIPopupFadePanel>()->FadeInPanel(); }
 
 void UISceneLoginPage::Play(const Ref<SoundClip>& sound) { m_AudioMixerGroupManager->PlaySFX(sound); }
 
@@ -172,11 +173,16 @@ void UISceneLoginPage::ChangeServer(const ServerListData& server)
     RuntimeDataManager::I()->HttpServerUrl = server.ServerAddressURL;
 }
 
+bool UISceneLoginPage::IsChosen(const ServerListData& server) const
+{
+    return m_SelectedServer && m_SelectedServer->Id == server.Id;
+}
+
 void UISceneLoginPage::OnChangeServerBtnPress()
 {
     if (RuntimeDataManager::I()->ServerList.empty()) return;
     m_SelectServerPage->SetupPanel(this);
-    m_SelectServerPage->object().setOn(true);
+    m_SelectServerPage->object().need<UIPopupFadePanel>()->FadeInPanel();
 }
 
 void UISceneLoginPage::LoginOrEnrollState() { start(ShowSignIn()); }

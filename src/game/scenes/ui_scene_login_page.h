@@ -28,6 +28,7 @@ public:
 
     // ---- for the pages beside it
     void ChangeServer(const ServerListData& server);
+    bool IsChosen(const ServerListData& server) const;
     // A way to sign in through a store. A second press within two seconds does nothing.
     void AddLoginButton(const std::string& name, std::function<void()> action);
 

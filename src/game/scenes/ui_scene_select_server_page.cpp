@@ -8,10 +8,11 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_status_data.h"
 #include "game/scenes/ui_scene_login_page.h"
+#include "game/ui/framework/ui_fade_panel.h"
 
 DESCRIBE(UISelectServerBtn)
 {
-    FIELDS(m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full, m_BtnText_Normal);
+    FIELDS(m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full, m_Chosen, m_BtnText_Normal);
     OPERATIONS(OnNormalBtnPress, OnFullBtnPress, OnNotOpenBtnPress, OnSelectBtnPress);
 }
 DESCRIBE(UIServerListBtn) { FIELDS(m_ListText, m_ToggleBtn, m_Arrow); }
@@ -24,10 +25,13 @@ void UISelectServerBtn::SetupBtn(const ServerListData& data, int index)
     m_Index = index;
     m_BtnText_Normal->setText(data.Name);
     m_Status = data.StatusFlag;
+    m_BtnText_Normal->setStyle(m_Status == NotOpen ? "quiet" : "");
     m_Btn_NotOpen->setOn(m_Status == NotOpen);
     m_Btn_Full->setOn(m_Status == Full);
     m_Btn_Normal->setOn(m_Status == Normal);
 }
+
+void UISelectServerBtn::ShowChosen(bool chosen) { m_Chosen->setOn(chosen); }
 
 void UISelectServerBtn::OnNormalBtnPress()
 {
@@ -59,6 +63,7 @@ void UISceneSelectServerPage::SetupPanel(UISceneLoginPage* loginPage)
             m_ServerBtnRefList.push_back(&made);
         }
         m_ServerBtnRefList[i]->SetupBtn(servers[i], int(i));
+        m_ServerBtnRefList[i]->ShowChosen(loginPage->IsChosen(servers[i]));
         m_ServerBtnRefList[i]->object().setOn(true);
     }
 }
@@ -68,5 +73,5 @@ void UISceneSelectServerPage::OnSelectServerBtnPress(int index)
     const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
     if (size_t(index) >= servers.size() || !m_LoginPage) return;
     m_LoginPage->ChangeServer(servers[size_t(index)]);
-    object().setOn(false);
+    object().need<UIPopupFadePanel>()->FadeOutPanel();
 }

@@ -13,6 +13,7 @@ public:
     Event<int> OnSelectServerBtnPress; // with its place in the list
 
     void SetupBtn(const ServerListData& data, int index);
+    void ShowChosen(bool chosen);
 
     // Bound to the faces.
     void OnNormalBtnPress();
@@ -21,7 +22,7 @@ public:
     void OnSelectBtnPress();
 
 private:
-    Ref<SceneObject> m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full;
+    Ref<SceneObject> m_Btn_NotOpen, m_Btn_Normal, m_Btn_Full, m_Chosen;
     Ref<UILabel> m_BtnText_Normal;
     int m_Index = 0;
     int m_Status = 0;

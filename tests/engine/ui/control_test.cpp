@@ -165,7 +165,7 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     EXPECT_EQ(shown.text(), "hint");
     player.tap("Name");
     EXPECT_TRUE(input().wantsText());
-    EXPECT_EQ(shown.text(), "|");
+    EXPECT_EQ(shown.text(), "");
     input().compose("ni hao");
     frame();
     EXPECT_EQ(live.value(), "");
@@ -181,11 +181,54 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     EXPECT_EQ(shown.text(), "ab");
     live.focus(); // a screen that opens with it
     player.type("c");
-    EXPECT_EQ(live.value(), "abc");
-    live.setValue(std::string(100, 'm'));
-    EXPECT_EQ(shown.alignment(), TextAlignment::Right);
+    EXPECT_EQ(live.value(), "c") << "a proposal gives way to the first letter";
+    const std::string longOne = std::string(100, 'm') + "end";
+    live.setValue(longOne);
+    EXPECT_TRUE(shown.text().size() < 50 && shown.text().ends_with("mend")) << shown.text();
     live.leave();
-    EXPECT_EQ(shown.alignment(), TextAlignment::Left);
+    EXPECT_EQ(shown.text(), longOne);
+}
+
+TEST_F(Controls, AFieldIsEditedAsEverywhere)
+{
+    UIInputField& pattern = makeControl<UIInputField>("Name", canvas.object(), {}, {300, 40});
+    make<UILabel>("Text", pattern.object(), {}, {300, 40});
+    UIInputField& field = SceneObject::copy(pattern, canvas.object());
+    pattern.object().destroy();
+    field.onSubmit->add([] { note("done"); });
+    auto press = [&](const std::string& key) {
+        input().pressKey(key, true);
+        frame();
+        input().pressKey(key, false);
+        frame();
+    };
+    field.setValue("灯塔abc");
+    player.tap("Name");
+    const struct {
+        std::vector<std::string> keys;
+        std::string typed, value;
+        bool withShift = false;
+    } steps[] = {
+        {{"Home", "Delete"}, "", "塔abc"},
+        {{"Right"}, "x", "塔xabc"},
+        {{"End", "Left", "Left", "Backspace"}, "", "塔xbc"},
+        {{"Home"}, "-", "-bc", true},
+        {{"Select All", "Right"}, "d", "-bcd"},
+        {{"Select All"}, "Tasu", "Tasu"},
+    };
+    for (const auto& [keys, typed, value, withShift] : steps) {
+        input().pressKey("Left Shift", withShift);
+        for (const std::string& key : keys) press(key);
+        input().pressKey("Left Shift", false);
+        player.type(typed);
+        EXPECT_EQ(field.value(), value);
+    }
+    player.tap("Name"); // a second touch puts the caret where it is
+    player.type("!");
+    EXPECT_EQ(field.value(), "Tasu!");
+    press("Return");
+    EXPECT_EQ(takeDiary(), "done");
+    EXPECT_FALSE(field.hasFocus());
 }
 
 TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
@@ -205,5 +248,6 @@ TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
     write(0, false);
     EXPECT_EQ(group.alpha(), 0);
     EXPECT_EQ(Player::textsInView(), std::vector<std::string>{});
-    EXPECT_EQ(button.look(), UIControl::Look::DISABLED);
+    EXPECT_FALSE(button.isInteractable());
+    EXPECT_EQ(button.look(), UIControl::Look::NORMAL) << "what comes and goes turns grey";
 }

@@ -276,6 +276,29 @@ TEST_F(Pointers, KeysWalkFromControlToControlAndPressThem)
     EXPECT_EQ(events.selected()->name(), "Button1");
 }
 
+TEST_F(Pointers, KeysReachNothingThatADialogCovers)
+{
+    fingers.destroy();
+    events.object().add<UIMouseModule>();
+    auto button = [this](const char* name, SceneObject& parent, const Vector2& at) {
+        makeControl<UIButton>(name, parent, at).onClick->add([name] { note(name); });
+    };
+    button("Erase", canvas.object(), {-150, 0});
+    make<UILabel>("Behind", canvas.object()).setText("erase all?");
+    UIImage& mask = make<UIImage>("Mask", canvas.object(), {}, {1280, 720});
+    button("Ok", mask.object(), {150, 0});
+    make<UILabel>("Before", mask.object()).setText("your name?");
+    EXPECT_EQ(Player::textsInView(), std::vector<std::string>{"your name?"});
+    events.select(canvas.object().findChild("Erase"));
+    for (const char* key : {"Return", "D", "A", "Return"}) {
+        input().pressKey(key, true);
+        frame();
+        input().pressKey(key, false);
+        frame();
+    }
+    EXPECT_EQ(takeDiary(), "Ok");
+}
+
 namespace {
 class Ear : public Component, public IScroll, public IMove {
 public:

@@ -73,6 +73,30 @@ TEST_F(Scrolling, AFingerMovesTheListAndAFlickRunsOut)
     EXPECT_NE(takeDiary(), "");
 }
 
+TEST_F(Scrolling, ARowThatIsOnlyTouchedToMoveTheListIsNeitherPressedNorChosen)
+{
+    for (SceneObject* row : list.object().children()) {
+        row->add<UIImage>();
+        row->add<UIButton>().onClick->add([] { note("click"); });
+    }
+    fill(40);
+    frame();
+    takeDiary();
+    const UIButton& row = *list.object().child(2)->get<UIButton>();
+    const int finger = player.press("View");
+    EXPECT_EQ(row.look(), UIControl::Look::PRESSED);
+    for (int i = 0; i < 5; ++i) player.move(finger, {0, 10});
+    EXPECT_EQ(row.look(), UIControl::Look::NORMAL);
+    player.lift(finger);
+    EXPECT_FALSE(events.selected());
+    view.onChange->removeAll();
+    takeDiary();
+    player.tap("View"); // stops it
+    EXPECT_EQ(takeDiary(), "");
+    player.tap("View");
+    EXPECT_EQ(takeDiary(), "click");
+}
+
 TEST_F(Scrolling, WithoutContentNothingFails)
 {
     view.setContent(nullptr);

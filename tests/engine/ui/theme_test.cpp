@@ -41,6 +41,7 @@ TEST_F(Pictures, EveryChangeIsSeenInTheNextFrame)
     UIImage& image = make<UIImage>("Image", panel.object(), {-200, 100}, {300, 300});
     UIPicture& picture = make<UIPicture>("Picture", panel.object(), {-100, 0}, {300, 300});
     picture.setColor({1, 0, 0, 1});
+    picture.setTexture(Texture::white());
     UILabel& label = make<UILabel>("Label", panel.object(), {200, 0}, {400, 200});
     label.setText("一二三四五六");
     label.setSize(80);
@@ -181,6 +182,7 @@ TEST_F(Pictures, AFillLeavesTheSideThatItSays)
     SceneObject::make("Eye").add<Camera>();
     UIPicture& bar = make<UIPicture>("Bar", canvas.object(), {}, {200, 200});
     bar.setColor({1, 0, 0, 1});
+    bar.setTexture(Texture::white());
     bar.setAmount(0.3f);
     struct Case {
         UIFilled::Fill way;

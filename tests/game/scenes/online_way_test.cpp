@@ -63,6 +63,7 @@ protected:
         player.tap("LoginPage/Start");
         ASSERT_TRUE(isAsked(NEWS));
         player.tap("News/Box/Close");
+        engine.run(0.3);
     }
     void signIn()
     {
@@ -87,8 +88,8 @@ protected:
 
 TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
 {
-    // He types behind the name that the game has thought of.
-    auto isSignedIn = [] { return InventoryNet::I() && InventoryNet::I()->playerInfo.Nickname.ends_with("Wren"); };
+    // What he types takes the place of the name that the game has thought of.
+    auto isSignedIn = [] { return InventoryNet::I() && InventoryNet::I()->playerInfo.Nickname == "Wren"; };
     bool isConnected = false; // for bundles
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
         if (!isConnected && request.address.ends_with(".bytes")) reply = {.error = "no connection"};
@@ -110,8 +111,9 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     player.tap("ChangeNamePopup/Box/Input");
     player.type("Wren");
     expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
-    player.tap("ChangeNamePopup/Box/Ok");
+    input().pressKey("Return", true);
     ASSERT_TRUE(waitFor(isSignedIn));
+    input().pressKey("Return", false);
     EXPECT_TRUE(InventoryNet::I()->GetCurrentPartyInfo());
     engine.run(1);
 
@@ -284,7 +286,15 @@ TEST_F(OnlineWay, TheNewsHavePagesAndTheWayOutIsAskedFor)
     player.tap("News/Box/Left");
     EXPECT_TRUE(sees(first) && !sees(second));
 
-    input().pressKey("Escape", true);
+    PopupPanel::Instance()->ConfirmOnlyOKBtn("Read this");
+    for (bool isOpen : {true, false}) {
+        input().pressKey("Escape", true);
+        frame();
+        input().pressKey("Escape", false);
+        engine.run(0.5);
+        EXPECT_EQ(sees("Read this"), isOpen) << "what needs an answer stays";
+        if (isOpen) answer("Ok");
+    }
     ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 10)));
     EXPECT_FALSE(device.isQuitting());
     answer("Ok");
@@ -347,13 +357,17 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
     EXPECT_TRUE(sees("灯港一区"));
     auto press = [&](size_t place, const char* face) {
         player.tap("Server/Change");
+        engine.run(0.5);
         player.tap(*Player::find("ServerPage/Box/List/Grid").child(place)->findChild(face));
     };
     press(3, "NotOpen");
     EXPECT_TRUE(sees("选择服务器")) << "a closed server cannot be chosen";
     player.tap("ServerPage/Box/Close");
-    press(1, "Full");
-    press(4, "Normal");
+    engine.run(0.3);
+    for (auto [place, face] : {std::pair(1, "Full"), std::pair(4, "Normal")}) {
+        press(size_t(place), face);
+        engine.run(0.3);
+    }
     EXPECT_TRUE(sees("德姆雪线"));
     EXPECT_FALSE(sees("选择服务器"));
 }

@@ -50,6 +50,7 @@ PopupBase* PopupPanel::Show(const std::string& name, const PopupInfo& request)
 {
     PopupBase* popup = GetPopup(name);
     if (!popup) throw std::runtime_error("The scene has no popup " + name);
+    popup->object().setSiblingPosition(object().childCount()); // what was asked for last lies on top
     popup->Display(request);
     return popup;
 }
@@ -266,6 +267,7 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
 
 void PopupPanel::ConfirmExit(Callback<> exitAction)
 {
+    if (GetConfirmPanel()->IsDisplay()) return; // what it says needs an answer first
     ConfirmOk(TextResLang::get(TextResGroupEnum::Popup, 10), [exitAction = std::move(exitAction)] {
         if (exitAction)
             exitAction();

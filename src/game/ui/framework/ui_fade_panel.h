@@ -1,39 +1,31 @@
 #pragma once
-#include "engine/object/component.h"
 #include "engine/scene/content.h"
+#include "game/ui/framework/fade.h"
 
-class Animator;
-class UIGroup;
-
-// What everything that fades has: the state machine beside it drives the group's alpha and whether it can be used.
-class UIFadeBase : public Component, public IAuthoredCheck {
+// On the root of what lies over a screen and comes and goes with it: lists to choose from, boards, help.
+class UIPopupFadePanel : public Component, public IAuthoredCheck {
 public:
-    static constexpr float DEFAULT_FADE_SPEED = 2.0f;
+    static constexpr float DEFAULT_FADE_SPEED = Fade::DEFAULT_SPEED;
 
-    // Shown far enough that its controls can be used.
-    bool IsReadyFade() const;
-    std::string whatIsWrong() const override;
+    // While it is active, also while it still fades out, this does nothing.
+    virtual void FadeInPanel(float speed = DEFAULT_FADE_SPEED);
+    virtual void FadeOutPanel(float speed = DEFAULT_FADE_SPEED);
+    bool IsReadyFade() const { return Fade::isReady(*this); }
+    std::string whatIsWrong() const override { return Fade::whatIsWrong(*this); }
 
 protected:
     void created() override;
-    bool StartShow(float speed); // false when it is shown already
-    bool StartHide(float speed); // false when it is hidden
-    // Waits until nothing is to be seen any more, and switches the object off.
-    Task CheckAlphaDisable();
 
-    Ref<UIGroup> m_PanelCanvasGroup;
-    Ref<Animator> m_PanelAnimator;
-
-    DESCRIBED(UIFadeBase, Component)
+private:
+    DESCRIBED(UIPopupFadePanel, Component)
 };
 
-// The root of every full screen. It fades the screen in and out and tells its direct children, by the messages
-// "FadeInFinish" and "FadeOutStart", when it can be used and when it begins to go.
-class UIFadePanel : public UIFadeBase {
+// The root of every full screen. It also tells its direct children, by the messages "FadeInFinish" and "FadeOutStart",
+// when the screen can be used and when it begins to go.
+class UIFadePanel : public UIPopupFadePanel {
 public:
-    // While the screen is active, also while it still fades out, this does nothing.
-    void FadeInPanel(float speed = DEFAULT_FADE_SPEED);
-    void FadeOutPanel(float speed = DEFAULT_FADE_SPEED);
+    void FadeInPanel(float speed = DEFAULT_FADE_SPEED) override;
+    void FadeOutPanel(float speed = DEFAULT_FADE_SPEED) override;
 
 protected:
     void created() override;
@@ -41,18 +33,5 @@ protected:
 private:
     Task CheckReadyToInteract();
 
-    DESCRIBED(UIFadePanel, UIFadeBase)
-};
-
-// The same for popups: it fades and tells nobody.
-class UIPopupFadePanel : public UIFadeBase {
-public:
-    void FadeInPanel(float speed = DEFAULT_FADE_SPEED);
-    void FadeOutPanel(float speed = DEFAULT_FADE_SPEED);
-
-protected:
-    void created() override;
-
-private:
-    DESCRIBED(UIPopupFadePanel, UIFadeBase)
+    DESCRIBED(UIFadePanel, UIPopupFadePanel)
 };

@@ -9,6 +9,7 @@
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/ui/framework/ui_fade_panel.h"
 
 DESCRIBE(NewsPanel)
 {
@@ -22,11 +23,11 @@ bool NewsPanel::CanDisplay() const { return !m_IsDisplayed && !RuntimeDataManage
 
 void NewsPanel::Display()
 {
-    object().setOn(true);
+    object().need<UIPopupFadePanel>()->FadeInPanel();
     m_IsDisplayed = true;
 }
 
-void NewsPanel::Hide() { object().setOn(false); }
+void NewsPanel::Hide() { object().need<UIPopupFadePanel>()->FadeOutPanel(); }
 bool NewsPanel::IsDisplay() const { return object().isActive(); }
 
 void NewsPanel::enabled()
@@ -56,8 +57,13 @@ Ref<SceneObject> NewsPanel::MakePart(const NewsContent& part)
     }
     if (!part.Image) return {};
     UIButton& picture = SceneObject::copy(*m_BtnPrefab, *m_BtnPrefab->object().parent());
-    picture.object().getBelow<UIPicture>().front()->setTexture(part.Image);
-    UIRect::of(picture.object())->setPreferredSize({-1, float(part.Image->height())});
+    UIPicture& shown = *picture.object().getBelow<UIPicture>().front();
+    shown.setTexture(part.Image);
+    // As large as it was made, or as the board is wide.
+    const Vector2 made(part.Image->width(), part.Image->height());
+    const float room = UIRect::of(m_NewsContentScroll->object())->width();
+    shown.rect().setSize(made * std::min(1.0f, room / made.x));
+    UIRect::of(picture.object())->setPreferredSize({-1, shown.rect().height()});
     picture.onClick->add(this, [text = part.Text] { HandleLink(text); });
     return &picture.object();
 }

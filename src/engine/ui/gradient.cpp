@@ -1,0 +1,30 @@
+#include "engine/ui/gradient.h"
+
+#include "engine/ui/brush.h"
+
+DESCRIBE_AS(UIGradient, "Gradient", __COUNTER__) { FIELD_NAMED(from, m_From); }
+
+// In strips: a straight slope would show where it ends.
+void UIGradient::draw(UIBrush& brush)
+{
+    constexpr int STRIPS = 32;
+    const bool isUpright = m_From == Side::BOTTOM || m_From == Side::TOP;
+    const bool isTurned = m_From == Side::RIGHT || m_From == Side::TOP;
+    const Rectangle& area = brush.area;
+    // Two corners of the line at which so much of the way is done.
+    auto corners = [&](int strip) {
+        const float way = float(strip) / STRIPS, left = 1 - way;
+        const float at = isTurned ? left : way;
+        const Color32 color = toBytes(m_Color * m_Tint * Color(1, 1, 1, left * left * (3 - 2 * left) * brush.alpha));
+        auto corner = [&](float x, float y) {
+            const Vector4 place(area.x + x * area.width, area.y + y * area.height, 0, 1);
+            return Shapes::Corner{Vector3(brush.placement * place), {0, 0}, color};
+        };
+        return isUpright ? std::pair(corner(0, at), corner(1, at)) : std::pair(corner(at, 0), corner(at, 1));
+    };
+    for (int strip = 0; strip < STRIPS; ++strip) {
+        const auto [from, fromEnd] = corners(strip);
+        const auto [to, toEnd] = corners(strip + 1);
+        brush.shapes.quad(nullptr, {from, to, toEnd, fromEnd});
+    }
+}
