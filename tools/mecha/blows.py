@@ -88,6 +88,13 @@ class Blows(Moves):
         return {"turn": (0, 14, 0), "chest": (0, 8, 0), "rArm": (-88, -22, 4), "rFore": (-2, 0, 0), "rHand": (0, 0, 0),
                 "lArm": (-40, 0, -20), "grip": (0, 0, 0)}
 
+    def Aiming(self):
+        """Holds the weapon on the enemy."""
+        aimed = CROUCH | self.aim() | {"aim": (self.style != "bow", self.style in ("bow", "guns"))}
+        if self.style in ("blade", "twin", "pole", "heavy"):
+            aimed |= {"rHand": (74, 0, 0), "aim": (0, 0)}
+        return self.clip(1.6, [(0, aimed | {"hips": (0, -0.14, -0.04)}), (0.8, aimed | {"hips": (0, -0.16, -0.04)})], loops=True)
+
     def shots(self, times, length, lift=0, low=0, left=False):
         aimed = CROUCH | self.aim() | {"hips": (0, -0.14 - low, -0.04),
                                        "aim": (self.style != "bow", self.style in ("bow", "guns"))}
@@ -231,7 +238,8 @@ class Blows(Moves):
                                        "lArm": (64, -20, -40), "lFore": (-6, 0, 0)}), self.back(1.0)])
 
 
-SHARED = ("Idle", "SpecialIdle", "Walk", "Run", "Hover", "Dash", "Landing", "Hitted", "Fall", "Getup", "Die", "Ready", "Transform",
+SHARED = ("Idle", "SpecialIdle", "Walk", "Run", "Hover", "Fly", "Aiming", "Dash", "Landing", "Hitted", "HittedBehind", "Fall",
+          "Getup", "Die", "DieLying", "Ready", "Transform",
           "StrafeForward", "StrafeBackward", "StrafeLeft",
           "StrafeRight", "AimDown", "AimUp", "Flinch")
 

@@ -4,14 +4,17 @@ from weapons import STYLES
 # The kinds of actions, by the numbers that battles use.
 IDLE, DIE, BEING_HIT, WALK, MELEE, SKILL, DASH, READY, TRANSFORM, RUN, SPECIAL_IDLE, LANDING = range(1, 13)
 
+FALL = -4  # metres a second
+
 PARAMETERS = {"action": IDLE, "triggerAction": "trigger", "normalAttackSeq": 0, "aiming": False, "skillIndex": 0, "air": False,
               "hittedLevel": 0,
               "triggerBeingHit": "trigger", "hittedAbsDir": 0, "aimEulerX": 0.0, "aimEulerY": 0.0, "aimDownWeight": 0.0, "aimUpWeight": 0.0,
               "strafeForwardWeight": 0.0, "strafeBackwardWeight": 0.0, "strafeLeftWeight": 0.0, "strafeRightWeight": 0.0, "lowerWalk": False, "speedY": 0.0}
 
 
-def machine(moves, steps, skills):
-    """The names of the clips begin with `moves`; skills are the names of the movements in the unit's slots."""
+def machine(moves, skills):
+    """The names of the clips begin with `moves`; skills are the names of the movements in the unit's slots. The tag of a
+    state is the name under which battles wait for the movement: that of the action or of the skill."""
     states, ways = [], []
 
     def state(name, tag=None, clip=None):
@@ -20,10 +23,21 @@ def machine(moves, steps, skills):
     def way(to, when, blend=0.1, **more):
         ways.append({**more, "to": to, "when": when, "blend": blend})
 
-    for name, action, blend in (("Idle", IDLE, 0.18), ("Walk", WALK, 0.12), ("Run", RUN, 0.14), ("Die", DIE, 0.08)):
+    for name, action, blend in (("Idle", IDLE, 0.18), ("Walk", WALK, 0.12)):
         state(name)
-        way(name, [f"action == {action}"], blend)
-    for number in range(steps):
+        way(name, [f"action == {action}", f"speedY > {FALL}"], blend)
+        # Not for a step down, but for all that takes a while.
+        way("Fly", [f"action == {action}", f"speedY < {FALL}"], 0.2)
+    state("Fly")
+    state("Run")
+    way("Run", [f"action == {RUN}"], 0.14)
+    # Who lies on the ground already stays there.
+    state("Die")
+    state("DieLying", "Die")
+    lying = ["Down", "DieLying"]
+    way("Die", [f"action == {DIE}"], 0.08, unless=lying)
+    way("DieLying", [f"action == {DIE}"], 0.05, **{"from": "Down"})
+    for number in range(4):
         state("Melee_" + "ABCD"[number])
         way("Melee_" + "ABCD"[number], [f"action == {MELEE}", "triggerAction", f"normalAttackSeq == {number}"], 0.05,
             again=True)
@@ -33,10 +47,13 @@ def machine(moves, steps, skills):
     for name, action in (("Dash", DASH), ("Ready", READY), ("Transform", TRANSFORM), ("SpecialIdle", SPECIAL_IDLE)):
         state(name)
         way(name, [f"action == {action}", "triggerAction"], 0.06, again=True)
-    state("Hover")  # screens ask for it by name
+    for name in ("Hover", "Aiming"):  # screens ask for them by name
+        state(name)
     # A hard hit throws the unit down; it gets up by itself once it lies on the ground.
     state("Down", "Hitted", "Fall")
     way("Down", [f"action == {BEING_HIT}", "triggerBeingHit", "hittedLevel > 1"], 0.05, again=True)
+    state("HittedBehind", "Hitted")
+    way("HittedBehind", [f"action == {BEING_HIT}", "triggerBeingHit", "hittedAbsDir > 110"], 0.04, again=True)
     state("Hitted")
     way("Hitted", [f"action == {BEING_HIT}", "triggerBeingHit"], 0.04, again=True)
     state("Landing")
@@ -64,4 +81,4 @@ def machine(moves, steps, skills):
 
 def style_of(unit):
     kinds = unit.get("weaponCategories") or [unit.get("weapon", "NONE")]
-    return STYLES[kinds[0]], kinds[0]
+    return STYLES[kinds[0]]

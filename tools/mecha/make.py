@@ -22,22 +22,20 @@ def mesh(solid, figure, bones):
     """A mesh for the engine: bodies are built upright, so a bone's place is all that it has to take away."""
     numbers = {name: i for i, name in enumerate(bones)}
     places = {name: figure.place(name) for name in bones}
-    triangles = solid.triangles + solid.lights
+    shining = {point for triangle in solid.lights for point in triangle}  # the paint shines where alpha is a half
     return {
         "asset": "Mesh",
         "positions": [[round(a + b, 4) for a, b in zip(point, places[bone])] for point, bone in zip(solid.points, solid.bones)],
-        "colors": solid.colors,
+        "colors": [color + "80" if point in shining else color for point, color in enumerate(solid.colors)],
         "bones": [numbers[bone] for bone in solid.bones],
         "bindPoses": [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1,
                        0] + [round(-part, 4) for part in places[name]] + [1] for name in bones],
-        "triangles": [index for triangle in triangles for index in triangle],
-        "parts": [{"first": 0, "count": 3 * len(solid.triangles)}, {"first": 3 * len(solid.triangles),
-                                                                    "count": 3 * len(solid.lights)}],
+        "triangles": [index for triangle in solid.triangles + solid.lights for index in triangle],
     }
 
 
 def renderer(figure, name, path, bones):
-    return {"name": name, "with": {"SkinnedRenderer": {"mesh": path, "materials": ["Models/Paint", "Models/Light"],
+    return {"name": name, "with": {"SkinnedRenderer": {"mesh": path, "materials": ["Models/Paint"],
                                                        "bones": [figure.path(bone) for bone in bones]}}}
 
 
@@ -73,14 +71,13 @@ def read(table):
 
 def movements(unit, output, path, skills):
     """The unit's machine, and the movements that it shares with others of its school and weapon."""
-    style, kind = style_of(unit)
+    style = style_of(unit)
     known = unit.get("skillAttacks") or [{"kind": name} for name, _ in unit.get("skills") or [unit["skill"]]]
     names = [skills["kinds"][one["kind"]]["animationName"] for one in known]
-    steps = len(skills["weapons"][kind]["steps"]) if kind != "NONE" else 3
     moves = f"Models/Motions/{unit['defaultDamageElementType'].title()}{style.title()}_"
-    write(f"{output}/{path}_machine.yaml", machine(moves, steps, names))
+    write(f"{output}/{path}_machine.yaml", machine(moves, names))
     return {(moves, unit["defaultDamageElementType"], style,
-             name) for name in [*SHARED, *names, *("Melee_" + letter for letter in "ABCD"[:steps])]}
+             name) for name in [*SHARED, *names, *("Melee_" + letter for letter in "ABCD")]}
 
 
 def make(unit, output, path):
@@ -147,7 +144,7 @@ def make_thing(unit, output, path):
 
 def main():
     output, wanted = sys.argv[1], set(sys.argv[2:])
-    write(f"{output}/Models/Paint.yaml", {"asset": "Material", "shader": "Solid"})
+    write(f"{output}/Models/Paint.yaml", {"asset": "Material", "shader": "Painted"})
     write(f"{output}/Models/Light.yaml", {"asset": "Material", "shader": "Effect"})
     write(f"{output}/Models/Motions/Orbit.yaml", {"asset": "AnimationClip", "length": 9, "loop": True,
                                                    "tracks": [{"field": "rotation", "keys": [[3 * i, 0, 0, 120 * i] for i in range(4)]}]})

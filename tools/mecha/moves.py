@@ -36,6 +36,9 @@ class Moves:
         self.pace = PACE[school]
         self.stance = {**SCHOOL[school], **HOLD[style]}
         self.heavy = school == "ROCK"
+        # What is held by its end lies flat beside the arm.
+        flat = {"rHand": (84, 0, 0), "lHand": (84, 0, 0)} if style in ("blade", "twin", "pole", "heavy") else {}
+        self.lying = LYING | flat | {"rFore": (-8, 0, 0), "lFore": (-14, 0, 0)}
 
     def clip(self, length, moments, **more):
         pace = self.pace
@@ -137,6 +140,14 @@ class Moves:
                                                  "lFoot": (-0.04, 0.52, 0.02, 34, -8)} | self.off(rArm=(13, 0, 12), lArm=(13, 0, -12)))],
                          loops=True, boost=(0,))
 
+    def Fly(self):
+        """Falls, or is on its way up: arms out, the legs look for ground."""
+        arms = {"rArm": (-24, 0, 62), "lArm": (-24, 0, -62), "grip": (0, 0, 0)}
+        return self.clip(0.8, [(0, arms | {"hips": (0, 0.06, 0), "turn": (10, 0, 0), "spine": (8, 0, 3), "wing": (0, -34, 0),
+                                           "rFoot": (0.08, 0.24, -0.34, 44, 12), "lFoot": (-0.08, 0.4, 0.16, 22, -10)}),
+                               (0.4, {"hips": (0, 0.1, 0), "spine": (8, 0, -3), "rArm": (-16, 0, 70), "lArm": (-30, 0, -56), "wing": (0, -26, 0),
+                                      "rFoot": (0.08, 0.3, -0.26, 40, 12), "lFoot": (-0.08, 0.34, 0.08, 28, -10)})], loops=True)
+
     def Dash(self):
         return self.clip(0.5, [(0.06, {"hips": (0, -0.26, 0), "turn": (16, 0, 0), "spine": (16, 0, 0),
                                        "rFoot": (0.04, 0, -0.28, 24, 10)}),
@@ -196,18 +207,32 @@ class Moves:
                                       "rArm": (-10, 0, 40), "lArm": (-16, 0, -40)}),
                                self.back(0.5)])
 
+    def HittedBehind(self):
+        """Pushed a step ahead."""
+        return self.clip(0.5, [(0.07, {"hips": (0, -0.1, 0.2), "turn": (12, -10, 0), "spine": (-16, 0, -6), "chest": (-14, -12, 0),
+                                       "head": (-22, 0, 0), "rArm": (38, 0, 44), "lArm": (42, 0, -50), "lFoot": (-0.06, 0, 0.46, 0, -10),
+                                       "rFoot": (0.05, 0, -0.2, 30, 16), "wing": (0, 30, 0), "grip": (0, 0, 0)}),
+                               (0.2, {"hips": (0, -0.18, 0.24), "turn": (20, -4, 0), "spine": (18, 0, 0), "chest": (8, 0, 0), "head": (6, 0, 0),
+                                      "rArm": (-14, 0, 34), "lArm": (-20, 0, -36)}),
+                               self.back(0.5)])
+
     def Fall(self):
         """Thrown over backwards; ends on its back."""
         return self.clip(0.9, [(0.1, {"hips": (0, 0.06, -0.2), "turn": (-34, 0, 0), "spine": (-16, 0, 0), "rArm": (-70, 0, 50),
                                       "lArm": (-70, 0, -50), "rFoot": (0.06, 0.22, 0.3, -30, 10), "lFoot": (-0.06, 0.34, 0.42, -40, -10), "gaze": (0.2,), "grip": (0, 0, 0)}),
-                               (0.42, LYING | {"hips": (0, -0.98, -0.5), "rFoot": (0.1, 0.5, 0.5, -60, 24),
+                               (0.42, self.lying | {"hips": (0, -0.98, -0.5), "rFoot": (0.1, 0.5, 0.5, -60, 24),
                                                "lFoot": (-0.1, 0.42, 0.46, -50,
-                                                         -20), "spine": (14, 0, 0)}), (0.56, {"hips": (0, -0.92, -0.52), "spine": (4, 0, 0)}), (0.7, LYING), (0.9, LYING)])
+                                                         -20), "spine": (14, 0, 0)}), (0.56, {"hips": (0, -0.92, -0.52), "spine": (4, 0, 0)}), (0.7, self.lying), (0.9, self.lying)])
 
     def Getup(self):
-        return self.clip(0.8, [(0, LYING), (0.3, {"hips": (0, -0.78, -0.34), "turn": (-20, 0, 0), "spine": (30, 0, 0),
+        return self.clip(0.8, [(0, self.lying), (0.3, {"hips": (0, -0.78, -0.34), "turn": (-20, 0, 0), "spine": (30, 0, 0),
                                                   "rArm": (40, 0, 26), "lArm": (34, 0, -30), "rFoot": (0.12, 0, 0.06, 0, 24), "lFoot": (-0.12, 0, 0.2, 0, -20), "gaze": (0.6,)}),
                                (0.52, {"hips": (0, -0.5, -0.04), "turn": (14, 0, 0), "spine": (24, 0, 0)}), self.back(0.8)])
+
+    def DieLying(self):
+        """Rears up once more, then lies still."""
+        return self.clip(0.9, [(0, self.lying), (0.14, self.lying | {"spine": (22, 0, 0), "head": (20, 0, 0), "rFore": (-40, 0, 0)}),
+                               (0.4, self.lying | {"head": (2, 34, 0), "rArm": (-4, 0, 86)}), (0.9, {"head": (2, 38, 0)})])
 
     def Die(self):
         """Knees, then the face: it goes out like a lamp."""

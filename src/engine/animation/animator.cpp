@@ -21,7 +21,7 @@ void Animator::begin() const
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].now = {m_Machine->compiled()[i].states.empty() ? -1 : 0};
         m_Layers[i].next = {};
-        m_Layers[i].cut = false;
+        m_Layers[i].cut = m_Layers[i].jumped = false;
     }
 }
 
@@ -106,10 +106,20 @@ void Animator::play(AnimationId name, int layer, double time)
         if (state < 0) continue;
         running.now = {state, time, time - 1e-9};
         running.next = {};
-        running.cut = false;
+        running.cut = running.jumped = false;
         m_Fresh = true;
     }
     if (m_Targets) m_Targets->lookAgain();
+}
+
+void Animator::finishTransition(int place)
+{
+    if (!isInTransition(place)) return;
+    Layer& layer = m_Layers[size_t(place)];
+    if (m_Targets && m_Targets->isWaiting()) poseLayer(size_t(place));
+    layer.now = std::exchange(layer.next, {});
+    layer.cut = false;
+    layer.jumped = true;
 }
 
 // ---- a frame
@@ -126,7 +136,9 @@ void Animator::shown()
 void Animator::hidden()
 {
     AnimationPlayer::hidden();
-    if (hasMachine()) begin();
+    if (!hasMachine()) return;
+    if (m_Targets && !isMarked()) m_Targets->settle(); // it stays as it was seen last
+    begin();
 }
 
 void Animator::animate()
@@ -147,6 +159,7 @@ void Animator::step(double seconds, bool withEvents)
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         takeTransition(i);
         Layer& layer = m_Layers[i];
+        layer.jumped = false;
         if (layer.now.state < 0) continue;
         if (!layer.cut) advance(i, layer.now, seconds, withEvents);
         if (layer.next.state < 0) continue;
@@ -179,6 +192,7 @@ void Animator::takeTransition(size_t place)
         if (transition.from >= 0 ? transition.from != at.state
                                  : transition.to == at.state && !transition.authored->again)
             continue;
+        if (std::ranges::count(transition.unless, at.state)) continue;
         if (at.time < double(transition.authored->after)) continue;
         if (!std::all_of(transition.when.begin(), transition.when.end(), holds)) continue;
 
@@ -189,14 +203,16 @@ void Animator::takeTransition(size_t place)
         if (transition.authored->blend <= 0) {
             layer.now = next;
             layer.next = {};
-            layer.cut = false;
+            layer.cut = layer.jumped = false;
             return;
         }
         // From wherever things are now. In the layers above the first one, whatever lies below shows through instead.
+        if (m_Targets && m_Targets->isWaiting() && !layer.jumped) poseLayer(place);
         layer.from = layer.pose;
         if (place == 0 && m_Targets) m_Targets->read(layer.from);
         if (isUnderWay) layer.now = layer.next;
-        layer.cut = isUnderWay;
+        layer.cut = isUnderWay || layer.jumped;
+        layer.jumped = false;
         layer.next = next;
         layer.blended = 0;
         layer.blendLength = double(transition.authored->blend);
@@ -229,7 +245,7 @@ void Animator::sample(size_t layer, const Playing& playing, Pose& pose)
     auto take = [&](const StateMachine::Clip& one, Pose& into) {
         if (!one.clip) return;
         const double pass = one.clip->loop ? playing.time - std::floor(playing.time) : playing.time;
-        into.take(*one.clip, one.places, pass * double(one.clip->length));
+        into.take(*one.clip, one.places, pass * double(one.clip->length), m_Wanted);
         if (authored.authored->adding) into.makeDifference(*one.clip, one.places);
     };
     if (state.clips.size() < 2) {
@@ -266,14 +282,28 @@ void Animator::poseLayer(size_t place)
 void Animator::pose()
 {
     if (m_Layers.empty()) return;
-    const PoseParts& parts = *m_Machine->parts();
     if (!m_Targets) {
         m_Targets = std::make_shared<PoseTargets>(object(), m_Machine->parts());
-        m_Rest.clear(parts.count());
+        m_Rest.clear(m_Machine->parts()->count());
         m_Targets->read(m_Rest);
     }
-    for (size_t i = 0; i < m_Layers.size(); ++i) poseLayer(i);
-    if (m_Layers.size() == 1) return write(m_Layers[0].pose);
+    auto place = [](void* who) {
+        auto& animator = *static_cast<Animator*>(who);
+        animator.write(animator.workOut(), &PoseTargets::writePlaces);
+    };
+    if (posing == Posing::Always || !m_Targets->placeLater(place, this)) return write(workOut(), &PoseTargets::write);
+    m_Wanted = m_Machine->parts()->values();
+    if (!m_Wanted) return;
+    Pose& values = workOut();
+    m_Wanted = nullptr;
+    write(values, &PoseTargets::writeValues);
+}
+
+Pose& Animator::workOut()
+{
+    const PoseParts& parts = *m_Machine->parts();
+    poseLayer(0);
+    if (m_Layers.size() == 1) return m_Layers[0].pose;
 
     m_Result = m_Rest;
     m_Result.blend(m_Layers[0].pose, 1, parts);
@@ -288,20 +318,21 @@ void Animator::pose()
                                             : authored.authored->fixedWeight;
         float factor = layer.next.state >= 0 ? float(layer.blended / layer.blendLength) : 0;
         weight *= blend(presence(layer.now), presence(layer.next), factor);
-        if (weight <= 0) continue;
+        if (weight <= 0 && layer.next.state < 0) continue;
+        poseLayer(i);
         if (authored.authored->adding)
             m_Result.add(layer.pose, weight, parts, authored.parts);
         else
             m_Result.blend(layer.pose, weight, parts, authored.parts);
     }
-    write(m_Result);
+    return m_Result;
 }
 
 // Flags in the pose may hide this object or give it another machine.
-void Animator::write(Pose& pose)
+void Animator::write(Pose& pose, void (PoseTargets::*how)(const Pose&))
 {
     const std::shared_ptr<PoseTargets> targets = m_Targets;
     Pose written = std::exchange(pose, {});
-    targets->write(written);
+    (*targets.*how)(written);
     if (targets == m_Targets) pose = std::move(written);
 }

@@ -38,13 +38,16 @@ public:
 
     // Jumps there at once. Layer -1 is every layer that has such a state; no name at all is the present state again.
     void play(AnimationId state, int layer = -1, double time = 0);
+    // Ends a running transition: its new state counts as reached. Whatever comes next begins from the present pose.
+    void finishTransition(int layer = 0);
     // Takes transitions and poses everything now, in the middle of a fixed step for instance, and goes on by so many
     // seconds. Events that it passes are called with those of the next frame.
     void evaluate(float seconds);
 
     float speed = 1;           // of the whole machine
     Clock clock = Clock::Game; // the real one goes on while the battle stands still
-    // Kept for code that asks for it: bones are posed in every frame, seen or not, since battles aim and hit with them.
+    // Bones that nobody sees cost nothing: they are posed when somebody reads where one stands, drawing code or battles
+    // that aim with them. `Always` poses them in every frame.
     Posing posing = Posing::WhenVisible;
 
 protected:
@@ -62,6 +65,7 @@ private:
         Playing now, next;
         double blended = 0, blendLength = 0; // seconds of the transition
         bool cut = false;                    // a transition began within another one: its start stands still
+        bool jumped = false;                 // the pose has not followed yet
         Pose pose, from;
     };
 
@@ -78,7 +82,9 @@ private:
     void advance(size_t layer, Playing& playing, double seconds, bool withEvents);
     void pose();
     void poseLayer(size_t layer);
-    void write(Pose& pose);
+    // The pose of all layers together, or only what `m_Wanted` says.
+    Pose& workOut();
+    void write(Pose& pose, void (PoseTargets::*how)(const Pose&));
     void sample(size_t layer, const Playing& playing, Pose& pose);
     float clipWeight(const StateMachine::State& state, size_t clip) const;
     double lengthOf(const StateMachine::State& state) const;
@@ -89,6 +95,7 @@ private:
     mutable std::shared_ptr<PoseTargets> m_Targets;
     Pose m_Rest, m_Result, m_Other, m_Scratch;
     bool m_Fresh = false; // the next frame shows the times as they are
+    const std::vector<uint8_t>* m_Wanted = nullptr;
 
     DESCRIBED(Animator, AnimationPlayer)
 };

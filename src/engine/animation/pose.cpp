@@ -13,7 +13,11 @@ PoseParts::Places PoseParts::add(const AnimationClip& clip)
         const AnimationTrack& track = clip.tracks[i];
         auto [known, isNew] =
             m_Known.try_emplace(track.path + '\n' + track.component + '\n' + track.field, uint16_t(m_Parts.size()));
-        if (isNew) m_Parts.push_back({track.path, track.component, track.field, clip.mix(i)});
+        if (isNew) {
+            m_Parts.push_back({track.path, track.component, track.field, clip.mix(i)});
+            m_IsValue.push_back(!track.component.empty() || track.field == "active");
+            m_HasValues |= m_IsValue.back() != 0;
+        }
         places.push_back(known->second);
     }
     return places;
@@ -31,10 +35,12 @@ void Pose::clear(size_t parts)
     whole = false;
 }
 
-void Pose::take(const AnimationClip& clip, const PoseParts::Places& places, double seconds)
+void Pose::take(const AnimationClip& clip, const PoseParts::Places& places, double seconds,
+                const std::vector<uint8_t>* wanted)
 {
     const AnimationClip::Moment moment = clip.at(seconds);
     for (size_t i = 0; i < places.size(); ++i) {
+        if (wanted && !(*wanted)[places[i]]) continue;
         const Vector4 &before = moment.before[i], &after = moment.after[i];
         values[places[i]] =
             clip.mix(i) == AnimationClip::Mix::Stepped ? before : before + (after - before) * moment.factor;
@@ -112,10 +118,24 @@ PoseTargets::PoseTargets(SceneObject& top, std::shared_ptr<const PoseParts> part
         else
             tell(m_Paths[place->second].told, part.field + ", which objects do not have");
     }
+    for (size_t i = 0; i < m_Joints.size(); ++i) {
+        auto isAbove = [&](const Joint& joint) {
+            const std::string& path = m_Paths[size_t(&joint - m_Joints.data())].path;
+            return joint.isPlaced() && (path.empty() ? !m_Paths[i].path.empty() : isBelow(m_Paths[i].path, path));
+        };
+        m_Paths[i].highest = m_Joints[i].isPlaced() && std::none_of(m_Joints.begin(), m_Joints.end(), isAbove);
+    }
+}
+
+PoseTargets::~PoseTargets()
+{
+    for (Joint& joint : m_Joints)
+        if (SceneObject* object = joint.object.get(); object && object->driver() == this) object->setDriver(nullptr);
 }
 
 void PoseTargets::lookAgain()
 {
+    m_Driven = Driven::Unknown;
     for (JointPath& path : m_Paths) path.missing = false;
     for (Value& value : m_Values) value.missing = false;
 }
@@ -136,6 +156,8 @@ SceneObject* PoseTargets::find(size_t place)
     JointPath& path = m_Paths[place];
     if (path.missing) return nullptr;
     const bool wasThere = m_Joints[place].object.instance();
+    if (SceneObject* old = m_Joints[place].object.get(); old && old->driver() == this) old->setDriver(nullptr);
+    m_Driven = Driven::Unknown;
     SceneObject* object = path.path.empty() ? &m_Top : m_Top.findChild(path.path);
     if (object)
         m_Joints[place].object = object;
@@ -214,6 +236,13 @@ void PoseTargets::write(Value& value, const Vector4& to)
 
 void PoseTargets::write(const Pose& pose)
 {
+    writePlaces(pose);
+    writeValues(pose);
+}
+
+void PoseTargets::writePlaces(const Pose& pose)
+{
+    m_Place = nullptr;
     auto driven = [&](int16_t part) {
         return part >= 0 && pose.driven[size_t(part)] ? &pose.values[size_t(part)] : nullptr;
     };
@@ -226,16 +255,61 @@ void PoseTargets::write(const Pose& pose)
         if (!position && !rotation && !scale) continue;
         SceneObject* object = this->object(i);
         if (!object) continue;
-        if (position) object->setLocalPosition(Vector3(*position));
+        Placement place = object->local();
+        if (position) place.position = Vector3(*position);
         // Between two rows of a clip a rotation is so little too short that this makes up for it.
-        if (rotation) object->setLocalRotation(asRotation(*rotation * (1.5f - 0.5f * glm::dot(*rotation, *rotation))));
-        if (scale) object->setLocalScale(Vector3(*scale));
+        if (rotation) place.rotation = asRotation(*rotation * (1.5f - 0.5f * glm::dot(*rotation, *rotation)));
+        if (scale) place.scale = Vector3(*scale);
+        if (object->driver() == this)
+            object->setDrivenPlacement(place);
+        else
+            object->setLocal(place);
     }
+}
+
+void PoseTargets::writeValues(const Pose& pose)
+{
     for (Value& value : m_Values)
         if (pose.driven[size_t(value.part)]) write(value, pose.values[size_t(value.part)]);
+    for (size_t i = 0; i < m_Joints.size(); ++i) {
+        const int16_t active = m_Joints[i].active;
+        if (active < 0 || !pose.driven[size_t(active)]) continue;
+        if (SceneObject* object = this->object(i)) object->setOn(pose.values[size_t(active)].x != 0);
+    }
+}
+
+// ---- places that wait
+
+void PoseTargets::drive()
+{
+    m_Driven = Driven::Yes;
+    for (size_t i = 0; i < m_Joints.size(); ++i) {
+        SceneObject* object = m_Joints[i].isPlaced() ? this->object(i) : nullptr;
+        if (!object || object->driver() == this) continue;
+        if (object->driver()) {
+            m_Driven = Driven::No;
+            return;
+        }
+        object->setDriver(this);
+    }
+    m_Driven = Driven::Yes; // looking them up has unsettled it
+}
+
+bool PoseTargets::placeLater(void (*place)(void*), void* who)
+{
+    if (m_Driven == Driven::Unknown) drive();
+    if (m_Driven == Driven::No) return false;
+    m_Place = place;
+    m_Who = who;
     for (size_t i = 0; i < m_Joints.size(); ++i)
-        if (const Vector4* active = driven(m_Joints[i].active))
-            if (SceneObject* object = this->object(i)) object->setOn(active->x != 0);
+        if (m_Paths[i].highest)
+            if (SceneObject* object = this->object(i)) object->drivenPlacementIsOld();
+    return true;
+}
+
+void PoseTargets::settle()
+{
+    if (auto* place = std::exchange(m_Place, nullptr)) place(m_Who);
 }
 
 void PoseTargets::read(Pose& pose)
@@ -247,10 +321,13 @@ void PoseTargets::read(Pose& pose)
         auto take = [&](int16_t part, const Vector4& value) {
             if (part >= 0 && !pose.driven[size_t(part)]) pose.values[size_t(part)] = value;
         };
-        const Placement& placement = object->local();
-        take(joint.position, Vector4(placement.position, 0));
-        take(joint.rotation, asValue(placement.rotation));
-        take(joint.scale, Vector4(placement.scale, 0));
+        auto isOpen = [&](int16_t part) { return part >= 0 && !pose.driven[size_t(part)]; };
+        if (isOpen(joint.position) || isOpen(joint.rotation) || isOpen(joint.scale)) {
+            const Placement& placement = object->local();
+            take(joint.position, Vector4(placement.position, 0));
+            take(joint.rotation, asValue(placement.rotation));
+            take(joint.scale, Vector4(placement.scale, 0));
+        }
         take(joint.active, Vector4(object->isOn()));
     }
     for (Value& value : m_Values) {

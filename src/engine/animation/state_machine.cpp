@@ -18,7 +18,7 @@ DESCRIBE(MachineState)
 DESCRIBE(MachineTransition)
 {
     FIELDS(to);
-    OPTIONAL_FIELDS(from, when, after, blend, again);
+    OPTIONAL_FIELDS(from, unless, when, after, blend, again);
 }
 
 DESCRIBE(MachineLayer)
@@ -140,9 +140,14 @@ void StateMachine::loaded()
         }
         for (const MachineTransition& transition : layer.transitions) {
             const std::string where = "the way from \"" + transition.from + "\" to \"" + transition.to + "\"";
-            Transition madeTransition{
-                &transition, transition.from.empty() ? -1 : made.find(transition.from), made.find(transition.to), {}};
-            bool isWhole = madeTransition.to >= 0 && (transition.from.empty() || madeTransition.from >= 0);
+            Transition madeTransition{&transition,
+                                      transition.from.empty() ? -1 : made.find(transition.from),
+                                      made.find(transition.to),
+                                      {},
+                                      {}};
+            for (const std::string& state : transition.unless) madeTransition.unless.push_back(made.find(state));
+            bool isWhole = madeTransition.to >= 0 && (transition.from.empty() || madeTransition.from >= 0) &&
+                           std::ranges::count(madeTransition.unless, -1) == 0;
             if (!isWhole) complain(where + " names a state that is not there");
             for (const std::string& text : transition.when) {
                 std::optional<Condition> test = condition(text, where);

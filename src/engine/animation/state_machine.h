@@ -48,6 +48,7 @@ struct MachineTransition {
     float after = 0;    // not before this part of the state has passed; 1 is its end
     float blend = 0.1f; // seconds until the new state has taken over
     bool again = false; // from any state: also into the state that runs, from its start
+    std::vector<std::string> unless; // from any state but these
 
     DESCRIBED(MachineTransition)
 };
@@ -99,6 +100,7 @@ public:
     struct Transition {
         const MachineTransition* authored;
         int from, to; // -1 is any
+        std::vector<int> unless;
         std::vector<Condition> when;
     };
     struct Layer {

@@ -24,7 +24,9 @@ void Particles::stepAll()
     if (seconds <= 0) return;
     for (Particles* cloud : s_Clouds) {
         cloud->step(seconds);
-        cloud->m_LastPlace = cloud->object().position();
+        // Hundreds hang on bones and rest; to ask where they are would pose the whole figure.
+        cloud->m_Followed = cloud->isEmitting() || cloud->count() > 0;
+        if (cloud->m_Followed) cloud->m_LastPlace = cloud->object().position();
     }
 }
 
@@ -32,6 +34,7 @@ void Particles::shown()
 {
     s_Clouds.push_back(this);
     m_LastPlace = object().position();
+    m_Followed = true;
     m_Due = 0;
     m_Chance = Random(instance());
 }
@@ -91,6 +94,7 @@ void Particles::birth(const Vector3& place, float age)
 void Particles::emit(float seconds)
 {
     const Vector3 here = object().position();
+    if (!m_Followed) m_LastPlace = here;
     m_Due += rate * seconds;
     for (float left = m_Due; left >= 1; --left) {
         const float earlier = clamp01((left - 1) / std::max(rate * seconds, 1e-6f));
@@ -108,6 +112,7 @@ void Particles::burst(int count)
 
 void Particles::age(float seconds)
 {
+    if (m_All.empty()) return;
     const Vector3 pull = Vector3(0, -9.81f * gravity * seconds, 0);
     const Vector3 ownPull = inWorld ? pull : object().world().directionToLocal(pull);
     for (Particle& particle : m_All) {
@@ -121,6 +126,8 @@ void Particles::age(float seconds)
 }
 
 // ---- the picture
+
+bool Particles::isInView(const View& view) { return !m_All.empty() && view.sees(bounds()); }
 
 Box Particles::bounds()
 {

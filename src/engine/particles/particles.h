@@ -65,6 +65,7 @@ public:
     float longestLifetime() const { return std::max(lifetime.from, lifetime.to); }
 
     Box bounds() override;
+    bool isInView(const View& view) override;
     void draw(DrawList& list) override;
 
     // The frame loop calls it after the late callbacks, when everything stands where it will be drawn.
@@ -75,6 +76,7 @@ protected:
     void hidden() override;
 
     virtual void step(float seconds) = 0;
+    virtual bool isEmitting() const = 0;
     // Moves and ends what lives.
     void age(float seconds);
     // Those that are born in this time, spread over the way that the object went meanwhile.
@@ -89,7 +91,8 @@ private:
 
     std::vector<Particle> m_All;
     Vector3 m_LastPlace{0, 0, 0};
-    float m_Due = 0; // part of a particle
+    bool m_Followed = false; // the last place is known
+    float m_Due = 0;         // part of a particle
     Random m_Chance;
     Shapes m_Shapes;
 
@@ -123,6 +126,7 @@ protected:
     void shown() override;
     void hidden() override;
     void step(float seconds) override;
+    bool isEmitting() const override { return m_Emitting; }
 
 private:
     void begin();
@@ -143,6 +147,7 @@ public:
 
 protected:
     void step(float seconds) override;
+    bool isEmitting() const override { return emitting; }
 
     DESCRIBED(ParticleEmitter, Particles)
 };

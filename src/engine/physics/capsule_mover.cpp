@@ -63,9 +63,10 @@ void CapsuleMover::undoOverlaps()
         if (deepest.distance >= -DEEP_OVERLAP) break;
         m_Foot -= deepest.normal * deepest.distance;
     }
-    // Several units may start on one spot: what still overlaps only keeps from going deeper.
+    // Several units may start on one spot: what still overlaps only keeps from going deeper. The slack comes on top
+    // again in this move; without taking it off, a crowd would creep into each other.
     for (Obstacle& obstacle : m_Obstacles)
-        obstacle.allowed = std::max(0.0f, -gapBetween(capsule(), obstacle.solid).distance);
+        obstacle.allowed = std::max(0.0f, -gapBetween(capsule(), obstacle.solid).distance - SLACK);
 }
 
 // In steps so short that the capsule's core never passes through anything.

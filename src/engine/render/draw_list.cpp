@@ -24,6 +24,7 @@ void DrawList::add(const MeshDraw& draw)
 {
     if (!draw.mesh || !draw.material || !draw.material->shader()) return;
     if (draw.part < 0 || draw.part >= static_cast<int>(draw.mesh->parts().size())) return;
+    if (draw.bones) draw.bones->place = -1;
     bool seeThrough = draw.material->shader()->seeThrough();
     // Ground and walls reach far behind what stands before them.
     float distance =
@@ -44,6 +45,8 @@ void DrawList::add(Shapes& shapes, const Matrix4& world, const Vector3& center, 
 void DrawList::draw(bool testDepth)
 {
     prepareView();
+    sendBones();
+    m_Look = {};
     // Near solids first: what they hide is not shaded at all.
     std::stable_sort(m_Solids.begin(), m_Solids.end(),
                      [](const Item& a, const Item& b) { return a.distance < b.distance; });
@@ -70,6 +73,27 @@ void DrawList::draw(bool testDepth)
     }
     glDepthMask(GL_TRUE);
     glDisable(GL_SCISSOR_TEST);
+}
+
+void DrawList::sendBones()
+{
+    static GLint step = 0; // between places that the device can be pointed at
+    if (!step) glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &step);
+    const size_t rows = std::max(size_t(step) / sizeof(Vector4), size_t(1));
+    m_Bones.clear();
+    for (const std::vector<Item>* items : {&m_Solids, &m_SeeThrough})
+        for (const Item& item : *items) {
+            BonePose* bones = item.draw.bones;
+            if (!bones || bones->place >= 0) continue;
+            m_Bones.resize((m_Bones.size() + rows - 1) / rows * rows);
+            bones->place = int(m_Bones.size());
+            m_Bones.insert(m_Bones.end(), bones->rows.begin(), bones->rows.end());
+        }
+    if (m_Bones.empty()) return;
+    m_Bones.resize(m_Bones.size() + MOST_BONES * 3); // shaders see so many from each place on
+    if (!m_BoneBlock.made()) m_BoneBlock.make();
+    glBindBuffer(GL_UNIFORM_BUFFER, m_BoneBlock.name());
+    glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(m_Bones.size() * sizeof(Vector4)), m_Bones.data(), GL_STREAM_DRAW);
 }
 
 static void drawInside(const Rectangle& pixels)
@@ -105,6 +129,9 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
                        int layer)
 {
     Program& program = Graphics::current()->program(shader, geometry);
+    const Look look{&program, material, overrides && !overrides->empty() ? overrides : nullptr, layer};
+    if (look == m_Look) return program;
+    m_Look = look;
     program.use();
     for (size_t i = 0; i < program.properties.size(); ++i) {
         const Shader::Property& property = shader.properties()[i];
@@ -146,8 +173,13 @@ void DrawList::drawMesh(const MeshDraw& draw)
     const Material& material = *draw.material;
     const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
     if (!main.texture && main.texture.instance()) return; // unloaded under the object
-    Geometry geometry = main.texture ? (draw.bones ? Geometry::SkinnedMesh : Geometry::Mesh)
-                                     : (draw.bones ? Geometry::PlainSkinnedMesh : Geometry::PlainMesh);
+    const bool isRigid = draw.bones && draw.mesh->isRigid();
+    Geometry geometry = main.texture ? (isRigid      ? Geometry::RigidMesh
+                                        : draw.bones ? Geometry::SkinnedMesh
+                                                     : Geometry::Mesh)
+                                     : (isRigid      ? Geometry::PlainRigidMesh
+                                        : draw.bones ? Geometry::PlainSkinnedMesh
+                                                     : Geometry::PlainMesh);
     Program& program = use(*material.shader(), &material, draw.overrides, geometry, draw.layer);
     program.set(program.world, draw.world);
     if (main.texture) {
@@ -156,7 +188,9 @@ void DrawList::drawMesh(const MeshDraw& draw)
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, name);
     }
-    if (draw.bones) draw.bones->onDevice();
+    if (draw.bones)
+        glBindBufferRange(GL_UNIFORM_BUFFER, BONE_BLOCK, m_BoneBlock.name(),
+                          GLintptr(size_t(draw.bones->place) * sizeof(Vector4)), MOST_BONES * 3 * sizeof(Vector4));
     draw.mesh->onDevice();
     drawPart(*draw.mesh, draw.part);
 }

@@ -2,7 +2,7 @@
 #include "engine/render/material.h"
 #include "engine/render/view.h"
 
-class BonePose;
+struct BonePose;
 class Mesh;
 class Program;
 class Shapes;
@@ -53,6 +53,7 @@ private:
     };
 
     void prepareView();
+    void sendBones();
     void drawMesh(const MeshDraw& draw);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
     void drawSpot(const ShadowSpot& spot);
@@ -66,4 +67,15 @@ private:
     std::vector<Item> m_SeeThrough;
     std::vector<ShadowSpot> m_Spots;
     DeviceObject m_ViewBlock{DeviceObject::BUFFER};
+    std::vector<Vector4> m_Bones; // of all figures, sent at once
+    DeviceObject m_BoneBlock{DeviceObject::BUFFER};
+
+    // What the device is set to: most figures of a battle follow another one that looks the same.
+    struct Look {
+        const Program* program = nullptr;
+        const Material* material = nullptr;
+        const ShaderValues* overrides = nullptr;
+        int layer = 0;
+        bool operator==(const Look&) const = default;
+    } m_Look;
 };

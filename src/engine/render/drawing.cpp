@@ -49,8 +49,8 @@ void Drawing::draw(Camera& camera)
     std::vector<Renderer*> seen;
     for (Renderer* renderer : Renderer::all().running()) {
         if (renderer->isOnCanvas() || !camera.layers.has(renderer->object().layer())) continue;
-        guard(renderer->object(), "bounds", [&] {
-            if (view.sees(renderer->bounds())) seen.push_back(renderer);
+        guard(renderer->object(), "isInView", [&] {
+            if (renderer->isInView(view)) seen.push_back(renderer);
         });
     }
 
@@ -77,7 +77,7 @@ void Drawing::draw(Renderer& renderer, DrawList& list)
 {
     notify<IDrawHandler>(renderer.object(), "aboutToBeDrawn", [](IDrawHandler& handler) { handler.aboutToBeDrawn(); });
     if (!std::exchange(renderer.m_Seen, true)) seenNow.push_back(&renderer);
-    guard(renderer.object(), "draw", [&] { renderer.draw(list); });
+    if (isOn()) guard(renderer.object(), "draw", [&] { renderer.draw(list); });
 }
 
 void Drawing::tellWhoIsSeen()

@@ -101,6 +101,7 @@ void Mesh::measureBones()
         uint8_t& largest = *std::max_element(vertex.weights.begin(), vertex.weights.end());
         largest = static_cast<uint8_t>(std::clamp(largest + 255 - sum, 0, 255));
     }
+    m_Rigid = std::ranges::all_of(m_Weights, [](const BoneWeights& vertex) { return vertex.weights[0] == 255; });
     std::vector<bool> moves(m_BindPoses.size());
     m_BoneBounds.assign(m_BindPoses.size(), {});
     for (size_t i = 0; i < std::min(m_Weights.size(), m_Positions.size()); ++i)

@@ -46,6 +46,7 @@ public:
 
     // The rest is for meshes that bones move: `moved` says for each bone how far it is from where it stood.
     bool isSkinned() const { return !m_Weights.empty() && !m_BindPoses.empty(); }
+    bool isRigid() const { return m_Rigid; } // one bone for each vertex
     Vector3 placedBy(std::span<const Matrix4> moved, size_t vertex) const;
     Box boundsOf(std::span<const Matrix4> moved) const;
 
@@ -73,6 +74,7 @@ private:
     Box m_Bounds;
 
     bool m_Changed = true;
+    bool m_Rigid = false;
     DeviceObject m_Layout{DeviceObject::VERTICES};
     DeviceObject m_VertexBuffer{DeviceObject::BUFFER};
     DeviceObject m_WeightBuffer{DeviceObject::BUFFER};

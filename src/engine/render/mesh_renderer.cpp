@@ -44,12 +44,37 @@ Box SkinnedRenderer::bounds()
     return mesh->boundsOf(boneMatrices());
 }
 
+// Around the figure as it was built, with room for whatever its bones do: to look at them would pose it.
+Box SkinnedRenderer::reach() const
+{
+    Box room = mesh->bounds().placed(object().world());
+    room.extents = Vector3(glm::length(room.extents) * 1.6f);
+    return room;
+}
+
+void SkinnedRenderer::compareWithReach(const Box& bounds)
+{
+    const Box room = reach();
+    m_Strays = glm::any(glm::greaterThan(glm::abs(bounds.center - room.center) + bounds.extents, room.extents));
+}
+
+bool SkinnedRenderer::isInView(const View& view)
+{
+    if (!mesh || !mesh->isSkinned()) return MeshRenderer::isInView(view);
+    if (!m_Strays) return view.sees(reach());
+    const Box place = bounds();
+    compareWithReach(place);
+    return view.sees(place);
+}
+
 void SkinnedRenderer::draw(DrawList& list)
 {
     if (!mesh || !mesh->isSkinned()) return MeshRenderer::draw(list);
     std::vector<Matrix4> moved = boneMatrices();
+    const Box place = mesh->boundsOf(moved);
+    compareWithReach(place);
     m_Pose->set(moved);
-    addParts(list, mesh->boundsOf(moved), Matrix4(1), m_Pose.get());
+    addParts(list, place, Matrix4(1), m_Pose.get());
 }
 
 void SkinnedRenderer::bakeInto(Mesh& baked)

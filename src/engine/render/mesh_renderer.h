@@ -2,7 +2,7 @@
 #include "engine/render/mesh.h"
 #include "engine/render/renderer.h"
 
-class BonePose;
+struct BonePose;
 
 // Shows a mesh where its object stands.
 class MeshRenderer : public Renderer {
@@ -30,12 +30,16 @@ public:
     void bakeInto(Mesh& mesh);
 
     Box bounds() override;
+    bool isInView(const View& view) override;
     void draw(DrawList& list) override;
 
 private:
     std::vector<Matrix4> boneMatrices() const;
+    Box reach() const;
+    void compareWithReach(const Box& bounds);
 
     std::unique_ptr<BonePose> m_Pose;
+    bool m_Strays = true; // farther than bones usually carry a figure
 
     DESCRIBED(SkinnedRenderer, MeshRenderer)
 };

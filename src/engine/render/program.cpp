@@ -47,7 +47,9 @@ out vec2 plane;
 void main()
 {
     vec4 point = vec4(position, 1.0);
-#ifdef SKINNED
+#ifdef RIGID
+    point.xyz = placedBy(bones.x, point);
+#elif defined(SKINNED)
     point.xyz = placedBy(bones.x, point) * weights.x + placedBy(bones.y, point) * weights.y +
                 placedBy(bones.z, point) * weights.z + placedBy(bones.w, point) * weights.w;
 #endif
@@ -176,8 +178,10 @@ Program::Program(const Shader& shader, Geometry geometry)
     static const char* const HEADS[] = {
         "#define PLAIN\n",
         "#define PLAIN\n#define SKINNED\n",
+        "#define PLAIN\n#define SKINNED\n#define RIGID\n",
         "\n",
         "#define SKINNED\n",
+        "#define SKINNED\n#define RIGID\n",
         "#define SHAPES 0\n",
         "#define SHAPES 1\n",
         "#define SHAPES 2\n",

@@ -7,8 +7,10 @@
 enum class Geometry : uint8_t {
     PlainMesh, // without a texture
     PlainSkinnedMesh,
+    PlainRigidMesh, // each vertex follows one bone
     Mesh,
     SkinnedMesh,
+    RigidMesh,
     ColorShapes,
     Shapes1, // with so many textures at the most: each one costs time, whether or not a shape uses it
     Shapes2,

@@ -32,6 +32,8 @@ public:
 
     // In the world. Nothing at all is a box of size zero, which still has its place.
     virtual Box bounds() = 0;
+    // Whether a camera should draw it; for those who can tell without working out their bounds.
+    virtual bool isInView(const View& view) { return view.sees(bounds()); }
     virtual void draw(DrawList& list) = 0;
 
     // For what stands on a canvas: the canvas draws it, and cameras pass over it.

@@ -20,6 +20,11 @@ static const char SOLID[] = R"(
     return vec4(hazed(light, 1.0), 1.0);
 )";
 
+static const char PAINTED[] = R"(
+    vec3 paint = color.rgb / max(color.a, 0.001);
+    return vec4(hazed(mix(paint, lit(paint), tint.a * 2.0 - 1.0) + _EmissionColor.rgb, 1.0), 1.0);
+)";
+
 static const char GLASS[] = R"(
     vec3 light = lit(color.rgb / max(color.a, 0.001)) + _EmissionColor.rgb;
     return vec4(hazed(light * color.a, color.a), color.a);
@@ -70,6 +75,7 @@ Ref<Shader> Shader::find(std::string_view name)
     std::span<const Property> tint(PROPERTIES, 1);
     static const Ref<Shader> SHADERS[] = {
         makeAsset<Shader>("Solid", Opaque, SOLID, PROPERTIES),
+        makeAsset<Shader>("Painted", Opaque, PAINTED, PROPERTIES),
         makeAsset<Shader>("Glass", Blended, GLASS, PROPERTIES),
         makeAsset<Shader>("Effect", Blended, EFFECT, tint),
         makeAsset<Shader>("Glow", Added, GLOW, tint),

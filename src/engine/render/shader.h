@@ -9,6 +9,7 @@
 // How a surface turns light, textures and colours into a picture. The program has a fixed set of them, found by name:
 //
 //     Solid           lit, for everything that stands in the world
+//     Painted         the same, and vertices shine by themselves: from alpha 1, not at all, down to 0.5
 //     Glass           lit, and as see-through as its colour's alpha
 //     Effect          unlit and see-through: smoke, trails, marks
 //     Glow            unlit and added to what lies behind: sparks, beams, flames

@@ -16,7 +16,11 @@ class UIRect final : public Component, public PlacementDriver {
 public:
     ~UIRect() override;
     // None for an object that does not belong to the interface.
-    static UIRect* of(const SceneObject& object) { return static_cast<UIRect*>(object.driver()); }
+    static UIRect* of(const SceneObject& object)
+    {
+        PlacementDriver* driver = object.driver(); // of bones it is an animation
+        return driver && typeid(*driver) == typeid(UIRect) ? static_cast<UIRect*>(driver) : nullptr;
+    }
     // The nearest one above: objects that only hold things together may stand between.
     UIRect* parent() const;
 

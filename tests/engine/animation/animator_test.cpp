@@ -210,6 +210,32 @@ TEST_F(Machines, ABlowStartsOverAndAFlinchOnAnotherLayerLeavesItRunning)
     EXPECT_NEAR(angleBetween(head.localRotation(), rotationFromAngles(0, 90, 0)), 0, 0.1f);
 }
 
+TEST_F(Machines, WhoeverEndsATransitionSeesTheNextOneBeginWhereThingsAre)
+{
+    auto at = [](float place) { return clip(1, true, {{"", "", "position", false, {{0, place, 0, 0}}}}); };
+    animate(valueOf({{"go", {int64_t(0)}}}),
+            {{.states = {{"Idle", "", at(0)}, {"Walk", "", at(10)}, {"Blow", "", at(0)}},
+              .transitions = {{.to = "Walk", .when = {"go == 1"}, .blend = 1, .unless = {"Blow"}},
+                              {.to = "Blow", .when = {"go == 2"}, .blend = 1}}}});
+    show();
+    animator->finishTransition(); // there is none
+    animator->setInt("go", 1);
+    frames(30);
+    EXPECT_NEAR(x(), 5, 0.2f);
+    animator->finishTransition();
+    EXPECT_EQ(state(), "Walk");
+    EXPECT_FALSE(animator->isInTransition());
+    animator->setInt("go", 2);
+    frames(1);
+    EXPECT_EQ(animator->nextState().name, "Blow");
+    EXPECT_NEAR(x(), 5, 0.2f);
+    frames(60);
+    animator->setInt("go", 1);
+    frames(2);
+    EXPECT_EQ(state(), "Blow");
+    EXPECT_FALSE(animator->isInTransition());
+}
+
 TEST_F(Machines, ABlendFollowsItsWeightsAndEndsWhereverTheNextOneBegins)
 {
     auto at = [](float place) { return clip(1, true, {{"", "", "position", false, {{0, place, 0, 0}}}}); };

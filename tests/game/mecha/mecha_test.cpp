@@ -79,6 +79,32 @@ TEST_F(Machines, AHitThatStopsNothingShakesAndAHardOneThrowsDown)
     animator.setBool("air", false);
     engine.run(0.1);
     EXPECT_EQ(tag(animator), "Getup");
+
+    // Who lies there already dies there.
+    animator.play("Down", 0, 1);
+    animator.setInt("action", 2);
+    engine.run(0.3);
+    EXPECT_EQ(animator.state().name, "DieLying");
+    EXPECT_EQ(tag(animator), "Die");
+}
+
+TEST_F(Machines, FallingAndBeingHitFromBehindLookDifferent)
+{
+    Animator& animator = unit("1009");
+    engine.run(0.1);
+    for (auto [speed, state] : {std::pair{-1.0f, "Idle"}, {-6.0f, "Fly"}, {0.0f, "Idle"}}) {
+        animator.setFloat("speedY", speed);
+        engine.run(0.4);
+        EXPECT_EQ(animator.state().name, state);
+    }
+    animator.setInt("action", 3);
+    for (auto [angle, state] : {std::pair{0, "Hitted"}, {180, "HittedBehind"}}) {
+        animator.setInt("hittedAbsDir", angle);
+        animator.setTrigger("triggerBeingHit");
+        engine.run(0.2);
+        EXPECT_EQ(animator.state().name, state);
+        EXPECT_EQ(tag(animator), "Hitted");
+    }
 }
 
 TEST_F(Machines, AGunPointsAtTheSamePlaceWithAndWithoutAScreen)
