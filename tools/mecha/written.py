@@ -11,10 +11,15 @@ def text(value):
     if isinstance(value, float):
         return f"{value:.4f}".rstrip("0").rstrip(".")
     if isinstance(value, dict):
-        return "{" + ", ".join(f"{key}: {text(item)}" for key, item in value.items()) + "}"
+        return "{" + ", ".join(f"{key}: {field(item)}" for key, item in value.items()) + "}"
     if isinstance(value, (list, tuple)):
         return "[" + ", ".join(text(item) for item in value) + "]"
     return str(value)
+
+
+def field(value):
+    """By itself a number also says of which kind it is: a state machine asks."""
+    return text(value) + (".0" if isinstance(value, float) and value == int(value) else "")
 
 
 def quoted(value):
@@ -38,7 +43,7 @@ def block(value, indent=0):
                     first, *rest = block(entry, indent + 4)
                     lines += [f"{pad}  - {first.strip()}"] + rest
         else:
-            lines.append(f"{pad}{key}: {text(item)}")
+            lines.append(f"{pad}{key}: {field(item)}")
     return lines
 
 

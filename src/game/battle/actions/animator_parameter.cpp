@@ -108,7 +108,5 @@ void AnimatorParameter::CopyParameters(Animator* body, const Animator* source)
 
 void AnimatorParameter::ClearTransition(Animator* body)
 {
-    if (!body || !body->isInTransition()) return;
-    const Animator::State next = body->nextState();
-    body->play(next.id, 0, next.time);
+    if (body) body->finishTransition();
 }
