@@ -73,6 +73,7 @@ class Move:
             if name not in self.numbers:
                 fault(f"{place}: this pattern has no {name}; it has {', '.join(sorted(self.numbers))}")
         self.school_bends = moves["schools"].get(school, {})
+        self.pace = self.school_bends.get("pace", 1)
         for bend in (self.school_bends, moves["roles"].get(role, {}), *bends):
             for name, factor in bend.items():
                 if name in self.numbers and name not in own and isinstance(factor, (int, float)):
@@ -130,7 +131,7 @@ class Move:
         if kind not in KINDS:
             fault(f"{self.place}: there is no event {kind}; known are {', '.join(sorted(KINDS))}")
             return {}
-        made = {"eventTime": round(time, 3), "skillEventType": kind}
+        made = {"eventTime": round(time * self.pace, 3), "skillEventType": kind}
         if "DAMAGE_" in kind and kind.startswith(("DAMAGE", "HP_")):
             made["paraDamageType"] = self.damage
             values = {"effect": "Hit", "sound": f"Hit{{School}}{i % 3 + 1}"} | ({"buff": self.touch} if self.touch else {}) | values
@@ -151,13 +152,16 @@ class Move:
         events.sort(key=lambda event: event["eventTime"] if event else 0)
         made = {"events": events, "bulletEvents": [self.event(kind, values) for kind, values in self.pattern.get("bullets", {}).values()]}
         if self.span and not kinds:
-            start, end = self.span[:2] if isinstance(self.span, list) else (round(max(self.numbers["strike"] - 0.16, 0), 3), self.numbers["strike"])
-            made |= {"locomotionEnable": True, "locomotionZ": [[start, 0], [end, self.numbers["way"]]]}
+            start, end = self.span[:2] if isinstance(self.span, list) else (max(self.numbers["strike"] - 0.16, 0), self.numbers["strike"])
+            made |= {"locomotionEnable": True, "locomotionZ": self.curve([start, 0], [end, self.numbers["way"]])}
             if self.numbers.get("lift"):
-                made["locomotionY"] = [[start, 0], [round((start + end) / 2, 3), self.numbers["lift"]], [end, 0]]
+                made["locomotionY"] = self.curve([start, 0], [(start + end) / 2, self.numbers["lift"]], [end, 0])
         if "zoom" in self.pattern:
-            made["cameraZoomLevel"] = self.pattern["zoom"]
+            made["cameraZoomLevel"] = self.curve(*self.pattern["zoom"])
         return made
+
+    def curve(self, *points):
+        return [[round(time * self.pace, 3), value] for time, value in points]
 
     def hurts(self):
         return any("DAMAGE_" in kind and "SHIELD" not in kind for _, kind, *_ in self.pattern["events"])
@@ -231,13 +235,22 @@ def shape(owner, place, school):
     return put(owner, "Shape", move.info(move.ending()))
 
 
+def touched(name, place):
+    """What a player reads about a buff that comes with hits, in both languages."""
+    if name not in moves["buffs"]:
+        fault(f"{place}: there is no buff {name}")
+        return ["", ""]
+    buff = moves["buffs"][name]
+    return [words.format(amount=abs(buff["modifierValue"]), seconds=buff["duration"]) for words in buff["says"]]
+
+
 def lay_out_shared():
     """Hits, buffs and the skills that templates of units name themselves."""
     for name, info in moves["hits"].items():
         files[f"battle/hits/{name}"] = Node(name, {"AttackHitInfo": dict(info)})
     for name, buff in moves["buffs"].items():
         effect = template("effects", buff["effect"], "") if "effect" in buff else None
-        fields = {field: value for field, value in buff.items() if field != "effect"}
+        fields = {field: value for field, value in buff.items() if field not in ("effect", "says")}
         files[f"battle/buffs/{name}"] = Node(name, {"BuffInfo": fields | {"attachmentPrefab": effect, "attachBoneName": "Root_01" if effect else None}})
     for name, dash in moves["dashes"].items():
         own = Block((key, value) for key, value in dash.items() if key != "dashPtCost")

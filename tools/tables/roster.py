@@ -91,7 +91,12 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     if "name" in one:
         filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")} | one.get("with", {})
         fields["skillNameId"] = text("Skill", None, one["name"], place)
-        fields["skillDetailTextId"] = text("SkillDetail", None, one.get("detail") or [detail.format(**filled) for detail in kind["detail"]], place)
+        zh, en, *single = kind["detail"]  # English may have a sentence of its own for one of a kind
+        detail = one.get("detail") or [zh.format(**filled), (single[0] if single and filled["hits"] == 1 else en).format(**filled)]
+        if "touch" in one:
+            more = moves.touched(one["touch"], place)
+            detail = [detail[0] + more[0], f"{detail[1]} {more[1]}"]
+        fields["skillDetailTextId"] = text("SkillDetail", None, detail, place)
     owner.add(name, {"SkillInfo": fields})
     return name
 

@@ -1,5 +1,8 @@
 #include "tables_fixture.h"
 
+#include "engine/animation/animation_clip.h"
+#include "engine/animation/animator.h"
+#include "game/assets/references/dyn_loaded_res.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/units/unit_info.h"
@@ -35,8 +38,24 @@ struct Skills : GameTables {
         const WeaponOnHandCategory* combo = unit.findWeaponOnHandCategory(unit.defaultWeaponPrefab->weaponType);
         ASSERT_TRUE(combo);
         EXPECT_GE(combo->normalAttackSeq.size(), steps);
-        for (const Ref<SkillInfo>& step : combo->normalAttackSeq) remember(eventsOf(step.get()));
-        for (const Ref<SkillInfo>& skill : unit.skillAttacks) remember(eventsOf(skill.get()));
+        std::vector<Ref<SkillInfo>> skills = combo->normalAttackSeq;
+        skills.insert(skills.end(), unit.skillAttacks.begin(), unit.skillAttacks.end());
+        for (const Ref<SkillInfo>& skill : skills) {
+            const SkillEventInfo& events = eventsOf(skill.get());
+            remember(events);
+            EXPECT_LE(events.lastEventTime(), lengthOf(unit, skill->animationName)) << skill->animationName << " ends before all has happened";
+        }
+    }
+    // Of the movement that battles wait for.
+    float lengthOf(const CharBaseInfo& unit, const std::string& tag)
+    {
+        const std::string& file = unit.modelPrefabRef->assetPath;
+        SceneObject* model = all.object(file.substr(7, file.size() - 12)); // without "Assets/" and ".yaml"
+        EXPECT_TRUE(model) << file;
+        if (model)
+            for (const MachineState& state : model->get<Animator>()->machine->layers[0].states)
+                if (state.tag == tag) return state.clip->length;
+        return 0;
     }
 
     Content all{std::vector<std::string>{"content", "build/made"}};
