@@ -2,6 +2,7 @@
 //
 //     mecha PICTURE.png FOLDER Units/1003 Units/1004 ...        each from the front and from behind
 //     mecha PICTURE.png FOLDER Units/1003 : Idle Walk Melee_A   a row of moments for each state of its machine
+//                                         : Idle,lowerWalk=1,strafeLeftWeight=1    the same with parameters
 #include "engine/animation/animator.h"
 #include "engine/app/engine.h"
 #include "engine/device/files.h"
@@ -14,6 +15,7 @@
 #include "engine/render/light.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/scene/content.h"
+#include "engine/text/number.h"
 
 #include <cstdio>
 
@@ -87,6 +89,23 @@ private:
     float m_Height = 3;
 };
 
+// "Idle,lowerWalk=1": the state, played from its start.
+static void show(Animator& animator, std::string_view wanted)
+{
+    const size_t end = wanted.find(',');
+    animator.play(wanted.substr(0, end), 0);
+    for (size_t at = end; at < wanted.size();) {
+        const size_t sign = wanted.find('=', at), next = std::min(wanted.find(',', at + 1), wanted.size());
+        if (sign >= next) throw std::invalid_argument("a parameter needs a value: " + std::string(wanted));
+        const AnimationId name = wanted.substr(at + 1, sign - at - 1);
+        const float value = readNumber<float>(wanted.substr(sign + 1, next - sign - 1)).value_or(0);
+        animator.setFloat(name, value); // only the one of the parameter's kind counts
+        animator.setInt(name, int(value));
+        animator.setBool(name, value != 0);
+        at = next;
+    }
+}
+
 int main(int argc, char** argv)
 {
     if (argc < 4)
@@ -109,7 +128,7 @@ int main(int argc, char** argv)
         Animator& animator = *studio.bring(names[0]).need<Animator>();
         animator.setInt("action", 0); // nothing that would lead on to another state
         for (size_t row = 2; row < names.size(); ++row) {
-            animator.play(names[row], 0);
+            show(animator, names[row]);
             studio.shoot(0, 0);
             const double step = double(animator.state().length) / (animator.state().loops ? MOMENTS : MOMENTS - 1);
             for (int i = 0; i < MOMENTS; ++i) sheet.put(i, int(row) - 2, studio.shoot(70, i ? step : 0));

@@ -116,7 +116,7 @@ void Animator::finishTransition(int place)
 {
     if (!isInTransition(place)) return;
     Layer& layer = m_Layers[size_t(place)];
-    if (m_Targets && m_Targets->isWaiting()) poseLayer(size_t(place));
+    poseLayer(size_t(place));
     layer.now = std::exchange(layer.next, {});
     layer.cut = false;
     layer.jumped = true;
@@ -207,7 +207,7 @@ void Animator::takeTransition(size_t place)
             return;
         }
         // From wherever things are now. In the layers above the first one, whatever lies below shows through instead.
-        if (m_Targets && m_Targets->isWaiting() && !layer.jumped) poseLayer(place);
+        if (!layer.jumped) poseLayer(place); // nobody may have looked yet
         layer.from = layer.pose;
         if (place == 0 && m_Targets) m_Targets->read(layer.from);
         if (isUnderWay) layer.now = layer.next;

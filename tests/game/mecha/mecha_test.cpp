@@ -107,6 +107,25 @@ TEST_F(Machines, FallingAndBeingHitFromBehindLookDifferent)
     }
 }
 
+TEST_F(Machines, LegsWalkUnderABlowAndStandAgain)
+{
+    Animator& animator = unit("1003");
+    SceneObject& foot = *animator.object().findBelow("LeftFoot");
+    engine.run(0.1);
+    const Vector3 stand = foot.position();
+    animator.setFloat("strafeLeftWeight", 1);
+    float farthest = 0;
+    for (bool walks : {true, false}) {
+        animator.setBool("lowerWalk", walks);
+        for (int i = 0; i < 40; ++i) {
+            engine.run(1.0 / 60);
+            if (walks) farthest = std::max(farthest, glm::distance(stand, foot.position()));
+        }
+    }
+    EXPECT_GT(farthest, 0.2f);
+    EXPECT_NEAR(glm::distance(stand, foot.position()), 0, 0.05f);
+}
+
 TEST_F(Machines, AGunPointsAtTheSamePlaceWithAndWithoutAScreen)
 {
     auto muzzle = [&] {
