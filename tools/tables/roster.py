@@ -93,9 +93,11 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
         fields["skillNameId"] = text("Skill", None, one["name"], place)
         zh, en, *single = kind["detail"]  # English may have a sentence of its own for one of a kind
         detail = one.get("detail") or [zh.format(**filled), (single[0] if single and filled["hits"] == 1 else en).format(**filled)]
+        added = [skills["pulls"]] if one.get("with", {}).get("push", 0) < 0 and kind_name != "gather" else []
         if "touch" in one:
-            more = moves.touched(one["touch"], place)
-            detail = [detail[0] + more[0], f"{detail[1]} {more[1]}"]
+            added.append(moves.touched(one["touch"], place))
+        for zh, en in added:
+            detail = [detail[0] + zh, f"{detail[1]} {en}"]
         fields["skillDetailTextId"] = text("SkillDetail", None, detail, place)
     owner.add(name, {"SkillInfo": fields})
     return name
