@@ -19,6 +19,7 @@ static SceneObject& fadedIn(SceneObject& shown)
         if (!animator) continue;
         animator->setEnabled(false);
         group->setAlpha(1);
+        group->object().setLocalScale({1, 1, 1});
         group->setInteractable(true);
     }
     return shown;
