@@ -19,6 +19,8 @@ public:
     // The two pass through each other from now on, until the younger one is switched off; searches find both all the
     // same.
     void ignore(Collider& other);
+    // Forgets whom it was told to pass through, for what is used again.
+    void ignoreNobody() { m_Ignored.clear(); }
 
     // The box around it in the world; a template that was never spawned can answer, too.
     Box bounds() const;

@@ -23,7 +23,7 @@ void AreaSearch::operator()(const SearchArea& area, const std::function<bool(IAt
         const uint32_t id = target->GetInstanceID();
         if (std::find(met.begin(), met.end(), id) != met.end()) return true;
         met.push_back(id);
-        if (!searcher || !searcher->Equals(target)) {
+        if (!findsSelf || !searcher || !searcher->Equals(target)) {
             const Searcher seenFrom{place, frame.pointToLocal(target->object().position()), bodyRadius, bodyHeight};
             if (!target->inUnitSearchArea(seenFrom, area)) return true;
         }

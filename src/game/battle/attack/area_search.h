@@ -12,6 +12,7 @@ struct AreaSearch {
     float bodyHeight = 0;
     bool targetDead = false;
     SkillTargetEnum targetType;
+    bool findsSelf = true; // the searcher counts, wherever it stands
 
     void operator()(const SearchArea& area, const std::function<bool(IAttacked&)>& each) const;
 };

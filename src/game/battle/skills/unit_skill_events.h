@@ -1,29 +1,12 @@
 #pragma once
-#include "engine/math/numbers.h"
-#include "engine/reflect/ref.h"
-#include "game/tables/skills/skill_event_info.h"
+#include "game/battle/skills/skill_performer.h"
 
-#include <array>
-#include <memory>
-
-class SceneObject;
-class SkillEventScheduler;
-class SkillInfo;
 class Unit;
-struct SkillLevelInfo;
 
-// The side of a unit that plays skills: what each timed event of a skill does, and what must end with it.
-class UnitSkillEvents {
+// The side of a unit that plays skills: what only a unit can do, such as letting the next action in, changing its body,
+// hiding or shaking the player's camera.
+class UnitSkillEvents : public SkillPerformer {
 public:
-    static constexpr int ACTION_PARTICLE_SLOT_COUNT = 8;
-    static constexpr float MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE = 3;
-
-    // Runs the events from `startTime` up to `endTime`; answers when the next one is due, or NEVER. With
-    // `postSkillOffEvent` an action is playing them, and what they switch on ends with it.
-    float executeSkillEvent(SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo, bool postSkillOffEvent,
-                            float startTime, float endTime);
-    void executeSkillEvent(const SkillEvent& event, SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo,
-                           const SkillLevelInfo* levelInfo, const SkillEventLevelInfo* eventLevelInfo, bool postSkillOffEvent);
     // The end of an action: everything that it switched on for its own time.
     void endSkillEvent();
 
@@ -31,27 +14,39 @@ public:
     void PlaySkillEventSequence(SkillInfo& skillInfo, int skillLevel);
     void PlaySkillEventSequenceRealtime(SkillInfo& skillInfo, int skillLevel);
 
-    // ---- what ends later, by kind and slot
+    // Ends something of this kind and slot after so many seconds of game time.
     void scheduleSkillEvent(SkillEventEnum type, int slot, float duration);
-    void addEndSkillEvent(SkillEventEnum type, int slot);
-    void removeEndSkillEvent(SkillEventEnum type, int slot);
-    bool hasEndSkillEvent(SkillEventEnum type, int slot) const;
-    bool hasAnyScheduledSkillEvent(SkillEventEnum type, int slot) const;
-    void updateScheduledSkillEvent(); // when something of it is due
-
-    // A slot below 0 means all of them.
-    void clearActionParticle(int fxSlot, float minRemainLife, float maxRemainLife, bool detachParent, bool emitOff);
+    bool hasAnyScheduledSkillEvent(SkillEventEnum type, int slot) const { return skillEventScheduler.IsUnexecutedSkillOffEvent(type, slot); }
     void addPainlessTime(float painlessDuration);
 
-    std::array<Ref<SceneObject>, ACTION_PARTICLE_SLOT_COUNT> curActionParticles;
-    std::unique_ptr<SkillEventScheduler> skillEventScheduler;
-    double invokeScheduledEndSkillEventTime = NEVER;
-
 protected:
-    UnitSkillEvents();
-    ~UnitSkillEvents();
+    void updateScheduledSkillEvent(); // when something of it is due
+
+    IAttacker& performer() override;
+    SceneObject& anchor(int bone, bool isUpToDate) override;
+    void searchAll(const SearchArea& area, const Moment& moment, const std::function<bool(IAttacked&)>& each) override;
+    IAttacked* searchSingle(const SearchArea& area, const Moment& moment) override;
+    IAttacked* searchFacing(const SearchArea& area, const Moment& moment) override;
+    void strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args) override;
+    bool perform(const Moment& moment) override;
+    const Bullet* weaponBullet(const SkillEvent& event) override;
+    float playSpeed() override;
+    void forgetTarget() override;
 
 private:
     Unit& unit();
-    const Unit& unit() const;
+    Task playSequence(Ref<SkillInfo> skillInfo, int skillLevel, bool isRealTime);
+
+    bool performForAction(const Moment& moment);
+    bool performForCamera(const Moment& moment);
+    bool performForBody(const Moment& moment);
+    bool performForSound(const Moment& moment);
+    void changeFeature(const Moment& moment, bool on);
+    void restoreFeature(const Moment& moment);
+    void trail(const Moment& moment, bool on);
+    void transform(const Moment& moment);
+    void emitBomb(const Moment& moment);
+    void warnDamageLine(const Moment& moment);
+
+    double m_InvokeScheduledEndSkillEventTime = NEVER;
 };

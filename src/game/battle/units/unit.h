@@ -57,6 +57,7 @@ public:
     UnitAttribCPN& attrib() const;
     CharBaseInfo* charInfo() const;
     float CurAtkSpeedScale() const;
+    void updateScheduledSkillEvent() { UnitSkillEvents::updateScheduledSkillEvent(); } // a delayed call
     void putOnLayer(int layer); // with all its bodies
     bool OnStartDone() const { return onStartDone > 1; }
     // It goes to the bench as soon as it has started.

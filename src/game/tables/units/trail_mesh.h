@@ -14,5 +14,18 @@ public:
         DESCRIBED(SampleCustomization)
     };
 
+    void takeSamples(int sampleSize, float sampleIntervalTime)
+    {
+        m_SampleSize = sampleSize;
+        m_SampleIntervalTime = sampleIntervalTime;
+        m_IsTakingSample = true;
+    }
+    void stopSamples() { m_IsTakingSample = false; }
+
+protected:
+    int m_SampleSize = 1;
+    float m_SampleIntervalTime = 0;
+    bool m_IsTakingSample = false;
+
     DESCRIBED(TrailMesh, Component)
 };

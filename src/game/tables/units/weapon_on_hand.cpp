@@ -16,3 +16,17 @@ DESCRIBE(WeaponOnHandParam)
 {
     FIELDS(rightHandDontEquip, leftHandDontEquip, rightHandDontAttachWeapon, leftHandDontAttachWeapon, weaponMarkerOffset);
 }
+
+AbstractWeaponOnHand::Emitters AbstractWeaponOnHand::getEnhanceParticleEmitter() const
+{
+    Emitters emitters;
+    collectEnhanceParticleEmitter(emitters);
+    return emitters;
+}
+
+AbstractWeaponOnHand::Emitters AbstractWeaponOnHand::getSlotsParticleEmitter() const
+{
+    Emitters emitters;
+    collectSlotsParticleEmitter(emitters);
+    return emitters;
+}

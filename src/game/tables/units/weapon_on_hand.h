@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/object/component.h"
+#include "engine/object/scene_object.h"
 #include "engine/math/vector.h"
 #include "game/tables/units/unit_enums.h"
 
@@ -15,18 +15,6 @@ public:
     DESCRIBED(WeaponOnHandCategory, Component)
 };
 
-// The model of a weapon that is held.
-class AbstractWeaponOnHand : public Component {
-public:
-    WeaponType weaponType = WeaponType::NONE;
-    bool forceDisable = false;
-
-    virtual void startSwing() {}
-    virtual void stopSwing() {}
-
-    DESCRIBED(AbstractWeaponOnHand, Component)
-};
-
 // What each hand does with it.
 struct WeaponOnHandParam {
     bool rightHandDontEquip = false;
@@ -36,4 +24,37 @@ struct WeaponOnHandParam {
     Vector3 weaponMarkerOffset{0, 0, 0};
 
     DESCRIBED(WeaponOnHandParam)
+};
+
+// The model of a weapon that is held. Which hand or foot a call means: 0 all, 1 left hand, 2 right hand, 3 left foot, 4
+// right foot.
+class AbstractWeaponOnHand : public Component {
+public:
+    using Emitters = std::vector<Ref<SceneObject>>;
+
+    WeaponType weaponType = WeaponType::NONE;
+    bool forceDisable = false; // never shown
+
+    virtual void startSwing() {}
+    virtual void stopSwing() {}
+    virtual bool IsTrailOn() const { return false; }
+    virtual void trailOn(int handPos) { (void)handPos; }
+    virtual void trailOff(int handPos) { (void)handPos; }
+    virtual bool IsHideRenderer() const { return false; }
+    virtual void rendererOn(int handPos) { (void)handPos; }
+    virtual void rendererOff(int handPos) { (void)handPos; }
+    // Puts it onto its bones below `bipRoot`; false when one is missing.
+    virtual bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
+                       const WeaponOnHandParam* weaponOnHandParam)
+    {
+        (void)bipRoot, (void)attachModelPrefab, (void)weaponRare, (void)attachModelPrefab2, (void)weaponOnHandParam;
+        return false;
+    }
+    // Where effects of enhancement and of its slots come from.
+    Emitters getEnhanceParticleEmitter() const;
+    Emitters getSlotsParticleEmitter() const;
+    virtual void collectEnhanceParticleEmitter(Emitters&) const {}
+    virtual void collectSlotsParticleEmitter(Emitters&) const {}
+
+    DESCRIBED(AbstractWeaponOnHand, Component)
 };

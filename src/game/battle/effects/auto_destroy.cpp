@@ -1,0 +1,6 @@
+#include "game/battle/effects/auto_destroy.h"
+
+DESCRIBE(AutoDestroy)
+{
+    FIELDS(delayDestroyTime);
+}

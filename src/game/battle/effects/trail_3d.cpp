@@ -1,0 +1,3 @@
+#include "game/battle/effects/trail_3d.h"
+
+DESCRIBE(Trail3D) {}

@@ -1,0 +1,79 @@
+#include "game/battle/projectiles/bomb.h"
+
+#include "engine/physics/collider.h"
+#include "engine/physics/physics_world.h"
+#include "game/battle/attack/attacked_static.h"
+#include "game/battle/attack/hit_delivery.h"
+#include "game/battle/attributes/unit_attrib_interface.h"
+#include "game/tables/skills/buff_info.h"
+#include "game/tables/skills/skill_event_info.h"
+
+DESCRIBE(Bomb)
+{
+    FIELDS(autoDestroy, bombEvent);
+}
+
+DESCRIBE(BombEmitter::BombEmitInfo)
+{
+    FIELDS(_bomb, _delayBombEvent);
+}
+
+DESCRIBE(BombEmitter)
+{
+    FIELDS(_bombList);
+}
+
+void Bomb::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent)
+{
+    m_SourceAttacker = &srcUnit;
+    m_SourceSideId = srcUnit.SideId();
+    m_SourceSkillInfo = &srcSkillInfo;
+    m_SourceSkilllevel = srcSkilllevel;
+    if (IUnitAttribCPN* attrib = srcUnit.UnitAttribComponent()) m_AttackerBattleAttrib = attrib->calcBattleAttrib(bombEvent.paraDamageType);
+    callLater(&Bomb::excuteBombEvent, double(bombEvent.eventTime + delayBombEvent));
+}
+
+void Bomb::excuteBombEvent()
+{
+    const SkillLevelInfo* level = m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;
+    const bool isBuff = bombEvent.skillEventType == SkillEventEnum::BUFF_MULTIPLE;
+    if (level && (isBuff || bombEvent.skillEventType == SkillEventEnum::DAMAGE_MULTIPLE)) {
+        const SkillEventInfo* events = m_SourceSkillInfo->getEventInfo();
+        const SkillEventLevelInfo* eventLevel = events ? events->levelInfo(m_SourceSkilllevel) : nullptr;
+        BuffInfo* buff = eventLevel ? eventLevel->adjustBuffInfo(bombEvent) : bombEvent.paraBuffInfo.get();
+        AttackDamageEventArgs args{
+            .attacker = m_SourceAttacker, .skillInfo = m_SourceSkillInfo, .skilllevel = m_SourceSkilllevel, .skillEvent = &bombEvent};
+        const HitDelivery deliver{.attacker = m_SourceAttacker.get(),
+                                  .sideId = m_SourceSideId,
+                                  .from = object(),
+                                  .attackerBattleAttrib = &m_AttackerBattleAttrib,
+                                  .isBomb = true};
+        // All round, whatever box and sector say, and each of them once.
+        const float reach = std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
+        std::vector<uint32_t> met;
+        for (const Ref<Collider>& collider : physics().inSphere(object().position(), reach, IAttackedStatic::allAttackedLayerMask())) {
+            IAttacked* target = collider && collider->isEnabled() ? IAttackedStatic::getIAttacked(*collider) : nullptr;
+            IUnitAttribCPN* attrib = target ? target->UnitAttribComponent() : nullptr;
+            if (!attrib || attrib->IsDead() || m_SourceSkillInfo->targetDead) continue;
+            if (!target->isTargetType(m_SourceAttacker.get(), m_SourceSideId, m_SourceSkillInfo->targetMask)) continue;
+            const uint32_t id = target->GetInstanceID();
+            if (std::find(met.begin(), met.end(), id) != met.end()) continue;
+            met.push_back(id);
+            if (!isBuff)
+                deliver(*target, args);
+            else if (buff)
+                attrib->addBuff(*buff, level->damagePara2, level->durationAdd, true);
+        }
+    }
+    if (autoDestroy) object().destroy();
+}
+
+void BombEmitter::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent)
+{
+    for (const BombEmitInfo& info : _bombList) {
+        if (!info._bomb) continue;
+        SceneObject& made = SceneObject::copy(*info._bomb, object().position(), object().rotation());
+        if (auto* bomb = made.get<Bomb>()) bomb->init(srcUnit, srcSkillInfo, srcSkilllevel, info._delayBombEvent / 1000 + delayBombEvent);
+    }
+    object().destroy(0.1);
+}

@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/battle/attack/attack_interfaces.h"
+#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/tables/skills/skill_event.h"
+
+class SkillInfo;
+
+// Lies there until its time has come, then reaches everybody around it.
+class Bomb : public Component {
+public:
+    bool autoDestroy = true;
+    SkillEvent bombEvent; // DAMAGE_MULTIPLE or BUFF_MULTIPLE
+
+    void init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent);
+    void excuteBombEvent();
+
+private:
+    Ref<IAttacker> m_SourceAttacker;
+    int m_SourceSideId = 0;
+    Ref<SkillInfo> m_SourceSkillInfo;
+    int m_SourceSkilllevel = 1;
+    UnitBattleAttrib m_AttackerBattleAttrib;
+
+    DESCRIBED(Bomb, Component)
+};
+
+// Lays several, one after the other.
+class BombEmitter : public Component {
+public:
+    struct BombEmitInfo {
+        Ref<SceneObject> _bomb;
+        float _delayBombEvent = 0; // ms
+
+        DESCRIBED(BombEmitInfo)
+    };
+    std::vector<BombEmitInfo> _bombList;
+
+    void init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent);
+
+    DESCRIBED(BombEmitter, Component)
+};

@@ -1,0 +1,103 @@
+#pragma once
+#include "engine/math/layer_mask.h"
+#include "engine/object/scene_object.h"
+#include "engine/physics/contact.h"
+#include "game/battle/attack/attack_interfaces.h"
+#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/tables/skills/skill_event.h"
+
+#include <optional>
+
+class SkillEventInfo;
+class SkillInfo;
+struct SkillLevelInfo;
+
+// Everything that a skill lets loose and that touches: shots, waves, the edge of a blade. It flies, gathers whom it
+// meets in a step, and does to them what its event says.
+//
+//     Bullet& shot = Bullet::InstantiateFromCache(*prefab, place, rotation);
+//     shot.object().setLayer(layer);
+//     shot.init(unit, skill, level, event, attributes, {});
+//
+// Spent ones wait for the next shot; whoever keeps one keeps its `flight()` too, and leaves it alone once that has changed.
+class Bullet : public Component, public IContactHandler {
+public:
+    // ---- templates
+    Vector3 initLocalVelocity{0, 0, 0};
+    float lifeTime = 1;
+    Vector3 initLocalAngularVelocity{0, 0, 0};
+    bool penetrateUnit = false;
+    bool penetrateObstacle = false;
+    Ref<SceneObject> explodeParticlePrefab;
+    int cacheSize = 0; // how many wait at most; 0: none
+
+    // A velocity other than zero takes the place of its own.
+    void init(IAttacker* srcUnit, SkillInfo* srcSkillInfo, int srcSkilllevel, const SkillEvent* srcBulletEvent,
+              const UnitBattleAttrib& battleAttrib, const Vector3& overrideLocalVelocity);
+    void DestroyBeforeLifeEnd();
+    void onHit(Collider& other);
+    void onLifeEnd();
+
+    uint32_t flight() const { return m_Flight; } // 0 while it waits
+
+    static int BulletsLayerId();
+    static int NpcBulletsLayerId();
+    static LayerMask CollideLayerMask(); // what an enemy's shot runs into
+
+    // ---- the spare ones, while a battle has switched them on
+    static void CacheEnable();
+    static void CacheDisable();
+    static void ClearCache();
+    static Bullet& InstantiateFromCache(const Bullet& bulletPrefab, const Vector3& initPos, const Quaternion& initRot);
+    static void DestroyToCache(Bullet& bulletInstance);
+    void leaveCache() { m_CacheKey = nullptr; } // it goes for good at its end
+
+protected:
+    void fixedStep() override;
+    void destroyed() override;
+    void contactBegan(const Contact& contact) override { onHit(contact.other); }
+
+private:
+    using Targets = std::vector<Ref<IAttacked>>;
+
+    const SkillLevelInfo* level() const;
+    void onUnitCollidedCollected();
+    void reach(const std::function<void(IAttacked&)>& act, bool isSingle);
+    IAttacked* searchSingleTargetInLine() const;
+    void damageTarget(IAttacked& target, struct AttackDamageEventArgs& args);
+    void playExplodeParticle();
+    bool isKnown(uint32_t id) const;
+    void noteTrails();
+    void clearTrails();
+    void restoreTrailTime();
+    void forgetFlight();
+
+    Ref<IAttacker> m_SourceAttacker;
+    int m_SourceSideId = 0;
+    Ref<SkillInfo> m_SourceSkillInfo;
+    int m_SourceSkilllevel = 1;
+    Ref<SkillEventInfo> m_SourceSkillEventInfo;
+    std::optional<SkillEvent> m_BulletEvent;
+    UnitBattleAttrib m_AttackerBattleAttrib;
+
+    Targets m_UnitCollided; // since the last step
+    std::vector<uint32_t> m_UnitHittedIds; // done with, or never meant
+    bool m_HitObstacle = false;
+    bool m_HasNews = false; // the next step looks at what was met
+    double m_LastHitSoundTime = 0;
+    Ref<const Bullet> m_CacheKey; // the template it was made from
+    bool m_InCache = false;
+    uint32_t m_Flight = 0;
+    std::vector<std::pair<Ref<class RibbonTrail>, float>> m_Trails; // with their own length
+
+    DESCRIBED(Bullet, Component)
+};
+
+// A gun that has bullets of its own.
+class BulletEmitter : public Component {
+public:
+    Ref<Bullet> bulletPrefab;
+    Ref<Bullet> specialBulletPrefab;
+
+    DESCRIBED(BulletEmitter, Component)
+};

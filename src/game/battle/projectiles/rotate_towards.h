@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/battle/attack/attack_interfaces.h"
+
+class Body;
+
+// Turns its object towards another, as fast as it can and only while that lies ahead.
+class RotateTowardsTransform : public Component {
+public:
+    float angularSpeed = 60; // degrees a second
+    float limitAngle = 75;   // the whole cone
+    float angularAcceleration = 3000;
+    float acceleration = 0;
+    float maxSpeed = 0; // 0: it keeps its speed
+
+    void SetTarget(SceneObject* target, const Vector3& relativePosition);
+    virtual void ClearTarget();
+    void AddSpeed(); // the whole of it at once
+
+protected:
+    void created() override;
+    void fixedStep() override;
+
+private:
+    bool calmDown(float seconds);
+    void steer(const Quaternion& turn, bool isAhead, float seconds);
+
+    Ref<SceneObject> m_Target;
+    bool m_HasTarget = false;
+    Vector3 m_TargetRelativePosition{0, 0, 0};
+    Ref<Body> m_MyRigidbody;
+
+    DESCRIBED(RotateTowardsTransform, Component)
+};
+
+// The same after somebody who fights: it follows when another takes his place, and loses who falls or hides.
+class RotateTowardsIAttacked : public RotateTowardsTransform, public IAttackedReferer {
+public:
+    void SetTarget(IAttacked* attackTarget);
+    void ClearTarget() override;
+    void replaceTarget(IAttacked* oldTarget, IAttacked* newTarget) override;
+    void onTargetLost(IAttacked* lostTarget) override;
+
+protected:
+    void destroyed() override { leave(); }
+
+private:
+    void leave();
+
+    Ref<IAttacked> m_Attacked;
+
+    DESCRIBED(RotateTowardsIAttacked, RotateTowardsTransform)
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/object/scene_object.h"
+
+// Measures how fast its object moves and turns: from the last frame, and on average over the last few.
+class SpeedMeter : public Component {
+public:
+    static constexpr size_t SAMPLE_MAX_COUNT = 4;
+
+    Vector3 velocity1{0, 0, 0}, velocity2{0, 0, 0};
+    float speed1 = 0, speed2 = 0;
+    float angularSpeed1 = 0, angularSpeed2 = 0; // degrees a second
+
+protected:
+    void frame() override;
+
+private:
+    struct PosHist {
+        double t;
+        Vector3 pos;
+        Quaternion rot;
+    };
+    std::vector<PosHist> m_PosHists; // oldest first
+
+    DESCRIBED(SpeedMeter, Component)
+};
