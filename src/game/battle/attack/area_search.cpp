@@ -1,5 +1,6 @@
 #include "game/battle/attack/area_search.h"
 
+#include "engine/math/numbers.h"
 #include "engine/math/rotation.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics_world.h"
@@ -8,7 +9,7 @@
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
-void AreaSearch::operator()(const SearchArea& area, const std::function<bool(IAttacked&)>& each) const
+void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) const
 {
     const Placement place = from.world(); // as it is now: what it finds may push it
     const Vector3 center = place.position + UP * (bodyHeight / 2);
@@ -35,4 +36,40 @@ void AreaSearch::operator()(const SearchArea& area, const std::function<bool(IAt
     // The dead lie without a body that searches could touch.
     for (const Ref<Unit>& dead : std::vector(Unit::deadUnits()))
         if (dead && dead->object().isActive() && !offer(dead.get())) return;
+}
+
+IAttacked* nearestTarget(const SceneObject& from, const SearchArea& area, const TargetSearch& search)
+{
+    const Vector3 place = from.position();
+    IAttacked* nearest = nullptr;
+    float distance = NEVER;
+    search(area, [&](IAttacked& target) {
+        const Vector3 way = target.object().position() - place;
+        if (glm::dot(way, way) < distance) {
+            distance = glm::dot(way, way);
+            nearest = &target;
+        }
+        return true;
+    });
+    return nearest;
+}
+
+IAttacked* targetAhead(const SceneObject& from, SearchArea area, float deltaXWeight, const TargetSearch& search)
+{
+    constexpr float WIDEST = 45;
+    area.searchEAngles.x = std::min(area.searchEAngles.x, WIDEST);
+    area.searchEAngles.y = std::min(area.searchEAngles.y, WIDEST);
+    const Placement place = from.world();
+    IAttacked* best = nullptr;
+    float lowest = NEVER;
+    search(area, [&](IAttacked& target) {
+        const Vector3 seen = place.pointToLocal(target.object().position());
+        const float score = seen.z + std::abs(seen.x) * deltaXWeight;
+        if (seen.z >= 0 && score < lowest) {
+            lowest = score;
+            best = &target;
+        }
+        return true;
+    });
+    return best;
 }

@@ -3,6 +3,13 @@
 
 #include <functional>
 
+using EachTarget = std::function<bool(IAttacked&)>;
+using TargetSearch = std::function<void(const SearchArea& area, const EachTarget& each)>;
+
+// Of those whom a search finds: the nearest one, or the one most straight ahead (nobody behind).
+IAttacked* nearestTarget(const SceneObject& from, const SearchArea& area, const TargetSearch& search);
+IAttacked* targetAhead(const SceneObject& from, SearchArea area, float deltaXWeight, const TargetSearch& search);
+
 // Whom an event of a skill reaches. `each` may kill, summon or move units, and ends the search by answering false.
 struct AreaSearch {
     IAttacker* searcher; // none when it is gone
@@ -14,5 +21,5 @@ struct AreaSearch {
     SkillTargetEnum targetType;
     bool findsSelf = true; // the searcher counts, wherever it stands
 
-    void operator()(const SearchArea& area, const std::function<bool(IAttacked&)>& each) const;
+    void operator()(const SearchArea& area, const EachTarget& each) const;
 };

@@ -38,36 +38,15 @@ void UnitHits::searchAllTargetInArea(const SearchArea& area, bool targetDead, Sk
 IAttacked* UnitHits::searchSingleTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType)
 {
     if (targetType == SkillTargetEnum::SELF) return this;
-    IAttacked* nearest = nullptr;
-    float distance = NEVER;
-    searchAllTargetInArea(area, targetDead, targetType, [&](IAttacked& target) {
-        const Vector3 way = target.object().position() - object().position();
-        if (glm::dot(way, way) < distance) {
-            distance = glm::dot(way, way);
-            nearest = &target;
-        }
-        return true;
+    return nearestTarget(object(), area, [&](const SearchArea& where, const EachTarget& each) {
+        searchAllTargetInArea(where, targetDead, targetType, each);
     });
-    return nearest;
 }
 
 IAttacked* UnitHits::searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead, SkillTargetEnum targetType)
 {
-    constexpr float WIDEST = 45;
     if (targetType == SkillTargetEnum::SELF) return this;
-    SearchArea ahead = area;
-    ahead.searchEAngles.x = std::min(ahead.searchEAngles.x, WIDEST);
-    ahead.searchEAngles.y = std::min(ahead.searchEAngles.y, WIDEST);
-    IAttacked* best = nullptr;
-    float lowest = NEVER;
-    searchAllTargetInArea(ahead, targetDead, targetType, [&](IAttacked& target) {
-        const Vector3 seen = object().world().pointToLocal(target.object().position());
-        const float score = seen.z + std::abs(seen.x) * deltaXWeight;
-        if (seen.z >= 0 && score < lowest) {
-            lowest = score;
-            best = &target;
-        }
-        return true;
+    return targetAhead(object(), area, deltaXWeight, [&](const SearchArea& where, const EachTarget& each) {
+        searchAllTargetInArea(where, targetDead, targetType, each);
     });
-    return best;
 }

@@ -80,6 +80,8 @@ private:
         double autoOffExecuteTime = 0;
     };
     void autoInit();
+    void armAutoOff(FeatureRuntimeRec& rec);
+    void fireDelayedAction(FeatureRuntimeRec& rec);
     void executeDelayedAction();
 
     bool m_IsInited = false;

@@ -1,11 +1,13 @@
 #include "game/battle/skills/skill_performer.h"
 
+#include "engine/audio/sound_source.h"
 #include "engine/device/log.h"
 #include "engine/math/rotation.h"
 #include "engine/navigation/ground.h"
 #include "engine/object/layers.h"
 #include "engine/particles/particles.h"
 #include "engine/physics/body.h"
+#include "game/battle/attack/area_search.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attributes/unit_attrib_interface.h"
 #include "game/battle/effects/auto_destroy.h"
@@ -13,6 +15,7 @@
 #include "game/battle/projectiles/rotate_towards.h"
 #include "game/battle/skills/target_effects.h"
 #include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/units/unit_info.h"
 
@@ -120,6 +123,40 @@ void SkillPerformer::affectTargets(const Moment& moment, const TargetEffect& eff
         strike(target, &*attributes, args);
         return true;
     });
+}
+
+IAttacked* SkillPerformer::searchSingle(const SearchArea& area, const Moment& moment)
+{
+    if (!moment.skillInfo) return nullptr;
+    if (moment.skillInfo->targetMask == SkillTargetEnum::SELF) return self();
+    return nearestTarget(performer().object(), area, [&](const SearchArea& where, const EachTarget& each) { searchAll(where, moment, each); });
+}
+
+IAttacked* SkillPerformer::searchFacing(const SearchArea& area, const Moment& moment)
+{
+    constexpr float SIDEWAYS_COUNTS = 8;
+    if (!moment.skillInfo) return nullptr;
+    if (moment.skillInfo->targetMask == SkillTargetEnum::SELF) return self();
+    return targetAhead(performer().object(), area, SIDEWAYS_COUNTS,
+                       [&](const SearchArea& where, const EachTarget& each) { searchAll(where, moment, each); });
+}
+
+void SkillPerformer::playSound(const SkillEvent& event, SoundSource* source)
+{
+    constexpr float SILENCE = -80; // decibels
+    if (!source) return;
+    const bool isAudible = *GameConfigManager::I()->EnableSFX > SILENCE;
+    const float volume = 1 + float(event.soundVolume) * 0.01f;
+    if (event.skillEventType == SkillEventEnum::SOUND_ONESHOT) {
+        if (event.sound && isAudible) source->playOnce(event.sound, volume);
+        return;
+    }
+    source->stop();
+    if (event.skillEventType == SkillEventEnum::SOUND_OFF) return;
+    source->clip = event.sound;
+    source->volume = volume;
+    source->loop = event.para2 >= 1;
+    if (isAudible) source->play();
 }
 
 // ---- what it lets loose

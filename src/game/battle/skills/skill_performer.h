@@ -52,8 +52,10 @@ protected:
     virtual IAttacker& performer() = 0;
     virtual SceneObject& anchor(int bone, bool isUpToDate) = 0; // bones that are not there are the performer itself
     virtual void searchAll(const SearchArea& area, const Moment& moment, const std::function<bool(IAttacked&)>& each) = 0;
-    virtual IAttacked* searchSingle(const SearchArea& area, const Moment& moment) = 0;
-    virtual IAttacked* searchFacing(const SearchArea& area, const Moment& moment) = 0;
+    // `self` is whom a skill for oneself means; others are found by `searchAll`: the nearest, or the one most straight ahead.
+    virtual IAttacked* self() = 0;
+    IAttacked* searchSingle(const SearchArea& area, const Moment& moment);
+    IAttacked* searchFacing(const SearchArea& area, const Moment& moment);
     virtual void strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args) = 0;
     virtual bool perform(const Moment& moment) = 0; // its own kinds; false: it has nothing of its own for this one
     virtual const Bullet* weaponBullet(const SkillEvent&) { return nullptr; } // in place of the event's own
@@ -63,6 +65,7 @@ protected:
 
     // A copy of the event's template, placed as it says.
     static SceneObject& spawnAt(const SceneObject& anchor, const SkillEvent& event);
+    static void playSound(const SkillEvent& event, class SoundSource* source);
     // The end-of-action events, last to first.
     void runEndEvents();
     void run(const SkillEventExecuteParam& param);

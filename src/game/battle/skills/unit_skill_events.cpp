@@ -17,7 +17,6 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/tables/units/trail_mesh.h"
 #include "game/tables/units/unit_info.h"
 
@@ -27,10 +26,6 @@ namespace {
 
 constexpr float MS = 0.001f;
 constexpr float PER_CENT = 0.01f;
-constexpr float SILENCE = -80; // decibels
-
-bool isAudible() { return *GameConfigManager::I()->EnableSFX > SILENCE; }
-
 }
 
 Unit& UnitSkillEvents::unit() { return static_cast<Unit&>(*this); }
@@ -50,18 +45,7 @@ void UnitSkillEvents::searchAll(const SearchArea& area, const Moment& moment, co
     if (moment.skillInfo) unit().searchAllTargetInArea(area, moment.skillInfo->targetDead, moment.skillInfo->targetMask, each);
 }
 
-IAttacked* UnitSkillEvents::searchSingle(const SearchArea& area, const Moment& moment)
-{
-    if (!moment.skillInfo) return nullptr;
-    return unit().searchSingleTargetInArea(area, moment.skillInfo->targetDead, moment.skillInfo->targetMask);
-}
-
-IAttacked* UnitSkillEvents::searchFacing(const SearchArea& area, const Moment& moment)
-{
-    constexpr float SIDEWAYS_COUNTS = 8;
-    if (!moment.skillInfo) return nullptr;
-    return unit().searchSingleTargetFacing(area, SIDEWAYS_COUNTS, moment.skillInfo->targetDead, moment.skillInfo->targetMask);
-}
+IAttacked* UnitSkillEvents::self() { return &unit(); }
 
 void UnitSkillEvents::strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args)
 {
@@ -184,25 +168,11 @@ bool UnitSkillEvents::performForBody(const Moment& moment)
 bool UnitSkillEvents::performForSound(const Moment& moment)
 {
     using Use = UnitModels::SoundSourceUse;
-    const SkillEvent& event = moment.event;
-    const float volume = 1 + float(event.soundVolume) * PER_CENT;
-    auto* source = unit().object().get<SoundSource>();
-    switch (event.skillEventType) {
-    case SOUND_ONESHOT:
-        if (source && event.sound && isAudible()) source->playOnce(event.sound, volume);
-        return true;
-    case SOUND_ON:
-        if (!source) return true;
-        source->stop();
-        source->clip = event.sound;
-        source->volume = volume;
-        source->loop = event.para2 >= 1;
-        if (isAudible()) source->play();
-        unit().audioPlaying = Use::SKILL_EVENT;
-        return true;
-    case SOUND_OFF: unit().StopSound(); return true;
-    default: return false;
-    }
+    const SkillEventEnum type = moment.event.skillEventType;
+    if (type != SOUND_ONESHOT && type != SOUND_ON && type != SOUND_OFF) return false;
+    playSound(moment.event, unit().object().get<SoundSource>());
+    if (type != SOUND_ONESHOT) unit().audioPlaying = type == SOUND_ON ? Use::SKILL_EVENT : Use::NONE;
+    return true;
 }
 
 bool UnitSkillEvents::performForCamera(const Moment& moment)

@@ -25,8 +25,7 @@ protected:
     IAttacker& performer() override;
     SceneObject& anchor(int bone, bool isUpToDate) override;
     void searchAll(const SearchArea& area, const Moment& moment, const std::function<bool(IAttacked&)>& each) override;
-    IAttacked* searchSingle(const SearchArea& area, const Moment& moment) override;
-    IAttacked* searchFacing(const SearchArea& area, const Moment& moment) override;
+    IAttacked* self() override;
     void strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args) override;
     bool perform(const Moment& moment) override;
     const Bullet* weaponBullet(const SkillEvent& event) override;

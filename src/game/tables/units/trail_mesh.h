@@ -2,6 +2,8 @@
 #include "engine/math/color.h"
 #include "engine/object/component.h"
 
+class Renderer;
+
 // The ribbon that something fast leaves behind.
 class TrailMesh : public Component {
 public:
@@ -13,6 +15,9 @@ public:
 
         DESCRIBED(SampleCustomization)
     };
+
+    Ref<Renderer> sourceRenderer;
+    SampleCustomization sampleCustomization;
 
     void takeSamples(int sampleSize, float sampleIntervalTime)
     {

@@ -1,0 +1,3 @@
+#include "game/battle/hud/enemy_arrow.h"
+
+DESCRIBE(EnemyArrow) {}

@@ -1,0 +1,3 @@
+#include "game/battle/modes/battle_camera_controller.h"
+
+DESCRIBE(BattleCameraController) {}
