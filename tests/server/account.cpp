@@ -1,7 +1,12 @@
 #include "account.h"
 
-#include "game/tables/units/pilot_info.h"
+#include "engine/data/date.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 // The columns of each table; the first is the key.
@@ -36,6 +41,7 @@ static const std::map<std::string, std::string> TABLES{
     {"PlayerGuildSupplyInfo", "SupplyTypeId SupplyResource CharInfoIdA CharInfoIdB CharInfoIdC ArriveTime Received"},
     {"PlayerMailInfo", "Id DescNameId DescContent ResourceType ResourceId Qty Level Star Quality CreateOn"},
     {"ItemmallRecord", "ItemmallId PurchasedCount"},
+    {"DayShiftedGoldcoinRechargeList", "Id Createon Rmb"}, // always sent whole
 };
 
 // Where each kind of thing is counted. Those without a table are numbers of the player.
@@ -74,9 +80,10 @@ Account::Account(int id, const std::string& nickname) : id(id)
 {
     Row& player = record("PlayerInfo");
     player.set("Id", id);
-    player.set("FriendCode", 100000 + id);
+    player.set("FriendCode", FIRST_CODE + id);
     player.set("ServerId", 1);
     player.set("Nickname", nickname);
+    for (const char* name : {"PlayerDailyInfo", "PlayerStatusInfo"}) record(name);
 }
 
 Row& Account::row(const std::string& table, int key)
@@ -115,21 +122,45 @@ void Account::remove(const std::string& table, int key)
 
 // ---- winning and paying
 
+// The row and the column in which a kind of thing is counted; no column for what nobody counts.
+Row& Account::countOf(const std::string& type, int id, std::string& column)
+{
+    const auto count = std::ranges::find(COUNTS, type, [](const auto& count) { return std::string(count.type); });
+    column = count == std::end(COUNTS) ? "" : count->column;
+    return column.empty() || !*count->table ? record("PlayerInfo") : row(count->table, id);
+}
+
+int Account::holds(const std::string& type, int id) const
+{
+    for (const auto& [name, table, column] : COUNTS) {
+        if (type != name) continue;
+        const Row* row = *table ? find(table, id) : &m_Records.at("PlayerInfo");
+        return row ? row->number(column) : 0;
+    }
+    return 0;
+}
+
 void Account::giveOne(const Gift& gift)
 {
-    for (const auto& [type, table, column] : COUNTS) {
-        if (gift.type != type) continue;
-        Row& row = *table ? this->row(table, gift.id) : record("PlayerInfo");
-        const bool isWhole =
-            gift.type == "CHAR" || gift.type == "PILOT" || gift.type == "SHIP" || gift.type == "SHIP_CAPTAIN";
-        if (!isWhole) return row.add(column, gift.qty);
-        if (row.number(column) > 0) return row.add("ShardCount", 30); // a second one comes as shards
-        row.set(column, 1);
-        const auto* unit = StaticResManager::GetInfoByID<CharInfo>(gift.id);
-        const auto* pilot = StaticResManager::GetInfoByID<PilotInfo>(gift.id);
-        if (gift.type == "CHAR") row.set("Star", unit ? unit->initStar : 1);
-        if (gift.type == "PILOT") row.set("Star", pilot ? pilot->initStar : 1);
+    std::string column;
+    Row& row = countOf(gift.type, gift.id, column);
+    if (column.empty()) return;
+    const auto* unit = gift.type == "CHAR" ? StaticResManager::GetInfoByID<CharInfo>(gift.id) : nullptr;
+    const auto* pilot = gift.type == "PILOT" ? StaticResManager::GetInfoByID<PilotInfo>(gift.id) : nullptr;
+    const auto* ship = gift.type == "SHIP" ? StaticResManager::GetInfoByID<ShipInfo>(gift.id) : nullptr;
+    const auto* captain =
+        gift.type == "SHIP_CAPTAIN" ? StaticResManager::GetInfoByID<ShipCaptainInfo>(gift.id) : nullptr;
+    if (!unit && !pilot && !ship && !captain) {
+        row.add(column, gift.qty);
+        if (gift.type == "GOLDCOIN") did("GOLDCOIN_GAIN", gift.qty);
+        return;
     }
+    if (row.number(column) > 0) return row.add("ShardCount", 30); // a second one comes as shards
+    row.set(column, 1);
+    if (unit) row.set("Star", unit->initStar), row.set("Quality", unit->initQuality), did("CHAR_UNLOCK_COUNT");
+    if (pilot) row.set("Star", pilot->initStar);
+    if (ship) row.set("Quality", ship->initQuality);
+    if (captain) row.set("Star", std::max(captain->initStar, 1));
 }
 
 Json Account::give(const std::vector<Gift>& gifts)
@@ -143,10 +174,43 @@ Json Account::give(const std::vector<Gift>& gifts)
     return resources(gifts);
 }
 
-void Account::pay(const std::string& currency, int amount)
+void Account::pay(const Gift& price)
 {
-    if (own(currency) < amount) throw Refusal{501};
-    record("PlayerInfo").add(currency, -amount);
+    if (price.qty < 0 || holds(price.type, price.id) < price.qty) throw Refusal{Refusal::NOT_ENOUGH};
+    if (price.qty == 0) return;
+    std::string column;
+    countOf(price.type, price.id, column).add(column, -price.qty);
+    if (price.type == "CASH") record("PlayerDailyInfo").add("CashUsageCount", price.qty);
+    if (price.type == "ITEM" && price.id == GameConfig::GUILD_COIN_ITEM_ID) did("GUILDCOIN_CONSUME", price.qty);
+    if (price.type != "PIBOCOIN") return;
+    record("PlayerDailyInfo").add("PibocoinUsageCount", price.qty);
+    record("PlayerStatusInfo").add("AccumulatePibocoinUsageCount", price.qty);
+    did("PIBOCOIN_CONSUME", price.qty);
+}
+
+void Account::did(std::string_view what, int times)
+{
+    const auto count = [&](const char* table, const auto& missions) {
+        for (const auto& mission : missions)
+            if (nameOf(mission->missionType) == what) row(table, mission->InfoId()).add("CurCount", times);
+    };
+    count("PlayerDailyMissionInfo", StaticResManager::GetInfoList<DailyMissionInfo>());
+    count("PlayerNewbieDailyMissionInfo", StaticResManager::GetInfoList<NewbieDailyMissionInfo>());
+}
+
+// The game reckons the same, so this is no change to tell.
+void Account::recover(double now)
+{
+    Row& player = m_Records["PlayerInfo"];
+    for (const auto& [energy, seconds] : std::initializer_list<std::pair<std::string, int>>{
+             {"Energy", 300}, {"EventEnergy", 7200}, {"WorldBossEnergy", 14400}}) {
+        double& since = m_Recovered.try_emplace(energy, now).first->second;
+        const int missing = player.number("Max" + energy) - player.number(energy);
+        const int gained = std::clamp(int((now - since) / seconds), 0, std::max(missing, 0));
+        since = gained >= missing ? now : since + gained * seconds;
+        player.add(energy, gained);
+        player.set("LastRecover" + energy + "Time", Date::fromUnix(since + 8 * 3600).text());
+    }
 }
 
 void Account::mark(int feature, const std::string& flags, int step)
@@ -154,7 +218,7 @@ void Account::mark(int feature, const std::string& flags, int step)
     Row& steps = row("PlayerRecordSimpleInfo", feature);
     const std::string done = steps.text(flags), wanted = std::to_string(step);
     for (const std::string& one : split(done, ","))
-        if (one == wanted) throw Refusal{502};
+        if (one == wanted) throw Refusal{Refusal::TAKEN};
     steps.set(flags, done.empty() ? wanted : done + "," + wanted);
 }
 
@@ -170,8 +234,8 @@ Json resources(const std::vector<Gift>& gifts)
 // A cell without a value: 0 is a number, and would be a step that is done.
 static std::string cellOf(const Row& row, const std::string& column)
 {
-    static const std::set<std::string> TEXTS{"RecordFlag",  "RewardedFlag", "ArriveTime",
-                                             "DescContent", "ResourceType", "CreateOn"};
+    static const std::set<std::string> TEXTS{"RecordFlag",   "RewardedFlag", "ArriveTime", "DescContent",
+                                             "ResourceType", "CreateOn",     "Createon"};
     const std::string text = row.text(column);
     return text.empty() && !TEXTS.contains(column) ? "0" : text;
 }
@@ -188,7 +252,7 @@ Json Account::tableOf(const std::string& name, const std::set<int>* keys) const
     return table(columns, cells);
 }
 
-static Json recordOf(const Row& row)
+Json recordOf(const Row& row)
 {
     Json made = Json::object();
     for (const auto& [name, value] : row.values()) made.add(name, value);
@@ -199,7 +263,8 @@ Json Account::takeChanges()
 {
     Json changes = Json::object();
     for (const std::string& name : std::exchange(m_ChangedRecords, {})) changes.add(name, recordOf(m_Records[name]));
-    for (const auto& [name, keys] : std::exchange(m_ChangedRows, {})) changes.add(name, tableOf(name, &keys));
+    for (const auto& [name, keys] : std::exchange(m_ChangedRows, {}))
+        changes.add(name, tableOf(name, name == "DayShiftedGoldcoinRechargeList" ? nullptr : &keys));
     return changes;
 }
 

@@ -4,8 +4,31 @@
 #include <map>
 #include <set>
 
-// The server says no. Screens know what these codes mean.
+// The server says no. Screens tell some of these codes apart; the others are only "it did not work".
 struct Refusal {
+    enum Code {
+        NOT_ENOUGH = 501, // of what it costs
+        TAKEN = 502,      // it is given once
+        NOT_THERE = 503,  // no such thing, or not now
+        WRONG_CREDENTIAL = 504,
+        NO_PLAYER = 505, // on this server
+        NO_SUCH_CODE = 508,
+        CODE_USED = 509,
+        NO_BATTLE = 520, // in progress
+        FRIENDS_FULL = 533,
+        FRIENDS_ALREADY = 534,
+        NO_SUCH_PLAYER = 535,
+        ASKED_ALREADY = 536,
+        NIGHT_SPENT = 544, // the stage was fought as often as a day allows
+        NO_SWEEP = 545,
+        NO_GUILD = 560,
+        HAS_GUILD = 570, // or the name is taken
+        GUILD_FULL = 571,
+        LEVEL_TOO_LOW = 574,
+        FRONT_BOSS_DOWN = 581,
+        NO_SCORE = 614,
+        GUILD_TOO_POOR = 617,
+    };
     int code;
 };
 
@@ -30,29 +53,48 @@ private:
     std::map<std::string, std::string> m_Values;
 };
 
-// One player. Whatever is touched goes out with the next reply.
+// Whom a player sends into a kind of fight that the server decides or prepares. An empty seat is 0.
+struct LineUp {
+    std::vector<int> units, pilots;
+    int ship = 0;
+};
+
+// One player. Whatever is touched goes out with the next reply of a command.
 class Account {
 public:
+    enum class Bond { ASKED_ME, ASKED, FRIEND };
+    static constexpr int FIRST_CODE = 100'000'000; // of friends: the game looks for nine digits
+
     Account(int id, const std::string& nickname);
 
-    const int id;
+    int id;
     std::string token;
     uint32_t battle = 0; // the one in progress
+    int stage = 0;       // where it is fought
+    Row notes;           // what only the server needs to know: scores, tries against bosses
+    std::map<std::string, LineUp> lineUps;
+    std::map<int, Bond> others;                         // by friend code
+    std::map<std::string, std::vector<Json>> histories; // of fights, the latest first
+    std::map<std::string, int> orders;                  // not paid yet, with what was ordered
 
     // A row of a table such as PlayerUnitInfo, new when there is none; a single record such as PlayerInfo.
     Row& row(const std::string& table, int key);
     Row& record(const std::string& name);
-    int own(std::string_view name) const
-    {
-        return m_Records.at("PlayerInfo").number(name);
-    } // level, currencies and so on
+    const Row& about(const std::string& record) const { return m_Records.at(record); } // for who only looks
+    int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
+    std::string name() const { return about("PlayerInfo").text("Nickname"); }
     const Row* find(const std::string& table, int key) const;
     const std::map<int, Row>& rows(const std::string& table) const;
     void remove(const std::string& table, int key);
 
+    int holds(const std::string& type, int id = 0) const;
     // Adds what was won, and answers it as a table of resources.
     Json give(const std::vector<Gift>& gifts);
-    void pay(const std::string& currency, int amount); // refuses when there is not enough
+    void pay(const Gift& price); // refuses when there is not enough
+    // Whatever missions count by this name: "CHAR_LEVELUP_COUNT".
+    void did(std::string_view what, int times = 1);
+    // Energy comes back with time.
+    void recover(double now);
     // Notes that a step of a feature is done or rewarded; refuses the second time.
     void mark(int feature, const std::string& flags, int step);
 
@@ -61,12 +103,15 @@ public:
 
 private:
     void giveOne(const Gift& gift);
+    Row& countOf(const std::string& type, int id, std::string& column);
     Json tableOf(const std::string& name, const std::set<int>* keys) const;
 
     std::map<std::string, std::map<int, Row>> m_Tables;
     std::map<std::string, Row> m_Records;
+    std::map<std::string, double> m_Recovered; // until when, by kind of energy
     std::map<std::string, std::set<int>> m_ChangedRows;
     std::set<std::string> m_ChangedRecords;
 };
 
 Json resources(const std::vector<Gift>& gifts);
+Json recordOf(const Row& row);

@@ -1,216 +1,610 @@
+#include "engine/math/random.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
-#include "game/tables/static_res_manager.h"
+#include "game/tables/item_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
 #include "replies.h"
 
 // ---- what a row of an offer gives
-
-static std::vector<std::string> columnsOf(const Json& table)
-{
-    std::vector<std::string> columns;
-    for (const Json& name : table[0]) columns.push_back(name.text());
-    return columns;
-}
 
 // The rows of a table whose column has this value.
 static std::vector<Row> rowsOf(const Json& table, const std::string& column, int value)
 {
     std::vector<Row> found;
-    const std::vector<std::string> columns = columnsOf(table);
     for (size_t place = 1; place < table.size(); ++place) {
         Row row;
-        for (size_t cell = 0; cell < columns.size(); ++cell) row.set(columns[cell], table[place][cell].text());
+        for (size_t cell = 0; cell < table[0].size(); ++cell) row.set(table[0][cell].text(), table[place][cell].text());
         if (row.number(column) == value) found.push_back(row);
     }
     return found;
 }
 
-static Json give(Turn& turn, const std::vector<Row>& rows)
+static Row rowOf(const Json& table, const std::string& column, int value)
 {
-    if (rows.empty()) throw Refusal{503}; // not on offer
-    std::vector<Gift> gifts;
-    for (const Row& row : rows)
-        gifts.push_back({row.text("ResourceType"), row.number("ResourceId"), row.number("Qty")});
-    return turn.me.give(gifts);
+    const std::vector<Row> rows = rowsOf(table, column, value);
+    refuseUnless(!rows.empty());
+    return rows[0];
 }
 
-// ---- shops
+static Gift giftOf(const Row& row) { return {row.text("ResourceType"), row.number("ResourceId"), row.number("Qty")}; }
+
+static std::vector<Gift> giftsOf(const std::vector<Row>& rows)
+{
+    std::vector<Gift> gifts;
+    for (const Row& row : rows) gifts.push_back(giftOf(row));
+    return gifts;
+}
+
+static Json won(Turn& turn, const std::vector<Gift>& gifts) { return object({{"Resources", turn.me.give(gifts)}}); }
+
+static void refuseUnlessOpen(Turn& turn, const Json& activity)
+{
+    refuseUnless(activity["StartTime"].text() <= turn.realm.date() && turn.realm.date() < activity["EndTime"].text());
+}
+
+// ---- shops: each row is sold once a day, for what its columns say
+
+static void payFor(Turn& turn, const Row& row)
+{
+    turn.me.pay({"CASH", 0, row.number("CostCash")});
+    turn.me.pay({"PIBOCOIN", 0, row.number("CostPibocoin")});
+    turn.me.pay({"GOLDCOIN", 0, row.number("CostGoldcoin")});
+    turn.me.pay({"ITEM", GameConfig::PVP_POINT_ITEMID, row.number("CostPvpCoin")});
+    turn.me.pay({"ITEM", row.number("CostItemId"), row.number("CostItemCount")});
+}
 
 static Reply buy(const char* shop, const char* record)
 {
     return [=](Turn& turn) {
-        const Json all = turn.realm.activities();
-        const Json section = all[shop];
-        const std::vector<Row> rows =
-            rowsOf(section.isArray() ? section : section["ItemList"], "Id", turn.number("ShopId"));
-        if (!rows.empty()) {
-            turn.me.pay("Cash", rows[0].number("CostCash"));
-            turn.me.pay("Pibocoin", rows[0].number("CostPibocoin"));
-        }
-        const Json bought = give(turn, rows);
-        Row& today = turn.me.record("PlayerDailyInfo");
-        today.set(record,
-                  today.text(record) + (today.text(record).empty() ? "" : ",") + std::to_string(turn.number("ShopId")));
-        return object({{"Resources", bought}});
+        const Json section = turn.realm.activities()[shop];
+        const Row row = rowOf(section.isArray() ? section : section["ItemList"], "Id", turn.number("ShopId"));
+        const Guild* guild = turn.realm.guildOf(turn.me);
+        refuseUnless(!guild || guild->level >= row.number("ReqGuildLevel"), Refusal::LEVEL_TOO_LOW);
+        const std::string id = row.text("Id"), bought = turn.me.about("PlayerDailyInfo").text(record);
+        refuseUnless(("," + bought + ",").find("," + id + ",") == std::string::npos, Refusal::TAKEN);
+        payFor(turn, row);
+        turn.me.record("PlayerDailyInfo").set(record, bought + (bought.empty() ? "" : ",") + id);
+        return won(turn, {giftOf(row)});
     };
 }
 
-static Reply refresh(const char* record)
+static Reply refresh(const char* record, const char* price)
 {
     return [=](Turn& turn) {
-        if (turn.data["IsPayRefresh"].flag()) turn.me.pay("Pibocoin", 20);
+        if (turn.data["IsPayRefresh"].flag())
+            turn.me.pay({"PIBOCOIN", 0, turn.me.about("PlayerDailyInfo").number(price)});
         turn.me.record("PlayerDailyInfo").set(record, "");
         return turn.realm.shops();
     };
 }
 
-// ---- claims: the prize of the key that the player names, once
+// ---- claims: the prizes of the step that the player names, once, when he has come so far
 
-static Reply claim(const char* section, const char* key, int feature, const char* field = nullptr)
+// Where progress is counted; a step without a requirement of its own takes as much as its key says.
+struct Progress {
+    const char *record, *count;
+    const char* required = nullptr;
+};
+
+static Reply claim(const char* section, const char* key, int feature, Progress progress)
 {
     return [=](Turn& turn) {
-        const int step = turn.number(field ? field : key);
-        const std::vector<Row> prizes = rowsOf(turn.realm.activities()[section]["Prizes"], key, step);
-        if (prizes.empty()) throw Refusal{503};
-        turn.me.mark(feature, "RewardedFlag", step);
-        return object({{"Resources", give(turn, prizes)}});
+        const Json activity = turn.realm.activities()[section];
+        refuseUnlessOpen(turn, activity["Info"]);
+        const std::vector<Row> prizes = rowsOf(activity["Prizes"], key, turn.number(key));
+        refuseUnless(!prizes.empty());
+        refuseUnless(turn.me.about(progress.record).number(progress.count) >=
+                     prizes[0].number(progress.required ? progress.required : key));
+        turn.me.mark(feature, "RewardedFlag", turn.number(key));
+        return won(turn, giftsOf(prizes));
     };
+}
+
+static bool hasRecharged(Turn& turn, int rmb)
+{
+    return std::ranges::any_of(turn.me.rows("DayShiftedGoldcoinRechargeList"),
+                               [=](const auto& one) { return rmb == 0 || one.second.number("Rmb") == rmb; });
+}
+
+static Json claimFirstRecharge(Turn& turn)
+{
+    const Json activity = turn.realm.activities()["DayFirstRecharge"];
+    const int id = turn.number("DayFirstRechargeId");
+    refuseUnless(hasRecharged(turn, 0) && activity["Info"]["DayFirstRechargeId"].as<int>() == id);
+    turn.me.mark(19, "RewardedFlag", id);
+    return won(turn, giftsOf(rowsOf(activity["Prizes"], "Id", id)));
+}
+
+static Json claimSingleRecharge(Turn& turn)
+{
+    const int rmb = turn.number("GroupId");
+    const std::vector<Row> prizes = rowsOf(turn.realm.activities()["DaySingleRecharge"]["Prizes"], "GroupId", rmb);
+    refuseUnless(!prizes.empty() && hasRecharged(turn, rmb));
+    turn.me.mark(20, "RewardedFlag", rmb);
+    return won(turn, giftsOf(prizes));
+}
+
+static Json claimDaysOfRecharge(Turn& turn)
+{
+    const int days = turn.number("ContinueDays");
+    const Json activity = turn.realm.activities()["DayContinueRecharge"];
+    const std::vector<Row> prizes = rowsOf(activity["Prizes"], "ContinueDays", days);
+    refuseUnless(!prizes.empty() && activity["Record"]["LastMaxContinueDays"].as<int>().value_or(0) >= days);
+    turn.me.mark(21, "RewardedFlag", days);
+    return won(turn, giftsOf(prizes));
+}
+
+static Json claimDailyStage(Turn& turn)
+{
+    const int group = turn.number("GroupId");
+    const Json activity = turn.realm.activities()["DailyStage"];
+    const Row mission = rowOf(activity["Missions"], "GroupId", group);
+    const int stage = mission.number("StageId");
+    int wins = 0;
+    for (const auto& [id, row] : turn.me.rows("PlayerStageInfo"))
+        if (stage < 2 || id == stage)
+            wins += row.number(stage == 1 ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
+    refuseUnless(wins >= mission.number("Counter"));
+    turn.me.mark(25, "RewardedFlag", group);
+    return won(turn, giftsOf(rowsOf(activity["Prizes"], "GroupId", group)));
+}
+
+// The note holds how often, in the low bits behind the group.
+static Json collect(Turn& turn)
+{
+    const int group = turn.number("GroupId");
+    const std::vector<Row> rows = rowsOf(turn.realm.activities()["EventCenterExtra"]["EventCollect"], "GroupId", group);
+    refuseUnless(!rows.empty());
+    Row& note = turn.me.row("PlayerRecordSimpleInfo", 14);
+    int times = 0;
+    std::string others;
+    for (const std::string& text : split(note.text("RewardedFlag"), ",")) {
+        const int flag = readNumber<int>(text).value_or(0);
+        if (flag >> 16 == group)
+            times = flag & 255;
+        else if (flag)
+            others += "," + text;
+    }
+    Gift prize;
+    for (const Row& row : rows) {
+        if (row.text("Type") == "Collect") {
+            turn.me.pay(giftOf(row));
+            continue;
+        }
+        refuseUnless(times < row.number("RewardLimitCount"), Refusal::TAKEN);
+        prize = giftOf(row);
+    }
+    note.set("RewardedFlag", std::to_string(group << 16 | (times + 1)) + others);
+    return won(turn, {prize});
 }
 
 template<class Info>
-static Reply claimFromTable(int feature, const char* field, auto rewards)
+static Reply claimFromTable(int feature, const char* field, auto rewards, Progress progress)
 {
     return [=](Turn& turn) {
-        const auto* info = StaticResManager::GetInfoByID<Info>(turn.number(field));
-        if (!info) throw Refusal{503};
-        turn.me.mark(feature, "RewardedFlag", turn.number(field));
-        return object({{"Resources", turn.me.give(giftsOf(info->*rewards))}});
+        const Info& info = infoOf<Info>(turn, field);
+        refuseUnless(turn.me.about(progress.record).number(progress.count) >= info.InfoId(), Refusal::LEVEL_TOO_LOW);
+        std::vector<Gift> gifts;
+        for (const auto& reward : info.*rewards) {
+            if constexpr (requires { reward.ReqVipLevel; })
+                if (turn.me.own("VipLevel") < reward.ReqVipLevel) continue;
+            gifts.push_back({nameOf(reward.ResourceType), reward.ResourceId, reward.Qty});
+        }
+        turn.me.mark(feature, "RewardedFlag", info.InfoId());
+        return won(turn, gifts);
     };
 }
 
+static const Progress LEVEL{"PlayerInfo", "Level"};
+
 static Json timedGift(Turn& turn)
 {
-    const auto* gift = StaticResManager::GetInfoByID<TimedGiftInfo>(turn.number("ReqLevel"));
-    if (gift) turn.me.pay("Pibocoin", gift->piboCost);
-    return claimFromTable<TimedGiftInfo>(6, "ReqLevel", &TimedGiftInfo::rewardItemArray)(turn);
+    turn.me.pay({"PIBOCOIN", 0, infoOf<TimedGiftInfo>(turn, "ReqLevel").piboCost});
+    return claimFromTable<TimedGiftInfo>(6, "ReqLevel", &TimedGiftInfo::rewardItemArray, LEVEL)(turn);
 }
+
+static Json depositGift(Turn& turn)
+{
+    const Row* plan = turn.me.find("PlayerRecordSimpleInfo", 5);
+    refuseUnless(plan && !plan->text("RecordFlag").empty());
+    return claimFromTable<DepositGiftInfo>(5, "ReqLevel", &DepositGiftInfo::rewardItemArray, LEVEL)(turn);
+}
+
+static Json vipGift(Turn& turn)
+{
+    const int level = turn.number("VipLevel");
+    const Json gifts = claimFromTable<VIPInfo>(22, "VipLevel", &VIPInfo::dailyRewardItemArray,
+                                               {"PlayerDailyInfo", "DailyVipLevel"})(turn);
+    if (level == turn.me.about("PlayerDailyInfo").number("DailyVipLevel"))
+        turn.me.record("PlayerDailyInfo").set("DailyVipLevelRewardCount", 1);
+    return gifts;
+}
+
+// ---- the calendar: the next day that is not taken, once a day; the others cost more each time
 
 static Json dayGift(Turn& turn)
 {
     Row& status = turn.me.record("PlayerStatusInfo");
-    status.add("DayGiftPickCount", 1);
-    status.set("DayGiftPickDate", turn.realm.date());
-    return object({{"Reward", give(turn, rowsOf(turn.realm.activities()["DayGift"], "Day",
-                                                std::clamp(turn.number("Day"), 1, 7)))}});
+    const int day = status.number("DayGiftPickCount") + 1;
+    const std::string today = turn.realm.date().substr(0, 10);
+    if (turn.method == "payPickDayGift") {
+        refuseUnless(day <= readNumber<int>(today.substr(8)).value_or(0));
+        turn.me.pay({"PIBOCOIN", 0, 100 * (status.number("PayDayGiftPickCount") + 1)});
+        status.add("PayDayGiftPickCount", 1);
+    } else {
+        refuseUnless(day == turn.number("Day") && status.text("DayGiftPickDate").substr(0, 10) < today, Refusal::TAKEN);
+        status.set("DayGiftPickDate", turn.realm.date());
+    }
+    status.set("DayGiftPickCount", day);
+    const Row row = rowOf(turn.realm.activities()["DayGift"], "Day", day);
+    Gift gift = giftOf(row);
+    if (row.number("VipLevelDouble") && turn.me.own("VipLevel") >= row.number("VipLevelDouble")) gift.qty *= 2;
+    return object({{"Reward", turn.me.give({gift})}});
 }
 
-// ---- draws. Everybody draws the same, in turn.
+static Json onlinePresent(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    refuseUnless(today.text("OnlinePresentNextTime") <= turn.realm.date());
+    today.set("OnlinePresentNextTime", turn.realm.date(0.05));
+    today.add("OnlinePresentId", 1);
+    return won(turn, {{"CASH", 0, 2000}, {"ITEM", 3016, 2}});
+}
+
+// ---- draws
+
+// Machines and pilots who may come out of an egg, the rare ones seldom.
+static Gift egg(Random& dice, bool isDear)
+{
+    static constexpr int STOCK[] = {3001, 3006, 3011, 3016, 3021, 3022, 3023, 3024};
+    const int luck = dice.whole(0, 100), mostRare = isDear ? 6 : 3;
+    if (luck < (isDear ? 20 : 50)) return {"ITEM", STOCK[dice.whole(0, std::size(STOCK))], dice.whole(2, 8)};
+    const bool isWhole = luck >= (isDear ? 90 : 98);
+    const auto pick = [&](const auto& infos, const char* whole, const char* shard) {
+        for (int round = 0; round < 50 && !infos.empty(); ++round) {
+            const auto& info = infos[size_t(dice.whole(0, int(infos.size())))];
+            if (!info || !info->showEggDraw || info->rare > mostRare || dice.whole(0, info->rare + 1) > 1) continue;
+            return Gift{isWhole ? whole : shard, info->InfoId(), isWhole ? 1 : dice.whole(3, 16)};
+        }
+        return Gift{"CASH", 0, 5000};
+    };
+    return luck % 3 ? pick(StaticResManager::GetInfoList<CharInfo>(), "CHAR", "CHAR_SHARD")
+                    : pick(StaticResManager::GetInfoList<PilotInfo>(), "PILOT", "PILOT_SHARD");
+}
+
+static void payDraw(Turn& turn, bool isDear, int count)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    if (turn.data["IsFreeDraw"].flag()) {
+        const char* left = isDear ? "DrawEggPibocoinRemainCount" : "DrawEggCashRemainCount";
+        refuseUnless(count == 1 && today.number(left) > 0);
+        today.add(left, -1);
+    } else if (turn.data["IsTicketDraw"].flag())
+        turn.me.pay({"ITEM", isDear ? GameConfig::PiboCoinTicket_ItemID : GameConfig::GCoinTicket_ItemID, count});
+    else // ten for the price of nine
+        turn.me.pay({isDear ? "PIBOCOIN" : "CASH", 0, (isDear ? 300 : 50000) * (count == 10 ? 9 : 1)});
+    today.set(isDear ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
+}
 
 static Json draw(Turn& turn)
 {
-    static const std::vector<Gift> EGGS{
-        {"CHAR_SHARD", 1011, 10}, {"ITEM", 3001, 5}, {"CASH", 0, 2000}, {"CHAR", 1012, 1}, {"PILOT_SHARD", 2004, 10}};
-    const int count = std::clamp(turn.number("DrawCount"), 1, 10);
-    if (turn.data["IsTicketDraw"].flag())
-        turn.me.row("PlayerItemInfo", 3033).add("Qty", -count);
-    else if (!turn.data["IsFreeDraw"].flag())
-        turn.me.pay(turn.text("DrawType") == "cash" ? "Cash" : "Pibocoin",
-                    count * (turn.text("DrawType") == "cash" ? 10000 : 50));
+    const bool isTimed = turn.method == "drawTimedDrawEgg", isDear = isTimed || turn.text("DrawType") == "pibocoin";
+    const int count = turn.number("DrawCount");
+    refuseUnless(count == 1 || count == 10);
+    payDraw(turn, isDear, count);
+    Row& status = turn.me.record("PlayerStatusInfo");
+    Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Draws")));
     std::vector<Gift> drawn;
-    for (int egg = 0; egg < count; ++egg) drawn.push_back(EGGS[size_t(egg + turn.me.own("Cash")) % EGGS.size()]);
-    return object({{"Resources", turn.me.give(drawn)}});
+    for (int place = 0; place < count; ++place) {
+        turn.me.notes.add("Draws", 1);
+        drawn.push_back(egg(dice, isDear));
+    }
+    if (isDear)
+        for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);
+    if (isTimed) {
+        status.add("PibocoinTimedDrawEggCount", count);
+        turn.me.row("PlayerRecordSimpleInfo", 27).add("RecordCounter", count);
+        turn.realm.timedDraws += count;
+    }
+    turn.me.did("DRAWEGG_COUNT", count);
+    return won(turn, drawn);
 }
 
-static Reply spin(const char* section)
+// One ticket, one prize.
+static Reply spin(const char* section, const char* ticket)
 {
     return [=](Turn& turn) {
-        turn.me.row("PlayerItemInfo", 3033).add("Qty", -1);
-        const std::vector<Row> prize = rowsOf(turn.realm.activities()[section]["Prizes"], "Id", 2);
-        return object({{"Resources", give(turn, prize)},
-                       {"PrizeInfo", object({{"PrizeId", 2}, {"PrizeLevel", 1}, {"PrizeMultiplier", 1}})}});
+        const Json activity = turn.realm.activities()[section];
+        turn.me.pay({"ITEM", activity["Info"][ticket].as<int>().value_or(0), 1});
+        turn.me.notes.add("Spins", 1);
+        const int prize = 1 + turn.me.notes.number("Spins") * 5 % int(activity["Prizes"].size() - 1);
+        Json reply = won(turn, {giftOf(rowOf(activity["Prizes"], "Id", prize))});
+        reply.add("PrizeInfo", object({{"PrizeId", prize}, {"PrizeLevel", 1}, {"PrizeMultiplier", 1}}));
+        return reply;
     };
 }
+
+static Json treasure(Turn& turn)
+{
+    const int price = turn.number("RequirePibocoin");
+    const std::vector<Row> rewards =
+        rowsOf(turn.realm.activities()["EventCenterExtra"]["EventPibocoinTreasure"], "RequirePibocoin", price);
+    refuseUnless(!rewards.empty());
+    turn.me.pay({"PIBOCOIN", 0, price});
+    turn.me.mark(15, "RewardedFlag", price);
+    return won(turn,
+               {{"PIBOCOIN", 0, rewards[size_t(turn.me.id + price / 100) % rewards.size()].number("RewardPibocoin")}});
+}
+
+// ---- packages
 
 static Json comboGift(Turn& turn)
 {
     const Json gifts = turn.realm.activities()["ComboGift"];
     const int id = turn.number("ComboGiftId");
-    const Json bought = give(turn, rowsOf(gifts["Prizes"], "ComboGiftId", id));
-    turn.me.pay("Pibocoin", 200);
-    return object(
-        {{"Resources", bought},
-         {"ComboGiftRecord",
-          object({{"ComboGiftId", id}, {"ServerBuyQty", 13}, {"PlayerBuyQty", 1}, {"PlayerBuyQtyDaily", 1}})}});
+    const Row package = rowOf(gifts["Infos"], "ComboGiftId", id);
+    const std::string bought = "ComboGift" + std::to_string(id);
+    refuseUnless(turn.me.notes.number(bought) < package.number("PlayerLimitBuyQty"), Refusal::TAKEN);
+    turn.me.pay({"PIBOCOIN", 0, package.number("RealPibocoinCost")});
+    turn.me.notes.add(bought, 1);
+    const int count = turn.me.notes.number(bought);
+    Json reply = won(turn, giftsOf(rowsOf(gifts["Prizes"], "ComboGiftId", id)));
+    reply.add("ComboGiftRecord", object({{"ComboGiftId", id},
+                                         {"ServerBuyQty", 12 + count},
+                                         {"PlayerBuyQty", count},
+                                         {"PlayerBuyQtyDaily", count}}));
+    return reply;
+}
+
+static Json eventGift(Turn& turn)
+{
+    const Json all = turn.realm.activities();
+    const Row bag = rowOf(all["EventGift"], "EventGiftId", turn.number("EventGiftId"));
+    turn.me.pay({"PIBOCOIN", 0, bag.number("RealPiboCost")});
+    std::vector<Gift> gifts = giftsOf(rowsOf(all["EventGiftItem"], "ItemGroupId", bag.number("MustGetItemGroupId")));
+    const std::vector<Gift> others =
+        giftsOf(rowsOf(all["EventGiftItem"], "ItemGroupId", bag.number("MayGetItemGroupId")));
+    turn.me.notes.add("Bags", 1);
+    for (int more = 0; more < bag.number("MayGetItemCount") && !others.empty(); ++more)
+        gifts.push_back(others[size_t(turn.me.notes.number("Bags") + more) % others.size()]);
+    return won(turn, gifts);
 }
 
 // ---- red packets
 
+static constexpr int PACKETS_A_DAY = 10;
+
 static Json redPackets(Turn& turn)
 {
-    if (turn.method == "SendRedPack") return object();
-    if (turn.method == "GetDayPickedCount") return object({{"Result", 1}});
-    if (turn.method == "GetPickedRecordList")
-        return object({{"Result", table("PlayerName GuildName Pibocoin RedPackId PickOn",
-                                        {{"Tasu", "", "8", "3", std::to_string(int64_t(turn.realm.now()))}})}});
-    return object({{"Result", lines("PlayerId PlayerName FaceIconId Level VipLevel GuildMode RedPackId",
-                                    {"7 Korrin 1003 40 8 " +
-                                     std::string(turn.method == "GetGuildRecordList" ? "1" : "0") + " 4"})}});
+    if (turn.method == "SendRedPack") {
+        turn.me.pay({"ITEM", GameConfig::RED_POCKET_ITEM_ID, 1});
+        return object();
+    }
+    const Row& notes = turn.me.notes;
+    if (turn.method == "GetDayPickedCount") return object({{"Result", notes.number("Packets")}});
+    const auto& neighbours = turn.realm.neighbours();
+    std::vector<std::vector<std::string>> rows;
+    if (turn.method == "GetPickedRecordList") {
+        for (int packet = 1; packet <= notes.number("Packets"); ++packet)
+            rows.push_back(
+                {neighbours[size_t(notes.number("Packet" + std::to_string(packet))) % neighbours.size()].name, "", "8",
+                 notes.text("Packet" + std::to_string(packet)), std::to_string(int64_t(turn.realm.now()) - packet)});
+        return object({{"Result", table("PlayerName GuildName Pibocoin RedPackId PickOn", rows)}});
+    }
+    const Guild* guild = turn.realm.guildOf(turn.me);
+    const bool isForGuild = turn.method == "GetGuildRecordList";
+    for (size_t who = 0; who < neighbours.size(); ++who) {
+        const Neighbour& from = neighbours[who];
+        if (isForGuild && (!guild || from.guild != guild->id)) continue;
+        rows.push_back({std::to_string(who + 1), from.name, std::to_string(1003 + who % 20), std::to_string(from.level),
+                        std::to_string(from.level / 5), std::to_string(from.guild),
+                        from.guild ? turn.realm.guilds[from.guild].name : "", "1", isForGuild ? "1" : "0",
+                        std::to_string(who + (isForGuild ? 101 : 1))});
+    }
+    return object(
+        {{"Result",
+          table("PlayerId PlayerName FaceIconId Level VipLevel GuildId GuildName GuildRank GuildMode RedPackId",
+                rows)}});
 }
 
-// ---- money
+static Json pickRedPacket(Turn& turn)
+{
+    Row& notes = turn.me.notes;
+    const int packet = turn.number("RedPackId"), picked = notes.number("Packets");
+    refuseUnless(packet > 0 && picked < PACKETS_A_DAY);
+    for (int before = 1; before <= picked; ++before)
+        refuseUnless(notes.number("Packet" + std::to_string(before)) != packet, Refusal::TAKEN);
+    notes.set("Packets", picked + 1);
+    notes.set("Packet" + std::to_string(picked + 1), packet);
+    return object({{"Rewards", turn.me.give({{"PIBOCOIN", 0, 8}})}, {"PickCount", picked + 1}});
+}
+
+// ---- money: an order is paid once
 
 static Json order(Turn& turn)
 {
-    return object(
-        {{"OrderId", std::to_string(turn.number("ItemmallId")) + "-" + std::to_string(int64_t(turn.realm.now()))},
-         {"PurchasedNeedValidate", 1},
-         {"OrderExtraData", ""}});
+    const int product = turn.number("ItemmallId");
+    refuseUnless(rowOf(turn.realm.itemmall(), "Id", product).number("Rmb") > 0);
+    const std::string id = std::to_string(product) + "-" + turn.realm.anyNumber();
+    turn.me.orders[id] = product;
+    return object({{"OrderId", id}, {"PurchasedNeedValidate", 1}, {"OrderExtraData", ""}});
+}
+
+static std::vector<Gift> bought(Turn& turn, const Row& product)
+{
+    const int id = product.number("Id");
+    Row& record = turn.me.row("ItemmallRecord", id);
+    const int limit = product.number("LimitExchangeCount");
+    refuseUnless(limit < 0 || record.number("PurchasedCount") < limit, Refusal::TAKEN);
+    Gift gift = giftOf(product);
+    if (product.number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gift.qty *= 2;
+    record.add("PurchasedCount", 1);
+    std::vector<Gift> gifts = giftsOf(rowsOf(turn.realm.itemmallGifts(), "ItemmallId", id));
+    gifts.insert(gifts.begin(), gift);
+    return gifts;
 }
 
 static Json paid(Turn& turn)
 {
-    const std::string order = turn.text("OrderId");
-    const std::vector<Row> rows =
-        rowsOf(turn.realm.itemmall(), "Id", readNumber<int>(order.substr(0, order.find('-'))).value_or(0));
-    return object({{"Rewards", give(turn, rows)}});
+    const auto order = turn.me.orders.find(turn.text("OrderId"));
+    refuseUnless(order != turn.me.orders.end());
+    const Row product = rowOf(turn.realm.itemmall(), "Id", order->second);
+    turn.me.orders.erase(order);
+    const std::vector<Gift> gifts = bought(turn, product);
+    const int rmb = product.number("Rmb");
+    turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
+    turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
+    if (!turn.me.about("PlayerOldHandStatusInfo").text("OldHandReturnId").empty())
+        turn.me.record("PlayerOldHandStatusInfo").add("PaymentCount", rmb);
+    Row& recharge =
+        turn.me.row("DayShiftedGoldcoinRechargeList", int(turn.me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
+    recharge.set("Createon", turn.realm.date());
+    recharge.set("Rmb", rmb);
+    if (product.text("ResourceType") == "GOLDCOIN")
+        turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
+    turn.realm.grantVip(turn.me);
+    return object({{"Rewards", turn.me.give(gifts)}});
 }
 
 static Json exchangeItemmall(Turn& turn)
 {
-    const int id = turn.number("ItemmallId");
-    const std::vector<Row> rows = rowsOf(turn.realm.itemmall(), "Id", id);
-    if (!rows.empty()) turn.me.pay("Pibocoin", rows[0].number("CostPibocoin"));
-    const Json won = give(turn, rows);
-    turn.me.row("ItemmallRecord", id).add("PurchasedCount", 1);
-    return object({{"Rewards", won}});
+    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    refuseUnless(product.number("Rmb") == 0 && turn.me.own("VipLevel") >= product.number("ReqVipLevel"));
+    payFor(turn, product);
+    Row& status = turn.me.record("PlayerStatusInfo");
+    if (product.text("Type") == "monthCard") status.set("MonthCardAvailableTime", turn.realm.date(30 * 24));
+    if (product.text("Type") == "permanentCard") status.set("IsPermanentCardAvailable", 1);
+    return object({{"Rewards", turn.me.give(bought(turn, product))}});
 }
 
-static Reply exchange(const char* pay, int price, const char* type, int id, int qty)
+// ---- exchanges of currencies
+
+static Json toCash(Turn& turn)
+{
+    const int count = turn.number("ExchangeCount");
+    Row& today = turn.me.record("PlayerDailyInfo");
+    refuseUnless(count > 0 && count <= std::min(today.number("ExchangeCashRemainCount"), 10));
+    turn.me.pay({"PIBOCOIN", 0, 20 * count});
+    today.add("ExchangeCashRemainCount", -count);
+    turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
+    std::vector<Gift> gifts; // now and then it is twice or three times as much
+    for (int one = 0; one < count; ++one)
+        gifts.push_back({"CASH", 0, one % 9 == 8 ? 60000 : one % 3 == 2 ? 40000 : 20000});
+    return won(turn, gifts);
+}
+
+static Json toEnergy(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
+    refuseUnless(rights && today.number("ExchangeEnergyRemainCount") > 0);
+    const int used = rights->piboToEnergyDailyLimit - today.number("ExchangeEnergyRemainCount");
+    turn.me.pay({"PIBOCOIN", 0, used < 3 ? 100 : used < 6 ? 200 : 400});
+    today.add("ExchangeEnergyRemainCount", -1);
+    today.add("EnergyPurchaseCount", 1);
+    turn.me.did("PIBO_EXCHANGE_ENERGY_COUNT");
+    return won(turn, {{"ENERGY", 0, 120}});
+}
+
+static Json toEventEnergy(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::GetEventEnergyCost(today.number("ExchangeEventEnergyCount"))});
+    today.add("ExchangeEventEnergyCount", 1);
+    return won(turn, {{"EVENT_ENERGY", 0, 1}});
+}
+
+static Reply exchange(const char* pay, int price, Gift unit)
 {
     return [=](Turn& turn) {
-        const int count = std::max(turn.number("ExchangeCount"), 1);
-        turn.me.pay(pay, price * count);
-        return object({{"Resources", turn.me.give({{type, id, qty * count}})}});
+        const int count = turn.number("ExchangeCount");
+        refuseUnless(count > 0 && count <= 1'000'000);
+        turn.me.pay({pay, 0, price * count});
+        return won(turn, {{unit.type, unit.id, unit.qty * count}});
     };
 }
 
-static Json oldHand(Turn& turn) { return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 30}})}}); }
+// ---- for players who come back
+
+static Json oldHand(Turn& turn)
+{
+    Row& status = turn.me.record("PlayerOldHandStatusInfo");
+    refuseUnless(turn.realm.date() < status.text("ValidPeriodEndTime"));
+    const Json all = turn.realm.welcomeBack();
+    if (turn.method == "rewardLogin") {
+        refuseUnless(status.number("LoginCount") >= turn.number("LoginDay"));
+        turn.me.mark(17, "RewardedFlag", turn.number("LoginDay"));
+        return won(turn, giftsOf(rowsOf(all["DayGift"], "LoginDay", turn.number("LoginDay"))));
+    }
+    if (turn.method == "rewardPayment") {
+        refuseUnless(status.number("PaymentCount") >=
+                     rowOf(all["Payment"], "GroupId", turn.number("GroupId")).number("ReqMoney"));
+        turn.me.mark(18, "RewardedFlag", turn.number("GroupId"));
+        return won(turn, giftsOf(rowsOf(all["Payment"], "GroupId", turn.number("GroupId"))));
+    }
+    if (turn.method == "rewardMission") {
+        Row& mission = turn.me.row("PlayerOldHandReturnMissionInfo", turn.number("MissionId"));
+        refuseUnless(mission.number("CurCount") > 0);
+        refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
+        mission.set("Rewarded", 1);
+        return won(turn, giftsOf(rowsOf(all["MissionGift"], "MissionId", turn.number("MissionId"))));
+    }
+    refuseUnless(status.number("RewardedCompleteGift") == 0, Refusal::TAKEN);
+    status.set("RewardedCompleteGift", 1);
+    std::vector<Gift> gifts;
+    for (int index : {1, 2}) gifts.push_back(giftOf(rowOf(all["CompleteGift"], "Index", index)));
+    return won(turn, gifts);
+}
 
 // ---- events
 
-static Json startEvent(Turn& turn)
+static Reply startEvent(StageType type, const char* tries)
 {
-    return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me))}, {"StageId", 10101}});
+    return [=](Turn& turn) {
+        if (tries) {
+            refuseUnless(turn.me.about("PlayerDailyInfo").number(tries) > 0);
+            turn.me.record("PlayerDailyInfo").add(tries, -1);
+        } else
+            turn.me.pay({"EVENT_ENERGY", 0, 1});
+        return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, Realm::stageOf(type)))},
+                       {"StageId", turn.me.stage}});
+    };
+}
+
+// The notes name the event and hold the damage: the most in one fight, and all together.
+static void noteDamage(Turn& turn, int damage)
+{
+    for (const auto& [feature, isSum] : {std::pair(11, false), {12, true}}) {
+        Row& note = turn.me.row("PlayerRecordSimpleInfo", feature);
+        const int held = note.number("RewardedFlag");
+        note.set("RecordFlag", 1);
+        note.set("RewardedFlag", isSum ? held + damage : std::max(held, damage));
+    }
+    turn.me.did("SPECIAL_EVENT_STAGE_COUNT");
 }
 
 static Json finishEvent(Turn& turn)
 {
     turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
-    return object({{"ScoreGain", 100},
-                   {"DamageDeal", turn.number("TotalDamage")},
+    const int damage = std::clamp(turn.number("TotalDamage"), 0, 100'000'000);
+    if (turn.method == "FinishSpecialEventStageBattle") noteDamage(turn, damage);
+    return object({{"ScoreGain", 100 + damage / 100},
+                   {"DamageDeal", damage},
                    {"WaveCount", turn.number("WaveCount")},
                    {"OccupyCount", turn.number("OccupyCount")},
                    {"CoopRank", turn.number("CoopRank")},
-                   {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}})}});
+                   {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}, {"ITEM", 3016, 3}})}});
+}
+
+static Json sweepEvent(Turn& turn)
+{
+    const Row* best = turn.me.find("PlayerRecordSimpleInfo", 11);
+    refuseUnless(best && best->number("RewardedFlag") > 0, Refusal::NO_SCORE);
+    turn.me.pay({"EVENT_ENERGY", 0, 1});
+    const int damage = best->number("RewardedFlag");
+    noteDamage(turn, damage);
+    return object({{"ScoreGain", 100 + damage / 100}});
 }
 
 const Replies ACTIVITY_REPLIES{
@@ -220,117 +614,114 @@ const Replies ACTIVITY_REPLIES{
     {"Activity buyStarWarShop", buy("StarWarShop", "StarWarShopRecord")},
     {"Activity buyPvpShop", buy("PvpShop", "PvpShopRecord")},
     {"Activity buyRankTitleShop", buy("RankTitleShop", "RankTitleShopRecord")},
-    {"Activity refreshDayShopData", refresh("DayShopRecord")},
-    {"Activity refreshGuildShopData", refresh("GuildShopRecord")},
-    {"Activity refreshPvpShopData", refresh("PvpShopRecord")},
-    {"Activity refreshRankTitleShopData", refresh("RankTitleShopRecord")},
+    {"Activity refreshDayShopData", refresh("DayShopRecord", "DayShopRefreshReq")},
+    {"Activity refreshGuildShopData", refresh("GuildShopRecord", "GuildShopRefreshReq")},
+    {"Activity refreshPvpShopData", refresh("PvpShopRecord", "PvpShopRefreshReq")},
+    {"Activity refreshRankTitleShopData", refresh("RankTitleShopRecord", "RankTitleShopRefreshReq")},
     {"Activity buyComboGift", comboGift},
-    {"Activity buyEventGift",
-     [](Turn& turn) {
-         return object({{"Resources", give(turn, rowsOf(turn.realm.activities()["EventGiftItem"], "ItemGroupId", 1))}});
-     }},
-    {"Activity pickNewbieGift", claimFromTable<NewbieGiftInfo>(2, "ReqLevel", &NewbieGiftInfo::rewardItemArray)},
+    {"Activity buyEventGift", eventGift},
+    {"Activity pickNewbieGift", claimFromTable<NewbieGiftInfo>(2, "ReqLevel", &NewbieGiftInfo::rewardItemArray, LEVEL)},
     {"Activity buyTimedGift", timedGift},
-    {"Activity pickDepositGift", claimFromTable<DepositGiftInfo>(5, "ReqLevel", &DepositGiftInfo::rewardItemArray)},
+    {"Activity pickDepositGift", depositGift},
     {"Activity unlockDepositGift",
      [](Turn& turn) {
-         turn.me.pay("Pibocoin", 1000);
+         turn.me.pay({"GOLDCOIN", 0, GameConfig::DEPOSIT_GIFT_COST});
          turn.me.mark(5, "RecordFlag", 1);
          return object();
      }},
     {"Activity pickDayGift", dayGift},
     {"Activity payPickDayGift", dayGift},
-    {"Activity pickOnlinePresent",
-     [](Turn& turn) {
-         turn.me.record("PlayerDailyInfo").set("OnlinePresentNextTime", turn.realm.date(0.5));
-         return object({{"Resources", turn.me.give({{"CASH", 0, 2000}})}});
-     }},
-    {"Activity pickPibocoinTreasure",
-     [](Turn& turn) {
-         turn.me.pay("Pibocoin", turn.number("RequirePibocoin"));
-         turn.me.mark(15, "RewardedFlag", turn.number("RequirePibocoin"));
-         return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, turn.number("RequirePibocoin") * 3 / 2}})}});
-     }},
-    {"Activity startLuckyRoulette", spin("LuckyRoulette")},
-    {"Activity startSupplyBox", spin("SupplyBox")},
+    {"Activity pickOnlinePresent", onlinePresent},
+    {"Activity pickPibocoinTreasure", treasure},
+    {"Activity startLuckyRoulette", spin("LuckyRoulette", "ReqLuckyTicketItemId")},
+    {"Activity startSupplyBox", spin("SupplyBox", "ReqTicketItemId")},
     {"Activity getServerRecordSimple",
-     [](Turn&) {
-         return object({{"ServerRecordSimpleInfo", lines("RecordId RecordCounter", {"1 420"})}});
+     [](Turn& turn) {
+         return object({{"ServerRecordSimpleInfo", turn.realm.records()}});
      }},
     {"Activity GetUnitStarRewardRecord",
      [](Turn&) {
-         return object({{"UnitStarRewardRecord", lines("SettingGroupId ReqStar ReqQty RewardedCount", {"1 2 3 0"})}});
+         return object({{"UnitStarRewardRecord", lines("SettingGroupId ReqStar ReqQty RewardedCount", {"1 2 3 1"})}});
      }},
 
-    {"Activity rewardAccumulatePayment", claim("AccumulatePayment", "GroupId", 7)},
-    {"Activity rewardDailyPayment", claim("DailyPayment", "GroupId", 8)},
-    {"Activity rewardAccumulatePibocoinUsage", claim("AccumulatePibocoinUsage", "GroupId", 9)},
-    {"Activity rewardDailyPibocoinUsage", claim("DailyPibocoinUsage", "GroupId", 10)},
-    {"Activity rewardAccumulateLogin", claim("AccumulateLogin", "LoginDay", 13)},
-    {"Activity rewardCollectEvent",
-     [](Turn& turn) {
-         turn.me.mark(14, "RewardedFlag", turn.number("GroupId") << 16 | 1);
-         return object({{"Resources", turn.me.give({{"CASH", 0, 20000}})}});
-     }},
-    {"Activity rewardPermanentLogin", claimFromTable<PermanentLoginInfo>(16, "Day", &PermanentLoginInfo::rewards)},
-    {"Activity rewardDayFirstRecharge", claim("DayFirstRecharge", "Id", 19, "DayFirstRechargeId")},
-    {"Activity rewardDaySingleRecharge", claim("DaySingleRecharge", "GroupId", 20)},
-    {"Activity rewardDayContinueRecharge", claim("DayContinueRecharge", "ContinueDays", 21)},
-    {"Activity rewardDailyVipGift", claimFromTable<VIPInfo>(22, "VipLevel", &VIPInfo::dailyRewardItemArray)},
-    {"Activity rewardEnergyPurchase", claim("EnergyPurchase", "GroupId", 23)},
-    {"Activity rewardActPibocoinDrawEgg", claim("ActPibocoinDrawEgg", "GroupId", 24)},
-    {"Activity rewardDailyStage", claim("DailyStage", "GroupId", 25)},
-    {"Activity rewardDailyCashUsage", claim("DailyCashUsage", "GroupId", 26)},
+    {"Activity rewardAccumulatePayment",
+     claim("AccumulatePayment", "GroupId", 7, {"PlayerStatusInfo", "AccumulatePaymentCount", "ReqMoney"})},
+    {"Activity rewardDailyPayment",
+     claim("DailyPayment", "GroupId", 8, {"PlayerDailyInfo", "PaymentCount", "ReqMoney"})},
+    {"Activity rewardAccumulatePibocoinUsage",
+     claim("AccumulatePibocoinUsage", "GroupId", 9,
+           {"PlayerStatusInfo", "AccumulatePibocoinUsageCount", "ReqPibocoinUsage"})},
+    {"Activity rewardDailyPibocoinUsage",
+     claim("DailyPibocoinUsage", "GroupId", 10, {"PlayerDailyInfo", "PibocoinUsageCount", "ReqPibocoinUsage"})},
+    {"Activity rewardAccumulateLogin",
+     claim("AccumulateLogin", "LoginDay", 13, {"PlayerStatusInfo", "AccumulateLoginCount"})},
+    {"Activity rewardCollectEvent", collect},
+    {"Activity rewardPermanentLogin", claimFromTable<PermanentLoginInfo>(16, "Day", &PermanentLoginInfo::rewards,
+                                                                         {"PlayerStatusInfo", "PermanentLoginCount"})},
+    {"Activity rewardDayFirstRecharge", claimFirstRecharge},
+    {"Activity rewardDaySingleRecharge", claimSingleRecharge},
+    {"Activity rewardDayContinueRecharge", claimDaysOfRecharge},
+    {"Activity rewardDailyVipGift", vipGift},
+    {"Activity rewardEnergyPurchase",
+     claim("EnergyPurchase", "GroupId", 23, {"PlayerDailyInfo", "EnergyPurchaseCount"})},
+    {"Activity rewardActPibocoinDrawEgg",
+     claim("ActPibocoinDrawEgg", "GroupId", 24, {"PlayerStatusInfo", "ActPibocoinDrawEggCount"})},
+    {"Activity rewardDailyStage", claimDailyStage},
+    {"Activity rewardDailyCashUsage", claim("DailyCashUsage", "GroupId", 26, {"PlayerDailyInfo", "CashUsageCount"})},
 
     {"Activity GetCoopStageDetail",
      [](Turn& turn) {
          return object({{"CoopBattleEvent", turn.realm.activities()["CoopBattleEvent"]}});
      }},
-    {"Activity startCoopStage", startEvent},
+    {"Activity startCoopStage", startEvent(StageType::NetworkInfiniteStage, "CoopPlayRemainCount")},
     {"Activity CoopRevive",
      [](Turn& turn) {
-         turn.me.pay("Pibocoin", 50);
+         turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_REVIVE});
          return object();
      }},
     {"Activity FinishCoopFight", finishEvent},
-    {"Activity StartSpecialEventStageBattle", startEvent},
-    {"Activity StartSpecialEventStageBattleAuto",
-     [](Turn&) {
-         return object({{"ScoreGain", 80}});
-     }},
+    {"Activity StartSpecialEventStageBattle", startEvent(StageType::SpecialEventStage, nullptr)},
+    {"Activity StartSpecialEventStageBattleAuto", sweepEvent},
     {"Activity FinishSpecialEventStageBattle", finishEvent},
 
-    {"OldHand rewardLogin", oldHand},
-    {"OldHand rewardMission", oldHand},
-    {"OldHand rewardPayment", oldHand},
-    {"OldHand rewardCompleteGift", oldHand},
+    {"OldHand *", oldHand},
     {"DrawEgg draw", draw},
     {"DrawEgg drawTimedDrawEgg", draw},
     {"RedPack *", redPackets},
-    {"RedPack PickRedPack",
-     [](Turn& turn) {
-         return object({{"Rewards", turn.me.give({{"PIBOCOIN", 0, 8}})}, {"PickCount", 2}});
-     }},
+    {"RedPack PickRedPack", pickRedPacket},
 
     {"Itemmall getItemmallData",
      [](Turn& turn) {
-         return object({{"ItemmallInfo", turn.realm.itemmall()}});
+         return object({{"ItemmallInfo", turn.realm.itemmall()}, {"ItemmallGiftInfo", turn.realm.itemmallGifts()}});
      }},
     {"Itemmall orderPayment", order},
     {"Itemmall validatePayment", paid},
     {"Itemmall checkPayment", nothing},
     {"Itemmall applePayValidate",
      [](Turn& turn) {
+         turn.me.mark(31, "RewardedFlag", int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));
          return object({{"FinishedTransactionIds", list({turn.text("Receipt")})},
                         {"Rewards", turn.me.give({{"GOLDCOIN", 0, 60}})}});
      }},
     {"Itemmall exchangeItemmall", exchangeItemmall},
-    {"PiboExchange piboCoinToCash", exchange("Pibocoin", 10, "CASH", 0, 10000)},
-    {"PiboExchange piboCoinToEnergy", exchange("Pibocoin", 50, "ENERGY", 0, 60)},
-    {"PiboExchange piboCoinToSpeaker", exchange("Pibocoin", 10, "ITEM", 3031, 1)},
-    {"PiboExchange goldCoinToPiboCoin", exchange("Goldcoin", 1, "PIBOCOIN", 0, 1)},
-    {"PiboExchange piboCoinToEventEnergy", exchange("Pibocoin", 20, "EVENT_ENERGY", 0, 1)},
-    {"PiboExchange piboCoinToWorldBossEnergy", exchange("Pibocoin", 10, "WORLDBOSS_ENERGY", 0, 1)},
-    {"PiboExchange piboCoinToFactionWarEnergy", exchange("Pibocoin", 10, "CASH", 0, 0)},
-    {"PiboExchange piboCoinToCoopPlayCount", exchange("Pibocoin", 50, "CASH", 0, 0)},
+    {"PiboExchange piboCoinToCash", toCash},
+    {"PiboExchange piboCoinToEnergy", toEnergy},
+    {"PiboExchange piboCoinToSpeaker", exchange("PIBOCOIN", 50, {"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1})},
+    {"PiboExchange goldCoinToPiboCoin", exchange("GOLDCOIN", 1, {"PIBOCOIN", 0, 1})},
+    {"PiboExchange piboCoinToEventEnergy", toEventEnergy},
+    {"PiboExchange piboCoinToWorldBossEnergy",
+     exchange("PIBOCOIN", GameConfig::PIBO_TO_WORLDBOSS_ENERGY_COST, {"WORLDBOSS_ENERGY", 0, 1})},
+    {"PiboExchange piboCoinToFactionWarEnergy",
+     [](Turn& turn) {
+         turn.me.pay({"PIBOCOIN", 0, GameConfig::FACTION_WAR_BUY_ENERGY_COST});
+         turn.me.notes.add("FactionWarEnergy", 1);
+         return won(turn, {});
+     }},
+    {"PiboExchange piboCoinToCoopPlayCount",
+     [](Turn& turn) {
+         turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
+         turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
+         turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);
+         return won(turn, {});
+     }},
 };

@@ -114,7 +114,7 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
     static const Replies replies = [] {
         Replies all;
         for (const Replies* some :
-             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &BATTLE_REPLIES, &ACTIVITY_REPLIES, &GUILD_REPLIES})
+             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &UPGRADE_REPLIES, &BATTLE_REPLIES, &ACTIVITY_REPLIES, &GUILD_REPLIES})
             all.insert(some->begin(), some->end());
         return all;
     }();
@@ -159,17 +159,28 @@ Json GameServer::run(const Command& command)
     const Reply* reply = replyFor(command.controller, command.method);
     if (!reply) {
         Log::warning("Nobody has taught the server " + command.name());
-        throw Refusal{599};
+        throw Refusal{Refusal::NOT_THERE};
     }
     static Account nobody(0, "");
     const bool isOpen =
         command.controller == "ServerStatus" || command.controller == "Enroll" || command.controller == "Login";
     Account& me = isOpen ? nobody : signedIn(command);
+    if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
-    const Json member = (*reply)(turn);
+    const Account before = me;
+    const std::map<int, Guild> guilds = realm.guilds;
+    Json member;
+    try {
+        member = (*reply)(turn);
+    } catch (const Refusal&) { // nothing has happened
+        me = before;
+        realm.guilds = guilds;
+        throw;
+    }
     Json made = object({{"Status", "Ok"}, {command.method, member}});
     if (!isOpen) {
-        Json changes = me.takeChanges();
+        // Nobody asks again for a lost reply to a background command, so changes wait for the next other one.
+        Json changes = command.controller == "BackgroundRequest" ? object() : me.takeChanges();
         changes.add("ServerTime", std::to_string(int64_t(realm.now())));
         made.add("PlayerInfoSync", changes);
     }

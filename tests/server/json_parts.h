@@ -31,13 +31,13 @@ inline Json table(std::string_view columns, const std::vector<std::vector<std::s
     for (const std::vector<std::string>& row : rows) made.append(texts(row));
     return made;
 }
-// The same, each row written in one text; "_" stands for a blank.
+// The same, each row written in one text; "~" stands for a blank within a cell.
 inline Json lines(std::string_view columns, const std::vector<std::string>& rows)
 {
     std::vector<std::vector<std::string>> cells;
     for (const std::string& row : rows) {
         cells.push_back(split(row, " "));
-        for (std::string& cell : cells.back()) std::replace(cell.begin(), cell.end(), '_', ' ');
+        for (std::string& cell : cells.back()) std::replace(cell.begin(), cell.end(), '~', ' ');
     }
     return table(columns, cells);
 }

@@ -1,37 +1,102 @@
+#include "game/tables/item_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "realm.h"
 
 // What the server offers: shops, activities, news. Laid out as the sections of a sign-in; everything runs for two
-// weeks.
+// weeks. Enough of each that a page is full and its list moves.
 
-// The purse of the house: most prizes are made of these.
-static const char* const GOODS = "ResourceType ResourceId Qty";
+static const std::string GOODS = "ResourceType ResourceId Qty";
+
+// The stages of a kind, in the order of the table.
+static std::vector<int> stagesOf(StageType type)
+{
+    std::vector<int> ids;
+    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>())
+        if (stage->stageType == type) ids.push_back(stage->stageId);
+    return ids;
+}
+
+int Realm::stageOf(StageType type, size_t place)
+{
+    const std::vector<int> ids = stagesOf(type);
+    return place < ids.size() ? ids[place] : 0;
+}
+
+// Rows that begin with their place: "1 ITEM 3001 ...".
+static std::vector<std::string> numbered(const std::vector<std::string>& rows, int first = 1)
+{
+    std::vector<std::string> made;
+    for (const std::string& row : rows) made.push_back(std::to_string(first++) + " " + row);
+    return made;
+}
+
+Json Realm::prizes(int best) const
+{
+    std::vector<std::string> rows;
+    for (const auto& [places, share] : {std::pair("1 1", 1), {"2 2", 2}, {"3 3", 3}, {"4 10", 5}, {"11 50", 10}})
+        for (const std::string& prize :
+             {"PIBOCOIN 0 " + std::to_string(best / share), "CASH 0 " + std::to_string(best * 200 / share)})
+            rows.push_back(std::string(places) + " " + prize);
+    return lines("RankFrom RankTo " + GOODS, rows);
+}
+
+// ---- shops. A row costs what its last cells say.
 
 Json Realm::shops() const
 {
-    const std::string goods = GOODS;
+    const auto shop = [](const char* costs, const std::vector<std::string>& rows) {
+        return lines("Id " + GOODS + " " + costs, numbered(rows));
+    };
     return object({
-        {"DayShop", lines("Id " + goods + " CostCash CostPibocoin OrderIndex",
-                          {"1 ITEM 3001 10 8000 0 1", "2 ITEM 3016 20 12000 0 2", "3 CHAR_SHARD 1004 10 0 80 3",
-                           "4 PILOT_SHARD 2001 10 0 80 4", "5 ENERGY 0 60 0 50 5", "6 ITEM 3033 1 0 100 6"})},
-        {"PvpShop", lines("Id " + goods + " CostPvpCoin OrderIndex",
-                          {"1 CHAR_SHARD 1005 10 200 1", "2 ITEM 3002 5 100 2", "3 CASH 0 20000 50 3"})},
-        {"RankTitleShop", lines("Id " + goods + " CostItemId CostItemCount OrderIndex",
-                                {"1 CHAR_SHARD 1006 10 3114 20 1", "2 ITEM 3003 5 3114 10 2"})},
-        {"GuildShop", lines("Id " + goods + " CostItemId CostItemCount OrderIndex ReqGuildLevel",
-                            {"1 CHAR_SHARD 1007 10 3035 200 1 1", "2 ITEM 3002 5 3035 80 2 3"})},
+        {"DayShop",
+         shop("CostCash CostPibocoin OrderIndex",
+              {"ITEM 3001 10 8000 0 1", "ITEM 3006 10 8000 0 2", "ITEM 3011 10 8000 0 3", "ITEM 3016 20 12000 0 4",
+               "CHAR_SHARD 1004 10 0 80 5", "PILOT_SHARD 2001 10 0 80 6", "ENERGY 0 60 0 50 7", "ITEM 3033 1 0 250 8",
+               "ITEM 3104 10 20000 0 9", "ITEM 3074 50 0 40 10", "ITEM 3100 5 30000 0 11", "ITEM 3021 5 0 30 12"})},
+        {"PvpShop", shop("CostPvpCoin OrderIndex",
+                         {"CHAR_SHARD 1003 10 200 1", "CHAR_SHARD 1009 10 200 2", "PILOT_SHARD 2003 10 150 3",
+                          "ITEM 3002 5 100 4", "ITEM 3007 5 100 5", "ITEM 3012 5 100 6", "CASH 0 20000 50 7",
+                          "ITEM 3075 1 400 8", "ITEM 3032 1 120 9"})},
+        {"RankTitleShop", shop("CostItemId CostItemCount OrderIndex",
+                               {"CHAR_SHARD 1021 10 3114 20 1", "CHAR_SHARD 1031 10 3114 20 2",
+                                "ITEM 3003 5 3113 100 3", "ITEM 3008 5 3113 100 4", "ITEM 3013 5 3113 100 5",
+                                "ITEM 3054 1 3114 60 6", "ITEM 3033 1 3113 300 7", "PIBOCOIN 0 50 3114 15 8"})},
+        {"GuildShop", shop("CostItemId CostItemCount OrderIndex ReqGuildLevel",
+                           {"CHAR_SHARD 1032 10 3035 200 1 1", "ITEM 3002 5 3035 80 2 1", "ITEM 3017 5 3035 80 3 1",
+                            "ITEM 3101 3 3035 120 4 2", "PILOT_SHARD 2004 10 3035 200 5 2", "ITEM 3075 1 3035 300 6 3",
+                            "ITEM 3018 3 3035 160 7 4", "CHAR_SHARD 1062 10 3035 400 8 6"})},
     });
 }
+
+// ---- the mall: for real money, for gold coins, and what a VIP level gives a right to
 
 Json Realm::itemmall() const
 {
     return lines("Id Type SortOrder ResourceType ResourceId Qty CostPibocoin CostGoldcoin ProductIdentifier Rmb "
-                 "EnableDoubleGain Name LimitExchangeCount",
-                 {"1 pay 1 GOLDCOIN 0 60 0 0 coins60 600 1 A_handful -1",
-                  "2 pay 2 GOLDCOIN 0 300 0 0 coins300 3000 1 A_purse -1",
-                  "3 pay 3 GOLDCOIN 0 980 0 0 coins980 9800 1 A_chest -1",
-                  "4 monthCard 4 PIBOCOIN 0 300 0 0 month 3000 0 Month_card -1",
-                  "5 permanentCard 5 PIBOCOIN 0 600 0 0 permanent 9800 0 Card_for_good 1",
-                  "6 exchange 6 ITEM 3033 10 900 0 none 0 0 Ten_tickets 5"});
+                 "OriginalCost ReqVipLevel EnableDoubleGain LimitExchangeCount Name",
+                 numbered({"pay 1 GOLDCOIN 0 60 0 0 coins60 600 0 0 1 -1 A~handful",
+                           "pay 2 GOLDCOIN 0 300 0 0 coins300 3000 0 0 1 -1 A~purse",
+                           "pay 3 GOLDCOIN 0 680 0 0 coins680 6800 0 0 1 -1 A~pouch",
+                           "pay 4 GOLDCOIN 0 980 0 0 coins980 9800 0 0 1 -1 A~chest",
+                           "pay 5 GOLDCOIN 0 1980 0 0 coins1980 19800 0 0 1 -1 A~locker",
+                           "pay 6 GOLDCOIN 0 3280 0 0 coins3280 32800 0 0 1 -1 A~hold",
+                           "pay 7 GOLDCOIN 0 6480 0 0 coins6480 64800 0 0 1 -1 A~whole~ship",
+                           "monthCard 8 PIBOCOIN 0 300 0 300 none 0 0 0 0 -1 Month~card",
+                           "permanentCard 9 PIBOCOIN 0 600 0 980 none 0 0 0 0 1 Card~for~good",
+                           "vipRights 10 CHAR_SHARD 1062 30 180 0 none 0 680 1 0 1 First~light",
+                           "vipRights 11 PILOT_SHARD 2107 30 380 0 none 0 1280 3 0 1 Second~light",
+                           "vipRights 12 CHAR_SHARD 1058 40 680 0 none 0 1980 6 0 1 Third~light",
+                           "vipRights 13 CHAR_SHARD 1133 40 980 0 none 0 3280 9 0 1 Fourth~light",
+                           "combogift 14 PIBOCOIN 0 600 0 0 night 1200 3000 0 0 3 Night~bag",
+                           "oldHandReturn 15 PIBOCOIN 0 300 0 0 back 600 3000 0 0 1 Welcome~back"}));
+}
+
+Json Realm::itemmallGifts() const
+{
+    return lines("ItemmallId " + GOODS, {"10 CASH 0 100000", "10 ITEM 3021 20", "11 ITEM 3074 200", "11 ITEM 3075 2",
+                                         "12 ITEM 3033 2", "12 CASH 0 200000", "13 ITEM 3054 1", "14 ITEM 3033 1",
+                                         "14 ENERGY 0 120", "15 CASH 0 50000", "15 ITEM 3032 5"});
 }
 
 Json Realm::news() const
@@ -45,6 +110,21 @@ Json Realm::news() const
           "2"}});
 }
 
+// ---- guilds
+
+Json Realm::guildFront() const
+{
+    return object({{"BattleFrontId", 7011},
+                   {"StartTime", date(-24)},
+                   {"EndTime", date(72)},
+                   {"StageRewardEasy", lines(GOODS, {"CASH 0 40000", "ITEM 3035 150"})},
+                   {"StageRewardNormal", lines(GOODS, {"CASH 0 90000", "ITEM 3035 260"})},
+                   {"StageRewardHard", lines(GOODS, {"CASH 0 180000", "ITEM 3035 400"})},
+                   {"DamageRankRewardOne", lines(GOODS, {"ITEM 3035 600", "ITEM 3075 3"})},
+                   {"DamageRankRewardTwo", lines(GOODS, {"ITEM 3035 400", "ITEM 3075 2"})},
+                   {"DamageRankRewardThree", lines(GOODS, {"ITEM 3035 250", "ITEM 3075 1"})}});
+}
+
 Json Realm::guildWar() const
 {
     return object({
@@ -54,151 +134,302 @@ Json Realm::guildWar() const
                                                                      {"ApplyEndTime", date(-1)},
                                                                      {"WarStartTime", date(-1)},
                                                                      {"WarEndTime", date(24)}})}})},
-        {"XServerGuildWarPlanetList",
-         lines("Id Rank MinBattlePoint MaxBattlePoint RewardGroupId", {"1 1 0 50000 1", "2 2 50000 200000 2"})},
-        {"XServerGuildWarRewardGroup",
-         object({{"Info", object({{"RewardGroupId", 1}})}, {"RewardList", lines(GOODS, {"PIBOCOIN 0 200"})}})},
-        {"XServerGuildWarTeam", team(neighbours()[0])},
+        {"XServerGuildWarPlanetList", lines("Id Rank MinBattlePoint MaxBattlePoint RewardGroupId",
+                                            {"1 1 0 50000 1", "2 1 0 50000 1", "3 1 0 50000 1", "4 2 50000 200000 2",
+                                             "5 2 50000 200000 2", "6 3 200000 999999999 3"})},
+        {"XServerGuildWarRewardGroup", guildWarRewards(1)},
     });
 }
 
-Json Realm::activities() const
+Json Realm::guildWarRewards(int group) const
 {
-    const std::string goods = GOODS, start = date(-72), end = date(14 * 24);
-    // A window, a banner, and the fields of its own.
-    auto info = [&](const std::string& name, std::initializer_list<std::pair<std::string_view, Json>> own) {
+    const std::string worth = std::to_string(100 * group);
+    return object(
+        {{"Info", object({{"RewardGroupId", group}})},
+         {"RewardList", lines(GOODS, {"PIBOCOIN 0 " + worth, "ITEM 3035 " + worth, "CASH 0 " + worth + "000"})}});
+}
+
+// ---- for players who come back
+
+Json Realm::welcomeBack() const
+{
+    return object(
+        {{"Setting", object({{"BannerUrlDayGift", url("/pictures/back-days.png")},
+                             {"BannerUrlPayment", url("/pictures/back-payment.png")},
+                             {"BannerUrlReward", url("/pictures/back.png")},
+                             {"ImgUrlReward", url("/pictures/logo-back.png")}})},
+         {"DayGift", lines("LoginDay " + GOODS, {"1 CASH 0 20000", "1 ENERGY 0 60", "2 ITEM 3033 1",
+                                                 "3 CHAR_SHARD 1031 20", "5 PIBOCOIN 0 100", "7 ITEM 3075 2"})},
+         {"Payment",
+          lines("GroupId ReqMoney " + GOODS, {"1 600 PIBOCOIN 0 100", "1 600 ITEM 3033 1", "2 3000 CHAR_SHARD 1058 30",
+                                              "3 6800 PILOT_SHARD 2107 40", "4 9800 ITEM 3054 1"})},
+         {"MissionGift", lines("MissionId " + GOODS, {"1 CASH 0 30000", "2 ENERGY 0 60", "3 ITEM 3027 10",
+                                                      "4 ITEM 3074 100", "5 PIBOCOIN 0 80"})},
+         {"CompleteGift", lines("Index " + GOODS, {"1 CHAR_SHARD 1062 60", "2 PIBOCOIN 0 300"})}});
+}
+
+// ---- activities
+
+namespace {
+// A window, a banner, and the fields of its own.
+struct Activity {
+    const Realm& realm;
+    std::string start, end;
+
+    Json info(const std::string& name, std::initializer_list<std::pair<std::string_view, Json>> own) const
+    {
         Json made = object({{"Title", name},
                             {"Msg", "Two weeks only."},
                             {"StartTime", start},
                             {"EndTime", end},
-                            {"ImgUrl", url("/pictures/" + name + ".png")}});
+                            {"ImgUrl", realm.url("/pictures/" + name + ".png")}});
         for (const auto& [key, value] : own) made.add(key, value);
         return made;
-    };
-    // A ladder of three prizes whose keys are also what they take.
-    auto ladder = [&](const std::string& name, const char* id, const std::string& columns,
-                      const std::vector<std::string>& keys) {
-        const char* const PRIZES[] = {" CASH 0 20000", " ITEM 3033 1", " CHAR_SHARD 1008 20"};
+    }
+    // Steps of two prizes each. A step begins with its keys, which are also what it takes.
+    Json ladder(const std::string& name, const char* id, const std::string& columns,
+                const std::vector<std::string>& keys) const
+    {
+        static const std::array PRIZES{" CASH 0 20000", " ITEM 3033 1",   " CHAR_SHARD 1031 20", " ITEM 3027 20",
+                                       " ENERGY 0 60",  " PIBOCOIN 0 50", " ITEM 3075 1"};
         std::vector<std::string> rows;
-        for (size_t step = 0; step < keys.size(); ++step) rows.push_back(keys[step] + PRIZES[step % 3]);
-        return object({{"Info", info(name, {{id, 1}})}, {"Prizes", lines(columns + " " + goods, rows)}});
-    };
+        for (const std::string& key : keys)
+            for (int prize = 0; prize < 2; ++prize) rows.push_back(key + PRIZES[rows.size() % PRIZES.size()]);
+        return object({{"Info", info(name, {{id, 1}})}, {"Prizes", lines(columns + " " + GOODS, rows)}});
+    }
+};
+}
 
-    Json all = shops();
-    auto add = [&](const char* name, const Json& section) { all.add(name, section); };
-    add("DayGift", lines("Id Day VipLevelDouble " + goods,
-                         {"1 1 1 CASH 0 5000", "2 2 2 ITEM 3001 10", "3 3 3 PIBOCOIN 0 30", "4 4 0 ITEM 3016 10",
-                          "5 5 5 CHAR_SHARD 1004 10", "6 6 0 ENERGY 0 60", "7 7 6 ITEM 3033 1"}));
-    add("EventStage", table("EventStageId StartTime EndTime ExtraDropGroupId", {{"10101", start, end, "1"}}));
-    add("EventStageDrop", lines("GroupId " + goods, {"1 PIBOCOIN 0 5"}));
-    add("EventGift",
-        table("EventGiftId EventGiftName StartTime EndTime LogoURL ShowPiboCost RealPiboCost MayGetItemCount "
-              "MayGetItemGroupId MustGetItemGroupId",
-              {{"1", "Courier's bag", start, end, url("/pictures/logo-bag.png"), "300", "100", "2", "1", "2"}}));
-    add("EventGiftItem", lines("ItemGroupId " + goods, {"1 ITEM 3002 5", "1 ITEM 3003 3", "2 CASH 0 30000"}));
-    add("Announcement",
-        table("Id StartTime Msg LoopEveryMinutes", {{"1", start, "灯还亮着。The lights are on.", "10"}}));
-    add("StarWarShop",
-        object({{"Info", object({{"StarWarShopGroupId", 1}, {"StartTime", start}, {"EndTime", end}})},
-                {"ItemList", lines("Id " + goods + " CostItemId CostItemCount OrderIndex LimitIcon",
-                                   {"1 CHAR_SHARD 1009 10 3034 50 1 0", "2 CASH 0 50000 3034 20 2 1"})}}));
-    add("EventDrawEgg",
-        table("DrawEggEventId StartTime EndTime LogoURL", {{"1", start, end, url("/pictures/logo-draw.png")}}));
-    add("AccumulatePayment",
-        ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", {"1 600", "2 3000", "3 9800"}));
-    add("DailyPayment", ladder("payment-today", "DailyPaymentId", "GroupId ReqMoney", {"1 600", "2 3000"}));
-    add("AccumulatePibocoinUsage",
-        ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage", {"1 100", "2 1000", "3 5000"}));
-    add("DailyPibocoinUsage",
-        ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage", {"1 50", "2 300"}));
-    add("AccumulateLogin", ladder("days", "AccumulateLoginId", "LoginDay", {"1", "3", "7"}));
-    add("DayFirstRecharge", ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "2"}));
-    add("DaySingleRecharge", ladder("single-payment", "DaySingleRechargeId", "GroupId", {"600", "3000"}));
-    Json days = ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"2", "5"});
-    days.add("Record", object({{"LastMaxContinueDays", 0}, {"CurContinueDays", 0}}));
-    add("DayContinueRecharge", days);
-    add("EnergyPurchase", ladder("energy", "EnergyPurchaseId", "GroupId", {"1", "3", "5"}));
-    add("ActPibocoinDrawEgg", ladder("draws", "ActPibocoinDrawEggId", "GroupId", {"10", "50"}));
-    Json stages = ladder("stages", "DailyStageId", "GroupId", {"1", "2"});
-    stages.add("Missions", lines("GroupId StageId Counter", {"1 0 3", "2 1 3"}));
-    add("DailyStage", stages);
-    add("DailyCashUsage", ladder("cash", "DailyCashUsageId", "GroupId", {"50000", "200000"}));
+static Json calendar()
+{
+    const std::array GIFTS{"CASH 0 5000",        "ITEM 3001 10", "PIBOCOIN 0 30", "ITEM 3016 10",
+                           "CHAR_SHARD 1004 10", "ENERGY 0 60",  "ITEM 3033 1"};
+    std::vector<std::string> days;
+    for (int day = 1; day <= 31; ++day) {
+        const std::string number = std::to_string(day);
+        days.push_back(number + " " + number + " " + (day % 2 ? std::to_string(1 + day % 6) : "0") + " " +
+                       GIFTS[size_t(day - 1) % GIFTS.size()]);
+    }
+    return lines("Id Day VipLevelDouble " + GOODS, days);
+}
 
-    add("SpecialEventStage",
+// Every run of these kinds is open; the first stage of the road gives more for a while.
+static Json openStages(const Activity& activity)
+{
+    std::vector<std::vector<std::string>> rows{{"10101", activity.start, activity.end, "1", "150", "200", "200"}};
+    for (StageType type :
+         {StageType::CashStage, StageType::CharShardStage, StageType::StarWarStage, StageType::ChallengeStage})
+        for (int stage : stagesOf(type))
+            rows.push_back(
+                {std::to_string(stage), activity.start, activity.end, "0", stage % 2 ? "150" : "0", "0", "0"});
+    return table(
+        "EventStageId StartTime EndTime ExtraDropGroupId ExtraCashModifier ExtraExpModifier ExtraDropCountModifier",
+        rows);
+}
+
+static void addPayments(Json& all, const Activity& activity)
+{
+    using Keys = std::vector<std::string>;
+    const Keys money{"1 600", "2 3000", "3 6800", "4 9800", "5 19800", "6 32800"};
+    all.add("AccumulatePayment", activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money));
+    all.add("DailyPayment", activity.ladder("payment-today", "DailyPaymentId", "GroupId ReqMoney", money));
+    all.add("AccumulatePibocoinUsage",
+            activity.ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage",
+                            {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"}));
+    all.add("DailyPibocoinUsage", activity.ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage",
+                                                  {"1 50", "2 100", "3 300", "4 800", "5 2000"}));
+    all.add("AccumulateLogin",
+            activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
+    all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "2"}));
+    all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
+                                                 {"600", "3000", "6800", "9800", "64800"}));
+    Json days = activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"});
+    days.add("Record", object({{"LastMaxContinueDays", 1}, {"CurContinueDays", 1}}));
+    all.add("DayContinueRecharge", days);
+    all.add("EnergyPurchase", activity.ladder("energy", "EnergyPurchaseId", "GroupId", {"1", "2", "3", "5", "8"}));
+    all.add("ActPibocoinDrawEgg",
+            activity.ladder("draws", "ActPibocoinDrawEggId", "GroupId", {"10", "20", "50", "100", "200"}));
+    Json stages = activity.ladder("stages", "DailyStageId", "GroupId", {"1", "2", "3", "4", "5"});
+    stages.add("Missions", lines("GroupId StageId Counter", {"1 0 3", "2 1 3", "3 10101 1", "4 10110 2", "5 0 10"}));
+    all.add("DailyStage", stages);
+    all.add("DailyCashUsage",
+            activity.ladder("cash", "DailyCashUsageId", "GroupId", {"50000", "100000", "200000", "500000", "1000000"}));
+}
+
+static void addBosses(Json& all, const Activity& activity)
+{
+    const Realm& realm = activity.realm;
+    const std::string &start = activity.start, &end = activity.end;
+    const Json units = lines("CharInfoId BonusDamage", {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"});
+    const Json scores = lines("CharInfoId BonusScore", {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"});
+    all.add(
+        "SpecialEventStage",
         object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
-                {"SpecialEventSetting", object({{"Name", "The long night"},
-                                                {"DescURL", url("/pictures/night.png")},
-                                                {"DescText", "How far can you go?"},
-                                                {"StageId", "10101"}})},
-                {"BonusUnitGroup", lines("CharInfoId BonusDamage", {"1003 20", "1004 10"})},
-                {"AccDamageRewardGroup", lines("AccDamage " + goods, {"10000 CASH 0 10000", "100000 ITEM 3033 1"})},
-                {"HighDamageRewardGroup", lines("HighDamage " + goods, {"5000 CASH 0 5000"})}}));
-    add("WorldBossDetail",
-        object({{"SeasonDetail", object({{"Id", 1},
-                                         {"StartTime", start},
-                                         {"EndTime", end},
-                                         {"BonusScoreUnitGroup", lines("CharInfoId BonusScore", {"1003 20"})}})},
-                {"TimeSlotDetail", lines("StartTime EndTime", {"00:00 23:59"})}}));
-    add("LuckyRoulette", object({{"Info", info("roulette", {{"Id", 1}, {"ReqLuckyTicketItemId", 3033}})},
-                                 {"Prizes", lines("Id GroupId Probability " + goods,
-                                                  {"1 1 50 CASH 0 5000", "2 1 30 ITEM 3001 10", "3 1 15 PIBOCOIN 0 50",
-                                                   "4 1 5 CHAR_SHARD 1010 10"})}}));
-    add("SupplyBox", object({{"Info", info("supplies", {{"SupplyBoxId", 1}, {"ReqTicketItemId", 3033}})},
-                             {"Prizes", lines("Id " + goods, {"1 CASH 0 5000", "2 ITEM 3002 3", "3 PIBOCOIN 0 30"})}}));
-    add("EventCenter",
-        table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
-              {{"1", "EventCollect", "Lost parcels", "Bring them back.", start, end, url("/pictures/parcels.png")},
-               {"2", "EventPibocoinTreasure", "A sunken chest", "Dive for it.", start, end, url("/pictures/chest.png")},
-               {"3", "EventRedPack", "Red packets", "For everybody.", start, end, url("/pictures/packets.png")}}));
-    add("EventCenterExtra", object({{"EventCollect", lines("Id GroupId Type RewardLimitCount " + goods,
-                                                           {"1 1 Collect 5 ITEM 3001 5", "2 1 Reward 5 CASH 0 20000"})},
-                                    {"EventPibocoinTreasure", lines("RequirePibocoin RewardPibocoin",
-                                                                    {"100 90", "100 150", "500 450", "500 800"})}}));
-    add("ComboGift",
-        object(
-            {{"Infos", table("ComboGiftId StartTime EndTime ImgUrl PlayerLimitBuyQty ShowPibocoinCost RealPibocoinCost",
-                             {{"1", start, end, url("/pictures/combo.png"), "3", "500", "200"}})},
-             {"Prizes", lines("ComboGiftId " + goods, {"1 ITEM 3033 2", "1 CASH 0 50000"})},
-             {"Records", lines("ComboGiftId ServerBuyQty PlayerBuyQty PlayerBuyQtyDaily", {"1 12 0 0"})}}));
-    add("UnitStarReward", object({{"Info", info("stars", {{"UnitStarRewardId", 1}, {"SettingGroupId", 1}})},
-                                  {"Settings", lines("SettingGroupId ReqStar ReqQty PrizeGroupId MaxRewardQty",
-                                                     {"1 2 3 1 1", "1 3 3 2 1"})},
-                                  {"Prizes", lines("GroupId " + goods, {"1 CASH 0 30000", "2 ITEM 3033 2"})}}));
-    add("FactionWar", object({{"Id", 1},
-                              {"PrepareTime", start},
-                              {"StartTime", start},
-                              {"EndTime", end},
-                              {"StageIdA", 10101},
-                              {"StageIdB", 10102},
-                              {"NextPrepareTime", end}}));
-    add("CoopBattleEvent", object({{"Id", 1},
-                                   {"StageId", 10101},
-                                   {"EventStartTime", start},
-                                   {"EventEndTime", end},
-                                   {"TodayStartTime", date(-1)},
-                                   {"TodayEndTime", date(8)},
-                                   {"ImgUrl", url("/pictures/together.png")},
-                                   {"ServerIP", "127.0.0.1"},
-                                   {"TCPPort", 8781},
-                                   {"UDPPort", 8782},
-                                   {"BonusUnitGroup", lines("CharInfoId BonusDamage", {"1003 20"})},
-                                   {"PrizeDisplay", lines("ResourceType ResourceId", {"CASH 0"})}}));
-    add("XServerBossEvent",
-        object(
-            {{"EventInfo", object({{"Id", 1},
-                                   {"StartTime", start},
-                                   {"DieTime", end},
-                                   {"EndTime", end},
-                                   {"Name", "The Hush"},
-                                   {"StageId", 10101}})},
-             {"DropRewardDetail", lines(goods, {"CASH 0 1000"})},
-             {"SoloRankRewardGroup", lines("RankFrom RankTo " + goods, {"1 1 PIBOCOIN 0 500", "2 10 PIBOCOIN 0 100"})},
-             {"GuildRankRewardGroup", lines("RankFrom RankTo " + goods, {"1 1 PIBOCOIN 0 300"})}}));
-    add("TimedDrawEgg",
-        object({{"Infos", table("TimedDrawEggId StartTime EndTime ImgUrl PromoteCharInfoId PlayerDrawCountBonusGroupId "
-                                "ServerDrawCountBonusGroupId",
-                                {{"1", start, end, url("/pictures/hour.png"), "1010", "1", "2"}})},
-                {"Bonus", lines("GroupId DrawCount " + goods, {"1 10 CASH 0 20000", "2 1000 PIBOCOIN 0 50"})}}));
+                {"SpecialEventSetting",
+                 object({{"Name", "The long night"},
+                         {"DescURL", realm.url("/pictures/night.png")},
+                         {"DescText", "How far can you go?"},
+                         {"StageId", std::to_string(Realm::stageOf(StageType::SpecialEventStage))}})},
+                {"BonusUnitGroup", units},
+                {"AccDamageRewardGroup",
+                 lines("AccDamage " + GOODS, {"10000 CASH 0 10000", "100000 ITEM 3033 1", "500000 PIBOCOIN 0 100"})},
+                {"HighDamageRewardGroup",
+                 lines("HighDamage " + GOODS, {"5000 CASH 0 5000", "50000 ITEM 3075 1", "200000 PIBOCOIN 0 50"})}}));
+    all.add("WorldBossDetail",
+            object({{"SeasonDetail",
+                     object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}, {"BonusScoreUnitGroup", scores}})},
+                    {"TimeSlotDetail", lines("StartTime EndTime", {"00:00 23:59"})}}));
+    all.add("FactionWar", object({{"Id", 1},
+                                  {"PrepareTime", start},
+                                  {"StartTime", start},
+                                  {"EndTime", end},
+                                  {"StageIdA", Realm::stageOf(StageType::FactionWarStage)},
+                                  {"StageIdB", Realm::stageOf(StageType::FactionWarStage, 1)},
+                                  {"NextPrepareTime", end},
+                                  {"BonusScoreUnitGroup", scores}}));
+    all.add("CoopBattleEvent",
+            object({{"Id", 1},
+                    {"StageId", Realm::stageOf(StageType::NetworkInfiniteStage)},
+                    {"EventStartTime", start},
+                    {"EventEndTime", end},
+                    {"TodayStartTime", realm.date(-1)},
+                    {"TodayEndTime", realm.date(24)},
+                    {"ImgUrl", realm.url("/pictures/together.png")},
+                    {"ServerIP", "127.0.0.1"},
+                    {"TCPPort", 8781},
+                    {"UDPPort", 8782},
+                    {"BonusUnitGroup", units},
+                    {"PrizeDisplay", lines("ResourceType ResourceId", {"CASH 0", "ITEM 3033", "CHAR_SHARD 1096"})}}));
+    all.add("XServerBossEvent",
+            object({{"EventInfo", object({{"Id", 1},
+                                          {"StartTime", start},
+                                          {"DieTime", end},
+                                          {"EndTime", end},
+                                          {"Name", "The Hush"},
+                                          {"StageId", Realm::stageOf(StageType::XServerBossStage)}})},
+                    {"DropRewardDetail", lines(GOODS, {"CASH 0 1000", "ITEM 3001 2", "ITEM 3016 2"})},
+                    {"BonusUnitGroup", units},
+                    {"SoloRankRewardGroup", realm.prizes(500)},
+                    {"GuildRankRewardGroup", realm.prizes(300)}}));
+}
+
+static void addEventCenter(Json& all, const Activity& activity)
+{
+    const auto entry = [&](int id, const char* type, const char* title, const char* text, const char* picture) {
+        return std::vector<std::string>{std::to_string(id),
+                                        type,
+                                        title,
+                                        text,
+                                        activity.start,
+                                        activity.end,
+                                        activity.realm.url(std::string("/pictures/") + picture)};
+    };
+    all.add("EventCenter", table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
+                                 {entry(1, "EventCollect", "Lost parcels", "Bring them back.", "parcels.png"),
+                                  entry(2, "EventPibocoinTreasure", "A sunken chest", "Dive for it.", "chest.png"),
+                                  entry(3, "EventRedPack", "Red packets", "For everybody.", "packets.png"),
+                                  entry(4, "EventDrawEgg", "Open dockyard", "New machines on the slip.", "dock.png"),
+                                  entry(5, "EventStage", "Double pay", "On the first step of the road.", "pay.png")}));
+    std::vector<std::string> treasures;
+    for (int price : {100, 300, 500, 1000, 2000})
+        for (int worth : {90, 110, 130, 150, 180, 250})
+            treasures.push_back(std::to_string(price) + " " + std::to_string(price * worth / 100));
+    all.add("EventCenterExtra",
+            object({{"EventCollect",
+                     lines("Id GroupId Type RewardLimitCount " + GOODS,
+                           {"1 1 Collect 0 ITEM 3001 5", "2 1 Collect 0 ITEM 3006 5", "3 1 Reward 5 CASH 0 20000",
+                            "4 2 Collect 0 ITEM 3011 20", "5 2 Collect 0 ITEM 3016 20", "6 2 Reward 3 ITEM 3033 1",
+                            "7 3 Collect 0 ITEM 3017 900", "8 3 Reward 1 CHAR_SHARD 1058 40",
+                            "9 4 Collect 0 ITEM 3021 10", "10 4 Reward 2 PIBOCOIN 0 80"})},
+                    {"EventPibocoinTreasure", lines("RequirePibocoin RewardPibocoin", treasures)}}));
+}
+
+static void addDraws(Json& all, const Activity& activity)
+{
+    const Realm& realm = activity.realm;
+    const std::string &start = activity.start, &end = activity.end;
+    all.add("EventDrawEgg", table("DrawEggEventId StartTime EndTime LogoURL",
+                                  {{"1", start, end, realm.url("/pictures/logo-draw.png")}}));
+    all.add("LuckyRoulette",
+            object({{"Info", activity.info("roulette", {{"Id", 1}, {"ReqLuckyTicketItemId", 3032}})},
+                    {"Prizes", lines("Id GroupId Probability " + GOODS,
+                                     {"1 1 30 CASH 0 5000", "2 1 20 ITEM 3001 10", "3 1 15 PIBOCOIN 0 50",
+                                      "4 1 10 CHAR_SHARD 1031 10", "5 1 10 ENERGY 0 60", "6 1 8 ITEM 3027 10",
+                                      "7 1 5 ITEM 3033 1", "8 1 2 CHAR_SHARD 1133 30"})}}));
+    all.add("SupplyBox",
+            object({{"Info", activity.info("supplies", {{"SupplyBoxId", 1}, {"ReqTicketItemId", 3115}})},
+                    {"Prizes", lines("Id " + GOODS, {"1 CASH 0 5000", "2 ITEM 3002 3", "3 PIBOCOIN 0 30",
+                                                     "4 ITEM 3007 3", "5 ENERGY 0 30", "6 ITEM 3012 3", "7 ITEM 3033 1",
+                                                     "8 CASH 0 50000", "9 CHAR_SHARD 1058 10"})}}));
+    all.add("TimedDrawEgg",
+            object({{"Infos", table("TimedDrawEggId StartTime EndTime ImgUrl PromoteCharInfoId "
+                                    "PlayerDrawCountBonusGroupId ServerDrawCountBonusGroupId",
+                                    {{"1", start, end, realm.url("/pictures/hour.png"), "1058", "1", "2"}})},
+                    {"Bonus",
+                     lines("GroupId DrawCount " + GOODS,
+                           {"1 10 CASH 0 20000", "1 30 ITEM 3033 2", "1 50 CHAR_SHARD 1058 30", "1 100 PIBOCOIN 0 300",
+                            "2 1000 PIBOCOIN 0 50", "2 5000 ITEM 3033 1", "2 20000 CHAR_SHARD 1058 10"})}}));
+}
+
+static void addGifts(Json& all, const Activity& activity)
+{
+    const Realm& realm = activity.realm;
+    const std::string &start = activity.start, &end = activity.end;
+    const auto bag = [&](const char* id, const char* name, const char* shown, const char* real) {
+        return std::vector<std::string>{id,    name, start, end, realm.url("/pictures/logo-bag.png"),
+                                        shown, real, "2",   "1", id};
+    };
+    all.add("EventGift", table("EventGiftId EventGiftName StartTime EndTime LogoURL ShowPiboCost RealPiboCost "
+                               "MayGetItemCount MayGetItemGroupId MustGetItemGroupId",
+                               {bag("2", "Courier's bag", "300", "100"), bag("3", "Pilot's bag", "600", "240"),
+                                bag("4", "Shipwright's bag", "980", "480")}));
+    all.add("EventGiftItem",
+            lines("ItemGroupId " + GOODS, {"1 ITEM 3002 5", "1 ITEM 3003 3", "1 ITEM 3007 5", "1 ITEM 3012 5",
+                                           "1 ENERGY 0 30", "2 CASH 0 30000", "2 ITEM 3027 10", "3 ITEM 3074 200",
+                                           "3 ITEM 3075 2", "4 ITEM 3100 20", "4 ITEM 3104 30"}));
+    const auto package = [&](const char* id, const char* limit, const char* shown, const char* real) {
+        return std::vector<std::string>{id, start, end, realm.url("/pictures/combo.png"), limit, shown, real};
+    };
+    all.add("ComboGift",
+            object({{"Infos", table("ComboGiftId StartTime EndTime ImgUrl PlayerLimitBuyQty ShowPibocoinCost "
+                                    "RealPibocoinCost",
+                                    {package("1", "3", "500", "200"), package("2", "1", "980", "480"),
+                                     package("3", "5", "300", "150")})},
+                    {"Prizes", lines("ComboGiftId " + GOODS,
+                                     {"1 ITEM 3033 2", "1 CASH 0 50000", "2 CHAR_SHARD 1031 30", "2 ITEM 3075 2",
+                                      "2 ENERGY 0 120", "3 ITEM 3027 30", "3 ITEM 3016 20"})},
+                    {"Records", lines("ComboGiftId ServerBuyQty PlayerBuyQty PlayerBuyQtyDaily", {"1 12 0 0"})}}));
+    all.add("UnitStarReward",
+            object({{"Info", activity.info("stars", {{"UnitStarRewardId", 1}, {"SettingGroupId", 1}})},
+                    {"Settings", lines("SettingGroupId ReqStar ReqQty PrizeGroupId MaxRewardQty",
+                                       {"1 2 3 1 1", "1 3 3 2 1", "1 4 2 3 2", "1 5 1 4 3"})},
+                    {"Prizes", lines("GroupId " + GOODS, {"1 CASH 0 30000", "2 ITEM 3033 2", "3 PIBOCOIN 0 100",
+                                                          "3 ITEM 3075 1", "4 ITEM 3054 1"})}}));
+}
+
+Json Realm::activities() const
+{
+    const Activity activity{*this, date(-72), date(14 * 24)};
+    Json all = shops();
+    all.add("DayGift", calendar());
+    all.add("EventStage", openStages(activity));
+    all.add("EventStageDrop", lines("GroupId " + GOODS, {"1 PIBOCOIN 0 5", "1 ITEM 3033 1"}));
+    all.add("Announcement",
+            table("Id StartTime Msg LoopEveryMinutes", {{"1", activity.start, "灯还亮着。The lights are on.", "10"}}));
+    // Paid with what sorties bring; the last two only while the window is open.
+    all.add(
+        "StarWarShop",
+        object({{"Info", object({{"StarWarShopGroupId", 1}, {"StartTime", activity.start}, {"EndTime", activity.end}})},
+                {"ItemList",
+                 lines("Id " + GOODS + " CostItemId CostItemCount OrderIndex LimitIcon",
+                       numbered({"CHAR_SHARD 1050 10 3029 20 1 0", "ITEM 3003 3 3030 60 2 0", "ITEM 3008 3 3030 60 3 0",
+                                 "ITEM 3013 3 3030 60 4 0", "CASH 0 50000 3030 40 5 0", "ITEM 3074 50 3030 50 6 0",
+                                 "CHAR_SHARD 1115 15 3029 30 7 1", "ITEM 3075 1 3029 15 8 1"}))}}));
+    addDraws(all, activity);
+    addPayments(all, activity);
+    addBosses(all, activity);
+    addEventCenter(all, activity);
+    addGifts(all, activity);
     const Json war = guildWar();
     for (size_t i = 0; i < war.size(); ++i) all.add(war.key(i), war[i]);
     return all;

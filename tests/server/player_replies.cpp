@@ -1,8 +1,6 @@
+#include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/units/pilot_info.h"
-#include "game/tables/static_res_manager.h"
-#include "game/tables/units/unit_info.h"
 #include "replies.h"
 
 // ---- the player
@@ -30,83 +28,54 @@ static Json markTutorial(Turn& turn)
     return object();
 }
 
+// The first name was given at the sign-in.
+static Json changeName(Turn& turn)
+{
+    refuseUnless(!turn.text("Nickname").empty());
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::CHANGE_NICKNAME_COST});
+    return setOwn("Nickname")(turn);
+}
+
 static Json keycode(Turn& turn)
 {
-    if (turn.text("Keycode") != "LANTERN") throw Refusal{540};
-    turn.me.mark(30, "RewardedFlag", 1);
+    refuseUnless(turn.text("Keycode") == "LANTERN", Refusal::NO_SUCH_CODE);
+    refuseUnless(turn.me.notes.number("Keycode") == 0, Refusal::CODE_USED);
+    turn.me.notes.set("Keycode", 1);
     return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 200}, {"ITEM", 3033, 1}})}});
 }
 
+// How far friends who came by the player's code have brought each goal.
+static constexpr std::pair<int, int> INVITED[] = {{1, 2}, {2, 2}, {3, 1}, {4, 0}, {5, 3600}, {6, 3600}, {7, 3600}};
+
 static Json inviteCodeReward(Turn& turn)
 {
-    const auto* goal = StaticResManager::GetInfoByID<InviteCodeInfo>(turn.number("InviteCodeInfoId"));
-    if (!goal) throw Refusal{541};
-    turn.me.mark(29, "RewardedFlag", goal->Id);
-    return object({{"Resources", turn.me.give(giftsOf(goal->rewardItemArray))}});
+    const InviteCodeInfo& goal = infoOf<InviteCodeInfo>(turn, "InviteCodeInfoId");
+    const auto friends = std::ranges::find(INVITED, goal.Id, &std::pair<int, int>::first);
+    refuseUnless(friends != std::end(INVITED) && friends->second >= goal.ReqValue1);
+    turn.me.mark(29, "RewardedFlag", goal.Id);
+    return object({{"Resources", turn.me.give(giftsOf(goal.rewardItemArray))}});
 }
 
-// ---- upgrades: the costs are those of the tables, where the server looks closely
-
-static Json raise(Turn& turn, const char* table, const char* key, const std::string& column)
+static Json bindInviteCode(Turn& turn)
 {
-    Row& row = turn.me.row(table, turn.number(key));
-    const int from = turn.number("FromValue"), to = turn.number("ToValue");
-    if (row.number(column) != from || to <= from) throw Refusal{550};
-    if (column == "Level") {
-        int cost = 0;
-        const auto* unit = StaticResManager::GetInfoByID<CharInfo>(turn.number(key));
-        for (int level = from; level < to; ++level) cost += unit ? unit->GetLevelUpCashCost(level) : 100 * level;
-        turn.me.pay("Cash", cost);
-    }
-    row.set(column, to);
-    return object({{"ExchangeGain", 0}, {"MaxLevelGain", 1}});
+    refuseUnless(turn.me.about("PlayerInfo").text("BindedInviteCode") == "0", Refusal::TAKEN);
+    refuseUnless(turn.text("BindInviteCode") != turn.me.about("PlayerInfo").text("InviteCode"));
+    turn.me.record("PlayerInfo").set("BindedInviteCode", turn.text("BindInviteCode"));
+    return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 50}})}});
 }
 
-// "unlock", "exchangeSkillPoint", "equipCaptain", or "upgrade" and the column.
-static Reply upgrade(const char* table, const char* key, const char* kind)
+static Json invitedFriends(Turn&)
 {
-    return [=](Turn& turn) {
-        if (turn.method == "unlock") {
-            turn.me.give({{kind, turn.number(key), 1}});
-            return object();
-        }
-        if (turn.method == "exchangeSkillPoint") {
-            turn.me.row(table, turn.number(key)).add("ShardCount", -turn.number("ExchangeCount"));
-            turn.me.give({{"ITEM", 3074, turn.number("ExchangeCount")}});
-            return object({{"ExchangeGain", turn.number("ExchangeCount")}});
-        }
-        if (turn.method == "equipCaptain") {
-            turn.me.row(table, turn.number(key)).set("EquippedShipCaptainInfoId", turn.number("ShipCaptainInfoId"));
-            return object();
-        }
-        static const char* const GEMS[] = {"GemLevelHp",     "GemLevelLuk",   "GemLevelPhyAtk",
-                                           "GemLevelPhyDef", "GemLevelSpAtk", "GemLevelSpDef"};
-        const std::string slot = std::to_string(turn.number("SkillSlot") + 1);
-        std::string column = turn.method.substr(7);
-        if (column.ends_with("GemLevel")) column = GEMS[std::clamp(turn.number("GemType"), 0, 5)];
-        if (column == "SkillLevel" || column == "SkillMaxLevel") column += slot;
-        return raise(turn, table, key, column);
-    };
-}
-
-static Json upgradeGems(Turn& turn)
-{
-    Row& unit = turn.me.row("PlayerUnitInfo", turn.number("CharInfoId"));
-    for (const auto& [column, wish] :
-         std::initializer_list<std::pair<const char*, const char*>>{{"GemLevelHp", "HpToValue"},
-                                                                    {"GemLevelLuk", "LukToValue"},
-                                                                    {"GemLevelPhyAtk", "AtkToValue"},
-                                                                    {"GemLevelPhyDef", "DefToValue"},
-                                                                    {"GemLevelSpAtk", "SpAtkToValue"},
-                                                                    {"GemLevelSpDef", "SpDefToValue"}})
-        unit.set(column, std::max(unit.number(column), turn.number(wish)));
-    return object({{"ExchangeGain", 0}});
+    std::vector<std::string> rows;
+    for (const auto& [goal, value] : INVITED) rows.push_back(std::to_string(goal) + " " + std::to_string(value));
+    return object({{"Records", lines("Id CurValue", rows)}});
 }
 
 // ---- parties
 
 static Json setParty(Turn& turn)
 {
+    refuseUnless(turn.me.find("PlayerPartyInfo", turn.number("PartyGroupId")));
     Row& party = turn.me.row("PlayerPartyInfo", turn.number("PartyGroupId"));
     for (const char* seat : {"Leader", "MemberOne", "MemberTwo"})
         for (const char* who : {"CharInfoId", "PilotInfoId"})
@@ -122,94 +91,194 @@ static Json switchParty(Turn& turn)
 
 // ---- missions
 
+// How far the player is; some missions look at himself.
+static int countOf(Turn& turn, const Row& row, std::string_view kind)
+{
+    if (kind == "PLAYER_LEVEL") return turn.me.own("Level");
+    if (kind == "LOGIN_BONUS") return turn.me.about("PlayerDailyInfo").number("ResetCount");
+    return row.number("CurCount");
+}
+
 template<class Info>
 static Reply mission(const char* table)
 {
     return [=](Turn& turn) {
-        const auto* info = StaticResManager::GetInfoByID<Info>(turn.number("MissionId"));
-        if (!info) throw Refusal{542};
-        Row& mission = turn.me.row(table, info->InfoId());
-        if (mission.number("Rewarded")) throw Refusal{502};
+        const Info& info = infoOf<Info>(turn, "MissionId");
+        Row& mission = turn.me.row(table, info.InfoId());
+        const std::string kind = nameOf(info.missionType);
+        refuseUnless(kind == "ENERGY_CHECK_IN" || countOf(turn, mission, kind) >= info.reqCount);
+        refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
         mission.set("Rewarded", 1);
-        return object({{"Resources", turn.me.give(giftsOf(info->rewardItemArray))}});
+        if (kind != "DAILY_FINISH_COUNT") turn.me.did("DAILY_FINISH_COUNT");
+        return object({{"Resources", turn.me.give(giftsOf(info.rewardItemArray))}});
     };
+}
+
+static bool isDone(Turn& turn, const MainMissionInfo& info, const MainMissionInfo::SubMissionInfo& step)
+{
+    const auto countRows = [&](const char* table, const char* column, int atLeast) {
+        return int(std::ranges::count_if(turn.me.rows(table), [&](const auto& one) {
+            return one.second.number("Level") > 0 && one.second.number(column) >= atLeast;
+        }));
+    };
+    using enum MainMissionInfo::MainMissionType;
+    switch (info.missionType) {
+    case STAGE_FINISH: {
+        const Row* stage = turn.me.find("PlayerStageInfo", step.reqCount);
+        return stage && stage->number("WinCount") > 0;
+    }
+    case PLAYER_LEVEL: return turn.me.own("Level") >= step.reqCount;
+    case CHAR_UNLOCK_COUNT: return countRows("PlayerUnitInfo", "Level", 1) >= step.reqCount;
+    case CHAR_STAR_COUNT: return countRows("PlayerUnitInfo", "Star", info.missionTypePara) >= step.reqCount;
+    case CHAR_QUALITY_COUNT: return countRows("PlayerUnitInfo", "Quality", info.missionTypePara) >= step.reqCount;
+    case PILOT_UNLOCK_COUNT: return countRows("PlayerPilotInfo", "Level", 1) >= step.reqCount;
+    case PILOT_STAR_COUNT: return countRows("PlayerPilotInfo", "Star", info.missionTypePara) >= step.reqCount;
+    case PLAYER_RANK_TITLE: return GameConfig::GetPlayerTitleRank(turn.me.own("RankExp")) >= step.reqCount;
+    }
+    return false;
 }
 
 static Json mainMission(Turn& turn)
 {
-    const auto* info = StaticResManager::GetInfoByID<MainMissionInfo>(turn.number("MissionGroupId"));
+    const MainMissionInfo& info = infoOf<MainMissionInfo>(turn, "MissionGroupId");
+    Row& mission = turn.me.row("PlayerMainMissionInfo", info.missionGroupId);
     const size_t step = size_t(turn.number("FinishProgress"));
-    if (!info || step >= info->subMissionInfo.size()) throw Refusal{542};
-    turn.me.row("PlayerMainMissionInfo", info->missionGroupId).set("Progress", int(step) + 1);
-    return object({{"Resources", turn.me.give(giftsOf(std::vector{info->subMissionInfo[step].rewardItem}))}});
+    refuseUnless(step < info.subMissionInfo.size() && mission.number("Progress") == int(step));
+    refuseUnless(isDone(turn, info, info.subMissionInfo[step]));
+    mission.add("Progress", 1);
+    return object({{"Resources", turn.me.give(giftsOf(std::vector{info.subMissionInfo[step].rewardItem}))}});
 }
 
-// ---- friends, chat, mail
+// ---- friends. Whoever is asked says yes at the next look at the list.
+
+static void expect(Turn& turn, const Neighbour* target, Account::Bond bond)
+{
+    refuseUnless(target && turn.me.others.contains(target->friendCode) && turn.me.others[target->friendCode] == bond,
+                 Refusal::NO_SUCH_PLAYER);
+}
+
+static void befriend(Turn& turn, const Neighbour* target)
+{
+    using enum Account::Bond;
+    refuseUnless(target, Refusal::NO_SUCH_PLAYER);
+    const auto known = turn.me.others.find(target->friendCode);
+    const bool isKnown = known != turn.me.others.end();
+    refuseUnless(!isKnown || known->second != FRIEND, Refusal::FRIENDS_ALREADY);
+    refuseUnless(!isKnown || known->second != ASKED, Refusal::ASKED_ALREADY);
+    const auto friends =
+        std::ranges::count_if(turn.me.others, [](const auto& other) { return other.second == FRIEND; });
+    refuseUnless(friends < GameConfig::FRIEND_MAX, Refusal::FRIENDS_FULL);
+    turn.me.others[target->friendCode] = isKnown ? FRIEND : ASKED;
+}
 
 static Json friends(Turn& turn)
 {
-    Json some = Json::array();
+    using enum Account::Bond;
     const Neighbour* target = turn.realm.neighbour(turn.number("TargetFriendCode"));
-    if (turn.method == "GetFriendList" || turn.method == "GetRecommandList")
+    const std::string& method = turn.method;
+    if (method == "GetFriendList") {
+        for (auto& [code, bond] : turn.me.others)
+            if (bond == ASKED) bond = FRIEND;
+        return turn.realm.friends(turn.me);
+    }
+    if (method == "GetRecommandList") {
+        Json some = Json::array();
         for (const Neighbour& neighbour : turn.realm.neighbours())
-            if ((neighbour.friendCode % 4 == 0) == (turn.method == "GetRecommandList"))
-                some.append(turn.realm.profile(neighbour));
-    if (turn.method == "GetRecommandList") return object({{"PlayerFriendRecommandInfo", some}});
-    if (turn.method == "GetFriendList") return object({{"PlayerFriendInfo", some}});
-    if (turn.method == "RemoveFriendRequestAll") return object();
-    if (!target) throw Refusal{535};
-    if (turn.method == "SearchFriend") return object({{"PlayerFriendSearchInfo", list({turn.realm.profile(*target)})}});
-    if (turn.method == "AcceptFriendRequest")
+            if (!turn.me.others.contains(neighbour.friendCode)) some.append(turn.realm.profile(neighbour));
+        return object({{"PlayerFriendRecommandInfo", some}});
+    }
+    if (method == "SearchFriend") {
+        refuseUnless(target, Refusal::NO_SUCH_PLAYER);
+        return object({{"PlayerFriendSearchInfo", list({turn.realm.profile(*target)})}});
+    }
+    if (method == "RemoveFriendRequestAll") {
+        std::erase_if(turn.me.others, [](const auto& other) { return other.second == ASKED_ME; });
+        return object();
+    }
+    if (method == "SendFriendRequest") return befriend(turn, target), object();
+    if (method == "AcceptFriendRequest") {
+        expect(turn, target, ASKED_ME);
+        befriend(turn, target);
         return object({{"PlayerFriendInfo", list({turn.realm.profile(*target)})}});
+    }
+    expect(turn, target, method == "RemoveFriend" ? FRIEND : ASKED_ME);
+    turn.me.others.erase(target->friendCode);
     return object();
 }
+
+// ---- chat
 
 static const char* const CHAT = "FriendCode Nickname VipLevel FaceIconId GuildRank Time Msg CoopRoomId";
 
 static std::vector<std::string> chatLine(Turn& turn)
 {
     return {std::to_string(turn.me.own("FriendCode")),
-            turn.me.record("PlayerInfo").text("Nickname"),
-            "8",
-            "1001",
+            turn.me.name(),
+            std::to_string(turn.me.own("VipLevel")),
+            std::to_string(turn.me.own("FaceIconId")),
             "0",
             turn.realm.date(),
             turn.text("Message"),
             std::to_string(turn.number("CoopRoomId"))};
 }
 
+// The game shows the first line of the answer as what was said, and asks for the others itself.
 static Json worldMessage(Turn& turn)
 {
+    turn.me.pay({"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1});
     turn.realm.chat.push_back(chatLine(turn));
-    return object({{"WorldMessage", table(CHAT, turn.realm.chat)}});
+    return object({{"WorldMessage", table(CHAT, {turn.realm.chat.back()})}});
 }
 
-static Json guildMessage(Turn& turn)
+static Json sendGuildMessage(Turn& turn)
 {
     Guild* guild = turn.realm.guildOf(turn.me);
-    if (guild && turn.data["Message"]) guild->chat.push_back(chatLine(turn));
+    refuseUnless(guild, Refusal::NO_GUILD);
+    guild->chat.push_back(chatLine(turn));
+    return object({{"GuildMessage", table(CHAT, {guild->chat.back()})}});
+}
+
+static Json guildMessages(Turn& turn)
+{
+    const Guild* guild = turn.realm.guildOf(turn.me);
     return object({{"GuildMessage", table(CHAT, guild ? guild->chat : std::vector<std::vector<std::string>>())}});
 }
 
+// Both sides, by the other one. Whoever is written to answers.
 static Json friendMessages(Turn& turn)
 {
-    std::vector<std::vector<std::string>> rows{{"200002", std::to_string(turn.me.own("FriendCode")),
-                                                table("Time Msg", {{turn.realm.date(-1), "晚上一起飞？"}}).write()}};
-    if (turn.data["Message"])
-        rows.push_back({std::to_string(turn.me.own("FriendCode")), turn.text("TargetFriendCode"),
-                        table("Time Msg", {{turn.realm.date(), turn.text("Message")}}).write()});
-    return object({{"PlayerFriendMessage", table("OwnerFriendCode TargetFriendCode MessageArray", rows)}});
+    const std::string mine = std::to_string(turn.me.own("FriendCode"));
+    std::vector<Json>& letters = turn.me.histories["Letters"];
+    const auto write = [&](const std::string& from, const std::string& to, const std::string& text) {
+        letters.push_back(list({from, to, table("Time Msg", {{turn.realm.date(), text}}).write()}));
+    };
+    if (letters.empty())
+        for (const auto& [code, bond] : turn.me.others)
+            if (bond == Account::Bond::FRIEND && letters.size() < 4) write(std::to_string(code), mine, "晚上一起飞？");
+    if (turn.data["Message"]) {
+        refuseUnless(turn.realm.neighbour(turn.number("TargetFriendCode")), Refusal::NO_SUCH_PLAYER);
+        write(mine, turn.text("TargetFriendCode"), turn.text("Message"));
+        write(turn.text("TargetFriendCode"), mine, "好，灯下见。");
+    }
+    Json rows = list({list({"OwnerFriendCode", "TargetFriendCode", "MessageArray"})});
+    for (const Json& letter : letters) rows.append(letter);
+    return object({{"PlayerFriendMessage", rows}});
 }
 
+// ---- mail
+
+// The next ten below the one that the player names.
 static Json mails(Turn& turn)
 {
-    std::vector<std::vector<std::string>> rows;
-    for (const auto& [id, mail] : turn.me.rows("PlayerMailInfo"))
-        if (turn.number("LastMailId") == 0 || id < turn.number("LastMailId"))
-            rows.push_back({std::to_string(id), "0", mail.text("DescContent"), mail.text("ResourceType"), "0",
-                            mail.text("Qty"), "0", "0", "0", mail.text("CreateOn")});
-    return object({{"PlayerMailInfo",
-                    table("Id DescNameId DescContent ResourceType ResourceId Qty Level Star Quality CreateOn", rows)}});
+    Json rows = list({list({"Id", "DescContent", "ResourceType", "ResourceId", "Qty", "CreateOn"})});
+    const auto& all = turn.me.rows("PlayerMailInfo");
+    for (auto mail = all.rbegin(); mail != all.rend() && rows.size() <= size_t(GameConfig::MAIL_PER_REQUEST); ++mail)
+        if (turn.number("LastMailId") == 0 || mail->first < turn.number("LastMailId")) {
+            Json row = Json::array();
+            for (const Json& column : rows[0]) row.append(mail->second.text(column.text()));
+            rows.append(row);
+        }
+    return object({{"PlayerMailInfo", rows}});
 }
 
 static Json takeMails(Turn& turn)
@@ -242,26 +311,14 @@ static Json mailOverview(Turn& turn)
 }
 
 const Replies PLAYER_REPLIES{
-    {"PlayerDetail changeName", setOwn("Nickname")},
+    {"PlayerDetail changeName", changeName},
     {"PlayerDetail changeFaceIcon", changeFace},
     {"PlayerDetail changeHelper", setOwn("HelperId")},
     {"PlayerDetail markTutorialPass", markTutorial},
-    {"PlayerDetail bindInviteCode",
-     [](Turn& turn) {
-         turn.me.record("PlayerInfo").set("BindedInviteCode", turn.text("BindInviteCode"));
-         return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 50}})}});
-     }},
-    {"PlayerDetail loadInviteCodeDetail",
-     [](Turn&) {
-         return object({{"Records", lines("Id CurValue", {"1 12", "2 3"})}});
-     }},
+    {"PlayerDetail bindInviteCode", bindInviteCode},
+    {"PlayerDetail loadInviteCodeDetail", invitedFriends},
     {"PlayerDetail rewardInviteCode", inviteCodeReward},
     {"Keycode useKeycode", keycode},
-    {"UpgradeUnit *", upgrade("PlayerUnitInfo", "CharInfoId", "CHAR")},
-    {"UpgradeUnit upgradeGemOnce", upgradeGems},
-    {"UpgradePilot *", upgrade("PlayerPilotInfo", "PilotInfoId", "PILOT")},
-    {"UpgradeShip *", upgrade("PlayerShipInfo", "ShipInfoId", "SHIP")},
-    {"UpgradeShipCaptain *", upgrade("PlayerShipCaptainInfo", "ShipCaptainInfoId", "SHIP_CAPTAIN")},
     {"PartyGroup setPartyGroup", setParty},
     {"PartyGroup switchPartyGroup", switchParty},
     {"Mission finishDailyMission", mission<DailyMissionInfo>("PlayerDailyMissionInfo")},
@@ -271,7 +328,7 @@ const Replies PLAYER_REPLIES{
     {"Community GetFriendMessage", friendMessages},
     {"Community SendFriendMessage", friendMessages},
     {"Community SendWorldMessage", worldMessage},
-    {"Guild SendGuildMessage", guildMessage},
+    {"Guild SendGuildMessage", sendGuildMessage},
     {"Mail GetMailBoxDetail", mails},
     {"Mail ConsumeMail", takeMails},
     {"BackgroundRequest GetAnnouncement", announcements},
@@ -280,5 +337,5 @@ const Replies PLAYER_REPLIES{
      [](Turn& turn) {
          return object({{"WorldMessage", table(CHAT, turn.realm.chat)}});
      }},
-    {"BackgroundRequest GetGuildMessage", guildMessage},
+    {"BackgroundRequest GetGuildMessage", guildMessages},
 };

@@ -2,29 +2,60 @@
 
 #include "engine/data/date.h"
 #include "engine/device/device.h"
+#include "game/account/server_clock.h"
+#include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "teams.h"
 
 #include <random>
+
+// Friend codes have nine digits: the game looks for no others.
+static constexpr int FIRST_NEIGHBOUR = 200'000'001;
 
 Realm::Realm(std::string address) : m_Address(std::move(address))
 {
     const char* const NAMES[] = {"柯林",   "梅莉娃", "塔苏", "布兰诺",  "伊尔薇", "奥达",
                                  "Korrin", "Meliva", "Tasu", "Brannok", "Ilwei",  "Odda"};
-    int code = 200001;
-    for (const char* name : NAMES)
-        m_Neighbours.push_back({code, name, 8 + 4 * (code % 12), code % 3 == 0 ? 0 : 1 + code % 2}), ++code;
-    guilds[1] = {1, "Lantern Keepers", "We bring the lights back."};
-    guilds[2] = {2, "夜航船", "晚上也开。"};
-    for (const Neighbour& neighbour : m_Neighbours)
-        if (neighbour.guild)
-            guilds[neighbour.guild].members[neighbour.friendCode] = guilds[neighbour.guild].members.empty() ? 3 : 0;
+    const std::pair<const char*, const char*> WAYS[] = {{"", ""}, {"夜航的", ""}, {"", " 7"}};
+    const std::pair<const char*, const char*> GUILDS[] = {{"Lantern Keepers", "We bring the lights back."},
+                                                          {"夜航船", "晚上也开。"},
+                                                          {"Night Boat", "Last one aboard makes the tea."},
+                                                          {"纸鹤社", "折一千只再说。"},
+                                                          {"Dry Docks", "No rust, no rush."},
+                                                          {"灯下黑", "灯就在头上。"},
+                                                          {"Second Wind", "Sails up at eight."},
+                                                          {"小码头", "人少，鱼多。"}};
+    int id = 0;
+    for (const auto& [name, desc] : GUILDS) {
+        ++id;
+        guilds[id] = {id, name, desc, 1 + id % 5, 1002 + id};
+        guilds[id].recruitSetting = id == 1 ? 1 : id % 3;
+        guilds[id].recruitLevel = id == 1 ? 1 : id * 4;
+    }
+    for (const auto& [before, after] : WAYS)
+        for (const char* name : NAMES) {
+            const int place = int(m_Neighbours.size());
+            // Every fifth has no guild; the first guild is the largest.
+            const int guild = place % 5 == 4 ? 0 : place % 2 ? 1 : 2 + place / 2 % (id - 1);
+            m_Neighbours.push_back(
+                {FIRST_NEIGHBOUR + place, std::string(before) + name + after, 8 + place * 17 % 48, guild});
+        }
+    for (const Neighbour& neighbour : m_Neighbours) {
+        ladder.push_back(neighbour.friendCode);
+        if (neighbour.guild == 0) guilds[1].requests.insert(neighbour.friendCode);
+        if (neighbour.guild == 0) continue;
+        auto& members = guilds[neighbour.guild].members;
+        const int rank = members.empty() ? 3 : members.size() == 1 ? 2 : 0;
+        members[neighbour.friendCode] = rank;
+    }
+    std::ranges::stable_sort(ladder, std::greater(), [this](int code) { return neighbour(code)->level; });
 }
 
 double Realm::now() const { return std::chrono::duration<double>(device().calendar().time_since_epoch()).count(); }
@@ -82,71 +113,141 @@ void Realm::welcome(Account& account) const
                                                                                         {"Cash", 20000},
                                                                                         {"Pibocoin", 300},
                                                                                         {"FaceIconId", 1001},
-                                                                                        {"PartyGroupId", 1},
                                                                                         {"HelperId", 1001}})
         player.set(name, value);
     player.set("InviteCode", "9007199254740993");
     player.set("BindedInviteCode", "0");
-    for (const char* time :
-         {"LastRecoverEnergyTime", "LastRecoverEventEnergyTime", "LastRecoverWorldBossEnergyTime", "CreateOn"})
-        player.set(time, date());
+    account.recover(now());
+    player.set("CreateOn", date());
     player.set("NextRankRaiseTime", date(24));
 
-    Row& today = account.record("PlayerDailyInfo");
-    today.set("IsNewStatus", "true");
-    today.set("NextResetTime", date(24));
-    today.set("OnlinePresentNextTime", date(0.1));
-    for (const auto& [name, value] :
-         std::initializer_list<std::pair<const char*, int>>{{"ResetCount", 1},
-                                                            {"OnlinePresentId", 1},
-                                                            {"DrawEggCashRemainCount", 5},
-                                                            {"DrawEggPibocoinRemainCount", 1},
-                                                            {"ExchangeCashRemainCount", 5},
-                                                            {"ExchangeEnergyRemainCount", 5},
-                                                            {"StageCashPlayRemainCount", 3},
-                                                            {"StageCharShardPlayRemainCount", 3},
-                                                            {"StageStarWarPlayRemainCount", 3},
-                                                            {"FortressFreeResetRemainCount", 1},
-                                                            {"FortressPayResetRemainCount", 1},
-                                                            {"PvpBattleRemainCount", 5},
-                                                            {"PvpBattleResetRemainCount", 3},
-                                                            {"ExpeditionStrikeRemainCount", 3},
-                                                            {"ExpeditionStrikeResetRemainCount", 3},
-                                                            {"CoopPlayRemainCount", 3}})
-        today.set(name, value);
-    account.record("PlayerStatusInfo").set("AccumulateLoginCount", 1);
-    account.record("PlayerStatusInfo").set("DayGiftPickDate", date(-24)); // without a date there would be no gift
+    Row& status = account.record("PlayerStatusInfo");
+    for (const char* one : {"AccumulatePaymentId", "AccumulatePibocoinUsageId", "PibocoinTreasureId", "EventCollectId"})
+        status.set(one, 1);
+    status.set("DayGiftPickDate", date(-24)); // without a date there would be no gift
+    newDay(account);
 
     const std::vector<int> units = idsOf<CharInfo>(3), pilots = idsOf<PilotInfo>(3);
     for (int unit : units) account.give({{"CHAR", unit, 1}});
     for (int pilot : pilots) account.give({{"PILOT", pilot, 1}});
-    for (int group = 1; group <= 5; ++group) {
+    for (int group = 0; group < 5; ++group) {
         Row& party = account.row("PlayerPartyInfo", group);
         const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
         for (size_t seat = 0; seat < units.size(); ++seat) {
-            party.set(std::string(SEATS[seat]) + "CharInfoId", group == 1 || seat == 0 ? units[seat] : 0);
-            party.set(std::string(SEATS[seat]) + "PilotInfoId", group == 1 && seat < pilots.size() ? pilots[seat] : 0);
+            party.set(std::string(SEATS[seat]) + "CharInfoId", group == 0 || seat == 0 ? units[seat] : 0);
+            party.set(std::string(SEATS[seat]) + "PilotInfoId", group == 0 && seat < pilots.size() ? pilots[seat] : 0);
         }
     }
     for (int mission : idsOf<DailyMissionInfo>()) account.row("PlayerDailyMissionInfo", mission);
     for (int mission : idsOf<NewbieDailyMissionInfo>()) account.row("PlayerNewbieDailyMissionInfo", mission);
     for (int group : idsOf<MainMissionInfo>()) account.row("PlayerMainMissionInfo", group);
+    // One of three neighbours is a friend, another would like to be one.
+    for (const Neighbour& neighbour : m_Neighbours)
+        if (neighbour.friendCode % 3)
+            account.others[neighbour.friendCode] =
+                neighbour.friendCode % 3 == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
 
-    for (int id = 1; id <= 3; ++id) {
+    for (int id = 1; id <= 14; ++id) {
         Row& mail = account.row("PlayerMailInfo", id);
-        mail.set("DescContent", id == 1 ? "欢迎来到灯海。Welcome to the Lantern Reach." : "A parcel without a sender.");
-        mail.set("ResourceType", id == 1 ? "PIBOCOIN" : "CASH");
-        mail.set("Qty", id * 100);
-        mail.set("CreateOn", date(-id));
+        const Gift gift = id % 3 == 0   ? Gift{"ITEM", 3033, 1}
+                          : id % 3 == 1 ? Gift{"PIBOCOIN", 0, id * 10}
+                                        : Gift{"CASH", 0, id * 1000};
+        mail.set("DescContent",
+                 id == 14 ? "欢迎来到灯海。Welcome to the Lantern Reach." : "A parcel without a sender.");
+        mail.set("ResourceType", gift.type);
+        mail.set("ResourceId", gift.id);
+        mail.set("Qty", gift.qty);
+        mail.set("CreateOn", date(id - 15));
     }
 }
 
+void Realm::pass(Account& account) const
+{
+    account.recover(now());
+    const Date reset = Date::parse(account.about("PlayerDailyInfo").text("NextResetTime"), Date());
+    if (Date::fromUnix(now() + 8 * 3600) >= reset) newDay(account);
+}
+
+// At 03:00, and when somebody comes for the first time.
+void Realm::newDay(Account& account) const
+{
+    Row& today = account.record("PlayerDailyInfo");
+    const int days = today.number("ResetCount");
+    today = {};
+    today.set("IsNewStatus", "true");
+    today.set("NextResetTime", nextDailyReset(Date::fromUnix(now() + 8 * 3600)).text());
+    today.set("OnlinePresentNextTime", date());
+    for (const auto& [name, value] :
+         std::initializer_list<std::pair<const char*, int>>{{"ResetCount", days + 1},
+                                                            {"OnlinePresentId", 1},
+                                                            {"DrawEggCashRemainCount", 5},
+                                                            {"DrawEggPibocoinRemainCount", 1},
+                                                            {"DayShopRefreshReq", SHOP_REFRESH},
+                                                            {"PvpShopRefreshReq", SHOP_REFRESH},
+                                                            {"GuildShopRefreshReq", SHOP_REFRESH},
+                                                            {"RankTitleShopRefreshReq", SHOP_REFRESH},
+                                                            {"DailyPaymentId", 1},
+                                                            {"DailyPibocoinUsageId", 1},
+                                                            {"FortressFreeResetRemainCount", 1},
+                                                            {"FortressPayResetRemainCount", 1},
+                                                            {"PvpBattleRemainCount", 5},
+                                                            {"ExpeditionStrikeRemainCount", 3},
+                                                            {"CoopPlayRemainCount", 3}})
+        today.set(name, value);
+    grantVip(account);
+
+    for (const auto& [tries, value] :
+         {std::pair("XServerBossEnergy", 3), {"FactionWarEnergy", 10}, {"GuildWarEnergy", 5}})
+        account.notes.set(tries, value);
+    for (const char* count : {"AccumulateLoginCount", "PermanentLoginCount"})
+        account.record("PlayerStatusInfo").add(count, 1);
+    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
+        if (mission->missionResetType == MissionResetType::DAILY)
+            for (const char* field : {"CurCount", "Rewarded"})
+                account.row("PlayerDailyMissionInfo", mission->missionId).set(field, 0);
+    account.did("DAILY_CHECK_IN");
+    for (const auto& [table, fields] : std::initializer_list<std::pair<const char*, std::vector<const char*>>>{
+             {"PlayerExpeditionInfo", {"Progress"}},
+             {"PlayerStageInfo",
+              {"HardModeDayPlayCount", "HardModeDayResetCount", "ActHardModeDayWinCount", "ActNormalModeDayWinCount"}},
+             {"PlayerChallengeUnitInfo", {"DayPlayCount"}},
+             {"PlayerChallengePilotInfo", {"DayPlayCount"}}})
+        for (const auto& [key, row] : std::map(account.rows(table)))
+            for (const char* field : fields)
+                if (row.number(field)) account.row(table, key).set(field, 0);
+    for (int daily : {8, 10, 22, 23, 25, 26})
+        if (account.find("PlayerRecordSimpleInfo", daily))
+            account.row("PlayerRecordSimpleInfo", daily).set("RewardedFlag", "");
+}
+
+// The day's limits grow with the VIP level.
+void Realm::grantVip(Account& account) const
+{
+    Row &player = account.record("PlayerInfo"), &today = account.record("PlayerDailyInfo");
+    for (const Ref<VIPInfo>& level : StaticResManager::GetInfoList<VIPInfo>())
+        if (player.number("AccumulateGoldcoin") >= level->reqAccGoldcoin)
+            player.set("VipLevel", std::max(player.number("VipLevel"), level->vipLevel));
+    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(player.number("VipLevel"));
+    if (!rights || (today.number("DailyVipLevel") == rights->vipLevel && rights->vipLevel)) return;
+    today.set("DailyVipLevel", rights->vipLevel);
+    today.set("DailyVipLevelRewardCount", 0);
+    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{
+             {"ExchangeCashRemainCount", rights->piboToCashDailyLimit},
+             {"ExchangeEnergyRemainCount", rights->piboToEnergyDailyLimit},
+             {"StageCashPlayRemainCount", rights->stageCashPlayLimit},
+             {"StageCharShardPlayRemainCount", rights->stageCharShardPlayLimit},
+             {"StageStarWarPlayRemainCount", rights->stageStarWarPlayLimit},
+             {"PvpBattleResetRemainCount", rights->pvpBattleRechargeLimit},
+             {"ExpeditionStrikeResetRemainCount", rights->expeditionStrikeRechargeLimit}})
+        today.set(name, value);
+}
+
 // For whoever wants to see everything without playing for weeks.
-void Realm::equip(Account& account) const
+void Realm::equip(Account& account)
 {
     Row& player = account.record("PlayerInfo");
     for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{{"Level", 40},
-                                                                                        {"VipLevel", 8},
+                                                                                        {"AccumulateGoldcoin", 8280},
                                                                                         {"Energy", 200},
                                                                                         {"MaxEnergy", 200},
                                                                                         {"Cash", 5000000},
@@ -154,6 +255,7 @@ void Realm::equip(Account& account) const
                                                                                         {"Goldcoin", 5000},
                                                                                         {"RankExp", 900}})
         player.set(name, value);
+    grantVip(account);
     for (int unit : idsOf<CharInfo>(40)) {
         account.give({{"CHAR", unit, 1}});
         account.row("PlayerUnitInfo", unit).set("Level", 20 + unit % 20);
@@ -162,29 +264,91 @@ void Realm::equip(Account& account) const
     for (int pilot : idsOf<PilotInfo>(20)) {
         account.give({{"PILOT", pilot, 1}});
         account.row("PlayerPilotInfo", pilot).set("Level", 15);
-        for (const char* skill : {"1", "2", "3", "4"})
-            account.row("PlayerPilotInfo", pilot).set(std::string("SkillMaxLevel") + skill, 5);
+        account.row("PlayerPilotInfo", pilot).set("ShardCount", 60);
+        for (const std::string skill : {"1", "2", "3", "4"}) {
+            account.row("PlayerPilotInfo", pilot).set("SkillLevel" + skill, skill < "3");
+            account.row("PlayerPilotInfo", pilot).set("SkillMaxLevel" + skill, skill < "3" ? 5 : 0);
+        }
     }
+    // Some more are only known by their shards, a few of them by enough.
+    for (int unit : idsOf<CharInfo>(52))
+        if (!account.holds("CHAR", unit)) account.give({{"CHAR_SHARD", unit, unit % 3 ? 25 : 120}});
+    for (int pilot : idsOf<PilotInfo>(30))
+        if (!account.holds("PILOT", pilot)) account.give({{"PILOT_SHARD", pilot, pilot % 3 ? 25 : 120}});
     for (int ship : idsOf<ShipInfo>(4)) account.give({{"SHIP", ship, 1}});
-    for (int captain : idsOf<ShipCaptainInfo>(6)) account.give({{"SHIP_CAPTAIN", captain, 1}});
-    for (int item : idsOf<ItemInfo>()) account.give({{"ITEM", item, 99}});
+    for (int captain : idsOf<ShipCaptainInfo>(6))
+        account.give({{"SHIP_CAPTAIN", captain, 1}, {"CAP_SHARD", captain, 60}});
+    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>())
+        account.give(
+            {{"ITEM", item->itemInfoId, std::min(item->maxQty, item->itemClass == ItemClass::TOKEN ? 2000 : 300)}});
     for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
-        if (stage->stageType != StageType::Normal || stage->hardMode || stage->reqKingLevel > 25) continue;
+        const bool isPassed = stage->stageType == StageType::Normal && !stage->hardMode && stage->reqKingLevel <= 25;
+        const bool isRun = stage->stageType == StageType::CashStage || stage->stageType == StageType::CharShardStage;
+        if (!isPassed && !(isRun && stage->reqKingLevel <= 30)) continue;
         Row& history = account.row("PlayerStageInfo", stage->stageId);
         for (const char* count : {"StarOne", "StarTwo", "StarThree", "PlayCount", "WinCount"}) history.set(count, 1);
     }
+    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>())
+        if (stage->stageType == StageType::ChallengeStage && account.rows("PlayerChallengeStageInfo").size() < 4) {
+            Row& history = account.row("PlayerChallengeStageInfo", stage->stageId);
+            for (const char* count : {"StarOne", "StarTwo", "StarThree", "WinCount", "DayPlayRemainCount"})
+                history.set(count, 1);
+        }
     std::string passed;
     for (int step = 0; step <= 43; ++step) passed += (step ? "," : "") + std::to_string(step);
     account.row("PlayerRecordSimpleInfo", 1).set("RecordFlag", passed);
+
+    // Of missions and activities something waits to be taken, something is on its way.
+    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
+        account.row("PlayerDailyMissionInfo", mission->missionId)
+            .set("CurCount", mission->missionId % 3 == 1 ? 0 : mission->reqCount / (1 + mission->missionId % 3 / 2));
+    for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
+        account.row("PlayerNewbieDailyMissionInfo", mission->missionId).set("CurCount", mission->reqCount);
+    Row &status = account.record("PlayerStatusInfo"), &today = account.record("PlayerDailyInfo");
+    for (const auto& [name, value] :
+         std::initializer_list<std::pair<const char*, int>>{{"AccumulateLoginCount", 4},
+                                                            {"PermanentLoginCount", 12},
+                                                            {"AccumulatePaymentCount", 3500},
+                                                            {"AccumulatePibocoinUsageCount", 1200},
+                                                            {"ActPibocoinDrawEggCount", 12},
+                                                            {"DayGiftPickCount", 3},
+                                                            {"FortressCurWaveNum", 3},
+                                                            {"FortressMaxWaveNum", 7}})
+        status.set(name, value);
+    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{
+             {"PaymentCount", 600}, {"PibocoinUsageCount", 120}, {"CashUsageCount", 60000}, {"EnergyPurchaseCount", 1}})
+        today.set(name, value);
+    Row& recharge = account.row("DayShiftedGoldcoinRechargeList", 1);
+    recharge.set("Createon", date(-2));
+    recharge.set("Rmb", 600);
+    Row& back = account.record("PlayerOldHandStatusInfo");
+    back.set("OldHandReturnId", 1);
+    back.set("ValidPeriodEndTime", date(14 * 24));
+    back.set("LoginCount", 2);
+    back.set("PaymentCount", 600);
+    for (int mission = 1; mission <= 5; ++mission)
+        account.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", mission < 3);
+
+    // He leads the first guild that no other player leads.
+    const auto guild = std::ranges::find_if(guilds, [this](const auto& one) {
+        return std::ranges::all_of(one.second.members, [this](const auto& member) { return neighbour(member.first); });
+    });
+    if (guild == guilds.end()) return;
+    for (auto& [code, rank] : guild->second.members) rank = std::min(rank, 2);
+    guild->second.members[account.own("FriendCode")] = 3;
 }
 
 // ---- battles
 
-uint32_t Realm::openBattle(Account& account) { return account.battle = ++m_Battles; }
+uint32_t Realm::openBattle(Account& account, int stage)
+{
+    account.stage = stage;
+    return account.battle = ++m_Battles;
+}
 
 void Realm::closeBattle(Account& account, uint32_t battle)
 {
-    if (battle == 0 || battle != account.battle) throw Refusal{520};
+    if (battle == 0 || battle != account.battle) throw Refusal{Refusal::NO_BATTLE};
     account.battle = 0;
 }
 
@@ -197,66 +361,71 @@ const Neighbour* Realm::neighbour(int friendCode) const
     return nullptr;
 }
 
-static std::vector<std::vector<std::string>> teamOf(const Neighbour& neighbour, const char* kind)
+// A player as others see him, with the party that he lends.
+static Json profileOf(const Team& team, std::initializer_list<std::pair<std::string_view, Json>> more)
 {
-    std::vector<std::vector<std::string>> rows;
-    const std::vector<int> units = idsOf<CharInfo>(36), pilots = idsOf<PilotInfo>(12);
-    for (int seat = 0; seat < 3 && !units.empty() && !pilots.empty(); ++seat) {
-        const std::string unit = std::to_string(units[(neighbour.friendCode * 3 + seat) % units.size()]);
-        const std::string pilot = std::to_string(pilots[(neighbour.friendCode + seat) % pilots.size()]),
-                          level = std::to_string(neighbour.level);
-        if (std::string_view(kind) == "units")
-            rows.push_back({unit, level, "2", "1"});
-        else if (std::string_view(kind) == "pilots")
-            rows.push_back({pilot, level, "2"});
-        else
-            rows.push_back(
-                {unit, level, "2", "1", std::to_string(1 + seat), pilot, "2", std::to_string(neighbour.level * 100)});
+    std::vector<std::vector<std::string>> units, pilots;
+    Json party = object();
+    const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
+    for (const Fighter& one : team.fighters) {
+        if (units.size() == std::size(SEATS)) break;
+        const std::string seat = SEATS[units.size()];
+        party.add(seat + "CharInfoId", one.unit);
+        party.add(seat + "PilotInfoId", one.pilot);
+        units.push_back({std::to_string(one.unit), std::to_string(one.level), std::to_string(one.star),
+                         std::to_string(one.quality)});
+        pilots.push_back({std::to_string(one.pilot), std::to_string(one.level), std::to_string(one.pilotStar)});
     }
-    return rows;
+    Json profile = object({{"FriendCode", team.friendCode},
+                           {"Nickname", team.name},
+                           {"Level", team.level},
+                           {"PlayerUnitInfo", table("CharInfoId Level Star Quality", units)},
+                           {"PlayerPilotInfo", table("PilotInfoId Level Star", pilots)},
+                           {"PlayerPartyInfo", party}});
+    for (const auto& [key, value] : more) profile.add(key, value);
+    return profile;
 }
 
 Json Realm::profile(const Neighbour& neighbour) const
 {
-    const auto units = teamOf(neighbour, "units"), pilots = teamOf(neighbour, "pilots");
-    Json profile = object({
-        {"FriendCode", neighbour.friendCode},
-        {"Nickname", neighbour.name},
-        {"VipLevel", neighbour.level / 5},
-        {"Level", neighbour.level},
-        {"FaceIconId", 1001 + neighbour.level % 20},
-        {"RankExp", neighbour.level * 20},
-        {"GuildId", neighbour.guild},
-        {"GuildName", neighbour.guild ? guilds.at(neighbour.guild).name : ""},
-        {"LastUpdateTime", date(-neighbour.level)},
-        {"PlayerUnitInfo", table("CharInfoId Level Star Quality", units)},
-        {"PlayerPilotInfo", table("PilotInfoId Level Star", pilots)},
-    });
-    if (units.size() == 3)
-        profile.add("PlayerPartyInfo", object({{"LeaderCharInfoId", units[0][0]},
-                                               {"MemberOneCharInfoId", units[1][0]},
-                                               {"MemberTwoCharInfoId", units[2][0]},
-                                               {"LeaderPilotInfoId", pilots[0][0]},
-                                               {"MemberOnePilotInfoId", pilots[1][0]},
-                                               {"MemberTwoPilotInfoId", pilots[2][0]}}));
-    return profile;
+    return profileOf(teamOf(neighbour), {{"VipLevel", neighbour.level / 5},
+                                         {"FaceIconId", 1003 + neighbour.level % 20},
+                                         {"RankExp", neighbour.level * 20},
+                                         {"GuildId", neighbour.guild},
+                                         {"GuildName", neighbour.guild ? guilds.at(neighbour.guild).name : ""},
+                                         {"LastUpdateTime", date(-neighbour.level)}});
 }
 
-Json Realm::rank(const Neighbour& neighbour, int place) const
+Json Realm::profile(Account& account) const
 {
-    return object(
-        {{"PlayerInfo", profile(neighbour)}, {"RankInfo", object({{"Rank", place}, {"Score", 100000 / place}})}});
+    return profileOf(teamOf(account, {}), {{"VipLevel", account.own("VipLevel")},
+                                           {"FaceIconId", account.own("FaceIconId")},
+                                           {"RankExp", account.own("RankExp")},
+                                           {"LastUpdateTime", date()}});
 }
 
-Json Realm::team(const Neighbour& neighbour) const
+Json Realm::rank(const Json& profile, int place) const
 {
-    return object({{"PlayerFriendCode", neighbour.friendCode},
-                   {"PlayerName", neighbour.name},
-                   {"PlayerLevel", neighbour.level},
-                   {"PlayerRank", neighbour.friendCode % 100 * 7 % 50 + 1},
-                   {"PlayerTeamTotalBattlePoint", neighbour.level * 300},
-                   {"TeamDetail", table("CharInfoId Level Star Quality Element PilotInfoId PilotStar BattlePoint",
-                                        teamOf(neighbour, "team"))}});
+    return object({{"PlayerInfo", profile}, {"RankInfo", object({{"Rank", place}, {"Score", 100000 / (place + 1)}})}});
+}
+
+Json Realm::friends(const Account& account) const
+{
+    Json friends = Json::array(), requests = Json::array();
+    for (const auto& [code, bond] : account.others)
+        if (bond != Account::Bond::ASKED)
+            (bond == Account::Bond::FRIEND ? friends : requests).append(profile(*neighbour(code)));
+    return object({{"PlayerFriendInfo", friends}, {"PlayerFriendRequestInfo", requests}});
+}
+
+Json Realm::records() const { return lines("RecordId RecordCounter", {"1 420", "27 " + std::to_string(timedDraws)}); }
+
+int Realm::placeOf(int friendCode)
+{
+    const auto found = std::ranges::find(ladder, friendCode);
+    const int place = int(found - ladder.begin()) + 1;
+    if (found == ladder.end()) ladder.push_back(friendCode); // whoever comes new begins at the end
+    return place;
 }
 
 Guild* Realm::guildOf(Account& account)

@@ -1,5 +1,6 @@
 #pragma once
 #include "account.h"
+#include "game/tables/stages/stage_info.h"
 
 #include <memory>
 
@@ -11,18 +12,30 @@ struct Neighbour {
     int guild; // 0: none
 };
 
+class Realm;
 struct Guild {
     int id;
     std::string name;
     std::string desc;
     int level = 3;
-    int icon = 1001;
-    int resource = 5000;
-    int recruitSetting = 1;
-    std::map<int, int> members; // friend codes with their ranks; 3 is the master
+    int icon = 1003;
+    int resource = 20000;
+    int recruitSetting = 1; // 0 asks the guild, 1 takes everybody, 2 takes nobody
+    int recruitLevel = 1;
+    std::map<int, int> members; // friend codes with their ranks, 0 to 3; 3 is the master
+    std::set<int> requests;     // of those who would join
     std::vector<std::vector<std::string>> log;
     std::vector<std::vector<std::string>> chat;
+    double questBonusEnd = 0, frontBonusEnd = 0; // seconds since 1970
+    int frontBonuses = 0;
+    std::array<int, 9> bosses{0, 40, 100, 100, 100, 100, 100, 100, 100}; // of the front: health in per cent
+
+    Json overview() const;
+    Json status(const Realm& realm) const;
 };
+
+constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
+constexpr int GUILD_BOSS_SUPPLY = 200; // guild resources for one more try against the boss of several servers
 
 // Everything that lives on the server.
 class Realm {
@@ -39,23 +52,39 @@ public:
     Account& player(const std::string& identifier, const std::string& nickname);
     bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
     Account* account(int id);
-    uint32_t openBattle(Account& account);
+    void pass(Account& account) const; // time, since he was last here
+    void grantVip(Account& account) const;
+    uint32_t openBattle(Account& account, int stage);
     void closeBattle(Account& account, uint32_t battle); // refuses any but the one in progress
 
     const std::vector<Neighbour>& neighbours() const { return m_Neighbours; }
     const Neighbour* neighbour(int friendCode) const;
     Json profile(const Neighbour& neighbour) const; // with the party that he lends
-    Json rank(const Neighbour& neighbour, int place) const;
-    Json team(const Neighbour& neighbour) const; // for fights that the server decides
+    Json profile(Account& account) const;
+    Json rank(const Json& profile, int place) const;
+    std::vector<int> ladder; // friend codes, the best in the arena first
+    int placeOf(int friendCode);
+    Json friends(const Account& account) const; // with those who would like to be some
+    Json invitations() const;                   // from guilds
+    Json records() const;                       // what all players have done together
     std::map<int, Guild> guilds;
+    int timedDraws = 1200;
+    int bossHealth = 70; // of those whom everybody fights, in per cent
     Guild* guildOf(Account& account);
 
     // What is on offer, for signing in and for shops that are refreshed.
     Json activities() const;
     Json shops() const;
     Json itemmall() const;
+    Json itemmallGifts() const;
     Json guildWar() const;
+    Json guildWarTeam(const Account& account) const;
+    Json guildFront() const;
+    Json welcomeBack() const; // for players who were away for long
     Json news() const;
+    Json guildWarRewards(int group) const;
+    Json prizes(int best) const; // of a ranking: so many Pibo coins for the first place
+    static int stageOf(StageType type, size_t place = 0);
 
     std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
@@ -63,7 +92,8 @@ public:
 
 private:
     void welcome(Account& account) const;
-    void equip(Account& account) const;
+    void newDay(Account& account) const;
+    void equip(Account& account);
 
     const std::string m_Address;
     std::vector<Neighbour> m_Neighbours;

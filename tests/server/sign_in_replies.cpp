@@ -67,27 +67,46 @@ static Json loginKey(Turn& turn)
     return object({{"LoginKey", key}});
 }
 
+// Every ranking that players open; a prize waits where the game asks for one.
+static Json rankings()
+{
+    const std::pair<const char*, const char*> RANKINGS[] = {{"PvpRank", "Ladder"},         {"LevelRank", ""},
+                                                            {"BattlePointRank", ""},       {"StageStarRank", ""},
+                                                            {"FortressRank", "Fortress"},  {"DrawEggRank", "Dockyard"},
+                                                            {"GBFRank", "Front"},          {"GuildBattlePointRank", ""},
+                                                            {"StarWarSpeedRank", "Sortie"}};
+    std::vector<Json> settings;
+    for (const auto& [type, prize] : RANKINGS)
+        settings.push_back(
+            object({{"RankingType", type}, {"IsDisplay", true}, {"PrizeButton", *prize != 0}, {"PrizeTitle", prize}}));
+    return object({{"RankSettingList", list(settings)}});
+}
+
 static Json whole(Realm& realm, Account& account)
 {
+    realm.pass(account);
     Json all = account.everything();
     account.takeChanges();
-    Json friends = Json::array(), requests = Json::array();
-    for (const Neighbour& neighbour : realm.neighbours())
-        if (neighbour.friendCode % 4 != 0)
-            (neighbour.friendCode % 4 == 1 ? requests : friends).append(realm.profile(neighbour));
-    all.add("PlayerFriendInfo", friends);
-    all.add("PlayerFriendRequestInfo", requests);
+    const auto add = [&](const Json& sections) {
+        for (size_t i = 0; i < sections.size(); ++i) all.add(sections.key(i), sections[i]);
+    };
+    add(realm.friends(account));
     all.add("ServerTime", std::to_string(int64_t(realm.now())));
-    all.add("GameLoginSetting",
-            object({{"RankSettingList", list({object({{"RankingType", "PvpRank"},
-                                                      {"IsDisplay", true},
-                                                      {"PrizeButton", true},
-                                                      {"PrizeTitle", "Ladder"}}),
-                                              object({{"RankingType", "LevelRank"}, {"IsDisplay", true}})})}}));
-    all.add("ActivityData", realm.activities());
+    all.add("GameLoginSetting", rankings());
+    Json activities = realm.activities();
+    activities.add("XServerGuildWarTeam", realm.guildWarTeam(account));
+    all.add("ActivityData", activities);
     all.add("ItemmallInfo", realm.itemmall());
-    if (Guild* guild = realm.guildOf(account))
-        all.add("PlayerGuildOverview", object({{"Id", guild->id}, {"Name", guild->name}, {"Level", guild->level}}));
+    all.add("ItemmallGiftInfo", realm.itemmallGifts());
+    all.add("ServerRecordSimpleInfo", realm.records());
+    all.add("ChallengeChestInfo", challengeChests());
+    all.add("PlayerOldHandActivityInfo", realm.welcomeBack());
+    all.add("PlayerGuildInviteList", realm.invitations());
+    if (Guild* guild = realm.guildOf(account)) {
+        all.add("PlayerGuildOverview", guild->overview());
+        all.add("PlayerGuildBattleFrontSetting", realm.guildFront());
+        all.add("PlayerGuildActivityStatus", guild->status(realm));
+    }
     all.add("Token", account.token);
     return all;
 }
@@ -95,8 +114,10 @@ static Json whole(Realm& realm, Account& account)
 // Whoever has no player on this server is asked for a name first.
 static Account& playerOf(Turn& turn, const std::string& identifier)
 {
-    if (!turn.realm.hasPlayer(identifier) && !turn.number("AutoCreatePlayer")) throw Refusal{505};
-    return turn.realm.player(identifier, turn.text("Nickname"));
+    if (!turn.realm.hasPlayer(identifier) && !turn.number("AutoCreatePlayer")) throw Refusal{Refusal::NO_PLAYER};
+    Account& account = turn.realm.player(identifier, turn.text("Nickname"));
+    if (const int server = turn.number("ServerId")) account.record("PlayerInfo").set("ServerId", server);
+    return account;
 }
 
 static Json guestLogin(Turn& turn)
@@ -108,7 +129,8 @@ static Json guestLogin(Turn& turn)
     const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
     const std::optional<Bytes> opened = inner ? fromBase64(textOf(*inner)) : std::nullopt;
     const std::string key = std::exchange(turn.realm.loginKeys[identifier], "");
-    if (!opened || key.empty() || textOf(*opened) != credentialOf(identifier) + ";" + key) throw Refusal{504};
+    if (!opened || key.empty() || textOf(*opened) != credentialOf(identifier) + ";" + key)
+        throw Refusal{Refusal::WRONG_CREDENTIAL};
     return whole(turn.realm, playerOf(turn, identifier));
 }
 

@@ -1,6 +1,7 @@
 #include "game/account/inventory_net.h"
 
 #include "engine/device/log.h"
+#include "engine/math/numbers.h"
 #include "engine/object/single.h"
 #include "engine/text/number.h"
 #include "game/account/events/activity_records.h"
@@ -60,6 +61,9 @@ int InventoryNet::GetResourceOwnQty(const ResourceData& data) const
     }
 }
 
+// What is more than the type can hold stays at its end.
+static void addTo(int& held, int qty) { held = toInt(double(held) + qty); }
+
 // Adds to the record of this key; one that the account has never seen begins at 0.
 template<class T>
 static void gain(NetObjectGroup<T>& group, int T::*key, int id, int T::*count, int qty)
@@ -69,7 +73,7 @@ static void gain(NetObjectGroup<T>& group, int T::*key, int id, int T::*count, i
         record = std::make_shared<T>();
         (*record).*key = id;
     }
-    (*record).*count += qty;
+    addTo((*record).*count, qty);
     group.UpdateNetObject(record);
 }
 
@@ -77,7 +81,7 @@ void InventoryNet::UpdateInventoryByResourceData(const ResourceData& resouceGot)
 {
     const int id = resouceGot.ResourceId, qty = resouceGot.Qty;
     const auto gainOwn = [&](int& held) {
-        held += qty;
+        addTo(held, qty);
         playerInfo.infoUpdated.raiseGuarded();
     };
     switch (resouceGot.GetTypeEnum()) {

@@ -49,7 +49,9 @@ int MainMissionInfo::GetReqCount(int progress) const
 {
     if (progress < 0 || size_t(progress) >= subMissionInfo.size()) return 0;
     if (missionType == MainMissionType::STAGE_FINISH) return 1;
-    return missionType > MainMissionType::STAGE_FINISH && missionType <= MainMissionType::PLAYER_RANK_TITLE ? subMissionInfo[size_t(progress)].reqCount : 0;
+    const int reqCount = subMissionInfo[size_t(progress)].reqCount;
+    const bool isKnown = missionType > MainMissionType::STAGE_FINISH && missionType <= MainMissionType::PLAYER_RANK_TITLE;
+    return isKnown ? reqCount : std::max(reqCount, 1); // nothing counts towards an unknown one, so it is never done
 }
 
 template<class T, class Counts>

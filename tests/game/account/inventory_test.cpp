@@ -94,6 +94,10 @@ TEST_F(Inventory, WhatIsWonIsThereAtOnce)
     }
     EXPECT_FALSE(account->GetUnitInfo(1001)->isUnlocked());
     EXPECT_EQ(told, 8);
+    win("cash", 0, INT_MAX);
+    EXPECT_EQ(account->playerInfo.Cash, INT_MAX) << "no purse turns into debts";
+    EXPECT_EQ(account->GetResourceOwnQty(win("CAP_SHARD", 1001, INT_MAX)), INT_MAX);
+    told = 8;
     const ResourceData unit = win("CHAR", 1002, 1);
     EXPECT_EQ(told, 8) << "whole units come with the server's next reply";
     expectError("Not Support Type");

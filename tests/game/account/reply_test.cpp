@@ -3,9 +3,9 @@
 #include "engine/render/texture.h"
 #include "expect_error.h"
 #include "game/account/events/activity_records.h"
-#include "game/net/replies/cmd_helper.h"
-#include "game/account/itemmall_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/itemmall_records.h"
+#include "game/net/replies/cmd_helper.h"
 
 struct Replies : Account {
     void read(const std::string& text) { EXPECT_TRUE(CmdHelper::ReadJsonUpdatePlayerInfo(Json::parse(text))); }
@@ -73,7 +73,7 @@ TEST_F(Replies, EachSectionReachesItsPlaceAndTellsItsScreens)
          [&] { return a.serverRecordSimpleGroup.GetNetObject(2)->RecordCounter; }, 7},
         {R"({"PlayerFriendInfo":[{"FriendCode":1},{"FriendCode":2,"PlayerInfo":{"Level":3}}]})",
          a.friendInfoGroup.infoUpdated, 2, [&] { return a.friendInfoGroup.GetNetObject(2)->Level; }, 3},
-        {R"({"PlayerFriendRequestInfo":[{"FriendCode":1}]})", a.friendRequestInfoGroup.infoUpdated, 1,
+        {R"({"PlayerFriendRequestInfo":["",{"FriendCode":1},7]})", a.friendRequestInfoGroup.infoUpdated, 1,
          [&] { return a.friendRequestInfoGroup.GetNetObjectCount(); }, 1},
         {R"({"PlayerGuildSupplyInfo":[["SupplyTypeId","Received"],["1","2"]]})", a.guildSupplyInfoGroup.infoUpdated, 1,
          [&] { return a.guildSupplyInfoGroup.GetNetObject(1)->Received; }, 2},

@@ -53,6 +53,8 @@ TEST_F(Party, IsAsStrongAsItsSeats)
     EXPECT_EQ(account->GetTotalBattlePoint(), 3 * 573 + 240) << "what is only known does not count";
     account->playerInfo.PartyGroupId = 7;
     EXPECT_EQ(account->GetCurrentPartyBattlePoint(), 0);
+    EXPECT_EQ(NetUnitInfo::GemEffectBonus(INT_MAX), 2620);
+    EXPECT_EQ(NetUnitInfo::GemEffectBonus(INT_MIN), 0);
 }
 
 TEST_F(Party, UnionsCountWithTheirLowestStar)
@@ -112,9 +114,16 @@ TEST_F(Party, GoesIntoBattleWithItsShip)
     EXPECT_TRUE(state->SetDefaultBattleInfo());
     EXPECT_EQ(line(state->battleUnitArray), "1001+2001 - 1003+2001 ");
     EXPECT_EQ(state->battleShipArray.at(0)->ShipInfoId, 5002);
-    const auto record = state->battleRecord;
-    EXPECT_TRUE(record);
+    EXPECT_TRUE(state->battleRecord);
 
+    account->GetUnitInfo(1001)->Level = account->GetShipInfo(5002)->Level = 0;
+    EXPECT_TRUE(state->SetDefaultBattleInfo());
+    EXPECT_EQ(line(state->battleUnitArray), "-+2001 - 1003+2001 ") << "he has only shards of the first";
+    EXPECT_TRUE(state->battleShipArray.empty());
+    account->GetUnitInfo(1001)->Level = account->GetShipInfo(5002)->Level = 1;
+    state->SetDefaultBattleInfo();
+
+    const auto record = state->battleRecord;
     party->LeaderCharInfoId = party->MemberTwoCharInfoId = 9;
     EXPECT_FALSE(state->SetDefaultBattleInfo()) << "nobody of the party is his any more";
     EXPECT_FALSE(state->SetStarWarBattleInfo({}));
@@ -134,7 +143,7 @@ TEST_F(Party, GuildsFriendsAndFactionsChooseOthers)
     helper->Nickname = "Ann:";
     helper->LeaderUnit = account->GetUnitInfo(1003);
     state->battleStageEndWave = 4;
-    EXPECT_TRUE(state->SetStarWarBattleInfo({helper}));
+    EXPECT_TRUE(state->SetStarWarBattleInfo({helper, std::make_shared<NetFriendInfo>()})) << "one lends nobody";
     EXPECT_EQ(line(state->battleUnitArray) + "/" + line(state->battleAIUnitArray), "1001+2001 /Ann:1003 ");
     EXPECT_EQ(state->battleStageEndWave, 4);
 

@@ -1,49 +1,12 @@
-#include "online.h"
+#include "with_server.h"
 
 #include "engine/crypto/rsa.h"
 #include "engine/data/records.h"
 #include "engine/device/settings.h"
 #include "engine/object/single.h"
-#include "every_command.h"
-#include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
-#include "game/tables/static_res_manager.h"
 #include "game/account/guild/guild_manager.h"
-#include "server/game_server.h"
 
 namespace {
-// A player on a server that knows the protocol from its own side.
-class WithServer : public Online {
-protected:
-    WithServer()
-    {
-        GameConfig::EnableOnlineMode = true;
-        tables.useTables(*made.object("StaticTables"));
-        phone.server.serve([this](const Request& request) { return server.play(request); });
-        engine.run(0.1);
-    }
-    // "ok", or the code.
-    std::string send(std::shared_ptr<IHttpCommandBase> cmd)
-    {
-        std::string outcome = "nothing";
-        HttpCommandExecuter::ExcuteCmd(
-            cmd, [&] { outcome = "ok"; }, [&](int code) { outcome = std::to_string(code); });
-        while (HttpCommandExecuter::IsRunning(*cmd) && Dialog::text().empty()) engine.step(1.0 / 60);
-        return Dialog::text().empty() ? outcome : Dialog::text();
-    }
-    void signIn(const std::string& who = "somebody")
-    {
-        auto login = std::make_shared<CmdX72GLogin>();
-        login->Data().uId = who;
-        login->Data().AutoCreatePlayer = 1;
-        ASSERT_EQ(send(login), "ok");
-    }
-
-    GameServer server;
-    Content made{"build/made"};
-    StaticResManager& tables = SceneObject::make("Tables").add<StaticResManager>();
-};
-
 // What a player might ask for, in any command.
 void fill(const Type& type, void* data)
 {
@@ -51,9 +14,10 @@ void fill(const Type& type, void* data)
     const auto pilot = InventoryNet::I()->GetPilotInfo(2001);
     Json wishes = Json::parse(R"({
         "StageId": 10101, "CharInfoId": 1003, "PilotInfoId": 2001, "ShipInfoId": 1, "ExpeditionId": 101, "CharInfoIds": [1001, 1002, 1003],
-        "PilotInfoIds": [2001, 2002, 0], "ShopId": 1, "GroupId": 1, "ReqLevel": 10, "Day": 1, "LoginDay": 1, "ContinueDays": 2, "DayFirstRechargeId": 1,
-        "ComboGiftId": 1, "MissionId": 4000, "MissionGroupId": 1, "ChapterId": 401, "ItemmallId": 6, "OrderId": "1-0", "InviteCodeInfoId": 1,
-        "Keycode": "LANTERN", "GuildId": 1, "TargetFriendCode": 200003, "RequirePibocoin": 100, "RewardGroupId": 1, "VipLevel": 1, "Nickname": "Lin",
+        "PilotInfoIds": [2001, 2002, 0], "ShopId": 1, "GroupId": 1, "ReqLevel": 10, "Day": 1, "LoginDay": 1, "ContinueDays": 1, "DayFirstRechargeId": 1,
+        "ComboGiftId": 1, "EventGiftId": 2, "MissionId": 4002, "RedPackId": 1, "ExchangeCount": 1, "BossIndex": 1, "ExpeditionUID": 1,
+        "TargetPlayerId": 200000003, "MissionGroupId": 1, "ChapterId": 401, "ItemmallId": 8, "OrderId": "1-0", "InviteCodeInfoId": 1,
+        "Keycode": "LANTERN", "GuildId": 1, "TargetFriendCode": 200000003, "RequirePibocoin": 100, "RewardGroupId": 1, "VipLevel": 1, "Nickname": "Lin",
         "DrawCount": 10, "SupplyTypeId": 1, "GuildName": "灯 & Co = 2", "MailIdList": [1, 2], "AutoCreatePlayer": 1})");
     wishes.add("BattleRecordId", battle ? battle->battleRecordId : 0);
     wishes.add("FromValue", pilot ? pilot->Star : 0);
@@ -69,7 +33,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
     const std::map<std::string, std::function<std::shared_ptr<IHttpCommandBase>()>> BEFORE{
         {"520", [] { return makeCommand<CmdStartStage>(fill); }},  // no battle
         {"560", [] { return makeCommand<CmdGuildCreate>(fill); }}, // no guild
-        {"561", [] { return makeCommand<CmdGuildLeave>(fill); }},  // has one already
+        {"570", [] { return makeCommand<CmdGuildLeave>(fill); }},  // has one already
     };
     std::string refused;
     for (const CommandRow& row : EVERY_COMMAND) {
@@ -81,9 +45,17 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         if (outcome != "ok") refused += std::string(row.name).substr(3) + " " + outcome + ", ";
     }
     EXPECT_EQ(refused, "GuestLogin 504, IosLogin 504, " // only a guest who was enrolled
-                       "ActivityRewardDaySingleRecharge 503, ActivityRewardActPibocoinDrawEgg 503, "
-                       "ActivityRewardDailyCashUsage 503, " // no such prize
-                       "FinishNewbieDailyMission 542, UpgradeShipCaptain 550, ");
+                       // Not reached yet, taken already, or nobody and nothing of that name.
+                       "ActivityPickDepositGift 503, ActivityPickDayGift 502, ActivityRewardDaySingleRecharge 503, "
+                       "ActivityRewardActPibocoinDrawEgg 503, ActivityRewardDailyStage 503, "
+                       "ActivityRewardDailyCashUsage 503, StartSpecialEventStageBattleAuto 614, "
+                       "OldHandRewardMission 503, FinishNewbieDailyMission 503, OrderPayment 503, "
+                       "ValidatePayment 503, GuildResponseRequest 503, GuildKickMember 503, GuildSwitchLeader 503, "
+                       "GuildEditMemberRank 503, GuildGetActivityQuestReward 503, GuildSupplyReceive 503, "
+                       "GuildReviveBattleFrontUnit 503, ResetChallengeStage 503, ResetChallengeUnit 503, "
+                       "ResetChallengePilot 503, FinishExpedition 503, UpgradeUnit 502, UpgradeShip 503, "
+                       "UpgradeShipCaptain 503, PayWorldBossFight 614, PayXServerBossFight 614, "
+                       "PayFactionWarFight 614, ");
     EXPECT_EQ(server.refusedSignatures, 0);
 }
 
@@ -137,7 +109,7 @@ TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)
                       account->mailGroup.GetNetObjectCount(), account->friendInfoGroup.GetNetObjectCount()})
         EXPECT_GT(count, 0);
     EXPECT_TRUE(account->statusInfo.CanPickDayGift());
-    EXPECT_EQ(RuntimeDataManager::I()->XServerGuildWarPlanetList.size(), 2u);
+    EXPECT_EQ(RuntimeDataManager::I()->XServerGuildWarPlanetList.size(), 6u);
     send(makeCommand<CmdGuildCreate>(fill));
 
     // As the restart does it.

@@ -206,6 +206,10 @@ TEST_F(Online, DecidedFightsComeInOrderAndStayAsTheyWere)
     war.TeamALevel = 2;
     war.TeamAScore = 2750;
     EXPECT_FLOAT_EQ(war.TeamAPercent(), 0.5);
+    EXPECT_EQ(war.GetMaxHp(INT_MAX), INT_MAX);
+    CmdGetWorldBossSeasonHeroList heroes;
+    read(heroes, R"({"TopRank":[{"RankInfo":{"Rank":-2147483648}}]})");
+    EXPECT_TRUE(heroes.Result().RankNetGroup.GetNetObject(INT_MIN));
 }
 
 TEST_F(Online, RewardsAndCountsMustBeThere)

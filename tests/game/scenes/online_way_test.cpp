@@ -150,6 +150,7 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
 TEST_F(OnlineWay, ThePatcherFollowsRedirectsButNotForEver)
 {
     int requests = 0;
+    const std::string home = GameConfig::FrontEndServerUrl;
     trouble = [&](const Request& request, StandInTransport::Reply& reply) {
         if (isStatusRequest(request) && ++requests != 8)
             say(reply, R"({"NextVersionServerUrl":"http://127.0.0.1:8780/FrontEnd.php?"})");
@@ -159,6 +160,10 @@ TEST_F(OnlineWay, ThePatcherFollowsRedirectsButNotForEver)
     EXPECT_EQ(requests, 6);
     answer("Ok");
     EXPECT_TRUE(arrives("Tarvex_LoginScene"));
+    EXPECT_NE(*GameConfig::FrontEndServerUrl, home);
+    engine.scenes().open("Tarvex_CleanUpScene");
+    EXPECT_TRUE(arrives("Tarvex_PatcherScene"));
+    EXPECT_EQ(*GameConfig::FrontEndServerUrl, home) << "the other may be dead by now";
 }
 
 TEST_F(OnlineWay, AnOldBuildSendsThePlayerToTheNewOne)

@@ -205,7 +205,7 @@ TEST_F(Records, MissionsCountInTheAccount)
         int current, required;
     };
     for (auto [type, current, required] : {Row{Type::STAGE_FINISH, 0, 1}, {Type::PLAYER_LEVEL, 7, 612}, {Type::CHAR_UNLOCK_COUNT, 2, 612},
-                                           {Type::CHAR_STAR_COUNT, 2, 612}, {Type::CHAR_QUALITY_COUNT, 3, 612}, {Type(99), 0, 0}}) {
+                                           {Type::CHAR_STAR_COUNT, 2, 612}, {Type::CHAR_QUALITY_COUNT, 3, 612}, {Type(99), 0, 612}}) {
         mission.missionType = type;
         EXPECT_EQ(mission.GetCurrentCount(1), current) << nameOf(type);
         EXPECT_EQ(mission.GetReqCount(1), required) << nameOf(type);

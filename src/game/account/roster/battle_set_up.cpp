@@ -1,21 +1,28 @@
+#include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/battles/client_battle_result.h"
 #include "game/core/config/game_config_manager.h"
 
 using Unit = RuntimeDataManager::BattleUnitInfo;
 
+// Of a thing that is not unlocked the player has shards or drawings only.
+template<class T>
+static std::shared_ptr<T> ready(std::shared_ptr<T> record)
+{
+    return record && record->isUnlocked() ? record : nullptr;
+}
+
 // A seat with whatever the account has for it.
 static Unit seat(const InventoryNet& account, int unitId, int pilotId)
 {
-    return {"", account.GetUnitInfo(unitId), account.GetPilotInfo(pilotId)};
+    return {"", ready(account.GetUnitInfo(unitId)), ready(account.GetPilotInfo(pilotId))};
 }
 
 void RuntimeDataManager::prepareBattle(const InventoryNet& account, int shipId)
 {
     battleUnitAttribBonus = std::make_shared<UnitAttrib>(account.GetCharCollectionAttrib());
     battleShipArray.clear();
-    if (const auto ship = account.GetShipInfo(shipId)) battleShipArray.push_back(ship);
+    if (const auto ship = ready(account.GetShipInfo(shipId))) battleShipArray.push_back(ship);
     battleEndLevelName = "Tarvex_MainScene";
 }
 
@@ -73,7 +80,8 @@ bool RuntimeDataManager::SetStarWarBattleInfo(const std::vector<std::shared_ptr<
 
     battleUnitArray.push_back(leader);
     for (const std::shared_ptr<NetFriendInfo>& helper : friendHelper)
-        battleAIUnitArray.push_back({helper->Nickname, helper->LeaderUnit, helper->LeaderPilot});
+        if (helper->LeaderUnit)
+            battleAIUnitArray.push_back({helper->Nickname, helper->LeaderUnit, helper->LeaderPilot});
     prepareBattle(*account, GameConfigManager::I()->TeamShipId);
     battleRecord = std::make_shared<ClientBattleResult>();
     return true;

@@ -3,10 +3,10 @@
 #include "game/account/inventory_net.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/passive_modifiers.h"
-#include "game/tables/units/safe_mod_vector.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
+#include "game/tables/units/safe_mod_vector.h"
 #include "game/tables/units/unit_info.h"
 
 #include <algorithm>
@@ -76,6 +76,7 @@ void NetUnitInfo::postToModifierVector(SafeModVector& modifierVector) const
 
 int NetUnitInfo::GemEffectBonus(int GemLevel)
 {
+    GemLevel = std::clamp(GemLevel, 0, 80); // more is worth no more
     int bonus = 2 * std::min(GemLevel, 60);
     // Each further five levels are worth more.
     for (int step = 0; step < 4; ++step) bonus += 50 * (step + 1) * std::clamp(GemLevel - 60 - 5 * step, 0, 5);

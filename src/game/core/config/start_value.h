@@ -16,6 +16,7 @@ public:
         m_Value = std::move(value);
         return *this;
     }
+    void restart() { m_Value.reset(); } // from the settings again
 
     const T& operator*() const
     {

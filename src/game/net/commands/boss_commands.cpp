@@ -1,10 +1,11 @@
 #include "game/net/commands/boss_commands.h"
 
+#include "engine/math/numbers.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
+#include "game/net/commands/ranking_commands.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game/net/commands/ranking_commands.h"
 
 static std::vector<RankPrizeData> readPrizes(const Json& rows)
 {
@@ -35,7 +36,7 @@ bool CmdGetWorldBossSeasonHeroList::ReadJsonResult(const Json& member)
         for (const Json& hero : heroes) {
             auto place = std::make_shared<NetRankInfo>();
             place->ReadFromJson(neededObject(hero));
-            --place->Rank;
+            place->Rank = toInt(place->Rank - 1.0);
             Result().RankNetGroup.AddNetObject(place);
         }
     return ReadAccount::read(member, *this);
@@ -69,7 +70,7 @@ bool CmdPayXServerBossFight::ReadJsonResult(const Json& member)
 
 int GetFactionWarDetailResult::GetMaxHp(int curLevel)
 {
-    return curLevel * GameConfig::FACTION_WAR_HP_INC + GameConfig::FACTION_WAR_HP_INIT;
+    return toInt(double(curLevel) * GameConfig::FACTION_WAR_HP_INC + GameConfig::FACTION_WAR_HP_INIT);
 }
 
 bool CmdGetFactionWarDetail::ReadJsonResult(const Json& member)

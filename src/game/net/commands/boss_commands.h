@@ -1,8 +1,8 @@
 #pragma once
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/net_object_group.h"
 #include "game/account/social/social_records.h"
 #include "game/net/reply_reading.h"
-#include "game/account/battles/boss_event_data.h"
 
 // Bosses whom everybody fights: the one of this server, the one of several servers, and the war of two factions.
 
@@ -204,7 +204,7 @@ struct GetFactionWarDetailResult {
          TeamALevel, TeamAScore, TeamBLevel, TeamBScore, MyTeam, MyRank, MyScore, MaxScore, Energy, NextPrepareTime)
 
 private:
-    static float share(int level, int score) { return float(GetMaxHp(level) - score) / float(GetMaxHp(level)); }
+    static float share(int level, int score) { return 1 - float(score) / float(GetMaxHp(level)); }
 };
 struct CmdGetFactionWarDetail
     : HttpCommandBase<"FactionWar", "GetFactionWarDetail", LogonCommandData, GetFactionWarDetailResult> {

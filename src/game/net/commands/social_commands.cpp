@@ -17,6 +17,7 @@ static void readRecommended(const Json& players)
     const InventoryNet& account = *InventoryNet::I();
     NetObjectGroup<NetFriendInfo> group;
     for (const Json& player : players) {
+        if (!player.isObject()) continue;
         auto stranger = std::make_shared<NetFriendInfo>();
         stranger->ReadFromJson(player);
         const int code = stranger->FriendCode;
@@ -47,7 +48,7 @@ bool CmdFriendSystem::ReadJsonResult(const Json& member)
     if (type == RemoveFriend) friends.RemoveNetObject(target);
 
     if (const Json players = member["PlayerFriendRecommandInfo"]) readRecommended(players);
-    if (const Json found = member["PlayerFriendSearchInfo"]; found.size() > 0) {
+    if (const Json found = member["PlayerFriendSearchInfo"]; found[0].isObject()) {
         Result().searchResult = std::make_shared<NetFriendInfo>();
         Result().searchResult->ReadFromJson(found[0]);
     }

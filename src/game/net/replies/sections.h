@@ -87,6 +87,7 @@ template<auto GROUP>
 void mergeObjects(const Json& member, const Reply& reply)
 {
     for (const Json& element : member) {
+        if (!element.isObject()) continue; // nobody
         const auto record = std::make_shared<RecordOf<GROUP>>();
         record->ReadFromJson(element);
         (reply.account.*GROUP).UpdateNetObject(record);

@@ -1,0 +1,325 @@
+#include "with_server.h"
+
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/event_stage_data.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/guild/guild_manager.h"
+#include "game/account/itemmall_records.h"
+#include "game/tables/cost_groups.h"
+#include "game/tables/item_info.h"
+#include "game/tables/units/unit_info.h"
+
+// What screens rely on when they are tried against the server on this machine.
+
+namespace {
+template<class Cmd>
+std::shared_ptr<Cmd> asked(auto... values)
+{
+    auto cmd = std::make_shared<Cmd>();
+    (values(cmd->Data()), ...);
+    return cmd;
+}
+
+class Rules : public WithServer {
+protected:
+    Rules() { signIn(); }
+    Account& mine() { return *server.realm.account(account().playerInfo.Id); }
+    static const InventoryNet& account() { return *InventoryNet::I(); }
+};
+
+// Every resource that a reply names, with what is wrong about it.
+void checkResources(const Json& json, std::string& wrong)
+{
+    for (const Json& element : json)
+        if (element.isObject() || element.isArray()) checkResources(element, wrong);
+    if (!json.isArray() || !json[0].isArray()) return;
+    int type = -1, id = -1;
+    for (size_t column = 0; column < json[0].size(); ++column) {
+        if (json[0][column].text() == "ResourceType") type = int(column);
+        if (json[0][column].text() == "ResourceId") id = int(column);
+    }
+    for (size_t row = 1; type >= 0 && row < json.size(); ++row) {
+        ResourceData data;
+        data.ResourceType = json[row][size_t(type)].text();
+        data.ResourceId = json[row][size_t(id)].as<int>().value_or(0);
+        const bool isThere = data.ResourceId == 0 ? data.GetTypeEnum() != ResourceDataEnum::NONE
+                                                  : data.GetCharInfo() || data.GetPilotInfo() || data.GetItemInfo();
+        if (!isThere) wrong += data.ResourceType + " " + toText(data.ResourceId) + ", ";
+    }
+}
+}
+
+TEST_F(Rules, EverythingOnOfferExists)
+{
+    std::string wrong;
+    const Realm& realm = server.realm;
+    for (const Json& section :
+         {realm.activities(), realm.itemmall(), realm.itemmallGifts(), realm.welcomeBack(), realm.guildFront()})
+        checkResources(list({section}), wrong);
+    EXPECT_EQ(wrong, "");
+}
+
+TEST_F(Rules, SigningInBringsAllSections)
+{
+    const RuntimeDataManager& state = *RuntimeDataManager::I();
+    for (size_t count :
+         {state.ItemmallGiftDataList.size(), state.DayShiftedGoldcoinRechargeDataList.size(),
+          state.OldHandDayGiftDataList.size(), state.OldHandPaymentDataList.size(), state.OldHandMissionDataList.size(),
+          state.OldHandCompleteGiftDataList.size(), size_t(account().guildInviteListGroup.GetNetObjectCount()),
+          size_t(account().challengeChestInfoGroup.GetNetObjectCount())})
+        EXPECT_GT(count, 0u);
+    EXPECT_GT(account().oldHandStatusInfo.OldHandReturnId, 0);
+    EXPECT_TRUE(GuildManager::I()->BattleFrontSetting && GuildManager::I()->ActivityStatus);
+    EXPECT_TRUE(account().GetCurrentPartyInfo());
+
+    // Events lead to stages of their own kind.
+    const auto typeOf = [](int id) {
+        const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(id);
+        return stage ? stage->stageType : StageType::Normal;
+    };
+    EXPECT_EQ(typeOf(state.CoopBattleEventData->StageId), StageType::NetworkInfiniteStage);
+    EXPECT_EQ(typeOf(state.XServerBossEventData->StageId), StageType::XServerBossStage);
+    EXPECT_EQ(typeOf(state.FactionWarDetailData->StageIdB), StageType::FactionWarStage);
+    std::set<StageType> open;
+    for (const EventStageData& event : state.EventStageDataList) open.insert(typeOf(event.EventStageId));
+    EXPECT_EQ(open, (std::set{StageType::Normal, StageType::CashStage, StageType::CharShardStage,
+                              StageType::StarWarStage, StageType::ChallengeStage}));
+
+    auto login = asked<CmdX72GLogin>([](auto& data) { data.uId = "somebody", data.ServerId = 3; });
+    EXPECT_EQ(send(login), "ok");
+    EXPECT_EQ(account().playerInfo.ServerId, 3) << "the server that he chose";
+}
+
+TEST_F(Rules, ARefusalChangesNothing)
+{
+    const NetUnitInfo unit = *account().GetUnitInfo(1003);
+    const CharQualityMaterial& stock = *unit.nextQualityItemCost();
+    const int first = stock.materialInfo1->itemInfoId, last = stock.materialInfo2->itemInfoId,
+              held = account().GetItemQty(first);
+    ASSERT_NE(first, last);
+    mine().row("PlayerItemInfo", last).set("Qty", 0);
+    const auto refit = asked<CmdUpgradeUnit>([&](auto& data) {
+        data.Type = UpgradeUnitData::UpgradeType::Quality, data.CharInfoId = 1003, data.FromValue = unit.Quality;
+    });
+    EXPECT_EQ(send(refit), "501") << "the second kind of stock is missing";
+    EXPECT_EQ(mine().holds("ITEM", first), held);
+
+    // A background reply may be lost for good, so it brings no changes.
+    EXPECT_EQ(send(std::make_shared<CmdGetMailOverview>()), "ok");
+    EXPECT_GT(account().GetItemQty(last), 0);
+    EXPECT_EQ(send(std::make_shared<CmdGetRankInfo>()), "ok");
+    EXPECT_EQ(account().GetItemQty(last), 0);
+}
+
+TEST_F(Rules, ShopsSellEachRowOnceForItsPrice)
+{
+    const auto coins = [] { return account().GetItemQty(3034); };
+    struct Row {
+        std::shared_ptr<CmdActivityBuyDayShop> shop;
+        int item, price;
+    };
+    for (const auto& [shop, item, price] : {Row{std::make_shared<CmdActivityBuyGuildShop>(), 3035, 200},
+                                            {std::make_shared<CmdActivityBuyStarWarShop>(), 3029, 20}}) {
+        shop->Data().ShopId = 1;
+        const int held = account().GetItemQty(item);
+        EXPECT_EQ(send(shop), "ok");
+        EXPECT_EQ(held - account().GetItemQty(item), price);
+        EXPECT_EQ(send(shop), "502");
+    }
+    const int held = coins();
+    EXPECT_EQ(send(asked<CmdActivityBuyPvpShop>([](auto& data) { data.ShopId = 1; })), "ok");
+    EXPECT_EQ(held - coins(), 200);
+    const int medals = account().GetItemQty(3114);
+    EXPECT_EQ(send(asked<CmdActivityBuyRankTitleShop>([](auto& data) { data.ShopId = 1; })), "ok");
+    EXPECT_EQ(medals - account().GetItemQty(3114), 20);
+
+    // An order is paid once.
+    const auto order = asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 1; });
+    EXPECT_EQ(send(order), "ok");
+    const auto pay = asked<CmdValidatePayment>([&](auto& data) { data.OrderId = order->Result().OrderId; });
+    const int gold = account().playerInfo.Goldcoin;
+    EXPECT_EQ(send(pay), "ok");
+    EXPECT_EQ(account().playerInfo.Goldcoin, gold + 120) << "the first purchase counts twice";
+    EXPECT_EQ(send(pay), "503");
+}
+
+TEST_F(Rules, EveryExchangeGivesSomething)
+{
+    const auto holdings = [&] {
+        const NetPlayerInfo& player = account().playerInfo;
+        const Row& notes = mine().notes;
+        return std::array{player.Cash,
+                          player.Energy,
+                          account().GetItemQty(3031),
+                          player.Pibocoin,
+                          player.EventEnergy,
+                          player.WorldBossEnergy,
+                          notes.number("FactionWarEnergy"),
+                          account().dailyStatusInfo.CoopPlayRemainCount};
+    };
+    using Type = ExchangePiboData::ExchangeType;
+    const Type TYPES[] = {Type::CASH,         Type::ENERGY,           Type::SPEAKER,           Type::Goldcoin,
+                          Type::EVENT_ENERGY, Type::WORLDBOSS_ENERGY, Type::FACTIONWAR_ENERGY, Type::COOP_PLAY_COUNT};
+    for (size_t place = 0; place < std::size(TYPES); ++place) {
+        const auto before = holdings();
+        EXPECT_EQ(
+            send(asked<CmdExchangePibo>([&](auto& data) { data.RequestType = TYPES[place], data.ExchangeCount = 1; })),
+            "ok");
+        EXPECT_GT(holdings()[place], before[place]) << nameOf(TYPES[place]);
+    }
+    EXPECT_EQ(
+        send(asked<CmdExchangePibo>([](auto& data) { data.RequestType = Type::Goldcoin, data.ExchangeCount = -5; })),
+        "503");
+}
+
+// As the screens ask: most steps name only where they begin.
+TEST_F(Rules, WhatIsUpgradedGrowsByOneStep)
+{
+    const auto unit = [&] { return account().GetUnitInfo(1003); };
+    const auto pilot = [&] { return account().GetPilotInfo(2001); };
+    const auto ship = [&] { return *account().shipGroup.GetNetObjectList().at(0); };
+    const int shipId = ship().ShipInfoId;
+    using Unit = UpgradeUnitData::UpgradeType;
+    using Pilot = UpgradePilotData::UpgradeType;
+    using Ship = UpgradeShipData::UpgradeType;
+    const auto ask = [&](auto type, int from, int to = 0) {
+        using Type = decltype(type);
+        const auto fill = [&](auto& data) { data.Type = type, data.FromValue = from, data.ToValue = to; };
+        if constexpr (std::is_same_v<Type, Unit>)
+            return send(asked<CmdUpgradeUnit>(fill, [](auto& data) { data.CharInfoId = 1003; }));
+        else if constexpr (std::is_same_v<Type, Pilot>)
+            return send(asked<CmdUpgradePilot>(fill, [](auto& data) { data.PilotInfoId = 2001; }));
+        else
+            return send(
+                asked<CmdUpgradeShip>(fill, [&](auto& data) { data.ShipInfoId = shipId, data.ChipACount = 20; }));
+    };
+    struct Row {
+        const char* what;
+        std::function<int()> value;
+        std::function<std::string(int)> ask;
+    };
+    const Row ROWS[] = {
+        {"unit level", [&] { return unit()->Level; }, [&](int from) { return ask(Unit::Level, from, from + 1); }},
+        {"unit star", [&] { return unit()->Star; }, [&](int from) { return ask(Unit::Star, from); }},
+        {"unit quality", [&] { return unit()->Quality; }, [&](int from) { return ask(Unit::Quality, from); }},
+        {"gem", [&] { return unit()->GemLevelHp; }, [&](int from) { return ask(Unit::GemLevel, from); }},
+        {"pilot level", [&] { return pilot()->Level; }, [&](int from) { return ask(Pilot::Level, from, from + 1); }},
+        {"pilot star", [&] { return pilot()->Star; }, [&](int from) { return ask(Pilot::Star, from); }},
+        {"skill", [&] { return pilot()->SkillLevel1; },
+         [&](int from) { return ask(Pilot::SkillLevel, from, from + 1); }},
+        {"ship quality", [&] { return ship().Quality; }, [&](int from) { return ask(Ship::Quality, from); }},
+    };
+    for (const auto& [what, value, ask] : ROWS) {
+        const int from = value();
+        EXPECT_EQ(ask(from), "ok") << what;
+        EXPECT_EQ(value(), from + 1) << what;
+        EXPECT_EQ(ask(from), "503") << what << " at a step that is behind him";
+    }
+    const int level = ship().Level;
+    EXPECT_EQ(ask(Ship::Level, level), "ok");
+    EXPECT_GT(ship().Level, level);
+    EXPECT_EQ(ask(Unit::Level, unit()->Level, account().playerInfo.Level + 1), "503") << "nobody outgrows the player";
+
+    const auto known = std::ranges::find_if(account().unitGroup.GetNetObjectList(), [](const auto& one) {
+        return !one->isUnlocked() && one->charInfo()->GetShardUnlockCost() <= one->ShardCount;
+    });
+    ASSERT_NE(known, account().unitGroup.GetNetObjectList().end());
+    const int id = (*known)->CharInfoId;
+    EXPECT_EQ(send(asked<CmdUpgradeUnit>([&](auto& data) { data.CharInfoId = id; })), "ok");
+    EXPECT_TRUE(account().GetUnitInfo(id)->isUnlocked());
+}
+
+TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
+{
+    const auto night = std::ranges::find_if(StaticResManager::GetInfoList<StageInfo>(), [](const auto& stage) {
+        return stage->stageType == StageType::Normal && stage->hardMode;
+    });
+    const auto start = asked<CmdStartStage>([&](auto& data) { data.StageId = (*night)->stageId; });
+    for (const char* outcome : {"ok", "ok", "ok", "544"}) EXPECT_EQ(send(start), outcome);
+    const auto sweep =
+        asked<CmdStartStageAuto>([&](auto& data) { data.StageId = (*night)->stageId, data.PlayCount = 1; });
+    EXPECT_EQ(send(sweep), "545") << "never won";
+    sweep->Data().StageId = 10101, sweep->Data().PlayCount = 3;
+    const int tickets = account().GetItemQty(3027);
+    EXPECT_EQ(send(sweep), "ok");
+    EXPECT_EQ(sweep->Result().AutoStageResultArray.size(), 3u);
+    EXPECT_LT(account().GetItemQty(3027), tickets);
+    EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
+}
+
+TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
+{
+    using Type = FriendSysData::FriendRequestType;
+    const auto ask = [&](Type type, int code = 0) {
+        return send(asked<CmdFriendSystem>([&](auto& data) { data.Type = type, data.TargetFriendCode = code; }));
+    };
+    const auto& friends = account().friendInfoGroup;
+    const auto& requests = account().friendRequestInfoGroup;
+    EXPECT_EQ(ask(Type::GetFriendList), "ok");
+    const int friendCount = friends.GetNetObjectCount(), asking = requests.GetNetObjectList().at(0)->FriendCode;
+    EXPECT_GT(friendCount, 0);
+    EXPECT_FALSE(friends.GetNetObject(asking));
+    EXPECT_EQ(ask(Type::AcceptFriendRequest, asking), "ok");
+    EXPECT_TRUE(friends.GetNetObject(asking));
+    EXPECT_FALSE(requests.GetNetObject(asking));
+    EXPECT_EQ(ask(Type::SendFriendRequest, asking), "534");
+    EXPECT_EQ(ask(Type::SearchFriend, 100), "535");
+    EXPECT_EQ(ask(Type::RemoveFriend, asking), "ok");
+    EXPECT_EQ(ask(Type::SendFriendRequest, asking), "ok");
+    EXPECT_EQ(ask(Type::SendFriendRequest, asking), "536");
+}
+
+// The sample account is the master of a guild.
+TEST_F(Rules, AGuildHasRoomAndRanks)
+{
+    const auto mine = std::make_shared<CmdGuildGetDetail>();
+    EXPECT_EQ(send(mine), "ok");
+    const GuildSlot guild = *mine->Result().m_GuildDetail;
+    EXPECT_LT(guild.m_GuildOverview->MemberCount, guild.m_GuildOverview->MemberMaxCount);
+    const int asking = guild.m_GuildRequestList->at(0)->FriendCode;
+    const auto accept =
+        asked<CmdGuildResponseRequest>([&](auto& data) { data.TargetFriendCode = asking, data.IsAccept = 1; });
+    EXPECT_EQ(send(accept), "ok");
+    EXPECT_EQ(send(accept), "503") << "he is in already";
+    EXPECT_EQ(send(std::make_shared<CmdGuildLevelUp>()), "ok");
+    const int left = guild.m_GuildOverview->GuildResource - server.realm.guilds[1].resource;
+    EXPECT_GT(left, 0) << "it costs what the guild has saved";
+
+    EXPECT_EQ(send(std::make_shared<CmdGuildLeave>()), "ok");
+    EXPECT_EQ(send(mine), "560");
+    EXPECT_EQ(send(asked<CmdGuildCreate>([](auto& data) { data.GuildName = "Night Boat"; })), "570")
+        << "the name is taken";
+    const auto join = asked<CmdGuildRequestJoin>([](auto& data) { data.GuildId = 1; });
+    EXPECT_EQ(send(join), "ok");
+    EXPECT_TRUE(join->Result().m_GuildDetail);
+    EXPECT_EQ(send(join), "570");
+    EXPECT_EQ(send(std::make_shared<CmdGuildLevelUp>()), "503") << "not the master any more";
+}
+
+TEST_F(Rules, ThePlayersOwnTeamsFight)
+{
+    const auto units = [](const auto& team) {
+        std::vector<int> ids;
+        for (const PvpTeamUnitSlot& one : team.m_TeamList) ids.push_back(one.CharInfoId);
+        return ids;
+    };
+    const std::vector<int> CHOSEN{1009, 1021}, PILOTS{2001, 0};
+    const auto choose = [&](auto& data) { data.CharInfoIds = CHOSEN, data.PilotInfoIds = PILOTS; };
+    EXPECT_EQ(send(asked<CmdPvpSetDefendTeam>(choose)), "ok");
+    const auto detail = std::make_shared<CmdPvpGetDetail>();
+    EXPECT_EQ(send(detail), "ok");
+    EXPECT_EQ(units(detail->Result().m_DefendTeam), CHOSEN);
+    EXPECT_EQ(detail->Result().m_DefendTeam.PlayerName, account().playerInfo.Nickname);
+    ASSERT_EQ(detail->Result().m_EnemyData.size(), 5u);
+
+    const auto attack = asked<CmdPvpActionAttack>(
+        choose, [&](auto& data) { data.TargetFriendCode = detail->Result().m_EnemyData[0].PlayerFriendCode; });
+    EXPECT_EQ(send(attack), "ok");
+    EXPECT_EQ(units(attack->Result().m_BattleResult->m_AttackTeam), CHOSEN);
+
+    EXPECT_EQ(units(*RuntimeDataManager::I()->m_XServerGuildWarTeam).size(), 3u) << "the party, before he chooses";
+    EXPECT_EQ(send(asked<CmdGuildXServerWarSetTeam>(choose)), "ok");
+    EXPECT_EQ(units(*RuntimeDataManager::I()->m_XServerGuildWarTeam), CHOSEN);
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "every_command.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/tables/static_res_manager.h"
+#include "online.h"
+#include "server/game_server.h"
+
+// A player on a server that knows the protocol from its own side.
+class WithServer : public Online {
+protected:
+    WithServer()
+    {
+        GameConfig::EnableOnlineMode = true;
+        tables.useTables(*made.object("StaticTables"));
+        phone.server.serve([this](const Request& request) { return server.play(request); });
+        engine.run(0.1);
+    }
+    // "ok", or the code.
+    std::string send(std::shared_ptr<IHttpCommandBase> cmd)
+    {
+        std::string outcome = "nothing";
+        HttpCommandExecuter::ExcuteCmd(
+            cmd, [&] { outcome = "ok"; }, [&](int code) { outcome = std::to_string(code); });
+        while (HttpCommandExecuter::IsRunning(*cmd) && Dialog::text().empty()) engine.step(1.0 / 60);
+        return Dialog::text().empty() ? outcome : Dialog::text();
+    }
+    void signIn(const std::string& who = "somebody")
+    {
+        auto login = std::make_shared<CmdX72GLogin>();
+        login->Data().uId = who;
+        login->Data().AutoCreatePlayer = 1;
+        ASSERT_EQ(send(login), "ok");
+    }
+
+    GameServer server;
+    Content made{"build/made"};
+    StaticResManager& tables = SceneObject::make("Tables").add<StaticResManager>();
+};
