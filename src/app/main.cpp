@@ -41,17 +41,21 @@ static bool savePictureOfLayout(Engine& engine, Content& content, const Options&
     return saveLayoutPicture(engine, content, *options.layout, *options.pictures + "/" + name + ".png");
 }
 
-static void waitUntil(double secondsSinceStart)
+// Many displays hold each frame back until they can show it. Waiting beside them as well would miss one now and then, so
+// only frames that end clearly too early wait here.
+static void keepFrameRate(double begin)
 {
-    const double left = secondsSinceStart - device().secondsSinceStart();
-    if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
+    constexpr double CLEARLY = 0.9;
+    const double length = device().shortestFrame(), passed = device().secondsSinceStart() - begin;
+    if (passed < CLEARLY * length) std::this_thread::sleep_for(std::chrono::duration<double>(length - passed));
 }
 
 static void run(Engine& engine, const Options& options)
 {
-    // Without a window nobody waits for the frames: each is a sixtieth of a second, however long it took.
+    // Without a window each frame is a sixtieth of a second, however long it took.
     constexpr double FRAME = 1.0 / 60;
     const bool inWindow = Graphics::current() && Graphics::current()->hasWindow();
+    const bool isPlayed = inWindow || (options.frames < 0 && !options.pictures);
     int pictures = 0;
     double last = device().secondsSinceStart();
     for (long frame = 0; frame != options.frames && !device().isQuitting(); ++frame) {
@@ -60,7 +64,7 @@ static void run(Engine& engine, const Options& options)
         // Without a window only the frames that are kept need drawing, which is nearly all of the work.
         if (!inWindow) Drawing::setSwitchedOn(options.pictures && clocks().unscaled() + 1.5 * FRAME >= pictures);
         engine.step(length);
-        if (inWindow) waitUntil(last + device().shortestFrame());
+        if (isPlayed) keepFrameRate(now);
         if (options.pictures && clocks().unscaled() >= pictures) savePicture(*options.pictures, pictures++);
     }
 }
@@ -69,9 +73,10 @@ int main(int argc, char** argv)
 {
     try {
         const Options options = Options::read(argc, argv);
+        keepProgramFilesIn(options.packs);
         settings().takeFrom(argc, argv);
-        SystemDevice device({.userFolder = settings().text("user_folder", "user"),
-                             .programFolder = settings().text("program_folder", "build/packs")});
+        SystemDevice device({.userFolder = settings().text("user_folder", "user"), .programFolder = options.packs});
+        device.targetFrameRate = settings().integer("frame_rate", 60);
         if (options.size) device.screen = *options.size;
         if (options.pictures) std::filesystem::create_directories(*options.pictures);
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <stdexcept>
 
 static constexpr const char* HELP = R"(./play [--online] [options]
@@ -11,6 +12,7 @@ static constexpr const char* HELP = R"(./play [--online] [options]
   --size WxH       size of the screen in pixels, 1280x720 unless given
   --scene NAME     opens another scene first
   --layout NAME    shows one file of content/ alone; with --pictures it writes one picture and ends
+  --packs DIR      takes everything from there, instead of the folder "packs" beside the program's own
   --set KEY=VALUE  overrides one value of content/settings.yaml
 )";
 
@@ -25,6 +27,7 @@ static Device::Screen screenOf(const char* text)
 Options Options::read(int argc, const char* const* argv)
 {
     Options options;
+    options.packs = std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "packs";
     for (int i = 1; i < argc; ++i) {
         const std::string option = argv[i];
         if (option == "--help") {
@@ -36,6 +39,7 @@ Options Options::read(int argc, const char* const* argv)
         else if (option == "--frames") options.frames = std::atol(argv[i]);
         else if (option == "--size") options.size = screenOf(argv[i]);
         else if (option == "--scene") options.scene = argv[i];
+        else if (option == "--packs") options.packs = argv[i];
         else if (option == "--layout") options.layout = argv[i];
         else if (option != "--set") throw std::runtime_error("There is no option " + option + "; see ./play --help");
     }

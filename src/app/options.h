@@ -11,6 +11,7 @@ struct Options {
     std::string scene = "Tarvex_StartScene";
     std::optional<std::string> layout;   // shown alone, without the game around it
     std::optional<Device::Screen> size;
+    std::string packs;                   // all that came with the program
 
     static Options read(int argc, const char* const* argv);
     static bool hasDisplay();

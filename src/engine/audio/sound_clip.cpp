@@ -8,8 +8,23 @@
 DESCRIBE(SoundClip) {}
 
 SoundClip::SoundClip(std::vector<int16_t> samples, int channels, int rate)
-    : m_Samples(std::move(samples)), m_Channels(channels), m_Rate(rate)
+    : m_Samples(std::move(samples)), m_Count(m_Samples.size()), m_Channels(channels), m_Rate(rate)
 {
+}
+
+SoundClip::SoundClip(size_t count, int channels, int rate, Decode decode)
+    : m_Count(count), m_Decode(std::move(decode)), m_Channels(channels), m_Rate(rate)
+{
+}
+
+bool SoundClip::isDecoded() const
+{
+    if (!m_Decode || !m_Samples.empty()) return true;
+    if (!m_Decoding) m_Decoding = Background<std::vector<int16_t>>(m_Decode);
+    if (!m_Decoding.done()) return false;
+    m_Samples = std::move(m_Decoding.result());
+    m_Samples.resize(m_Count); // silence at the end of a damaged one
+    return true;
 }
 
 SoundClip::~SoundClip()
@@ -50,7 +65,9 @@ struct Bytes {
 };
 }
 
-static std::shared_ptr<Decoded> decode(std::string_view file)
+enum class Part { LENGTH, ALL };
+
+static std::shared_ptr<Decoded> decode(std::string_view file, Part part = Part::ALL)
 {
     Bytes bytes{file};
     SF_VIRTUAL_IO reading{Bytes::size, Bytes::seek, Bytes::read, Bytes::write, Bytes::tell};
@@ -59,7 +76,12 @@ static std::shared_ptr<Decoded> decode(std::string_view file)
     if (!sound) return nullptr;
     constexpr int LONGEST = 10 * 60; // seconds; a damaged file may claim any length
     const SF_INFO& info = decoded->info;
-    if (info.channels <= 2 && info.samplerate > 0 && info.frames / info.samplerate < LONGEST) {
+    const bool isSound = info.channels <= 2 && info.samplerate > 0 && info.frames / info.samplerate < LONGEST;
+    if (part == Part::LENGTH) {
+        sf_close(sound);
+        return isSound && info.frames > 0 ? decoded : nullptr;
+    }
+    if (isSound) {
         decoded->samples.resize(size_t(info.frames) * size_t(info.channels));
         const sf_count_t frames = sf_readf_short(sound, decoded->samples.data(), info.frames);
         decoded->samples.resize(size_t(frames) * size_t(info.channels));
@@ -81,8 +103,19 @@ Ref<SoundClip> SoundClip::fromFile(std::string_view file)
 
 static const AssetKind s_Sounds{
     .name = "sound", .endings = {"ogg", "flac", "wav"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
-        std::shared_ptr<Decoded> decoded = decode(bytes);
+        constexpr size_t MUSIC = 100'000; // bytes
+        const bool isMusic = bytes.size() > MUSIC;
+        std::shared_ptr<Decoded> decoded = decode(bytes, isMusic ? Part::LENGTH : Part::ALL);
         if (!decoded) return {};
+        if (isMusic)
+            return [info = decoded->info, bytes] {
+                const auto decodeAll = [bytes] {
+                    const std::shared_ptr<Decoded> all = decode(bytes);
+                    return all ? std::move(all->samples) : std::vector<int16_t>();
+                };
+                return AssetKind::Assets{makeAsset<SoundClip>(size_t(info.frames) * size_t(info.channels),
+                                                              info.channels, info.samplerate, decodeAll)};
+            };
         return [decoded] { return AssetKind::Assets{finish(*decoded)}; };
     }};
 static const AssetKind::Registration s_RegisterSounds(s_Sounds);

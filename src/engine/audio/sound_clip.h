@@ -1,26 +1,34 @@
 #pragma once
+#include "engine/device/background.h"
 #include "engine/object/asset.h"
 
 #include <cstdint>
 #include <string_view>
 #include <vector>
 
-// A sound, decoded as a whole.
+// A sound, decoded as a whole: short ones from the start, music once somebody plays it.
 class SoundClip : public Asset {
 public:
     // With two channels their samples lie side by side.
     SoundClip(std::vector<int16_t> samples, int channels, int rate);
+    using Decode = std::function<std::vector<int16_t>()>;
+    SoundClip(size_t count, int channels, int rate, Decode decode);
     ~SoundClip() override;
     // The content of an Ogg, FLAC or WAV file; none when it is no sound.
     static Ref<SoundClip> fromFile(std::string_view file);
 
-    float length() const { return float(m_Samples.size()) / float(m_Channels * m_Rate); } // in seconds
+    float length() const { return float(m_Count) / float(m_Channels * m_Rate); } // in seconds
+    // The first question begins the decoding, beside the frames.
+    bool isDecoded() const;
     const std::vector<int16_t>& samples() const { return m_Samples; }
     int channels() const { return m_Channels; }
     int rate() const { return m_Rate; }
 
 private:
-    std::vector<int16_t> m_Samples;
+    mutable std::vector<int16_t> m_Samples;
+    size_t m_Count;
+    Decode m_Decode;
+    mutable Background<std::vector<int16_t>> m_Decoding;
     int m_Channels;
     int m_Rate;
 

@@ -24,6 +24,7 @@ struct Sound {
     bool paused = false;
     double place = 0; // in seconds; below 0 it has not begun
     SoundDevice::Voice voice = 0;
+    bool isDecoding = false; // heard as soon as that is done, from the place where it is then
 
     SoundDevice::Sounding sounding() const
     {
@@ -55,7 +56,11 @@ static void end(Wanted isWanted)
 static void giveVoice(Sound& sound)
 {
     onDevice([&](SoundDevice& device) {
+        const bool wasDecoding = sound.isDecoding;
+        sound.isDecoding = !sound.clip->isDecoded();
+        if (sound.isDecoding) return;
         sound.voice = device.start(*sound.clip, sound.sounding());
+        if (wasDecoding && sound.place > 0) device.seek(sound.voice, float(sound.place));
         if (sound.paused) device.pause(sound.voice, true);
     });
 }
@@ -157,7 +162,7 @@ void SoundSource::passTime()
         const bool isWaiting = sound.place < 0;
         sound.place += clocks().unscaledStep() * (isWaiting ? 1 : double(sounding.pitch));
         const bool isOver = !sound.clip || (!sounding.loop && sound.place >= double(sound.clip->length()));
-        if (isWaiting && sound.place >= 0 && sound.clip) giveVoice(sound);
+        if (((isWaiting && sound.place >= 0) || sound.isDecoding) && sound.clip) giveVoice(sound);
         onDevice([&](SoundDevice& device) {
             device.change(sound.voice, sounding);
             if (isOver) device.finish(sound.voice);

@@ -1,7 +1,5 @@
 #include "engine/device/settings.h"
 
-#include "engine/device/files.h"
-
 #include <charconv>
 #include <stdexcept>
 #include <yaml-cpp/yaml.h>

@@ -1,16 +1,17 @@
 #pragma once
 #include "engine/crypto/bytes.h"
+#include "engine/device/files.h"
 
 #include <map>
 #include <string>
 #include <string_view>
 
-// What differs between builds: server addresses, salts, keys, switches. Read from content/settings.yaml, where every key
-// is explained; the command line overrides single values with `--set key=value`. No value is ever written to the log.
+// What differs between builds: server addresses, salts, keys, switches. Read from settings.yaml, where every key is
+// explained; the command line overrides single values with `--set key=value`. No value is ever written to the log.
 class Settings {
 public:
     // Reads the file in place of what was there. Throws when it is no list of keys and values.
-    void read(const std::string& path = "content/settings.yaml");
+    void read(const std::string& path = programFile("settings.yaml"));
     void set(std::string key, std::string value) { m_Values[std::move(key)] = std::move(value); }
     // Takes all `--set key=value` out of the arguments of the program.
     void takeFrom(int argc, const char* const* argv);

@@ -14,6 +14,14 @@
 
 static constexpr int THREADS = 3;
 
+// Goes on while the machine sleeps, unlike the standard library's steady clock.
+static double secondsOfMachine()
+{
+    timespec now;
+    clock_gettime(CLOCK_BOOTTIME, &now);
+    return double(now.tv_sec) + double(now.tv_nsec) * 1e-9;
+}
+
 // Before anything in it is opened.
 static std::string made(const std::string& folder)
 {
@@ -24,15 +32,12 @@ static std::string made(const std::string& folder)
 SystemDevice::SystemDevice(const Start& start)
     : Device(made(start.userFolder), start.programFolder, start.userFolder + "/preferences.db", makeRealTransport(),
              THREADS),
-      m_Browser(start.browser)
+      m_Browser(start.browser), m_Begin(secondsOfMachine())
 {
     Log::openFile(userFolder + "/log.txt");
 }
 
-double SystemDevice::secondsSinceStart() const
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - m_Begin).count();
-}
+double SystemDevice::secondsSinceStart() const { return secondsOfMachine() - m_Begin; }
 
 std::chrono::seconds SystemDevice::zoneShift(std::chrono::system_clock::time_point utc) const
 {

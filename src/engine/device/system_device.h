@@ -23,6 +23,6 @@ private:
     void followWishes() override;
 
     const std::string m_Browser;
-    const std::chrono::steady_clock::time_point m_Begin = std::chrono::steady_clock::now();
+    const double m_Begin;
     std::vector<int> m_Launched;
 };

@@ -1,5 +1,6 @@
 #include "engine/input/input.h"
 
+#include "engine/device/files.h"
 #include "engine/device/log.h"
 #include "engine/device/reset.h"
 #include "engine/math/numbers.h"
@@ -20,7 +21,7 @@ static constexpr float SMOOTHING = 3; // per second
 
 const InputTable& Input::table() const
 {
-    static const InputTable table = InputTable::read("content/input.yaml");
+    static const InputTable table = InputTable::read(programFile("input.yaml"));
     return table;
 }
 

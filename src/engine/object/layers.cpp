@@ -1,6 +1,5 @@
 #include "engine/object/layers.h"
 
-#include "engine/device/files.h"
 #include "engine/object/static.h"
 
 #include <stdexcept>

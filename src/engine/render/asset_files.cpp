@@ -44,18 +44,20 @@ static std::string packPicture(const SourceFile& file)
     return std::string(reinterpret_cast<const char*>(&options), sizeof options) + file.bytes;
 }
 
-static AssetKind::Finish readPictureFile(std::string_view bytes)
+static AssetKind::Finish readPictureFile(const AssetBytes& file)
 {
+    std::string_view bytes = file;
     PictureOptions options;
     if (bytes.size() > sizeof options && std::memcmp(bytes.data(), options.mark, sizeof options.mark) == 0) {
         std::memcpy(&options, bytes.data(), sizeof options);
         bytes.remove_prefix(sizeof options);
     }
-    auto image = std::make_shared<Image>(readPicture(bytes));
-    if (image->empty()) return {};
-    return [image, options] {
-        Rectangle whole{0, 0, float(image->width), float(image->height)};
-        auto texture = makeAsset<Texture>(std::move(*image), options.tiled != 0);
+    const Image size = readPictureSize(bytes);
+    if (size.width == 0) return {};
+    return [bytes, owner = file.owner, size, options] {
+        const Rectangle whole{0, 0, float(size.width), float(size.height)};
+        const auto decode = [bytes, owner] { return readPicture(bytes); };
+        auto texture = makeAsset<Texture>(size.width, size.height, decode, options.tiled != 0);
         return AssetKind::Assets{texture,
                                  makeAsset<Sprite>(texture, whole, options.pivot, options.borders, options.density)};
     };

@@ -13,7 +13,17 @@ static bool fits(uint32_t width, uint32_t height)
     return width > 0 && height > 0 && width <= LARGEST_PICTURE_SIDE && height <= LARGEST_PICTURE_SIDE;
 }
 
-static Image readPng(std::string_view file, std::string& error)
+enum class Part { SIZE, ALL };
+
+static Image sized(uint32_t width, uint32_t height)
+{
+    Image image;
+    image.width = int(width);
+    image.height = int(height);
+    return image;
+}
+
+static Image readPng(std::string_view file, Part part, std::string& error)
 {
     png_image png{};
     png.version = PNG_IMAGE_VERSION;
@@ -21,6 +31,11 @@ static Image readPng(std::string_view file, std::string& error)
     if (!png_image_begin_read_from_memory(&png, file.data(), file.size())) {
         error = png.message;
         return {};
+    }
+    if (part == Part::SIZE) {
+        if (fits(png.width, png.height)) image = sized(png.width, png.height);
+        png_image_free(&png);
+        return image;
     }
     if (fits(png.width, png.height)) {
         png.format = PNG_FORMAT_RGBA;
@@ -48,7 +63,7 @@ static void hearJpeg(j_common_ptr jpeg, int level)
 }
 
 // The image belongs to the caller, out of reach of the jump that the library's errors take.
-static void readJpeg(std::string_view file, Image& image, std::string& error)
+static void readJpeg(std::string_view file, Part part, Image& image, std::string& error)
 {
     jpeg_decompress_struct jpeg;
     JpegErrors errors;
@@ -66,7 +81,11 @@ static void readJpeg(std::string_view file, Image& image, std::string& error)
     }
     jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
     jpeg_read_header(&jpeg, TRUE);
-    if (fits(jpeg.image_width, jpeg.image_height)) {
+    if (!fits(jpeg.image_width, jpeg.image_height)) {
+        error = TOO_LARGE;
+    } else if (part == Part::SIZE) {
+        image = sized(jpeg.image_width, jpeg.image_height);
+    } else {
         jpeg.out_color_space = JCS_EXT_RGBA;
         jpeg_start_decompress(&jpeg);
         image = Image(jpeg.output_width, jpeg.output_height);
@@ -75,20 +94,31 @@ static void readJpeg(std::string_view file, Image& image, std::string& error)
             jpeg_read_scanlines(&jpeg, &row, 1);
         }
         jpeg_finish_decompress(&jpeg);
-    } else {
-        error = TOO_LARGE;
     }
     jpeg_destroy_decompress(&jpeg);
 }
 
-Image readPicture(std::string_view file, std::string* error)
+static Image read(std::string_view file, Part part, std::string& reason)
 {
-    std::string reason = "this is neither a PNG nor a JPEG file";
+    reason = "this is neither a PNG nor a JPEG file";
     Image image;
     if (file.starts_with("\x89PNG"))
-        image = readPng(file, reason);
+        image = readPng(file, part, reason);
     else if (file.starts_with("\xFF\xD8\xFF"))
-        readJpeg(file, image, reason);
+        readJpeg(file, part, image, reason);
+    return image;
+}
+
+Image readPictureSize(std::string_view file)
+{
+    std::string reason;
+    return read(file, Part::SIZE, reason);
+}
+
+Image readPicture(std::string_view file, std::string* error)
+{
+    std::string reason;
+    Image image = read(file, Part::ALL, reason);
     if (image.empty() && error) *error = reason;
     return image;
 }

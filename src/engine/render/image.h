@@ -23,4 +23,6 @@ inline constexpr int LARGEST_PICTURE_SIDE = 4096;
 
 // Reads a PNG or JPEG file. What cannot be read, or is too large, leaves the image empty and tells why in `error`.
 Image readPicture(std::string_view file, std::string* error = nullptr);
+// Its size alone, from the head of the file: an image without pixels. 0 by 0 when `readPicture` would refuse it there.
+Image readPictureSize(std::string_view file);
 std::string writePng(const Image& image);

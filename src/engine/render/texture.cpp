@@ -1,5 +1,6 @@
 #include "engine/render/texture.h"
 
+#include "engine/device/log.h"
 #include "engine/render/gl.h"
 #include "engine/render/graphics.h"
 
@@ -20,6 +21,20 @@ static Ref<Texture> single(uint8_t value, uint8_t alpha = 255)
 Texture::Texture(Image image, bool tiled)
     : m_Width(image.width), m_Height(image.height), m_Image(std::move(image)), m_Tiled(tiled)
 {
+}
+
+Texture::Texture(int width, int height, Decode decode, bool tiled)
+    : m_Width(width), m_Height(height), m_Decode(std::move(decode)), m_Tiled(tiled)
+{
+}
+
+// Of a damaged picture nothing is seen.
+Image Texture::decoded() const
+{
+    Image image = m_Decode();
+    if (image.width == m_Width && image.height == m_Height) return image;
+    Log::warning("This picture is damaged: " + name());
+    return Image(m_Width, m_Height);
 }
 
 Ref<Texture> Texture::fromFile(std::string_view file, std::string* error)
@@ -69,7 +84,8 @@ uint32_t Texture::onDevice()
     m_Texture.make();
     glBindTexture(GL_TEXTURE_2D, m_Texture.name());
     glTexStorage2D(GL_TEXTURE_2D, std::bit_width(unsigned(std::max(m_Width, m_Height))), GL_RGBA8, m_Width, m_Height);
-    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE, forDevice(m_Image).data());
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, m_Width, m_Height, GL_RGBA, GL_UNSIGNED_BYTE,
+                    forDevice(m_Decode ? decoded() : m_Image).data());
     glGenerateMipmap(GL_TEXTURE_2D);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
     GLint edges = m_Tiled ? GL_REPEAT : GL_CLAMP_TO_EDGE;

@@ -2,12 +2,16 @@
 #include "engine/object/asset.h"
 #include "engine/render/device_object.h"
 #include "engine/render/image.h"
+#include <functional>
 #include <memory>
 
 // A picture that can be drawn. Texture coordinates run from (0, 0) at the bottom left to (1, 1) at the top right.
 class Texture : public Asset {
 public:
     explicit Texture(Image image, bool tiled = false);
+    // Its pixels are read when it is drawn for the first time: tables name hundreds of pictures, and a screen shows few.
+    using Decode = std::function<Image()>;
+    Texture(int width, int height, Decode decode, bool tiled);
 
     // Made from the bytes of a PNG or JPEG file; none when they are no picture. See PictureLoad for the way that holds
     // up no frame.
@@ -19,7 +23,7 @@ public:
     int width() const { return m_Width; }
     int height() const { return m_Height; }
     // The pixels as they were loaded; a render texture reads them back from the device.
-    virtual Image image() const { return m_Image; }
+    virtual Image image() const { return m_Decode ? decoded() : m_Image; }
 
     // For drawing code: the device's name for the texture, which is made or brought up to date on the way.
     virtual uint32_t onDevice();
@@ -32,7 +36,10 @@ protected:
     DeviceObject m_Texture{DeviceObject::TEXTURE};
 
 private:
+    Image decoded() const;
+
     Image m_Image;
+    Decode m_Decode;
     bool m_Tiled = false; // the picture goes on beyond its edges
 
     DESCRIBED_ASSET(Texture, Asset)

@@ -166,7 +166,7 @@ void BundleOpening::State::decode(std::shared_ptr<const std::string> shared, boo
             decoded.error = "CRC mismatch";
             return decoded;
         }
-        decoded.pack = Pack::read(shared);
+        decoded.pack = Pack::read(*shared, shared);
         if (!decoded.pack) return decoded;
         if (version && isNew) cache.store(*version, *shared);
         decoded.assets = PackContents::decodeAll(*decoded.pack);

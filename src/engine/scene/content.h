@@ -70,6 +70,7 @@ public:
     std::vector<std::string> findAll(std::string_view path) const;
     // For messages: which file may be meant by a path that leads nowhere.
     std::string suggestFile(std::string_view path) const;
+    bool has(const std::string& file) const { return m_Files.contains(file); }
     std::optional<std::string> bytes(const std::string& file) const;
     std::shared_ptr<const AuthoredFile> authored(const std::string& file);
 

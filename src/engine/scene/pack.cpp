@@ -7,15 +7,32 @@
 // Packs name the fields nearly in their order; `next` is where the last search ended.
 static const Field* findField(const Type& type, std::string_view name, size_t& next)
 {
+    constexpr size_t NEAR = 4;
     const auto& fields = type.fields();
-    for (size_t i = next; i < fields.size(); ++i)
+    for (size_t i = next; i < std::min(next + NEAR, fields.size()); ++i)
         if (fields[i].name == name) return &fields[(next = i + 1) - 1];
-    return type.field(name);
+    const Field* found = type.field(name);
+    if (found) next = size_t(found - fields.data()) + 1;
+    return found;
 }
 
-std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
+static bool isWhole32(const Kind& kind)
 {
-    ByteReader head(*bytes);
+    return (kind.shape == Shape::Int || kind.shape == Shape::Enum) && kind.size == sizeof(int32_t);
+}
+
+// Without making the text of each form anew.
+static bool hasForm(const Kind& kind, std::string_view form)
+{
+    if (kind.shape == Shape::List) return form.starts_with('[') && hasForm(*kind.element, form.substr(1));
+    if (kind.shape == Shape::Record) return form.starts_with('{') && form.substr(1) == kind.record().name();
+    if (kind.shape == Shape::Int) return form == "i";
+    return packForm(kind) == form;
+}
+
+std::shared_ptr<const Pack> Pack::read(std::string_view bytes, std::shared_ptr<const void> owner)
+{
+    ByteReader head(bytes);
     if (head.plain<uint32_t>() != PACK_MARK || head.plain<uint32_t>() != PACK_FORMAT) return nullptr;
     const uint64_t sum = head.plain<uint64_t>();
     std::string_view body = head.part(head.left());
@@ -36,8 +53,8 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
             std::string_view form = in.text();
             const Field* field = known.type ? findField(*known.type, fieldName, next) : nullptr;
             if (!field) continue;
-            if (packForm(*field->kind) == form) {
-                slot = {field, nullptr, field->offset};
+            if (hasForm(*field->kind, form)) {
+                slot = {field->kind, nullptr, field, field->offset, isWhole32(*field->kind)};
                 continue;
             }
             Log::warning(std::string(name) + "." + std::string(fieldName) + " has another form in " + pack->m_Name +
@@ -46,7 +63,7 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
     }
     for (Class& known : pack->m_Classes)
         for (Slot& slot : known.slots) {
-            const Kind* kind = slot.field ? slot.field->kind : nullptr;
+            const Kind* kind = slot.kind;
             while (kind && kind->shape == Shape::List) kind = kind->element;
             if (kind && kind->shape == Shape::Record) slot.part = pack->classOf(kind->record());
         }
@@ -64,7 +81,7 @@ std::shared_ptr<const Pack> Pack::read(std::shared_ptr<const std::string> bytes)
         entry.bytes = in.text();
     }
     if (in.failed() || in.left()) return nullptr;
-    pack->m_Bytes = std::move(bytes);
+    pack->m_Owner = std::move(owner);
     return pack;
 }
 
@@ -138,9 +155,24 @@ static void readWhole(ByteReader& in, void* field, const Kind& kind)
         *static_cast<int32_t*>(field) = int32_t(value);
         return;
     }
+    if (kind.size == sizeof(int64_t)) {
+        *static_cast<int64_t*>(field) = value;
+        return;
+    }
     const int64_t standard = loadWhole(field, kind);
     storeWhole(field, kind, value);
     if (loadWhole(field, kind) != value) storeWhole(field, kind, standard); // it was wider once
+}
+
+// Thousands of records refer to others of exactly the class that the field wants. All that can be referred to is the first
+// base of its class, so its address is the same for each of them, and no cast needs to look for it.
+static void setReference(void* field, const Kind& kind, Referable* target)
+{
+    static_assert(sizeof(Ref<Component>) == sizeof(Ref<Referable>));
+    if (target && kind.record && &target->concreteType() == &kind.record())
+        *static_cast<Ref<Referable>*>(field) = Ref<Referable>(target);
+    else
+        kind.reference->set(field, target);
 }
 
 bool PackReader::fill(const PackTargets& targets)
@@ -154,25 +186,32 @@ bool PackReader::fill(const PackTargets& targets)
     return !m_In.failed() && !m_In.left();
 }
 
-void PackReader::readFields(ByteReader& in, void* object, const Pack::Class* from)
+void PackReader::readFields(ByteReader& all, void* object, const Pack::Class* from)
 {
     constexpr int DEEPEST = 100;
-    if (m_Depth == DEEPEST) return in.fail();
+    if (m_Depth == DEEPEST) return all.fail();
     ++m_Depth;
+    ByteReader in = all; // one of its own stays in the processor's registers
     for (size_t left = in.count(); left && !in.failed(); --left) {
         const size_t number = in.number();
-        ByteReader value(in.text());
+        const std::string_view bytes = in.text();
         if (!from || number >= from->slots.size()) {
             in.fail();
             break;
         }
         const Pack::Slot& slot = from->slots[number];
-        if (!object || !slot.field) continue;
+        if (!object || !slot.kind) continue;
         char* field = static_cast<char*>(object) + slot.offset;
+        if (slot.isWhole32 && bytes.size() == 1 && !(bytes[0] & 0x81)) { // nearly half of all: 0 to 63
+            *reinterpret_cast<int32_t*>(field) = bytes[0] >> 1;
+            continue;
+        }
         if (object == m_Filled) m_Field = slot.field;
-        read(value, field, *slot.field->kind, slot.part);
+        ByteReader value(bytes);
+        read(value, field, *slot.kind, slot.part);
         if (value.failed()) in.fail();
     }
+    all = in;
     --m_Depth;
 }
 
@@ -223,7 +262,7 @@ void PackReader::read(ByteReader& in, void* field, const Kind& kind, const Pack:
     }
     case Shape::Record: return readFields(in, field, part);
     case Shape::SharedRecord: return readShared(in, field, kind);
-    case Shape::Reference: return void(kind.reference->set(field, readReference(in)));
+    case Shape::Reference: return setReference(field, kind, readReference(in));
     case Shape::Event: return readEvent(in, field, kind);
     case Shape::Special:
         if (kind.special->isFloats)
@@ -235,7 +274,14 @@ void PackReader::read(ByteReader& in, void* field, const Kind& kind, const Pack:
         const size_t size = in.count();
         if (!kind.list->isFixed) kind.list->resize(field, 0);
         if (!kind.list->resize(field, size)) return; // it had another length once
-        for (size_t i = 0; i < size && !in.failed(); ++i) read(in, kind.list->at(field, i), *kind.element, part);
+        if (!size) return;
+        // Their elements lie side by side.
+        char* at = static_cast<char*>(kind.list->at(field, 0));
+        const Kind& element = *kind.element;
+        if (isWhole32(element))
+            for (size_t i = 0; i < size; ++i) readWhole(in, at + i * element.size, element);
+        else
+            for (size_t i = 0; i < size && !in.failed(); ++i) read(in, at + i * element.size, element, part);
         return;
     }
     case Shape::Opaque: return in.fail();

@@ -16,28 +16,30 @@ public:
     struct Class;
     // A field as it is read. Few bytes side by side: thousands of records go through them.
     struct Slot {
-        const Field* field = nullptr; // none when the program has no such field, or one of another form
-        const Class* part = nullptr;  // of the record, or the list of them, in it
+        const Kind* kind = nullptr;  // none when the program has no such field, or one of another form
+        const Class* part = nullptr; // of the record, or the list of them, in it
+        const Field* field = nullptr;
         uint32_t offset = 0;
+        bool isWhole32 = false; // the most frequent ones
     };
     struct Class {
         const Type* type = nullptr; // none when the program has no such class
         std::vector<Slot> slots;
     };
 
-    // None for bytes that are no pack, or one of a newer format.
-    static std::shared_ptr<const Pack> read(std::shared_ptr<const std::string> bytes);
+    // None for bytes that are no pack, or one of a newer format. They stay as long as somebody keeps the owner.
+    static std::shared_ptr<const Pack> read(std::string_view bytes, std::shared_ptr<const void> owner);
 
     const std::string& name() const { return m_Name; }
     // Keeps the bytes of all entries.
-    std::shared_ptr<const void> owner() const { return m_Bytes; }
+    const std::shared_ptr<const void>& owner() const { return m_Owner; }
     const std::vector<Entry>& entries() const { return m_Entries; }
     const std::vector<PackLink>& links() const { return m_Links; }
     const Class* classAt(size_t number) const { return number < m_Classes.size() ? &m_Classes[number] : nullptr; }
     const Class* classOf(const Type& type) const;
 
 private:
-    std::shared_ptr<const std::string> m_Bytes;
+    std::shared_ptr<const void> m_Owner;
     std::string m_Name;
     std::vector<Class> m_Classes;
     std::unordered_map<const Type*, size_t> m_ByType;
@@ -68,7 +70,7 @@ private:
         const Pack::Class* from;
         Referable* target; // none for a class that the program does not know
     };
-    void readFields(ByteReader& in, void* object, const Pack::Class* from);
+    void readFields(ByteReader& all, void* object, const Pack::Class* from);
     void read(ByteReader& in, void* field, const Kind& kind, const Pack::Class* part);
     void readShared(ByteReader& in, void* field, const Kind& kind);
     Referable* readReference(ByteReader& in);

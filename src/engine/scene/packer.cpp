@@ -124,13 +124,14 @@ public:
         const std::string pack = m_PackOf(fileOf(projectPath));
         return pack == Packer::RESOURCES ? "" : pack;
     }
+    bool exists(std::string_view projectPath) const override { return m_Content.has(fileOf(projectPath)); }
     Referable* object(std::string_view projectPath) override
     {
         const std::string file = fileOf(projectPath);
         if (SceneObject* root = Content::isTree(file) ? m_Content.object(file) : nullptr) return root;
         const std::vector<Ref<Asset>>& assets = m_Content.assets(file);
         if (!assets.empty()) return assets.front().get();
-        if (!m_Content.bytes(file)) m_Missing.insert(file);
+        if (!m_Content.has(file)) m_Missing.insert(file);
         return nullptr;
     }
 
@@ -376,6 +377,9 @@ bool Packer::run(const std::vector<std::string>& contentFolders, const std::stri
     bool isWritten = writeFile(aloneFolder + "/" + fileName(RESOURCES), packerAlone.bytes(RESOURCES));
     for (const PackedBundle& bundle : bundles)
         isWritten &= writeFile(outputFolder + "/" + bundle.file, packer.bytes(bundle.name));
+    for (const char* name : PROGRAM_FILES)
+        if (const std::optional<std::string> bytes = content.bytes(name))
+            isWritten &= writeFile(outputFolder + "/" + name, *bytes);
     std::string missing;
     for (const std::string& file : packer.m_Missing) missing += file + "\n";
     isWritten &= writeFile(outputFolder + "/missing.txt", missing);

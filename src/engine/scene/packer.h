@@ -23,6 +23,7 @@ public:
     virtual bool isAlone() const = 0;
     // The bundle in which a file lies or will lie, by its project path; empty for the pack that comes with the program.
     virtual std::string bundleOf(std::string_view projectPath) const = 0;
+    virtual bool exists(std::string_view projectPath) const = 0;
     // What the file holds: a template's root, or the main asset. None for scenes, and when there is no such file; then
     // it goes into the list of what is still to be made.
     virtual Referable* object(std::string_view projectPath) = 0;
@@ -65,8 +66,8 @@ public:
     // The bytes of a pack that was made.
     const std::string& bytes(const std::string& name) const { return m_Bytes.at(name); }
 
-    // Writes all packs and a report into a folder, and into `alone/` the one for runs without bundles, unless nothing
-    // changed since the last time. False when there are problems; then the folder stays as it was. `missing.txt` names
+    // Writes all packs, the program's files and a report into a folder, and into `alone/` the pack for runs without
+    // bundles, unless nothing changed since the last time. False when there are problems; then the folder stays as it was. `missing.txt` names
     // the files that records speak of and nobody has made yet.
     static bool run(const std::vector<std::string>& contentFolders, const std::string& outputFolder,
                     std::vector<Problem>& problems);

@@ -8,20 +8,23 @@ static constexpr std::string_view FOLDER = "Assets/Resources/";
 
 // Never destroyed at the end of the program: by then, half of what the assets need is gone.
 static std::unique_ptr<PackContents>& s_Contents = *new std::unique_ptr<PackContents>;
+static std::shared_ptr<const FileView> s_File;
 static uint64_t s_LastWish = 0;
 static uint64_t s_DoneWish = 0;
 
 static const OnReset s_Close([] {
     s_Contents.reset();
+    s_File.reset();
     s_DoneWish = s_LastWish;
 });
 
 bool Resources::open(const std::string& packFile)
 {
-    std::optional<std::string> bytes = readFile(packFile);
-    std::shared_ptr<const Pack> pack =
-        bytes ? Pack::read(std::make_shared<const std::string>(std::move(*bytes))) : nullptr;
+    const std::shared_ptr<const FileView> file = FileView::open(packFile);
+    std::shared_ptr<const Pack> pack = file ? Pack::read(file->bytes(), file) : nullptr;
     if (!pack) return false;
+    s_File = file;
+    s_File->giveBackMemory(); // most of it was only looked at for its sum
     s_Contents = std::make_unique<PackContents>(std::move(pack));
     s_Contents->loadsOnDemand = true;
     return true;
@@ -31,10 +34,15 @@ std::vector<size_t> Resources::filesOf(std::string_view path)
 {
     std::vector<size_t> files;
     if (!s_Contents) return files;
-    for (size_t number : s_Contents->findName(path.substr(path.rfind('/') + 1))) {
-        std::string_view full = s_Contents->entry(number).path;
-        if (full.starts_with(FOLDER) && full.substr(FOLDER.size(), full.rfind('.') - FOLDER.size()) == path)
-            files.push_back(number);
+    const std::vector<size_t> named = s_Contents->findName(path.substr(path.rfind('/') + 1));
+    // What the list of bundles adds to the folder is found as well, by its own path.
+    for (const std::string_view folder : {FOLDER, FOLDER.substr(0, FOLDER.find('/') + 1)}) {
+        for (size_t number : named) {
+            const std::string_view full = s_Contents->entry(number).path;
+            if (full.starts_with(folder) && full.substr(folder.size(), full.rfind('.') - folder.size()) == path)
+                files.push_back(number);
+        }
+        if (!files.empty()) break;
     }
     return files;
 }
@@ -78,7 +86,12 @@ class PackedScene : public SceneSource {
 public:
     PackedScene(const PackContents& contents, size_t number) : m_Pack(contents.pack()), m_Number(number) {}
     bool failed() const override { return !contents(); }
-    std::vector<SceneObject*> build() override { return contents()->makeScene(m_Number); }
+    std::vector<SceneObject*> build() override
+    {
+        std::vector<SceneObject*> roots = contents()->makeScene(m_Number);
+        if (s_File) s_File->giveBackMemory(); // all stands; of most pictures only the size was read
+        return roots;
+    }
 
 private:
     // None once its bundle was closed.

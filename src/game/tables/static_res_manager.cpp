@@ -96,6 +96,14 @@ void StaticResManager::freeRes()
     multiFreeRes(storeAssetPathChild());
 }
 
+// The registry counts its own uses beside those of the tables.
+std::function<void()> StaticResManager::freeResLater()
+{
+    return [self = Ref<StaticResManager>(this), freeTables = MultiStoreAssetPath::freeResLater()] {
+        self ? self->freeRes() : freeTables();
+    };
+}
+
 void StaticResManager::useTables(const SceneObject& tables)
 {
     for (const Field& field : type().fields()) {

@@ -52,6 +52,7 @@ public:
     Members loadResMembers() override { return storeAssetPathChild(); }
     Task loadRes() override;
     void freeRes() override;
+    std::function<void()> freeResLater() override;
     void addLoadResRefCount() override;
 
     // ---- one registered table

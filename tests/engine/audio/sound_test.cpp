@@ -47,6 +47,19 @@ TEST_F(Sounds, ASoundEndsByTheClockWithoutADeviceWhileTheBattleStandsStill)
     EXPECT_FALSE(source.isPlaying());
 }
 
+TEST_F(Sounds, MusicIsHeardOnceItIsDecoded)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = makeAsset<SoundClip>(size_t(2 * SoundDevice::RATE), 1, SoundDevice::RATE, [] { return tone(2)->samples(); });
+    EXPECT_EQ(source.clip->length(), 2);
+    source.play();
+    EXPECT_EQ(loudness(*device), 0);
+    engine.run(0.1);
+    EXPECT_GT(loudness(*device), 0);
+    engine.run(2);
+    EXPECT_FALSE(source.isPlaying());
+}
+
 TEST_F(Sounds, ASoundCanBeginLaterAndGoOnWhereItWouldBe)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();

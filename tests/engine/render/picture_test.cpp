@@ -58,6 +58,12 @@ TEST(Picture, PngAndJpegBecomeTheirPixelsAndAnythingElseAFailure)
     EXPECT_NEAR(read.at(30, 20)[0], image.at(30, 20)[0], 6);
     EXPECT_NEAR(read.at(30, 20)[1], image.at(30, 20)[1], 6);
 
+    // The head of the file tells the size.
+    for (const std::string& head : {png.substr(0, png.size() / 2), jpeg.substr(0, jpeg.size() - 20)}) {
+        const Image size = readPictureSize(head);
+        EXPECT_EQ(std::pair(size.width, size.height), std::pair(60, 40));
+    }
+
     std::string tooWide = writePng(Image(LARGEST_PICTURE_SIDE + 1, 1));
     for (std::string file : {std::string(), std::string("<html>404</html>"), png.substr(0, png.size() / 2),
                              png.substr(0, 9), jpeg.substr(0, jpeg.size() / 2), jpeg.substr(0, 30), tooWide}) {
@@ -66,6 +72,7 @@ TEST(Picture, PngAndJpegBecomeTheirPixelsAndAnythingElseAFailure)
         EXPECT_FALSE(error.empty());
         EXPECT_FALSE(Texture::fromFile(file));
     }
+    EXPECT_EQ(readPictureSize(tooWide).width, 0);
 }
 
 TEST(Picture, DownloadedOnesAreDecodedBesideTheFrames)

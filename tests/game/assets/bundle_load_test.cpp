@@ -157,6 +157,26 @@ TEST_F(BundleLoads, AreSharedAndGivenUpWithTheirLastUser)
     EXPECT_EQ(PackContents::open().size(), 0u);
 }
 
+TEST_F(BundleLoads, HaveAllTheyNeedAlsoWhenWhoeverAskedFirstGivesUp)
+{
+    const LocatedBundle all[] = {textBundle("shared", "x"), textBundle("slow", "x"), textBundle("left", "x", {"shared"}),
+                                 textBundle("right", "x", {"slow", "shared"}), textBundle("top", "x", {"left", "right"})};
+    files[MASTER] = filesOfLocation({std::begin(all), std::end(all)});
+    begin();
+    for (int frames = 0; frames < 20; ++frames) {
+        slowness = 2;
+        BundleCache::clear();
+        Bundles::LoadAssetBundle("top");
+        run(frames);
+        Bundles::LoadAssetBundle("right");
+        Bundles::FreeAssetBundle("top");
+        run();
+        EXPECT_EQ(Bundles::GetLoadStatus("right"), LoadState::SUCCESS);
+        EXPECT_EQ(Bundles::GetLoadStatus("shared"), LoadState::SUCCESS) << frames;
+        Bundles::FreeAssetBundle("right");
+    }
+}
+
 TEST_F(BundleLoads, EndWithTheirManagerAndBeginWithTheNext)
 {
     files[MASTER] = filesOfLocation({textBundle("a", "a"), textBundle("b", "b")});

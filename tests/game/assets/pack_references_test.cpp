@@ -21,8 +21,10 @@ protected:
 
     PackedReferences()
     {
-        content.put("Resources/Page.yaml", "with: {Page: {text: {assetPath: Assets/words/hello.txt}}}\n");
+        content.put("Resources/Page.yaml", "with: {Page: {text: {assetPath: Assets/words/hello.txt}}, "
+                                            "DynLoadedTransform: {assetPath: Assets/words/Sign.yaml}}\n");
         content.put("words/hello.txt", "hello");
+        content.put("words/Sign.yaml", "{}\n");
         content.put("bundles.yaml", "words/all: [words]\n");
     }
     const Page& packed(Packer::Mode mode)
@@ -44,6 +46,7 @@ TEST_F(PackedReferences, KnowTheirBundle)
     EXPECT_EQ(page.text.assetBundleName, "words/all");
     EXPECT_EQ(page.text.assetFileID, Packer::fileNumber("Assets/words/hello.txt"));
     EXPECT_FALSE(page.text.resRef);
+    EXPECT_EQ(page.object().get<DynLoadedTransform>()->dynLoadMethod, DynLoadMethod::LOAD_ASSET_BUNDLE);
 }
 
 TEST_F(PackedReferences, HoldTheThingItselfWhereNoBundlesWillBe)
@@ -59,6 +62,8 @@ TEST_F(PackedReferences, AreRefusedWhenTheyCannotLoad)
         const char* problem;
     } cases[] = {
         {"with: {Page: {text: {assetPath: Assets/loose.txt}}}\n", "Assets/loose.txt lies in no bundle"},
+        {"with: {DynLoadedTransform: {assetPath: Assets/loose.txt}}\n",
+         "Assets/loose.txt lies neither in a bundle nor in Resources/"},
         {"children: [{name: A, with: {DynLoadedTransform: {dependentParents: [B]}}}, "
          "{name: B, with: {DynLoadedTransform: {dependentParents: [A]}}}]\n",
          "it needs itself, through its dependentParents"},

@@ -74,6 +74,9 @@ TEST_F(Registry, HoldsTheTablesWhileAnybodyDoes)
     EXPECT_TRUE(manager.loadFinished);
     EXPECT_EQ(itemCount(), 2u);
 
+    manager.addLoadResRefCount();
+    manager.freeResLater()(); // as screens give back what they load
+    EXPECT_EQ(itemCount(), 2u);
     manager.freeRes();
     EXPECT_EQ(itemCount(), 0u);
     manager.freeRes();

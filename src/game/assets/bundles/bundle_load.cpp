@@ -79,11 +79,12 @@ Task LoadRec::load(Names asked)
         info = *entry;
     }
     for (const std::string& name : info->dependencyNames) {
+        if (asked->contains(name)) continue; // it needs this one, in a circle
         LoadRec& dependency = m_Manager.bundle(name);
-        const bool isNew = asked->insert(name).second;
-        if (!isNew && dependency.loadState != LoadState::SUCCESS) continue; // it needs this one, in a circle
         m_Dependencies.push_back(&dependency);
-        if (const LoadWait wait = dependency.request(asked)) co_await *wait;
+        auto below = std::make_shared<std::set<std::string>>(*asked);
+        below->insert(name);
+        if (const LoadWait wait = dependency.request(below)) co_await *wait;
         if (dependency.loadState != LoadState::SUCCESS) co_return EndLoadingStateFail(dependency.error);
     }
     co_await loadFiles(&*info);

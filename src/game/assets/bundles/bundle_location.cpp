@@ -82,6 +82,8 @@ void writeLocations(const std::string& packFolder)
     if (readFile(folder + "/" + GetFileInfoFileName()) != table) write(folder, files);
 
     write(online + "/AssetBundle", filesOfLocation({}));
-    const std::string program = std::string("/") + Packer::RESOURCES + ".pack";
-    writeFile(online + program, readFile(packFolder + program).value());
+    std::vector<std::string> program(std::begin(PROGRAM_FILES), std::end(PROGRAM_FILES));
+    program.push_back(std::string(Packer::RESOURCES) + ".pack");
+    for (const std::string& file : program)
+        writeFile(online + "/" + file, readFile(packFolder + "/" + file).value());
 }

@@ -57,8 +57,9 @@ public:
     {
         const std::vector<std::string_view> names = split(header, '\t');
         for (int column = 0; column < COLUMNS; ++column)
-            m_Places[column] = size_t(std::find(names.begin(), names.end(), COLUMN_NAMES[column]) - names.begin());
-        m_HasNeeded = std::max({m_Places[NAME], m_Places[REFERID], m_Places[HASH]}) < names.size();
+            if (const auto found = std::find(names.begin(), names.end(), COLUMN_NAMES[column]); found != names.end())
+                m_Places[column] = size_t(found - names.begin());
+        m_HasNeeded = std::max({m_Places[NAME], m_Places[REFERID], m_Places[HASH]}) != MISSING;
         m_Signer.feed(header);
     }
     bool hasNeededColumns() const { return m_HasNeeded; }
@@ -121,7 +122,8 @@ private:
     }
 
     FileInfoTable& m_Table;
-    size_t m_Places[COLUMNS]; // past the last field for a column that is not there
+    static constexpr size_t MISSING = SIZE_MAX;
+    size_t m_Places[COLUMNS] = {MISSING, MISSING, MISSING, MISSING, MISSING, MISSING, MISSING};
     bool m_HasNeeded;
     HmacMd5 m_Signer = signer();
     std::vector<std::string_view> m_Fields;

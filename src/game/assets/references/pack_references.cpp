@@ -30,12 +30,16 @@ static std::string complete(AssetReference& reference, void* record, const Type&
     return main && packing.isAlone() ? putIntoField(reference, record, type, *main) : "";
 }
 
+// A file that nobody has made yet is told elsewhere.
+static bool isInNoBundle(const AssetReference& reference, const Packing& packing)
+{
+    return !packing.isAlone() && reference.assetBundleName.empty() && packing.exists(reference.assetPath);
+}
+
 static const PackStep s_Inline(&DynLoadedInlineRes::type, [](void* record, const Type& type, Packing& packing) {
     auto& reference = *static_cast<DynLoadedInlineRes*>(record);
     std::string wrong = complete(reference, record, type, packing);
-    const bool isLost = wrong.empty() && !packing.isAlone() && !reference.assetPath.empty() &&
-                        reference.assetBundleName.empty() && packing.object(reference.assetPath);
-    return isLost ? reference.assetPath + " lies in no bundle" : wrong;
+    return wrong.empty() && isInNoBundle(reference, packing) ? reference.assetPath + " lies in no bundle" : wrong;
 });
 
 static const PackStep s_Component(&DynLoadedRes::type,
@@ -44,9 +48,11 @@ static const PackStep s_Component(&DynLoadedRes::type,
                                       if (reference.isDependOn(reference))
                                           return "it needs itself, through its dependentParents";
                                       const std::string wrong = complete(reference, component, type, packing);
-                                      // Scenes have no object for the field; they open out of the program's own pack.
-                                      const bool comesWithProgram =
-                                          reference.assetBundleName.empty() && !reference.assetPath.empty();
-                                      if (comesWithProgram) reference.dynLoadMethod = DynLoadMethod::LOAD_RESOURCES;
-                                      return wrong;
+                                      reference.dynLoadMethod = reference.assetBundleName.empty()
+                                                                    ? DynLoadMethod::LOAD_RESOURCES
+                                                                    : DynLoadMethod::LOAD_ASSET_BUNDLE;
+                                      const bool comesWithProgram = reference.assetPath.starts_with(RESOURCES_FOLDER);
+                                      if (!wrong.empty() || comesWithProgram || !isInNoBundle(reference, packing))
+                                          return wrong;
+                                      return reference.assetPath + " lies neither in a bundle nor in Resources/";
                                   });
