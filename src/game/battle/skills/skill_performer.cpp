@@ -5,6 +5,7 @@
 #include "engine/math/rotation.h"
 #include "engine/navigation/ground.h"
 #include "engine/object/layers.h"
+#include "engine/object/static.h"
 #include "engine/particles/particles.h"
 #include "engine/physics/body.h"
 #include "game/battle/attack/area_search.h"
@@ -18,6 +19,8 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/units/unit_info.h"
+
+#include <set>
 
 namespace {
 
@@ -34,6 +37,13 @@ Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneO
     Quaternion rotation = anchor.rotation() * rotationFromAngles(event.paraEulerAngles);
     if (withOwnRotation) rotation = rotation * prefab.localRotation();
     return {anchor.world().pointToWorld(prefab.localPosition() + event.paraPos), rotation};
+}
+
+// Once for each skill: battles repeat themselves.
+void missing(const std::string& what, const SkillPerformer::Moment& moment)
+{
+    static Static<std::set<uint32_t>> s_Told;
+    if (moment.skillInfo && s_Told->insert(moment.skillInfo->instance()).second) Log::warning(what, moment.skillInfo->pathText());
 }
 
 void stopEmitting(Particles& particles)
@@ -77,7 +87,7 @@ float SkillPerformer::executeSkillEvent(SkillInfo* skillInfo, int skilllevel, Sk
 void SkillPerformer::executeSkillEvent(const Moment& moment)
 {
     if (moment.skillInfo && !moment.skillInfo->levelInfo(moment.skilllevel)) {
-        Log::warning("There is no level " + std::to_string(moment.skilllevel), moment.skillInfo->pathText());
+        missing("There is no level " + std::to_string(moment.skilllevel), moment);
         return;
     }
     if (perform(moment)) return;
@@ -183,7 +193,7 @@ void SkillPerformer::fireBullet(const Moment& moment)
     const SkillEvent& event = moment.event;
     const Bullet* prefab = weaponBullet(event);
     if (!prefab && event.paraPrefab) prefab = event.paraPrefab->get<Bullet>();
-    if (!prefab && !event.paraPrefab) return Log::warning("A shot has nothing to fire", moment.skillInfo->pathText());
+    if (!prefab && !event.paraPrefab) return missing("A shot has nothing to fire", moment);
     const SceneObject& from = anchor(event.para2, true);
     if (prefab) {
         const Placing place = placeAt(from, event, prefab->object(), false);
@@ -243,7 +253,7 @@ void SkillPerformer::emitParticle(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
     Slot* place = slot(event.para1);
-    if (!event.paraPrefab || !place) return Log::warning("An effect has no look or no slot", moment.skillInfo->pathText());
+    if (!event.paraPrefab || !place) return missing("An effect has no look or no slot", moment);
     clearActionParticle(event.para1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
     SceneObject& from = anchor(event.para2, false);
     SceneObject& effect = spawnAt(from, event);
@@ -256,7 +266,7 @@ void SkillPerformer::attachBullet(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
     Slot* place = slot(event.para1);
-    if (!event.paraPrefab || !place) return Log::warning("A blade has no form or no slot", moment.skillInfo->pathText());
+    if (!event.paraPrefab || !place) return missing("A blade has no form or no slot", moment);
     clearActionParticle(event.para1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
     SceneObject& from = anchor(event.para2, false);
     if (const auto* prefab = event.paraPrefab->get<Bullet>()) {

@@ -1,0 +1,61 @@
+#include "battlefield.h"
+
+#include "engine/animation/animator.h"
+#include "engine/math/rotation.h"
+#include "game/battle/actions/action.h"
+#include "game/battle/ai/unit_ai.h"
+#include "game/battle/control/unit_player.h"
+#include "game/tables/units/weapon_on_hand.h"
+
+class Units : public Battlefield {};
+
+TEST_F(Units, WalksRunsAndStandsStill)
+{
+    Unit& unit = player(1003, {0, 0, 0});
+    engine.run(0.5);
+    EXPECT_TRUE(unit.isGrounded);
+    EXPECT_EQ(unit.curAction->actionEnum, ActionEnum::IDLE);
+    auto* hands = unit.object().get<UnitPlayer>();
+    hands->onJoyStickValueChanged({0, 1});
+    engine.run(1);
+    EXPECT_EQ(unit.curAction->actionEnum, ActionEnum::WALK);
+    EXPECT_NEAR(unit.object().position().z, unit.CurMoveSpeedW(), 0.5f);
+    hands->onJoyStickValueChanged({0, 0});
+    engine.run(0.5);
+    const Vector3 place = unit.object().position();
+    engine.run(1);
+    EXPECT_EQ(unit.object().position(), place);
+}
+
+TEST_F(Units, StrikesACombo)
+{
+    Unit& unit = player(1003, {0, 0, 0});
+    Unit& other = enemy(2001, {0, 0, 3}, {.hpMax = 100000});
+    other.unitControllerComponent->setEnabled(false);
+    engine.run(0.5);
+    auto* hands = unit.object().get<UnitPlayer>();
+    hands->onAttackButtonPressed(true);
+    std::vector<int> steps;
+    int hits = 0;
+    other.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
+    for (int i = 0; i < 240; ++i) {
+        frame();
+        const int step = unit.CurNormalAttackSeq();
+        if (step >= 0 && (steps.empty() || steps.back() != step)) steps.push_back(step);
+    }
+    EXPECT_GE(steps.size(), 5u);
+    EXPECT_EQ(std::vector<int>(steps.begin(), steps.begin() + 4), (std::vector<int>{0, 1, 2, 3}));
+    EXPECT_GE(hits, 4);
+    EXPECT_LT(other.attrib().CurHp(), 100000);
+}
+
+TEST_F(Units, MindsFightToTheEnd)
+{
+    Unit& unit = player(1003, {0, 0, -10});
+    unit.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
+    Unit& other = enemy(2001, {0, 0, 10});
+    const bool isOver = waitFor([&] { return unit.attrib().IsDead() || other.attrib().IsDead(); }, 90);
+    EXPECT_TRUE(isOver);
+    EXPECT_TRUE(other.attrib().IsDead());
+    EXPECT_TRUE(waitFor([&] { return other.isDyingFinish(); }, 10));
+}
