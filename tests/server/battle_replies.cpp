@@ -44,6 +44,8 @@ static void enterChallenge(Turn& turn, int stage)
 static void enter(Turn& turn, const StageInfo& stage)
 {
     refuseUnless(turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
+    const Row* before = turn.me.find("PlayerStageInfo", stage.reqStageId);
+    refuseUnless(stage.reqStageId == 0 || (before && before->number("WinCount") > 0));
     turn.me.pay({"ENERGY", 0, stage.energyCost});
     switch (stage.stageType) {
     case StageType::CashStage: return useTry(turn, "StageCashPlayRemainCount");

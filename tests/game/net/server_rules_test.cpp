@@ -247,6 +247,8 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
     EXPECT_EQ(sweep->Result().AutoStageResultArray.size(), 3u);
     EXPECT_LT(account().GetItemQty(3027), tickets);
     EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
+    mine().row("PlayerStageInfo", 10101).set("WinCount", 0);
+    EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 10102; })), "503") << "the road has an order";
 }
 
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
