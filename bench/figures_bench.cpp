@@ -41,14 +41,16 @@ struct Crowd {
             figures.push_back(figure.get<Animator>());
             figures.back()->setInt("action", 4);
         }
+        Drawing::setSwitchedOn(false);
         engine.run(0.5);
+        Drawing::setSwitchedOn(true);
     }
     size_t triangles() const
     {
         size_t count = 0;
         for (const Animator* figure : figures)
             for (const SkinnedRenderer* part : figure->object().getBelow<SkinnedRenderer>(false))
-                count += part->mesh->triangles().size() / 3;
+                count += part->mesh->parts()[0].count / 3;
         return count;
     }
 };
@@ -73,7 +75,8 @@ static void CrowdDrawn_Limit(benchmark::State& state)
     for (Animator* figure : crowd.figures) {
         for (SkinnedRenderer* part : figure->object().getBelow<SkinnedRenderer>(false)) {
             part->bakeInto(*baked);
-            for (uint32_t corner : baked->triangles()) triangles.push_back(uint32_t(positions.size()) + corner);
+            for (uint32_t i = 0; i < baked->parts()[0].count; ++i)
+                triangles.push_back(uint32_t(positions.size()) + baked->triangles()[i]);
             for (const Vector3& position : baked->positions())
                 positions.push_back(part->object().world().pointToWorld(position));
             colors.insert(colors.end(), baked->colors().begin(), baked->colors().end());

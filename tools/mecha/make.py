@@ -22,6 +22,7 @@ def mesh(solid, figure, bones):
     """A mesh for the engine: bodies are built upright, so a bone's place is all that it has to take away."""
     numbers = {name: i for i, name in enumerate(bones)}
     places = {name: figure.place(name) for name in bones}
+    near = solid.triangles + solid.lights
     shining = {point for triangle in solid.lights for point in triangle}  # the paint shines where alpha is a half
     return {
         "asset": "Mesh",
@@ -30,7 +31,9 @@ def mesh(solid, figure, bones):
         "bones": [numbers[bone] for bone in solid.bones],
         "bindPoses": [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1,
                        0] + [round(-part, 4) for part in places[name]] + [1] for name in bones],
-        "triangles": [index for triangle in solid.triangles + solid.lights for index in triangle],
+        "triangles": [index for triangle in near + solid.far for index in triangle],
+        "parts": [{"first": 0, "count": 3 * len(near)}],
+        "far": {"first": 3 * len(near), "count": 3 * len(solid.far)},
     }
 
 

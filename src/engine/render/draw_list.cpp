@@ -160,9 +160,9 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     return program;
 }
 
-static void drawPart(const Mesh& mesh, int part)
+static void drawPart(const Mesh& mesh, int part, bool far = false)
 {
-    auto [first, count] = mesh.parts()[part];
+    auto [first, count] = far && mesh.far().count && mesh.parts().size() == 1 ? mesh.far() : mesh.parts()[part];
     uint32_t all = static_cast<uint32_t>(mesh.triangles().size()) / 3 * 3;
     if (first >= all) return;
     glDrawElements(GL_TRIANGLES, std::min(count, all - first), GL_UNSIGNED_INT, bufferOffset(first * 4));
@@ -192,7 +192,7 @@ void DrawList::drawMesh(const MeshDraw& draw)
         glBindBufferRange(GL_UNIFORM_BUFFER, BONE_BLOCK, m_BoneBlock.name(),
                           GLintptr(size_t(draw.bones->place) * sizeof(Vector4)), MOST_BONES * 3 * sizeof(Vector4));
     draw.mesh->onDevice();
-    drawPart(*draw.mesh, draw.part);
+    drawPart(*draw.mesh, draw.part, draw.far);
 }
 
 void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)

@@ -23,6 +23,7 @@ public:
         Box bounds; // in the world
         int layer = 0;
         int order = 0;
+        bool far = false; // so small that the mesh may show its simpler form
     };
 
     // A dark spot thrown along the z axis of `placement`, from its place to `depth`.

@@ -10,6 +10,7 @@ DESCRIBE(Mesh)
     FIELD_NAMED(colors, m_Colors);
     FIELD_NAMED(triangles, m_Triangles);
     FIELD_NAMED(parts, m_Parts);
+    FIELD_NAMED(far, m_Far);
     FIELD_NAMED(bones, m_Weights);
     FIELD_NAMED(bindPoses, m_BindPoses);
 }
@@ -51,6 +52,7 @@ void Mesh::clear()
     m_Colors.clear();
     m_Triangles.clear();
     m_Parts.clear();
+    m_Far = {};
     m_Weights.clear();
     m_BindPoses.clear();
     m_BoneBounds.clear();
@@ -80,6 +82,7 @@ void Mesh::setTriangles(std::vector<uint32_t> triangles, std::vector<Part> parts
 {
     m_Triangles = std::move(triangles);
     m_Parts = std::move(parts);
+    m_Far = {};
     if (m_Parts.empty()) m_Parts.push_back({0, static_cast<uint32_t>(m_Triangles.size())});
     recomputeBounds();
     m_Changed = true;

@@ -41,6 +41,8 @@ public:
     const std::vector<Color32>& colors() const { return m_Colors; }
     const std::vector<uint32_t>& triangles() const { return m_Triangles; }
     const std::vector<Part>& parts() const { return m_Parts; }
+    // In place of the only part, where the whole is small in the picture; empty when there is nothing simpler.
+    const Part& far() const { return m_Far; }
     const std::vector<BoneWeights>& boneWeights() const { return m_Weights; }
     const std::vector<Matrix4>& bindPoses() const { return m_BindPoses; }
 
@@ -68,6 +70,7 @@ private:
     std::vector<Color32> m_Colors;
     std::vector<uint32_t> m_Triangles;
     std::vector<Part> m_Parts;
+    Part m_Far;
     std::vector<BoneWeights> m_Weights;
     std::vector<Matrix4> m_BindPoses;
     std::vector<Box> m_BoneBounds; // around the vertices that each bone moves

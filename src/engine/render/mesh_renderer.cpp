@@ -18,9 +18,10 @@ void MeshRenderer::draw(DrawList& list) { addParts(list, bounds(), object().worl
 void MeshRenderer::addParts(DrawList& list, const Box& bounds, const Matrix4& world, BonePose* bones)
 {
     if (!mesh) return;
+    const bool isFar = mesh->far().count && list.view().share(bounds) < 0.22f;
     for (size_t part = 0; part < materials.size(); ++part)
         list.add({mesh.get(), int(part), materials[part].get(), &overrides(), bones, world, bounds, object().layer(),
-                  order});
+                  order, isFar});
 }
 
 SkinnedRenderer::SkinnedRenderer() : m_Pose(std::make_unique<BonePose>()) {}

@@ -30,3 +30,10 @@ bool View::sees(const Box& box) const
         }
     return true;
 }
+
+float View::share(const Box& box) const
+{
+    const Vector3 upwards{toClip[0][1], toClip[1][1], toClip[2][1]};
+    const float depth = (toClip * Vector4(box.center, 1)).w;
+    return depth > 0.01f ? glm::length(box.extents) * glm::length(upwards) / depth : 1;
+}

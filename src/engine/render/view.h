@@ -29,6 +29,8 @@ struct View {
     Rectangle seen() const { return clip ? common(area, *clip) : area; }
     // Boxes of size zero count as points.
     bool sees(const Box& box) const;
+    // About how much of its height a box takes up.
+    float share(const Box& box) const;
 };
 
 // The air between the eye and a thing takes on a colour with the distance.
