@@ -181,7 +181,7 @@ void UIInputModule::processKeys(const std::string& horizontal, const std::string
 {
     if (updateSelected() || !system().sendsKeys) return;
     const Ref<SceneObject> selected = system().selected();
-    if (!selected || !UICanvas::isShown(*selected)) return;
+    if (!selected) return;
 
     const Input& input = ::input();
     const bool wentDown = input.axisWentDown(horizontal) || input.axisWentDown(vertical);
@@ -193,10 +193,11 @@ void UIInputModule::processKeys(const std::string& horizontal, const std::string
             move.direction = amount.x > amount.y ? Vector2(move.direction.x > 0 ? 1 : -1, 0)
                                                  : Vector2(0, move.direction.y > 0 ? 1 : -1);
             m_NextMove = now + 1 / std::max(movesPerSecond, 0.1f);
-            sendTo(selected.get(), &IMove::OnMove, move);
+            sendEndTo(selected.get(), &IMove::OnMove, move); // also away from what has gone
             if (move.isUsed) return;
         }
     }
+    if (!selected || !UICanvas::isShown(*selected)) return;
     const UIControl* control = selected->get<UIControl>();
     if (control && !control->isInReach()) return; // a dialog has come over it
     KeyEvent key;

@@ -274,6 +274,9 @@ TEST_F(Pointers, KeysWalkFromControlToControlAndPressThem)
     press("Return");
     EXPECT_EQ(takeDiary(), "");
     EXPECT_EQ(events.selected()->name(), "Button1");
+    press("D");
+    press("Return");
+    EXPECT_EQ(takeDiary(), "2") << "keys find on from what has gone";
 }
 
 TEST_F(Pointers, KeysReachNothingThatADialogCovers)
