@@ -262,20 +262,20 @@ static bool contains(const UIRect& rect, const Ray& ray)
 }
 
 // Topmost first; stops when `found` answers true.
-template<class Found>
-static bool search(const SceneObject& object, const Ray& ray, const Found& found)
+template<class Wanted, class Found>
+static bool search(const SceneObject& object, const Ray& ray, const Wanted& wanted, const Found& found)
 {
     if (!object.isActive()) return false;
     const UIRect* rect = UIRect::of(object);
     if (rect && rect->clips() && !contains(*rect, ray)) return false;
     for (size_t i = object.childCount(); i-- > 0;) {
         const UIRect* child = UIRect::of(*object.child(i));
-        if (!(child && child->isLayerOfItsOwn()) && search(*object.child(i), ray, found)) return true;
+        if (!(child && child->isLayerOfItsOwn()) && search(*object.child(i), ray, wanted, found)) return true;
     }
     if (!rect) return false;
     for (size_t i = rect->elements().size(); i-- > 0;) {
         UIElement* element = rect->elements()[i];
-        if (element->isEnabled() && contains(*rect, ray) && found(*element)) return true;
+        if (wanted(*element) && contains(*rect, ray) && found(*element)) return true;
     }
     return false;
 }
@@ -288,8 +288,8 @@ bool UICanvas::takesPointer(const Vector2& screenPoint) const
     return !camera || (!camera->target && camera->pixelRectangle().contains(screenPoint));
 }
 
-template<class Found>
-void UICanvas::searchAll(const Vector2& screenPoint, const Found& found)
+template<class Wanted, class Found>
+void UICanvas::searchAll(const Vector2& screenPoint, const Wanted& wanted, const Found& found)
 {
     const std::vector<UICanvas*> canvases = inOrder();
     for (size_t i = canvases.size(); i-- > 0;) {
@@ -299,16 +299,17 @@ void UICanvas::searchAll(const Vector2& screenPoint, const Found& found)
         bool isClipped = false;
         for (const SceneObject* at = canvases[i]->object().parent(); at && !isClipped; at = at->parent())
             if (const UIRect* rect = UIRect::of(*at)) isClipped = rect->clips() && !contains(*rect, ray);
-        if (!isClipped && search(canvases[i]->object(), ray, found)) return;
+        if (!isClipped && search(canvases[i]->object(), ray, wanted, found)) return;
     }
 }
 
 UIElement* UICanvas::hit(const Vector2& screenPoint)
 {
     UIElement* topmost = nullptr;
-    searchAll(screenPoint, [&](UIElement& element) {
-        if (element.takesPointer()) topmost = &element;
-        return topmost != nullptr;
+    auto takesPointer = [](const UIElement& element) { return element.takesPointer(); };
+    searchAll(screenPoint, takesPointer, [&](UIElement& element) {
+        topmost = &element;
+        return true;
     });
     return topmost;
 }
@@ -316,7 +317,8 @@ UIElement* UICanvas::hit(const Vector2& screenPoint)
 std::vector<UIElement*> UICanvas::elementsAt(const Vector2& screenPoint)
 {
     std::vector<UIElement*> all;
-    searchAll(screenPoint, [&](UIElement& element) {
+    auto isDrawn = [](const UIElement& element) { return element.isEnabled(); };
+    searchAll(screenPoint, isDrawn, [&](UIElement& element) {
         all.push_back(&element);
         return false;
     });

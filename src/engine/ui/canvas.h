@@ -95,8 +95,8 @@ private:
     void measure() const;
     void followCamera();
     Ray rayThrough(const Vector2& screenPoint) const;
-    template<class Found>
-    static void searchAll(const Vector2& screenPoint, const Found& found);
+    template<class Wanted, class Found>
+    static void searchAll(const Vector2& screenPoint, const Wanted& wanted, const Found& found);
 
     Kind m_Kind = Kind::OVERLAY;
     int m_Order = 0;
