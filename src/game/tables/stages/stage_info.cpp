@@ -3,13 +3,10 @@
 #include "engine/object/scene_object.h"
 #include "engine/text/format.h"
 #include "game/assets/references/dyn_loaded_res.h"
-#include "game/tables/stages/enemy_spawn_programme.h"
 #include "game/core/serial/csv_field_attribute.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/core/text/text_res_lang.h"
-
-DESCRIBE_COMPONENT_REFERENCE(DynLoadedInlineEnemySpawnProgramme)
 
 DESCRIBE(StageStarInfo)
 {

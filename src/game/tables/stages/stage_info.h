@@ -135,7 +135,7 @@ public:
     int InfoId() const override { return stageId; }
     std::string DisplayName() const;
     Color32 DisplayColor() const;
-    EnemySpawnProgramme* spawnProgramme() const { return spawnProgrammeRef.getResLoaded(); }
+    EnemySpawnProgramme* spawnProgramme() const; // see there
     Members loadResMembers() override;
 
     DESCRIBED(StageInfo, Component)

@@ -1,0 +1,3 @@
+#include "game/battle/hud/ui_unit_radar_client.h"
+
+DESCRIBE(UIUnitRadarClient) {}

@@ -1,0 +1,10 @@
+#include "game/battle/modes/battle_manager.h"
+
+#include "game/battle/units/unit.h"
+
+DESCRIBE(BattleManager)
+{
+    OPTIONAL_FIELDS(m_ControlUnit);
+}
+
+BattleManager* BattleManager::I() { return nullptr; }

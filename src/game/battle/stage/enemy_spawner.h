@@ -1,0 +1,186 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/math/vector.h"
+#include "game/battle/attack/attack_interfaces.h"
+#include "game/battle/stage/enemy_spawn_programme.h"
+
+#include <set>
+
+class ChestSpawned;
+class EnemySpawnerExtra;
+class EnemySpawnPoint;
+class Unit;
+class UnitAI;
+class UnitSpawned;
+
+// Brings the enemies of a stage, as its programme says, and tells everybody how the stage goes. The map has one, on the
+// object "EnemySpawnRoot"; units may bring along further ones (EnemySpawnerExtra). By file:
+//
+//     enemy_spawner.cpp           its start, its clock, the waves
+//     enemy_spawner_units.cpp     where and how units come
+//     enemy_spawner_deaths.cpp    who lives, and what a death means
+//     enemy_spawner_targets.cpp   what enemies attack; parts of the map; orders to the player's side
+class EnemySpawner : public Component, public IAttackedReferer {
+public:
+    using Targets = std::vector<Ref<IAttacked>>;
+    using SpawnPointList = std::vector<Ref<EnemySpawnPoint>>;
+    using SpawnEnemyUnitDelegate = std::function<SceneObject*(const std::shared_ptr<NPCSpawnInfo>& spawnInfo, const Vector3& npcPos)>;
+    using SceneObjectName = EnemySpawnProgramme::SceneObjectName;
+    enum class WaveStateEnum { INIT, STARTED, PROGRAMME_END, CLEARED };
+    struct WaveData {
+        int livingHeadCount = 0;
+        WaveStateEnum executeState = WaveStateEnum::INIT;
+    };
+
+    // Half of the box round the player's unit in which nobody should appear, across and along the view.
+    static constexpr float SPAWN_POINT_DIST_X = 14;
+    static constexpr float SPAWN_POINT_DIST_Z = 16;
+    static constexpr Vector3 SPAWN_FOR_LANDING{0, 3, 0}; // units drop onto the ground
+
+    // ---- authored
+    Ref<EnemySpawnerExtra> spawnerExtraPrefab;
+    Ref<SceneObject> npcUnitPrefab;
+    Ref<SceneObject> npcBossUnitPrefab;
+    Ref<SceneObject> chestPrefab;
+    Ref<SceneObject> helperUnitPrefab;
+    std::vector<Ref<SceneObject>> mapFeatures; // parts of the map that can be switched
+    bool isSceneSpawner = false;
+    Ref<EnemySpawnProgramme> spawnProgramme;
+
+    // ---- set by the battle
+    SpawnEnemyUnitDelegate spawnUnitExternalHandler; // makes the units itself
+    std::function<void(CommandEnum type, IAttacked* target, const Vector3& position)> playerAICommandHandler;
+    bool disableSpawnHelper = false;
+
+    // ---- what it tells
+    Event<int, int> waveNumberChanged; // wave, all waves
+    Event<int> waveNumberClear;
+    Event<int> programmeStepChanged;
+    Event<> programmeEndEvent;
+    Event<UnitSpawned*> unitSpawnEvent;
+    Event<UnitSpawned*> bossSpawnEvent;
+    Event<UnitSpawned*> unitDieEvent;
+    // The stage is won. The unit is none when nobody was left to die; the flag tells whether it was the very last one.
+    Event<UnitSpawned*, bool> lastUnitDieEvent;
+    Event<UnitSpawned*> losingUnitDieEvent;
+    Event<ChestSpawned*> chestSpawnEvent;
+    Event<ChestSpawned*> chestDieEvent;
+    Event<IAttacked*> primaryTargetDecreaseEvent;
+    Event<IAttacked*> primaryTargetSurvivedEvent;
+    Event<> primaryTargetEmptyEvent;
+    Event<> freeResEvent; // at its end
+
+    // ---- the programme
+    bool StartupFinish() const { return startupFinish; }
+    int TotalWave() const { return totalWave; }
+    int CurWaveNumber() const { return curWaveNumber; }
+    int ProgrammeStep() const { return programmeStep; }
+    int LivingHeadCount() const { return livingHeadCount; }
+    int TreeHeadCount() const { return treeHeadCount; } // with those of extra spawners
+    const std::vector<WaveData>& Waves() const { return waveData; }
+    bool isProgrammeEnd() const;
+    bool canExecuteSpawnEvent(const EnemySpawnEvent& event) const;
+    bool isChangeWaveNumber(const EnemySpawnEvent& event) const { return event.waveNumber && event.waveNumber != curWaveNumber; }
+    virtual void onWaveStart(int newWaveNumber);
+    virtual void onWaveProgrammeEnd();
+    virtual void onWaveCleared(int waveNumber);
+    virtual void onProgrammeEnd();
+    virtual void restart();
+    // In a fight together the host tells how far the programme is, and whoever becomes host goes on from there.
+    virtual void onProgramStep(int newProgramStep);
+    void HostChangeTriggerNextStep();
+    void SetProgrammeConditionName(const std::string& conditionName) { programmeConditions.insert(conditionName); }
+    bool GetProgrammeConditionName(const std::string& conditionName) const { return programmeConditions.contains(conditionName); }
+
+    // ---- units
+    const SpawnPointList& SpawnPoints() const { return *spawnPointCollection; }
+    EnemySpawnPoint* RandomSpawnPoint() const;
+    // One that a skill calls; nobody counts it.
+    SceneObject* SummonNPC(const std::string& spawnNPCIndex, const Vector3& npcPos, float spawnDirection);
+    void ChangeSpawnPointGroup(const std::string& spawnPointGroupName);
+    void ChangeSpawnPointGroup(SceneObject* groupRoot, bool respawnUnitPos = false);
+    void ChangeSpawnPointGroupTeleportAll(SceneObject* groupRoot) { ChangeSpawnPointGroup(groupRoot, true); }
+    void AddSpawnPointGroup(SceneObject* groupRoot);
+    void AddSpawnPointGroup(const std::string& spawnPointGroupName) { AddSpawnPointGroup(spawnPointGroup(spawnPointGroupName)); }
+    void RemoveSpawnPointGroup(SceneObject* groupRoot);
+    void RemoveSpawnPointGroup(const std::string& spawnPointGroupName) { RemoveSpawnPointGroup(spawnPointGroup(spawnPointGroupName)); }
+    void addUnitBorn(UnitSpawned& unitSpawn, bool addToLiving);
+    virtual void onUnitDie(UnitSpawned& unitSpawn, bool subtractLiving);
+    void addChestBorn(ChestSpawned& chestSpawn, bool addToLiving);
+    virtual void onChestDie(ChestSpawned& chestSpawn, bool subtractLiving);
+
+    // ---- map and targets
+    std::vector<SceneObject*> FindAllMapFeatures(const std::string& mapFeatureName) const;
+    SceneObject* FindFirstMapFeatures(const std::string& mapFeatureName) const;
+    void MapFeaturesSetActive(const std::string& mapFeatureName, bool activeFlag);
+    void ForEachMapFeatures(const std::string& mapFeatureName, const std::function<void(SceneObject&)>& action);
+    const Targets& PrimaryTargets() const { return *primaryTargets; }
+    void AddPrimaryTarget(const SceneObjectName& name);
+    void AddPrimaryTarget(IAttacked& target);
+    void RemovePrimaryTarget(const std::string& gameObjectName) { RemovePrimaryTarget(std::vector{gameObjectName}); }
+    void RemovePrimaryTarget(const std::vector<std::string>& gameObjectNames);
+    void RemovePrimaryTarget(IAttacked* target);
+    void replaceTarget(IAttacked* oldTarget, IAttacked* newTarget) override;
+    void onTargetLost(IAttacked* lostTarget) override;
+    void ChangePlayerAICommand(const EnemySpawnProgramme::UnitAICommand& command);
+
+protected:
+    void created() override;
+    void started() override;
+    void frame() override;
+    void destroyed() override;
+
+    Ref<EnemySpawner> parentSpawner; // of an extra one
+    std::shared_ptr<SpawnPointList> spawnPointCollection = std::make_shared<SpawnPointList>(); // all below the stage's share these
+    std::shared_ptr<Targets> primaryTargets = std::make_shared<Targets>();
+    std::shared_ptr<std::vector<Ref<SceneObject>>> primaryTargetGameObjects = std::make_shared<std::vector<Ref<SceneObject>>>();
+    bool startupFinish = false;
+    double spawnTimer = 0;
+    int programmeStep = 0;
+    int livingHeadCount = 0; // with those of extra spawners that report to this one
+    int livingEnemyWeight = 0;
+    int treeHeadCount = 0; // with those of all extra spawners
+    int treeChestCount = 0;
+    int livingVictoryGroupCount = 0;
+    bool victoryGroupMemberFinalAppear = false;
+    int totalWave = 0;
+    std::vector<WaveData> waveData; // by wave number
+    int curWaveNumber = 0;
+    std::set<std::string> programmeConditions;
+
+private:
+    struct Arrival { // what the units of one event share
+        EnemySpawnPoint& point;
+        Vector3 playerPosition;
+        std::shared_ptr<class UnitTeam> team;
+        IAttacked* objective;
+        EnemySpawnerExtra* extraSpawner;
+    };
+
+    Task StartUp();
+    Task FindProgramme();
+    Task LoadProgramme();
+    Task HelperSpawnRoutine();
+    void startFirstWave();
+    void endStageWithoutDeath();
+    void runWaveEvent(const EnemySpawnProgramme::WaveEvent* event);
+    WaveData* wave(int waveNumber);
+    int eventCount() const { return spawnProgramme ? int(spawnProgramme->spawnEvents.size()) : 0; }
+    void jumpTo(int newProgramStep);
+
+    void executeSpawnEvent(const EnemySpawnEvent& event);
+    EnemySpawnPoint* choosePoint(const Vector3& playerPosition, float preferSpawnHotRate) const;
+    EnemySpawnerExtra* startExtraSpawner(EnemySpawnProgramme& programme);
+    IAttacked* nearestTarget(const Vector3& position) const;
+    // Tells whether a boss came.
+    bool spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent, bool isSecondGroup, bool afterBoss);
+    void placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo);
+    void sendToAttack(SceneObject& unit, IAttacked* objective);
+    static void showOnRadar(SceneObject& unit, bool isBoss);
+    SceneObject* spawnPointGroup(const std::string& name) const;
+    void tellSpawnPointsChanged();
+
+    void onPrimaryTargetEmpty();
+
+    DESCRIBED(EnemySpawner, Component)
+};

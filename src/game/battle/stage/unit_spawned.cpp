@@ -1,0 +1,50 @@
+#include "game/battle/stage/unit_spawned.h"
+
+#include "engine/object/scene_object.h"
+#include "game/battle/attack/attack_interfaces.h"
+#include "game/battle/stage/enemy_spawner_extra.h"
+
+DESCRIBE(UnitSpawned)
+{
+    OVERLOAD(onDie, IAttacker*);
+}
+
+void UnitSpawned::init(EnemySpawner& spawner, int waveNumber, int enemyWeight, std::string npcIndex, EnemyDieEventEnum dieEvent)
+{
+    bornSpawner = &spawner;
+    bornWaveNumber = waveNumber;
+    assignEnemyWeight = enemyWeight;
+    spawnNPCIndex = std::move(npcIndex);
+    npcDieEventEnum = dieEvent;
+    spawner.addUnitBorn(*this, true);
+}
+
+void UnitSpawned::setExtraSpawner(EnemySpawnerExtra& spawner)
+{
+    extraSpawner = &spawner;
+    spawner.addOwnerUnit(*this);
+}
+
+void UnitSpawned::onDie(IAttacker*) { onDie(); }
+
+void UnitSpawned::onDie()
+{
+    constexpr double GONE_AFTER = 1;
+    if (bornSpawner) {
+        bornSpawner->onUnitDie(*this, true);
+        bornSpawner = nullptr;
+        object().destroy(GONE_AFTER);
+    }
+    if (extraSpawner) {
+        extraSpawner->onOwnerUnitDie(*this);
+        extraSpawner = nullptr;
+    }
+}
+
+// It left without dying, so it stays counted.
+void UnitSpawned::destroyed()
+{
+    if (!bornSpawner) return;
+    bornSpawner = nullptr;
+    object().destroy();
+}

@@ -1,3 +1,0 @@
-#include "game/tables/stages/enemy_spawn_programme.h"
-
-DESCRIBE(EnemySpawnProgramme) {}
