@@ -362,7 +362,8 @@ static Json attack(Turn& turn)
     const Neighbour* other = turn.realm.neighbour(turn.number("TargetFriendCode"));
     refuseUnless(other);
     useTry(turn, "PvpBattleRemainCount");
-    turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date());
+    // The game waits for five minutes; here most of them are over at once.
+    turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-4.5 / 60));
     const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn))), theirs = ranked(turn, teamOf(*other));
     refuseUnless(!mine.fighters.empty());
     auto [json, isWon] = decide(mine, theirs);
