@@ -26,7 +26,7 @@ FLOORS = {
         "ui",
         "net",
         "battle",
-        "scenes",
+        "scenes hub",
     ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}

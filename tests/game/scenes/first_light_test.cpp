@@ -23,8 +23,7 @@ TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }, 20));
     engine.run(0.5);
     player.tap("LoginPage/Start");
-    expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
-    engine.run(5);
+    ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_MainScene"); }));
     EXPECT_TRUE(InventoryNet::I()->loadFinished);
     EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(1003));
 }

@@ -67,7 +67,6 @@ protected:
     }
     void signIn()
     {
-        expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
         player.tap("SignIn/Login");
         ASSERT_TRUE(waitFor([] { return InventoryNet::I() && !InventoryNet::I()->playerInfo.Nickname.empty(); }));
         engine.run(0.5);
@@ -110,7 +109,6 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     ASSERT_TRUE(isAsked("怎么称呼你")); // nobody of this server yet
     player.tap("ChangeNamePopup/Box/Input");
     player.type("Wren");
-    expectError("There is no scene \"Tarvex_LoadingScene\""); // it comes with the battles
     input().pressKey("Return", true);
     ASSERT_TRUE(waitFor(isSignedIn));
     input().pressKey("Return", false);

@@ -1,7 +1,14 @@
 #include "game/account/events/event_records.h"
 
 #include "engine/render/texture.h"
+#include "engine/text/format.h"
 #include "game/account/events/prize_tiers.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 
 DESCRIBE(DailyPaymentPrizeData) { FIELDS(GroupId, ReqMoney); }
 DESCRIBE(DailyPaymentData) { FIELDS(DailyPaymentId, Title, Msg); }
@@ -77,4 +84,116 @@ std::vector<DailyStagePrizeDataFormatted> DailyStageData::ConvertTo(const std::v
     using Group = DailyStagePrizeDataFormatted;
     return groupRows(rows, &DailyStagePrizeData::GroupId, &Group::Prizes,
                      [](const auto& row) { return Group{row.GroupId}; });
+}
+
+// ---- daily counters
+
+// How far the player is today, what a group takes, and whether he has claimed it.
+static bool isReached(const InventoryNet& account, const DailyPaymentPrizeDataFormatted& group)
+{
+    return account.dailyStatusInfo.PaymentCount >= group.ReqMoney;
+}
+static bool isReached(const InventoryNet& account, const DailyPibocoinUsagePrizeDataFormatted& group)
+{
+    return account.dailyStatusInfo.PibocoinUsageCount >= group.ReqPibocoinUsage;
+}
+static bool isReached(const InventoryNet& account, const DailyCashUsagePrizeDataFormatted& group)
+{
+    return account.dailyStatusInfo.CashUsageCount >= group.GroupId;
+}
+static bool isClaimed(const InventoryNet& account, const DailyPaymentPrizeDataFormatted& group)
+{
+    return account.IsDailyPaymentRewarded(group.GroupId);
+}
+static bool isClaimed(const InventoryNet& account, const DailyPibocoinUsagePrizeDataFormatted& group)
+{
+    return account.IsDailyPibocoinUsageRewarded(group.GroupId);
+}
+static bool isClaimed(const InventoryNet& account, const DailyCashUsagePrizeDataFormatted& group)
+{
+    return account.IsDailyCashUsageRewarded(group.GroupId);
+}
+
+template<class Group>
+static bool someToClaim(const std::vector<Group>& groups)
+{
+    const InventoryNet& account = *InventoryNet::I();
+    return std::ranges::any_of(
+        groups, [&](const Group& group) { return isReached(account, group) && !isClaimed(account, group); });
+}
+template<class Group>
+static bool allClaimed(const std::vector<Group>& groups)
+{
+    const InventoryNet& account = *InventoryNet::I();
+    return std::ranges::all_of(
+        groups, [&](const Group& group) { return isReached(account, group) && isClaimed(account, group); });
+}
+
+bool DailyPaymentData::CanReward() const { return someToClaim(PrizeDatas); }
+bool DailyPaymentData::IsAllReward() const { return allClaimed(PrizeDatas); }
+bool DailyPibocoinUsageData::CanReward() const { return someToClaim(PrizeDatas); }
+bool DailyPibocoinUsageData::IsAllReward() const { return allClaimed(PrizeDatas); }
+bool DailyCashUsageData::CanReward() const { return someToClaim(PrizeDatas); }
+bool DailyCashUsageData::IsAllReward() const { return allClaimed(PrizeDatas); }
+
+// ---- recharges
+
+static bool liesIn(const TimedActivity& activity, const DayShiftedGoldcoinRechargeData& recharge)
+{
+    const std::optional<Date> when = readServerDate(recharge.Createon);
+    return when && windowState(activity.StartTime, activity.EndTime, *when) == 1;
+}
+
+bool DayFirstRechargeData::CanReward(const RechargeList& recharges) const
+{
+    if (!IsRunning() || InventoryNet::I()->IsDayFirstRechargeRewarded(DayFirstRechargeId)) return false;
+    return std::ranges::any_of(recharges, [this](const auto& recharge) { return liesIn(*this, recharge); });
+}
+
+bool DaySingleRechargeData::CanReward(const RechargeList& recharges) const
+{
+    return IsRunning() && std::ranges::any_of(recharges, [this](const auto& recharge) {
+               return liesIn(*this, recharge) &&
+                      std::ranges::count(PrizeDatas, recharge.Rmb, &DaySingleRechargePrizeDataFormatted::GroupId) &&
+                      !InventoryNet::I()->IsDaySingleRechargeRewarded(recharge.Rmb);
+           });
+}
+
+bool DaySingleRechargeData::IsCharged(const RechargeList& recharges, int rmbCount) const
+{
+    return IsRunning() && std::ranges::any_of(recharges, [&](const auto& recharge) {
+               return recharge.Rmb == rmbCount && liesIn(*this, recharge);
+           });
+}
+
+// ---- stages and packages
+
+bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName)
+{
+    constexpr int ANY_BY_DAY = 0, ANY_BY_NIGHT = 1;
+    if (!mission) return false;
+    const InventoryNet& account = *InventoryNet::I();
+    if (mission->StageId == ANY_BY_DAY || mission->StageId == ANY_BY_NIGHT) {
+        const bool byNight = mission->StageId == ANY_BY_NIGHT;
+        for (const auto& stage : account.stageHistoryGroup.GetNetObjectList())
+            winCount += byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
+        stageName = TextResLang::get(TextResGroupEnum::UIText, byNight ? 259 : 260);
+    } else if (const StageInfo* info = StaticResManager::GetInfoByID<StageInfo>(mission->StageId)) {
+        const bool byNight = info->hardMode >= 1;
+        if (const auto stage = account.GetStageHistory(mission->StageId))
+            winCount = byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
+        stageName = format("<color={0}>{1}</color>", byNight ? "red" : "cyan", info->DisplayName());
+    }
+    return winCount >= mission->Counter;
+}
+
+bool ComboGiftData::CanBuy() const
+{
+    if (!IsRunning()) return false;
+    const auto& records = RuntimeDataManager::I()->ComboGiftRecordList;
+    const auto record = std::ranges::find(records, ComboGiftId, &ComboGiftRecord::ComboGiftId);
+    if (record == records.end()) return true;
+    const auto isFree = [](int limit, int bought) { return limit == 0 || bought < limit; };
+    return isFree(ServerMaxQty, record->ServerBuyQty) && isFree(PlayerLimitBuyQty, record->PlayerBuyQty) &&
+           isFree(PlayerLimitBuyQtyDaily, record->PlayerBuyQtyDaily);
 }

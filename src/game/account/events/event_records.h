@@ -21,6 +21,9 @@ struct DailyPaymentData : TimedActivity {
     std::string Title;
     std::string Msg;
     std::vector<DailyPaymentPrizeDataFormatted> PrizeDatas;
+
+    bool CanReward() const;   // some group is reached and not claimed, also when the time is over
+    bool IsAllReward() const; // every group is claimed
     DESCRIBED(DailyPaymentData, TimedActivity)
 };
 
@@ -39,6 +42,9 @@ struct DailyPibocoinUsageData : TimedActivity {
     std::string Title;
     std::string Msg;
     std::vector<DailyPibocoinUsagePrizeDataFormatted> PrizeDatas;
+
+    bool CanReward() const;   // some group is reached and not claimed, also when the time is over
+    bool IsAllReward() const; // every group is claimed
     DESCRIBED(DailyPibocoinUsageData, TimedActivity)
 };
 
@@ -54,6 +60,8 @@ struct DailyCashUsageData : TimedActivity {
     int DailyCashUsageId = 0;
     std::vector<DailyCashUsagePrizeDataFormatted> PrizeDatas;
 
+    bool CanReward() const;
+    bool IsAllReward() const;
     static std::vector<DailyCashUsagePrizeDataFormatted> ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows);
     DESCRIBED(DailyCashUsageData, TimedActivity)
 };
@@ -76,12 +84,21 @@ struct EnergyPurchaseData : TimedActivity {
 
 // ---- recharges: the first of a day, one of a certain size, days in a row
 
+struct DayShiftedGoldcoinRechargeData {
+    std::string Createon;
+    int Rmb = 0; // hundredths
+    DESCRIBED(DayShiftedGoldcoinRechargeData)
+};
+using RechargeList = std::vector<DayShiftedGoldcoinRechargeData>;
+
 struct DayFirstRechargePrizeData : ResourceData {
     DESCRIBED(DayFirstRechargePrizeData, ResourceData)
 };
 struct DayFirstRechargeData : TimedActivity {
     int DayFirstRechargeId = 0;
     std::vector<DayFirstRechargePrizeData> PrizeDatas;
+
+    bool CanReward(const RechargeList& recharges) const;
     DESCRIBED(DayFirstRechargeData, TimedActivity)
 };
 
@@ -97,6 +114,9 @@ struct DaySingleRechargeData : TimedActivity {
     int DaySingleRechargeId = 0;
     std::vector<DaySingleRechargePrizeDataFormatted> PrizeDatas;
 
+    // Some recharge is of a size that earns a prize, which is not claimed yet.
+    bool CanReward(const RechargeList& recharges) const;
+    bool IsCharged(const RechargeList& recharges, int rmbCount) const;
     static std::vector<DaySingleRechargePrizeDataFormatted>
     ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
     DESCRIBED(DaySingleRechargeData, TimedActivity)
@@ -123,11 +143,6 @@ struct DayContinueRechargeRecord {
     int CurContinueDays = 0;
     DESCRIBED(DayContinueRechargeRecord)
 };
-struct DayShiftedGoldcoinRechargeData {
-    std::string Createon;
-    int Rmb = 0; // hundredths
-    DESCRIBED(DayShiftedGoldcoinRechargeData)
-};
 
 // ---- stages to win today
 
@@ -150,6 +165,8 @@ struct DailyStageData : TimedActivity {
     std::vector<DailyStagePrizeDataFormatted> PrizeDatas;
     std::vector<DailyStageMissionData> MissionDatas;
 
+    // Whether it is won often enough today. The other two tell what the screen shows of it.
+    static bool CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName);
     static std::vector<DailyStagePrizeDataFormatted> ConvertTo(const std::vector<DailyStagePrizeData>& rows);
     DESCRIBED(DailyStageData, TimedActivity)
 };
@@ -179,6 +196,8 @@ struct ComboGiftData : TimedActivity {
     int ShowGoldcoinCost = 0;
     int RealGoldcoinCost = 0;
     std::vector<ComboGiftPrizeData> PrizeDatas;
+
+    bool CanBuy() const; // it is offered, and none of the limits is reached
     DESCRIBED(ComboGiftData, TimedActivity)
 };
 struct ComboGiftRecord {

@@ -1,6 +1,10 @@
 #include "game/account/guild/guild_activity_records.h"
 
+#include "engine/render/text.h"
+#include "engine/text/format.h"
 #include "game/account/packed_records.h"
+#include "game/account/server_clock.h"
+#include "game/core/text/text_res_lang.h"
 
 DESCRIBE(GuildQuestRewardSlot)
 {
@@ -34,4 +38,24 @@ void GuildBattleFrontSingleBossRecord::ReadJsonResult(const Json& json)
     readRecord(json, *this);
     readRows(json["BossDamageRecord"], m_BossDamageRecord);
     readRows(json["PlayerUnitHistory"], m_PlayerUnitHistory);
+}
+
+std::string GuildLogRawData::LogMessage() const
+{
+    const std::string& words = TextResLang::get(TextResGroupEnum::GuildLog, LogTypeIndex);
+    const std::string& rank = GuildRankToText(GuildRank);
+    if (LogTypeIndex == int(LogType::XSERVER_RECOVER_RES))
+        return format(words, rank, literalText(PlayerName), TargetGuildRank);
+    return format(words, rank, literalText(PlayerName), GuildRankToText(TargetGuildRank), literalText(TargetName));
+}
+
+const std::string& GuildLogRawData::GuildRankToText(int rank)
+{
+    static constexpr int TEXTS[] = {91, 92, 90, 89};
+    return TextResLang::get(TextResGroupEnum::UIText, rank >= 1 && rank <= 3 ? TEXTS[rank] : TEXTS[0]);
+}
+
+bool GuildLogRawData::operator<(const GuildLogRawData& other) const
+{
+    return readServerDate(Time).value_or(Date()) < readServerDate(other.Time).value_or(Date());
 }

@@ -52,11 +52,33 @@ struct GuildBattleFrontSingleBossRecord {
 };
 
 struct GuildLogRawData {
-    int LogTypeIndex = 0; // its text
+    enum class LogType {
+        NONE,
+        MEMBER_RANK_UP,
+        MEMBER_RANK_DOWN,
+        MEMBER_JOIN,
+        MEMBER_KICK,
+        MASTER_CHANGE,
+        MEMBER_LEAVE,
+        MASTER_DEFER,
+        LEVEL_UP,
+        DETAIL_EDIT,
+        QUEST_BONUS_START_RES,
+        QUEST_BONUS_START_PIBO,
+        GBF_BONUS_START_RES,
+        GBF_BONUS_START_PIBO,
+        XSERVER_RECOVER_RES, // its target rank is an amount
+        XSERVER_GUILD_WAR_APPLY,
+    };
+    int LogTypeIndex = 0; // a LogType, and its text
     std::string Time;
     int GuildRank = 0;
     std::string PlayerName;
     int TargetGuildRank = 0;
     std::string TargetName;
+
+    std::string LogMessage() const;
+    static const std::string& GuildRankToText(int rank);
+    bool operator<(const GuildLogRawData& other) const; // the earliest first
     DESCRIBED(GuildLogRawData)
 };

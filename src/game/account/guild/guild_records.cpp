@@ -3,6 +3,8 @@
 #include "game/account/packed_records.h"
 #include "game/account/server_clock.h"
 #include "game/account/social/social_records.h"
+#include "game/tables/guild_info.h"
+#include "game/tables/static_res_manager.h"
 
 DESCRIBE(GuildOverview)
 {
@@ -50,4 +52,15 @@ void GuildBattleFrontSetting::ReadJsonResult(const Json& json)
     };
     for (const auto& [name, list] : lists)
         if (const Json rows = json[name]) list = readTable<ResourceData>(rows);
+}
+
+GuildBattleFrontInfo* GuildBattleFrontSetting::battleFrontInfo() const
+{
+    return StaticResManager::GetInfoByID<GuildBattleFrontInfo>(BattleFrontId);
+}
+
+int GuildBattleFrontSetting::IsEventOpen(Date serverTime) const
+{
+    if (readServerDate(StartTime).value_or(Date()) > serverTime) return -1;
+    return readServerDate(EndTime).value_or(Date()) > serverTime;
 }

@@ -6,6 +6,7 @@
 #include <memory>
 #include <optional>
 
+class GuildBattleFrontInfo;
 struct NetFriendInfo;
 
 struct GuildOverview {
@@ -71,6 +72,9 @@ struct GuildBattleFrontSetting {
     std::vector<ResourceData> m_DamageRankRewardTwo;
     std::vector<ResourceData> m_DamageRankRewardThree;
 
+    GuildBattleFrontInfo* battleFrontInfo() const;
+    // 1: open; 0: over; -1: still to come. Without a start it has begun, without an end it is over.
+    int IsEventOpen(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(GuildBattleFrontSetting)
 };

@@ -16,5 +16,7 @@ struct AdhocAnnouncementData {
     std::string PlayerName;
     int MsgPara = 0;
     int MsgParaExtra = 0;
+
+    std::string Msg() const; // empty for news that this version does not know
     DESCRIBED(AdhocAnnouncementData)
 };

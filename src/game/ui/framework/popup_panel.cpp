@@ -265,7 +265,7 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
     return Show("ChangeNamePopup", request);
 }
 
-void PopupPanel::ConfirmExit(Callback<> exitAction)
+void PopupPanel::ConfirmExit(Callback<> exitAction, bool)
 {
     if (GetConfirmPanel()->IsDisplay()) return; // what it says needs an answer first
     ConfirmOk(TextResLang::get(TextResGroupEnum::Popup, 10), [exitAction = std::move(exitAction)] {

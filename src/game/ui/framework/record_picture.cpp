@@ -7,8 +7,9 @@ DESCRIBE(RecordPicture) {}
 
 void RecordPicture::Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part)
 {
-    m_Record = picture;
     setPlace(part);
+    if (texture() && picture.assetPath == m_Record.assetPath && picture.assetName == m_Record.assetName) return;
+    m_Record = picture;
     if (object().isActive()) shown();
 }
 

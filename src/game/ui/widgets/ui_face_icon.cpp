@@ -12,7 +12,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
-#include "game/ui/widgets/record_picture.h"
+#include "game/ui/widgets/record_heads.h"
 #include "game/ui/widgets/ui_char_element_type.h"
 #include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
@@ -21,7 +21,7 @@
 DESCRIBE(UIFaceIcon)
 {
     FIELDS(m_FaceIcon, m_RareMask, m_RareIcon, m_GrayMat);
-    OPTIONAL_FIELDS(m_EmptyTexture, m_ElementType, m_PilotRareMask, m_RareStarBar, m_UnitLvBG, m_UnitLv, m_SelectLight,
+    OPTIONAL_FIELDS(m_ElementType, m_PilotRareMask, m_RareStarBar, m_UnitLvBG, m_UnitLv, m_SelectLight,
                     m_SelectLightText, m_InPartyObj, m_PilotBuffText, m_IconBtn, m_Mask, m_PvpCointObj, m_PvpCoinIcon,
                     m_PvpCointText, m_RecommendIcon, m_CantSelectIcon, m_CantSelectText, m_ResetBtn, m_DeadIcon,
                     m_Wiggle);
@@ -36,8 +36,7 @@ static void showRare(const Ref<UICharRareImage>& image, int rare)
 
 void UIFaceIcon::Reset()
 {
-    if (!m_EmptyTexture) m_EmptyTexture = m_FaceIcon->texture();
-    showPicture(*m_FaceIcon, nullptr, m_EmptyTexture);
+    showPicture(*m_FaceIcon, nullptr);
     show(m_ElementType, true); // a pilot has none, so that one hides it
     if (m_ElementType) m_ElementType->SetByElementType(DamageElementType::NONE);
     showRare(m_RareMask, 0);
@@ -66,7 +65,7 @@ bool UIFaceIcon::Begin(CharacterPanelType kind, int id, const DynLoadedInlineTex
     m_isPilotItem = kind;
     if (!head) return false;
     m_CharInfoId = id;
-    showPicture(*m_FaceIcon, head, m_EmptyTexture);
+    showPicture(*m_FaceIcon, head);
     return true;
 }
 

@@ -7,16 +7,15 @@ class CharInfo;
 class DynLoadedInlineTexture2D;
 class Material;
 class PilotInfo;
+class RecordPicture;
 class ShipCaptainInfo;
 class ShipInfo;
 class StageInfo;
-class Texture;
 class UIButton;
 class UICharElementType;
 class UICharRareImage;
 class UICharRareStarBar;
 class UILabel;
-class UIPicture;
 class Wiggle;
 struct NetPilotInfo;
 struct NetShipCaptainInfo;
@@ -86,8 +85,7 @@ private:
     void ShowOwnedStars(int star, int maxStar);
     void ShowOwned(CharacterPanelType kind, bool isOwned);
 
-    Ref<UIPicture> m_FaceIcon;
-    Ref<Texture> m_EmptyTexture;
+    Ref<RecordPicture> m_FaceIcon;
     Ref<UICharElementType> m_ElementType;
     Ref<UICharRareImage> m_RareMask, m_PilotRareMask, m_RareIcon;
     Ref<UICharRareStarBar> m_RareStarBar;
@@ -100,7 +98,7 @@ private:
     Ref<SceneObject> m_Mask;
     Ref<Material> m_GrayMat;
     Ref<SceneObject> m_PvpCointObj;
-    Ref<UIPicture> m_PvpCoinIcon;
+    Ref<RecordPicture> m_PvpCoinIcon;
     Ref<UILabel> m_PvpCointText;
     Ref<SceneObject> m_CantSelectIcon;
     Ref<UILabel> m_CantSelectText;

@@ -12,7 +12,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
-#include "game/ui/widgets/record_picture.h"
+#include "game/ui/widgets/record_heads.h"
 #include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
 

@@ -10,7 +10,7 @@ class UIButton;
 class UICharRareImage;
 class UICharRareStarBar;
 class UILabel;
-class UIPicture;
+class RecordPicture;
 class UIRect;
 
 // One thing that is won, owned or paid: money, energy, an item, a unit, a pilot, a ship, or shards of them. A finger on
@@ -47,7 +47,7 @@ private:
     Task ShowItemInfo();
 
     Ref<SceneObject> m_CashIcon, m_DiamondIcon, m_PiboCoinIcon, m_ExpIcon, m_EnergyIcon, m_RankExpIcon;
-    Ref<UIPicture> m_ItemIcon;
+    Ref<RecordPicture> m_ItemIcon;
     Ref<UILabel> m_ItemQty;
     Ref<SceneObject> m_GetIcon_New, m_GotIcon_Old;
     Ref<UICharRareImage> m_ItemRareBg, m_ItemRareBgBase, m_PilotRareBg, m_CharRare;

@@ -6,19 +6,14 @@
 #include "engine/ui/image.h"
 #include "game/tables/gift_info.h"
 #include "game/ui/widgets/parts.h"
-#include "game/ui/widgets/record_picture.h"
+#include "game/ui/widgets/record_heads.h"
 #include "game/ui/widgets/ui_char_rare_image.h"
 
 DESCRIBE(UIPlayerFaceIcon)
 {
     FIELDS(m_FaceIcon);
-    OPTIONAL_FIELDS(m_EmptyHeadIcon, m_SelectIcon, m_IconBtn, m_VipFrame, m_VipTag, m_VipText, m_ServerName, m_PlayerName,
+    OPTIONAL_FIELDS(m_SelectIcon, m_IconBtn, m_VipFrame, m_VipTag, m_VipText, m_ServerName, m_PlayerName,
                     m_GuildName, m_LevelText, m_LevelObject);
-}
-
-void UIPlayerFaceIcon::created()
-{
-    if (!m_EmptyHeadIcon) m_EmptyHeadIcon = m_FaceIcon->texture();
 }
 
 static const DynLoadedInlineTexture2D* faceOf(int iconId)
@@ -32,8 +27,7 @@ static const DynLoadedInlineTexture2D* faceOf(int iconId)
 void UIPlayerFaceIcon::SetupBtn(int iconId, bool isSelect, int vipLevel, const std::string& serverName,
                                 const std::string& playerName, const std::string& guildName, int playerLevel)
 {
-    if (!m_EmptyHeadIcon) m_EmptyHeadIcon = m_FaceIcon->texture();
-    showPicture(*m_FaceIcon, faceOf(iconId), m_EmptyHeadIcon);
+    showPicture(*m_FaceIcon, faceOf(iconId));
     m_FaceIconId = iconId;
     show(m_SelectIcon, isSelect);
     if (m_VipFrame) {

@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/object/component.h"
 
-class Texture;
 class UIButton;
 class UICharRareImage;
 class UILabel;
-class UIPicture;
+class RecordPicture;
 
 // A player, with the face that he has chosen: any unit, item, pilot or captain. Levels below 0 are not shown.
 class UIPlayerFaceIcon : public Component {
@@ -16,12 +15,8 @@ public:
 
     Ref<UIButton> m_IconBtn; // for the handlers of screens
 
-protected:
-    void created() override;
-
 private:
-    Ref<UIPicture> m_FaceIcon;
-    Ref<Texture> m_EmptyHeadIcon;
+    Ref<RecordPicture> m_FaceIcon;
     Ref<SceneObject> m_SelectIcon;
     Ref<UICharRareImage> m_VipFrame;
     Ref<SceneObject> m_VipTag; // for those who are one

@@ -5,7 +5,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
-#include "game/ui/widgets/record_picture.h"
+#include "game/ui/widgets/record_heads.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
 
 DESCRIBE(UITarvexIcon)

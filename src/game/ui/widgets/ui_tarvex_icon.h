@@ -7,7 +7,7 @@ class Material;
 class PilotInfo;
 class UIButton;
 class UICharRareStarBar;
-class UIPicture;
+class RecordPicture;
 
 // A small unit or pilot, grey while the player does not own it. Without stars to show a count is -1.
 class UITarvexIcon : public Component {
@@ -25,7 +25,7 @@ public:
 private:
     void Show(const DynLoadedInlineTexture2D* head, bool isOwned, bool showsStars, int stars, int maxStars);
 
-    Ref<UIPicture> m_FaceIcon;
+    Ref<RecordPicture> m_FaceIcon;
     Ref<SceneObject> m_GrayMask;
     Ref<Material> m_GrayMat;
     Ref<UICharRareStarBar> m_StarBar;

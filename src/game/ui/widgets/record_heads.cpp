@@ -1,33 +1,11 @@
-#include "game/ui/widgets/record_picture.h"
+#include "game/ui/widgets/record_heads.h"
 
-#include "engine/ui/image.h"
-#include "game/assets/loading/store_asset_path_util.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
-
-static const std::string KEY = "image.head";
-
-static void put(UIPicture& picture, const Ref<Texture>& texture)
-{
-    picture.setTexture(texture);
-    picture.setEnabled(bool(texture));
-}
-
-void showPicture(UIPicture& picture, const DynLoadedInlineTexture2D* reference, const Ref<Texture>& meanwhile)
-{
-    put(picture, meanwhile);
-    if (!reference || reference->isNullResRef()) return StoreAssetPathUtil::Unload(picture, KEY);
-    const auto wanted = std::make_shared<DynLoadedInlineTexture2D>(*reference); // the tables may be replaced meanwhile
-    const auto show = [shown = Ref<UIPicture>(&picture), wanted] {
-        if (Texture* texture = wanted->getResLoaded(); texture && shown) put(*shown, texture);
-    };
-    StoreAssetPathUtil::AsyncLoad(picture, KEY, wanted.get(), show);
-    show();
-}
 
 template<class Info>
 static const DynLoadedInlineTexture2D* headOf(int id)

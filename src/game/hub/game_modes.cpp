@@ -1,0 +1,83 @@
+#include "game/hub/game_modes.h"
+
+#include "engine/device/log.h"
+#include "engine/object/static.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/event_stage_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+
+#include <set>
+
+Date dateOrPast(std::string_view text)
+{
+    static Static<std::set<std::string, std::less<>>> s_Told;
+    const std::optional<Date> date = readServerDate(text);
+    if (!date && !text.empty() && s_Told->emplace(text).second) Log::warning("The server sent a date that is none");
+    return date.value_or(Date());
+}
+
+static const NetDailyStatusInfo& today() { return InventoryNet::I()->dailyStatusInfo; }
+static int playerLevel() { return InventoryNet::I()->playerInfo.Level; }
+
+static bool waitsFortress() { return today().FortressFreeResetRemainCount >= 1; }
+static bool waitsStarWar() { return today().StageStarWarPlayRemainCount >= 1; }
+
+static bool waitsLadder()
+{
+    const Span REST = Span::ofMinutes(5);
+    return today().PvpBattleRemainCount >= 1 && serverTime() >= dateOrPast(today().PvpBattleLastTime) + REST;
+}
+
+static bool waitsEventStage()
+{
+    return (playerLevel() >= GameConfig::OPEN_EVENT_STAGE_COIN_LEVEL && today().StageCashPlayRemainCount >= 1) ||
+           (playerLevel() >= GameConfig::OPEN_EVENT_STAGE_TARVEX_LEVEL && today().StageCharShardPlayRemainCount >= 1);
+}
+
+// Before it one can join; while it runs, its screen waits for those who have.
+static bool waitsFactionWar()
+{
+    const auto war = RuntimeDataManager::I()->FactionWarDetailData;
+    if (!war || war->Id < 1) return false;
+    const Date now = serverTime(), start = dateOrPast(war->StartTime);
+    if (dateOrPast(war->PrepareTime) <= now && now < start) return war->Joined == 0;
+    return start <= now && now <= dateOrPast(war->EndTime) && war->Joined >= 1 &&
+           GameConfigManager::I()->JoinedFactionWarId != war->Id;
+}
+
+static bool waitsCoop()
+{
+    const auto event = RuntimeDataManager::I()->CoopBattleEventData;
+    return event && event->isEventOpen(serverTime()) >= 1;
+}
+
+static constexpr GameMode MODES[GameMode::COUNT] = {
+    {GameConfig::FORTRESS_LV_LIMIT, waitsFortress},
+    {GameConfig::PVP_LV_LIMIT, waitsLadder},
+    {GameConfig::OPEN_EVENT_STAGE_TARVEX_LEVEL, waitsEventStage},
+    {GameConfig::STAR_WAR_LV_LIMIT, waitsStarWar},
+    {GameConfig::FACTION_WAR_LV_LIMIT, waitsFactionWar, true},
+    {GameConfig::NETWORK_MODE_LEVEL_LIMIT, waitsCoop, true},
+    {0, [] { return false; }},
+};
+
+const GameMode& GameMode::of(Kind kind) { return MODES[kind]; }
+
+bool GameMode::isOpen() const { return playerLevel() >= level; }
+
+bool GameMode::isChallengeOpen()
+{
+    for (const EventStageData& event : RuntimeDataManager::I()->EventStageDataList) {
+        const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(event.EventStageId);
+        if (stage && stage->stageType == StageType::ChallengeStage && isInWindow(event.StartTime, event.EndTime))
+            return true;
+    }
+    return false;
+}

@@ -1,0 +1,263 @@
+#include "game/hub/hub_dots.h"
+
+#include "game/account/guild/guild_manager.h"
+#include "game/account/inventory_net.h"
+#include "game/account/itemmall_records.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/hub/game_modes.h"
+#include "game/tables/cost_groups.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/item_info.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+
+static const InventoryNet& account() { return *InventoryNet::I(); }
+static const NetPlayerInfo& player() { return account().playerInfo; }
+static bool owns(int itemId, int count) { return account().GetItemQty(itemId) >= count; }
+
+// ---- units
+
+bool HubDots::CheckTarvexCanUnlock(const NetUnitInfo& unit)
+{
+    return !unit.isUnlocked() && unit.charInfo() && unit.ShardCount >= unit.charInfo()->GetShardUnlockCost();
+}
+
+static bool canBeRefitted(const NetUnitInfo& unit)
+{
+    const CharQualityMaterial* cost = unit.nextQualityItemCost();
+    if (!cost || player().Cash < cost->reqCash) return false;
+    std::map<int, int> needed;
+    for (const auto& [item, count] : {std::pair(cost->materialInfo1.get(), cost->reqQty1),
+                                      {cost->materialInfo2.get(), cost->reqQty2},
+                                      {cost->materialInfo3.get(), cost->reqQty3},
+                                      {cost->materialInfo4.get(), cost->reqQty4}})
+        if (item) HubDots::UpdateItemCountList(needed, item->itemInfoId, count);
+    return std::ranges::all_of(needed, [](const auto& need) { return owns(need.first, need.second); });
+}
+
+static bool hasGemToRaise(const NetUnitInfo& unit)
+{
+    if (player().Level < GameConfig::GEM_UPGRADE_LV_LIMIT) return false;
+    const int rank = unit.GetUnitGemRank();
+    int type = 0;
+    for (int level : {unit.GemLevelHp, unit.GemLevelLuk, unit.GemLevelPhyAtk, unit.GemLevelPhyDef, unit.GemLevelSpAtk,
+                      unit.GemLevelSpDef}) {
+        const int gem = GameConfig::GetGemItemIdByType(type++, rank);
+        if (level < GameConfig::GetGemMaxLevel(rank) && owns(gem, unit.charInfo()->GetGemLevelUpCost(level)))
+            return true;
+    }
+    return false;
+}
+
+bool HubDots::CheckTarvexIconNew(const NetUnitInfo& unit)
+{
+    if (!unit.isUnlocked() || !unit.charInfo()) return false;
+    return unit.CanStarUp() || (unit.Level < player().Level && player().Cash >= unit.nextLevelCashCost()) ||
+           canBeRefitted(unit) || hasGemToRaise(unit);
+}
+
+HubDots::Roster HubDots::Units()
+{
+    Roster found;
+    for (const auto& unit : account().unitGroup.GetNetObjectList()) {
+        if ((found.canUnlock = CheckTarvexCanUnlock(*unit))) break;
+        found.canImprove = found.canImprove || CheckTarvexIconNew(*unit);
+    }
+    return found;
+}
+
+// ---- pilots and ships
+
+HubDots::Roster HubDots::Pilots()
+{
+    Roster found;
+    for (const auto& pilot : account().pilotGroup.GetNetObjectList()) {
+        const PilotInfo* info = pilot->pilotInfo();
+        if (!info) continue;
+        if (!pilot->isUnlocked()) {
+            if ((found.canUnlock = pilot->ShardCount >= info->GetShardUnlockCost())) break;
+        } else if (!found.canImprove)
+            found.canImprove = (pilot->ShardCount >= pilot->nextStarShardCost() && pilot->Star < info->maxStar) ||
+                               (pilot->Level < player().Level && player().Cash >= pilot->nextLevelCashCost());
+    }
+    return found;
+}
+
+static bool canLevelUp(const NetShipInfo& ship)
+{
+    if (!ship.isUnlocked() || ship.Level >= ship.MaxLevel()) return false;
+    int64_t needed = ship.NextLevelExp() - ship.Exp;
+    for (int item : GameConfig::LevelupShipItemIDList)
+        needed -= int64_t(account().GetItemQty(item)) * GameConfig::GetShipItemExp(item);
+    return needed < 1;
+}
+
+static bool canBeRefitted(const NetShipInfo& ship)
+{
+    const ShipQualityUnlockInfo* step = ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
+    if (!step || player().Cash < ship.GetUpgradeCashCount()) return false;
+    const int count = ship.GetUpgradeMaterialCount();
+    return std::ranges::all_of(GameConfig::UpgradeShipItemList, [&](int item) { return owns(item, count); }) &&
+           (!step->materialInfo || owns(step->materialInfo->itemInfoId, step->reqQty)) &&
+           std::ranges::all_of(step->questInfoList, [](const auto& quest) { return quest.IsPassed(); });
+}
+
+HubDots::Roster HubDots::Ships()
+{
+    Roster found;
+    for (const Ref<ShipInfo>& info : StaticResManager::GetInfoList<ShipInfo>()) {
+        if (!info) continue;
+        std::shared_ptr<NetShipInfo> ship = account().GetShipInfo(info->shipInfoId);
+        if (!ship) {
+            ship = std::make_shared<NetShipInfo>();
+            ship->ShipInfoId = info->shipInfoId;
+        }
+        if (ship->isUnlocked())
+            found.canImprove = found.canImprove || canLevelUp(*ship) || canBeRefitted(*ship);
+        else if ((found.canUnlock = canBeRefitted(*ship)))
+            break;
+    }
+    return found;
+}
+
+// ---- gifts, friends, the first week
+
+template<class Gift>
+static bool hasGift(bool (InventoryNet::*isRewarded)(int) const)
+{
+    return std::ranges::any_of(StaticResManager::GetInfoList<Gift>(), [&](const Ref<Gift>& gift) {
+        return gift && gift->reqLevel <= player().Level && !(account().*isRewarded)(gift->reqLevel);
+    });
+}
+
+bool HubDots::Activities()
+{
+    return hasGift<NewbieGiftInfo>(&InventoryNet::IsNewbieGiftRewarded) ||
+           (account().IsDepositGiftUnlock() && hasGift<DepositGiftInfo>(&InventoryNet::IsDepositGiftRewarded));
+}
+
+bool HubDots::Friends()
+{
+    return account().friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX &&
+           account().friendRequestInfoGroup.GetNetObjectCount() >= 1;
+}
+
+bool HubDots::SevenDays()
+{
+    using enum NewbieDailyMissionInfo::NewbieDailyMissionType;
+    const int day = account().dailyStatusInfo.ResetCount;
+    return std::ranges::any_of(
+        StaticResManager::GetInfoList<NewbieDailyMissionInfo>(), [&](const Ref<NewbieDailyMissionInfo>& mission) {
+            if (!mission || mission->dayGroup != day) return false;
+            const auto record = account().newbieDailyMissionGroup.GetNetObject(mission->missionId);
+            if (record && record->Rewarded >= 1) return false;
+            if (mission->missionType == LOGIN_BONUS) return true;
+            if (mission->missionType == PLAYER_LEVEL) return player().Level >= mission->reqCount;
+            return record && record->CurCount >= mission->reqCount;
+        });
+}
+
+bool HubDots::VipGift()
+{
+    const RuntimeDataManager& state = *RuntimeDataManager::I();
+    return player().VipExp >= 1 && std::ranges::any_of(state.ItemmallDataList, [&](const ItemmallData& offer) {
+               if (offer.Type != "vipRights") return false;
+               return offer.LimitExchangeCount == -1 ||
+                      std::ranges::none_of(state.ItemmallRecordDataList, [&](const ItemmallRecordData& record) {
+                          return record.ItemmallId == offer.Id && record.PurchasedCount >= offer.LimitExchangeCount;
+                      });
+           });
+}
+
+bool HubDots::IsOldHandEventOpen()
+{
+    const NetOldHandStatusInfo& status = account().oldHandStatusInfo;
+    const std::optional<Date> end = readServerDate(status.ValidPeriodEndTime);
+    return end && *end > serverTime() && status.RewardedCompleteGift < 1;
+}
+
+// ---- missions
+
+static bool hasMainMission()
+{
+    return std::ranges::any_of(
+        StaticResManager::GetInfoList<MainMissionInfo>(), [](const Ref<MainMissionInfo>& mission) {
+            if (!mission) return false;
+            const auto record = account().mainMissionGroup.GetNetObject(mission->missionGroupId);
+            const int step = record ? record->Progress : 0;
+            return step < int(mission->subMissionInfo.size()) &&
+                   mission->GetCurrentCount(step) >= mission->GetReqCount(step);
+        });
+}
+
+// Three times a day there is energy for whoever looks in.
+static bool isCheckInTime(int slot)
+{
+    return slot >= 1 && slot <= 3 && serverTime().hour() / 6 == slot;
+}
+
+static bool hasDailyMission()
+{
+    return std::ranges::any_of(
+        StaticResManager::GetInfoList<DailyMissionInfo>(), [](const Ref<DailyMissionInfo>& mission) {
+            if (!mission) return false;
+            const auto record = account().dailyMissionGroup.GetNetObject(mission->missionId);
+            if (record && record->Rewarded >= 1) return false;
+            if (mission->missionType == DailyMissionType::ENERGY_CHECK_IN) return isCheckInTime(mission->reqCount);
+            return record && record->CurCount >= mission->reqCount &&
+                   (mission->minRankExpReq < 1 || player().RankExp >= mission->minRankExpReq);
+        });
+}
+
+bool HubDots::Missions() { return hasMainMission() || hasDailyMission(); }
+
+// ---- modes
+
+HubDots::Mark HubDots::Modes()
+{
+    for (GameMode::Kind kind : {GameMode::FACTION_WAR, GameMode::NETWORK, GameMode::LADDER, GameMode::EVENT_STAGE,
+                                GameMode::BATTLE, GameMode::STAR_WAR})
+        if (GameMode::of(kind).hasDot()) return GameMode::of(kind).glows ? Mark::GLOWING_DOT : Mark::DOT;
+    return Mark::NONE;
+}
+
+// ---- the guild
+
+static bool hasQuestReward(const GuildManager& guild)
+{
+    const auto quest = guild.QuestSetting;
+    const Date now = serverTime();
+    if (!quest || dateOrPast(quest->StartTime) > now || dateOrPast(quest->EndTime) <= now) return false;
+    const int claimed = account().GetLastGuildQuestRewarded(quest->Id);
+    const bool hasBonus = guild.ActivityStatus && dateOrPast(guild.ActivityStatus->GuildQuestBonusEndTime) > now;
+    return std::ranges::any_of(quest->m_RewardList, [&](const GuildQuestRewardSlot& tier) {
+        return claimed < tier.ReqQuestPoint && (hasBonus || quest->GuildQuestPoint >= tier.ReqQuestPoint);
+    });
+}
+
+static bool hasBattleFront(const GuildManager& guild)
+{
+    const Date now = serverTime();
+    if (!guild.BattleFrontSetting || guild.BattleFrontSetting->IsEventOpen(now) < 1) return false;
+    const auto overview = guild.BattleOverviewRecord;
+    const bool hasFought = overview && std::ranges::count(overview->m_GuildDamageRecord, player().FriendCode,
+                                                          &GuildBattleFrontMemberRecord::MemberFriendCode);
+    if (!hasFought) return true;
+    const auto status = guild.ActivityStatus;
+    return status && dateOrPast(status->GuildBattleFrontBonusEndTime) > now && status->GuildBattleFrontBonusCount >= 1;
+}
+
+bool HubDots::CheckGuildNewIcon()
+{
+    if (account().guildInviteListGroup.GetNetObjectCount() >= 1) return true;
+    const GuildManager* guild = GuildManager::I();
+    if (!guild || !guild->MyGuild()) return false;
+    for (const auto& run : account().guildSupplyInfoGroup.GetNetObjectList())
+        if (run->Received == 0 && dateOrPast(run->ArriveTime) < serverTime()) return true;
+    return hasQuestReward(*guild) || hasBattleFront(*guild);
+}

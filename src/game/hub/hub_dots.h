@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+
+struct NetUnitInfo;
+
+// What waits behind the buttons of the home screen. Each answers from the account, the tables and the server's clock, and
+// changes nothing.
+class HubDots {
+public:
+    // Of a whole roster. What can be woken hides what can only be improved.
+    struct Roster {
+        bool canUnlock = false;
+        bool canImprove = false;
+    };
+    static Roster Units();
+    static Roster Pilots();
+    static Roster Ships();
+    static bool CheckTarvexCanUnlock(const NetUnitInfo& unit);
+    static bool CheckTarvexIconNew(const NetUnitInfo& unit); // a star, a level, a refit or a gem
+    // Adds to what is needed of an item.
+    static void UpdateItemCountList(std::map<int, int>& itemList, int id, int count) { itemList[id] += count; }
+
+    static bool Activities(); // gifts for levels
+    static bool Friends();    // somebody asks, and there is room
+    static bool Missions();
+    static bool SevenDays(); // of a player's first week
+    static bool CheckGuildNewIcon();
+    static bool CheckEventCenterRedPoint();
+    static bool VipGift();
+
+    enum class Mark { NONE, DOT, GLOWING_DOT };
+    static Mark Modes(); // of the modes beside the story
+    static bool IsOldHandEventOpen(); // for players who have come back
+};

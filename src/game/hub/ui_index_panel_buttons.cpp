@@ -1,0 +1,97 @@
+// Where the buttons of the home screen lead.
+#include "engine/text/format.h"
+#include "engine/ui/image.h"
+#include "game/account/inventory_net.h"
+#include "game/account/guild/guild_manager.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/hub/game_modes.h"
+#include "game/hub/ui_index_panel.h"
+#include "game/net/commands/activity_shop_commands.h"
+#include "game/net/commands/social_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/tables/gift_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+
+static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
+
+// Without a screen the player is told that there is none yet.
+void UIIndexPanel::OnShowPanelPressed(Ref<UIFadePanel> panel)
+{
+    if (panel)
+        UIMiddlePanel::Instance()->ShowPanelWithCleanStack(panel.get());
+    else
+        PopupPanel::Instance()->PopupNotImplemented();
+}
+
+void UIIndexPanel::OnShowFriendPanelPressed(Ref<UIFadePanel> panel)
+{
+    const auto open = [panel] { UIMiddlePanel::Instance()->ShowPanel(panel.get()); };
+    if (!GameConfig::EnableOnlineMode) return open();
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open}); // asks for the list of friends
+}
+
+void UIIndexPanel::OnGuildBtnPressed(Ref<UIFadePanel> panel)
+{
+    if (!GameConfig::EnableOnlineMode) return OnShowPanelPressed(panel);
+    GuildManager::I()->GetMyGuildDetail({this, [this, panel](bool) { OnShowPanelPressed(panel); }});
+}
+
+void UIIndexPanel::OnTimedEventPanelBtnPress(Ref<UIFadePanel> panel)
+{
+    if (panel) OnShowPanelPressed(panel);
+}
+
+void UIIndexPanel::OnEventBattleFrontBtnPress(Ref<UIFadePanel> panel)
+{
+    constexpr int LEVEL = GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT;
+    if (InventoryNet::I()->playerInfo.Level >= LEVEL) return OnShowPanelPressed(panel);
+    PopupPanel::Instance()->Confirm(format(popupText(55), LEVEL));
+}
+
+void UIIndexPanel::OnTimedGiftBtnPress(Ref<SceneObject> timedGiftPanel)
+{
+    const Ref<TimedGiftInfo> gift = RuntimeDataManager::I()->timedGiftInfo;
+    if (!timedGiftPanel || !gift) return;
+    timedGiftPanel->setOn(true);
+    timedGiftPanel->sendNeeded("SetupPanel", gift);
+}
+
+static void openEventCenter(const Ref<SceneObject>& eventCenterPanel, int page)
+{
+    if (!eventCenterPanel) return;
+    eventCenterPanel->sendNeeded("setPageType", page);
+    eventCenterPanel->setOn(true);
+}
+
+void UIIndexPanel::OnRedPocketBtnPress(Ref<SceneObject> eventCenterPanel) { openEventCenter(eventCenterPanel, 13); }
+void UIIndexPanel::OnOldHandBtnPress(Ref<SceneObject> eventCenterPanel) { openEventCenter(eventCenterPanel, 16); }
+
+void UIIndexPanel::OnPickOnlinePresentPressed()
+{
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (!GameConfig::EnableOnlineMode) return popups.PopupNotImplemented();
+    const Span left = dateOrPast(InventoryNet::I()->dailyStatusInfo.OnlinePresentNextTime) - serverTime();
+    if (left.totalHours() >= 1) popups.Confirm(popupText(67));
+    if (left > Span()) return; // the count-down says it
+    auto cmd = std::make_shared<CmdActivityPickOnlinePresent>();
+    const auto receive = [this, cmd] {
+        PopupPanel::Instance()->ConfirmBuyResources(cmd->Result().Resources);
+        start(CheckDisplayOnlinePresentHints());
+    };
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, receive});
+}
+
+void UIIndexPanel::OnLvUnlockBtnPress(int level)
+{
+    const auto unlock = std::ranges::find(m_LvUnlockSripteList, level, &Unlock::level);
+    PopupPanel::Instance()->PopupLvUnlock(
+        level, unlock != m_LvUnlockSripteList.end() ? unlock->sprite : Ref<Sprite>(), {this, &UIIndexPanel::LvUnlockEvent});
+}
+
+void UIIndexPanel::LvUnlockEvent() { OnShowPanelPressed(m_StagePanel); }
+void UIIndexPanel::DebugBtnPress() { PopupPanel::Instance()->Confirm(popupText(0)); }

@@ -1,0 +1,186 @@
+// The count-downs on the home screen. All go by the server's clock.
+#include "engine/text/format.h"
+#include "engine/ui/image.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/hub/game_modes.h"
+#include "game/hub/hub_dots.h"
+#include "game/hub/ui_index_panel.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/widgets/parts.h"
+
+enum Word { LEFT = 187, BEGINS = 188, DEFEATED = 190, HOURS = 199, DAYS = 231 };
+static const std::string& word(Word index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
+static const std::string& noEvent() { return TextResLang::get(TextResGroupEnum::Popup, 159); }
+
+static std::string timeOfDay(Date time, Word suffix)
+{
+    return format("{0:D2}:{1:D2}{2}", time.hour(), time.minute(), word(suffix));
+}
+static std::string dayOfYear(Date time, Word suffix)
+{
+    return format("{0:D2}/{1:D2}{2}", time.month(), time.day(), word(suffix));
+}
+static std::string hoursLeft(Span left) { return format("{0}{1}{2}", left.hours(), word(HOURS), word(LEFT)); }
+static std::string lastHour(Span left, const std::string& suffix)
+{
+    return format("<color=red>{0:D2}:{1:D2}{2}</color>", left.minutes() + left.hours() * 60, left.seconds(), suffix);
+}
+static std::string minutesAndSeconds(Span left) { return format("{0:D2}:{1:D2}", left.minutes(), left.seconds()); }
+
+// ---- the world boss: the next hours in which one can fight it, or what is left of them
+
+void UIIndexPanel::SetupSeasonTime()
+{
+    const auto season = RuntimeDataManager::I()->WorldBossSeasonDetail;
+    const Date now = serverTime();
+    if (!season || now < dateOrPast(season->StartTime) || now > dateOrPast(season->EndTime))
+        return m_WorldBossCountDown->setText(noEvent());
+    const auto choose = [this](Date start, Date end) {
+        m_NextSeasonStartTime = start;
+        m_NextSeasonEndTime = end;
+        UpdateSeasonTime();
+    };
+    for (const WorldBossTimeSlot& slot : season->m_TimeSlotList)
+        if (dateOrPast(slot.EndTime) > now) return choose(dateOrPast(slot.StartTime), dateOrPast(slot.EndTime));
+    if (!season->m_TimeSlotList.empty()) {
+        const WorldBossTimeSlot& first = season->m_TimeSlotList.front();
+        const Span day = Span::ofDays(1);
+        const Date start = dateOrPast(first.StartTime) + day, end = dateOrPast(first.EndTime) + day;
+        if (start > now && end > now) return choose(start, end);
+    }
+    m_NextSeasonStartTime = m_NextSeasonEndTime = now.midnight();
+    m_WorldBossCountDown->setText(noEvent());
+}
+
+void UIIndexPanel::UpdateSeasonTime()
+{
+    const Date now = serverTime();
+    cancelCalls(&UIIndexPanel::UpdateSeasonTime);
+    if (m_NextSeasonStartTime >= now) return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, BEGINS));
+    if (m_NextSeasonEndTime < now) return SetupSeasonTime();
+    m_WorldBossCountDown->setText(lastHour(m_NextSeasonEndTime - now, word(LEFT)));
+    callLater(&UIIndexPanel::UpdateSeasonTime, 1);
+}
+
+// ---- the boss of several servers
+
+void UIIndexPanel::SetupTime_ServerBoss()
+{
+    const auto event = RuntimeDataManager::I()->XServerBossEventData;
+    cancelCalls(&UIIndexPanel::SetupTime_ServerBoss);
+    if (!event) return m_ServerBossCountDown->setText(noEvent());
+    const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
+    if (start >= now)
+        return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, BEGINS) : dayOfYear(start, BEGINS));
+    if (dateOrPast(event->EndTime) < now) return;
+    if (death <= now) return m_ServerBossCountDown->setText(word(DEFEATED));
+    const Span left = death - now;
+    if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, LEFT));
+    if (left.hours() >= 1) return m_ServerBossCountDown->setText(hoursLeft(left));
+    m_ServerBossCountDown->setText(lastHour(left, word(LEFT)));
+    callLater(&UIIndexPanel::SetupTime_ServerBoss, 1);
+}
+
+// ---- for players who have come back
+
+void UIIndexPanel::CheckOldEventOpen()
+{
+    cancelCalls(&UIIndexPanel::CheckOldEventOpen);
+    const bool isOpen = HubDots::IsOldHandEventOpen();
+    m_OldHandEventBtn->setOn(isOpen);
+    if (!isOpen) return;
+    const Span left = dateOrPast(InventoryNet::I()->oldHandStatusInfo.ValidPeriodEndTime) - serverTime();
+    if (left.days() >= 1)
+        return m_OldHandEventCountDown->setText(format("{0}{1}{2}", left.days(), word(DAYS), word(LEFT)));
+    if (left.hours() >= 1) return m_OldHandEventCountDown->setText(hoursLeft(left));
+    m_OldHandEventCountDown->setText(lastHour(left, ""));
+    callLater(&UIIndexPanel::CheckOldEventOpen, 1);
+}
+
+// ---- an hour to buy the gift of the level that was reached
+
+static void chooseTimedGift(RuntimeDataManager& state)
+{
+    state.needCheckTimedGift = false;
+    int best = 0;
+    for (const Ref<TimedGiftInfo>& gift : StaticResManager::GetInfoList<TimedGiftInfo>())
+        if (gift && gift->reqLevel <= InventoryNet::I()->playerInfo.Level && gift->reqLevel >= best) {
+            best = gift->reqLevel;
+            state.timedGiftInfo = gift;
+        }
+    state.timedGiftCountTime = serverTime() + Span::ofMinutes(GameConfig::TIMED_GIFT_COUNT_TIME);
+}
+
+void UIIndexPanel::CheckTimedGift()
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    if (state.needCheckTimedGift) chooseTimedGift(state);
+    stop(m_TimedGiftClock);
+    const bool isOffered = state.timedGiftInfo && state.timedGiftCountTime >= serverTime() &&
+                           !InventoryNet::I()->IsTimedGiftBought(state.timedGiftInfo->reqLevel);
+    m_TimedGiftBtn->setOn(isOffered);
+    if (!isOffered) return;
+    m_TimedGiftText->setText(minutesAndSeconds(state.timedGiftCountTime - serverTime()));
+    m_TimedGiftClock = start(TimedGiftCountDown());
+}
+
+Task UIIndexPanel::TimedGiftCountDown()
+{
+    const Date end = RuntimeDataManager::I()->timedGiftCountTime;
+    co_await realSeconds(1);
+    while (end >= serverTime()) {
+        m_TimedGiftText->setText(minutesAndSeconds(end - serverTime()));
+        co_await realSeconds(1);
+    }
+    m_TimedGiftBtn->setOn(false);
+}
+
+// ---- presents for staying, and free eggs
+
+Task UIIndexPanel::CheckDisplayOnlinePresentHints()
+{
+    const auto says = [this](int index) {
+        m_OnlinePresentCountDown->setText(TextResLang::get(TextResGroupEnum::UIText, index));
+    };
+    constexpr int CLAIMED = 47, READY = 48;
+    m_OnlinePresentNewIcon->setOn(false);
+    says(CLAIMED);
+    co_await nextFrame();
+    if (!GameConfig::EnableOnlineMode) co_return;
+    while (true) {
+        const Span left = dateOrPast(InventoryNet::I()->dailyStatusInfo.OnlinePresentNextTime) - serverTime();
+        if (left <= Span()) break;
+        if (left.totalHours() < 1) m_OnlinePresentCountDown->setText(minutesAndSeconds(left));
+        co_await seconds(left.totalHours() < 1 ? 0.2 : 1);
+    }
+    says(READY);
+    m_OnlinePresentNewIcon->setOn(true);
+}
+
+// Ten minutes after the last free one for cash, the first at once; one a day for Pibo coins.
+static Date nextFreeEgg(const NetDailyStatusInfo& today)
+{
+    constexpr int FREE_A_DAY = 5;
+    const Date reset = serverTime() + RuntimeDataManager::I()->NextResetTimeSpan;
+    if (today.DrawEggPibocoinRemainCount >= 1) return serverTime();
+    if (today.DrawEggCashRemainCount == 0) return reset;
+    const Date last = readServerDate(today.LastDrawEggCashTime).value_or(serverTime());
+    return last + Span::ofMinutes(today.DrawEggCashRemainCount < FREE_A_DAY ? 10 : 0);
+}
+
+Task UIIndexPanel::CheckDisplayDrawEggHints()
+{
+    co_await nextFrame();
+    m_DrawEggNewIcon->setOn(false);
+    ShowDrawEgg(); // tickets are as good
+    const NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
+    const int wait = int((nextFreeEgg(today) - serverTime()).totalSeconds());
+    if (wait >= 1) co_await seconds(wait);
+    if (today.DrawEggCashRemainCount > 0 || today.DrawEggPibocoinRemainCount > 0) m_DrawEggNewIcon->setOn(true);
+}

@@ -1,0 +1,168 @@
+#include "game/hub/ui_main_menu_top_bar.h"
+
+#include "engine/object/single.h"
+#include "engine/text/format.h"
+#include "engine/ui/label.h"
+#include "engine/ui/rect.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/account/social/announcement_data.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/hub/ui_horse_light.h"
+#include "game/net/commands/background_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(UIMainMenuTopBar)
+{
+    FIELDS(m_MsgBar, m_UrgentBar, m_MsgBarAnchor, m_MsgGroup, m_MsgGroup_MainPanel, m_GCoinText, m_PiboCoinText,
+           m_DiamondText, m_EnergyText, m_MaxEnergyText);
+    OPERATIONS(OnBuyCashPressed, OnBuyPiboPressed, OnBuyEnergyPressed, OnChatRoomBtnPress, DebugBtnPress);
+}
+
+static const NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
+
+UIMainMenuTopBar* UIMainMenuTopBar::Instance() { return Single<UIMainMenuTopBar>::live(); }
+
+void UIMainMenuTopBar::created() { Single<UIMainMenuTopBar>::claim(this); }
+
+void UIMainMenuTopBar::started()
+{
+    ForceUIUpdate();
+    InventoryNet::I()->playerInfo.infoUpdated.add(this, &UIMainMenuTopBar::ForceUIUpdate);
+    start(HorseLightProcess());
+}
+
+void UIMainMenuTopBar::destroyed()
+{
+    Single<UIMainMenuTopBar>::release(this);
+    if (!InventoryNet::IsDestroy())
+        InventoryNet::I()->playerInfo.infoUpdated.remove(this, &UIMainMenuTopBar::ForceUIUpdate);
+}
+
+// ---- money and energy
+
+std::string UIMainMenuTopBar::GetNumberString(int number)
+{
+    constexpr int MANY = 100000, TEN_THOUSAND = 10000;
+    if (number < MANY) return std::to_string(number);
+    return std::to_string(number / TEN_THOUSAND) + TextResLang::get(TextResGroupEnum::UIText, 1);
+}
+
+void UIMainMenuTopBar::ForceUIUpdate()
+{
+    m_DisplayEnergy = player().DisplayEnergy();
+    m_GCoinText->setText(GetNumberString(player().Cash));
+    write(m_PiboCoinText, player().Pibocoin);
+    write(m_DiamondText, player().Goldcoin);
+    write(m_EnergyText, m_DisplayEnergy);
+    write(m_MaxEnergyText, player().MaxEnergy);
+}
+
+// It comes back by itself, without a word of the account.
+void UIMainMenuTopBar::frame()
+{
+    if (m_DisplayEnergy != player().DisplayEnergy()) ForceUIUpdate();
+}
+
+// The exchange offices come with the shop.
+static void openExchange(const char* name)
+{
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (PopupBase* office = popups.GetPopup(name))
+        office->Display(PopupInfo());
+    else
+        popups.PopupNotImplemented();
+}
+
+void UIMainMenuTopBar::OnBuyCashPressed() { openExchange("PiboExchangePanel"); }
+void UIMainMenuTopBar::OnBuyEnergyPressed() { openExchange("PiboExchangePanel"); }
+void UIMainMenuTopBar::OnBuyPiboPressed() { openExchange("PiboExchangePopup"); }
+void UIMainMenuTopBar::DebugBtnPress() { PopupPanel::Instance()->PopupNotImplemented(); }
+
+void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)
+{
+    UIMiddlePanel::Instance()->ShowPanelWithCleanStack(panel.get());
+}
+
+// ---- news
+
+void UIMainMenuTopBar::SetHouseBarPos(bool isMainPanel)
+{
+    m_MsgBarAnchor->setParent((isMainPanel ? m_MsgGroup_MainPanel : m_MsgGroup).get(), Keep::LOCAL);
+    if (UIRect* rect = UIRect::of(*m_MsgBarAnchor)) rect->setAnchoredPosition({0, 0});
+}
+
+void UIMainMenuTopBar::MakeSchedule()
+{
+    const Date now = serverTime();
+    for (const AnnouncementData& news : RuntimeDataManager::I()->AnnouncementDataList) {
+        const std::optional<Date> start = readServerDate(news.StartTime);
+        if (!start) continue;
+        const bool hasBegun = now > *start;
+        if (hasBegun && news.LoopEveryMinutes <= 0) {
+            m_MsgBar->InsertMessage(news.Msg, false);
+            continue;
+        }
+        MsgSlot slot{news.Msg, *start, news.LoopEveryMinutes};
+        if (hasBegun)
+            slot.m_NextShown = now + Span::ofMinutes(int(std::fmod((now - *start).totalMinutes(), news.LoopEveryMinutes)));
+        m_Schedule.push_back(slot);
+    }
+}
+
+void UIMainMenuTopBar::AskForNews()
+{
+    Date& next = RuntimeDataManager::I()->m_NextGetAnnouncementTime;
+    if (serverTime() < next) return;
+    next = serverTime() + Span::ofSeconds(300);
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdAnnouncement>(), {this, &UIMainMenuTopBar::OnNews});
+}
+
+void UIMainMenuTopBar::OnNews()
+{
+    const std::vector<std::string>& urgent = RuntimeDataManager::I()->UrgentAnnouncementDataList;
+    if (!urgent.empty()) m_UrgentBar->CleanPendingMessage();
+    for (const std::string& news : urgent) m_UrgentBar->InsertMessage(news, false);
+    m_SystemMsgIndex = 0;
+}
+
+// The one that is due the longest. What comes again skips the showings that were missed.
+bool UIMainMenuTopBar::ShowScheduled()
+{
+    const auto next = std::ranges::min_element(m_Schedule, {}, &MsgSlot::m_NextShown);
+    if (next == m_Schedule.end() || next->m_NextShown > serverTime() || !m_MsgBar->PushToDisplayList(next->m_Msg))
+        return false;
+    if (next->m_TimeDelta <= 0) {
+        m_Schedule.erase(next);
+        return true;
+    }
+    const Span step = Span::ofMinutes(next->m_TimeDelta);
+    const int64_t missed = (serverTime() - next->m_NextShown).steps() / step.steps();
+    next->m_NextShown = next->m_NextShown + Span((missed + 1) * step.steps());
+    return true;
+}
+
+Task UIMainMenuTopBar::HorseLightProcess()
+{
+    show(m_MsgBar, false);
+    show(m_UrgentBar, false);
+    co_await seconds(3);
+    if (!GameConfig::EnableOnlineMode) co_return;
+    MakeSchedule();
+    while (true) {
+        AskForNews();
+        if (!m_MsgBar->IsShowingMessage() && !ShowScheduled()) {
+            const auto& system = RuntimeDataManager::I()->AdHocAnnouncementDataList;
+            if (m_SystemMsgIndex < system.size()) m_MsgBar->PushToDisplayList(system[m_SystemMsgIndex++].Msg());
+        }
+        show(m_UrgentBar, m_UrgentBar->IsShowingMessage());
+        show(m_MsgBar, m_MsgBar->IsShowingMessage());
+        co_await nextFrame();
+    }
+}

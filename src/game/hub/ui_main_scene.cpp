@@ -1,0 +1,191 @@
+#include "game/hub/ui_main_scene.h"
+
+#include "engine/audio/sound_clip.h"
+#include "engine/input/input.h"
+#include "engine/scene/scenes.h"
+#include "engine/time/clocks.h"
+#include "engine/ui/image.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/core/util/audio_mixer_group_manager.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/framework/player_popups.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/tutor_mode.h"
+#include "game/ui/social/news_panel.h"
+#include "game/ui/widgets/cover_fade.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(UIMainScene)
+{
+    FIELDS(m_ClickSound, m_CancelSound, m_SwitchSound, m_InitPanel, m_AudioMixerGroupManager, initColor);
+    OPTIONAL_FIELDS(m_FadeOutImage, m_NewsPanel, m_PlayerLvUpPanel, m_PlayerRankUpPanel);
+    OPERATIONS(PlayButtonPositiveSound, PlayButtonNegativeSound, PlaySwichSound);
+}
+
+static NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
+
+void UIMainScene::created()
+{
+    clocks().setScale(1);
+    for (const Ref<SceneObject>& panel : m_InitPanel) show(panel, true);
+}
+
+void UIMainScene::started()
+{
+    if (m_FadeOutImage)
+        start(FadeOutLoadingProgress());
+    else
+        TriggerAll();
+    GameConfigManager& options = *GameConfigManager::I();
+    m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);
+    m_AudioMixerGroupManager->SetSFXVolume(options.EnableSFX);
+    OnBGMSettingChanged();
+    player().infoUpdated.add(this, &UIMainScene::TiggerPlayerLvUpPopup);
+    player().infoUpdated.add(this, &UIMainScene::TiggerPlayerRankUpPopup);
+}
+
+void UIMainScene::destroyed()
+{
+    if (InventoryNet::IsDestroy()) return;
+    player().infoUpdated.remove(this, &UIMainScene::TiggerPlayerLvUpPopup);
+    player().infoUpdated.remove(this, &UIMainScene::TiggerPlayerRankUpPopup);
+}
+
+void UIMainScene::OnBGMSettingChanged() { m_AudioMixerGroupManager->PlayBGM(); }
+void UIMainScene::Play(const Ref<SoundClip>& sound) { m_AudioMixerGroupManager->PlaySFX(sound); }
+
+void UIMainScene::TriggerAll()
+{
+    TiggerNewsPanelPopup();
+    TiggerPlayerLvUpPopup();
+    TiggerServerRefreshPopup();
+    TiggerPlayerRankUpPopup();
+}
+
+Task UIMainScene::FadeOutLoadingProgress()
+{
+    co_await fadeCover(m_FadeOutImage, initColor);
+    TriggerAll();
+    if (m_FadeOutImage) m_FadeOutImage->object().destroy();
+    m_FadeOutImage = nullptr;
+}
+
+static bool isPopupUp() { return PopupPanel::Instance() && PopupPanel::Instance()->IsAnyPopupDispay(); }
+
+bool UIMainScene::IsReady() const
+{
+    return !m_FadeOutImage && m_LvUpTask.done() && m_RankUpTask.done() && !isPopupUp() &&
+           !(m_NewsPanel && m_NewsPanel->IsDisplay()) && !(m_PlayerLvUpPanel && m_PlayerLvUpPanel->IsDisplay()) &&
+           !(m_PlayerRankUpPanel && m_PlayerRankUpPanel->IsDisplay());
+}
+
+// ---- news
+
+void UIMainScene::TiggerNewsPanelPopup()
+{
+    constexpr int PARTY_TUTOR = 2;
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    if (!InventoryNet::I()->IsTutorialPassed(PARTY_TUTOR) || !state.NeedShowNewPopup || !m_NewsPanel ||
+        !m_NewsPanel->CanDisplay())
+        return;
+    m_NewsPanel->Display();
+    state.NeedShowNewPopup = false;
+}
+
+// ---- a new level, a new title. Changes come in groups, so that each is looked at again before it is told.
+
+constexpr double BREATH = 0.5;
+
+void UIMainScene::TiggerPlayerLvUpPopup()
+{
+    if (RuntimeDataManager::I()->lastPlayerLevel < player().Level && m_LvUpTask.done())
+        m_LvUpTask = start(DelayPlayerLvUpPopup());
+}
+
+Task UIMainScene::DelayPlayerLvUpPopup()
+{
+    co_await seconds(BREATH);
+    while (isPopupUp()) co_await nextFrame();
+    int& told = RuntimeDataManager::I()->lastPlayerLevel;
+    const int level = player().Level;
+    if (!m_PlayerLvUpPanel || told >= level) co_return;
+    show(m_PlayerLvUpPanel, true);
+    m_PlayerLvUpPanel->SetupPanel(told, level);
+    told = level;
+    if (StaticResManager::GetInfoByID<TimedGiftInfo>(level)) RuntimeDataManager::I()->needCheckTimedGift = true;
+}
+
+// What the device remembers of one account means nothing to the next.
+static void forgetFormerPlayer(GameConfigManager& options)
+{
+    for (GCValue<int>* value :
+         {&options.GuildListShowLimitType, &options.GuildListShowJoinType, &options.GuildListSortType,
+          &options.GuildMemberListSortType, &options.GuildInviteMsgListSortType, &options.TarvexListSortType,
+          &options.TarvexListElementSortType, &options.PilotListSortType, &options.TeamShipId,
+          &options.EventBFTeamShipId, &options.WorldBossTeamShipId, &options.ServerBossTeamShipId,
+          &options.GuildBFTeamShipId, &options.FactionWarShipId, &options.JoinedFactionWarId})
+        *value = 0;
+    for (GCValue<std::string>* value : {&options.EventBFTeamStr, &options.WorldBossTeamStr, &options.ServerBossTeamStr,
+                                        &options.FactionWarTeamStr})
+        *value = "";
+}
+
+void UIMainScene::TiggerPlayerRankUpPopup()
+{
+    if (!InventoryNet::I()->loadFinished || UITutorSystem::InTutorMode) return;
+    GameConfigManager& options = *GameConfigManager::I();
+    const std::string code = std::to_string(player().FriendCode);
+    if (code != *options.SavedPlayerId) {
+        options.SavedPlayerId = code;
+        forgetFormerPlayer(options);
+        options.SavedRankTitle = player().RankTitle();
+    } else if (options.SavedRankTitle < 0)
+        options.SavedRankTitle = player().RankTitle();
+    else if (options.SavedRankTitle != player().RankTitle() && m_RankUpTask.done())
+        m_RankUpTask = start(DelayPlayerRankUpPopup());
+}
+
+Task UIMainScene::DelayPlayerRankUpPopup()
+{
+    co_await seconds(BREATH);
+    while (isPopupUp()) co_await nextFrame();
+    GCValue<int>& told = GameConfigManager::I()->SavedRankTitle;
+    const int rank = player().RankTitle();
+    if (!m_PlayerRankUpPanel || told == rank) co_return;
+    show(m_PlayerRankUpPanel, true);
+    m_PlayerRankUpPanel->SetupPanel(told, rank);
+    told = rank;
+}
+
+// ---- a new day, and the way out
+
+void UIMainScene::TiggerServerRefreshPopup()
+{
+    const std::optional<Date> reset = readServerDate(InventoryNet::I()->dailyStatusInfo.NextResetTime);
+    if (!RuntimeDataManager::I()->ForceRelogin && !(reset && serverTime() > *reset)) return;
+    m_MustRestart = true;
+    PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, 174), {this, &UIMainScene::Restart});
+}
+
+void UIMainScene::Restart()
+{
+    m_MustRestart = false;
+    RuntimeDataManager::I()->ForceRelogin = false;
+    Scenes::current().open("Tarvex_CleanUpScene");
+}
+
+void UIMainScene::frame()
+{
+    // Another dialog may have taken its place.
+    if (m_MustRestart && !isPopupUp()) TiggerServerRefreshPopup();
+    if (!input().key("Escape").wentDown) return;
+    const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
+    const Callback<> toLogin{[] { Scenes::current().open("Tarvex_CleanUpScene"); }};
+    PopupPanel::Instance()->ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);
+}

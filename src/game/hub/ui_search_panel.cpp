@@ -1,0 +1,107 @@
+#include "game/hub/ui_search_panel.h"
+
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+
+ENUM_NAMES(GameMode::Kind, BATTLE, LADDER, EVENT_STAGE, STAR_WAR, FACTION_WAR, NETWORK, CHALLENGE, COUNT)
+
+DESCRIBE(UISearchPanel)
+{
+    FIELDS(m_Modes, m_PanelScrollList, m_LeftBtn, m_RightBtn);
+    OPTIONAL_FIELDS(m_OnStarWarLockFriend, OpenChallengePanelEvent);
+    OPERATIONS(OnBattleBtnPress, OnLadderBtnPress, OnEventStageBtnPress, OnStarWarBtnPress, OnFactionWarBtnPress,
+               OnNetworkModeBtnPress, OnChallengeBtnPress, OnLockBtnPress, OnScrollListValueChange, OnLeftBtnPress,
+               OnRightBtnPress);
+}
+DESCRIBE_AS(UISearchPanel::Row, "UISearchPanel.Row", __COUNTER__) { FIELDS(mode, button, lock, dot, lockText); }
+
+static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
+
+void UISearchPanel::enabled()
+{
+    constexpr int TITLE = 62;
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
+        screens->ShowPanelTitle(true, TextResLang::get(TextResGroupEnum::PanelTitleText, TITLE));
+    SetupPanel();
+}
+
+void UISearchPanel::SetupPanel()
+{
+    m_PanelScrollList->setPosition({0, 1});
+    for (const Row& row : m_Modes) {
+        const GameMode& mode = GameMode::of(row.mode);
+        const bool isChallenge = row.mode == GameMode::CHALLENGE;
+        const bool isOpen = isChallenge ? GameMode::isChallengeOpen() : mode.isOpen();
+        row.button->setOn(isOpen);
+        row.lock->setOn(!isOpen);
+        row.dot->setOn(mode.hasDot());
+        row.lockText->setText(isChallenge ? popupText(220) : format(popupText(55), mode.level));
+    }
+}
+
+// ---- ways in
+
+bool UISearchPanel::Refuses(GameMode::Kind mode, const Ref<UIFadePanel>& panel)
+{
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (!panel)
+        popups.Confirm(popupText(0));
+    else if (!GameMode::of(mode).isOpen())
+        popups.Confirm(format(popupText(55), GameMode::of(mode).level));
+    else
+        return false;
+    return true;
+}
+
+void UISearchPanel::Open(GameMode::Kind mode, const Ref<UIFadePanel>& panel)
+{
+    if (!Refuses(mode, panel)) UIMiddlePanel::Instance()->ShowPanel(panel.get());
+}
+
+void UISearchPanel::OnStarWarBtnPress(Ref<UIFadePanel> panel)
+{
+    constexpr int FRIENDS = 2;
+    if (Refuses(GameMode::STAR_WAR, panel)) return;
+    if (InventoryNet::I()->friendInfoGroup.GetNetObjectCount() >= FRIENDS)
+        return UIMiddlePanel::Instance()->ShowPanel(panel.get());
+    PopupPanel::Instance()->ConfirmOk(popupText(57), {this, [this] {
+                                                          if (m_OnStarWarLockFriend) (*m_OnStarWarLockFriend)();
+                                                      }});
+}
+
+void UISearchPanel::OnNetworkModeBtnPress(Ref<UIFadePanel> panel)
+{
+    if (Refuses(GameMode::NETWORK, panel)) return;
+    if (RuntimeDataManager::I()->CoopBattleEventData)
+        UIMiddlePanel::Instance()->ShowPanel(panel.get());
+    else
+        PopupPanel::Instance()->Confirm(popupText(210));
+}
+
+void UISearchPanel::OnChallengeBtnPress()
+{
+    constexpr int CHALLENGE_PAGE = 3;
+    if (OpenChallengePanelEvent) (*OpenChallengePanelEvent)(CHALLENGE_PAGE);
+}
+
+void UISearchPanel::OnLockBtnPress() { PopupPanel::Instance()->Confirm(popupText(0)); }
+
+// ---- the row
+
+void UISearchPanel::OnScrollListValueChange(const Vector2& position)
+{
+    show(m_LeftBtn, position.x > 0);
+    show(m_RightBtn, position.x < 1);
+}
+
+void UISearchPanel::OnLeftBtnPress() { m_PanelScrollList->setPosition({0, m_PanelScrollList->position().y}); }
+void UISearchPanel::OnRightBtnPress() { m_PanelScrollList->setPosition({1, m_PanelScrollList->position().y}); }

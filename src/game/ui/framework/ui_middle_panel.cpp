@@ -1,0 +1,182 @@
+#include "game/ui/framework/ui_middle_panel.h"
+
+#include "engine/device/log.h"
+#include "engine/object/single.h"
+#include "engine/render/camera.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "game/account/inventory_net.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/ui/framework/tutor_mode.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_transition_manager.h"
+
+DESCRIBE(UIPanelTitleBar)
+{
+    FIELDS(m_BackBtn, m_TitleText);
+    OPERATIONS(OnBackBtnPress);
+}
+DESCRIBE(PanelTitle) { FIELD_NAMED(title, m_Title); }
+DESCRIBE(UIMiddlePanel)
+{
+    FIELDS(m_IndexPanel, m_MainBg, m_NormalBg, m_HardBg, m_3DCamera, m_3DTeamPreview, m_TitleBar);
+    OPERATIONS(BackToLastPanel, ShowFadePanelByName);
+}
+
+void UIPanelTitleBar::InitTitle(const std::string& titleText) { m_TitleText->setText(titleText); }
+
+void UIPanelTitleBar::OnBackBtnPress()
+{
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->BackToLastPanel();
+}
+
+void PanelTitle::enabled()
+{
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
+        screens->ShowPanelTitle(true, TextResLang::get(TextResGroupEnum::PanelTitleText, m_Title));
+}
+
+UIMiddlePanel* UIMiddlePanel::Instance() { return Single<UIMiddlePanel>::live(); }
+
+// Screens that are active when the scene opens call it before its first step.
+void UIMiddlePanel::created() { Single<UIMiddlePanel>::claim(this); }
+void UIMiddlePanel::destroyed() { Single<UIMiddlePanel>::release(this); }
+void UIMiddlePanel::started() { start(InitAllDisablePanel()); }
+
+Task UIMiddlePanel::InitAllDisablePanel()
+{
+    const std::vector<UIFadePanel*> panels = object().getBelow<UIFadePanel>();
+    while (!InventoryNet::I() || !InventoryNet::I()->loadFinished) co_await nextFrame();
+    for (UIFadePanel* panel : panels) {
+        panel->object().setOn(false);
+        if (!m_FadePanelDict.add(panel->object().name(), panel))
+            Log::error("Two screens are called " + panel->object().name());
+    }
+    // Whoever was asked for before stands dark now.
+    m_ShowingPanel = nullptr;
+    m_MenuStack.clear();
+    co_await nextFrame();
+
+    UITransitionManager::Request& wanted = *UITransitionManager::m_TransitionParam;
+    if (UITutorSystem::InTutorMode) wanted = nullptr;
+    if (wanted) m_ReadyEvent();
+    wanted = nullptr;
+    if (m_ShowingPanel) co_return;
+    m_IndexPanel->object().setOn(false);
+    ShowPanelWithCleanStack(m_IndexPanel.get());
+}
+
+// ---- from screen to screen
+
+bool UIMiddlePanel::CanShow(const UIFadePanel* target) const
+{
+    if (target == m_ShowingPanel.get()) return false;
+    if (m_ShowingPanel && !m_ShowingPanel->IsReadyFade()) return false;
+    return !target || !target->object().isActive();
+}
+
+void UIMiddlePanel::Go(UIFadePanel* target)
+{
+    if (target == m_IndexPanel.get())
+        HideMainBg(true);
+    else
+        SwitchHandBg(false);
+    if (m_ShowingPanel) {
+        ShowPanelTitle(false);
+        m_ShowingPanel->FadeOutPanel();
+    }
+    m_ShowingPanel = target;
+    if (target) target->FadeInPanel();
+}
+
+void UIMiddlePanel::ShowPanel(UIFadePanel* targetPanel)
+{
+    if (!CanShow(targetPanel)) return;
+    if (targetPanel == m_IndexPanel.get())
+        m_MenuStack.clear();
+    else if (m_ShowingPanel)
+        m_MenuStack.push_back(m_ShowingPanel);
+    Go(targetPanel);
+}
+
+void UIMiddlePanel::ShowPanelWithCleanStack(UIFadePanel* targetPanel)
+{
+    if (!CanShow(targetPanel)) return;
+    m_MenuStack.clear();
+    Go(targetPanel);
+}
+
+void UIMiddlePanel::BackToLastPanel()
+{
+    UIFadePanel* last = m_MenuStack.empty() ? m_IndexPanel.get() : m_MenuStack.back().get();
+    if (!CanShow(last)) return;
+    if (!m_MenuStack.empty()) m_MenuStack.pop_back();
+    Go(last);
+}
+
+void UIMiddlePanel::LeavePanel(UIFadePanel* panel) { start(Leave(panel)); }
+
+Task UIMiddlePanel::Leave(Ref<UIFadePanel> panel)
+{
+    while (panel && panel == m_ShowingPanel) {
+        BackToLastPanel(); // refused until both ends of the way are free
+        if (panel == m_ShowingPanel) co_await nextFrame();
+    }
+}
+
+// ---- what stands around them
+
+void UIMiddlePanel::ShowPanelTitle(bool isShow, const std::string& titleStr)
+{
+    m_TitleBar->object().setOn(isShow);
+    if (isShow) m_TitleBar->InitTitle(titleStr);
+}
+
+void UIMiddlePanel::HideMainBg(bool isHide)
+{
+    UIMiddlePanel* screens = Instance();
+    if (!screens) return;
+    screens->m_MainBg->setOn(!isHide);
+    screens->m_3DCamera->setEnabled(isHide);
+    screens->m_3DTeamPreview->setOn(!isHide);
+}
+
+void UIMiddlePanel::SwitchHandBg(bool IsHandMode)
+{
+    UIMiddlePanel* screens = Instance();
+    if (!screens) return;
+    HideMainBg(false);
+    screens->m_NormalBg->setOn(!IsHandMode);
+    screens->m_HardBg->setOn(IsHandMode);
+}
+
+// ---- by name
+
+UIFadePanel* UIMiddlePanel::find(const std::string& name) const
+{
+    const Ref<UIFadePanel>* panel = m_FadePanelDict.find(name);
+    return panel ? panel->get() : nullptr;
+}
+
+void UIMiddlePanel::ShowFadePanelByName(const std::string& fadePanelName)
+{
+    if (UIFadePanel* panel = find(fadePanelName)) ShowPanel(panel);
+}
+
+void UIMiddlePanel::ShowPrivateFriendMessage(int friendCode)
+{
+    UIFadePanel* panel = find("ChatRoomPanel");
+    IPrivateChat* chat = panel ? panel->object().getFirstBelow<IPrivateChat>() : nullptr;
+    if (!chat) return;
+    chat->ShowPrivateChat(friendCode);
+    ShowPanel(panel);
+}
+
+void UIMiddlePanel::ShowRankingPanel(RankingType rankType)
+{
+    UIFadePanel* panel = find("RankingPanel");
+    IRankingPages* pages = panel ? panel->object().getFirstBelow<IRankingPages>() : nullptr;
+    if (!pages) return;
+    pages->ChangeRankingPage(rankType);
+    ShowPanel(panel);
+}

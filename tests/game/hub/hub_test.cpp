@@ -1,0 +1,274 @@
+#include "game_test.h"
+
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/text/format.h"
+#include "engine/ui/label.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/social/announcement_data.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/hub/ui_main_scene.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/tutor_mode.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/framework/ui_transition_manager.h"
+
+namespace {
+// The hub, as a player without a server enters it.
+class Hub : public GameTest {
+protected:
+    void SetUp() override
+    {
+        GameConfig::EnableOnlineMode = false;
+        InventoryNet::I();
+        RuntimeDataManager::I()->lastPlayerLevel = 40; // that of the account
+    }
+    void enter()
+    {
+        openScene("Tarvex_MainScene");
+        const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
+        ASSERT_TRUE(waitFor([&] { return shown() != "" && isReady() && scene.IsReady(); }));
+    }
+    static UIMiddlePanel& screens() { return *UIMiddlePanel::Instance(); }
+    static std::string shown() { return screens().ShowingPanel() ? screens().ShowingPanel()->object().name() : ""; }
+    bool isReady() const { return screens().ShowingPanel()->IsReadyFade(); }
+    UIFadePanel* panel(const std::string& name) { return engine.world().find("Hub")->findBelow(name)->get<UIFadePanel>(); }
+    bool arrives(const std::string& name)
+    {
+        return waitFor([&] { return shown() == name && isReady(); }, 2);
+    }
+    bool standsInHangar()
+    {
+        return Camera::main() && Camera::main()->isActiveAndEnabled();
+    }
+};
+std::string popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
+}
+
+// ---- from screen to screen
+
+TEST_F(Hub, EveryWayLeadsBackTheSameWay)
+{
+    enter();
+    ASSERT_EQ(shown(), "IndexPanel");
+    EXPECT_TRUE(standsInHangar());
+    screens().ShowPanel(panel("ShopPanel"));
+    ASSERT_TRUE(arrives("ShopPanel"));
+    EXPECT_FALSE(standsInHangar());
+    EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 41)));
+    screens().ShowPanel(panel("MailPanel"));
+    screens().ShowPanel(panel("GuildPanel")); // refused: the mail has not come yet
+    screens().BackToLastPanel();              // so is this
+    ASSERT_TRUE(arrives("MailPanel"));
+    screens().ShowPanel(panel("MailPanel"));
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("ShopPanel"));
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("IndexPanel"));
+    EXPECT_TRUE(standsInHangar());
+    EXPECT_FALSE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 41)));
+
+    screens().ShowPanel(panel("ShopPanel"));
+    ASSERT_TRUE(arrives("ShopPanel"));
+    screens().ShowPanelWithCleanStack(panel("MailPanel"));
+    ASSERT_TRUE(arrives("MailPanel"));
+    screens().BackToLastPanel();
+    ASSERT_TRUE(arrives("IndexPanel"));
+}
+
+TEST_F(Hub, AScreenThatCannotStayLeavesAsSoonAsItMay)
+{
+    enter();
+    screens().ShowPanel(panel("ShopPanel"));
+    screens().LeavePanel(panel("ShopPanel"));
+    EXPECT_EQ(shown(), "ShopPanel");
+    EXPECT_TRUE(arrives("IndexPanel"));
+}
+
+TEST_F(Hub, ABattleComesBackToTheScreenThatItNames)
+{
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("stagepanel", "NextStage");
+    enter();
+    EXPECT_EQ(shown(), "StagePanel");
+    screens().BackToLastPanel();
+    EXPECT_TRUE(arrives("IndexPanel"));
+
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("NoSuchPanel");
+    enter();
+    EXPECT_EQ(shown(), "IndexPanel") << "nobody is left in an empty hub";
+
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("StagePanel");
+    UITutorSystem::InTutorMode = true;
+    enter();
+    EXPECT_EQ(shown(), "IndexPanel");
+}
+
+// ---- the home screen
+
+TEST_F(Hub, EachButtonLeadsSomewhere)
+{
+    enter();
+    const std::pair<const char*, const char*> ways[] = {
+        {"Launch", "StagePanel"},      {"Modes", "SearchPanel"},         {"Bar/Units", "TarvexListPanel"},
+        {"Bar/Pilots", "PilotListPanel"}, {"Bar/Ships", "ShipListPanel"},   {"Bar/Eggs", "DrawEggPanel"},
+        {"Bar/Shop", "ShopPanel"},     {"Bar/Missions", "MissionPanel"}, {"Bar/Guild", "GuildPanel"},
+        {"Bar/Friends", "FriendPanel"}, {"Bar/Mail", "MailPanel"},        {"Bar/Settings", "SettingPanel"},
+        {"Events/SignIn", "LoginBonusPanel"}, {"Events/EventCenter", "EventCenterPanel"},
+    };
+    for (const auto& [button, screen] : ways) {
+        player.tap(button);
+        ASSERT_TRUE(arrives(screen)) << button;
+        player.tap("TitleBar/Back");
+        ASSERT_TRUE(arrives("IndexPanel")) << button;
+    }
+    player.tap("Events/OnlinePresent"); // only a server has any
+    EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
+}
+
+TEST_F(Hub, TheModesOpenWithTheLevelOfThePlayer)
+{
+    enter();
+    InventoryNet::I()->playerInfo.Level = 12;
+    player.tap("Modes");
+    ASSERT_TRUE(arrives("SearchPanel"));
+    EXPECT_TRUE(sees(format(popupText(55), 13)));
+    player.tap("Cards/Arena");
+    ASSERT_TRUE(arrives("ColiseumPanel"));
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("SearchPanel"));
+    player.tap("Cards/EventStagesLock");
+    EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
+}
+
+TEST_F(Hub, TheNextThingToOpenTellsOfItselfAndLeadsToTheRoadThere)
+{
+    enter();
+    InventoryNet::I()->playerInfo.Level = 9;
+    InventoryNet::I()->playerInfo.infoUpdated();
+    engine.run(0.1);
+    player.tap("Battles/Unlock");
+    ASSERT_TRUE(waitFor([&] { return sees(format(TextResLang::get(TextResGroupEnum::UIText, 180), 10)); }, 2));
+    EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::LvUnlockTitle, 10)));
+    player.tap("LvUnlockPanel/Box/Go");
+    EXPECT_TRUE(arrives("StagePanel"));
+}
+
+TEST_F(Hub, NewsRunPastOneAfterTheOther)
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    state.m_NextGetAnnouncementTime = Date(2100, 1, 1);
+    state.AnnouncementDataList = {{1, "2026-01-01", "First", 0},
+                                  {2, "soon", "Never", 0},
+                                  {3, (state.ServerDateTime + Span::ofSeconds(1)).text(), "Often", 1},
+                                  {4, (state.ServerDateTime + Span::ofDays(1)).text(), "Tomorrow", 0}};
+    state.AdHocAnnouncementDataList = {{.MsgType = 8, .PlayerName = "<b>Wren"}};
+    state.StartServerTimer();
+    enter();
+    GameConfig::EnableOnlineMode = true;
+    std::string order;
+    const std::pair<std::string, char> news[] = {{"First", 'F'}, {"Never", 'N'}, {"Often", 'O'}, {"Tomorrow", 'T'}, {"Wren", 'W'}};
+    for (int tenths = 0; tenths < 900; ++tenths) {
+        engine.run(0.1);
+        for (const auto& [words, letter] : news)
+            if (sees(words) && (order.empty() || order.back() != letter)) order += letter;
+    }
+    EXPECT_EQ(order, "FOWO");
+}
+
+// ---- what has come since the last time
+
+TEST_F(Hub, ANewLevelAndANewTitleAreToldOnceEach)
+{
+    enter();
+    NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+    const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
+    PopupPanel::Instance()->Confirm("Wait");
+    player.Level += 2;
+    for (int change = 0; change < 5; ++change) player.infoUpdated();
+    EXPECT_FALSE(scene.IsReady());
+    engine.run(2);
+    const std::string title = TextResLang::get(TextResGroupEnum::UILabel, 123);
+    EXPECT_FALSE(sees(title)) << "the dialog is up";
+    this->player.tap("ConfirmPanel/Box/Buttons/Green");
+    ASSERT_TRUE(waitFor([&] { return sees(title); }, 2));
+    EXPECT_TRUE(sees(std::to_string(player.Level - 2)) && sees(std::to_string(player.Level)));
+    this->player.tap("LevelUp");
+    engine.run(2);
+    EXPECT_FALSE(sees(title));
+    EXPECT_TRUE(scene.IsReady());
+
+    player.RankExp += 100000;
+    player.infoUpdated();
+    EXPECT_TRUE(waitFor([&] { return sees(TextResLang::get(TextResGroupEnum::UILabel, 124)); }, 2));
+}
+
+TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
+{
+    enter();
+    RuntimeDataManager::I()->ForceRelogin = true;
+    engine.world().find("MainScene")->get<UIMainScene>()->TiggerServerRefreshPopup();
+    ASSERT_TRUE(waitFor([&] { return sees(popupText(174)); }, 2));
+    PopupPanel::Instance()->Confirm("Something else");
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Green");
+    ASSERT_TRUE(waitFor([&] { return sees(popupText(174)); }, 2)) << "it comes back";
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }));
+}
+
+TEST_F(Hub, TheBackKeyLeadsToTheLogin)
+{
+    enter();
+    input().pressKey("Escape", true);
+    ASSERT_TRUE(waitFor([&] { return sees(popupText(10)); }, 2));
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoginScene"); }));
+}
+
+// ---- clocks
+
+TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
+{
+    enter();
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    const auto says = [&](const char* button, Date time) {
+        state.ServerDateTime = time;
+        InventoryNet::I()->playerInfo.infoUpdated();
+        engine.run(0.05);
+        return Player::find("Battles/" + std::string(button) + "/Clock").get<UILabel>()->text();
+    };
+    const auto word = [](int index) { return TextResLang::get(TextResGroupEnum::UIText, index); };
+    const auto on = [](int day, int hour, int minute = 0, int second = 0) { return Date(2026, 5, day, hour, minute, second); };
+
+    state.WorldBossSeasonDetail = std::make_shared<WorldBossSeasonDetail>();
+    state.WorldBossSeasonDetail->Id = 1;
+    state.WorldBossSeasonDetail->StartTime = "2026-05-04";
+    state.WorldBossSeasonDetail->EndTime = "2026-05-09";
+    state.WorldBossSeasonDetail->m_TimeSlotList = {{"12:00", "13:00"}, {"20:00", "21:00"}};
+    const std::string left = word(187), begins = word(188);
+    EXPECT_EQ(says("WorldBoss", on(4, 11)), "12:00" + begins);
+    EXPECT_EQ(says("WorldBoss", on(4, 12)), "12:00" + begins);
+    EXPECT_EQ(says("WorldBoss", on(4, 12, 30)), "<color=red>30:00" + left + "</color>");
+    EXPECT_EQ(says("WorldBoss", on(4, 13, 0, 1)), "20:00" + begins);
+    EXPECT_EQ(says("WorldBoss", on(4, 21, 30)), "12:00" + begins);
+    EXPECT_EQ(says("WorldBoss", on(10, 12, 30)), popupText(159));
+
+    state.XServerBossEventData = std::make_shared<XServerBossEventData>();
+    state.XServerBossEventData->Id = 1;
+    state.XServerBossEventData->StartTime = "2026-05-06 12:00:00";
+    state.XServerBossEventData->DieTime = "2026-05-08 12:00:00";
+    state.XServerBossEventData->EndTime = "2026-05-09 12:00:00";
+    EXPECT_EQ(says("ServerBoss", on(4, 11)), "05/06" + begins);
+    EXPECT_EQ(says("ServerBoss", on(6, 9)), "12:00" + begins);
+    EXPECT_EQ(says("ServerBoss", on(6, 13)), "05/08" + left);
+    EXPECT_EQ(says("ServerBoss", on(8, 6, 40)), "5" + word(199) + left);
+    EXPECT_EQ(says("ServerBoss", on(8, 11, 17, 53)), "<color=red>42:07" + left + "</color>");
+    EXPECT_EQ(says("ServerBoss", on(8, 12)), word(190));
+}
