@@ -17,6 +17,7 @@
 #include "game/assets/references/dyn_loaded_res_freer.h"
 #include "game/assets/references/resources_loaded_res.h"
 #include "game/core/config/game_config.h"
+#include "game/ui/framework/record_picture.h"
 
 namespace {
 COMPONENT_REFERENCE(WitnessReference, Witness)
@@ -32,6 +33,7 @@ protected:
         const LocatedBundle things =
             bundleOf("things", {{"Heron.yaml", "children: [{name: Wing, with: {Witness: }}, {name: Tail}]\n"},
                                 {"hello.txt", "hello"},
+                                {"Face.png", writePng(Image(3, 2))},
                                 {"scenes/Lake.yaml", "roots: [{name: Water}]\n"}});
         files[MASTER] = filesOfLocation({things, textBundle("more", "more")});
         begin();
@@ -244,6 +246,22 @@ TEST_F(References, AreUsedUntilTheUseGoes)
         EXPECT_EQ(status().second, LoadState::LOADING);
     }
     EXPECT_EQ(status(), std::pair(LoadState::INIT, LoadState::INIT)) << "it went in the middle of its load";
+}
+
+TEST_F(References, ToPicturesAreHeldWhileTheyCanBeSeen)
+{
+    auto& picture = screen->object().add<RecordPicture>();
+    auto status = [] { return Bundles::GetLoadStatus("things"); };
+    picture.Show(named<DynLoadedInlineTexture2D>("Face.png"));
+    for (bool isOn : {true, false, true}) {
+        screen->object().setOn(isOn);
+        run(10);
+        EXPECT_EQ(bool(picture.texture()), isOn);
+        EXPECT_EQ(status(), isOn ? LoadState::SUCCESS : LoadState::INIT);
+    }
+    picture.Show(DynLoadedInlineTexture2D());
+    EXPECT_FALSE(picture.texture());
+    EXPECT_EQ(status(), LoadState::INIT);
 }
 
 // Slots of a list are used for other pictures before the first ones have arrived.

@@ -1,0 +1,97 @@
+#include "workshop.h"
+
+#include "engine/audio/sound_source.h"
+#include "engine/text/format.h"
+#include "engine/ui/label.h"
+#include "engine/ui/toggle.h"
+#include "game/account/inventory_net.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/record_picture.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_fade_panel.h"
+
+DESCRIBE(WorkshopRow)
+{
+    FIELDS(m_Face, m_Name, m_Level, m_Price);
+    OPERATIONS(OnLevelUpPress);
+}
+DESCRIBE(Workshop)
+{
+    FIELDS(m_Tabs, m_Units, m_Nothing, m_Cash, m_Done);
+    OPERATIONS(Refresh, Close);
+}
+
+static const std::string& popupText(int number) { return TextResLang::get(TextResGroupEnum::Popup, number); }
+
+// ---- showing
+
+void Workshop::created()
+{
+    InventoryNet::I()->playerInfo.infoUpdated.add(this, &Workshop::Refresh);
+    InventoryNet::I()->unitGroup.infoUpdated.add(this, &Workshop::Refresh);
+}
+
+void Workshop::Refresh()
+{
+    if (!object().isActive()) return; // it looks again when it is shown
+    std::vector<NetUnit> units;
+    for (const NetUnit& unit : InventoryNet::I()->unitGroup.GetNetObjectList())
+        if (IsWanted(*unit)) units.push_back(unit);
+    m_Units->Fill(units, &WorkshopRow::Show);
+    m_Nothing->setOn(units.empty());
+    m_Cash->setText(std::to_string(InventoryNet::I()->playerInfo.Cash));
+}
+
+bool Workshop::IsWanted(const NetUnitInfo& unit) const
+{
+    const CharInfo* info = unit.charInfo(); // none for a machine that only the server knows yet
+    if (!info || !unit.isUnlocked()) return false;
+    return m_Tabs[0]->isOn() || m_Tabs[size_t(info->defaultDamageElementType)]->isOn();
+}
+
+void WorkshopRow::Show(const NetUnit& unit)
+{
+    m_Unit = unit;
+    m_Face->Show(unit->charInfo()->headIconRef);
+    m_Name->setText(unit->charInfo()->DisplayName());
+    m_Level->setText(std::to_string(unit->Level));
+    m_Price->setText(std::to_string(unit->nextLevelCashCost()));
+}
+
+void Workshop::Close() { object().getAbove<UIFadePanel>()->FadeOutPanel(); }
+
+// ---- asking
+
+void WorkshopRow::OnLevelUpPress() { object().getAbove<Workshop>()->AskLevelUp(m_Unit); }
+
+void Workshop::AskLevelUp(const NetUnit& unit)
+{
+    const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+    PopupPanel& popups = *PopupPanel::Instance();
+    const int price = unit->nextLevelCashCost();
+    if (unit->Level >= player.Level)
+        popups.Confirm(popupText(1));
+    else if (price > player.Cash)
+        popups.ConfirmNotEnoughCash(popupText(3));
+    else
+        popups.ConfirmOk(format(popupText(151), price, unit->charInfo()->DisplayName(), unit->Level + 1),
+                         {this, [this, unit] { start(LevelUp(unit)); }});
+}
+
+// The list shows the new level by itself: the reply has changed the account.
+Task Workshop::LevelUp(NetUnit unit)
+{
+    Sending<CmdUpgradeUnit> up;
+    up->Type = UpgradeUnitData::UpgradeType::Level;
+    up->CharInfoId = unit->CharInfoId;
+    up->FromValue = unit->Level;
+    up->ToValue = unit->Level + 1;
+    co_await up.send();
+    if (up.code()) PopupPanel::Instance()->Confirm(popupText(113));
+    if (up.failed()) co_return;
+    m_Done->play();
+}
