@@ -7,6 +7,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
 #include "game/core/text/text_res_lang.h"
+#include "texts/AttributeText.h"
 
 #include <algorithm>
 
@@ -52,7 +53,6 @@ ShipCaptainInfo* ResourceData::GetShipCaptainInfo() const
 
 // ---- what the player reads
 
-static std::string attributeText(int index) { return TextResLang::get(TextResGroupEnum::Attribute, index); }
 static std::string itemText(int index) { return TextResLang::get(TextResGroupEnum::ItemDesc, index); }
 template<class Info>
 static std::string nameOfInfo(const Info* info)
@@ -64,20 +64,20 @@ std::string ResourceData::GetDisplayName() const
 {
     using enum ResourceDataEnum;
     switch (GetTypeEnum()) {
-    case CASH: return attributeText(1);
-    case GOLDCOIN: return attributeText(2);
-    case PIBOCOIN: return attributeText(3);
-    case EXP: return attributeText(4);
-    case ENERGY: return attributeText(5);
-    case RANK_EXP: return attributeText(26);
+    case CASH: return say(AttributeText::CASH);
+    case GOLDCOIN: return say(AttributeText::GOLD_COINS);
+    case PIBOCOIN: return say(AttributeText::PIBO_COINS);
+    case EXP: return say(AttributeText::EXP);
+    case ENERGY: return say(AttributeText::ENERGY);
+    case RANK_EXP: return say(AttributeText::RENOWN);
     case CHAR: return nameOfInfo(GetCharInfo());
     case PILOT: return nameOfInfo(GetPilotInfo());
     case ITEM: return nameOfInfo(GetItemInfo());
     case SHIP: return nameOfInfo(GetShipInfo());
     case SHIP_CAPTAIN: return nameOfInfo(GetShipCaptainInfo());
-    case CHAR_SHARD: return nameOfInfo(GetCharInfo()) + attributeText(6);
-    case PILOT_SHARD: return nameOfInfo(GetPilotInfo()) + attributeText(6);
-    case CAP_SHARD: return nameOfInfo(GetShipCaptainInfo()) + attributeText(6);
+    case CHAR_SHARD: return nameOfInfo(GetCharInfo()) + say(AttributeText::SHARDS);
+    case PILOT_SHARD: return nameOfInfo(GetPilotInfo()) + say(AttributeText::SHARDS);
+    case CAP_SHARD: return nameOfInfo(GetShipCaptainInfo()) + say(AttributeText::SHARDS);
     case NONE:
     case EVENT_ENERGY:
     case WORLDBOSS_ENERGY: break;

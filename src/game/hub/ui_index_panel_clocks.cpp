@@ -13,10 +13,11 @@
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/PopupText.h"
 
 enum Word { LEFT = 187, BEGINS = 188, DEFEATED = 190, HOURS = 199, DAYS = 231 };
 static const std::string& word(Word index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
-static const std::string& noEvent() { return TextResLang::get(TextResGroupEnum::Popup, 159); }
+static const std::string& noEvent() { return say(PopupText::WORLD_BOSS_AWAY); }
 
 static std::string timeOfDay(Date time, Word suffix)
 {

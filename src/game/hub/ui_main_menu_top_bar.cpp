@@ -9,7 +9,6 @@
 #include "game/account/server_clock.h"
 #include "game/account/social/announcement_data.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/hub/ui_horse_light.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/http_command_executer.h"
@@ -17,6 +16,7 @@
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
 
 DESCRIBE(UIMainMenuTopBar)
 {
@@ -51,7 +51,7 @@ std::string UIMainMenuTopBar::GetNumberString(int number)
 {
     constexpr int MANY = 100000, TEN_THOUSAND = 10000;
     if (number < MANY) return std::to_string(number);
-    return std::to_string(number / TEN_THOUSAND) + TextResLang::get(TextResGroupEnum::UIText, 1);
+    return std::to_string(number / TEN_THOUSAND) + say(UIText::TEN_THOUSANDS);
 }
 
 void UIMainMenuTopBar::ForceUIUpdate()

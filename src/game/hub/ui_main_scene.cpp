@@ -10,7 +10,6 @@
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
@@ -20,6 +19,7 @@
 #include "game/ui/social/news_panel.h"
 #include "game/ui/widgets/cover_fade.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/PopupText.h"
 
 DESCRIBE(UIMainScene)
 {
@@ -170,7 +170,7 @@ void UIMainScene::TiggerServerRefreshPopup()
     const std::optional<Date> reset = readServerDate(InventoryNet::I()->dailyStatusInfo.NextResetTime);
     if (!RuntimeDataManager::I()->ForceRelogin && !(reset && serverTime() > *reset)) return;
     m_MustRestart = true;
-    PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, 174), {this, &UIMainScene::Restart});
+    PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
 }
 
 void UIMainScene::Restart()

@@ -11,6 +11,7 @@
 #include "game/net/net_request_manager.h"
 #include "game/net/reply_reading.h"
 #include "game/account/server_status_data.h"
+#include "texts/PopupText.h"
 
 #include <climits>
 
@@ -114,20 +115,20 @@ enum class Reaction {
 struct CodeRow {
     int from, to;
     Reaction reaction;
-    int popupText;
+    TextName<> text;
 };
 
 // The first row that holds the code.
 constexpr CodeRow CODES[] = {
-    {1, 1, Reaction::RELOGIN, 6},
-    {2, 2, Reaction::RELOGIN_DOWNLOAD, 37},
-    {3, 3, Reaction::RELOGIN, 36},
-    {212, 213, Reaction::RELOGIN, 166},
-    {200, 299, Reaction::RETRY_OR_RELOGIN, 8},
-    {300, 499, Reaction::RETRY_OR_FAIL, 9},
-    {1101, 1102, Reaction::TIP, 0},
-    {500, INT_MAX, Reaction::FAIL, 0},
-    {INT_MIN, 199, Reaction::RELOGIN, 7},
+    {1, 1, Reaction::RELOGIN, PopupText::SERVER_DATA_FAILED},
+    {2, 2, Reaction::RELOGIN_DOWNLOAD, PopupText::NEW_VERSION},
+    {3, 3, Reaction::RELOGIN, PopupText::RESTART_FOR_UPDATE},
+    {212, 213, Reaction::RELOGIN, PopupText::SIGN_IN_EXPIRED},
+    {200, 299, Reaction::RETRY_OR_RELOGIN, PopupText::CONNECTION_FAILED},
+    {300, 499, Reaction::RETRY_OR_FAIL, PopupText::REQUEST_FAILED},
+    {1101, 1102, Reaction::TIP},
+    {500, INT_MAX, Reaction::FAIL},
+    {INT_MIN, 199, Reaction::RELOGIN, PopupText::SIGN_IN_AGAIN},
 };
 
 const CodeRow& rowOf(int errorCode)
@@ -146,7 +147,7 @@ std::string tipOf(int errorCode, const Json& errorParam)
 void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::shared_ptr<NetRequest>& request,
                                           int errorCode, const Json& errorParam)
 {
-    const auto& [from, to, reaction, popupText] = rowOf(errorCode);
+    const auto& [from, to, reaction, text] = rowOf(errorCode);
     const bool inBackground = execution.cmd->IsBGRequest();
     auto complete = [request] { request->resultCode = NET_COMPLETED; };
     // A command in the background has no retry to offer.
@@ -170,7 +171,7 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
         handler(errorCode);
     };
     NetRequestManager::Prompt prompt{reaction == Reaction::TIP ? tipOf(errorCode, errorParam)
-                                                               : TextResLang::get(TextResGroupEnum::Popup, popupText)};
+                                                               : say(text)};
     switch (reaction) {
     case Reaction::RELOGIN: prompt.ok = relogin; break;
     case Reaction::RELOGIN_DOWNLOAD: prompt.ok = reloginAndDownload; break;

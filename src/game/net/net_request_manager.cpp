@@ -8,9 +8,9 @@
 #include "engine/time/clocks.h"
 #include "engine/ui/group.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
 #include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
 
 DESCRIBE(NetRequestManager) { OPTIONAL_FIELDS(m_BlockingLayer); }
 
@@ -189,7 +189,7 @@ void NetRequestManager::HandleNetworkCallBack(const std::shared_ptr<NetRequest>&
         m_RequestList.pop_front();
         Scenes::current().open("Tarvex_CleanUpScene");
     };
-    Ask({TextResLang::get(TextResGroupEnum::Popup, 8), [this, request] { Reconnect(*request); }, giveUp});
+    Ask({say(PopupText::CONNECTION_FAILED), [this, request] { Reconnect(*request); }, giveUp});
 }
 
 void NetRequestManager::Ask(Prompt prompt)

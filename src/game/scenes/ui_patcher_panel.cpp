@@ -18,6 +18,7 @@
 #include "game/net/net_request_manager.h"
 #include "game/scenes/scene_names.h"
 #include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
 
 using Bundles = AssetBundleManagerSingleton;
 
@@ -34,7 +35,6 @@ DESCRIBE(UIPatcherPanel)
     OPERATIONS(Restart, CleanCache, OnTextResFinish, ActiveLoader);
 }
 
-static constexpr int REQUEST_FAILED = 9, NEW_BUILD = 37, NO_WIFI = 72; // texts
 static Static<bool> requestedRetryDialog{false};
 
 // What the patch waits for while a server or the player is asked.
@@ -48,9 +48,9 @@ struct UIPatcherPanel::WaitReplyYieldInstruction {
     bool done() const { return replied; }
 };
 
-static PopupBase* notice(int text, Callback<> okHandler)
+static PopupBase* notice(TextName<> text, Callback<> okHandler)
 {
-    return PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, text),
+    return PopupPanel::Instance()->ConfirmOnlyOKBtn(say(text),
                                                     std::move(okHandler));
 }
 
@@ -144,7 +144,7 @@ Task UIPatcherPanel::loadRes()
         freePreloadRes();
     }
     if (m_HasFailed) {
-        notice(REQUEST_FAILED, {this, [] { Scenes::current().open(SceneNames::CleanUp); }});
+        notice(PopupText::REQUEST_FAILED, {this, [] { Scenes::current().open(SceneNames::CleanUp); }});
         co_return;
     }
     patchSuccessEvent();
@@ -162,7 +162,7 @@ Task UIPatcherPanel::CheckVersion()
         HttpCommandExecuter::ExcuteCmd(cmd, {this, [this, cmd, answer] { OnPatchServer(*cmd, answer); }},
                                        {this, [answer](int) {
                                             answer->isAsked = true;
-                                            notice(REQUEST_FAILED, [answer] { answer->SetReplied(); });
+                                            notice(PopupText::REQUEST_FAILED, [answer] { answer->SetReplied(); });
                                         }});
         // A few answers end the command without calling anybody; then it goes out again.
         while (!answer->replied && (answer->isAsked || HttpCommandExecuter::IsRunning(*cmd))) co_await nextFrame();
@@ -177,7 +177,7 @@ void UIPatcherPanel::OnPatchServer(CmdGetPatchServer& cmd, Answer answer)
     if (cmd.Result().NeedRedirect && ++m_Redirects <= MOST_REDIRECTS) return answer->SetReplied();
     if (cmd.Result().NeedRedirect) {
         m_Redirects = 0;
-        notice(REQUEST_FAILED, [answer] { answer->SetReplied(); });
+        notice(PopupText::REQUEST_FAILED, [answer] { answer->SetReplied(); });
         return;
     }
     m_Redirects = 0;
@@ -185,7 +185,7 @@ void UIPatcherPanel::OnPatchServer(CmdGetPatchServer& cmd, Answer answer)
     if (server.BuildVersion > GameConfig::BundleVersion) {
         Log::error(format("my BuildVersion is {0}, but server config buildVersion is {1}", GameConfig::BundleVersion,
                           server.BuildVersion));
-        notice(NEW_BUILD, [answer, address = server.BuildDownloadURL] {
+        notice(PopupText::NEW_VERSION, [answer, address = server.BuildDownloadURL] {
             HttpCommandExecuter::OpenDownloadPage(address);
             device().quit();
         });
@@ -220,7 +220,7 @@ Task UIPatcherPanel::AskForNetwork()
     while (!device().isOnLocalNetwork()) {
         auto answer = std::make_shared<WaitReplyYieldInstruction>();
         PopupPanel::Instance()->ConfirmOk(
-            TextResLang::get(TextResGroupEnum::Popup, NO_WIFI), [answer] { answer->SetRepliedSuccess(); },
+            say(PopupText::NO_WIFI), [answer] { answer->SetRepliedSuccess(); },
             [answer] { answer->SetReplied(); });
         while (!answer->replied) co_await nextFrame();
         if (answer->replyAnswer) co_return;
@@ -319,7 +319,7 @@ Task UIPatcherPanel::KeepAskingToRetry()
     while (requestedRetryDialog) {
         PopupPanel* popups = PopupPanel::Instance();
         if (popups && !popups->GetConfirmPanel()->IsDisplay())
-            notice(REQUEST_FAILED, &UIPatcherPanel::RetryDialogCallback);
+            notice(PopupText::REQUEST_FAILED, &UIPatcherPanel::RetryDialogCallback);
         co_await nextFrame();
     }
 }

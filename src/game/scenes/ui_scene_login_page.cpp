@@ -14,7 +14,6 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/static_res_manager.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/http_command_executer.h"
@@ -23,6 +22,8 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/social/news_panel.h"
+#include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 
 DESCRIBE(UISceneLoginPage)
 {
@@ -36,7 +37,6 @@ DESCRIBE(UISceneLoginPage)
     REMOTE_OPERATIONS(ReloadScene);
 }
 
-static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
 
 void UISceneLoginPage::created()
 {
@@ -51,8 +51,7 @@ void UISceneLoginPage::created()
     for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), &m_BtnThirdPartyTemplate->object(),
                                  m_ServerListDropDown.get(), m_TopCopyRight.get()})
         control->setOn(false);
-    constexpr int CHOOSE_A_SERVER = 92;
-    m_SelectServerName->setText(TextResLang::get(TextResGroupEnum::UILabel, CHOOSE_A_SERVER));
+    m_SelectServerName->setText(say(UILabelText::CHOOSE_SERVER));
     m_BtnVeskalSwitchAccount->object().setOn(GameConfig::EnableVeskal);
     m_BtnVeskaliOSSwitchAccount->object().setOn(GameConfig::GameBuildTarget == GameConfig::BuildTarget::IOS);
 }
@@ -138,7 +137,7 @@ void UISceneLoginPage::OnServerStatusFail(int errorCode)
 {
     constexpr int CLOSED = 525;
     ArmStart();
-    PopupPanel::Instance()->Confirm(popupText(errorCode == CLOSED ? 115 : 20));
+    PopupPanel::Instance()->Confirm(say(errorCode == CLOSED ? PopupText::MAINTENANCE : PopupText::CLOSED_NOW));
 }
 
 // The server of the last sign-in, else the first one that is open.
@@ -156,7 +155,7 @@ void UISceneLoginPage::OnServerListOk()
 {
     const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
     if (servers.empty()) {
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(popupText(6), {this, &UISceneLoginPage::ReloadScene});
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SERVER_DATA_FAILED), {this, &UISceneLoginPage::ReloadScene});
         return;
     }
     if (const ServerListData* server = serverToOffer(servers)) ChangeServer(*server);

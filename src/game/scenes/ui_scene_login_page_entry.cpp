@@ -7,12 +7,12 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/scenes/scene_names.h"
 #include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
 
 // The way from a sign-in into the game.
 
@@ -52,7 +52,7 @@ void UISceneLoginPage::EnterFirstLesson()
     runtime.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
     if (!runtime.battleStageInfo) return;
     if (!runtime.SetDefaultBattleInfo()) {
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(TextResLang::get(TextResGroupEnum::Popup, 143),
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::BATTLE_WITHOUT_UNITS),
                                                  {this, &UISceneLoginPage::ReloadScene});
         return;
     }

@@ -4,20 +4,21 @@
 #include "engine/ui/button.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
 #include "game/net/commands/login_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/account/server_status_data.h"
 #include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
 
 // Guests: an account that lives on this device, for builds without a store.
 
-static void notice(int text) { PopupPanel::Instance()->Confirm(TextResLang::get(TextResGroupEnum::Popup, text)); }
+static void notice(TextName<> text) { PopupPanel::Instance()->Confirm(say(text)); }
 
 bool UISceneLoginPage::handleEnrollErrorCode(int code)
 {
-    static constexpr std::pair<int, int> TEXTS[] = {{518, 30}, {519, 31}, {520, 32}, {590, 128}};
+    static constexpr std::pair<int, TextName<>> TEXTS[] = {
+        {518, PopupText::NAME_TAKEN}, {519, PopupText::NAME_REFUSED}, {520, PopupText::NAME_LENGTH}, {590, PopupText::SERVER_FULL}};
     for (auto [known, text] : TEXTS) {
         if (known != code) continue;
         notice(text);
@@ -37,7 +38,7 @@ void UISceneLoginPage::guestEnroll()
         LoginOrEnrollState();
     };
     HttpCommandExecuter::ExcuteCmd(cmd, {this, keep}, {this, [this](int code) {
-                                                           if (!handleEnrollErrorCode(code)) notice(17);
+                                                           if (!handleEnrollErrorCode(code)) notice(PopupText::ACCOUNT_NOT_MADE);
                                                        }});
 }
 
@@ -49,7 +50,7 @@ void UISceneLoginPage::guestLogin(bool autoCreatePlayer, std::string nickName)
     cmd->Data().ServerVersionCode = GameConfig::BundleVersion;
     HttpCommandExecuter::ExcuteCmd(
         cmd, {this, [=, this] { sendGuestLogin(cmd->Result().LoginKey, autoCreatePlayer, nickName); }},
-        {this, [](int) { notice(19); }});
+        {this, [](int) { notice(PopupText::SIGN_IN_FAILED); }});
 }
 
 void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCreatePlayer, const std::string& nickName)
@@ -57,7 +58,7 @@ void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCrea
     const GameConfigManager& options = *GameConfigManager::I();
     const std::string secret = device().unprotect(*options.LoginCredential) + ";" + loginKey;
     constexpr size_t LONGEST_SECRET = 87; // that the server's key can take
-    if (secret.size() > LONGEST_SECRET) return notice(19);
+    if (secret.size() > LONGEST_SECRET) return notice(PopupText::SIGN_IN_FAILED);
 
     auto cmd = std::make_shared<CmdGuestLogin>();
     GuestLoginData& data = cmd->Data();
@@ -74,7 +75,7 @@ void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCrea
 void UISceneLoginPage::OnGuestLoginFail(int errorCode)
 {
     constexpr int NO_PLAYER_YET = 505, NO_SUCH_ACCOUNT = 504;
-    if (errorCode != NO_PLAYER_YET) return notice(errorCode == NO_SUCH_ACCOUNT ? 22 : 19);
+    if (errorCode != NO_PLAYER_YET) return notice(errorCode == NO_SUCH_ACCOUNT ? PopupText::ACCOUNT_UNKNOWN : PopupText::SIGN_IN_FAILED);
     PopupPanel::Instance()->ShowChangeNamePopup(true, "", 0,
                                                 {this, [this](const std::string& name) { guestLogin(true, name); }});
 }

@@ -1,11 +1,13 @@
 #include "game/core/text/authored_texts.h"
 
+#include "engine/app/engine.h"
 #include "engine/device/files.h"
-#include "engine/text/number.h"
-#include "engine/text/unicode.h"
+#include "engine/scene/content.h"
+#include "engine/ui/label.h"
+#include "expect_error.h"
 #include "game/core/text/language_string.h"
+#include "texts/PopupText.h"
 
-#include <filesystem>
 #include <gmock/gmock.h>
 
 using testing::Contains;
@@ -49,45 +51,32 @@ TEST(AuthoredTexts, AreCheckedBeforeAPlayerSeesThem)
     for (const auto& [file, fault] : cases) EXPECT_THAT(written(file).faults(), Contains(HasSubstr(fault))) << file;
 }
 
-// The commas up to the end of the call around this place.
-static size_t furtherArguments(std::string_view code)
+// Code and layouts ask for texts by name. That code names one that is there, with its fillings, the compiler checks.
+TEST(AuthoredTexts, AreCalledByName)
 {
-    size_t commas = 0;
-    int depth = 0;
-    bool quoted = false;
-    for (size_t i = 0; i < code.size() && depth >= 0; ++i) {
-        if (code[i] == '"' && (i == 0 || code[i - 1] != '\\')) quoted = !quoted;
-        if (quoted) continue;
-        if (code[i] == '(' || code[i] == '{') ++depth;
-        if (code[i] == ')' || code[i] == '}') --depth;
-        if (code[i] == ',' && depth == 0) ++commas;
-    }
-    return commas;
+    const AuthoredTexts texts = written("2 TRADE (price, goods) every trade\nzh {0}{1}\nen {0}{1}\n3 VIP2 a level\nzh 好\nen good\n4 note\nzh 好\nen good\n");
+    EXPECT_EQ(texts.numberOf(TextResGroupEnum::Popup, "TRADE"), 2);
+    EXPECT_EQ(texts.group(TextResGroupEnum::Popup).at(2).fillings.size(), 2u);
+    EXPECT_EQ(texts.numberOf(TextResGroupEnum::Popup, "VIP2"), 3);
+    EXPECT_EQ(texts.numberOf(TextResGroupEnum::Popup, ""), std::nullopt);
+    EXPECT_EQ(PopupText::TRADE.number, 68);
 }
 
-// Code names texts by group and number. One without words would show as nothing at all, and a forgotten filling as "{1}".
-TEST(AuthoredTexts, HoldWhatTheCodeAsksFor)
+TEST(GameText, SaysWhatItsLayoutNames)
 {
-    constexpr std::string_view GET = "TextResLang::get(", FORMAT = "format(", ENUM = "TextResGroupEnum::";
-    AuthoredTexts texts;
-    texts.read();
-    texts.read("build/made/texts"); // those of the tables
-    for (const auto& entry : std::filesystem::recursive_directory_iterator("src/game")) {
-        if (entry.path().extension() != ".cpp") continue;
-        const std::string file = readFile(entry.path().string()).value_or("");
-        for (size_t at = file.find(GET); at != file.npos; at = file.find(GET, at + 1)) {
-            std::string_view call = std::string_view(file).substr(at + GET.size());
-            const std::string_view arguments = call.substr(0, call.find(')'));
-            const std::vector<std::string> parts = split(arguments.substr(arguments.starts_with(ENUM) ? ENUM.size() : 0), ", ");
-            const auto group = enumerationOf(TextResGroupEnum()).valueOf(parts[0]);
-            const std::optional<int> number = readNumber<int>(parts.back());
-            if (!group || !number) continue; // worked out at run time
+    Engine engine;
+    Content content(std::vector<std::string>{"content", "build/made"});
+    content.make("managers/TextResLang");
+    const auto lettering = [&](const std::string& says) {
+        content.put(says + "/Sign.yaml", "with: {Label: , GameText: {says: " + says + "}}");
+        return content.make(says + "/Sign").get<UILabel>()->text();
+    };
+    EXPECT_EQ(lettering("BACK"), "返回");
+    EXPECT_EQ(lettering("UIText.GO_THERE"), "前往");
+    EXPECT_TRUE(content.problems().empty());
 
-            const std::string place = entry.path().string() + ": " + std::string(arguments);
-            const auto& all = texts.group(TextResGroupEnum(*group));
-            ASSERT_TRUE(all.contains(*number)) << place;
-            if (!std::string_view(file).substr(0, at).ends_with(FORMAT)) continue;
-            EXPECT_EQ(all.at(*number).fillings.size(), furtherArguments(call.substr(arguments.size() + 1))) << place;
-        }
-    }
+    expectError("no text is called BAKC, did you mean \"BACK\"?");
+    lettering("BAKC");
+    expectError("a text with places to fill needs code that fills them");
+    lettering("PopupText.TRADE");
 }

@@ -10,6 +10,7 @@
 #include "game/core/util/hash.h"
 #include "game/ui/framework/popup_panel.h"
 #include "server/game_server.h"
+#include "texts/PopupText.h"
 
 #include <filesystem>
 
@@ -213,7 +214,7 @@ TEST_F(OnlineWay, EachRefusedSignInHasItsWords)
     stored.LoginCredential = device.protect(std::string(80, 'x'));
     server.troubles = {{.command = "Login guestLogin", .code = 504}};
     player.tap("SignIn/Login");
-    EXPECT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 19)));
+    EXPECT_TRUE(isAsked(::say(PopupText::SIGN_IN_FAILED)));
     EXPECT_EQ(server.troubles.size(), 1u);
 }
 
@@ -298,7 +299,7 @@ TEST_F(OnlineWay, TheNewsHavePagesAndTheWayOutIsAskedFor)
         EXPECT_EQ(sees("Read this"), isOpen) << "what needs an answer stays";
         if (isOpen) answer("Ok");
     }
-    ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 10)));
+    ASSERT_TRUE(isAsked(::say(PopupText::LEAVE_GAME)));
     EXPECT_FALSE(device.isQuitting());
     answer("Ok");
     EXPECT_TRUE(device.isQuitting());
@@ -315,7 +316,7 @@ TEST_F(OnlineWay, WithoutServersTheGameBeginsAnewAndWithoutAnOpenOneThePlayerIsA
         };
         player.tap("LoginPage/Start");
         if (*servers) break;
-        ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 6)));
+        ASSERT_TRUE(isAsked(::say(PopupText::SERVER_DATA_FAILED)));
         trouble = {};
         answer("Ok");
     }
@@ -333,8 +334,8 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
         GameServer::Trouble trouble;
         std::string text, button;
     } const failures[] = {
-        {{.code = 525}, TextResLang::get(TextResGroupEnum::Popup, 115), "Green"},
-        {{.code = 526}, TextResLang::get(TextResGroupEnum::Popup, 20), "Green"},
+        {{.code = 525}, ::say(PopupText::MAINTENANCE), "Green"},
+        {{.code = 526}, ::say(PopupText::CLOSED_NOW), "Green"},
         {{.code = 1101, .param = tip}, "Back soon", "Ok"}, // nobody else is told of it
     };
     for (const auto& failure : failures) {
@@ -351,7 +352,7 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
                            (requests % 2 ? "ring&\"}" : "\"}"));
     };
     player.tap("LoginPage/Start");
-    ASSERT_TRUE(isAsked(TextResLang::get(TextResGroupEnum::Popup, 20)));
+    ASSERT_TRUE(isAsked(::say(PopupText::CLOSED_NOW)));
     EXPECT_EQ(requests, 6) << "a ring of servers";
     trouble = {};
     answer("Green");

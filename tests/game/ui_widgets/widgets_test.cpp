@@ -3,7 +3,6 @@
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/units/pilot_info.h"
@@ -17,6 +16,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
+#include "texts/UIText.h"
 
 using enum ResourceDataEnum;
 
@@ -145,7 +145,7 @@ TEST_F(Widgets, AFaceThatCannotBeChosenSaysWhy)
     face.SetCharInfo(StaticResManager::GetInfoByID<CharInfo>(1003), true);
     face.m_CantSeletType = SelectGridPanelType::Expedition;
     face.setCanSelect(false);
-    EXPECT_TRUE(shows("CantSelect") && shows(TextResLang::get(TextResGroupEnum::UIText, 121)) && !shows("Wake"));
+    EXPECT_TRUE(shows("CantSelect") && shows(say(UIText::ON_EXPEDITION)) && !shows("Wake"));
     face.m_CantSeletType = SelectGridPanelType::Challenge;
     face.setCanSelect(false);
     EXPECT_TRUE(shows("Wake") && !shows("CantSelect"));

@@ -1,7 +1,7 @@
 #include "game/core/names/name_lists.h"
 
 #include "engine/device/settings.h"
-#include "game/core/text/text_res_lang.h"
+#include "texts/AttributeText.h"
 
 DESCRIBE(BanNameData) { FIELDS(simChinese, tradChinese); }
 
@@ -32,5 +32,5 @@ std::string NameLists::GetRandomName(Random& random) const
     };
     const std::string first = any(m_PreNameList), second = any(m_PostNameList);
     const bool both = !first.empty() && !second.empty();
-    return first + (both ? TextResLang::get(TextResGroupEnum::Attribute, 0) : std::string()) + second;
+    return first + (both ? say(AttributeText::NAME_JOINT) : std::string()) + second;
 }

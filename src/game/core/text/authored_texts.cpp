@@ -32,6 +32,20 @@ static std::string unquoted(std::string_view words)
     return LanguageString::FromEscapedString(words);
 }
 
+static std::string_view takeWord(std::string_view& line)
+{
+    const std::string_view word = line.substr(0, line.find(' '));
+    line.remove_prefix(std::min(word.size() + 1, line.size()));
+    return word;
+}
+
+// NO_PARTY, as the headers of names call it too (tools/texts/names.py).
+static bool isName(std::string_view word)
+{
+    const auto fits = [](char c) { return (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') || c == '_'; };
+    return !word.empty() && word[0] >= 'A' && word[0] <= 'Z' && std::all_of(word.begin(), word.end(), fits);
+}
+
 void AuthoredTexts::readGroup(TextResGroupEnum group, const std::string& name, std::string_view text)
 {
     Text entry;
@@ -57,12 +71,12 @@ void AuthoredTexts::readGroup(TextResGroupEnum group, const std::string& name, s
         }
 
         finish();
-        const size_t digits = std::min(line.find(' '), line.size());
-        index = readNumber<int>(std::string_view(line).substr(0, digits)).value_or(-1);
+        std::string_view rest = line;
+        index = readNumber<int>(takeWord(rest)).value_or(-1);
         entry.place = place;
         if (index < 0) m_Faults.push_back(place + ": a number or a language is expected");
-        if (const size_t end = line.find(')'); line.substr(digits).starts_with(" (") && end != line.npos)
-            entry.fillings = split(std::string_view(line).substr(digits + 2, end - digits - 2), ", ");
+        if (isName(rest.substr(0, rest.find(' ')))) entry.name = takeWord(rest);
+        if (const size_t end = rest.find(')'); rest.starts_with('(') && end != rest.npos) entry.fillings = split(rest.substr(1, end - 1), ", ");
     }
     finish();
 }
@@ -72,6 +86,21 @@ void AuthoredTexts::put(TextResGroupEnum group, int index, Text text)
     const std::string name = nameOf(group) + ' ' + std::to_string(index) + " (" + text.place + ')';
     const auto [present, isNew] = m_Groups[size_t(group)].try_emplace(index, std::move(text));
     if (!isNew) m_Faults.push_back(name + " stands in " + present->second.place + " already");
+}
+
+std::optional<int> AuthoredTexts::numberOf(TextResGroupEnum group, std::string_view name) const
+{
+    for (const auto& [index, text] : m_Groups[size_t(group)])
+        if (!name.empty() && text.name == name) return index;
+    return {};
+}
+
+std::optional<TextResGroupEnum> AuthoredTexts::groupOfNames(std::string_view title)
+{
+    const Enumeration& groups = enumerationOf(TextResGroupEnum());
+    std::optional<int64_t> group = groups.valueOf(title);
+    if (!group && title.ends_with("Text")) group = groups.valueOf(title.substr(0, title.size() - 4));
+    return group ? std::optional(TextResGroupEnum(*group)) : std::nullopt;
 }
 
 // The numbers of the places in a text; -1 for a brace that is none.

@@ -13,6 +13,7 @@ public:
     static constexpr Language LANGUAGES[] = {{"zh", "CHS"}, {"en", "ENG"}};
 
     struct Text {
+        std::string name;                                     // by which code and layouts ask for it; may be empty
         std::vector<std::string> fillings;                    // what the game puts in place of {0}, {1} ...
         std::array<std::string, std::size(LANGUAGES)> words;
         std::string place;                                    // where it is written, for whoever has to mend it
@@ -24,6 +25,9 @@ public:
     void put(TextResGroupEnum group, int index, Text text);
 
     const std::map<int, Text>& group(TextResGroupEnum group) const { return m_Groups[size_t(group)]; }
+    std::optional<int> numberOf(TextResGroupEnum group, std::string_view name) const;
+    // PopupText holds the names of the group Popup, UIText those of UIText.
+    static std::optional<TextResGroupEnum> groupOfNames(std::string_view title);
 
     // What a player would stumble over, each with its place: missing and doubled texts, fillings that the game does not
     // give or that only one language uses, colours that never end.

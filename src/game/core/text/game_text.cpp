@@ -1,7 +1,10 @@
 #include "game/core/text/game_text.h"
 
 #include "engine/object/scene_object.h"
+#include "engine/scene/suggest.h"
+#include "engine/text/number.h"
 #include "engine/ui/label.h"
+#include "game/core/text/authored_texts.h"
 #include "game/core/text/text_res_lang.h"
 
 DESCRIBE(GameText)
@@ -11,4 +14,60 @@ DESCRIBE(GameText)
     NEEDS(UILabel);
 }
 
-void GameText::enabled() { get<UILabel>()->setText(TextResLang::get(m_Group, m_Text)); }
+namespace {
+// Only those who build layouts ask for names; packs hold numbers.
+const AuthoredTexts& authoredTexts()
+{
+    static const AuthoredTexts texts = [] {
+        AuthoredTexts texts;
+        texts.read();
+        return texts;
+    }();
+    return texts;
+}
+
+struct LayoutTextForm {
+    static bool read(LayoutText& text, const Value& value)
+    {
+        text = {};
+        if (const auto* packed = value.as<Value::List>()) {
+            if (const int group = int(packed->at(0).number()); group >= 0) text.group = TextResGroupEnum(group);
+            text.number = int(packed->at(1).number());
+            return true;
+        }
+        const auto* word = value.as<std::string>();
+        if (!word) return false;
+        if (const auto number = readNumber<int>(*word)) {
+            text.number = *number;
+            return true;
+        }
+        const size_t point = word->find('.');
+        const std::string name = point == word->npos ? *word : word->substr(point + 1);
+        const auto group = AuthoredTexts::groupOfNames(point == word->npos ? "UILabelText" : word->substr(0, point));
+        const auto number = group ? authoredTexts().numberOf(*group, name) : std::nullopt;
+        text.group = group;
+        text.number = number.value_or(-1);
+        if (!number) text.unknown = *word;
+        return true;
+    }
+    static Value write(const LayoutText& text) { return {Value::List{{int64_t(text.group ? int(*text.group) : -1)}, {int64_t(text.number)}}}; }
+};
+}
+const Kind KindOf<LayoutText>::kind = SpecialKind<LayoutText, LayoutTextForm>::make();
+
+std::string GameText::whatIsWrong() const
+{
+    if (m_Text.unknown.empty()) {
+        const auto& texts = authoredTexts().group(group());
+        const auto text = texts.find(m_Text.number);
+        return text != texts.end() && !text->second.fillings.empty() ? "a text with places to fill needs code that fills them" : "";
+    }
+    std::vector<std::string_view> names;
+    for (const auto& [number, text] : authoredTexts().group(group())) names.push_back(text.name);
+    return "no text is called " + m_Text.unknown + suggest(m_Text.unknown.substr(m_Text.unknown.find('.') + 1), names);
+}
+
+void GameText::enabled()
+{
+    get<UILabel>()->setText(TextResLang::get(group(), m_Text.number));
+}

@@ -5,6 +5,7 @@
 #include "engine/text/format.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/language_string.h"
+#include "game/core/text/say.h"
 
 #include <map>
 
@@ -29,6 +30,8 @@ const std::string& TextResLang::get(TextResGroupEnum group, int index)
     if (text.empty()) text = format("TEXT_{0}_{1}", group, index);
     return text;
 }
+
+const std::string& say(TextName<> text) { return TextResLang::get(text.group, text.number); }
 
 void TextResLang::created()
 {

@@ -4,9 +4,7 @@
 
 class LanguageString;
 
-// Where every text that a player reads comes from:
-//
-//     format(TextResLang::get(TextResGroupEnum::Popup, 80), price)
+// Where every text that a player reads comes from. Code asks for it by name (`say.h`); numbers come from tables and servers.
 //
 // Stands alone on an object of each scene, with the texts that the scene brings along; the first one installs them, and
 // they live through all scenes until those of the downloaded bundle take their place.

@@ -2,11 +2,11 @@
 #include "engine/text/format.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/ui_face_icon.h"
+#include "texts/PopupText.h"
 
 template<class Command>
 static void wake(UIFaceIcon& icon, auto id)
@@ -27,7 +27,7 @@ void UIFaceIcon::OnResetBtnPress()
     if (!isUnit && m_isPilotItem != CharacterPanelType::Pilot) return;
     constexpr int price = GameConfig::ChallengeResetReqGoldcoin;
     if (InventoryNet::I()->playerInfo.Goldcoin < price) {
-        PopupPanel::Instance()->ConfirmShop(TextResLang::get(TextResGroupEnum::Popup, 85));
+        PopupPanel::Instance()->ConfirmShop(say(PopupText::GOLD_SHORT));
         return;
     }
     const auto pay = [this, isUnit] {
@@ -36,5 +36,5 @@ void UIFaceIcon::OnResetBtnPress()
         else
             wake<CmdResetChallengePilot>(*this, &ResetChallengePilotData::pilotInfoId);
     };
-    PopupPanel::Instance()->Confirm(format(TextResLang::get(TextResGroupEnum::Popup, 219), price), {this, pay});
+    PopupPanel::Instance()->Confirm(say(PopupText::WAKE_UP, price), {this, pay});
 }

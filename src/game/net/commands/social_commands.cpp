@@ -4,7 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
+#include "texts/PopupText.h"
 
 using enum FriendSysData::FriendRequestType;
 
@@ -57,22 +57,21 @@ bool CmdFriendSystem::ReadJsonResult(const Json& member)
 
 std::string CmdFriendSystem::ErrorCodeToString(int errCode) const
 {
-    auto text = [](int index) { return TextResLang::get(TextResGroupEnum::Popup, index); };
     const FriendSysData::FriendRequestType type = Data().Type;
-    if (type == SearchFriend) return text(47);
-    if (type == RemoveFriend) return text(49);
+    if (type == SearchFriend) return say(PopupText::NO_SUCH_PLAYER);
+    if (type == RemoveFriend) return say(PopupText::FRIEND_NOT_REMOVED);
     if (type == SendFriendRequest || type == AcceptFriendRequest) {
         const bool isOtherFull = type == AcceptFriendRequest &&
                                  InventoryNet::I()->friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
         switch (errCode) {
-        case 533: return text(isOtherFull ? 45 : 44);
-        case 534: return text(46);
-        case 535: return text(47);
-        case 536: return text(48);
-        case 537: return text(42);
+        case 533: return say(isOtherFull ? PopupText::THEIR_FRIENDS_FULL : PopupText::FRIENDS_FULL);
+        case 534: return say(PopupText::FRIENDS_ALREADY);
+        case 535: return say(PopupText::NO_SUCH_PLAYER);
+        case 536: return say(PopupText::FRIEND_ASKED_ALREADY);
+        case 537: return say(PopupText::FRIEND_REQUEST_SENT);
         }
     }
-    return format(text(50), int(type), errCode);
+    return say(PopupText::FRIEND_FAILED, int(type), errCode);
 }
 
 // ---- chat

@@ -5,6 +5,7 @@
 #include "game/tables/cost_groups.h"
 #include "game/tables/units/passive_effect.h"
 #include "game/core/text/text_res_lang.h"
+#include "texts/ShipCaptainPassiveSkillDetailText.h"
 
 #include <algorithm>
 
@@ -81,7 +82,7 @@ static std::string targetText(const ShipCaptainPassiveSkillInfo::PassiveSkillEff
 
 std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) const
 {
-    std::string line = effectType == EffectType::STAGE_EXP ? TextResLang::get(DETAIL, 32) : targetText(*this);
+    std::string line = effectType == EffectType::STAGE_EXP ? say(ShipCaptainPassiveSkillDetailText::STAGE_EXP) : targetText(*this);
     if (effectType >= EffectType::HP && effectType <= EffectType::SP_DEF)
         line += TextResLang::get(TextResGroupEnum::Attribute, int(effectType) + 11);
     else if (effectType >= EffectType::ALL_ATTRIB && effectType <= EffectType::MP_RECOVER)
@@ -91,7 +92,7 @@ std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) 
 
     // Less time to wait is a gain: the cool-down bears the other sign.
     const bool plus = (effectPara >= 0) != (effectType == EffectType::SHIP_SKILL_CD);
-    return line + format("{0}{1}{2}", TextResLang::get(DETAIL, plus ? 25 : 26), effectPara, effectParaType == EffectParaType::PERCENT ? "%" : "");
+    return line + format("{0}{1}{2}", say(plus ? ShipCaptainPassiveSkillDetailText::PLUS : ShipCaptainPassiveSkillDetailText::SAVING), effectPara, effectParaType == EffectParaType::PERCENT ? "%" : "");
 }
 
 bool ShipCaptainPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex, int enemyType) const

@@ -7,6 +7,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/core/text/text_res_lang.h"
+#include "texts/UIText.h"
 
 DESCRIBE(StageStarInfo)
 {
@@ -46,9 +47,9 @@ DESCRIBE(ChapterInfoRes)
 
 std::string StageInfo::DisplayName() const
 {
-    if (stageType == StageType::CharShardStage) return TextResLang::get(TextResGroupEnum::UIText, 9);
+    if (stageType == StageType::CharShardStage) return say(UIText::SHARD_RUN);
     if (hardMode < 1) return format("{0} - {1}", chapterNameId, chapterStageNumber);
-    return format("{0} - {1} {2}", chapterNameId, chapterStageNumber, TextResLang::get(TextResGroupEnum::UIText, 21));
+    return format("{0} - {1} {2}", chapterNameId, chapterStageNumber, say(UIText::NIGHT));
 }
 
 Color32 StageInfo::DisplayColor() const { return hardMode < 1 ? Color32{255, 255, 255, 255} : Color32{250, 113, 3, 255}; }

@@ -6,6 +6,7 @@
 #include "game/tables/units/passive_effect.h"
 #include "game/tables/units/unit_info.h"
 #include "game/core/text/text_res_lang.h"
+#include "texts/PilotPassiveSkillDetailText.h"
 
 DESCRIBE(PilotPassiveSkillInfo::PassiveSkillEffect)
 {
@@ -99,7 +100,7 @@ std::string PilotPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int level) 
 {
     const int amount = level * effectPara;
     const char* unit = effectParaType == EffectParaType::PERCENT ? "%" : "";
-    if (effectType == EffectType::FREE_MP_CHANCE) return targetText(*this) + format(TextResLang::get(DETAIL, 23), amount, unit);
+    if (effectType == EffectType::FREE_MP_CHANCE) return targetText(*this) + say(PilotPassiveSkillDetailText::FREE_ENERGY_CHANCE, amount, unit);
     return targetText(*this) + effectName(effectType) + format("{0}{1}{2}", TextResLang::get(DETAIL, effectPara >= 0 ? 19 : 20), amount, unit);
 }
 

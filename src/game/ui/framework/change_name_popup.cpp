@@ -7,9 +7,9 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/static_res_manager.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/core/util/util.h"
 #include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
 
 DESCRIBE(ChangeNamePopup)
 {
@@ -61,15 +61,14 @@ void ChangeNamePopup::OnChangeNameBtnPress()
     const int weight = Util::GetValidNameStr(GetInputText(), GameConfig::NICKNAME_MAX_LENGTH, name);
     if (name.empty()) return;
 
-    auto popupText = [](int index) { return TextResLang::get(TextResGroupEnum::Popup, index); };
     if (InventoryNet::I()->playerInfo.Pibocoin < m_price) {
         PopupPanel::Instance()->GetConfirmPanel()->object().setOn(false);
-        PopupPanel::Instance()->ConfirmNotEnoughPibo(popupText(4));
+        PopupPanel::Instance()->ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         return;
     }
     if (weight > GameConfig::NICKNAME_MAX_LENGTH)
-        return Refuse(format(popupText(65), GameConfig::NICKNAME_MAX_LENGTH / 2));
-    if (StaticResManager::IsBanWord(name)) return Refuse(popupText(63));
+        return Refuse(say(PopupText::TEXT_TOO_LONG, GameConfig::NICKNAME_MAX_LENGTH / 2));
+    if (StaticResManager::IsBanWord(name)) return Refuse(say(PopupText::BANNED_NAME));
 
     m_InputField->setValue(name);
     Hide();

@@ -7,8 +7,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
+#include "texts/UIText.h"
 
 DESCRIBE(ConfirmPanel)
 {
@@ -25,20 +25,20 @@ enum Buttons { OK = 1, GREEN = 2, YELLOW = 4, RED = 8, CANCEL = 16, CLOSE = 32 }
 struct LayoutRow {
     ConfirmPanel::PanelType type;
     int buttons;
-    int mainText; // of the interface texts
+    TextName<> mainText = UIText::OK;
 };
 using enum ConfirmPanel::PanelType;
 constexpr LayoutRow LAYOUTS[] = {
-    {OK_ONLY, OK | CLOSE, 101},
-    {OK_CANCEL, OK | CANCEL, 101},
-    {GREEN_CANCEL, GREEN | CANCEL, 101},
-    {GREEN_ONLY, GREEN | CLOSE, 101},
-    {YELLOW_CANCEL, YELLOW | CANCEL, 102},
-    {YELLOW_ONLY, YELLOW | CLOSE, 102},
-    {RED_CANCEL, RED | CANCEL, 101},
-    {RED_ONLY, RED | CLOSE, 101},
-    {OK_NO_CLOSE, OK, 101},
-    {CUSTOM, 0, 0},
+    {OK_ONLY, OK | CLOSE},
+    {OK_CANCEL, OK | CANCEL},
+    {GREEN_CANCEL, GREEN | CANCEL},
+    {GREEN_ONLY, GREEN | CLOSE},
+    {YELLOW_CANCEL, YELLOW | CANCEL, UIText::GO_THERE},
+    {YELLOW_ONLY, YELLOW | CLOSE, UIText::GO_THERE},
+    {RED_CANCEL, RED | CANCEL},
+    {RED_ONLY, RED | CLOSE},
+    {OK_NO_CLOSE, OK},
+    {CUSTOM, 0},
 };
 }
 
@@ -128,9 +128,7 @@ bool ConfirmPanel::IsNewGainResource(size_t index, const std::vector<ResourceDat
 void ConfirmPanel::ShowButtons(const ConfirmPopupInfo& request)
 {
     const LayoutRow& layout = LAYOUTS[size_t(request.m_PanelType)];
-    const std::string& text = request.m_BtnText.empty() && layout.mainText
-                                  ? TextResLang::get(TextResGroupEnum::UIText, layout.mainText)
-                                  : request.m_BtnText;
+    const std::string& text = request.m_BtnText.empty() ? say(layout.mainText) : request.m_BtnText;
     struct {
         Buttons which;
         const Ref<UIButton>& button;

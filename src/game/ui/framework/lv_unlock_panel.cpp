@@ -6,6 +6,7 @@
 #include "engine/ui/label.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/ui/framework/tutor_mode.h"
+#include "texts/UIText.h"
 
 DESCRIBE(LvUnlockPanel)
 {
@@ -26,7 +27,7 @@ void LvUnlockPanel::Display(const PopupInfo& popupInfo)
     m_Image->setSprite(m_LvUnlockInfo.ImageSprite);
     m_TitleTxt->setText(TextResLang::get(TextResGroupEnum::LvUnlockTitle, level));
     m_DescTxt->setText(TextResLang::get(TextResGroupEnum::LvUnlockDesc, level));
-    m_LevelTxt->setText(format(TextResLang::get(TextResGroupEnum::UIText, 180), level));
+    m_LevelTxt->setText(say(UIText::OPENS_LATER, level));
     m_MissionBtn->object().setOn(!UITutorSystem::InTutorMode);
     object().setOn(true);
 }

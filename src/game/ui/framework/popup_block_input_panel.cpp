@@ -3,7 +3,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
-#include "game/core/text/text_res_lang.h"
+#include "texts/PopupText.h"
 
 DESCRIBE(PopupBlockInputPanel) { FIELDS(m_Image, m_WaitPanel, m_Text); }
 
@@ -12,7 +12,7 @@ void PopupBlockInputPanel::Display(const PopupInfo& popupInfo)
     const auto& request = dynamic_cast<const BlockInputPopupInfo&>(popupInfo);
     m_Image->setColor({0, 0, 0, request.m_Darken ? 1.0f : 0.0f});
     m_WaitPanel->setOn(request.m_ShowWait);
-    ChangeText(request.m_Text.empty() ? TextResLang::get(TextResGroupEnum::Popup, 78) : request.m_Text);
+    ChangeText(request.m_Text.empty() ? say(PopupText::PLEASE_WAIT) : request.m_Text);
     PopupBase::Display(popupInfo);
 }
 

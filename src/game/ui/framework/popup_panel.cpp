@@ -7,12 +7,14 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/ui/framework/change_name_popup.h"
 #include "game/ui/framework/lv_unlock_panel.h"
 #include "game/ui/framework/popup_block_input_panel.h"
 #include "game/ui/framework/ui_item_info_popup.h"
 #include "game/ui/widgets/item_slot_ui_type.h"
+#include "texts/PanelTitleText.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
 
 DESCRIBE(PopupPanel)
 {
@@ -20,8 +22,7 @@ DESCRIBE(PopupPanel)
     OPTIONAL_FIELDS(m_AudioSource, m_DisplaySound, ShopPageEvent, VipPageEvent, m_EventCenterPanel);
 }
 
-static const std::string& text(int index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
-static const std::string& titleOr(const std::string& title) { return title.empty() ? text(105) : title; }
+static const std::string& titleOr(const std::string& title) { return title.empty() ? say(UIText::NOTICE) : title; }
 
 PopupPanel* PopupPanel::Instance() { return Single<PopupPanel>::live(); }
 
@@ -118,7 +119,7 @@ PopupBase* PopupPanel::ConfirmInput(const std::string& tips, Callback<const std:
 
 PopupBase* PopupPanel::ConfirmCustom(const std::string& tips, const std::string& btnText, Callback<> okHandler)
 {
-    ConfirmPopupInfo request = Request(PanelType::RED_ONLY, tips, text(105), okHandler, okHandler);
+    ConfirmPopupInfo request = Request(PanelType::RED_ONLY, tips, say(UIText::NOTICE), okHandler, okHandler);
     request.m_BtnText = btnText;
     return ShowConfirm(request);
 }
@@ -132,13 +133,13 @@ PopupBase* PopupPanel::ConfirmBuy(const std::string& tips, Callback<> buyHandler
 
 void PopupPanel::PopupNotImplemented()
 {
-    ShowConfirm(Request(PanelType::OK_ONLY, TextResLang::get(TextResGroupEnum::Popup, 0), text(105), {}, {}));
+    ShowConfirm(Request(PanelType::OK_ONLY, say(PopupText::NOT_OPEN_YET), say(UIText::NOTICE), {}, {}));
 }
 
 PopupBase* PopupPanel::ConfirmDeleteFriend(const std::string& tips, Callback<> okHandler, bool playSound)
 {
-    ConfirmPopupInfo request = Request(PanelType::RED_CANCEL, tips, text(105), {}, std::move(okHandler));
-    request.m_BtnText = text(103);
+    ConfirmPopupInfo request = Request(PanelType::RED_CANCEL, tips, say(UIText::NOTICE), {}, std::move(okHandler));
+    request.m_BtnText = say(UIText::DELETE);
     return ShowConfirm(request, playSound);
 }
 
@@ -146,7 +147,7 @@ PopupBase* PopupPanel::ConfirmChangeItem(const std::string& tips, Callback<> okH
                                          const std::string& title)
 {
     ConfirmPopupInfo request = Request(PanelType::YELLOW_CANCEL, tips, titleOr(title), {}, std::move(okHandler));
-    request.m_BtnText = text(104);
+    request.m_BtnText = say(UIText::TRADE);
     return ShowConfirm(request, playSound);
 }
 
@@ -165,7 +166,7 @@ PopupBase* PopupPanel::ConfirmOKAndClose(const std::string& tips, Callback<> okH
 
 PopupBase* PopupPanel::ConfirmOnlyOKBtn(const std::string& tips, Callback<> okHandler)
 {
-    return ShowConfirm(Request(PanelType::OK_NO_CLOSE, tips, text(105), {}, std::move(okHandler)));
+    return ShowConfirm(Request(PanelType::OK_NO_CLOSE, tips, say(UIText::NOTICE), {}, std::move(okHandler)));
 }
 
 // The button leads somewhere, then runs the handler.
@@ -201,24 +202,24 @@ PopupBase* PopupPanel::ConfirmShop(const std::string& tips, Callback<> okHandler
 
 PopupBase* PopupPanel::ConfirmVIP(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
-    return LeadToPage(VipPageEvent, text(108), tips, std::move(okHandler), title);
+    return LeadToPage(VipPageEvent, say(UIText::SEE_VIP), tips, std::move(okHandler), title);
 }
 
 PopupBase* PopupPanel::ConfirmNotEnoughCash(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
     auto topUp = [this] {
         if (InventoryNet::I()->playerInfo.Pibocoin < 1)
-            ConfirmNotEnoughPibo(TextResLang::get(TextResGroupEnum::Popup, 4));
+            ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     };
-    return LeadOn(topUp, TextResLang::get(TextResGroupEnum::PanelTitleText, 68), tips, std::move(okHandler), title);
+    return LeadOn(topUp, say(PanelTitleText::GET_CASH), tips, std::move(okHandler), title);
 }
 
 PopupBase* PopupPanel::ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
     auto topUp = [this] {
-        if (InventoryNet::I()->playerInfo.Goldcoin < 1) ConfirmShop(TextResLang::get(TextResGroupEnum::Popup, 85));
+        if (InventoryNet::I()->playerInfo.Goldcoin < 1) ConfirmShop(say(PopupText::GOLD_SHORT));
     };
-    return LeadOn(topUp, TextResLang::get(TextResGroupEnum::PanelTitleText, 67), tips, std::move(okHandler), title);
+    return LeadOn(topUp, say(PanelTitleText::GET_PIBO), tips, std::move(okHandler), title);
 }
 
 // ---- rewards and costs
@@ -268,7 +269,7 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
 void PopupPanel::ConfirmExit(Callback<> exitAction, bool)
 {
     if (GetConfirmPanel()->IsDisplay()) return; // what it says needs an answer first
-    ConfirmOk(TextResLang::get(TextResGroupEnum::Popup, 10), [exitAction = std::move(exitAction)] {
+    ConfirmOk(say(PopupText::LEAVE_GAME), [exitAction = std::move(exitAction)] {
         if (exitAction)
             exitAction();
         else

@@ -4,8 +4,8 @@
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/UIText.h"
 
 DESCRIBE(UIItemInfoPopup)
 {
@@ -32,7 +32,7 @@ void UIItemInfoPopup::Display(const PopupInfo& popupInfo)
     m_ItemName->setText(request.ItemData.GetDisplayName());
     m_ItemInfo->setText(request.ItemData.GetDisplayDetail());
     m_ItemIcon->SetItemInfo(&request.ItemData, false);
-    const std::string& owned = TextResLang::get(TextResGroupEnum::UIText, 29);
+    const std::string& owned = say(UIText::OWNED);
     m_ItemCount->setText(format("{0}<color=cyan>{1}</color>", owned, GetItemCount(request.ItemData)));
     SetPos(request.ItemPos, request.IconSize);
 }

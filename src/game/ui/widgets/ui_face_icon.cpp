@@ -4,7 +4,6 @@
 #include "engine/ui/image.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -17,6 +16,7 @@
 #include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
 #include "game/ui/widgets/wiggle.h"
+#include "texts/UIText.h"
 
 DESCRIBE(UIFaceIcon)
 {
@@ -28,7 +28,6 @@ DESCRIBE(UIFaceIcon)
     OPERATIONS(OnResetBtnPress);
 }
 
-static const std::string& uiText(int index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
 static void showRare(const Ref<UICharRareImage>& image, int rare)
 {
     if (image) image->SetByRare(rare);
@@ -244,7 +243,7 @@ void UIFaceIcon::setSelected(bool isSelected)
     if (isSelected) UpdateSelectedBtn(true);
 }
 
-void UIFaceIcon::UpdateSelectedBtn(bool selectCur) { write(m_SelectLightText, uiText(selectCur ? 55 : 56)); }
+void UIFaceIcon::UpdateSelectedBtn(bool selectCur) { write(m_SelectLightText, say(selectCur ? UIText::SEATED_HERE : UIText::SEATED_ELSEWHERE)); }
 
 void UIFaceIcon::setCanSelect(bool canSelect)
 {
@@ -255,8 +254,8 @@ void UIFaceIcon::setCanSelect(bool canSelect)
     if (canSelect) return;
     switch (m_CantSeletType) {
     case SelectGridPanelType::Expedition:
-    case SelectGridPanelType::ExpeditionAttack: return write(m_CantSelectText, uiText(121));
-    case SelectGridPanelType::Resources: return write(m_CantSelectText, uiText(81));
+    case SelectGridPanelType::ExpeditionAttack: return write(m_CantSelectText, say(UIText::ON_EXPEDITION));
+    case SelectGridPanelType::Resources: return write(m_CantSelectText, say(UIText::ON_SUPPLY_RUN));
     default: return;
     }
 }
