@@ -39,7 +39,8 @@ DESCRIBE(UIIndexPanel)
     OPERATIONS(OnShowPanelPressed, OnChallengeStageBtnPressed, OnShowFriendPanelPressed, OnGuildBtnPressed,
                OnGuildWarBtnPressed, OnTimedEventPanelBtnPress, OnWorldBossBtnPress, OnEventBattleFrontBtnPress,
                OnServerBossBtnPress, OnTimedGiftBtnPress, OnRedPocketBtnPress, OnOldHandBtnPress,
-               OnPickOnlinePresentPressed, OnLvUnlockBtnPressed, DebugBtnPress, OnCenterTarvexBtnPress,
+               OnPickOnlinePresentPressed, OnLvUnlockBtnPressed, DebugBtnPress, OpenTarvexLevelUp_One,
+               OpenTarvexLevelUp_Two, OpenTarvexLevelUp_Three, OnCenterTarvexBtnPress,
                OnLeftTarvexBtnPress, OnRightTarvexBtnPress);
 }
 DESCRIBE_AS(UIIndexPanel::Unlock, "UIIndexPanel.Unlock", __COUNTER__) { FIELDS(level, sprite); }

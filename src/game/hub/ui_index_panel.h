@@ -46,6 +46,10 @@ public:
     void OnOldHandBtnPress(Ref<SceneObject> eventCenterPanel);
     void OnPickOnlinePresentPressed();
     void OnLvUnlockBtnPressed() { OnLvUnlockBtnPress(m_LvUnlock_DisplayingLevel); }
+    // Choose the machine that the upgrade screen shows.
+    void OpenTarvexLevelUp_One(Ref<SceneObject> upgradePanel) { SelectForUpgrade(0, upgradePanel); }
+    void OpenTarvexLevelUp_Two(Ref<SceneObject> upgradePanel) { SelectForUpgrade(1, upgradePanel); }
+    void OpenTarvexLevelUp_Three(Ref<SceneObject> upgradePanel) { SelectForUpgrade(2, upgradePanel); }
     void LvUnlockEvent();
     void DebugBtnPress();
     // One of the machines moves.
@@ -61,6 +65,8 @@ protected:
     void disabled() override;
 
 private:
+    static void SelectForUpgrade(size_t seat, const Ref<SceneObject>& upgradePanel);
+
     // Any number of changes in a frame are shown once, at its end.
     void OnAccountChanged();
     Task UpdateAtEndOfFrame();

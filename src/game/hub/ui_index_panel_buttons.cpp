@@ -93,5 +93,11 @@ void UIIndexPanel::OnLvUnlockBtnPress(int level)
         level, unlock != m_LvUnlockSripteList.end() ? unlock->sprite : Ref<Sprite>(), {this, &UIIndexPanel::LvUnlockEvent});
 }
 
+void UIIndexPanel::SelectForUpgrade(size_t seat, const Ref<SceneObject>& upgradePanel)
+{
+    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    if (party && upgradePanel) upgradePanel->sendNeeded("SetSelectedCharInfo", party->EnumCharInfoId()[seat]);
+}
+
 void UIIndexPanel::LvUnlockEvent() { OnShowPanelPressed(m_StagePanel); }
 void UIIndexPanel::DebugBtnPress() { PopupPanel::Instance()->Confirm(popupText(0)); }

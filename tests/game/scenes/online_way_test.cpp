@@ -70,7 +70,7 @@ protected:
     {
         player.tap("SignIn/Login");
         ASSERT_TRUE(waitFor([] { return InventoryNet::I() && !InventoryNet::I()->playerInfo.Nickname.empty(); }));
-        engine.run(0.5);
+        ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
     size_t bundlesFetched() const
     {
