@@ -7,8 +7,8 @@ DESCRIBE(ClipPlayer)
 {
     FIELDS(autoplay);
     OPTIONAL_FIELDS(clip, clips);
-    describer.operation<&Self::playDefault>("play");
-    describer.operation<&Self::playNamed>("play");
+    describer.operation<Self, &Self::playDefault>("play");
+    describer.operation<Self, &Self::playNamed>("play");
     OVERLOAD(stop);
 }
 

@@ -110,15 +110,16 @@ struct Operation {
     Distance fit(Arguments arguments) const;
 };
 
-template<auto METHOD>
+// `Self` is the class that is described; the method may come from any of its bases.
+template<class Self, auto METHOD>
 struct OperationOf;
 
-template<class C, class R, class... A, R (C::*METHOD)(A...)>
-struct OperationOf<METHOD> {
+template<class Self, class C, class R, class... A, R (C::*METHOD)(A...)>
+struct OperationOf<Self, METHOD> {
     static Operation make(std::string_view name)
     {
         return {name, {{&kindOf<A>(), &detail::Parameter<A>::distance}...}, [](void* self, Arguments arguments) {
-                    call(static_cast<C*>(self), arguments, std::index_sequence_for<A...>());
+                    call(static_cast<Self*>(self), arguments, std::index_sequence_for<A...>());
                 }};
     }
     template<size_t... I>
@@ -128,12 +129,12 @@ struct OperationOf<METHOD> {
     }
 };
 
-template<class C, class R, class... A, R (C::*METHOD)(A...) const>
-struct OperationOf<METHOD> {
+template<class Self, class C, class R, class... A, R (C::*METHOD)(A...) const>
+struct OperationOf<Self, METHOD> {
     static Operation make(std::string_view name)
     {
         return {name, {{&kindOf<A>(), &detail::Parameter<A>::distance}...}, [](void* self, Arguments arguments) {
-                    call(static_cast<const C*>(self), arguments, std::index_sequence_for<A...>());
+                    call(static_cast<const Self*>(self), arguments, std::index_sequence_for<A...>());
                 }};
     }
     template<size_t... I>

@@ -100,10 +100,10 @@ public:
     }
 
     void field(std::string_view name, const Kind& kind, size_t offset, int marks);
-    template<auto METHOD>
+    template<class Self, auto METHOD>
     void operation(std::string_view name, bool remote = false)
     {
-        Operation operation = OperationOf<METHOD>::make(name);
+        Operation operation = OperationOf<Self, METHOD>::make(name);
         operation.remote = remote;
         add(std::move(operation));
     }
@@ -173,9 +173,9 @@ public:                                                                         
 
 #define OPERATIONS(...) EACH(OPERATION_PLAIN, __VA_ARGS__) static_assert(true)
 #define REMOTE_OPERATIONS(...) EACH(OPERATION_REMOTE, __VA_ARGS__) static_assert(true)
-#define OPERATION_PLAIN(name) describer.operation<&Self::name>(#name);
-#define OPERATION_REMOTE(name) describer.operation<&Self::name>(#name, true);
+#define OPERATION_PLAIN(name) describer.operation<Self, &Self::name>(#name);
+#define OPERATION_REMOTE(name) describer.operation<Self, &Self::name>(#name, true);
 // One of several operations of the same name, with its parameter types: OVERLOAD(onDie, Ref<IAttacker>)
-#define OVERLOAD(name, ...) describer.operation<Overload<__VA_ARGS__>{}(&Self::name)>(#name)
+#define OVERLOAD(name, ...) describer.operation<Self, Overload<__VA_ARGS__>{}(&Self::name)>(#name)
 // A component class that must stand on the same object.
 #define NEEDS(Class) describer.needs(&Class::type)
