@@ -31,9 +31,6 @@ class Unit : public Component,
              public UnitSkillEvents,
              public UnitModels {
 public:
-    // Called by name, which finds only operations of this very class in the right place.
-    void onDie(IAttacker* attacker) { UnitHits::onDie(attacker); }
-
     static constexpr float BODY_RADIUS_STANDARD = 1;
     static constexpr int FRIENDLY_NPC_SIDEID = 0;
     static constexpr int PLAYER_SIDEID = 1;
