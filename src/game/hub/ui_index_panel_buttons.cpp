@@ -1,12 +1,10 @@
 // Where the buttons of the home screen lead.
-#include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "game/account/inventory_net.h"
 #include "game/account/guild/guild_manager.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/hub/game_modes.h"
 #include "game/hub/ui_index_panel.h"
 #include "game/net/commands/activity_shop_commands.h"
@@ -16,8 +14,7 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
-
-static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
+#include "texts/PopupText.h"
 
 // Without a screen the player is told that there is none yet.
 void UIIndexPanel::OnShowPanelPressed(Ref<UIFadePanel> panel)
@@ -50,7 +47,7 @@ void UIIndexPanel::OnEventBattleFrontBtnPress(Ref<UIFadePanel> panel)
 {
     constexpr int LEVEL = GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT;
     if (InventoryNet::I()->playerInfo.Level >= LEVEL) return OnShowPanelPressed(panel);
-    PopupPanel::Instance()->Confirm(format(popupText(55), LEVEL));
+    PopupPanel::Instance()->Confirm(say(PopupText::OPENS_AT_LEVEL, LEVEL));
 }
 
 void UIIndexPanel::OnTimedGiftBtnPress(Ref<SceneObject> timedGiftPanel)
@@ -76,7 +73,7 @@ void UIIndexPanel::OnPickOnlinePresentPressed()
     PopupPanel& popups = *PopupPanel::Instance();
     if (!GameConfig::EnableOnlineMode) return popups.PopupNotImplemented();
     const Span left = dateOrPast(InventoryNet::I()->dailyStatusInfo.OnlinePresentNextTime) - serverTime();
-    if (left.totalHours() >= 1) popups.Confirm(popupText(67));
+    if (left.totalHours() >= 1) popups.Confirm(say(PopupText::PRESENT_ON_ITS_WAY));
     if (left > Span()) return; // the count-down says it
     auto cmd = std::make_shared<CmdActivityPickOnlinePresent>();
     const auto receive = [this, cmd] {
@@ -100,4 +97,4 @@ void UIIndexPanel::SelectForUpgrade(size_t seat, const Ref<SceneObject>& upgrade
 }
 
 void UIIndexPanel::LvUnlockEvent() { OnShowPanelPressed(m_StagePanel); }
-void UIIndexPanel::DebugBtnPress() { PopupPanel::Instance()->Confirm(popupText(0)); }
+void UIIndexPanel::DebugBtnPress() { PopupPanel::Instance()->Confirm(say(PopupText::NOT_OPEN_YET)); }

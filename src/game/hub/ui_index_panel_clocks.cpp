@@ -6,7 +6,6 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/hub/game_modes.h"
 #include "game/hub/hub_dots.h"
 #include "game/hub/ui_index_panel.h"
@@ -14,20 +13,19 @@
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
+#include "texts/UIText.h"
 
-enum Word { LEFT = 187, BEGINS = 188, DEFEATED = 190, HOURS = 199, DAYS = 231 };
-static const std::string& word(Word index) { return TextResLang::get(TextResGroupEnum::UIText, index); }
 static const std::string& noEvent() { return say(PopupText::WORLD_BOSS_AWAY); }
 
-static std::string timeOfDay(Date time, Word suffix)
+static std::string timeOfDay(Date time, TextName<> suffix)
 {
-    return format("{0:D2}:{1:D2}{2}", time.hour(), time.minute(), word(suffix));
+    return format("{0:D2}:{1:D2}{2}", time.hour(), time.minute(), say(suffix));
 }
-static std::string dayOfYear(Date time, Word suffix)
+static std::string dayOfYear(Date time, TextName<> suffix)
 {
-    return format("{0:D2}/{1:D2}{2}", time.month(), time.day(), word(suffix));
+    return format("{0:D2}/{1:D2}{2}", time.month(), time.day(), say(suffix));
 }
-static std::string hoursLeft(Span left) { return format("{0}{1}{2}", left.hours(), word(HOURS), word(LEFT)); }
+static std::string hoursLeft(Span left) { return format("{0}{1}{2}", left.hours(), say(UIText::HOURS_SHORT), say(UIText::ENDS)); }
 static std::string lastHour(Span left, const std::string& suffix)
 {
     return format("<color=red>{0:D2}:{1:D2}{2}</color>", left.minutes() + left.hours() * 60, left.seconds(), suffix);
@@ -63,9 +61,9 @@ void UIIndexPanel::UpdateSeasonTime()
 {
     const Date now = serverTime();
     cancelCalls(&UIIndexPanel::UpdateSeasonTime);
-    if (m_NextSeasonStartTime >= now) return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, BEGINS));
+    if (m_NextSeasonStartTime >= now) return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, UIText::STARTS));
     if (m_NextSeasonEndTime < now) return SetupSeasonTime();
-    m_WorldBossCountDown->setText(lastHour(m_NextSeasonEndTime - now, word(LEFT)));
+    m_WorldBossCountDown->setText(lastHour(m_NextSeasonEndTime - now, say(UIText::ENDS)));
     callLater(&UIIndexPanel::UpdateSeasonTime, 1);
 }
 
@@ -78,13 +76,13 @@ void UIIndexPanel::SetupTime_ServerBoss()
     if (!event) return m_ServerBossCountDown->setText(noEvent());
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
     if (start >= now)
-        return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, BEGINS) : dayOfYear(start, BEGINS));
+        return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, UIText::STARTS) : dayOfYear(start, UIText::STARTS));
     if (dateOrPast(event->EndTime) < now) return;
-    if (death <= now) return m_ServerBossCountDown->setText(word(DEFEATED));
+    if (death <= now) return m_ServerBossCountDown->setText(say(UIText::BEATEN));
     const Span left = death - now;
-    if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, LEFT));
+    if (left.days() >= 1) return m_ServerBossCountDown->setText(dayOfYear(death, UIText::ENDS));
     if (left.hours() >= 1) return m_ServerBossCountDown->setText(hoursLeft(left));
-    m_ServerBossCountDown->setText(lastHour(left, word(LEFT)));
+    m_ServerBossCountDown->setText(lastHour(left, say(UIText::ENDS)));
     callLater(&UIIndexPanel::SetupTime_ServerBoss, 1);
 }
 
@@ -98,7 +96,7 @@ void UIIndexPanel::CheckOldEventOpen()
     if (!isOpen) return;
     const Span left = dateOrPast(InventoryNet::I()->oldHandStatusInfo.ValidPeriodEndTime) - serverTime();
     if (left.days() >= 1)
-        return m_OldHandEventCountDown->setText(format("{0}{1}{2}", left.days(), word(DAYS), word(LEFT)));
+        return m_OldHandEventCountDown->setText(format("{0}{1}{2}", left.days(), say(UIText::DAYS_SHORT), say(UIText::ENDS)));
     if (left.hours() >= 1) return m_OldHandEventCountDown->setText(hoursLeft(left));
     m_OldHandEventCountDown->setText(lastHour(left, ""));
     callLater(&UIIndexPanel::CheckOldEventOpen, 1);
@@ -146,12 +144,8 @@ Task UIIndexPanel::TimedGiftCountDown()
 
 Task UIIndexPanel::CheckDisplayOnlinePresentHints()
 {
-    const auto says = [this](int index) {
-        m_OnlinePresentCountDown->setText(TextResLang::get(TextResGroupEnum::UIText, index));
-    };
-    constexpr int CLAIMED = 47, READY = 48;
     m_OnlinePresentNewIcon->setOn(false);
-    says(CLAIMED);
+    m_OnlinePresentCountDown->setText(say(UIText::CLAIMED));
     co_await nextFrame();
     if (!GameConfig::EnableOnlineMode) co_return;
     while (true) {
@@ -160,7 +154,7 @@ Task UIIndexPanel::CheckDisplayOnlinePresentHints()
         if (left.totalHours() < 1) m_OnlinePresentCountDown->setText(minutesAndSeconds(left));
         co_await seconds(left.totalHours() < 1 ? 0.2 : 1);
     }
-    says(READY);
+    m_OnlinePresentCountDown->setText(say(UIText::PRESENT_READY));
     m_OnlinePresentNewIcon->setOn(true);
 }
 

@@ -1,16 +1,16 @@
 #include "game/hub/ui_search_panel.h"
 
-#include "engine/text/format.h"
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/PanelTitleText.h"
+#include "texts/PopupText.h"
 
 ENUM_NAMES(GameMode::Kind, BATTLE, LADDER, EVENT_STAGE, STAR_WAR, FACTION_WAR, NETWORK, CHALLENGE, COUNT)
 
@@ -24,13 +24,10 @@ DESCRIBE(UISearchPanel)
 }
 DESCRIBE_AS(UISearchPanel::Row, "UISearchPanel.Row", __COUNTER__) { FIELDS(mode, button, lock, dot, lockText); }
 
-static const std::string& popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
-
 void UISearchPanel::enabled()
 {
-    constexpr int TITLE = 62;
     if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(true, TextResLang::get(TextResGroupEnum::PanelTitleText, TITLE));
+        screens->ShowPanelTitle(true, say(PanelTitleText::BATTLE));
     SetupPanel();
 }
 
@@ -44,7 +41,7 @@ void UISearchPanel::SetupPanel()
         row.button->setOn(isOpen);
         row.lock->setOn(!isOpen);
         row.dot->setOn(mode.hasDot());
-        row.lockText->setText(isChallenge ? popupText(220) : format(popupText(55), mode.level));
+        row.lockText->setText(isChallenge ? say(PopupText::CHALLENGE_SOON) : say(PopupText::OPENS_AT_LEVEL, mode.level));
     }
 }
 
@@ -54,9 +51,9 @@ bool UISearchPanel::Refuses(GameMode::Kind mode, const Ref<UIFadePanel>& panel)
 {
     PopupPanel& popups = *PopupPanel::Instance();
     if (!panel)
-        popups.Confirm(popupText(0));
+        popups.Confirm(say(PopupText::NOT_OPEN_YET));
     else if (!GameMode::of(mode).isOpen())
-        popups.Confirm(format(popupText(55), GameMode::of(mode).level));
+        popups.Confirm(say(PopupText::OPENS_AT_LEVEL, GameMode::of(mode).level));
     else
         return false;
     return true;
@@ -73,7 +70,7 @@ void UISearchPanel::OnStarWarBtnPress(Ref<UIFadePanel> panel)
     if (Refuses(GameMode::STAR_WAR, panel)) return;
     if (InventoryNet::I()->friendInfoGroup.GetNetObjectCount() >= FRIENDS)
         return UIMiddlePanel::Instance()->ShowPanel(panel.get());
-    PopupPanel::Instance()->ConfirmOk(popupText(57), {this, [this] {
+    PopupPanel::Instance()->ConfirmOk(say(PopupText::SORTIE_FIND_FRIENDS), {this, [this] {
                                                           if (m_OnStarWarLockFriend) (*m_OnStarWarLockFriend)();
                                                       }});
 }
@@ -84,7 +81,7 @@ void UISearchPanel::OnNetworkModeBtnPress(Ref<UIFadePanel> panel)
     if (RuntimeDataManager::I()->CoopBattleEventData)
         UIMiddlePanel::Instance()->ShowPanel(panel.get());
     else
-        PopupPanel::Instance()->Confirm(popupText(210));
+        PopupPanel::Instance()->Confirm(say(PopupText::COOP_NO_EVENT));
 }
 
 void UISearchPanel::OnChallengeBtnPress()
@@ -93,7 +90,7 @@ void UISearchPanel::OnChallengeBtnPress()
     if (OpenChallengePanelEvent) (*OpenChallengePanelEvent)(CHALLENGE_PAGE);
 }
 
-void UISearchPanel::OnLockBtnPress() { PopupPanel::Instance()->Confirm(popupText(0)); }
+void UISearchPanel::OnLockBtnPress() { PopupPanel::Instance()->Confirm(say(PopupText::NOT_OPEN_YET)); }
 
 // ---- the row
 

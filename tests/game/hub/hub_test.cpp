@@ -1,5 +1,6 @@
 #include "game_test.h"
 
+#include "engine/animation/animator.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/text/format.h"
@@ -81,6 +82,30 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
     ASSERT_TRUE(arrives("IndexPanel"));
 }
 
+TEST_F(Hub, WhoeverHurriesThroughTenScreensComesBackTheSameWay)
+{
+    enter();
+    const char* names[] = {"ShopPanel",  "MailPanel",   "GuildPanel",    "FriendPanel",    "StagePanel",
+                           "ShopPanel", "RankingPanel", "TarvexListPanel", "DrawEggPanel", "MissionPanel"};
+    std::vector<std::string> way{"IndexPanel"};
+    for (const char* name : names) {
+        for (int tries = 0; shown() != name; ++tries) {
+            screens().ShowPanel(panel(name));
+            engine.run(0.01 * (tries % 7));
+        }
+        way.push_back(name);
+    }
+    while (way.size() > 1) {
+        way.pop_back();
+        const std::string before = shown();
+        for (int tries = 0; shown() == before; ++tries) {
+            screens().BackToLastPanel();
+            engine.run(0.01 * (tries % 5));
+        }
+        ASSERT_EQ(shown(), way.back());
+    }
+}
+
 TEST_F(Hub, AScreenThatCannotStayLeavesAsSoonAsItMay)
 {
     enter();
@@ -128,6 +153,23 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
     }
     player.tap("Events/OnlinePresent"); // only a server has any
     EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
+}
+
+TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
+{
+    enter();
+    SceneObject& figure = *engine.world().find("Stage")->findChild("Leader/Figure");
+    ASSERT_TRUE(waitFor([&] { return figure.childCount() == 1; }));
+    const Animator& model = *figure.child(0)->get<Animator>();
+    engine.run(0.5);
+    EXPECT_EQ(model.state().name, "Idle");
+    player.tap("TouchLeader");
+    EXPECT_TRUE(waitFor([&] { return model.state().name != "Idle"; }, 1));
+    EXPECT_TRUE(waitFor([&] { return model.state().name == "Idle"; }, 10));
+    const Quaternion before = figure.localRotation();
+    player.drag("TouchLeader", {80, 0});
+    EXPECT_NE(figure.localRotation(), before);
+    EXPECT_EQ(shown(), "IndexPanel");
 }
 
 TEST_F(Hub, TheModesOpenWithTheLevelOfThePlayer)

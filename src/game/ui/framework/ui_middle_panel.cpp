@@ -16,7 +16,7 @@ DESCRIBE(UIPanelTitleBar)
     FIELDS(m_BackBtn, m_TitleText);
     OPERATIONS(OnBackBtnPress);
 }
-DESCRIBE(PanelTitle) { FIELD_NAMED(title, m_Title); }
+DESCRIBE(PanelTitle) { FIELD_NAMED(says, m_Title); }
 DESCRIBE(UIMiddlePanel)
 {
     FIELDS(m_IndexPanel, m_MainBg, m_NormalBg, m_HardBg, m_3DCamera, m_3DTeamPreview, m_TitleBar);
@@ -33,7 +33,7 @@ void UIPanelTitleBar::OnBackBtnPress()
 void PanelTitle::enabled()
 {
     if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(true, TextResLang::get(TextResGroupEnum::PanelTitleText, m_Title));
+        screens->ShowPanelTitle(true, TextResLang::get(m_Title.group.value_or(TextResGroupEnum::PanelTitleText), m_Title.number));
 }
 
 UIMiddlePanel* UIMiddlePanel::Instance() { return Single<UIMiddlePanel>::live(); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/ordered_map.h"
 #include "engine/object/scene_object.h"
+#include "game/core/text/game_text.h"
 
 class Camera;
 class UIButton;
@@ -21,13 +22,13 @@ private:
     DESCRIBED(UIPanelTitleBar, Component)
 };
 
-// Beside a screen's own component: names the screen whenever it comes.
+// Beside a screen's own component: names the screen whenever it comes. `PanelTitle: {says: PanelTitleText.DOCKS}`
 class PanelTitle : public Component {
 protected:
     void enabled() override;
 
 private:
-    int m_Title = 0; // of PanelTitleText
+    LayoutText m_Title;
 
     DESCRIBED(PanelTitle, Component)
 };

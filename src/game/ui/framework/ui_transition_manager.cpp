@@ -21,6 +21,17 @@ std::string TransitionController::paramOf(const std::shared_ptr<TransitionParam>
     return withText ? withText->m_Param : std::string();
 }
 
+// Battles come back to these.
+std::string UITransitionManager::whatIsWrong() const
+{
+    for (const char* name :
+         {"NetworkLobbyAutoPanel", "GuildPanel", "StagePanel", "EventStagePanel", "FortressPanel", "EventStageDetail",
+          "TarvexListPanel", "PilotListPanel", "EventBattleFrontPanel", "StarWarPanel", "WorldBossPanel", "ServerBossPanel",
+          "FactionWarPanel", "ColiseumPanel", "GuildWarPanel", "ExpeditionPanel"})
+        if (!GetUIFadePanel(name)) return std::string("m_FadePanelList has no ") + name;
+    return {};
+}
+
 UITransitionManager* UITransitionManager::Instance() { return Single<UITransitionManager>::live(); }
 
 void UITransitionManager::created() { Single<UITransitionManager>::claim(this); }

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 #include "engine/object/static.h"
+#include "engine/scene/content.h"
 
 #include <memory>
 
@@ -34,7 +35,7 @@ private:
 // Opens the screen that was asked for before the hub:
 //
 //     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("StagePanel", "NextStage");
-class UITransitionManager : public Component {
+class UITransitionManager : public Component, public IAuthoredCheck {
 public:
     using Request = std::shared_ptr<TransitionParam>;
     static Static<Request> m_TransitionParam; // outlives the scenes
@@ -42,6 +43,7 @@ public:
 
     void OnSceneReady();
     void ShowPanel(const Request& param);
+    std::string whatIsWrong() const override;
 
 protected:
     void created() override;
