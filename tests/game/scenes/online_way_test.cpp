@@ -1,6 +1,8 @@
 #include "game_test.h"
 
 #include "engine/input/input.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
 #include "game/account/inventory_net.h"
 #include "game/assets/bundles/asset_bundle_manager_singleton.h"
 #include "game/assets/bundles/file_info_table.h"
@@ -143,6 +145,32 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
         EXPECT_TRUE(isSignedIn());
         if (round == 0) roots = engine.world().roots().size();
         EXPECT_EQ(engine.world().roots().size(), roots);
+    }
+}
+
+// build/pictures/hub_*.png are for the eye.
+TEST_F(OnlineWay, NewcomersAndOldHandsComeHome)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    for (bool isNew : {true, false}) {
+        server.realm.newbies = isNew;
+        Drawing::setSwitchedOn(false);
+        device.preferences.set("LoginType", "");
+        openScene(isNew ? "Tarvex_StartScene" : "Tarvex_CleanUpScene");
+        ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+        start();
+        player.tap("SignIn/Enroll");
+        ASSERT_TRUE(isAsked("游客登录"));
+        player.tap("SignIn/Login");
+        ASSERT_TRUE(isAsked("怎么称呼你"));
+        player.tap("ChangeNamePopup/Box/Ok");
+        ASSERT_TRUE(arrives("Tarvex_MainScene"));
+        ASSERT_TRUE(waitFor([] { return sees("出击"); }));
+        engine.run(4);
+        Drawing::setSwitchedOn(true);
+        frame();
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(Drawing::savePicture(isNew ? "build/pictures/hub_new.png" : "build/pictures/hub_old.png"));
     }
 }
 
