@@ -40,7 +40,7 @@ private:
     std::vector<Ref<UIInputModule>> m_Modules;
     Ref<UIInputModule> m_Active;
     bool m_Selecting = false;
-    bool m_KeepsSelection = false; // during a press beside an object that is being dragged
+    bool m_KeepsSelection = false; // while another finger does something beside the object that one holds
 
     DESCRIBED(UIEventSystem, Component)
 };

@@ -69,10 +69,12 @@ void UIInputModule::take(const PointerStep& step)
     }
 }
 
-bool UIInputModule::isSelectionDragged(const PointerEvent& except) const
+bool UIInputModule::isSelectionHeld(const PointerEvent& except) const
 {
+    const SceneObject* selected = system().selected();
     for (const auto& [id, pointer] : m_Pointers)
-        if (&pointer != &except && pointer.isDragging && pointer.dragged && pointer.dragged == system().selected())
+        if (selected && &pointer != &except && pointer.isDown &&
+            (pointer.pressed == selected || (pointer.isDragging && pointer.dragged == selected)))
             return true;
     return false;
 }
@@ -90,8 +92,8 @@ void UIInputModule::press(PointerEvent& pointer)
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
     pointer.pressHit = pointer.hit;
-    // Pressing an attack button must not stop the stick under the other thumb.
-    system().m_KeepsSelection = isSelectionDragged(pointer);
+    // Pressing one button must not let go of another, nor of the stick under the other thumb.
+    system().m_KeepsSelection = isSelectionHeld(pointer);
     deselectAt(pointer);
 
     const Ref<SceneObject> under = pointer.object;
@@ -121,7 +123,9 @@ void UIInputModule::move(PointerEvent& pointer)
         if (pointer.usesThreshold && way <= float(system().dragThreshold)) return;
         pointer.isDragging = true;
         pointer.mayClick = false;
+        system().m_KeepsSelection = isSelectionHeld(pointer);
         sendTo(pointer.dragged.get(), &IBeginDrag::OnBeginDrag, pointer);
+        system().m_KeepsSelection = false;
     }
     sendTo(pointer.dragged.get(), &IDrag::OnDrag, pointer);
 }

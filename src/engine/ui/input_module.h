@@ -53,7 +53,7 @@ private:
     void move(PointerEvent& pointer);
     void release(PointerEvent& pointer, bool mayClick);
     void deselectAt(PointerEvent& pointer);
-    bool isSelectionDragged(const PointerEvent& except) const;
+    bool isSelectionHeld(const PointerEvent& except) const;
 
     std::map<int, PointerEvent> m_Pointers;
     double m_NextMove = 0;

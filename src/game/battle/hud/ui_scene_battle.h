@@ -2,24 +2,59 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// The controls of a battle, as whoever steers a machine hears of them.
+// Where all controls of a battle meet: the stick, the buttons, the gamepad and the faces of the team call it, and whoever
+// steers listens to its events. It remembers nothing: what comes while control is off is lost.
 class UISceneBattle : public Component {
 public:
+    using JoystickValueChangedDelegate = Event<Vector2>;
+    using ButtonStateChangedDelegate = Event<bool>; // pressed, released
+    using ControlMemberChangedDelegate = Event<int>; // the place in the team
+
     static UISceneBattle* I(); // the newest one; none outside a battle
 
-    Event<Vector2> joystickValueChangedEvent; // each part from -1 to 1
-    Event<Vector2> joystickQuickDragEvent;
-    Event<bool> attackButtonPressedEvent; // pressed, released
+    JoystickValueChangedDelegate joystickValueChangedEvent; // each part from -1 to 1
+    JoystickValueChangedDelegate joystickQuickDragEvent;
+    ButtonStateChangedDelegate attackButtonPressedEvent;
+    ButtonStateChangedDelegate skillOneButtonPressedEvent;
+    ButtonStateChangedDelegate skillTwoButtonPressedEvent;
+    ButtonStateChangedDelegate skillThreeButtonPressedEvent;
+    ButtonStateChangedDelegate skillTransformButtonPressedEvent;
+    ButtonStateChangedDelegate dashButtonPressedEvent;
+    Event<> shipSkillButtonPressedEvent;
     Event<> attackButtonOneTimePressedEvent;
-    Event<bool> skillOneButtonPressedEvent;
-    Event<bool> skillTwoButtonPressedEvent;
-    Event<bool> skillThreeButtonPressedEvent;
-    Event<bool> skillTransformButtonPressedEvent;
-    Event<bool> dashButtonPressedEvent;
+    ControlMemberChangedDelegate controlMemberChangedEvent;
+    Event<> exitGamePressedEvent;
+
+    // Lessons switch the controls off while they talk. A held attack ends with it.
+    void DisableControl();
+    void EnableControl() { enableControl = true; }
+
+    // ---- for the controls
+    void OnJoystickValueChanged(Vector2 newValue) { pass(joystickValueChangedEvent, newValue); }
+    void OnJoystickQuickDrag(Vector2 newValue) { pass(joystickQuickDragEvent, newValue); }
+    void OnAttackButtonPressed(bool bPressed) { pass(attackButtonPressedEvent, bPressed); }
+    void OnAttackButtonOneTimePressed() { pass(attackButtonOneTimePressedEvent); }
+    void OnBtnSkillOnePressed(bool bPressed) { pass(skillOneButtonPressedEvent, bPressed); }
+    void OnBtnSkillTwoPressed(bool bPressed) { pass(skillTwoButtonPressedEvent, bPressed); }
+    void OnBtnSkillThreePressed(bool bPressed) { pass(skillThreeButtonPressedEvent, bPressed); }
+    void OnBtnTransformPressed(bool bPressed) { pass(skillTransformButtonPressedEvent, bPressed); }
+    void OnBtnDashPressed(bool bPressed) { pass(dashButtonPressedEvent, bPressed); }
+    void OnBtnShipSkillPressed(bool bPressed); // the ship fires when the finger lifts
+    void OnControlMemberChanged(int memberOrder) { pass(controlMemberChangedEvent, memberOrder); }
+    void OnExitGamePressed() { pass(exitGamePressedEvent); }
 
 protected:
     void created() override;
     void destroyed() override;
+
+private:
+    template<class... Args>
+    void pass(const Event<Args...>& event, std::type_identity_t<Args>... args) const
+    {
+        if (enableControl) event(args...);
+    }
+
+    bool enableControl = true;
 
     DESCRIBED(UISceneBattle, Component)
 };

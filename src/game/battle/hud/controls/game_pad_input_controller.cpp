@@ -1,0 +1,58 @@
+#include "game/battle/hud/controls/game_pad_input_controller.h"
+
+#include "engine/ui/control.h"
+#include "engine/ui/event_system.h"
+#include "game/battle/hud/controls/input_mapper.h"
+
+DESCRIBE(GamePadInputController::SubButton)
+{
+    FIELDS(m_AxisName, m_OnlyButtonDownTrigger, buttonPressedEvent);
+}
+DESCRIBE(GamePadInputController)
+{
+    FIELDS(m_JoystickInputAxisNameX, m_JoystickInputAxisNameY, m_ButtonArray);
+    OPTIONAL_FIELDS(joystickValueChangedEvent, m_KeysFollow);
+}
+
+// Either the machine or the interface: a push to the left must not also walk from button to button.
+static void giveKeysToInterface(bool toInterface)
+{
+    if (UIEventSystem* system = UIEventSystem::current()) system->sendsKeys = toInterface;
+}
+
+void GamePadInputController::frame()
+{
+    const bool isInHand = !m_KeysFollow || m_KeysFollow->isInReach();
+    giveKeysToInterface(!isInHand);
+    followStick(isInHand ? Vector2(InputMapper::GetAxis(m_JoystickInputAxisNameX), InputMapper::GetAxis(m_JoystickInputAxisNameY)) : Vector2(0));
+    for (size_t i = 0; i < m_ButtonArray.size(); ++i) followButton(m_ButtonArray[i], isInHand);
+}
+
+// What is held ends, since nobody would tell when it does.
+void GamePadInputController::disabled()
+{
+    giveKeysToInterface(true);
+    followStick({0, 0});
+    for (SubButton& button : m_ButtonArray) followButton(button, false);
+}
+
+void GamePadInputController::followStick(const Vector2& value)
+{
+    const bool isPushed = value != Vector2(0);
+    if (isPushed || bNeedReturnZero) {
+        bNeedReturnZero = isPushed;
+        joystickValueChangedEvent(value);
+    }
+}
+
+void GamePadInputController::followButton(SubButton& button, bool isInHand)
+{
+    if (!button.bIsPressed) {
+        if (!isInHand || !InputMapper::GetButtonDown(button.m_AxisName)) return;
+        button.bIsPressed = true;
+        button.buttonPressedEvent(true);
+    } else if (!isInHand || !InputMapper::GetButton(button.m_AxisName)) {
+        button.bIsPressed = false;
+        if (!button.m_OnlyButtonDownTrigger) button.buttonPressedEvent(false);
+    }
+}
