@@ -1,14 +1,242 @@
 #pragma once
+#include "engine/event/event.h"
+#include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-class Unit;
+#include <memory>
+#include <vector>
 
-// Runs one battle from its preparation to its result.
+class BattleAudioController;
+class BattleCameraController;
+class Camera;
+class EnemySpawner;
+class IAttacked;
+class IAttacker;
+class IHttpCommandBase;
+class OccupyModeData;
+class ShipInfo;
+class ShipSkillPlayback;
+class SkillInfo;
+class SoundClip;
+class StageInfo;
+class UIBattleFirstClearGiftPanel;
+class UILabel;
+class Unit;
+class UnitSpawned;
+class UnitTeam;
+enum class CommandEnum;
+struct AttackDamageEventArgs;
+struct ClientBattleResult;
+struct NetPilotInfo;
+struct NetShipInfo;
+struct NetUnitInfo;
+struct StageStarInfo;
+struct SummonNPCParam;
+
+enum class BattleState {
+    INIT,
+    STARTING,    // the team comes, the start display shows
+    RUNNING,
+    PAUSED,
+    PRE_WINNING, // decided; the last blow goes by slowly
+    WINNING,
+    PRE_LOSING,
+    LOSING,
+    ENDED,
+};
+
+// Runs one battle: prepares it, keeps its clock, hands control from machine to machine, decides and reports it. One lives
+// on the object "BattleManager" of each battle scene. A mode derives from it and replaces single steps, which stand
+// together below as virtual operations. By file:
+//
+//     battle_manager.cpp          preparation, clock, pause, way out
+//     battle_manager_team.cpp     who fights for the player; control
+//     battle_manager_support.cpp  ship skill, summoned units, orders
+//     battle_manager_result.cpp   enemies and bosses, victory, defeat, report
+//     battle_manager_stars.cpp    the three stars, and their tips during the fight
 class BattleManager : public Component {
 public:
+    static constexpr float DIE_TEAMMATE_PROTECT_TIME = 3; // seconds
+
     static BattleManager* I(); // of the running battle; none without one
 
-    Ref<Unit> m_ControlUnit; // whom the player steers
+    // ---- how it stands
+    BattleState m_GameState = BattleState::INIT;
+    Ref<Unit> m_ControlUnit; // whom the player steers; none until the first one has come
+    Ref<EnemySpawner> m_EnemySpawnerRoot;
+    const UnitTeam& PlayerTeamList() const { return *m_PlayerTeam; } // in the order of the party, the fallen too
+    virtual const std::vector<Ref<Unit>>& GuestTeamList() const { return m_GuestUnits; }
+    float m_BattleDuration() const { return float(m_Duration) / TICKS_PER_SECOND; }
+    void setBattleDuration(float seconds);
+    int battleLimitDuration = 0; // seconds; 0 is no limit
+    bool continueWhenAllPlayerDie = false;
+    bool continueWhenAllEnemyDie = false;
+
+    // ---- what it tells
+    Event<Unit*, Unit*> controlUnitChangedEvent;       // from whom to whom; the same twice when a guest has joined
+    Event<ShipInfo*, float, float> onShipSkillUsed;    // seconds until it is ready again, twice
+    Event<> battleBeforeStartEvent;                    // whoever shows something first calls SuspendBattleStart now
+    Event<> battleStartEvent;
+    Event<> battleWinEvent;
+    Event<> battleLoseEvent;
+    Event<int> battleStartCountDownTimeEvent;          // the limit in seconds
+    Event<IHttpCommandBase&> writeBattleResultEvent;   // the report, before it is sent; ask its class
+    Event<> bossSpawnEvent;
+    Event<UnitSpawned*> bossUnitSpawnedEvent;
+    Event<UnitSpawned*> enemyDieEvent;
+    Event<> playerMakeDamageEvent;
+    Event<> playerBeingHitEvent;
+
+    // ---- what a mode may replace
+    virtual void RequestChangeTimeScale(float nextTimeScale); // slow motion of displays; refused once the battle is decided
+    virtual void ExitGame() { CleanUpExitGame(); }
+    virtual void DestroyTeamMember();
+    virtual Task PrepareGame();
+    virtual void TryInitOccupyMode();
+    virtual std::shared_ptr<OccupyModeData> CreateOccupyModeData();
+    virtual Task WinningProgress();
+    virtual Task LosingProgress();
+    virtual Task CreateTeamMembers();
+
+    // ---- its course
+    void SuspendBattleStart(Component* ui); // until it resumes or is gone
+    void ResumeBattleStart(Component* ui);
+    bool CanProceedBattleStart() const;
+    void BattleTimerPause(bool pause) { m_BattleDurationPause = pause; }
+    void PauseGame(bool pause);
+    void EnemySpawnEnable(bool allowSpawn);
+    void UnitAIEnable(bool allowAttack);
+    void CleanUpExitGame();
+    void SetScreenSleepByAutoPlay();
+
+    // ---- control. "Retrying" waits for the end of what the present machine does.
+    bool SwitchControlPlayer(int index, bool ignoreDyinyFinish = false);
+    void SwitchControlPlayerRetrying(int index);
+    bool SwitchNextControlPlayer(int increment);
+    void OnSwitchNextControlPlayer(int increment) { SwitchNextControlPlayer(increment); }
+    void SwitchNextControlPlayerRetrying(int increment);
+    bool AIPlayerRequestSwitchControlPlayer();
+    void ForceSwitchPlayer(); // in place of one that has fallen
+    Task CreateGuestUnit();
+
+    // ---- support
+    bool CanUseShipSkill() const;
+    void UseShipSkill();
+    float shipSkillCoolDownDuration = 0;
+    double shipSkillCoolDownExpireTime = 0;
+    void ChangePlayerAICommand(CommandEnum commandType, IAttacked* commandTarget, const Vector3& commandPos,
+                               std::shared_ptr<std::vector<Ref<IAttacked>>> alternativeTargets = nullptr,
+                               bool isAlternativeTargetReferer = false);
+    void SummonNPC(const SummonNPCParam& summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime,
+                   const Vector3& spawnerPosition, float eulerY);
+
+    // ---- stars
+    bool CheckStageStarCondition(const StageInfo* stageInfo, const StageStarInfo& stageStarInfo, int curStar, bool checkGuestUnit) const;
+    void UpdateMissionTipsObj();
+    void UpdateBossChainDamage(int damage);
+    int m_BossMaxChainDamage = 0;
+
+    // ---- sounds, for the buttons of the scene
+    void PlayButtonPositiveSound();
+    void PlayButtonNegativeSound();
+    void PlayButtonPauseSound();
+    void PlayFirstClearGiftSound();
+
+    Ref<Camera> m_BattleUICam;
+
+protected:
+    static constexpr int TICKS_PER_SECOND = 10000;
+
+    void created() override;
+    void started() override;
+    void frame() override;
+    void fixedStep() override;
+    void destroyed() override;
+
+    // ---- what it hears of
+    void OnEnemyDie(UnitSpawned* unitSpawned);
+    void OnLastEnemyDie(UnitSpawned* unitSpawned, bool lastUnitDieFlag);
+    void OnBossSpawn(UnitSpawned* unitSpawned);
+    void OnBossBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
+    void SetLastBossKilledBySkill(Unit* victim, AttackDamageEventArgs* damageArgs);
+    void OnPlayerKill(IAttacked*) {}
+    void OnPlayerMakeDamage(int damage);
+    void OnPlayerBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
+    void OnPlayerDie(IAttacker* attacker);
+    void OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown);
+
+    // ---- steps that modes share
+    struct StartPlace {
+        Vector3 position{0, 0, 0};
+        float yaw = 0;
+    };
+    StartPlace startPlace() const;
+    bool isRunning() const { return m_GameState == BattleState::RUNNING; }
+    int wholeSeconds() const { return m_Duration / TICKS_PER_SECOND; }
+    void standStill(); // no enemy comes, no mind looks for a fight
+    Task SlowFinish();
+    void playSound(const Ref<SoundClip>& clip);
+    void showSwitchEffect(Unit& unit);
+    // The result could not be told to the server: a notice, then the way out.
+    void LeaveWithNotice(int errorCode = 0);
+    Task LoadForBattle(std::shared_ptr<NetUnitInfo> unit);
+
+    std::shared_ptr<UnitTeam> m_PlayerTeam;
+    std::vector<Ref<Unit>> m_GuestUnits;
+    std::vector<std::shared_ptr<NetUnitInfo>> m_UnitToFree;
+    std::vector<std::shared_ptr<NetPilotInfo>> m_PilotToFree;
+    std::vector<std::shared_ptr<NetShipInfo>> m_ShipToFree;
+    Ref<BattleAudioController> m_AudioControl;
+    Ref<BattleCameraController> m_CameraControl;
+    bool m_BattleDurationPause = false;
+    bool m_IsTeamEmpty = false; // nobody could be loaded
+
+    // ---- what stars and reports ask for
+    int m_ShipInfoId = 0;
+    int m_ShipSkillUsedCount = 0;
+    int m_PlayerMaxBossDamage = 0; // the hardest single hit on a boss, by blade or gun
+    int m_PlayerMaxBossSkillDamage = 0;
+    int m_GuestMaxBossDamage = 0;
+    int m_GuestMaxBossSkillDamage = 0;
+    bool m_AllEnemyKilled = false;
+    bool m_LastBossKilledBySkill = false;
+    bool m_LastBossKilledByGuest = false;
+    bool m_PlayerSkillUsed = false;
+    int m_PlayerHurtCount = 0;
+    int m_PlayerSwitchCount = 0;
+    int m_PlayerDashCount = 0;
+    Ref<Unit> m_CheckingUnitKilled; // has fallen, and the blow is still to be told
+    bool m_NeedUpdateStarMissionTips = true;
+
+    // ---- authored
+    Ref<Unit> m_PlayerUnitPrefab;
+    Ref<Unit> m_GuestUnitPrefab;
+    Ref<SceneObject> m_SwitchPlayerEffectPrefab;
+    Ref<ShipSkillPlayback> m_ShipSkillPlaybackPrefab;
+    Ref<SoundClip> m_BattleStartSound, m_WinningAudioClip, m_LosingAudioClip, m_ClickSound, m_CancelSound, m_PauseSound;
+    Ref<SoundClip> m_GetFirstClearGiftSound, m_BossBgm;
+    Ref<UIBattleFirstClearGiftPanel> m_BattleFirstClearPanel;
+    Ref<SceneObject> m_StarMissionTips_1, m_StarMissionTips_2, m_StarMissionDashObj;
+    Ref<UILabel> m_StarMissionTipsTitle_1, m_StarMissionCount_1, m_StarMissionTipsTitle_2, m_StarMissionCount_2, m_DashCount;
+
+private:
+    void findSpawner();
+    void advanceClock();
+    void joinTeam(Unit& unit);
+    void changeOver(Unit* oldUnit, Unit& newUnit);
+    void takeControl(Unit& newUnit);
+    bool isAnyPlayerAlive() const;
+    Task RetrySwitch(int index);
+    Task RetrySwitchNext(int increment);
+    Task SummonTask(SummonNPCParam summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime, Vector3 position, float eulerY);
+    int countStars(const StageInfo& stage) const;
+    void reportVictory(const StageInfo& stage, int starFlag);
+    void keepVictory(const StageInfo& stage, int starFlag);
+    void showFirstPassRewards();
+
+    int m_Duration = 0;           // in ticks
+    double m_DurationRest = 0;    // what frames were longer than whole ticks
+    std::unique_ptr<std::vector<Ref<Component>>> m_BattleStartPenderUIs; // only while STARTING
 
     DESCRIBED(BattleManager, Component)
 };

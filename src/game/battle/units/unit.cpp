@@ -20,6 +20,7 @@
 
 DESCRIBE(Unit)
 {
+    FIELDS(sideId);
     OPTIONAL_FIELDS(damageTextPrefab, hitGroundEffectPrefab, explosionEffectPrefab, junkEffectPrefabArray, readySkillInfo,
                     trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent, unitControllerComponent,
                     unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent, unitFloorDetectComponent);
@@ -87,13 +88,14 @@ void Unit::created()
 
 void Unit::enabled()
 {
-    if (onStartDone == 0) return onStart();
+    if (onStartDone == 0) return;
     switchDisplayModel(curUnitDisplayModelType);
     recalcTargetable();
     forceAcceptActionAfterDisable = true;
 }
 
-void Unit::onStart()
+// Whoever made it has filled its records by now.
+void Unit::started()
 {
     onStartDone = 1;
     if (unitAttribComponent) unitAttribComponent->onStart();

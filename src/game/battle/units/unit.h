@@ -81,13 +81,12 @@ public:
 protected:
     void created() override;
     void enabled() override;
+    void started() override;
     void disabled() override;
     void fixedStep() override;
     void destroyed() override;
 
 private:
-    void onStart();
-
     uint8_t onStartDone = 0; // 1 while it starts, 2 afterwards
     bool inactiveOnStartDone = false;
 

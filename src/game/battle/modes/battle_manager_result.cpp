@@ -1,0 +1,209 @@
+#include "engine/time/clocks.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
+#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config.h"
+#include "game/core/util/battle_audio_controller.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
+
+// ---- enemies
+
+// Its killing blow is told after its death.
+void BattleManager::OnEnemyDie(UnitSpawned* unitSpawned)
+{
+    enemyDieEvent(unitSpawned);
+    Unit* unit = unitSpawned->get<Unit>();
+    if (!isRunning() || !unit || !unitSpawned->isVictoryGroupMember() || m_CheckingUnitKilled) return;
+    m_CheckingUnitKilled = unit;
+    unit->beingHitEvent.add(this, &BattleManager::SetLastBossKilledBySkill);
+}
+
+void BattleManager::SetLastBossKilledBySkill(Unit* victim, AttackDamageEventArgs* damageArgs)
+{
+    const SkillLevelInfo* level = damageArgs->skillInfo ? damageArgs->skillInfo->levelInfo(damageArgs->skilllevel) : nullptr;
+    const auto* attacker = dynamic_cast<const Unit*>(damageArgs->attacker.get());
+    m_LastBossKilledBySkill = level && level->spCost != 0;
+    m_LastBossKilledByGuest = attacker && !attacker->isPlayer();
+    victim->beingHitEvent.remove(this, &BattleManager::SetLastBossKilledBySkill);
+    m_CheckingUnitKilled = nullptr;
+}
+
+void BattleManager::OnLastEnemyDie(UnitSpawned*, bool lastUnitDieFlag)
+{
+    if (!isRunning()) return;
+    m_AllEnemyKilled = lastUnitDieFlag;
+    if (!continueWhenAllEnemyDie) start(WinningProgress());
+}
+
+void BattleManager::OnBossSpawn(UnitSpawned* unitSpawned)
+{
+    bossSpawnEvent();
+    bossUnitSpawnedEvent(unitSpawned);
+    if (m_BossBgm && m_AudioControl) m_AudioControl->PlayMusic(m_BossBgm, true);
+    Unit* unit = unitSpawned->get<Unit>();
+    const auto* attrib = unit ? unit->get<NPCAttribCPN>() : nullptr;
+    if (isRunning() && attrib && attrib->npcType() == NPCType::Boss) unit->beingHitEvent.add(this, &BattleManager::OnBossBeingHit);
+}
+
+void BattleManager::OnBossBeingHit(Unit*, AttackDamageEventArgs* damageArgs)
+{
+    const IAttacker* attacker = damageArgs->attacker.get();
+    if (!attacker || !damageArgs->skillEvent) return;
+    const bool isPlayer = attacker->isPlayer();
+    if (!isPlayer && !dynamic_cast<const CharAttribCPN*>(attacker->UnitAttribComponent())) return;
+    int* hardest = nullptr;
+    if (damageArgs->skillEvent->paraDamageType == DamageType::PHY_MELEE) hardest = isPlayer ? &m_PlayerMaxBossDamage : &m_GuestMaxBossDamage;
+    if (damageArgs->skillEvent->paraDamageType == DamageType::SP_MELEE)
+        hardest = isPlayer ? &m_PlayerMaxBossSkillDamage : &m_GuestMaxBossSkillDamage;
+    if (hardest) *hardest = std::max(*hardest, amountOf(damageArgs->damageResult));
+}
+
+void BattleManager::UpdateBossChainDamage(int damage) { m_BossMaxChainDamage = std::max(m_BossMaxChainDamage, damage); }
+
+// ---- victory
+
+// The last blow goes by slowly, from close by.
+Task BattleManager::SlowFinish()
+{
+    if (m_CameraControl) m_CameraControl->CameraZoomIn();
+    clocks().setScale(0.2);
+    co_await seconds(1);
+    clocks().setScale(1);
+    if (m_CameraControl) m_CameraControl->ReturnToDefaultZoomLevel();
+}
+
+Task BattleManager::WinningProgress()
+{
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    m_GameState = BattleState::PRE_WINNING;
+    standStill();
+    if (!stage || stage->stageType != StageType::Tutorial) co_await SlowFinish();
+    co_await seconds(0.5);
+    m_GameState = BattleState::WINNING;
+    playSound(m_WinningAudioClip);
+    if (!stage) {
+        battleWinEvent();
+        co_return;
+    }
+    const int starFlag = countStars(*stage);
+    if (const auto record = RuntimeDataManager::I()->battleRecord) record->starFlag = starFlag;
+    if (GameConfig::EnableOnlineMode)
+        reportVictory(*stage, starFlag);
+    else
+        keepVictory(*stage, starFlag);
+}
+
+static uint32_t recordId()
+{
+    const auto record = RuntimeDataManager::I()->battleRecord;
+    return record ? record->battleRecordId : 0;
+}
+
+void BattleManager::reportVictory(const StageInfo& stage, int starFlag)
+{
+    const auto cmd = std::make_shared<CmdWinStage>();
+    WinStageData& report = cmd->Data();
+    report.BattleRecordId = recordId();
+    report.StageId = stage.stageId;
+    report.BattleDuration = wholeSeconds();
+    report.BattleStarFlag = starFlag;
+    report.MaxBossDamage = std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage);
+    report.MaxBossSkillDamage = std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage);
+    report.ShipInfoId = m_ShipInfoId;
+    report.ShipSkillUsed = m_ShipSkillUsedCount;
+    writeBattleResultEvent(*cmd);
+    const Callback<> ok{this, [this, cmd] {
+                            const WinStageResult& result = cmd->Result();
+                            if (const auto record = RuntimeDataManager::I()->battleRecord) {
+                                record->rewardExp = result.RewardExp;
+                                record->rewardCash = result.RewardCash;
+                                record->rewardData = result.RewardItemArray;
+                                record->firstPassRewardData = result.FirstPassRewardItemArray;
+                                record->isFinished = true;
+                            }
+                            showFirstPassRewards();
+                        }};
+    HttpCommandExecuter::ExcuteCmd(cmd, ok, {this, &BattleManager::LeaveWithNotice});
+}
+
+// The panel tells of the victory when the player closes it.
+void BattleManager::showFirstPassRewards()
+{
+    const auto record = RuntimeDataManager::I()->battleRecord;
+    if (!record || record->firstPassRewardData.empty() || !m_BattleFirstClearPanel) return battleWinEvent();
+    m_BattleFirstClearPanel->object().setOn(true);
+    m_BattleFirstClearPanel->ShowPanel(record->firstPassRewardData);
+    PlayFirstClearGiftSound();
+}
+
+// The account's own record of a stage in a game without a server.
+static std::shared_ptr<NetStageInfo> historyOf(const StageInfo& stage)
+{
+    auto history = InventoryNet::I()->GetStageHistory(stage.stageId);
+    if (!history) history = std::make_shared<NetStageInfo>();
+    history->StageId = stage.stageId;
+    ++history->PlayCount;
+    return history;
+}
+
+void BattleManager::keepVictory(const StageInfo& stage, int starFlag)
+{
+    const auto history = historyOf(stage);
+    history->StarOne += starFlag & 1;
+    history->StarTwo += starFlag & 2;
+    history->StarThree += starFlag & 4;
+    ++history->WinCount;
+    InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
+    if (const auto record = RuntimeDataManager::I()->battleRecord) {
+        record->rewardExp = stage.rewardExp;
+        record->rewardCash = stage.rewardCash;
+        record->rewardData.clear();
+        record->isFinished = true;
+    }
+    battleWinEvent();
+}
+
+// ---- defeat
+
+Task BattleManager::LosingProgress()
+{
+    m_GameState = BattleState::PRE_LOSING;
+    standStill();
+    co_await seconds(3);
+    m_GameState = BattleState::LOSING;
+    playSound(m_LosingAudioClip);
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    if (!stage || stage->stageType == StageType::Tutorial) {
+        battleLoseEvent();
+    } else if (GameConfig::EnableOnlineMode) {
+        const auto cmd = std::make_shared<CmdLoseStage>();
+        cmd->Data().BattleRecordId = recordId();
+        cmd->Data().StageId = stage->stageId;
+        cmd->Data().BattleDuration = wholeSeconds();
+        const Callback<> ok{this, [this] { battleLoseEvent(); }};
+        HttpCommandExecuter::ExcuteCmd(cmd, ok, {this, &BattleManager::LeaveWithNotice});
+    } else {
+        InventoryNet::I()->stageHistoryGroup.UpdateNetObject(historyOf(*stage));
+        battleLoseEvent();
+    }
+}
+
+void BattleManager::LeaveWithNotice(int)
+{
+    if (PopupPanel* popups = PopupPanel::Instance())
+        popups->ConfirmOnlyOKBtn(say(PopupText::SERVER_UNREACHED), {this, &BattleManager::ExitGame});
+    else
+        ExitGame();
+}

@@ -1,0 +1,291 @@
+#include "engine/math/rotation.h"
+#include "engine/navigation/ground.h"
+#include "engine/scene/resources.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/attack/attacked_static.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/control/unit_player.h"
+#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+#include "game/core/util/vector3b.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/units/npc_ai_info.h"
+#include "game/tables/units/unit_info.h"
+
+static constexpr float BACKWARDS = 180; // the team turns its back to where the battle begins
+
+static bool isAlive(const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); }
+
+// ---- who comes
+
+BattleManager::StartPlace BattleManager::startPlace() const
+{
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    return {(stage ? stage->object() : object()).position(), anglesOf(object().rotation()).y};
+}
+
+// A use that has begun is given back at the end, whatever became of it.
+Task BattleManager::LoadForBattle(std::shared_ptr<NetUnitInfo> unit)
+{
+    m_UnitToFree.push_back(unit);
+    co_await unit->loadRes();
+}
+
+Task BattleManager::CreateTeamMembers()
+{
+    const RuntimeDataManager& setUp = *RuntimeDataManager::I();
+    const StartPlace place = startPlace();
+    std::shared_ptr<NetShipCaptainInfo> captain;
+    if (!setUp.battleShipArray.empty() && setUp.battleShipArray[0] && InventoryNet::I())
+        captain = InventoryNet::I()->GetShipCaptainInfo(setUp.battleShipArray[0]->EquippedShipCaptainInfoId);
+
+    for (const RuntimeDataManager::BattleUnitInfo& member : std::vector(setUp.battleUnitArray)) {
+        if (!member.m_UnitInfo || !member.m_UnitInfo->charInfo()) continue;
+        co_await LoadForBattle(member.m_UnitInfo);
+        if (!member.m_UnitInfo->isLoadResSuccess()) continue;
+        if (member.m_PilotInfo && member.m_PilotInfo->pilotInfo()) {
+            m_PilotToFree.push_back(member.m_PilotInfo);
+            co_await member.m_PilotInfo->loadRes();
+        }
+        Unit& unit = SceneObject::copy(*m_PlayerUnitPrefab, place.position, Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
+        CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
+        attrib.charUnitInfo = member.m_UnitInfo;
+        attrib.charPilotInfo = member.m_PilotInfo;
+        attrib.shipCaptainInfo = captain;
+        if (setUp.battleUnitAttribBonus) attrib.unitAttribBonus = *setUp.battleUnitAttribBonus;
+        attrib.skillUsedEvent.add(this, &BattleManager::OnPlayerSkillUsed);
+        joinTeam(unit);
+    }
+    m_IsTeamEmpty = m_PlayerTeam->empty();
+    co_await CreateGuestUnit();
+    for (const Ref<Unit>& unit : std::vector(*m_PlayerTeam)) {
+        if (unit) unit->attrib().setModifierVectorOutdate();
+        while (unit && !unit->OnStartDone()) co_await endOfFrame();
+    }
+    for (const std::shared_ptr<NetShipInfo>& ship : std::vector(setUp.battleShipArray)) {
+        if (!ship || !ship->shipInfo()) continue;
+        m_ShipToFree.push_back(ship);
+        co_await ship->loadRes();
+    }
+    Unit::summonNPCHandler() = [this](SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime, const Vector3& position,
+                                      float eulerY) { SummonNPC(param, sideId, isNPCAttrib, level, lifeTime, position, eulerY); };
+    co_await Resources::unloadUnused();
+}
+
+void BattleManager::joinTeam(Unit& unit)
+{
+    unit.team = m_PlayerTeam;
+    unit.killEvent.add(this, &BattleManager::OnPlayerKill);
+    unit.damageHitEvent.add(this, &BattleManager::OnPlayerMakeDamage);
+    unit.beingHitEvent.add(this, &BattleManager::OnPlayerBeingHit);
+    unit.dieEvent.add(this, &BattleManager::OnPlayerDie);
+    m_PlayerTeam->push_back(&unit);
+    unit.setInactiveOnStartDone();
+}
+
+Task BattleManager::CreateGuestUnit()
+{
+    constexpr float ABOVE_GROUND = 0.05f;
+    const std::vector<RuntimeDataManager::BattleUnitInfo> guests = RuntimeDataManager::I()->battleAIUnitArray;
+    const StartPlace place = startPlace();
+    for (const RuntimeDataManager::BattleUnitInfo& guest : guests) {
+        if (!guest.m_UnitInfo || !guest.m_UnitInfo->charInfo()) continue;
+        co_await LoadForBattle(guest.m_UnitInfo);
+        if (!guest.m_UnitInfo->isLoadResSuccess()) continue;
+        const float radius = guest.m_UnitInfo->charInfo()->bodyRadius;
+        const bool isLate = m_GameState > BattleState::STARTING;
+        Vector3 position = place.position + Vector3B::EulerYVector(place.yaw) * (2 * radius);
+        if (isLate && m_ControlUnit) position = m_ControlUnit->object().position();
+        Ground::nearest(position, 2 * radius, position);
+        Unit& unit = SceneObject::copy(*m_GuestUnitPrefab, position + UP * ABOVE_GROUND, Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
+        CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
+        attrib.charUnitInfo = guest.m_UnitInfo;
+        attrib.charPilotInfo = guest.m_PilotInfo;
+        if (NPCAiInfo* temper = unit.get<NPCAiInfo>()) temper->paraRec.disperseMoveDisable = guests.size() < 2; // a single one keeps close
+        unit.killEvent.add(this, &BattleManager::OnPlayerKill);
+        m_GuestUnits.push_back(&unit);
+        if (!isLate) continue;
+        controlUnitChangedEvent(m_ControlUnit.get(), m_ControlUnit.get());
+        if (unit.unitControllerComponent) unit.unitControllerComponent->setFollowUnit(m_ControlUnit.get());
+    }
+}
+
+void BattleManager::DestroyTeamMember()
+{
+    m_ControlUnit = nullptr;
+    const auto destroyAll = [](std::vector<Ref<Unit>>& units) {
+        for (const Ref<Unit>& unit : std::exchange(units, {}))
+            if (unit) unit->object().destroy();
+    };
+    destroyAll(*m_PlayerTeam);
+    destroyAll(m_GuestUnits);
+    Unit::summonNPCHandler() = nullptr;
+    const auto giveBack = [](auto& records) {
+        for (const auto& record : std::exchange(records, {})) record->freeRes();
+    };
+    giveBack(m_UnitToFree);
+    giveBack(m_PilotToFree);
+    giveBack(m_ShipToFree);
+}
+
+// ---- control
+
+static bool canHandOver(const Unit& unit, bool ignoreDyingFinish)
+{
+    if (unit.ControlDisabled()) return false;
+    switch (unit.LatestActionEnum()) {
+    case ActionEnum::IDLE:
+    case ActionEnum::WALK:
+    case ActionEnum::RUN: return true;
+    case ActionEnum::DIE: return ignoreDyingFinish || unit.isDyingFinish();
+    default: return false;
+    }
+}
+
+bool BattleManager::SwitchControlPlayer(int index, bool ignoreDyinyFinish)
+{
+    if (index < 0 || index >= int(m_PlayerTeam->size())) return false;
+    Unit* oldUnit = m_ControlUnit.get();
+    if (oldUnit && !canHandOver(*oldUnit, ignoreDyinyFinish)) return false;
+    const Ref<Unit> newUnit = (*m_PlayerTeam)[size_t(index)];
+    if (!isAlive(newUnit) || newUnit == oldUnit) return false;
+
+    newUnit->object().setOn(true);
+    if (oldUnit) changeOver(oldUnit, *newUnit);
+    newUnit->clearBufferedAction();
+    newUnit->setPendingAction(ActionEnum::IDLE);
+    newUnit->setMoveVelocity(Vector3(0));
+    m_ControlUnit = newUnit;
+    if (oldUnit) {
+        showSwitchEffect(*newUnit);
+        oldUnit->object().setOn(false);
+    }
+    takeControl(*newUnit);
+    controlUnitChangedEvent(oldUnit, newUnit.get());
+    if (isRunning()) {
+        ++m_PlayerSwitchCount;
+        UpdateMissionTipsObj();
+    }
+    cancelCalls(&BattleManager::ForceSwitchPlayer);
+    return true;
+}
+
+void BattleManager::changeOver(Unit* oldUnit, Unit& newUnit)
+{
+    newUnit.object().setPosition(oldUnit->object().position());
+    newUnit.object().setRotation(oldUnit->object().rotation());
+    IAttackedStatic::notifyReplaceTarget(*oldUnit, newUnit);
+}
+
+void BattleManager::takeControl(Unit& newUnit)
+{
+    for (const Ref<Unit>& guest : std::vector(GuestTeamList()))
+        if (guest && guest->unitControllerComponent) guest->unitControllerComponent->setFollowUnit(&newUnit);
+    auto* hands = dynamic_cast<UnitPlayer*>(newUnit.unitControllerComponent.get());
+    if (!hands) return;
+    hands->InitBattleSceneObject(true);
+    hands->switchPlayerHandler = nullptr;
+    if (m_PlayerTeam->size() > 1) hands->switchPlayerHandler = [this] { return AIPlayerRequestSwitchControlPlayer(); };
+}
+
+void BattleManager::showSwitchEffect(Unit& unit)
+{
+    if (!m_SwitchPlayerEffectPrefab) return;
+    SceneObject::copy(*m_SwitchPlayerEffectPrefab, unit.object().position(), unit.object().rotation()).setParent(&unit.object(), Keep::WORLD);
+}
+
+void BattleManager::SwitchControlPlayerRetrying(int index) { start(RetrySwitch(index)); }
+
+Task BattleManager::RetrySwitch(int index)
+{
+    const Ref<Unit> leaving = m_ControlUnit;
+    while (!SwitchControlPlayer(index, false)) {
+        if (m_ControlUnit != leaving || !isAlive(leaving) || !isRunning()) co_return;
+        if (index < 0 || index >= int(m_PlayerTeam->size())) co_return;
+        const Ref<Unit> wished = (*m_PlayerTeam)[size_t(index)];
+        if (wished == leaving || !isAlive(wished)) co_return;
+        co_await nextFrame();
+        if (m_ControlUnit != leaving || !isAlive(leaving) || !isRunning()) co_return;
+    }
+}
+
+bool BattleManager::SwitchNextControlPlayer(int increment)
+{
+    const int size = int(m_PlayerTeam->size());
+    int index = int(std::ranges::find(*m_PlayerTeam, m_ControlUnit) - m_PlayerTeam->begin());
+    for (int tries = 1; tries < size; ++tries) {
+        index = ((index + increment) % size + size) % size;
+        if (SwitchControlPlayer(index, false)) return true;
+    }
+    return false;
+}
+
+void BattleManager::SwitchNextControlPlayerRetrying(int increment) { start(RetrySwitchNext(increment)); }
+
+Task BattleManager::RetrySwitchNext(int increment)
+{
+    const Ref<Unit> leaving = m_ControlUnit;
+    const auto isOther = [&leaving](const Ref<Unit>& unit) { return isAlive(unit) && unit != leaving; };
+    while (!SwitchNextControlPlayer(increment)) {
+        if (std::ranges::none_of(*m_PlayerTeam, isOther)) co_return;
+        co_await nextFrame();
+        if (m_ControlUnit != leaving || !isAlive(leaving) || !isRunning()) co_return;
+    }
+}
+
+bool BattleManager::AIPlayerRequestSwitchControlPlayer() { return isRunning() && SwitchNextControlPlayer(1); }
+
+// ---- what happens to them
+
+bool BattleManager::isAnyPlayerAlive() const { return std::ranges::any_of(*m_PlayerTeam, isAlive); }
+
+void BattleManager::OnPlayerDie(IAttacker*)
+{
+    constexpr double UNTIL_NEXT_ONE = 2.5;
+    if (!isRunning()) return;
+    if (isAnyPlayerAlive())
+        callLater(&BattleManager::ForceSwitchPlayer, UNTIL_NEXT_ONE);
+    else if (!continueWhenAllPlayerDie)
+        start(LosingProgress());
+}
+
+void BattleManager::ForceSwitchPlayer()
+{
+    constexpr double TRY_AGAIN = 0.5; // a frozen one cannot be relieved yet
+    if (isAlive(m_ControlUnit)) return;
+    for (int i = 0; i < int(m_PlayerTeam->size()); ++i) {
+        if (!isAlive((*m_PlayerTeam)[size_t(i)]) || !SwitchControlPlayer(i, true)) continue;
+        m_ControlUnit->addProtectFurtherDamage(DIE_TEAMMATE_PROTECT_TIME);
+        return;
+    }
+    if (isRunning() && isAnyPlayerAlive()) callLater(&BattleManager::ForceSwitchPlayer, TRY_AGAIN);
+}
+
+void BattleManager::OnPlayerMakeDamage(int)
+{
+    if (m_CameraControl) m_CameraControl->CameraShake();
+    playerMakeDamageEvent();
+}
+
+void BattleManager::OnPlayerBeingHit(Unit*, AttackDamageEventArgs* damageArgs)
+{
+    if (m_CameraControl && damageArgs->attackHitData && damageArgs->attackHitData->playHitGroundEffect) m_CameraControl->CameraVibrate();
+    playerBeingHitEvent();
+    if (!isRunning()) return;
+    ++m_PlayerHurtCount;
+    UpdateMissionTipsObj();
+}
+
+void BattleManager::OnPlayerSkillUsed(SkillInfo* targetSkill, float)
+{
+    const SkillLevelInfo* first = targetSkill ? targetSkill->levelInfo(1) : nullptr;
+    if (!first) return;
+    if (first->spCost != 0) m_PlayerSkillUsed = true;
+    if (first->dashPtCost == 0 || !isRunning()) return;
+    ++m_PlayerDashCount;
+    UpdateMissionTipsObj();
+}

@@ -1,0 +1,188 @@
+#include "game/battle/modes/battle_story_manager.h"
+
+#include "engine/scene/scenes.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/gift_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_transition_manager.h"
+#include "texts/PopupText.h"
+
+DESCRIBE(BattleStoryManager)
+{
+    OPTIONAL_FIELDS(WaveTimer, CountDownTimer);
+    OPERATIONS(ReplayGame, PlayNextStageGame, OnTarvexUpgradeBtnPress, OnPilotUpgradeBtnPress);
+}
+
+static constexpr const char* LOADING_SCENE = "Tarvex_LoadingScene";
+
+static void show(const Ref<SceneObject>& part, bool isOn)
+{
+    if (part) part->setOn(isOn);
+}
+
+void BattleStoryManager::started()
+{
+    BattleManager::started();
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const StageType type = RuntimeDataManager::I()->battleStageType();
+    show(WaveTimer, type != StageType::FortressStage);
+    if (type == StageType::FortressStage)
+        battleLimitDuration = FORTRESS_TIME_LIMIT_IN_SECOND;
+    else if (stage && type <= StageType::CharShardStage)
+        battleLimitDuration = stage->timeLimit;
+    show(CountDownTimer, battleLimitDuration > 0);
+}
+
+// ---- once more
+
+void BattleStoryManager::ReplayGame()
+{
+    if (m_GameState != BattleState::WINNING && m_GameState != BattleState::LOSING) return;
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    state.battleRecord = std::make_shared<ClientBattleResult>();
+    if (!GameConfig::EnableOnlineMode) {
+        Scenes::current().open(LOADING_SCENE);
+        return;
+    }
+    const Ref<StageInfo> stage = state.battleStageInfo;
+    if (!stage) return;
+    if (stage->hardMode == 1) {
+        if (refuseByNightRule(*stage)) return;
+    } else if (stage->stageType == StageType::ChallengeStage) {
+        return PlayNextStageGame();
+    }
+    if (InventoryNet::I()->playerInfo.DisplayEnergy() < stage->energyCost) {
+        PopupPanel::Instance()->Confirm(say(PopupText::NO_ENERGY_FOR_ANOTHER), {this, &BattleStoryManager::ExitGame});
+        return;
+    }
+    if (refuseByDailyPlays(*stage)) return;
+    switch (stage->stageType) {
+    case StageType::FortressStage:
+        if (m_GameState == BattleState::WINNING) return PlayNextStageGame();
+        [[fallthrough]];
+    case StageType::CharShardStage:
+    case StageType::CashStage: return beginAgain<CmdStartEventStage>(*stage);
+    default: return beginAgain<CmdStartStage>(*stage);
+    }
+}
+
+// Night stages may be played three times a day, and again for Pibo coins, as often as the VIP level says.
+bool BattleStoryManager::refuseByNightRule(const StageInfo& stage)
+{
+    const auto history = InventoryNet::I()->GetStageHistory(stage.stageId);
+    if (!history || history->HardModeDayPlayCount < GameConfig::HardModeDefaultPlayCount) return false;
+    const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+    const VIPInfo* vip = StaticResManager::GetInfoByID<VIPInfo>(player.VipLevel);
+    const int resets = history->HardModeDayResetCount, limit = vip ? vip->stageHardModeResetLimit : 0;
+    const int cost = GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1);
+    PopupPanel& popups = *PopupPanel::Instance();
+    const bool canReset = history->HardModeDayPlayCount == GameConfig::HardModeDefaultPlayCount && resets < limit;
+    if (canReset && player.Pibocoin < cost)
+        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+    else
+        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
+    return true;
+}
+
+bool BattleStoryManager::refuseByDailyPlays(const StageInfo& stage)
+{
+    const NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
+    const bool isOver = (stage.stageType == StageType::CharShardStage && today.StageCharShardPlayRemainCount < 1) ||
+                        (stage.stageType == StageType::CashStage && today.StageCashPlayRemainCount < 1);
+    if (isOver) PopupPanel::Instance()->Confirm(say(PopupText::NO_PLAYS_LEFT_ON_STAGE), {this, &BattleStoryManager::ExitGame});
+    return isOver;
+}
+
+template<class Command>
+void BattleStoryManager::beginAgain(const StageInfo& stage)
+{
+    const auto cmd = std::make_shared<Command>();
+    cmd->Data().StageId = stage.stageId;
+    if (const auto party = InventoryNet::I()->GetCurrentPartyInfo()) {
+        cmd->Data().CharInfoIds = {party->LeaderCharInfoId, party->MemberOneCharInfoId, party->MemberTwoCharInfoId};
+        cmd->Data().PilotInfoIds = {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId};
+    }
+    cmd->Data().ShipInfoId = GameConfigManager::I()->TeamShipId;
+    const Callback<> ok{this, [cmd] {
+                            if (const auto record = RuntimeDataManager::I()->battleRecord) record->battleRecordId = cmd->Result().BattleRecordId;
+                            Scenes::current().open(LOADING_SCENE);
+                        }};
+    const Callback<int> refused{
+        this, [this](int) { PopupPanel::Instance()->Confirm(say(PopupText::CANT_DO_THAT), {this, &BattleStoryManager::ExitGame}); }};
+    HttpCommandExecuter::ExcuteCmd(cmd, ok, refused);
+}
+
+// ---- on to a screen of the hub
+
+void BattleStoryManager::leaveTo(const std::string& panel, const std::string& param)
+{
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>(panel, param);
+    ExitGame();
+}
+
+void BattleStoryManager::PlayNextStageGame()
+{
+    switch (RuntimeDataManager::I()->battleStageType()) {
+    case StageType::Normal: return leaveTo("StagePanel", "NextStage");
+    case StageType::CharShardStage:
+    case StageType::CashStage: return leaveTo("EventStagePanel");
+    case StageType::FortressStage: return leaveTo("FortressPanel");
+    case StageType::ChallengeStage: return leaveTo("EventStageDetail", "Challenge");
+    default: return leaveTo("");
+    }
+}
+
+void BattleStoryManager::OnTarvexUpgradeBtnPress() { leaveTo("TarvexListPanel"); }
+void BattleStoryManager::OnPilotUpgradeBtnPress() { leaveTo("PilotListPanel"); }
+
+// ---- getting up again
+
+static bool revive(Unit& unit)
+{
+    constexpr float PROTECTED_FOR = 5;
+    if (!unit.attrib().IsDead()) return false;
+    unit.attrib().revive(true);
+    unit.addProtectFurtherDamage(PROTECTED_FOR);
+    return true;
+}
+
+static void refill(Unit& unit)
+{
+    unit.attrib().initializeHpSp(unit.attrib().CurAttrib().hpMax, UnitAttribCPN::SP_MAX, UnitAttribCPN::DASH_PT_MAX);
+}
+
+// After the time has run out there is nothing to come back to.
+bool BattleStoryManager::ResAllUnit()
+{
+    constexpr float BREATH = 1.5f;
+    if (m_GameState != BattleState::LOSING) return false;
+    if (battleLimitDuration > 0 && m_BattleDuration() >= float(battleLimitDuration)) return false;
+    for (const Ref<Unit>& unit : std::vector(*m_PlayerTeam))
+        if (unit && revive(*unit)) refill(*unit);
+    for (const Ref<Unit>& unit : std::vector(m_GuestUnits)) {
+        if (!unit) continue;
+        revive(*unit);
+        refill(*unit);
+    }
+    if (m_ControlUnit) {
+        m_ControlUnit->addProtectFurtherDamage(BREATH);
+        showSwitchEffect(*m_ControlUnit);
+    } else {
+        ForceSwitchPlayer();
+    }
+    EnemySpawnEnable(true);
+    UnitAIEnable(true);
+    m_GameState = BattleState::RUNNING;
+    return true;
+}

@@ -1,0 +1,36 @@
+#pragma once
+#include "game/battle/modes/battle_manager.h"
+
+// A stage that one player fights alone: the story by day and by night, cash and shard runs, the fortress, challenges.
+class BattleStoryManager : public BattleManager {
+public:
+    static constexpr int FORTRESS_TIME_LIMIT_IN_SECOND = 90;
+
+    // ---- for the buttons of the result
+    void ReplayGame();
+    void PlayNextStageGame();
+    void OnTarvexUpgradeBtnPress();
+    void OnPilotUpgradeBtnPress();
+
+    // Brings everybody back after a defeat, and the fight goes on.
+    bool ResAllUnit();
+    void PayCrystalToRes() { ResAllUnit(); }
+    void PayMoneyToRes() { battleGiveupResEvent(); }
+    void PayGiftToRes(const std::string&) { battleGiveupResEvent(); }
+    Event<> battleGiveupResEvent;
+
+protected:
+    void started() override;
+
+private:
+    bool refuseByNightRule(const StageInfo& stage);
+    bool refuseByDailyPlays(const StageInfo& stage);
+    template<class Command>
+    void beginAgain(const StageInfo& stage);
+    void leaveTo(const std::string& panel, const std::string& param = {});
+
+    Ref<SceneObject> WaveTimer;
+    Ref<SceneObject> CountDownTimer;
+
+    DESCRIBED(BattleStoryManager, BattleManager)
+};

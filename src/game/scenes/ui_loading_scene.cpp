@@ -1,0 +1,227 @@
+#include "game/scenes/ui_loading_scene.h"
+
+#include "engine/device/device.h"
+#include "engine/math/random.h"
+#include "engine/object/static.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/format.h"
+#include "engine/time/clocks.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/slider.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/assets/references/dyn_loaded_res.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/language_string.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/net/commands/front_end_commands.h"
+#include "game/net/sending.h"
+#include "game/scenes/scene_names.h"
+#include "game/tables/stages/stage_info.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UILoadingScene)
+{
+    FIELDS(m_HintsPanel, m_HintsText, m_ProgressBar, m_ProgressStageText, m_ProgressText, m_autoStartStageTime, m_BackgroundImage,
+           m_BackgroundSprite, m_VersionText, m_CaptureImage);
+}
+
+// From here on, by the server's clock, the news may be fetched again on the way home.
+static Static<Date> s_NextGetAnnouncementTime;
+
+static bool isTutorialPassed(int flag) { return !InventoryNet::I() || InventoryNet::I()->IsTutorialPassed(flag); }
+static constexpr int SUPPRESS_ALL_TUTORIAL = 0, DRAW_EGG_TUTOR = 1, PARTY_TUTOR = 2, AUTO_TUTOR = 8;
+
+// ---- what it shows
+
+void UILoadingScene::started()
+{
+    clocks().setScale(1);
+    showTip();
+    showBackground();
+    showCapturedRoom();
+    SetProgressDisplayF(0);
+    showPhase("");
+    m_VersionText->setText(GameConfig::DisplayVersionNumber());
+    start(UnloadResource());
+}
+
+void UILoadingScene::SetProgressDisplayF(float progress)
+{
+    m_ProgressBar->setValue(double(progress));
+    m_ProgressText->setText(format("{0:p2}", progress));
+}
+
+void UILoadingScene::showPhase(const std::string& text)
+{
+    m_ProgressStageText->object().setOn(!text.empty());
+    m_ProgressStageText->setText(text);
+}
+
+void UILoadingScene::showTip()
+{
+    constexpr int FIRST_AUTO_STAGE = 10102, LET_IT_PLAY = 53;
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    m_HintsPanel->setOn(true);
+    if (stage && stage->stageId == FIRST_AUTO_STAGE && !isTutorialPassed(AUTO_TUTOR)) {
+        m_HintsText->setText(TextResLang::get(TextResGroupEnum::GuiTutor, LET_IT_PLAY));
+        return;
+    }
+    const auto* tips = TextResLang::textResInstance() ? TextResLang::textResInstance()->getDefLangGroupContent("LoadingTips") : nullptr;
+    const int count = tips ? int(tips->_textArray.size()) : 0;
+    if (count > 0) // the last one is never drawn
+        m_HintsText->setText(TextResLang::get(TextResGroupEnum::LoadingTips, count > 1 ? chance().whole(0, count - 1) : 0));
+}
+
+static int chooseBackground()
+{
+    using Scene = UILoadingScene;
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const InventoryNet* account = InventoryNet::I();
+    const int basic = chance().whole(0, 2);
+    if (stage && stage->stageType == StageType::Tutorial) return Scene::SEVEN_DAY;
+    if (!account) return basic;
+    const bool isGuided = !isTutorialPassed(SUPPRESS_ALL_TUTORIAL);
+    if (isGuided && !isTutorialPassed(DRAW_EGG_TUTOR)) return Scene::NEWCOMER;
+    if (isGuided && !isTutorialPassed(PARTY_TUTOR)) return stage ? basic : Scene::LEVEL_12;
+    if (account->dailyStatusInfo.ResetCount < 2) {
+        const int all[]{Scene::BASIC1, Scene::BASIC2, Scene::SEVEN_DAY,    basic, Scene::VIP_1, Scene::VIP_2, Scene::DEPOSIT_GIFT,
+                        Scene::TARVEX_RARE, Scene::PILOT_RARE};
+        return all[chance().whole(0, int(std::size(all)))];
+    }
+    if (account->playerInfo.Goldcoin < 1 && !stage) return Scene::NEWCOMER;
+    if (account->playerInfo.Level <= 11 && stage) return Scene::LEVEL_12;
+    const int usual[]{Scene::BASIC1, Scene::BASIC2, Scene::VIP_1, Scene::VIP_2, Scene::DEPOSIT_GIFT, Scene::TARVEX_RARE, Scene::PILOT_RARE};
+    return usual[chance().whole(0, int(std::size(usual)))];
+}
+
+void UILoadingScene::showBackground()
+{
+    constexpr float RATIO = 1.7778f, WIDE = 2;
+    if (m_BackgroundSprite.size() <= 1) return;
+    const int chosen = chooseBackground();
+    const bool isWide = chosen >= NEWCOMER && chosen != PILOT_RARE && chosen != TARVEX_RARE;
+    m_BackgroundImage->setSprite(m_BackgroundSprite[size_t(chosen) < m_BackgroundSprite.size() ? size_t(chosen) : 0]);
+    UIRect::of(m_BackgroundImage->object())->setRatio(isWide ? WIDE : RATIO);
+}
+
+// Players who come out of a room together see it until the battle begins.
+void UILoadingScene::showCapturedRoom()
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    const StageType type = state.battleStageType();
+    const bool isTogether = type == StageType::NetworkInfiniteStage || type == StageType::NetworkProtectStage ||
+                            type == StageType::NetworkOccupyStage || type == StageType::NetworkTargetStage;
+    if (!isTogether || !state.CaptureLoadingScreen) return;
+    m_CaptureImage->setTexture(state.CaptureLoadingScreen);
+    m_CaptureImage->object().setOn(true);
+    m_HintsPanel->setOn(false);
+    m_BackgroundImage->object().setOn(false);
+    state.CaptureLoadingScreen = nullptr;
+}
+
+// ---- what it does
+
+Task UILoadingScene::UnloadResource()
+{
+    constexpr int FRAME_RATE = 16; // the rest of the time belongs to loading
+    if (m_autoStartStageTime <= 0) co_return;
+    co_await Resources::unloadUnused();
+    // They come back on every way out, also when this scene is cut off.
+    AtEnd restore([rate = device().targetFrameRate, priority = device().backgroundLoading] {
+        device().targetFrameRate = rate;
+        device().backgroundLoading = priority;
+    });
+    if (device().targetFrameRate < 0 || device().targetFrameRate > FRAME_RATE) device().targetFrameRate = FRAME_RATE;
+    device().backgroundLoading = Device::Priority::High;
+    co_await nextFrame();
+
+    bool isBattle = bool(RuntimeDataManager::I()->battleStageInfo);
+    if (GameConfig::EnableAssetBundleMode) {
+        if (isBattle)
+            co_await LoadBattleResources();
+        else if (!InventoryNet::IsDestroy())
+            co_await LoadPartyResources();
+    }
+    if (isBattle) {
+        SceneRequest map = OpenNext(true);
+        co_await CountUp(map);
+        if (!map.failed()) co_return;
+        RuntimeDataManager::I()->battleStageInfo = nullptr; // back home
+    }
+    if (GameConfig::EnableOnlineMode && !RuntimeDataManager::I()->battleEndLevelName.empty()) co_await BackToMainScenePreNetLoad();
+    co_await CountUp(OpenNext(false));
+}
+
+SceneRequest UILoadingScene::OpenNext(bool isBattle)
+{
+    const RuntimeDataManager& state = *RuntimeDataManager::I();
+    SceneRequest next;
+    if (isBattle) {
+        const StageInfo& stage = *state.battleStageInfo;
+        showPhase(say(UIText::LOADING_STAGE));
+        next = stage.levelRef ? stage.levelRef->LoadSceneAsync()
+                              : Scenes::current().open(stage.levelName, Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
+    } else {
+        const bool isLost = state.battleEndLevelName.empty();
+        showPhase(isLost ? "" : say(UIText::LOADING_HOME));
+        next = Scenes::current().open(isLost ? SceneNames::CleanUp : state.battleEndLevelName, Scenes::Mode::REPLACE,
+                                      Scenes::Timing::BACKGROUND);
+    }
+    next.allowActivation(false);
+    return next;
+}
+
+// The new scene waits until the number has counted up to it.
+Task UILoadingScene::CountUp(SceneRequest next)
+{
+    constexpr float IS_READY = 0.9f;
+    int displayProgress = 0;
+    while (displayProgress < 100) {
+        if (next.failed()) co_return;
+        const float progress = next.progress();
+        const int toProgress = progress < IS_READY ? int(progress * 100) : 100;
+        while (displayProgress < toProgress) {
+            displayProgress += toProgress - displayProgress < 21 ? 1 : 20;
+            SetProgressDisplay(displayProgress);
+            co_await endOfFrame();
+        }
+        if (displayProgress < 100) co_await nextFrame();
+    }
+    next.allowActivation(true);
+    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo)
+        Scenes::current().open(SceneNames::battleOf(stage->stageType), Scenes::Mode::ADD);
+}
+
+Task UILoadingScene::LoadPartyResources()
+{
+    constexpr double EVERY = 1;
+    InventoryNet& account = *InventoryNet::I();
+    double shown = clocks().unscaled();
+    account.StartLoadPartyRes();
+    showPhase(say(UIText::LOADING_TEAM));
+    while (!account.IsLoadPartyResFinish()) {
+        if (clocks().unscaled() - shown >= EVERY && account.GetLoadPartyResProgress()) {
+            SetProgressDisplayF(account.GetLoadPartyResProgress()->progressRate());
+            shown = clocks().unscaled();
+        }
+        co_await nextFrame();
+    }
+    SetProgressDisplayF(1);
+    co_await nextFrame();
+    showPhase("");
+}
+
+Task UILoadingScene::BackToMainScenePreNetLoad()
+{
+    constexpr double EVERY = 300;
+    const Date now = RuntimeDataManager::I()->ServerDateTime;
+    if (now < *s_NextGetAnnouncementTime || !InventoryNet::I()) co_return;
+    s_NextGetAnnouncementTime = now + Span::ofSeconds(EVERY);
+    Sending<CmdGetServerNews> news;
+    news->ServerId = InventoryNet::I()->playerInfo.ServerId;
+    co_await news.send();
+}

@@ -1,0 +1,110 @@
+#include "engine/scene/resources.h"
+#include "engine/time/clocks.h"
+#include "game/account/battles/pvp_battle_result.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/assets/references/dyn_loaded_res.h"
+#include "game/battle/stage/enemy_spawn_programme.h"
+#include "game/scenes/scene_unload_tracker.h"
+#include "game/scenes/ui_loading_scene.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/units/unit_info.h"
+#include "texts/UIText.h"
+
+// A battle's things load one after the other: the stage, its enemies, then both teams of a duel.
+
+static std::string mapSceneName(const StageInfo& stage)
+{
+    return stage.levelRef && !stage.levelRef->assetName.empty() ? stage.levelRef->assetName : stage.levelName;
+}
+
+// The first four of each side come onto the field at once.
+static std::vector<IStoreAssetPath*> duellists()
+{
+    constexpr size_t ON_FIELD = 4;
+    const RuntimeDataManager& state = *RuntimeDataManager::I();
+    const auto result = state.ExpeditionAttackResult ? state.ExpeditionAttackResult
+                        : state.GuildWarResult       ? state.GuildWarResult
+                                                     : state.PvpShowBattleResult;
+    std::vector<IStoreAssetPath*> members;
+    if (!result) return members;
+    for (PvpTeamDetail* team : {&result->m_AttackTeam, &result->m_DefendTeam})
+        for (size_t i = 0; i < std::min(ON_FIELD, team->m_TeamList.size()); ++i) members.push_back(&team->m_TeamList[i]);
+    return members;
+}
+
+Task UILoadingScene::LoadBattleResources()
+{
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    stepStartProgress = 0;
+    stepProgress = 0.5f;
+    showPhase(say(UIText::LOADING_ENEMIES));
+    showStep(0);
+    sceneUnloadTracker = std::make_shared<SceneUnloadTracker>(mapSceneName(*stage));
+    sceneUnloadTracker->attach();
+
+    expect({stage.get()});
+    co_await LoadOne(stage.get());
+    stepStartProgress += stepProgress;
+    showStep(0);
+    if (stage->isLoadResSuccess()) {
+        if (EnemySpawnProgramme* programme = stage->spawnProgramme()) co_await LoadEnemies(programme);
+        if (stage->stageType == StageType::PVPStage) co_await LoadMembers(duellists());
+    }
+    stepStartProgress += stepProgress;
+    showStep(0);
+    co_await nextFrame();
+    showPhase("");
+}
+
+Task UILoadingScene::LoadEnemies(Ref<EnemySpawnProgramme> programme)
+{
+    std::vector<IStoreAssetPath*> enemies;
+    for (const auto* table : {&programme->spawnNPCInfoTable, &programme->helperInfoArray})
+        for (const std::shared_ptr<NPCSpawnInfo>& entry : *table)
+            if (entry && entry->npcInfo) enemies.push_back(entry->npcInfo.get());
+    expect(enemies);
+    for (IStoreAssetPath* enemy : enemies) {
+        co_await LoadOne(enemy);
+        co_await Resources::unloadUnused();
+        showStep(reportProgressSet.progressRate());
+    }
+}
+
+Task UILoadingScene::LoadMembers(std::vector<IStoreAssetPath*> memberList)
+{
+    expect(memberList);
+    for (IStoreAssetPath* member : memberList) {
+        co_await LoadOne(member, true);
+        co_await Resources::unloadUnused();
+    }
+    if (!memberList.empty()) showStep(reportProgressSet.progressRate());
+}
+
+void UILoadingScene::expect(const std::vector<IStoreAssetPath*>& group)
+{
+    reportProgressSet.Clear();
+    for (const IStoreAssetPath* resource : group) resource->collectLoadResProgress(reportProgressSet);
+    totalFileSize = reportProgressSet.totalFileSize();
+}
+
+void UILoadingScene::showStep(float rate)
+{
+    SetProgressDisplayF(stepStartProgress + rate * stepProgress);
+    updateProgressTime = clocks().unscaled();
+}
+
+// Each use is given back when the map has gone, also when the record itself is no longer there.
+Task UILoadingScene::LoadOne(IStoreAssetPath* resource, bool showsRaw)
+{
+    constexpr double EVERY = 1;
+    sceneUnloadTracker->unloadAction.add(resource->freeResLater());
+    const TaskHandle loading = start(resource->loadRes());
+    while (!loading.done()) {
+        if (clocks().unscaled() - updateProgressTime >= EVERY) {
+            const float rate = ReportProgressResult::calcProgressRate(reportProgressSet.totalProgress(), totalFileSize);
+            showStep(rate);
+            if (showsRaw) SetProgressDisplayF(rate);
+        }
+        co_await nextFrame();
+    }
+}
