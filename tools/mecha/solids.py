@@ -25,7 +25,7 @@ class Solid:
         self.triangles, self.lights = [], []  # lights shine by themselves
         self.far = []                         # the same from far away: what is small is left out, what is round has corners
 
-    def _piece(self, bone, corners, faces, color, light=False, far=None):
+    def piece(self, bone, corners, faces, color, light=False, far=None):
         first = len(self.points)
         size = max(max(along) - min(along) for along in zip(*corners))
         for face in (far or faces) if size > 0.14 else ():
@@ -47,7 +47,7 @@ class Solid:
         rotation = turned(turn)
         corners = [add(at, rotate(rotation, corner)) for corner in corners]
         faces = ((0, 1, 2, 3), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7))
-        self._piece(bone, corners, faces, color, light, faces[1 if max(size) < 0.4 else 0:])
+        self.piece(bone, corners, faces, color, light, faces[1 if max(size) < 0.4 else 0:])
 
     def rod(self, bone, start, end, radius, color, end_radius=None, sides=6, light=False):
         """From one place to another, as thick as said at each end; 0 makes a point."""
@@ -65,7 +65,7 @@ class Solid:
         far = [(a, b, b + sides, a + sides) for a, b in zip(few, few[1:] + few[:1])]
         if max(radius, end_radius or 0) > 0.1:  # one would look into it
             far += [few, [corner + sides for corner in few]]
-        self._piece(bone, corners, faces, color, light, far)
+        self.piece(bone, corners, faces, color, light, far)
 
     def sheet(self, bone, corners, thick, color, light=False):
         """A plate with this outline, `thick` as a vector from its front to its back. Hollow outlines begin at the hollow."""
@@ -73,10 +73,10 @@ class Solid:
         both = [sub(corner, scale(thick, 0.5)) for corner in corners] + [add(corner, scale(thick, 0.5)) for corner in corners]
         faces = [tuple(range(count)), tuple(range(count, 2 * count))]
         faces += [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
-        self._piece(bone, both, faces, color, light, faces[:1])
+        self.piece(bone, both, faces, color, light, faces[:1])
 
     def spike(self, bone, foot, tip, color, light=False):
         """From an outline to one point."""
         count = len(foot)
         sides = [(i, (i + 1) % count, count) for i in range(count)]
-        self._piece(bone, list(foot) + [tip], [tuple(range(count))] + sides, color, light, sides)
+        self.piece(bone, list(foot) + [tip], [tuple(range(count))] + sides, color, light, sides)

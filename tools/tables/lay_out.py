@@ -9,6 +9,7 @@ import nodes
 import progress
 import road
 import roster
+import waves
 from source import faults
 
 
@@ -22,6 +23,7 @@ def lay_out(root):
     roster.lay_out(root)
     for stage, place in roster.quest_stages:
         road.stage_ref(stage, place)
+    waves.lay_out()
 
 
 def main():
@@ -38,6 +40,7 @@ def main():
     folder = sys.argv[1] if len(sys.argv) > 1 else "build/made"
     nodes.write(root, folder)
     moves.write(folder)
+    waves.write(folder)
     return 0
 
 

@@ -11,6 +11,7 @@ SWEEP_TICKET = 3027
 
 stages = {}  # id: place
 maps = {}  # those that stages play on
+fights = {}  # id: what the waves of a stage follow from
 
 
 def boss_path(boss, place):
@@ -49,6 +50,7 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
         fault(f"{place}: stage {id} is used by {stages[id]} already")
     stages[id] = place
     name = own["levelName"]
+    fights[id] = {"level": level, "boss": boss, "map": name, "pilot": own.get("bossPilotInfo"), "says": own.get("bossAppearDialogId", 0)}
     terrain = TERRAIN[one_of(name.removesuffix("_Night"), TERRAIN, place, "map")]
     maps.setdefault(name, {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
     node = table.add(id)

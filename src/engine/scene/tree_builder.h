@@ -65,6 +65,7 @@ private:
 
     // ---- targets
     static void followChildren(const SceneObject& node, std::string_view path, std::vector<SceneObject*>& found);
+    SceneObject* inOtherFile(std::string_view path);
     std::vector<SceneObject*> follow(std::string_view path, const SceneObject* node) const;
     static Referable* fitting(SceneObject& node, const Kind& kind);
     // None without a complaint when the target may be in the scene that will use this file.

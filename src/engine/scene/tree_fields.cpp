@@ -151,6 +151,20 @@ Referable* TreeBuilder::fitting(SceneObject& node, const Kind& kind)
     return nullptr;
 }
 
+// The template of this path, or an object in one: "StaticTables/NPCInfoRes/2001".
+SceneObject* TreeBuilder::inOtherFile(std::string_view path)
+{
+    if (SceneObject* root = m_Content.object(path)) return root;
+    for (size_t end = path.rfind('/'); end != std::string_view::npos && end > 0; end = path.rfind('/', end - 1)) {
+        const SceneObject* root = m_Content.object(path.substr(0, end));
+        if (!root) continue;
+        std::vector<SceneObject*> found;
+        followChildren(*root, path.substr(end + 1), found);
+        return found.size() == 1 ? found.front() : nullptr;
+    }
+    return nullptr;
+}
+
 static std::string targetName(const Kind& kind)
 {
     return kind.record ? std::string(kind.record().name()) : "fitting component";
@@ -178,10 +192,9 @@ void TreeBuilder::putReference(void* field, const Kind& kind, const Authored& va
         }
     }
     if (Asset* asset = path.starts_with('/') ? nullptr : m_Content.asset(path, kind)) return set(asset);
-    SceneObject* root = path.starts_with('/') ? nullptr : m_Content.object(path);
+    SceneObject* root = path.starts_with('/') ? nullptr : inOtherFile(path);
     if (Referable* target = root ? fitting(*root, kind) : nullptr) return set(target);
-    if (root)
-        return complain(place, place.what + ": there is no " + targetName(kind) + " on the root of " + value.word);
+    if (root) return complain(place, place.what + ": there is no " + targetName(kind) + " on " + value.word);
     if (path.starts_with('/') && !m_IsScene) {
         m_SaidNone.insert(field); // the scene that uses this file has it
         return;

@@ -1,0 +1,89 @@
+// Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [X Z]
+//
+// On the left as a player at X Z sees them, once from the start and once from there; on the right from above.
+#include "engine/app/engine.h"
+#include "engine/device/files.h"
+#include "engine/device/log.h"
+#include "engine/device/memory_device.h"
+#include "engine/math/rotation.h"
+#include "engine/physics/physics_world.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/light.h"
+#include "engine/scene/content.h"
+#include "engine/text/number.h"
+
+#include <cstdio>
+
+static constexpr int WIDTH = 960, HEIGHT = 540;
+
+class Tour {
+public:
+    explicit Tour(const std::string& map) : m_Content(std::vector<std::string>{"content", "build/made"})
+    {
+        m_Device.screen.width = WIDTH;
+        m_Device.screen.height = HEIGHT;
+        m_Camera = &SceneObject::make("Camera").add<Camera>();
+        m_Camera->farthest = 2000;
+        for (SceneObject* root : m_Content.scene("Maps/" + map)) SceneObject::copy(*root);
+        m_Content.logNewProblems();
+    }
+
+    // As the battle does, from behind and above; a machine stands there for its size.
+    Image from(Vector3 place)
+    {
+        const std::vector<Hit> ground = physics().alongRay(place + Vector3(0, 30, 0), {0, -60, 0});
+        if (!ground.empty()) place = ground.front().point;
+        SceneObject& machine = m_Content.make("Models/Units/1003");
+        machine.setLocalPosition(place);
+        m_Camera->fieldOfView = 40;
+        const Quaternion way = rotationFromAngles(24, 0, 0);
+        const Image picture = shoot(place + Vector3(0, 2.5f, 0) - way * FORWARD * 19.0f, way);
+        machine.destroy();
+        return picture;
+    }
+    Image fromAbove()
+    {
+        m_Camera->fieldOfView = 30;
+        const Fog haze = fog();
+        fog().enabled = false;
+        const Image picture = shoot({10, 190, -20}, rotationFromAngles(78, 0, 0));
+        fog() = haze;
+        return picture;
+    }
+
+private:
+    Image shoot(const Vector3& place, const Quaternion& way)
+    {
+        m_Camera->object().setLocal({place, way, {1, 1, 1}});
+        m_Engine.run(0.3);
+        return Graphics::current()->screen().image();
+    }
+
+    std::unique_ptr<Graphics> m_Graphics = Graphics::offscreen(WIDTH, HEIGHT);
+    MemoryDevice m_Device;
+    Engine m_Engine{m_Device};
+    Content m_Content;
+    Camera* m_Camera;
+};
+
+int main(int argc, char** argv)
+{
+    if (argc < 3) return std::puts("maps PICTURE.png Map_Canyon [X Z]"), 2;
+    try {
+        Tour tour(argv[2]);
+        std::vector<Image> pictures{tour.from({0, 0, 0}), tour.fromAbove()};
+        for (int i = 3; i + 1 < argc; i += 2)
+            pictures.push_back(tour.from({readNumber<float>(argv[i]).value_or(0), 0, readNumber<float>(argv[i + 1]).value_or(0)}));
+        Image sheet(2 * WIDTH, int(pictures.size() + 1) / 2 * HEIGHT);
+        for (size_t i = 0; i < pictures.size(); ++i)
+            for (int y = 0; y < HEIGHT; ++y)
+                std::memcpy(sheet.at(int(i % 2) * WIDTH, int(i / 2) * HEIGHT + y), pictures[i].at(0, y), size_t(WIDTH) * 4);
+        writeFile(argv[1], writePng(sheet));
+        return 0;
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+        return 1;
+    }
+}

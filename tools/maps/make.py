@@ -1,0 +1,205 @@
+#!/usr/bin/env python3
+"""Builds the places where fights happen: python3 tools/maps/make.py OUTPUT [PLACE ...]
+
+content/places has a plan of each (README.md there tells how to read one) and the kit of parts that they share."""
+import os
+import sys
+from math import cos, pi, sin
+
+import yaml
+
+import kit as parts
+from ground import Ground
+
+sys.path.insert(0, "tools/mecha")
+from solids import mixed  # noqa: E402
+from written import write  # noqa: E402
+
+PLACES = "content/places"
+WALL = 14  # how high nobody can leap
+TIMES = {"day": "", "night": "_Night"}
+# Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
+PAINT, LIT = "stages/Hull", "Models/Paint"
+
+faults = []
+
+
+def mesh(triangles):
+    """Triangles with their colours; each corner has its own, so that colours end at edges."""
+    positions = [[round(part, 2) for part in corner] for corners, _ in triangles for corner in corners]
+    return {"asset": "Mesh", "positions": positions, "colors": [color for _, color in triangles for _ in range(3)],
+            "triangles": list(range(len(positions)))}
+
+
+def drawn(name, path, material, layer=None, collides=False):
+    with_ = {"MeshRenderer": {"mesh": path, "materials": [material]}}
+    if collides:
+        with_["MeshCollider"] = {"m_Mesh": path}
+    return {"name": name} | ({"layer": layer} if layer else {}) | {"with": with_}
+
+
+class Place:
+    def __init__(self, path, kit):
+        self.file = os.path.basename(path)
+        self.name = self.file.removesuffix(".yaml")
+        with open(path, encoding="utf-8") as file:
+            self.plan = yaml.safe_load(file)
+        self.kit = kit
+        self.paints = kit["paints"] | self.plan["paints"]
+        self.ground = Ground(self.plan["ground"])
+
+    def complain(self, text):
+        faults.append(f"{PLACES}/{self.file}: {text}")
+
+    def build(self, lines):
+        """"Crane 24 38, turn 40, size 1.2, high 3": a part where it stands, on the ground if not said otherwise."""
+        pile = parts.Pile(self.paints)
+        for number, text in enumerate(lines or ()):
+            line = parts.Line(text)
+            words = str(text).split(",")[0].split()
+            name = words[0]
+            if name not in self.kit["parts"] or len(line.numbers) < 2:
+                self.complain(f"\"{text}\": there is no such part, or no place for it")
+                continue
+            x, z = line.numbers[:2]
+            at = (x, self.ground.height(x, z) + line.get("high", 0), z)
+            paints = dict(zip(line.more.get("paint", [])[::2], line.more.get("paint", [])[1::2]))
+            parts.put(pile, self.kit["parts"], self.kit["parts"][name], at, line.get("turn", 0), line.get("size", 1), number + 0.37 * x, self.complain, paints)
+        return pile
+
+    def tops(self):
+        """What one stands on, and the steep sides of it."""
+        top, side = [], []
+
+        def shaded(color, corners, much):
+            x, _, z = corners[0]
+            return mixed(color, "#000000" if parts.chance(x, z) < 0.5 else "#ffffff", much * parts.chance(z, x))
+        self.ground.build(lambda corners, paint: top.append((corners, shaded(self.paint(paint), corners, 0.06))),
+                          lambda corners, paint: side.append((corners, shaded(self.paint(paint), corners, 0.1))))
+        return top, side
+
+    def paint(self, name):
+        if name not in self.paints:
+            self.complain(f"\"{name}\" is no paint")
+        return self.paints.get(name, "#ff00ff")
+
+    def write(self, output):
+        base = f"Maps/{self.name}"
+        top, side = self.tops()
+        pile = self.build(self.plan["parts"])
+        far = self.build(self.plan.get("far"))
+        pieces = [("Floor", top, "Floor", True), ("Walls", side + pile.triangles("solid"), "Ground", True),
+                  ("Things", pile.triangles("open") + [one for kind in far.solids for one in far.triangles(kind)], None, False),
+                  ("Lamps", pile.triangles("lit"), None, False)]
+        scenery = []
+        for name, triangles, layer, collides in pieces:
+            if triangles:
+                write(f"{output}/{base}_{name}.yaml", mesh(triangles))
+                scenery.append((name, f"{base}_{name}", layer, collides))
+        features = [self.feature(output, base, *one) for one in (self.plan.get("features") or {}).items()]
+        for time, ending in TIMES.items():
+            if time in self.plan:
+                self.write_scene(f"{output}/Maps/Map_{self.name}{ending}.yaml", f"{base}_Sky{ending}", output, self.plan[time], scenery, features)
+
+    def write_scene(self, path, sky, output, look, scenery, features):
+        write(f"{output}/{sky}.yaml", dome(look["sky"]))
+        sun, fill = look["sun"], look.get("fill")
+        lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2]}}}]
+        if fill:
+            lights.append({"name": "Fill", "place": {"turn": fill[:2] + [0]}, "with": {"Light": {"color": fill[2]}}})
+        lights.append({"name": "Shade", "with": {"Light": {"kind": "Ambient", "color": look["shade"]}}})
+        haze = look["haze"]
+        children = [{"name": "Sky", "with": {"MeshRenderer": {"mesh": sky, "materials": ["stages/Far"]}}},
+                    {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}}}, *lights]
+        for name, path_of_mesh, layer, collides in scenery:
+            children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides))
+        children.append({"name": "Edge", "layer": "Ground", "children": list(self.walls())})
+        children.append({"name": "Walkable", "with": {"Ground": {}}})
+        roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]
+        write(path, {"roots": roots + ([{"name": "Features", "children": features}] if features else [])})
+
+    def feature(self, output, base, name, written):
+        """A part of the map that stages switch: built of the kit, or a template that does something."""
+        made = {"name": name}
+        if written.get("off"):
+            made["active"] = False
+        children = []
+        pile = self.build(written.get("parts"))
+        for kind, material, layer in (("solid", PAINT, "Ground"), ("open", PAINT, None), ("lit", LIT, None)):
+            if pile.triangles(kind):
+                path = f"{base}_{name}_{kind}"
+                write(f"{output}/{path}.yaml", mesh(pile.triangles(kind)))
+                children.append(drawn(kind.title(), path, material, layer, kind == "solid"))
+        for number, text in enumerate(written.get("things", ())):
+            line = parts.Line(text)
+            template = str(text).split()[0]
+            x, z = line.numbers[:2]
+            children.append({"name": written.get("called", template.split("/")[-1]) + (str(number) if number else ""), "use": template,
+                             "place": {"at": [x, round(self.ground.height(x, z) + line.get("high", 0), 2), z], "turn": [0, line.get("turn", 0), 0]}})
+        return made | {"children": children}
+
+    def walls(self):
+        """Nobody leaves the place: a wall that one doesn't see along each line of its edge."""
+        for loop in self.plan["edge"]:
+            for number, ((ax, az), (bx, bz)) in enumerate(zip(loop, loop[1:] + loop[:1])):
+                length = ((bx - ax) ** 2 + (bz - az) ** 2) ** 0.5
+                way = ((bx - ax) / length, (bz - az) / length)
+                out = (-way[1] * 0.5, way[0] * 0.5)  # the loop runs clockwise, so its outside is on the left
+                heading = parts.heading(*way)
+                yield {"name": f"Wall{number}", "place": {"at": [round((ax + bx) / 2 + out[0], 2), WALL / 2 - 4, round((az + bz) / 2 + out[1], 2)],
+                                                          "turn": [0, round(heading - 90, 2), 0]},
+                       "with": {"BoxCollider": {"m_Size": [round(length + 1, 2), WALL, 1]}}}
+
+    def spawner(self, look, features):
+        """Where enemies come in: points for every stage, and groups that a wave may ask for."""
+        children = []
+        for group, lines in self.plan["enemies"].items():
+            points = []
+            for number, text in enumerate(lines, 1):
+                line = parts.Line(text)
+                x, z = line.numbers[:2]
+                if not self.ground.at(x, z):
+                    self.complain(f"enemies of {group} would fall into nothing at {x} {z}")
+                facing = {"away": "BACKWARDS_PLAYER", "turn": "TRANSFORM_DIRECTION"}
+                kind = next((facing[word] for word in facing if word in line.more), "TOWARDS_PLAYER")
+                wide = line.get("wide", 5)
+                points.append({"name": f"{group}{number}", "place": {"at": [x, round(self.ground.height(x, z), 2), z], "turn": [0, line.get("turn", 0), 0],
+                                                                     "scale": [wide, 1, wide]},
+                               "with": {"EnemySpawnPoint": {"spawnDirectionType": kind}}})
+            children += points if group == "Around" else [{"name": group, "active": False, "children": points}]
+        return {"name": "EnemySpawnRoot", "use": "battle/stage/EnemySpawnRoot", "set": {"self.clip": look["music"], "self.mapFeatures": features}, "children": children}
+
+
+def dome(colors):
+    """The sky from the horizon up; the first colour is that of the haze."""
+    rings = [(-0.35, 0), (0, 0), (0.05, 1), (0.16, 2), (0.4, 3), (1, 4)]
+    sides, radius = 16, 420
+    colors = [colors[min(number, len(colors) - 1)] for number in range(5)]
+    positions, shades = [], []
+    for height, color in rings:
+        for i in range(sides):
+            angle = 2 * pi * i / sides
+            flat = cos(height * pi / 2)
+            positions.append([round(sin(angle) * flat * radius, 1), round(sin(height * pi / 2) * radius, 1), round(cos(angle) * flat * radius, 1)])
+            shades.append(colors[color])
+    triangles = []
+    for ring in range(len(rings) - 1):
+        for i in range(sides):
+            a, b = ring * sides + i, ring * sides + (i + 1) % sides
+            triangles += [a, b, b + sides, a, b + sides, a + sides]
+    return {"asset": "Mesh", "positions": positions, "colors": shades, "triangles": triangles}
+
+
+def main():
+    output = sys.argv[1] if len(sys.argv) > 1 else "build/made"
+    with open(f"{PLACES}/kit.yaml", encoding="utf-8") as file:
+        kit = yaml.safe_load(file)
+    wanted = sys.argv[2:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper())
+    for name in wanted:
+        Place(f"{PLACES}/{name}.yaml", kit).write(output)
+    for fault in dict.fromkeys(faults):
+        print(fault, file=sys.stderr)
+    return 1 if faults else 0
+
+
+sys.exit(main())

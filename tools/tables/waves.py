@@ -1,0 +1,297 @@
+"""Who comes in a stage, and what happens there: from the lines of content/tables/waves to the programmes that a battle runs."""
+import glob
+import os
+import re
+
+from catalogue import enemies, enemies_file, units
+from nodes import Node, replace
+from road import fights
+from roster import enemy_id
+from source import fault, read
+
+WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing": 4}
+MOST_WEIGHT = 160
+MOST_HEADS = 8
+CAMERA_FREE = 16  # more at once is a crowd that nobody can follow
+SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
+
+by_name = {enemy["name"][1]: id for id, enemy in enemies.records.items()}
+by_name |= {unit["name"][1]: id for id, unit in units.records.items()}
+made = {}  # id: Node
+
+COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6, "roam": 9}
+
+
+class Stage:
+    """One programme with its script, and those that its units bring along."""
+
+    def __init__(self, id, written, place):
+        self.id, self.place, self.fight = id, place, fights[id]
+        self.node = Node(f"Wave_{id}")
+        self.table, self.lines = {}, []  # spawn entries by what they are called; how some introduce themselves
+        self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
+        self.conditions = set()
+        self.written = written
+        self.bosses = []
+
+    def complain(self, text):
+        fault(f"{self.place}: stage {self.id}: {text}")
+
+    # ---- who
+
+    def entry(self, name):
+        """The spawn entry of somebody, made when it is named for the first time."""
+        if name in self.table:
+            return name
+        boss = name in ("boss", "Boss")
+        id = self.fight["boss"] if boss else by_name.get(name)
+        if id is None:
+            self.complain(f"nobody is called \"{name}\"")
+            return name
+        own = enemy_id(id)
+        rank = enemies[own]["rank"] if own in enemies else "elite"
+        numbers, level = enemies_file["ranks"][rank], self.fight["level"]
+        record = f"StaticTables/NPCInfoRes/{own}"
+        attributes = {key: numbers["init"][key] + (level - 1) * numbers["inc"].get(key, 0) for key in numbers["init"]}
+        self.table["boss" if boss else name] = {
+            "npcSubIndex": "boss" if boss else name, "npcInfo": record, "aiInfo": record if rank != "thing" else "none",
+            "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
+            "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
+        self.weight = getattr(self, "weight", {}) | {name: WEIGHTS[rank]}
+        if boss and self.fight["says"]:
+            self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
+        return name
+
+    # ---- when
+
+    def lay_out(self):
+        programme = self.programme(self.written, self.node)
+        for boss in self.bosses[:-1]:
+            boss["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER"
+        for moment, actions in (self.written.get("then") or {}).items():
+            self.at(moment, actions.split(", "))
+        for friend in self.written.get("friends", []):
+            programme.setdefault("helperInfoArray", []).append(self.table[self.entry(friend)] | {"npcSubIndex": friend})
+        programme["spawnNPCInfoTable"] = list(self.table.values())
+        if self.lines:
+            programme["spawnNPCDialogParamTable"] = self.lines
+        for child in self.node.children:
+            child.parts["EnemySpawnProgramme"]["spawnNPCInfoTable"] = list(self.table.values())
+        if self.waves or self.groups or self.signals:
+            self.node.parts["StageProgramme"] = {
+                "waveEvents": [{"waveNumber": number} | group for number, group in sorted(self.waves.items())],
+                "unitEvents": [{"spawnNPCIndex": name} | group for name, group in self.groups.items()],
+                "stageSignalActions": self.signals}
+        return self.node
+
+    def programme(self, written, node):
+        programme = {"initMostHeadCount": written.get("most", MOST_HEADS), "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
+        node.parts["EnemySpawnProgramme"] = programme
+        for ours, theirs in (("open", "initActiveMapFeatureNames"), ("shut", "initInactiveMapFeatureNames")):
+            if ours in written:
+                programme[theirs] = written[ours]
+        if "guard" in written:
+            programme["primaryTargetNames"] = [target(one) for one in written["guard"]]
+        if written.get("again"):
+            programme["looping"] = True
+        clock = 0.0
+        is_stage = node is self.node
+        for number, wave in enumerate(written["waves"], 1):
+            wave = {"come": wave} if isinstance(wave, list) else wave
+            if is_stage:
+                self.wave_rules(number, wave, programme)
+            latest = 0.0
+            for line in wave["come"]:
+                event = self.event(line, number if is_stage else 0, programme)
+                if event:
+                    latest = max(latest, event["eventSpawnTime"])
+                    event["eventSpawnTime"] = round(clock + latest, 2)
+                    programme["spawnEvents"].append(event)
+            clock += latest
+        return programme
+
+    def wave_rules(self, number, wave, programme):
+        """A wave waits for the end of the one before it, unless it says what else it waits for."""
+        info = {"waveNumber": number}
+        when = wave.get("when", "beaten" if number > 1 else "at once")
+        if when != "at once":
+            info["waitProgrammeConditionName"] = f"wave {number}"
+            self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
+        if "from" in wave:
+            info["enemySpawnPointGroup"] = wave["from"]
+        start = {}
+        for ours, theirs in (("open", "activeMapFeatureName"), ("shut", "inactiveMapFeatureName"), ("leave", "removePrimaryTargetNames")):
+            if ours in wave:
+                start[theirs] = wave[ours]
+        if "guard" in wave:
+            start["addPrimaryTargetNames"] = [target(one) for one in wave["guard"]]
+        if "order" in wave:
+            command, _, feature = wave["order"].partition(" ")
+            start |= {"changePlayerAICommand": True, "playerAICommand": {"commandType": COMMANDS[command], "targetFeatureName": feature}}
+        if start:
+            info["startEvent"] = start
+        if len(info) > 1:
+            programme["waveActions"].append(info)
+
+    def event(self, line, wave, programme):
+        """"3.5 2 Snuffer + 1 Doorbolt, at most 5, brings Nest": when, how many, who, and what is special about it."""
+        who, *more = str(line).split(", ")
+        time, _, who = who.partition(" ")
+        try:
+            event = {"eventSpawnTime": float(time), "waveNumber": wave}
+        except ValueError:
+            self.complain(f"\"{line}\" does not begin with its time")
+            return None
+        for number, part in enumerate(who.split(" + ") if who else (), 1):
+            count, name = re.fullmatch(r"(?:(\d+) )?(.*)", part).groups()
+            ending = "" if number == 1 else "2"
+            key = self.entry(name)
+            event |= {f"spawnNPCIndex{ending}": key, f"headCount{ending}": int(count or 1), f"assignEnemyWeight{ending}": getattr(self, "weight", {}).get(key, 8)}
+            if name == "boss":
+                event["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER_FINAL"
+                self.bosses.append(event)
+        for one in more:
+            self.special(one, event, line)
+        heads = event.get("headCount", 0) + event.get("headCount2", 0)
+        weight = event.get("headCount", 0) * event.get("assignEnemyWeight", 0) + event.get("headCount2", 0) * event.get("assignEnemyWeight2", 0)
+        cap = event.get("mostHeadCount") or programme["initMostHeadCount"]
+        if heads > cap:
+            self.complain(f"\"{line}\" would wait for ever: {heads} come where {cap} may live")
+        if weight > MOST_WEIGHT:
+            self.complain(f"\"{line}\" would wait for ever: they weigh {weight} where {MOST_WEIGHT} may live")
+        return event
+
+    def special(self, one, event, line):
+        word, _, rest = one.partition(" ")
+        kinds = {"wins": "VICTORY", "loses": "LOSE", "ends": "PROGRAMME_END"}
+        if one.startswith("at most "):
+            event["mostHeadCount"] = int(rest.split()[-1])
+        elif word == "chest":
+            event |= {"spawnChest": True, "spawnChestInfo": f"battle/chests/{rest or 'Plain'}"}
+        elif word == "brings" and rest in self.written.get("nests", {}):
+            if not any(child.name == rest for child in self.node.children):
+                self.programme(self.written["nests"][rest], self.node.add(rest))
+            event["extraProgramme"] = rest
+        elif word in kinds:
+            event["npcDieEventEnum"] = kinds[word]
+        else:
+            self.complain(f"\"{line}\": nobody knows what \"{one}\" means")
+
+    # ---- the script
+
+    def at(self, moment, actions):
+        """Adds actions to a moment: "wave 2 after 10", "wave 2 beaten", "boss below 50", "boss after 8", "boss dies", "signal 3"."""
+        known = re.fullmatch(r"wave (\d+)(?: after ([\d.]+)| (beaten))?|signal (\d+)|(.+?) (?:(below|hit below|after) ([\d.]+)|(dies))", moment)
+        if not known:
+            return self.complain(f"\"{moment}\" is no moment")
+        wave, after, beaten, signal, name, kind, number, dies = known.groups()
+        if wave:
+            if int(wave) > len(self.written["waves"]) or int(wave) < 1:
+                return self.complain(f"there is no wave {wave}")
+            group = self.waves.setdefault(int(wave), {"timeEvents": []})
+            if beaten:
+                return self.add(group.setdefault("clearAction", {}), actions)
+            return self.add(moment_of(group["timeEvents"], "time", float(after or 0)), actions)
+        if signal:
+            while len(self.signals) <= int(signal):
+                self.signals.append({})
+            return self.add(self.signals[int(signal)], actions)
+        self.entry(name)
+        if kind == "below" and name != "boss" and any(action.startswith("let ") for action in actions):
+            self.complain(f"{name} may fall at one blow, and nobody would come: wait until it dies, or for the boss")
+        group = self.groups.setdefault(name, {"timeEvents": [], "lifeEvents": []})
+        if dies:
+            return self.add(group.setdefault("dieActions", {}), actions)
+        event = moment_of(group["timeEvents" if kind == "after" else "lifeEvents"], "conditionPara1", float(number))
+        if kind == "hit below":
+            event["multiTrigger"] = True
+        return self.add(event, actions)
+
+    def add(self, holder, actions):
+        for action in actions:
+            made = map_action(action)
+            if made:
+                holder.setdefault("mapActions", []).append(made)
+                continue
+            everybody, _, rest = action.rpartition(": ")
+            made = unit_action(rest)
+            if not made:
+                self.complain(f"\"{action}\" is nothing that can happen")
+            elif everybody:
+                self.entry(everybody)
+                self.groups.setdefault(everybody, {"timeEvents": [], "lifeEvents": []})
+                holder.setdefault("unitGroupActions", []).append({"spawnNPCIndex": everybody, "unitActions": [made]})
+            else:
+                holder.setdefault("selfActions", []).append(made)
+
+
+def moment_of(events, key, value):
+    """The one of that time or share; they stand in the order in which they come."""
+    for event in events:
+        if event[key] == value:
+            return event
+    events.append({key: value})
+    events.sort(key=lambda event: event[key] if key == "time" else event[key])
+    return next(event for event in events if event[key] == value)
+
+
+def target(text):
+    feature, _, object = text.partition("/")
+    return {"mapFeatureName": feature, "gameObjectName": object}
+
+
+def map_action(text):
+    word, _, rest = text.partition(" ")
+    plain = {"open": "MAP_FEATURE_ACTIVE", "shut": "MAP_FEATURE_INACTIVE", "let": "PROGRAMME_CONDITION", "from": "SPAWN_POINT_GROUP",
+             "guard": "ADD_PRIMARY_TARGET", "leave": "REMOVE_PRIMARY_TARGET", "clear": "DESTROY_ALL", "take": "DESTROY_ONE"}
+    if word in plain:
+        return {"actionType": plain[word], "paraString": rest}
+    if word == "make":  # make battle/effects/Beam as Beam
+        template, _, key = rest.partition(" as ")
+        return {"actionType": "INSTANTIATE", "paraObject": template, "paraString": key}
+    if word == "signal":  # signal 2 in 5
+        number, _, delay = rest.partition(" in ")
+        return {"actionType": "STAGE_SIGNAL", "para1": int(number), "para2": int(delay or 0)}
+    if word == "order":
+        command, _, feature = rest.partition(" ")
+        return {"actionType": "PLAYER_AI_COMMAND", "para1": COMMANDS[command], "paraString": feature or "none"}
+    return None
+
+
+def unit_action(text):
+    word, _, rest = text.partition(" ")
+    if text.startswith("heals to "):
+        return {"actionType": "HEAL_LEVEL", "para1": int(text.split()[-1])}
+    if text.startswith("joins "):
+        side, layer = SIDES[rest]
+        return {"actionType": "CHANGE_SIDE", "para1": side, "para2": layer}
+    if text.startswith("fights like ") and text[12:] in by_name:
+        return {"actionType": "CHANGE_AI_INFO", "paraObject": f"StaticTables/NPCInfoRes/{enemy_id(by_name[text[12:]])}"}
+    if word == "gets":  # gets battle/buffs/Haste for 8
+        template, _, seconds = rest.partition(" for ")
+        return {"actionType": "ADD_BUFF", "paraObject": template, "para3": int(seconds or 0)}
+    if word == "does":  # does onDie
+        name, *value = rest.split()
+        return {"actionType": "SEND_MESSAGE_PARA1", "paraString": name, "para1": int(value[0])} if value else {"actionType": "SEND_MESSAGE", "paraString": name}
+    return None
+
+
+def lay_out():
+    for path in sorted(glob.glob("content/tables/waves/*.yaml")):
+        for written in read("waves/" + os.path.basename(path).removesuffix(".yaml")):
+            id = written["stage"]
+            if id not in fights:
+                fault(f"{written.place}: there is no stage {id}")
+            elif id in made:
+                fault(f"{written.place}: the waves of stage {id} stand elsewhere, too")
+            else:
+                made[id] = Stage(id, written, written.place).lay_out()
+
+
+def write(folder):
+    os.makedirs(folder + "/Waves", exist_ok=True)
+    for id, node in made.items():
+        replace(f"{folder}/Waves/{id}.yaml", "\n".join(node.lines()) + "\n")
+    for old in glob.glob(folder + "/Waves/*.yaml"):
+        if int(os.path.basename(old).removesuffix(".yaml")) not in made:
+            os.remove(old)
