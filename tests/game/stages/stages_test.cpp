@@ -33,8 +33,9 @@ protected:
         for (const MapEventAction& action : actions.mapActions) {
             if (action.actionType == MapActionEnum::PROGRAMME_CONDITION) told.insert(action.paraString);
             if (action.actionType == MapActionEnum::SPAWN_POINT_GROUP) checkGroup(action.paraString, map);
-            if (action.actionType == MapActionEnum::MAP_FEATURE_ACTIVE || action.actionType == MapActionEnum::MAP_FEATURE_INACTIVE)
+            if (action.actionType == MapActionEnum::MAP_FEATURE_ACTIVE || action.actionType == MapActionEnum::MAP_FEATURE_INACTIVE) {
                 EXPECT_TRUE(map.features.contains(action.paraString)) << action.paraString;
+            }
         }
     }
     void followAll(const StageProgramme& script, const Map& map)
@@ -62,7 +63,7 @@ private:
     std::map<std::string, Map> m_Maps;
 };
 
-TEST_F(Stages, Have_enemies_who_can_come_and_be_beaten)
+TEST_F(Stages, HaveEnemiesWhoCanComeAndBeBeaten)
 {
     for (const StageInfo* stage : content.object("StaticTables")->getBelow<StageInfo>()) {
         const SceneObject* waves = content.object("Waves/" + std::to_string(stage->stageId));
@@ -75,8 +76,9 @@ TEST_F(Stages, Have_enemies_who_can_come_and_be_beaten)
         told.clear();
         if (const StageProgramme* script = waves->get<StageProgramme>()) followAll(*script, place);
         for (const EnemySpawnProgramme::WaveInfo& wave : programme.waveActions) {
-            if (!wave.waitProgrammeConditionName.empty())
-                EXPECT_TRUE(told.contains(wave.waitProgrammeConditionName)) << "wave " << wave.waveNumber << " never comes";
+            if (const std::string& wait = wave.waitProgrammeConditionName; !wait.empty()) {
+                EXPECT_TRUE(told.contains(wait)) << "wave " << wave.waveNumber << " never comes";
+            }
             if (!wave.enemySpawnPointGroup.empty()) checkGroup(wave.enemySpawnPointGroup, place);
         }
         for (const EnemySpawnEvent& event : programme.spawnEvents)
