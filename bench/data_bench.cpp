@@ -8,18 +8,18 @@
 // Each measure beside its limit: what a bare library needs for the same text.
 
 namespace {
-struct Unit {
+struct StoredUnit {
     int InfoId = 0;
     int Level = 0;
     int Star = 0;
     int64_t OwnerId = 0;
     bool IsLocked = false;
     std::string Nickname;
-    DESCRIBED(Unit)
+    DESCRIBED(StoredUnit)
 };
-DESCRIBE(Unit) { FIELDS(InfoId, Level, Star, OwnerId, IsLocked, Nickname); }
+DESCRIBE(StoredUnit) { FIELDS(InfoId, Level, Star, OwnerId, IsLocked, Nickname); }
 
-Unit unit(int number)
+StoredUnit unit(int number)
 {
     return {1000 + number,   number % 100,
             number % 6,      140737488355328 + number,
@@ -27,7 +27,7 @@ Unit unit(int number)
 }
 
 struct Units {
-    std::vector<Unit> List;
+    std::vector<StoredUnit> List;
     DESCRIBED(Units)
 };
 DESCRIBE(Units) { FIELDS(List); }
@@ -43,10 +43,10 @@ std::string objects()
 std::string table()
 {
     Json rows = Json::array(), header = Json::array();
-    for (const Field& field : Unit::type().fields()) header.append(std::string(field.name));
+    for (const Field& field : StoredUnit::type().fields()) header.append(std::string(field.name));
     rows.append(header);
     for (int i = 0; i < 10'000; ++i) {
-        Unit made = unit(i);
+        StoredUnit made = unit(i);
         Json row = Json::array();
         for (Json value : Json::parse(toJson(made)))
             row.append(value.text() == "true" ? "1" : value.text() == "false" ? "0" : value.text());
@@ -81,7 +81,7 @@ BENCHMARK(ReplyIntoRecords_Limit)->Unit(benchmark::kMillisecond);
 static void TableIntoRecords(benchmark::State& state)
 {
     std::string text = table();
-    for (auto _ : state) benchmark::DoNotOptimize(readTable<Unit>(Json::parse(text)).size());
+    for (auto _ : state) benchmark::DoNotOptimize(readTable<StoredUnit>(Json::parse(text)).size());
 }
 BENCHMARK(TableIntoRecords)->Unit(benchmark::kMillisecond);
 
@@ -98,7 +98,7 @@ BENCHMARK(TableIntoRecords_Limit)->Unit(benchmark::kMillisecond);
 
 static void RecordSigned(benchmark::State& state)
 {
-    Unit sent = unit(77);
+    StoredUnit sent = unit(77);
     for (auto _ : state) benchmark::DoNotOptimize(md5(toJson(sent)));
 }
 BENCHMARK(RecordSigned);

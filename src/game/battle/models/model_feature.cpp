@@ -22,7 +22,9 @@ void ModelFeature::autoInit()
 {
     if (m_IsInited) return;
     m_IsInited = true;
-    m_FeatureVars.resize(FEATURE_TYPE_COUNT);
+    size_t count = FEATURE_TYPE_COUNT;
+    for (const FeatureSetup& setup : featureSetups) count = std::max(count, size_t(setup.featureType) + 1);
+    m_FeatureVars.resize(count);
     for (const FeatureSetup& setup : featureSetups) {
         FeatureRuntimeRec& rec = m_FeatureVars[size_t(setup.featureType)];
         if (rec.setupRec) continue;
@@ -133,7 +135,8 @@ void ModelFeature::CopyAllFeatureStateFrom(const ModelFeature& source) { ImportF
 std::vector<bool> ModelFeature::ExportFeatureState() const
 {
     std::vector<bool> states;
-    for (int type = 0; type < FEATURE_TYPE_COUNT; ++type) states.push_back(GetFeatureState(ModelFeatureEnum(type)));
+    for (size_t type = 0; type < std::max(m_FeatureVars.size(), size_t(FEATURE_TYPE_COUNT)); ++type)
+        states.push_back(GetFeatureState(ModelFeatureEnum(type)));
     return states;
 }
 

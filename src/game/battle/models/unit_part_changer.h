@@ -1,7 +1,27 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Exchanges head, body and legs of a model.
+class SceneObject;
+class SkinnedRenderer;
+
+// Exchanges head, body and legs of a model for other meshes on the same bones. The names of its meshes tell what they are.
 class UnitPartChanger : public Component {
+public:
+    static constexpr int BODY_PART_COUNT = 3;
+    static constexpr const char* partNames[BODY_PART_COUNT] = {"head", "body", "leg"};
+
+    SkinnedRenderer* part(int partId); // the one that shows
+    void replacePart(int partId, const SkinnedRenderer* partPrefab);
+    void resetPart(int partId);
+
+private:
+    void buildInitParts();
+    static bool isPart(int partId) { return partId >= 0 && partId < BODY_PART_COUNT; }
+
+    bool m_PartsFound = false;
+    std::array<Ref<SkinnedRenderer>, BODY_PART_COUNT> initialSkins;
+    std::array<Ref<SkinnedRenderer>, BODY_PART_COUNT> replacingSkins;
+    Ref<SceneObject> backupParent; // for parts that the model does not have
+
     DESCRIBED(UnitPartChanger, Component)
 };
