@@ -258,7 +258,7 @@ def lay_out_shared():
         move = Move(own, dash.place, dash.get("school", ""))
         skill = {"animationName": dash["animationName"], "targetMask": "SELF", "levelInfoArray": [{"dashPtCost": dash.get("dashPtCost", 0)}],
                  "endAfterLastEventTime": dash.get("ends", False),
-                 "eventInfoRef": {"assetPath": f"Assets/Skills/{name}.yaml"}}
+                 "eventInfoRef": {"resRef": "self"}}  # templates hold it, so it is always there
         files[f"Skills/{name}"] = Node(name, {"SkillInfo": skill, "SkillEventInfo": move.info(move.ending("PEND_BUFFER_ACTION_BUFFER_OFF"))})
 
 

@@ -12,10 +12,11 @@ static constexpr float SLACK = 3e-4f;
 static constexpr float DEEP_OVERLAP = 1e-3f;
 
 CapsuleMover::CapsuleMover(const Vector3& foot, float radius, float height, const WalkingLimits& limits,
-                           std::vector<Obstacle>& obstacles)
+                           std::vector<Obstacle>& obstacles, std::vector<int>& touched)
     : m_Foot(foot), m_Radius(radius), m_Height(std::max(height, 2 * radius)), m_StepHeight(limits.stepHeight),
-      m_WalkableNormal(std::cos(limits.slope * DEGREES_TO_RADIANS)), m_Obstacles(obstacles)
+      m_WalkableNormal(std::cos(limits.slope * DEGREES_TO_RADIANS)), m_Obstacles(obstacles), m_Touched(touched)
 {
+    m_Touched.clear();
     for (Obstacle& obstacle : m_Obstacles) obstacle.bounds = obstacle.solid.bounds();
 }
 

@@ -22,9 +22,9 @@ struct Obstacle {
 // One move of a character among obstacles that stand still.
 class CapsuleMover {
 public:
-    // `foot` is the lowest point of the capsule.
+    // `foot` is the lowest point of the capsule. The caller lends the lists, so that walking takes no memory.
     CapsuleMover(const Vector3& foot, float radius, float height, const WalkingLimits& limits,
-                 std::vector<Obstacle>& obstacles);
+                 std::vector<Obstacle>& obstacles, std::vector<int>& touched);
 
     // The room that a move may need, to gather obstacles from.
     static Box room(const Vector3& foot, float radius, float height, const WalkingLimits& limits, const Vector3& way);
@@ -65,5 +65,5 @@ private:
     std::vector<Obstacle>& m_Obstacles;
     Vector3 m_Achieved{0, 0, 0};
     bool m_Grounded = false;
-    std::vector<int> m_Touched;
+    std::vector<int>& m_Touched;
 };

@@ -43,9 +43,11 @@ void CharacterController::advance(const Vector3& way, float follow)
     WalkingLimits limits{m_StepHeight, m_SlopeLimit};
 
     PhysicsWorld::MoveRoom& room = physics().roomFor(*this, CapsuleMover::room(foot, self.radius, height, limits, way));
-    CapsuleMover mover(foot, self.radius, height, limits, room.obstacles);
+    CapsuleMover mover(foot, self.radius, height, limits, room.obstacles, room.touched);
     mover.move(way, follow);
-    std::vector<Ref<Collider>> touched;
+    // Its own list, since handlers may make others move; the memory is kept for the next one.
+    static thread_local std::vector<Ref<Collider>> s_Spare;
+    std::vector<Ref<Collider>> touched = std::exchange(s_Spare, {});
     for (int who : mover.touched()) touched.push_back(room.colliders[who]);
 
     double seconds = clocks().step() > 0 ? clocks().step() : clocks().fixedLength();
@@ -58,4 +60,6 @@ void CharacterController::advance(const Vector3& way, float follow)
         notify<IMoveHandler>(
             object(), "moveTouched", [&](IMoveHandler& handler) { handler.moveTouched(*this, *other); },
             [&] { return isActiveAndEnabled() && !isMarked() && other && !other->isMarked(); });
+    touched.clear();
+    s_Spare = std::move(touched);
 }

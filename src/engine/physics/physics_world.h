@@ -48,6 +48,7 @@ public:
     struct MoveRoom {
         std::vector<Collider*> colliders;
         std::vector<Obstacle> obstacles;
+        std::vector<int> touched;
     };
     ColliderList& colliders() { return m_Colliders; }
     void add(Body& body);

@@ -31,12 +31,11 @@ struct Walker {
     }
     void move(const Vector3& way, float follow = 0)
     {
-        CapsuleMover mover(foot, radius, 3 * radius, {}, obstacles);
+        CapsuleMover mover(foot, radius, 3 * radius, {}, obstacles, touched);
         mover.move(way, follow);
         foot = mover.foot();
         grounded = mover.isGrounded();
         achieved = mover.achieved();
-        touched = mover.touched();
     }
     void walk(const Vector3& way) { move({way.x, -FALL, way.z}, grounded ? 0.4f : 0); }
 };

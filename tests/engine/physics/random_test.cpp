@@ -81,7 +81,8 @@ TEST(RandomYards, NobodySinksInOrGetsThroughAWall)
             Vector3 way{random.real(-0.3f, 0.3f), -0.003f, random.real(-0.3f, 0.3f)};
             if (i % 50 == 0) way *= 60.0f;                      // a dash
             if (i % 70 < 12) way.y = i % 70 < 6 ? 0.4f : -0.4f; // a leap
-            CapsuleMover mover(foot, 0.5f, 1.8f, {}, yard);
+            std::vector<int> touched;
+            CapsuleMover mover(foot, 0.5f, 1.8f, {}, yard, touched);
             mover.move(way, isGrounded ? 0.4f : 0);
             foot = mover.foot();
             isGrounded = mover.isGrounded();

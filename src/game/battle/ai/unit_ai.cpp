@@ -14,6 +14,7 @@
 DESCRIBE(UnitAI)
 {
     OVERLOAD(onDie, IAttacker*);
+    OVERLOAD(onDie);
 }
 
 namespace {

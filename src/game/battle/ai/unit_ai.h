@@ -74,6 +74,7 @@ public:
     void warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, const Vector3& lineDir, float lineDist, bool isNearest) override;
     void disable() { setEnabled(false); } // a summoned one's time is over
     void onDie(IAttacker* attacker);
+    void onDie() { onDie(nullptr); }
 
 protected:
     void destroyed() override;

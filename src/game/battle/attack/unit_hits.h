@@ -35,7 +35,9 @@ public:
     void addProtectFurtherDamageExtend(const AttackHitData& hitData);
 
     // ---- death and what it leaves
-    void onDie(IAttacker* attacker); // also the answer to the message "onDie"
+    // Also the answers to the message "onDie", which has no attacker when nobody is to blame.
+    void onDie(IAttacker* attacker);
+    void onDie() { onDie(nullptr); }
     void onRevive();
     void ExecuteChestInfo(ChestInfo& chestInfo);
 

@@ -7,6 +7,7 @@
 DESCRIBE(UnitSpawned)
 {
     OVERLOAD(onDie, IAttacker*);
+    OVERLOAD(onDie);
 }
 
 void UnitSpawned::init(EnemySpawner& spawner, int waveNumber, int enemyWeight, std::string npcIndex, EnemyDieEventEnum dieEvent)

@@ -25,6 +25,7 @@ DESCRIBE(Unit)
                     trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent, unitControllerComponent,
                     unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent, unitFloorDetectComponent);
     OVERLOAD(onDie, IAttacker*);
+    OVERLOAD(onDie);
 }
 
 namespace {
