@@ -5,6 +5,7 @@
 #include "album.h"
 #include "cards.h"
 #include "drawing.h"
+#include "effects.h"
 #include "icons.h"
 
 #include "engine/device/files.h"
@@ -21,6 +22,7 @@ static void make(const std::string& output)
     makePeople(album, drawings);
     makeIcons(album, drawings);
     makeMarks(album, drawings);
+    makeEffects(album);
     makeMachines(album, drawings, output);
     album.close();
     std::printf("%d pictures made\n", album.made());

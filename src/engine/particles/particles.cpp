@@ -13,6 +13,7 @@ DESCRIBE(Particles)
 {
     FIELDS(rate, bursts, most, shape, radius, angle, size, lifetime, speed, width, turn, spin, colors, inWorld);
     FIELDS(widthOverLife, speedOverLife, colorOverLife, gravity, stretch, columns, rows, glows, startRotation);
+    OPTIONAL_FIELDS(picture);
 }
 
 static std::vector<Particles*> s_Clouds; // a place is empty once its cloud is hidden
@@ -172,7 +173,7 @@ void Particles::draw(DrawList& list)
     if (m_All.empty()) return;
     const Ref<Material> material = look();
     m_Shapes.setMaterial(material);
-    const Ref<Texture> texture = material->mainTexture() ? material->mainTexture() : spot();
+    const Ref<Texture> texture = picture ? picture : material->mainTexture() ? material->mainTexture() : spot();
 
     const Placement frame = inWorld ? Placement() : object().world();
     const Matrix4& lens = list.view().toClip;

@@ -48,6 +48,7 @@ public:
     float gravity = 0;                  // how much of the common one pulls at them
     float stretch = 0;                  // drawn along their way, longer by so many seconds of it; 0 faces the camera
     int columns = 1, rows = 1;          // of the picture, which runs through all its fields
+    Ref<Texture> picture;               // in place of the material's; without any it is a soft spot
     bool glows = false;                 // without a material: light that is added, not a cloud that covers
 
     // In radians, as the object sees it or the world. Turned about z alone a particle faces the camera; else it lies in

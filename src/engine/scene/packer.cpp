@@ -24,7 +24,7 @@ int64_t Packer::fileNumber(std::string_view projectPath, std::string_view part)
 void Packer::claim(const std::string& pack, const std::string& file)
 {
     const std::string& owner = m_Mode == Mode::ALONE ? RESOURCES : pack;
-    if (m_Mode == Mode::ALONE && m_Owners.contains(file)) return;
+    if (m_Owners.contains(file)) return;
     m_Packs[owner].push_back(file);
     m_Owners.insert({file, owner});
 }

@@ -1,14 +1,37 @@
 #pragma once
+#include "engine/math/layer_mask.h"
 #include "engine/object/component.h"
+#include "engine/physics/contact.h"
+#include "game/battle/effects/foot_dust_area.h"
 
-// Dust behind whoever walks.
-class UnitFootDust : public Component {
+// Dust behind whoever walks, as the ground under it says.
+class UnitFootDust : public Component, public IContactHandler, public IMoveHandler {
 public:
-    bool IsWalking() const { return m_IsWalking; }
-    void setIsWalking(bool walking) { m_IsWalking = walking; }
+    static constexpr int SUSTAIN_DURATION = 6; // fixed steps that it lasts after a touch of the ground
+    static constexpr int SUSTAIN_DURATION_FIRST = 30;
+
+    bool IsWalking() const { return isWalking; }
+    void setIsWalking(bool walking);
+
+    void contactGoesOn(const Contact& contact) override;
+    void moveTouched(CharacterController&, Collider& other) override { touched(other); }
+
+protected:
+    void fixedStep() override;
 
 private:
-    bool m_IsWalking = false;
+    void touched(const Collider& other);
+    void begin(const FootDustArea& area);
+    void follow(const FootDustArea& area);
+    void emit(bool on);
+
+    LayerMask floorLayerMask = LayerMask::all();
+    Ref<ParticleEmitter> curParticleEmitter;
+    std::vector<Ref<ParticleEmitter>> particleEmitterComponents; // all of that dust
+    Ref<ParticleEmitter> curParticleEmitterPrefab;
+    Ref<const FootDustArea> curFootDustArea;
+    int curSustainCount = 0;
+    bool isWalking = false;
 
     DESCRIBED(UnitFootDust, Component)
 };

@@ -2,9 +2,12 @@
 #include "engine/math/color.h"
 #include "engine/object/component.h"
 
-class Renderer;
+#include <deque>
 
-// The ribbon that something fast leaves behind.
+class Renderer;
+class TrailMeshSample;
+
+// The likenesses that something fast leaves behind.
 class TrailMesh : public Component {
 public:
     // Colours of a unit's own.
@@ -16,21 +19,41 @@ public:
         DESCRIBED(SampleCustomization)
     };
 
+    // At most so many at once, and so much time between two.
+    void takeSamples(int size, float intervalTime)
+    {
+        sampleSize = size;
+        sampleIntervalTime = intervalTime;
+        isTakingSample = true;
+    }
+    void stopSamples() { isTakingSample = false; }
+
+    void clearSamples();
+    void clearCache();
+
+    Ref<TrailMeshSample> trailSamplePrefab;
     Ref<Renderer> sourceRenderer;
     SampleCustomization sampleCustomization;
-
-    void takeSamples(int sampleSize, float sampleIntervalTime)
-    {
-        m_SampleSize = sampleSize;
-        m_SampleIntervalTime = sampleIntervalTime;
-        m_IsTakingSample = true;
-    }
-    void stopSamples() { m_IsTakingSample = false; }
+    int sampleSize = 7;
+    float sampleIntervalTime = 0.08f;
+    float fadeOutTime = 0.5f;
+    bool isTakingSample = false;
 
 protected:
-    int m_SampleSize = 1;
-    float m_SampleIntervalTime = 0;
-    bool m_IsTakingSample = false;
+    void created() override;
+    void frame() override;
+    void destroyed() override;
+
+private:
+    using Samples = std::deque<Ref<TrailMeshSample>>;
+    bool canTakeSample() const;
+    void takeSample();
+    void trim();
+    static void drop(Samples& samples);
+
+    Samples sampleQueue; // oldest first
+    Samples sampleQueueCache;
+    double previousSampleTime = 0;
 
     DESCRIBED(TrailMesh, Component)
 };

@@ -1,0 +1,26 @@
+#include "game/battle/effects/particle_rotation_fix.h"
+
+#include "engine/math/numbers.h"
+#include "engine/math/rotation.h"
+#include "engine/object/scene_object.h"
+
+DESCRIBE(ParticleRotationFix)
+{
+    FIELDS(m_fixEmitterRotation, m_fixParticleRotation);
+    OPTIONAL_FIELDS(m_ParticleSystem);
+}
+
+void ParticleRotationFix::lateFrame()
+{
+    constexpr float UPRIGHT = 1e-5f; // less than that is no heading
+    if (!m_ParticleSystem) return setEnabled(false);
+    if (m_fixEmitterRotation && m_ParticleSystem->inWorld)
+        m_ParticleSystem->startRotation = anglesOf(m_ParticleSystem->object().rotation()) * DEGREES_TO_RADIANS;
+    if (!m_fixParticleRotation) return;
+    for (Particles::Particle& particle : m_ParticleSystem->living()) {
+        const Vector3& way = particle.velocity;
+        if (way == Vector3(0)) continue;
+        particle.rotation.x = std::atan2(-way.y, std::hypot(way.x, way.z)) * RADIANS_TO_DEGREES;
+        if (std::abs(way.x) + std::abs(way.z) > UPRIGHT) particle.rotation.y = std::atan2(way.x, way.z) * RADIANS_TO_DEGREES;
+    }
+}
