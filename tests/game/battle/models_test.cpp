@@ -1,0 +1,57 @@
+#include "game_test.h"
+
+#include "engine/render/mesh_renderer.h"
+#include "game/battle/models/model_feature.h"
+#include "game/battle/models/unit_part_changer.h"
+
+class Models : public GameTest {};
+
+TEST_F(Models, TheLookOfBeingHitGoesByItself)
+{
+    SceneObject& model = SceneObject::make("Model");
+    model.setOn(false);
+    auto& features = model.add<ModelFeature>();
+    std::vector<std::string> told;
+    ModelFeature::FeatureSetup setup{.featureType = ModelFeatureEnum::Hitted};
+    setup.onStateAction.add([&] { told.push_back("on"); });
+    setup.offStateAction.add([&] { told.push_back("off"); });
+    setup.delayedOnStateAction.add([&] { told.push_back("later"); });
+    setup.delayedOnStateActionTime = 0.7f;
+    setup.autoOffTime = 0.5f;
+    features.featureSetups.push_back(setup);
+    model.setOn(true);
+
+    features.FeatureHittedOn();
+    engine.run(0.3);
+    features.FeatureHittedOn();
+    engine.run(0.4);
+    EXPECT_TRUE(features.GetFeatureState(ModelFeatureEnum::Hitted)) << "The second hit counts anew";
+    engine.run(0.2);
+    EXPECT_FALSE(features.GetFeatureState(ModelFeatureEnum::Hitted));
+    EXPECT_EQ(told, (std::vector<std::string>{"on", "later", "off"}));
+}
+
+TEST_F(Models, HeadsAreExchangedAndComeBack)
+{
+    SceneObject& model = SceneObject::make("Model");
+    SceneObject& body = SceneObject::make("Body", &model);
+    SceneObject& root = SceneObject::make("Root_01", &body);
+    SceneObject& neck = SceneObject::make("Neck", &root);
+    const auto mesh = [](const char* name, SceneObject& parent) -> SkinnedRenderer& { return SceneObject::make(name, &parent).add<SkinnedRenderer>(); };
+    SkinnedRenderer &head = mesh("my_head", body), &rest = mesh("torso", body);
+    auto& changer = model.add<UnitPartChanger>();
+
+    SceneObject& other = SceneObject::make("Other");
+    SkinnedRenderer& helmet = mesh("helmet", other);
+    helmet.bones = {&SceneObject::make("Neck", &other)};
+    changer.replacePart(0, &helmet);
+    changer.replacePart(0, &helmet);
+    frame();
+    EXPECT_EQ(model.getBelow<SkinnedRenderer>().size(), 3u) << "One replacement, not two";
+    EXPECT_FALSE(head.isEnabled());
+    EXPECT_EQ(changer.part(0)->bones.front().get(), &neck);
+    EXPECT_EQ(changer.part(1), &rest) << "What has no name is the body";
+    changer.resetPart(0);
+    EXPECT_TRUE(head.isEnabled());
+    EXPECT_EQ(changer.part(0), &head);
+}
