@@ -44,6 +44,7 @@ enum class BattleState {
     LOSING,
     ENDED,
 };
+ENUM_NAMES(BattleState, INIT, STARTING, RUNNING, PAUSED, PRE_WINNING, WINNING, PRE_LOSING, LOSING, ENDED)
 
 // Runs one battle: prepares it, keeps its clock, hands control from machine to machine, decides and reports it. One lives
 // on the object "BattleManager" of each battle scene. A mode derives from it and replaces single steps, which stand

@@ -1,0 +1,223 @@
+#include "game_test.h"
+
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/control/unit_player.h"
+#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/modes/battle_story_manager.h"
+#include "game/battle/stage/enemy_spawn_point.h"
+#include "game/battle/stage/enemy_spawn_programme.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/net/commands/login_commands.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+#include "server/game_server.h"
+
+// A stage of the story on the flat practice map: the game's own machines against few enemies.
+class StoryBattle : public GameTest {
+protected:
+    static constexpr UnitAttrib WEAK{.hpMax = 300, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25};
+    static constexpr UnitAttrib STUBBORN{.hpMax = 100000000, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25};
+
+    void SetUp() override
+    {
+        openScene("Tarvex_LoginScene"); // it brings the tables and the account
+        ASSERT_TRUE(waitFor([] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        state = RuntimeDataManager::I();
+        state->SetDefaultBattleInfo();
+        stage = StaticResManager::GetInfoByID<StageInfo>(10101);
+        state->battleStageInfo = stage;
+    }
+
+    // Opens the battle up to the moment when its manager is there.
+    BattleStoryManager& open(const UnitAttrib& enemy, int count = 3, EnemyDieEventEnum meaning = EnemyDieEventEnum::NONE)
+    {
+        auto& programme = SceneObject::make("Enemies").add<EnemySpawnProgramme>();
+        World::current().survive(programme.object());
+        const auto kind = std::make_shared<NPCSpawnInfo>();
+        kind->npcSubIndex = "Enemy";
+        kind->npcInfo = dynamic_cast<NPCInfo*>(stage->bossModelInfo.get());
+        kind->unitAttrib = enemy;
+        programme.spawnNPCInfoTable = {kind};
+        programme.spawnEvents = {{.waveNumber = 1, .spawnNPCIndex = "Enemy", .headCount = count, .npcDieEventEnum = meaning}};
+        stage->spawnProgrammeRef.resRef = &programme;
+
+        Scenes::current().open("Map_Practice");
+        Scenes::current().open("Tarvex_StoryBattleScene", Scenes::Mode::ADD);
+        EXPECT_TRUE(waitFor([] { return BattleManager::I() != nullptr; }));
+        battle = dynamic_cast<BattleStoryManager*>(BattleManager::I());
+        return *battle;
+    }
+    bool reaches(BattleState wished, double seconds = 10)
+    {
+        return waitFor([&] { return battle->m_GameState == wished; }, seconds);
+    }
+    Unit& member(size_t place) { return *battle->PlayerTeamList()[place]; }
+    static void kill(Unit& unit) { unit.attrib().sufferDamage(nullptr, unit.attrib().CurHp() + 1); }
+
+    Ref<RuntimeDataManager> state;
+    Ref<StageInfo> stage;
+    Ref<BattleStoryManager> battle;
+};
+
+TEST_F(StoryBattle, GoesFromItsPreparationToItsVictoryByItself)
+{
+    GameConfigManager::I()->EnableAIPlay = 1;
+    open(WEAK);
+    const int played = InventoryNet::I()->GetStageHistory(stage->stageId)->PlayCount;
+    Component& startDisplay = SceneObject::make("StartDisplay").add<EnemySpawnPoint>();
+    diary.clear();
+    battle->controlUnitChangedEvent.add([](Unit* from, Unit*) { note(from ? "switch" : "control"); });
+    battle->battleBeforeStartEvent.add([&] { note("before"), battle->SuspendBattleStart(&startDisplay); });
+    battle->battleStartEvent.add([&] { note("start " + nameOf(battle->m_GameState)); });
+    battle->battleStartCountDownTimeEvent.add([](int limit) { note("limit " + std::to_string(limit)); });
+
+    engine.run(3);
+    EXPECT_EQ(battle->m_GameState, BattleState::STARTING);
+    startDisplay.object().destroy(); // it never took itself off the list
+    ASSERT_TRUE(reaches(BattleState::RUNNING, 1));
+    EXPECT_EQ(takeDiary(), "control before start RUNNING limit 180");
+    battle->battleWinEvent.add([] { note("won"); });
+    EXPECT_TRUE(reaches(BattleState::PRE_WINNING, 90));
+    EXPECT_EQ(clocks().scale(), 0.2);
+    EXPECT_TRUE(reaches(BattleState::WINNING));
+    EXPECT_EQ(clocks().scale(), 1);
+    EXPECT_TRUE(takeDiary().ends_with("won"));
+    EXPECT_EQ(state->battleRecord->starFlag, 7);
+    EXPECT_EQ(state->battleRecord->rewardCash, stage->rewardCash);
+    EXPECT_EQ(InventoryNet::I()->GetStageHistory(stage->stageId)->PlayCount, played + 1);
+}
+
+TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)
+{
+    open(STUBBORN, 1);
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    engine.run(2);
+    EXPECT_NEAR(battle->m_BattleDuration(), 2, 0.04);
+    battle->PauseGame(true);
+    battle->PauseGame(true);
+    battle->RequestChangeTimeScale(1);
+    const float before = battle->m_BattleDuration();
+    engine.run(2);
+    EXPECT_EQ(battle->m_BattleDuration(), before);
+    battle->PauseGame(false);
+
+    battle->battleLoseEvent.add([] { note("lost"); });
+    battle->setBattleDuration(float(battle->battleLimitDuration) - 1);
+    diary.clear();
+    engine.run(0.9);
+    EXPECT_EQ(battle->m_GameState, BattleState::RUNNING);
+    engine.run(0.3);
+    EXPECT_EQ(battle->m_GameState, BattleState::PRE_LOSING);
+    engine.run(4);
+    EXPECT_EQ(battle->m_BattleDuration(), float(battle->battleLimitDuration));
+    EXPECT_EQ(takeDiary(), "lost");
+    EXPECT_FALSE(battle->ResAllUnit()) << "there is no time left";
+}
+
+TEST_F(StoryBattle, AnotherMachineTakesOver)
+{
+    open(STUBBORN, 1);
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    ASSERT_EQ(battle->PlayerTeamList().size(), 3u);
+    EXPECT_FALSE(member(1).object().isActive());
+
+    // A press in the middle of a blow waits for its end.
+    UISceneBattle& controls = *UISceneBattle::I();
+    controls.attackButtonOneTimePressedEvent();
+    engine.run(0.1);
+    ASSERT_EQ(member(0).LatestActionEnum(), ActionEnum::MELEE_ATTACK);
+    controls.controlMemberChangedEvent(1);
+    frame();
+    EXPECT_EQ(battle->m_ControlUnit, &member(0));
+    EXPECT_TRUE(waitFor([&] { return battle->m_ControlUnit == &member(1); }, 3));
+    EXPECT_FALSE(member(0).object().isActive());
+
+    // Whoever falls is relieved after a moment, and the next one is spared at first.
+    kill(member(1));
+    engine.run(2.4);
+    EXPECT_EQ(battle->m_ControlUnit, &member(1));
+    engine.run(0.2);
+    EXPECT_EQ(battle->m_ControlUnit, &member(0));
+    EXPECT_FALSE(member(0).canSufferDamage(nullptr, Unit::HOSTILE_SIDEID));
+    engine.run(3.1);
+    EXPECT_TRUE(member(0).canSufferDamage(nullptr, Unit::HOSTILE_SIDEID));
+
+    // A frozen one cannot be relieved yet.
+    member(0).addControlDisabledTime(3);
+    kill(member(0));
+    engine.run(2.7);
+    EXPECT_EQ(battle->m_ControlUnit, &member(0));
+    EXPECT_TRUE(waitFor([&] { return battle->m_ControlUnit == &member(2); }, 2));
+
+    kill(member(2));
+    frame();
+    EXPECT_EQ(battle->m_GameState, BattleState::PRE_LOSING);
+    ASSERT_TRUE(reaches(BattleState::LOSING, 4));
+    EXPECT_TRUE(battle->ResAllUnit());
+    for (size_t i = 0; i < 3; ++i) EXPECT_EQ(member(i).attrib().CurHp(), member(i).attrib().CurAttrib().hpMax);
+    EXPECT_EQ(battle->m_GameState, BattleState::RUNNING);
+}
+
+TEST_F(StoryBattle, IsLostWhenNobodyCouldCome)
+{
+    state->battleUnitArray.clear();
+    open(WEAK);
+    EXPECT_TRUE(reaches(BattleState::LOSING));
+}
+
+// ---- with a server
+
+struct StoryBattleOnline : StoryBattle {
+    void SetUp() override
+    {
+        StoryBattle::SetUp();
+        device.server.serve([this](const Request& request) { return server.play(request); });
+        GameConfig::EnableOnlineMode = true;
+        const auto login = std::make_shared<CmdX72GLogin>();
+        login->Data().uId = "somebody";
+        login->Data().AutoCreatePlayer = 1;
+        HttpCommandExecuter::ExcuteCmd(login);
+        ASSERT_TRUE(waitFor([&] { return !HttpCommandExecuter::IsRunning(*login); }));
+        const auto begin = std::make_shared<CmdStartStage>();
+        begin->Data().StageId = stage->stageId;
+        HttpCommandExecuter::ExcuteCmd(begin);
+        ASSERT_TRUE(waitFor([&] { return !HttpCommandExecuter::IsRunning(*begin); }));
+        GameConfigManager::I()->EnableAIPlay = 1;
+    }
+    GameServer server;
+};
+
+TEST_F(StoryBattleOnline, TellsTheServerAndShowsWhatItGives)
+{
+    open(WEAK);
+    battle->writeBattleResultEvent.add([](IHttpCommandBase& cmd) {
+        const WinStageData& report = dynamic_cast<CmdWinStage&>(cmd).Data();
+        note("stars " + std::to_string(report.BattleStarFlag) + (report.BattleRecordId ? " record" : ""));
+    });
+    diary.clear();
+    battle->battleWinEvent.add([] { note("won"); });
+    ASSERT_TRUE(reaches(BattleState::WINNING, 90));
+    EXPECT_TRUE(waitFor([&] { return state->battleRecord->isFinished; }));
+    EXPECT_TRUE(takeDiary().starts_with("stars 7 record"));
+    EXPECT_GT(state->battleRecord->rewardCash, 0);
+}
+
+TEST_F(StoryBattleOnline, LeadsOutWhenTheServerRefusesTheResult)
+{
+    server.troubles.push_back({.command = "Stage winStage", .code = 550});
+    open(WEAK);
+    ASSERT_TRUE(reaches(BattleState::WINNING, 90));
+    EXPECT_TRUE(waitFor([] { return sees("没能联系上服务器"); }));
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Tarvex_LoadingScene"); }));
+}
