@@ -46,6 +46,9 @@ public:
     const Vector2& mouseMovement() const { return m_MouseMovement; }
     const Vector2& wheel() const { return m_Wheel; }
     KeyState mouseButton(int button) const; // 0 left, 1 right, 2 middle
+    // Keeps the mouse in the window and its arrow out of sight: only movements count, without a border.
+    void holdMouse(bool hold) { m_HoldsMouse = hold; }
+    bool holdsMouse() const { return m_HoldsMouse; }
 
     // By their names on an American keyboard: "A", "Space", "Return", "Left". The device's back key is "Escape";
     // "Select All" is whatever the keyboard has for it.
@@ -75,6 +78,7 @@ public:
     void setHasMouse(bool has) { m_HasMouse = has; }
     void touch(int id, PointerStep::Kind kind, const Vector2& position);
     void moveMouse(const Vector2& position);
+    void moveMouseBy(const Vector2& way) { moveMouse(m_NextMouse + way); }
     void pressMouse(int button, bool down);
     void turnWheel(const Vector2& amount) { m_NextWheel += amount; }
     void pressKey(std::string_view name, bool down);
@@ -110,6 +114,7 @@ private:
 
     bool m_HasTouch = false;
     bool m_HasMouse = true;
+    bool m_HoldsMouse = false;
     std::vector<Finger> m_Touches;
     std::vector<PointerStep> m_Steps, m_Arriving;
     std::vector<int> m_EndLater; // fingers that came and went within one frame

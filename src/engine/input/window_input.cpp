@@ -82,10 +82,12 @@ static void read(const SDL_Event& event)
     case SDL_FINGERUP: return readFinger(event.tfinger, PointerStep::Kind::UP);
 
     // Fingers come as a mouse a second time.
-    case SDL_MOUSEMOTION:
-        if (event.motion.which != SDL_TOUCH_MOUSEID)
-            input().moveMouse(toScreen(event.motion.windowID, float(event.motion.x), float(event.motion.y)));
-        return;
+    case SDL_MOUSEMOTION: {
+        if (event.motion.which == SDL_TOUCH_MOUSEID) return;
+        const auto place = [&](int x, int y) { return toScreen(event.motion.windowID, float(x), float(y)); };
+        if (input().holdsMouse()) return input().moveMouseBy(place(event.motion.xrel, event.motion.yrel) - place(0, 0));
+        return input().moveMouse(place(event.motion.x, event.motion.y));
+    }
     case SDL_MOUSEBUTTONDOWN:
     case SDL_MOUSEBUTTONUP: {
         if (event.button.which == SDL_TOUCH_MOUSEID) return;
@@ -122,6 +124,8 @@ void readWindow()
     if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
     if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE))
         input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
+    if (input().holdsMouse() != (SDL_GetRelativeMouseMode() == SDL_TRUE))
+        SDL_SetRelativeMouseMode(input().holdsMouse() ? SDL_TRUE : SDL_FALSE);
     SDL_Event event;
     while (SDL_PollEvent(&event)) read(event);
 }

@@ -73,9 +73,13 @@ void JoystickSH::BeginAccumulateDeltaMode(const Vector2& mousePosition)
     if (!isActiveAndEnabled() || _accumulateDeltaMode) return;
     _accumulateDeltaMode = true;
     _accumulatedPosition = mousePosition;
+    input().holdMouse(true);
 }
 
-void JoystickSH::EndAccumulateDeltaMode() { _accumulateDeltaMode = false; }
+void JoystickSH::EndAccumulateDeltaMode()
+{
+    if (std::exchange(_accumulateDeltaMode, false)) input().holdMouse(false);
+}
 
 void JoystickSH::OnDrag(PointerEvent& event)
 {

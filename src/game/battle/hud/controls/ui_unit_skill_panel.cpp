@@ -1,0 +1,156 @@
+#include "game/battle/hud/controls/ui_unit_skill_panel.h"
+
+#include "engine/ui/button.h"
+#include "game/account/inventory_net.h"
+#include "game/account/roster/net_ship_info.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/control/unit_player.h"
+#include "game/battle/hud/controls/skill_button.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/skills/skill_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/skills/skill_patterns.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(UIUnitSkillPanel)
+{
+    FIELDS(m_SkillButton, m_TransformButton, m_DashButton, m_NewbieHints, m_SwitchAIButton, m_AIObjDisable, m_AIObjFull, m_AIObjSemi);
+    OPTIONAL_FIELDS(m_ShipSkillButton);
+    OPERATIONS(OnAIModePressed);
+}
+
+static constexpr int DASH_POINTS = 100; // of one dash
+static constexpr int AI_MODES = 3;      // by hand, by itself, by itself but for skills
+static constexpr int AUTO_TUTOR = 8, SUPPRESS_ALL_TUTORIAL = 0; // lessons of the account
+
+static bool mayFightByItself()
+{
+    const RuntimeDataManager& data = *RuntimeDataManager::I();
+    const InventoryNet& account = *InventoryNet::I();
+    return data.battleStageType() != StageType::Tutorial &&
+           (data.disableTutorial || account.IsTutorialPassed(AUTO_TUTOR) || account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
+}
+
+void UIUnitSkillPanel::started()
+{
+    if (BattleManager* battle = BattleManager::I()) {
+        OnControlUnitChanged(nullptr, battle->m_ControlUnit.get());
+        battle->controlUnitChangedEvent.add(this, &UIUnitSkillPanel::OnControlUnitChanged);
+        battle->onShipSkillUsed.add(this, &UIUnitSkillPanel::OnShipSkillUsed);
+    }
+    const bool isFree = mayFightByItself();
+    if (!isFree) GameConfigManager::I()->EnableAIPlay = 0;
+    show(m_NewbieHints, !isFree);
+    m_SwitchAIButton->setInteractable(isFree);
+    OnAIModePressed(0);
+}
+
+void UIUnitSkillPanel::OnAIModePressed(int diff)
+{
+    GCValue<int>& mode = GameConfigManager::I()->EnableAIPlay;
+    mode = (mode + diff) % AI_MODES;
+    show(m_AIObjDisable, mode == 0);
+    show(m_AIObjFull, mode == 1);
+    show(m_AIObjSemi, mode == 2);
+}
+
+// ---- another machine
+
+void UIUnitSkillPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
+{
+    if (oldUnit == nextUnit || !nextUnit) return;
+    if (oldUnit) {
+        if (auto* attrib = dynamic_cast<CharAttribCPN*>(&oldUnit->attrib())) {
+            attrib->skillUsedEvent.remove(this, &UIUnitSkillPanel::OnPlayerSkillUsed);
+            attrib->hpMpChangedEvent.remove(this, &UIUnitSkillPanel::OnUnitHPMPChanged);
+            attrib->buffChangedEvent.remove(this, &UIUnitSkillPanel::OnBuffChanged);
+        }
+        oldUnit->transformEvent.remove(this, &UIUnitSkillPanel::OnUnitTransform);
+    }
+    for (size_t slot = 0; slot < m_SkillButton.size(); ++slot) bindSkill(slot, *nextUnit);
+    if (auto* attrib = dynamic_cast<CharAttribCPN*>(&nextUnit->attrib())) {
+        attrib->skillUsedEvent.add(this, &UIUnitSkillPanel::OnPlayerSkillUsed);
+        attrib->hpMpChangedEvent.add(this, &UIUnitSkillPanel::OnUnitHPMPChanged);
+        attrib->buffChangedEvent.add(this, &UIUnitSkillPanel::OnBuffChanged);
+    }
+    const CharBaseInfo* info = nextUnit->charInfo();
+    show(m_TransformButton, info && !info->noTransformState);
+    nextUnit->transformEvent.add(this, &UIUnitSkillPanel::OnUnitTransform);
+    OnUnitTransform(nextUnit->getTransformState());
+    if (const auto* hands = dynamic_cast<UnitPlayer*>(nextUnit->unitControllerComponent.get()))
+        m_DashButton->SetSkillInfo(hands->stepSkillInfo.get(), 1, 0, 0);
+    if (m_ShipSkillButton) bindShip();
+    OnUnitHPMPChanged(nextUnit);
+}
+
+static SkillInfo* skillOf(Unit& unit, size_t slot)
+{
+    const CharBaseInfo* info = unit.charInfo();
+    return info && slot < info->skillAttacks.size() ? info->skillAttacks[slot].get() : nullptr;
+}
+
+void UIUnitSkillPanel::bindSkill(size_t slot, Unit& unit)
+{
+    SkillButton& button = *m_SkillButton[slot];
+    UnitAttribCPN& attrib = unit.attrib();
+    SkillInfo* skill = skillOf(unit, slot);
+    const int level = skill ? attrib.getSkilllevel(int(slot), skill) : 0;
+    const auto* info = dynamic_cast<CharInfo*>(unit.charInfo());
+    const int unlockLevel = info && info->skillUnlockPattern ? info->skillUnlockPattern->GetUnlockSkillReqLevel(int(slot)) : 0;
+    button.SetSkillInfo(skill, level, unlockLevel, attrib.getModifier(UnitAttribModifierEnum::SP_COST_DOWN));
+    const SkillLevelInfo* row = level >= 1 ? skill->levelInfo(level) : nullptr;
+    if (row)
+        button.SetCoolDown(attrib.getRemainUseSkillTime(int(slot), skill), row->skillCoolDown);
+    else
+        button.StopCoolDown();
+}
+
+// The ship's first skill stands for all that it fires.
+void UIUnitSkillPanel::bindShip()
+{
+    const auto& ships = RuntimeDataManager::I()->battleShipArray;
+    const ShipInfo* ship = ships.empty() ? nullptr : ships.front()->shipInfo();
+    const bool hasSkill = ship && !ship->shipSkillInfo.empty();
+    show(m_ShipSkillButton, hasSkill);
+    if (hasSkill) m_ShipSkillButton->SetShipSkillInfo(ship->shipSkillInfo.front().m_SkillInfo.get());
+}
+
+// ---- the same machine
+
+void UIUnitSkillPanel::OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown)
+{
+    for (const Ref<SkillButton>& button : m_SkillButton)
+        if (button->skillInfo() == targetSkill) button->StartCoolDown(realCoolDown);
+}
+
+void UIUnitSkillPanel::OnShipSkillUsed(ShipInfo*, float remainSecond, float maxSecond)
+{
+    if (m_ShipSkillButton) m_ShipSkillButton->SetCoolDown(remainSecond, maxSecond);
+}
+
+void UIUnitSkillPanel::OnUnitHPMPChanged(Unit* targetUnit)
+{
+    for (const Ref<SkillButton>& button : m_SkillButton)
+        if (button->skillInfo()) button->SetNextSP(targetUnit->attrib().CurSp());
+    showDash(*targetUnit);
+}
+
+void UIUnitSkillPanel::OnBuffChanged(Unit* targetUnit)
+{
+    const int spCostDown = targetUnit->attrib().getModifier(UnitAttribModifierEnum::SP_COST_DOWN);
+    for (size_t slot = 0; slot < m_SkillButton.size(); ++slot) {
+        SkillInfo* skill = skillOf(*targetUnit, slot);
+        if (m_SkillButton[slot]->skillInfo() && skill && targetUnit->attrib().getSkilllevel(int(slot), skill) > 0)
+            m_SkillButton[slot]->SetSkillSpCostDown(spCostDown);
+    }
+    showDash(*targetUnit);
+}
+
+void UIUnitSkillPanel::showDash(Unit& unit) { m_DashButton->ShowMask(unit.attrib().CurDashPt() < DASH_POINTS); }
+
+void UIUnitSkillPanel::OnUnitTransform(bool transformState) { m_TransformButton->setInteractable(!transformState); }

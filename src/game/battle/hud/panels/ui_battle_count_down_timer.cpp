@@ -1,0 +1,30 @@
+#include "game/battle/hud/panels/ui_battle_count_down_timer.h"
+
+#include "engine/ui/label.h"
+#include "game/battle/modes/battle_manager.h"
+
+DESCRIBE(UIBattleCountDownTimer) { FIELDS(m_Timer); }
+
+void UIBattleCountDownTimer::started()
+{
+    SetText(0);
+    if (BattleManager* battle = BattleManager::I())
+        battle->battleStartCountDownTimeEvent.add(this, &UIBattleCountDownTimer::onBattleStartCountDownTime);
+}
+
+void UIBattleCountDownTimer::SetText(int current) { m_Timer->setText(std::to_string(current)); }
+
+// In co-op it comes again with every wave, in the middle of the battle.
+void UIBattleCountDownTimer::onBattleStartCountDownTime(int maxCountDown)
+{
+    m_MaxCountDown = maxCountDown;
+    m_CurDisplaySec = int(BattleManager::I()->m_BattleDuration());
+    SetText(std::max(0, m_MaxCountDown - m_CurDisplaySec));
+}
+
+void UIBattleCountDownTimer::frame()
+{
+    const BattleManager* battle = BattleManager::I();
+    const int passed = battle ? int(battle->m_BattleDuration()) : 0;
+    if (std::exchange(m_CurDisplaySec, passed) != passed) SetText(std::max(0, m_MaxCountDown - passed));
+}

@@ -1,0 +1,38 @@
+#include "game/battle/hud/panels/ui_battle_start_panel.h"
+
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_StageName); }
+
+static constexpr double WAIT_SECONDS = 0.3, BANNER_SECONDS = 2.2; // seconds
+
+void UIBattleStartPanel::started()
+{
+    object().setOn(false);
+    BattleManager* battle = BattleManager::I();
+    if (battle && RuntimeDataManager::I()->battleStageType() != StageType::Tutorial)
+        battle->battleBeforeStartEvent.add(this, &UIBattleStartPanel::onBattleStart);
+}
+
+void UIBattleStartPanel::onBattleStart()
+{
+    BattleManager::I()->SuspendBattleStart(this);
+    cancelAllCalls();
+    callLater(&UIBattleStartPanel::DelayStart, WAIT_SECONDS);
+}
+
+void UIBattleStartPanel::DelayStart()
+{
+    if (const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get()) write(m_StageName, stage->DisplayName());
+    object().setOn(true);
+    callLater(&UIBattleStartPanel::FinishDisplay, BANNER_SECONDS);
+}
+
+void UIBattleStartPanel::FinishDisplay()
+{
+    BattleManager::I()->ResumeBattleStart(this);
+    object().setOn(false);
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/object/component.h"
+
+class UILabel;
+
+// Which wave of enemies this is, of how many.
+class UIBattleWave : public Component {
+protected:
+    void started() override;
+
+private:
+    void onBattleStart();
+    void SetWaveNumber(int current, int max);
+
+    Ref<UILabel> m_WaveCur;
+    Ref<UILabel> m_WaveMax;
+
+    DESCRIBED(UIBattleWave, Component)
+};

@@ -1,0 +1,71 @@
+#include "game/battle/hud/panels/ui_coop_order_panel.h"
+
+#include "engine/animation/clip_player.h"
+#include "engine/ui/button.h"
+#include "engine/ui/label.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/hud/panels/ui_coop_order_btn.h"
+#include "game/battle/modes/battle_coop_manager.h"
+#include "game/core/text/say.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UICoopOrderPanel)
+{
+    FIELDS(m_PanelAnimation, m_OrderTitleBtn, m_OrderTitleText, m_OrderBtnPrefab, m_OrderBtnPos);
+    OPTIONAL_FIELDS(m_BattleCoopManager);
+    OPERATIONS(OnTitleBtnPressed);
+}
+
+static const Date& serverTime() { return RuntimeDataManager::I()->ServerDateTime; }
+
+void UICoopOrderPanel::shown()
+{
+    isShow = false;
+    m_OrderTitleText->setText(say(UIText::CALLS));
+    if (m_OrderBtnList.empty()) makeButtons();
+    start(EnableAgain()); // hiding the panel ended the one that ran
+}
+
+void UICoopOrderPanel::makeButtons()
+{
+    for (int order = 1; order <= MAX_ORDER_COUNT; ++order) {
+        UICoopOrderBtn& button = SceneObject::copy(*m_OrderBtnPrefab, *m_OrderBtnPos);
+        button.SetButton(order);
+        button.m_Btn->onClick->add(this, [this, &button] { OnOrderBtnPressed(button); });
+        m_OrderBtnList.push_back(&button);
+    }
+}
+
+void UICoopOrderPanel::setUsable(bool isUsable)
+{
+    m_OrderTitleBtn->setInteractable(isUsable);
+    for (const Ref<UICoopOrderBtn>& button : m_OrderBtnList) button->m_Btn->setInteractable(isUsable);
+}
+
+void UICoopOrderPanel::slide(bool in)
+{
+    m_PanelAnimation->play(in ? "ShowEmotionPanel" : "HideEmotionPanel");
+    isShow = in;
+}
+
+void UICoopOrderPanel::OnTitleBtnPressed()
+{
+    if (!m_PanelAnimation->isPlaying()) slide(!isShow);
+}
+
+void UICoopOrderPanel::OnOrderBtnPressed(const UICoopOrderBtn& button)
+{
+    if (m_PanelAnimation->isPlaying() || serverTime() < sendAgainDateTime) return;
+    sendAgainDateTime = serverTime() + Span::ofSeconds(COOL_DOWN_SECONDS);
+    setUsable(false);
+    stopAllTasks();
+    start(EnableAgain());
+    if (m_BattleCoopManager) m_BattleCoopManager->SendEmotion(button.getCoopOrderId());
+    if (isShow) slide(false);
+}
+
+Task UICoopOrderPanel::EnableAgain()
+{
+    while (serverTime() < sendAgainDateTime) co_await nextFrame();
+    setUsable(true);
+}

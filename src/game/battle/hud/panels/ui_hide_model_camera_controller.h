@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/object/component.h"
+#include "engine/render/notices.h"
+
+#include <vector>
+
+class Renderer;
+
+// Keeps models out of the picture of the camera on the same object, which leaves one layer out; other cameras draw them.
+class UIHideModelCameraController : public Component, public ICameraHandler {
+public:
+    void beforeCulling(Camera&) override;
+    void afterDrawing(Camera&) override;
+
+private:
+    void putOnLayerOf(const Ref<SceneObject>& object);
+
+    Ref<SceneObject> m_ShowObjectLayer;
+    Ref<SceneObject> m_HideObjectLayer;
+    std::vector<Ref<SceneObject>> m_HideObjects;
+
+    DESCRIBED(UIHideModelCameraController, Component)
+};

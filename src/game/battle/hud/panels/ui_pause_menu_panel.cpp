@@ -1,0 +1,157 @@
+#include "game/battle/hud/panels/ui_pause_menu_panel.h"
+
+#include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/hud/controls/input_mapper.h"
+#include "game/battle/modes/battle_coop_manager.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/text/say.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UIPauseMenuPanel::UIStageQuestGroup) { FIELDS(m_StarImage, m_QuestDesc); }
+DESCRIBE(UIPauseMenuPanel)
+{
+    FIELDS(m_EmptyStar, m_QuestGroup, m_DescriptionText);
+    FIELDS(autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn);
+    FIELDS(autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn);
+    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn);
+    OPERATIONS(OnGamePause, OnExitGame, AutoTargetSwitch, AutoSkillSwitch, BossSkillSwitch);
+}
+
+void UIPauseMenuPanel::started()
+{
+    RefreshDetail();
+    GameConfigManager& config = *GameConfigManager::I();
+    config.EnableNormalAttackAutoAim.editEvent.add(this, &UIPauseMenuPanel::AutoTargetSwitchSettingChanged);
+    config.EnableSkillAttackAutoAim.editEvent.add(this, &UIPauseMenuPanel::AutoSkillSwitchSettingChanged);
+    config.EnableBossSkillAnimation.editEvent.add(this, &UIPauseMenuPanel::BossSkillSwitchSettingChanged);
+    if (auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I())) room->battleWinEvent.add(this, &UIPauseMenuPanel::OnBattleEnd);
+}
+
+// ---- the battle behind it
+
+void UIPauseMenuPanel::OnGamePause(bool pause)
+{
+    if (BattleManager* battle = BattleManager::I()) battle->PauseGame(pause);
+}
+
+void UIPauseMenuPanel::OnExitGame()
+{
+    if (BattleManager* battle = BattleManager::I()) battle->ExitGame();
+}
+
+void UIPauseMenuPanel::shown()
+{
+    m_IsFresh = true;
+    UIEventSystem* system = UIEventSystem::current();
+    if (!m_FirstButton || !system) return;
+    system->firstSelected = &m_FirstButton->object();
+    system->select(&m_FirstButton->object());
+}
+
+void UIPauseMenuPanel::OnBattleEnd() { object().setOn(false); }
+
+// The key that opened the menu closes it.
+void UIPauseMenuPanel::frame()
+{
+    if (std::exchange(m_IsFresh, false) || !InputMapper::GetButtonDown("Pause")) return;
+    OnGamePause(false);
+    object().setOn(false);
+}
+
+// ---- three switches
+
+static void draw(bool isOn, const Ref<SceneObject>& onMark, const Ref<SceneObject>& onBtn, const Ref<SceneObject>& offMark,
+                 const Ref<SceneObject>& offBtn)
+{
+    show(onMark, isOn);
+    show(offBtn, isOn);
+    show(onBtn, !isOn);
+    show(offMark, !isOn);
+}
+
+// Tells only of a change.
+static void store(GCValue<bool>& setting, bool value)
+{
+    if (*setting != value) setting = value;
+}
+
+void UIPauseMenuPanel::AutoTargetSwitch(bool autoTarget)
+{
+    draw(autoTarget, autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn);
+    store(GameConfigManager::I()->EnableNormalAttackAutoAim, autoTarget);
+}
+void UIPauseMenuPanel::AutoSkillSwitch(bool autoTarget)
+{
+    draw(autoTarget, autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn);
+    store(GameConfigManager::I()->EnableSkillAttackAutoAim, autoTarget);
+}
+void UIPauseMenuPanel::BossSkillSwitch(bool animationEnable)
+{
+    draw(animationEnable, bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn);
+    store(GameConfigManager::I()->EnableBossSkillAnimation, animationEnable);
+}
+
+void UIPauseMenuPanel::AutoTargetSwitchSettingChanged() { AutoTargetSwitch(GameConfigManager::I()->EnableNormalAttackAutoAim); }
+void UIPauseMenuPanel::AutoSkillSwitchSettingChanged() { AutoSkillSwitch(GameConfigManager::I()->EnableSkillAttackAutoAim); }
+void UIPauseMenuPanel::BossSkillSwitchSettingChanged() { BossSkillSwitch(GameConfigManager::I()->EnableBossSkillAnimation); }
+
+// ---- what it tells
+
+void UIPauseMenuPanel::RefreshDetail()
+{
+    AutoTargetSwitchSettingChanged();
+    AutoSkillSwitchSettingChanged();
+    BossSkillSwitchSettingChanged();
+    if (!RuntimeDataManager::I()->battleStageInfo) return;
+    refreshStars();
+    refreshGoal();
+}
+
+void UIPauseMenuPanel::refreshStars()
+{
+    const StageInfo& stage = *RuntimeDataManager::I()->battleStageInfo;
+    const bool hasStars = stage.stageType == StageType::Normal || stage.stageType == StageType::CashStage || stage.stageType == StageType::CharShardStage;
+    const size_t count = hasStars ? std::min(stage.stageStarArray.size(), m_QuestGroup.size()) : 0;
+    for (size_t i = 0; i < m_QuestGroup.size(); ++i) {
+        const UIStageQuestGroup& row = m_QuestGroup[i];
+        if (i < count) {
+            row.m_StarImage->setSprite(m_EmptyStar);
+            row.m_QuestDesc->setText(stage.stageStarArray[i].DisplayName());
+        }
+        show(row.m_StarImage, i < count);
+        show(row.m_QuestDesc, i < count);
+    }
+    show(m_StarGroup, count > 0);
+}
+
+static TextName<> goalOf(StageType stage)
+{
+    switch (stage) {
+    case StageType::NetworkInfiniteStage: return UIText::COOP_GOAL_WAVES;
+    case StageType::NetworkProtectStage: return UIText::COOP_GOAL_PROTECT;
+    case StageType::NetworkOccupyStage: return UIText::COOP_GOAL_POINTS;
+    default: return UIText::COOP_GOAL_TARGETS;
+    }
+}
+
+static bool isFoughtInRoom(StageType stage)
+{
+    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage || stage == StageType::NetworkOccupyStage ||
+           stage == StageType::NetworkTargetStage;
+}
+
+void UIPauseMenuPanel::refreshGoal()
+{
+    const RuntimeDataManager& data = *RuntimeDataManager::I();
+    const auto& event = data.CoopBattleEventData;
+    const StageInfo* stage = event && event->StageId >= 1 && isFoughtInRoom(data.battleStageType()) ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
+    if (stage) m_DescriptionText->setText(say(goalOf(stage->stageType)));
+    show(m_DescriptionGroup, stage);
+}

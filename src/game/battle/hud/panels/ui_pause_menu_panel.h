@@ -1,0 +1,54 @@
+#pragma once
+#include "engine/object/component.h"
+
+#include <vector>
+
+class Sprite;
+class UIButton;
+class UIImage;
+class UILabel;
+
+// The menu of a battle that waits: what earns the stars, three switches, and the way out.
+class UIPauseMenuPanel : public Component {
+public:
+    struct UIStageQuestGroup {
+        Ref<UIImage> m_StarImage;
+        Ref<UILabel> m_QuestDesc;
+
+        DESCRIBED(UIStageQuestGroup)
+    };
+
+    void OnGamePause(bool pause); // co-op battles go on behind the menu
+    void OnExitGame();
+    void AutoTargetSwitch(bool autoTarget);
+    void AutoSkillSwitch(bool autoTarget);
+    void BossSkillSwitch(bool animationEnable);
+    void RefreshDetail();
+
+protected:
+    void started() override;
+    void shown() override;
+    void frame() override;
+
+private:
+    void OnBattleEnd();
+    void AutoTargetSwitchSettingChanged();
+    void AutoSkillSwitchSettingChanged();
+    void BossSkillSwitchSettingChanged();
+    void refreshStars();
+    void refreshGoal();
+
+    Ref<Sprite> m_EmptyStar;
+    std::vector<UIStageQuestGroup> m_QuestGroup;
+    Ref<SceneObject> m_StarGroup;
+    Ref<SceneObject> m_DescriptionGroup;
+    Ref<UILabel> m_DescriptionText;
+    // Of each switch the mark of the present state is shown, and the button for the other one.
+    Ref<SceneObject> autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn;
+    Ref<SceneObject> autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn;
+    Ref<SceneObject> bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn;
+    Ref<UIButton> m_FirstButton; // here keys and gamepads begin
+    bool m_IsFresh = false;      // opened in this frame
+
+    DESCRIBED(UIPauseMenuPanel, Component)
+};

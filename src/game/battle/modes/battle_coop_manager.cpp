@@ -1,0 +1,3 @@
+#include "game/battle/modes/battle_coop_manager.h"
+
+DESCRIBE(BattleCoopManager) {}

@@ -1,0 +1,129 @@
+#include "game_test.h"
+
+#include "engine/device/settings.h"
+#include "engine/input/input.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/image.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/hud/controls/skill_button.h"
+#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/tables/skills/skill_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/units/unit_info.h"
+
+// The first stage, fought with two machines through the glass.
+class Fight : public GameTest {
+protected:
+    Fight()
+    {
+        settings().set("battle_team", "1003 1004");
+        openScene("Battle");
+        EXPECT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::STARTING; }));
+    }
+    static BattleManager& battle() { return *BattleManager::I(); }
+    void begin() { EXPECT_TRUE(waitFor([] { return battle().m_GameState == BattleState::RUNNING; })); }
+    static SkillButton& button(std::string_view name) { return *Player::find(name).get<SkillButton>(); }
+    void key(std::string_view name)
+    {
+        input().pressKey(name, true);
+        frame();
+        input().pressKey(name, false);
+        frame();
+    }
+};
+
+TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
+{
+    const std::string name = RuntimeDataManager::I()->battleStageInfo->DisplayName();
+    EXPECT_TRUE(waitFor([&] { return sees(name); }));
+    EXPECT_EQ(battle().m_GameState, BattleState::STARTING);
+    EXPECT_FALSE(sees(":"));
+    begin();
+    const int limit = battle().battleLimitDuration;
+    engine.run(0.5);
+    EXPECT_FALSE(sees(name));
+    EXPECT_TRUE(sees(":" + std::to_string(limit - 1)));
+
+    // In a room each wave gives new time, in the middle of the battle.
+    SceneObject& sheet = SceneObject::make("Sheet");
+    sheet.add<UICanvas>().setOrder(50);
+    content.make("battle/hud/CountDown", &sheet);
+    frame();
+    battle().setBattleDuration(30.5f);
+    battle().battleStartCountDownTimeEvent(100);
+    EXPECT_TRUE(sees("70"));
+
+    const UIImage& ground = *Player::find("Timer/Ground").get<UIImage>();
+    const Ref<Sprite> calm = ground.sprite();
+    battle().setBattleDuration(89.98f);
+    frame();
+    EXPECT_EQ(ground.sprite(), calm);
+    engine.run(0.1);
+    EXPECT_NE(ground.sprite(), calm);
+    EXPECT_TRUE(sees(":009"));
+}
+
+TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
+{
+    begin();
+    Unit& first = *battle().m_ControlUnit;
+    EXPECT_EQ(button("Skill1").skillInfo(), first.charInfo()->skillAttacks[0].get());
+    player.tap("Skill1");
+    EXPECT_TRUE(waitFor([] { return button("Skill1").object().findChild("CoolDown/Count")->isActive(); }, 1));
+    EXPECT_EQ(first.LatestActionEnum(), ActionEnum::SKILL_ATTACK);
+
+    UISceneBattle::I()->OnControlMemberChanged(1); // as soon as the blow is over
+    EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit != &first; }));
+    EXPECT_EQ(button("Skill1").skillInfo(), battle().m_ControlUnit->charInfo()->skillAttacks[0].get());
+    EXPECT_FALSE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
+    EXPECT_TRUE(button("Skill1").isInteractable());
+
+    battle().m_ControlUnit->attrib().setCurSp(0);
+    frame();
+    EXPECT_FALSE(button("Skill1").isInteractable());
+    UISceneBattle::I()->OnControlMemberChanged(0);
+    EXPECT_EQ(battle().m_ControlUnit, &first);
+    EXPECT_TRUE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
+}
+
+TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
+{
+    begin();
+    key("Escape");
+    EXPECT_EQ(battle().m_GameState, BattleState::PAUSED);
+    EXPECT_TRUE(sees(RuntimeDataManager::I()->battleStageInfo->stageStarArray[0].DisplayName()));
+    const float time = battle().m_BattleDuration();
+    key("J");
+    EXPECT_EQ(battle().m_ControlUnit->LatestActionEnum(), ActionEnum::IDLE);
+
+    int told = 0;
+    GameConfigManager::I()->EnableSkillAttackAutoAim.editEvent.add([&] { ++told; });
+    player.tap("Skills/TurnOff");
+    EXPECT_FALSE(GameConfigManager::I()->EnableSkillAttackAutoAim);
+    EXPECT_EQ(told, 1);
+    EXPECT_TRUE(Player::find("Skills/TurnOn").isActive());
+
+    EXPECT_EQ(battle().m_BattleDuration(), time);
+    key("Escape");
+    EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
+    player.tap("Controls/Pause");
+    key("Return"); // a gamepad begins at the way back
+    EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
+}
+
+TEST_F(Fight, AMachineFightsByItselfOnceThePlayerKnowsHow)
+{
+    begin();
+    const GCValue<int>& mode = GameConfigManager::I()->EnableAIPlay;
+    std::string modes;
+    for (int i = 0; i < 3; ++i) {
+        player.tap("Controls/Auto");
+        modes += std::to_string(mode);
+    }
+    EXPECT_EQ(modes, "120");
+}
