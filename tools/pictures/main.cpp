@@ -3,6 +3,7 @@
 //     painter OUTPUT                                       makes what is missing or has changed since
 //     painter sheet FILE.png COLUMNS WIDTH PICTURE ...     puts finished ones side by side, to look at them
 #include "album.h"
+#include "banners.h"
 #include "cards.h"
 #include "drawing.h"
 #include "effects.h"
@@ -24,6 +25,7 @@ static void make(const std::string& output)
     makeMarks(album, drawings);
     makeEffects(album);
     makeMachines(album, drawings, output);
+    makeBanners(album, drawings, output);
     album.close();
     std::printf("%d pictures made\n", album.made());
 }
