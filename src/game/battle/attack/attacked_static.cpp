@@ -92,8 +92,7 @@ IAttacked* IAttackedStatic::searchNearestTarget(const Vector3& searcherPos, floa
     const auto found = [&] { return fighter.target ? fighter.target : thing.target; };
 
     if (livingAttackTargets().size() >= CROWD) {
-        for (const Ref<Collider>& collider :
-             physics().inSphere(searcherPos, std::min(maxDist, NEAR_DISTANCE), allAttackedLayerMask()))
+        for (const Ref<Collider>& collider : physics().inSphere(searcherPos, std::min(maxDist, NEAR_DISTANCE), allAttackedLayerMask()))
             if (collider && collider->isEnabled()) look(getIAttacked(*collider));
         if (found() || maxDist <= NEAR_DISTANCE) return found();
     }
@@ -120,6 +119,18 @@ bool IAttackedStatic::isBoxInUnitSearchArea(const Placement& box, const Vector3&
         width = boxSize.z * az >= boxSize.x * ax ? boxSize.x * away / az : boxSize.z * away / ax;
     }
     return isInside({boxSize.y, depth / 2 + searcher.bodyRadius, width / 2}, searcher, area);
+}
+
+Vector3 IAttackedStatic::closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight, const Vector3& position)
+{
+    Vector3 way = position - foot;
+    const float away = Vector3B::HMagnitude(way);
+    if (away > bodyRadius) {
+        way.x *= bodyRadius / away;
+        way.z *= bodyRadius / away;
+    }
+    way.y = std::clamp(way.y, 0.0f, bodyHeight);
+    return foot + way;
 }
 
 void IAttackedStatic::notifyReplaceTarget(IAttacked& oldTarget, IAttacked& newTarget)

@@ -25,10 +25,12 @@ public:
     static bool isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize, const Searcher& searcher,
                                       const SearchArea& area);
 
+    // On or in an upright body that stands at `foot`.
+    static Vector3 closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight, const Vector3& position);
+
     static void notifyReplaceTarget(IAttacked& oldTarget, IAttacked& newTarget);
     static void notifyTargetLost(IAttacked& lostTarget);
 
-    static SceneObject* InstantiateDamageText(SceneObject* prefab, const Vector3& textPosition, float randomRadius,
-                                              const Quaternion& rotation, DamageResult result, bool isHeal, int sortingOrder,
-                                              float removeDelay);
+    static SceneObject* InstantiateDamageText(SceneObject* prefab, const Vector3& textPosition, float randomRadius, const Quaternion& rotation,
+                                              DamageResult result, bool isHeal, int sortingOrder, float removeDelay);
 };

@@ -19,8 +19,6 @@
 
 namespace {
 
-constexpr double DAMAGE_TEXTS_RESTART = 2; // seconds without a number
-constexpr float DAMAGE_TEXT_LIFE = 0.48f;
 constexpr float FACING_ANGLE = 45;
 
 }
@@ -120,16 +118,8 @@ bool UnitHits::inUnitSearchArea(const Searcher& searcher, const SearchArea& area
 Vector3 UnitHits::ClosestPointOnBounds(const Vector3& position) const
 {
     const CharBaseInfo* info = unit().charInfo();
-    const Vector3& center = object().position();
-    if (!info) return center;
-    Vector3 way = position - center;
-    const float away = Vector3B::HMagnitude(way);
-    if (away > info->bodyRadius) {
-        way.x *= info->bodyRadius / away;
-        way.z *= info->bodyRadius / away;
-    }
-    way.y = std::clamp(way.y, 0.0f, info->bodyHeight);
-    return center + way;
+    if (!info) return object().position();
+    return IAttackedStatic::closestPointOnBody(object().position(), info->bodyRadius, info->bodyHeight, position);
 }
 
 // ---- its own blows
@@ -175,18 +165,11 @@ DamageResult UnitHits::sufferAttackDamage(IAttacker* sourceUnit, DamageType dama
 
 void UnitHits::showDamage(DamageResult result)
 {
-    const double now = clocks().game();
-    if (damageTextPrefab) {
-        if (now - damageTextLastTime > DAMAGE_TEXTS_RESTART) damageTextCount = 0;
-        const CharBaseInfo* info = unit().charInfo();
-        const CharacterController* controller = unit().characterController.get();
-        IAttackedStatic::InstantiateDamageText(damageTextPrefab.get(), object().position() + UP * (info ? info->bodyHeight : 0),
-                                               controller ? controller->radius() : 0, object().rotation(), result, false,
-                                               damageTextCount++, DAMAGE_TEXT_LIFE);
-        damageTextLastTime = now;
-    }
-    if (amountOf(result) != 0 && unit().modelFeatureComponent)
-        unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
+    const CharBaseInfo* info = unit().charInfo();
+    const CharacterController* controller = unit().characterController.get();
+    damageTexts.show(damageTextPrefab.get(), object().position() + UP * (info ? info->bodyHeight : 0), controller ? controller->radius() : 0,
+                     object().rotation(), result, false);
+    if (amountOf(result) != 0 && unit().modelFeatureComponent) unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
 }
 
 // A reaction goes on when the new hit is weaker, or no stronger and too soon.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/event/event.h"
 #include "game/battle/attack/attack_interfaces.h"
+#include "game/battle/attack/damage_texts.h"
 
 #include <functional>
 #include <memory>
@@ -21,8 +22,7 @@ public:
     static Unit* getUnit(const Collider& collider);
     // Each that lies in the area, one after the other: `each` may kill, summon or move units, and ends the search by
     // answering false.
-    void searchAllTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType,
-                               const std::function<bool(IAttacked&)>& each);
+    void searchAllTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType, const std::function<bool(IAttacked&)>& each);
     IAttacked* searchSingleTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType);
     IAttacked* searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead, SkillTargetEnum targetType);
 
@@ -95,8 +95,7 @@ public:
     double protectOtherAttackExpireTime = 0;
     bool painlessFlag = false;
     double painlessExpireTime = 0;
-    int damageTextCount = 0;
-    double damageTextLastTime = 0;
+    DamageTexts damageTexts;
     double lastHitSoundTime = 0;
     Ref<ChestInfo> dropList;
     bool dropListDone = false;

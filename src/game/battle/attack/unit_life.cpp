@@ -4,7 +4,6 @@
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/hud/radar_object_host.h"
 #include "game/battle/stage/chest.h"
-#include "game/battle/stage/item_on_floor.h"
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/skill_event.h"
@@ -44,8 +43,7 @@ DamageResult UnitHits::receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, 
 {
     const SkillLevelInfo* level = skill ? skill->levelInfo(skilllevel) : nullptr;
     if (!level) return DamageResult::NOEFFECT;
-    const DamageResult result =
-        unit().attrib().receiveSupplySp(sourceUnit, level->adjustAddPara1(event), level->adjustAddPara2(event), true);
+    const DamageResult result = unit().attrib().receiveSupplySp(sourceUnit, level->adjustAddPara1(event), level->adjustAddPara2(event), true);
     helped(unit(), result, event);
     return result;
 }
@@ -83,20 +81,13 @@ void UnitHits::onDie(IAttacker* attacker)
 
 void UnitHits::ExecuteChestInfo(ChestInfo& chestInfo)
 {
-    const Camera* camera = Camera::main();
-    const Quaternion facing = Vector3B::EulerYQuaternion(camera ? anglesOf(camera->object().rotation()).y : 0);
     if (chestPrefab) {
         constexpr float ABOVE_GROUND = 0.1f;
+        const Camera* camera = Camera::main();
+        const Quaternion facing = Vector3B::EulerYQuaternion(camera ? anglesOf(camera->object().rotation()).y : 0);
         SceneObject::copy(*chestPrefab, object().position() + UP * ABOVE_GROUND, facing).init(chestInfo);
         return;
     }
     const ChestItem* item = chestInfo.randomChestItem();
-    if (!item) return;
-    if (item->itemOnFloorPrefab) {
-        ItemOnFloor& dropped = SceneObject::copy(*item->itemOnFloorPrefab, object().position(), facing);
-        dropped.PrizeSkillInfo = item->skillInfo;
-        dropped.PrizeSkilllevel = item->skilllevel;
-    } else if (item->skillInfo) {
-        unit().PlaySkillEventSequence(*item->skillInfo, item->skilllevel);
-    }
+    if (item && !item->dropAt(object().position()) && item->skillInfo) unit().PlaySkillEventSequence(*item->skillInfo, item->skilllevel);
 }

@@ -128,8 +128,7 @@ int advantage(DamageElementType attacker, DamageElementType defender)
 }
 
 DamageResult calcAttackDamage(IAttacker* attacker, DamageType attackerDamageType, const UnitBattleAttrib& attackerBattleAttrib,
-                              const HitStrength& strength, IAttacked* defender, const UnitBattleAttrib& defenderBattleAttrib,
-                              int defenderMaxHp)
+                              const HitStrength& strength, IAttacked* defender, const UnitBattleAttrib& defenderBattleAttrib, int defenderMaxHp)
 {
     const auto* attackerUnit = dynamic_cast<Unit*>(attacker);
     const auto* defenderUnit = dynamic_cast<Unit*>(defender);
@@ -173,4 +172,9 @@ DamageResult calcAttackDamage(IAttacker* attacker, DamageType attackerDamageType
     const float inner = (fromHp + base * factor) * (float(share) * 0.0001f);
     const float damage = float(passives.damage.percent + 100) * (float(passives.damage.plain) + inner) * 0.01f;
     return flags | damageOf(roundToInt(double(std::clamp(damage, 1.0f, MOST_DAMAGE))));
+}
+
+int healAmount(int hpAdd, int hpPerMax, int hpMax)
+{
+    return int(std::clamp(float(hpAdd) + float(hpPerMax) * float(hpMax) / 100, 1.0f, MOST_DAMAGE));
 }

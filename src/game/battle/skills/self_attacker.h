@@ -1,9 +1,9 @@
 #pragma once
-#include "game/battle/attributes/unit_attrib_interface.h"
+#include "game/battle/attributes/plain_attrib.h"
 #include "game/battle/attributes/unit_battle_attrib.h"
 #include "game/battle/skills/skill_playback.h"
 
-class SkillPlayback::SelfAttacker : public Component, public IAttacker, public IUnitAttribCPN {
+class SkillPlayback::SelfAttacker : public Component, public IAttacker, public PlainAttrib {
 public:
     int sideId = 0;
     UnitAttrib baseAttrib;
@@ -22,15 +22,10 @@ public:
 
     bool IsDead() const override { return false; }
     UnitBattleAttrib calcBattleAttrib(DamageType skillDamageType) override;
-    int getModifier(UnitAttribModifierEnum) override { return 0; }
-    int CurPainDef() override { return 0; }
-    DamageElementType damageElementType() const override { return DamageElementType::NONE; }
-    DamageResult sufferAttackDamage(IAttacker*, DamageType, const UnitBattleAttrib&, const HitStrength&) override { return DamageResult::NOEFFECT; }
-    void absorbSpByKill() override {}
-    void absorbSpByHit() override {}
-    bool addBuff(BuffInfo&, int, float, bool) override { return false; }
-    bool cleanBuff(int, int, bool) override { return false; }
-    bool addDamageShield(int, int, float, SceneObject*, const std::string&, bool) override { return false; }
+    DamageResult sufferAttackDamage(IAttacker*, DamageType, const UnitBattleAttrib&, const HitStrength&) override
+    {
+        return DamageResult::NOEFFECT;
+    }
 
 protected:
     void destroyed() override { setTarget(nullptr); }

@@ -8,9 +8,13 @@
 #include "engine/object/static.h"
 #include "engine/particles/particles.h"
 #include "engine/physics/body.h"
+#include "engine/physics/collider.h"
+#include "engine/physics/physics_world.h"
 #include "game/battle/attack/area_search.h"
 #include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/attack/attacked_static.h"
 #include "game/battle/attributes/unit_attrib_interface.h"
+#include "game/battle/control/unit_controller_base.h"
 #include "game/battle/effects/auto_destroy.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/rotate_towards.h"
@@ -178,7 +182,8 @@ int SkillPerformer::bulletLayer(const Moment& moment)
     return isPlayerSide == meansEnemies ? Bullet::BulletsLayerId() : Bullet::NpcBulletsLayerId();
 }
 
-Bullet& SkillPerformer::shoot(const Bullet& prefab, const Vector3& place, const Quaternion& rotation, const Moment& moment, const SkillEvent* hit)
+Bullet& SkillPerformer::shoot(const Bullet& prefab, const Vector3& place, const Quaternion& rotation, const Moment& moment,
+                              const SkillEvent* hit)
 {
     Bullet& bullet = Bullet::InstantiateFromCache(prefab, place, rotation);
     bullet.object().setLayer(bulletLayer(moment));
@@ -197,13 +202,15 @@ void SkillPerformer::fireBullet(const Moment& moment)
     const SceneObject& from = anchor(event.para2, true);
     if (prefab) {
         const Placing place = placeAt(from, event, prefab->object(), false);
-        aim(shoot(*prefab, place.position, place.rotation, moment, moment.skillEventInfo->bulletEvent(event.para1)).object(), moment, prefab);
-        return;
+        SceneObject& shot = shoot(*prefab, place.position, place.rotation, moment, moment.skillEventInfo->bulletEvent(event.para1)).object();
+        aim(shot, moment, prefab);
+        return fired(shot);
     }
     SceneObject& thing = spawnAt(from, event);
     thing.setLayer(bulletLayer(moment));
     if (auto* body = thing.get<Body>()) body->addVelocity(event.paraVelocity, Body::Axes::OWN);
     aim(thing, moment, nullptr);
+    fired(thing);
 }
 
 // Shots that can turn get somebody to turn to.
@@ -235,6 +242,31 @@ void SkillPerformer::fireParticle(const Moment& moment)
         life->delayDestroyTime = float(event.para1) * MS;
     else
         effect.destroy(double(float(event.para1) * MS));
+}
+
+void SkillPerformer::warnDamageLine(const Moment& moment, const SceneObject& from)
+{
+    const SkillEvent& event = moment.event;
+    const Vector3 start = from.world().pointToWorld(event.paraPos);
+    const Vector3 way = from.rotation() * rotationFromAngles(event.paraEulerAngles) * event.paraVelocity;
+    struct Warned {
+        Unit* unit;
+        float distance;
+    };
+    std::vector<Warned> warned; // each once, at its nearest point
+    for (const Hit& hit : physics().alongRay(start, way, IAttackedStatic::allAttackedLayerMask())) {
+        Unit* other = hit.collider && hit.collider->isEnabled() ? UnitHits::getUnit(*hit.collider) : nullptr;
+        if (!other || !Unit::isHostileSide(other->sideId, performer().SideId())) continue;
+        const auto known = std::find_if(warned.begin(), warned.end(), [&](const Warned& one) { return one.unit == other; });
+        if (known == warned.end())
+            warned.push_back({other, hit.distance});
+        else
+            known->distance = std::min(known->distance, hit.distance);
+    }
+    std::stable_sort(warned.begin(), warned.end(), [](const Warned& a, const Warned& b) { return a.distance > b.distance; });
+    for (const Warned& one : warned)
+        if (one.unit->unitControllerComponent)
+            one.unit->unitControllerComponent->warnDamageLine(&performer(), start, normalized(way), glm::length(way), &one == &warned.back());
 }
 
 // ---- what stays in a slot
@@ -332,8 +364,8 @@ void SkillPerformer::summon(const Moment& moment, float ownRadius, bool isNPCAtt
     if (!Unit::summonNPCHandler() || !param.guestCharInfo) return;
     const SceneObject& self = performer().object();
     Vector3 place = self.world().pointToWorld(event.paraPos), ground;
-    const float radius = (ownRadius > 0 ? ownRadius : param.guestCharInfo->bodyRadius) + param.guestCharInfo->bodyRadius +
-                         Vector3B::HMagnitude(event.paraPos);
+    const float radius =
+        (ownRadius > 0 ? ownRadius : param.guestCharInfo->bodyRadius) + param.guestCharInfo->bodyRadius + Vector3B::HMagnitude(event.paraPos);
     if (Ground::nearest(place, radius, ground)) place = ground;
     const SkillLevelInfo& level = moment.level();
     Unit::summonNPCHandler()(param, performer().SideId(), isNPCAttrib, level.adjustAddPara2(event),

@@ -136,7 +136,7 @@ bool UnitSkillEvents::performForAction(const Moment& moment)
         return true;
     }
     case EMIT_BOMB: emitBomb(moment); return true;
-    case WARN_DAMAGE_LINE: warnDamageLine(moment); return true;
+    case WARN_DAMAGE_LINE: warnDamageLine(moment, self.object()); return true;
     default: return false;
     }
 }
@@ -281,32 +281,6 @@ void UnitSkillEvents::emitBomb(const Moment& moment)
         emitter->init(unit(), *moment.skillInfo, moment.skilllevel, delay);
 }
 
-void UnitSkillEvents::warnDamageLine(const Moment& moment)
-{
-    const SkillEvent& event = moment.event;
-    const SceneObject& from = unit().object();
-    const Vector3 start = from.world().pointToWorld(event.paraPos);
-    const Vector3 way = from.rotation() * rotationFromAngles(event.paraEulerAngles) * event.paraVelocity;
-    struct Warned {
-        Unit* unit;
-        float distance;
-    };
-    std::vector<Warned> warned; // each once, at its nearest point
-    for (const Hit& hit : physics().alongRay(start, way, IAttackedStatic::allAttackedLayerMask())) {
-        Unit* other = hit.collider && hit.collider->isEnabled() ? UnitHits::getUnit(*hit.collider) : nullptr;
-        if (!other || (other->sideId ^ unit().sideId) < 2) continue;
-        const auto known = std::find_if(warned.begin(), warned.end(), [&](const Warned& one) { return one.unit == other; });
-        if (known == warned.end())
-            warned.push_back({other, hit.distance});
-        else
-            known->distance = std::min(known->distance, hit.distance);
-    }
-    std::stable_sort(warned.begin(), warned.end(), [](const Warned& a, const Warned& b) { return a.distance > b.distance; });
-    for (const Warned& one : warned)
-        if (one.unit->unitControllerComponent)
-            one.unit->unitControllerComponent->warnDamageLine(&unit(), start, normalized(way), glm::length(way), &one == &warned.back());
-}
-
 // ---- what ends later
 
 void UnitSkillEvents::endSkillEvent()
@@ -352,7 +326,10 @@ void UnitSkillEvents::addPainlessTime(float painlessDuration)
 // ---- a skill by itself
 
 void UnitSkillEvents::PlaySkillEventSequence(SkillInfo& skillInfo, int skillLevel) { unit().start(playSequence(&skillInfo, skillLevel, false)); }
-void UnitSkillEvents::PlaySkillEventSequenceRealtime(SkillInfo& skillInfo, int skillLevel) { unit().start(playSequence(&skillInfo, skillLevel, true)); }
+void UnitSkillEvents::PlaySkillEventSequenceRealtime(SkillInfo& skillInfo, int skillLevel)
+{
+    unit().start(playSequence(&skillInfo, skillLevel, true));
+}
 
 Task UnitSkillEvents::playSequence(Ref<SkillInfo> skillInfo, int skillLevel, bool isRealTime)
 {

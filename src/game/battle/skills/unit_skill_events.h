@@ -45,7 +45,6 @@ private:
     void trail(const Moment& moment, bool on);
     void transform(const Moment& moment);
     void emitBomb(const Moment& moment);
-    void warnDamageLine(const Moment& moment);
 
     double m_InvokeScheduledEndSkillEventTime = NEVER;
 };

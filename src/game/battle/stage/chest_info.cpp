@@ -1,7 +1,10 @@
 #include "game/battle/stage/chest_info.h"
 
 #include "engine/math/random.h"
+#include "engine/object/scene_object.h"
+#include "engine/render/camera.h"
 #include "game/battle/stage/item_on_floor.h"
+#include "game/core/util/vector3b.h"
 #include "game/tables/skills/skill_info.h"
 
 DESCRIBE(ChestItem)
@@ -10,9 +13,18 @@ DESCRIBE(ChestItem)
     OPTIONAL_FIELDS(itemOnFloorPrefab, skillInfo);
 }
 
-DESCRIBE(ChestInfo)
+DESCRIBE(ChestInfo) { FIELDS(chestItemList, failProbability); }
+
+// It faces the way that the player looks.
+bool ChestItem::dropAt(const Vector3& position) const
 {
-    FIELDS(chestItemList, failProbability);
+    if (!itemOnFloorPrefab) return false;
+    const Camera* camera = Camera::main();
+    const float heading = camera ? anglesOf(camera->object().rotation()).y : 0;
+    ItemOnFloor& dropped = SceneObject::copy(*itemOnFloorPrefab, position, Vector3B::EulerYQuaternion(heading));
+    dropped.PrizeSkillInfo = skillInfo;
+    dropped.PrizeSkilllevel = skilllevel;
+    return true;
 }
 
 const ChestItem* ChestInfo::randomChestItem() const

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/vector.h"
 #include "engine/object/component.h"
 
 class ItemOnFloor;
@@ -10,6 +11,9 @@ struct ChestItem {
     Ref<ItemOnFloor> itemOnFloorPrefab;
     Ref<SkillInfo> skillInfo;
     int skilllevel = 1;
+
+    // False when nothing of it can lie on a floor.
+    bool dropAt(const Vector3& position) const;
 
     DESCRIBED(ChestItem)
 };

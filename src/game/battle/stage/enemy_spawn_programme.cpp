@@ -1,6 +1,7 @@
 #include "game/battle/stage/enemy_spawn_programme.h"
 
 #include "engine/object/scene_object.h"
+#include "engine/text/format.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/stage/chest_info.h"
@@ -23,30 +24,19 @@ DESCRIBE(NPCDialogParam)
     OPTIONAL_FIELDS(pilotInfo);
 }
 
-DESCRIBE(ChestInfoPair)
-{
-    FIELDS(source, targets);
-}
+DESCRIBE(ChestInfoPair) { FIELDS(source, targets); }
 
-DESCRIBE(EnemySpawnProgramme::SceneObjectName)
-{
-    FIELDS(mapFeatureName, gameObjectName);
-}
+DESCRIBE(EnemySpawnProgramme::SceneObjectName) { FIELDS(mapFeatureName, gameObjectName); }
 
-DESCRIBE(EnemySpawnProgramme::UnitAICommand)
-{
-    FIELDS(commandType, targetFeatureName);
-}
+DESCRIBE(EnemySpawnProgramme::UnitAICommand) { FIELDS(commandType, targetFeatureName); }
 
 DESCRIBE(EnemySpawnProgramme::WaveEvent)
 {
-    FIELDS(activeMapFeatureName, inactiveMapFeatureName, addPrimaryTargetNames, removePrimaryTargetNames, changePlayerAICommand, playerAICommand);
+    FIELDS(activeMapFeatureName, inactiveMapFeatureName, addPrimaryTargetNames, removePrimaryTargetNames, changePlayerAICommand,
+           playerAICommand);
 }
 
-DESCRIBE(EnemySpawnProgramme::WaveInfo)
-{
-    FIELDS(waveNumber, waitProgrammeConditionName, enemySpawnPointGroup, startEvent, clearEvent);
-}
+DESCRIBE(EnemySpawnProgramme::WaveInfo) { FIELDS(waveNumber, waitProgrammeConditionName, enemySpawnPointGroup, startEvent, clearEvent); }
 
 DESCRIBE(EnemySpawnProgramme)
 {
@@ -112,4 +102,30 @@ MultiStoreAssetPath::Members EnemySpawnProgramme::loadResMembers()
         for (const auto& info : *table)
             if (info->npcInfo) members.push_back(info->npcInfo.get());
     return members;
+}
+
+// ---- what would never come, or never end
+
+std::string EnemySpawnProgramme::whatIsWrong() const
+{
+    for (size_t i = 0; i < spawnEvents.size(); ++i)
+        if (const std::string wrong = whatIsWrong(spawnEvents[i]); !wrong.empty()) return format("event {0}: {1}", i + 1, wrong);
+    for (const EnemySpawnProgramme* below : object().getBelow<EnemySpawnProgramme>())
+        if (below->lastWave() > lastWave())
+            return format("{0} has a wave {1}, and the stage only {2}", below->object().name(), below->lastWave(), lastWave());
+    return "";
+}
+
+std::string EnemySpawnProgramme::whatIsWrong(const EnemySpawnEvent& event) const
+{
+    const int headCap = event.mostHeadCount ? event.mostHeadCount : initMostHeadCount;
+    const int weightCap = event.mostEnemyWeight ? event.mostEnemyWeight : initMostEnemyWeight;
+    const int heads = event.headCount + event.headCount2;
+    const int weight = event.headCount * event.assignEnemyWeight + event.headCount2 * event.assignEnemyWeight2;
+    if (event.waveNumber < 0) return format("there is no wave {0}", event.waveNumber);
+    if (heads > headCap) return format("{0} at once would wait for ever: {1} may live", heads, headCap);
+    if (weight > weightCap) return format("a weight of {0} would wait for ever: {1} may live", weight, weightCap);
+    if (event.headCount > 0 && GetNLNPCSpawnIndex(event.spawnNPCIndex) < 0) return "nobody is called " + event.spawnNPCIndex;
+    if (event.headCount2 > 0 && GetNLNPCSpawnIndex(event.spawnNPCIndex2) < 0) return "nobody is called " + event.spawnNPCIndex2;
+    return "";
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/content.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 #include "game/battle/stage/npc_spawn_info.h"
 #include "game/tables/units/npc_ai_info.h"
@@ -59,7 +60,7 @@ struct ChestInfoPair {
 };
 
 // Who comes when, in a stage.
-class EnemySpawnProgramme : public Component, public MultiStoreAssetPath {
+class EnemySpawnProgramme : public Component, public MultiStoreAssetPath, public IAuthoredCheck {
 public:
     // Something to be fought over: an object inside a feature of the map.
     struct SceneObjectName {
@@ -120,6 +121,10 @@ public:
     int lastWave() const; // of its events
 
     Members loadResMembers() override;
+    std::string whatIsWrong() const override;
+
+private:
+    std::string whatIsWrong(const EnemySpawnEvent& event) const;
 
     DESCRIBED(EnemySpawnProgramme, Component)
 };

@@ -128,7 +128,7 @@ void EnemySpawner::frame()
     }
     if (isChangeWaveNumber(event)) onWaveStart(event.waveNumber);
     executeSpawnEvent(event);
-    ++programmeStep;
+    programmeStep = std::min(programmeStep + 1, eventCount()); // a death meanwhile may have ended the programme
     const bool isOver = isProgrammeEnd();
     WaveData* current = wave(curWaveNumber);
     if (current && current->executeState == WaveStateEnum::STARTED &&

@@ -1,13 +1,24 @@
 #pragma once
 #include "engine/object/component.h"
+#include "engine/physics/contact.h"
 
+class SceneObject;
 class SkillInfo;
 
 // Lies there until a player's unit walks over it, and gives its skill.
-class ItemOnFloor : public Component {
+class ItemOnFloor : public Component, public IContactHandler {
 public:
+    Ref<SceneObject> unlockPrefab; // what one sees of it then
     Ref<SkillInfo> PrizeSkillInfo;
     int PrizeSkilllevel = 1;
+
+    bool Claimed() const { return claimed; }
+
+protected:
+    void contactBegan(const Contact& contact) override;
+
+private:
+    bool claimed = false;
 
     DESCRIBED(ItemOnFloor, Component)
 };

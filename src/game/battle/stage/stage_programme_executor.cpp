@@ -113,7 +113,7 @@ void StageProgrammeExecutor::onUnitSpawned(UnitSpawned* unitSpawned)
     const auto enemy = std::make_shared<UnitVars>(UnitVars{.unitSpawned = unitSpawned, .unit = unit, .unitActionGroup = group});
     trackedUnits.push_back(enemy);
     if (unit && !group->lifeEvents.empty()) unit->beingHitEvent.add(this, &StageProgrammeExecutor::onUnitBeingHit);
-    if (!group->timeEvents.empty()) enemy->timeTask = start(ExecuteUnitTimeEventRoutine(enemy));
+    if (!group->timeEvents.empty()) start(ExecuteUnitTimeEventRoutine(enemy));
 }
 
 Task StageProgrammeExecutor::ExecuteUnitTimeEventRoutine(Tracked enemy)
@@ -125,8 +125,8 @@ Task StageProgrammeExecutor::ExecuteUnitTimeEventRoutine(Tracked enemy)
             co_await seconds(event.conditionPara1 - now);
             now = clocks().game() - begin;
         }
+        if (!isTracked(enemy)) co_return; // it is dead, perhaps by its own last action
         ExecuteAction(enemy, &event);
-        if (!isTracked(enemy)) co_return; // it may have ended itself
     }
 }
 

@@ -6,7 +6,8 @@ class Unit;
 class UnitSpawned;
 struct AttackDamageEventArgs;
 
-// Runs the script of a stage: it hears what the spawner and the enemies tell, and acts on the map, the spawner and them.
+// Runs the script of a stage: it hears what the spawner and the enemies tell, and acts on the map, the spawner and
+// them.
 class StageProgrammeExecutor : public Component {
 public:
     Ref<StageProgramme> eventInfo; // unless set, the one beside the spawn programme
@@ -29,7 +30,6 @@ private:
         Ref<Unit> unit;
         const UnitActionGroup* unitActionGroup = nullptr;
         float hpBelowTriggered = 100; // the least that its hits have left
-        TaskHandle timeTask;
     };
     using Tracked = std::shared_ptr<UnitVars>;
 

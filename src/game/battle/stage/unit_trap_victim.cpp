@@ -1,3 +1,151 @@
 #include "game/battle/stage/unit_trap_victim.h"
 
+#include "engine/audio/sound_source.h"
+#include "engine/time/clocks.h"
+#include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/attack/attacked_static.h"
+#include "game/battle/attack/hit_delivery.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/control/unit_controller_base.h"
+#include "game/battle/stage/trap_area.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/util/vector3b.h"
+#include "game/tables/skills/buff_info.h"
+
 DESCRIBE(UnitTrapVictim) {}
+
+namespace {
+
+constexpr double DAMAGE_PERIOD = 1;
+constexpr double MS = 0.001;
+
+bool teleports(const TrapArea& trap) { return trap.trapType == TrapTypeEnum::TELEPORT_ALL || trap.trapType == TrapTypeEnum::TELEPORT_ONE; }
+
+template<class T>
+T* carriedBy(const Ref<SceneObject>& prefab)
+{
+    return prefab ? prefab->get<T>() : nullptr;
+}
+
+}
+
+struct UnitTrapVictim::UnitSufferTrapData : SufferTrapBaseData {
+    double nextDamageTime = 0;
+};
+
+void UnitTrapVictim::created() { unitComponent = get<Unit>(); }
+
+TrapVictim::Suffering UnitTrapVictim::createSufferTrapData(TrapArea&) { return std::make_shared<UnitSufferTrapData>(); }
+
+// ---- who is taken in
+
+bool UnitTrapVictim::internal_trapCanBeTriggered(TrapArea& trap)
+{
+    const int side = unitComponent->SideId();
+    const bool isListed = side >= 0 && side < int(trap.affectSideId.size());
+    if (!(isListed ? trap.affectSideId[size_t(side)] != 0 : trap.affectOtherSideId)) return false;
+    if (trap.affectPlayerOnly && !unitComponent->isPlayer()) return false;
+    return trap.trapType != TrapTypeEnum::TELEPORT_ONE || clocks().game() >= skipTeleportTime;
+}
+
+bool UnitTrapVictim::affectedByTrap(TrapArea&)
+{
+    UnitAttribCPN& attrib = unitComponent->attrib();
+    return !attrib.IsDead() && attrib.getModifier(UnitAttribModifierEnum::INVINCIBLE) < 1;
+}
+
+void UnitTrapVictim::onTrapEnter(TrapArea& trap)
+{
+    constexpr float SILENCE = -80; // decibels
+    TrapVictim::onTrapEnter(trap);
+    if (teleports(trap) && trap.posMarker) teleport(trap);
+    if (!trap.triggerSound || (trap.playerOnlySound && !unitComponent->isPlayer())) return;
+    if (auto* source = get<SoundSource>(); source && *GameConfigManager::I()->EnableSFX > SILENCE) source->playOnce(trap.triggerSound);
+}
+
+void UnitTrapVictim::teleport(const TrapArea& trap)
+{
+    constexpr double LEAST = 1;
+    object().setPosition(trap.posMarker->world().pointToWorld(trap.paraVector));
+    IAttackedStatic::notifyTargetLost(*unitComponent);
+    skipTeleportTime = clocks().game() + std::max(trap.para1 * MS, LEAST);
+}
+
+// ---- what it feels
+
+void UnitTrapVictim::onTrapEffectStart(TrapArea& trap, SufferTrapBaseData& sufferData)
+{
+    TrapVictim::onTrapEffectStart(trap, sufferData);
+    Unit& unit = *unitComponent;
+    switch (trap.trapType) {
+    case TrapTypeEnum::MODIFY_UNIT_ATTRIB: unit.attrib().setModifierVectorOutdate(); break;
+    case TrapTypeEnum::BUFF_UNIT:
+        if (auto* buff = carriedBy<BuffInfo>(trap.paraPrefab)) unit.attrib().addBuff(*buff, 0, 0, true);
+        break;
+    case TrapTypeEnum::PRISON:
+        unit.addControlDisabledCount();
+        if (unit.unitControllerComponent) unit.unitControllerComponent->tryUnfreezeTrap.add(&trap, &TrapArea::unfreezePrison);
+        break;
+    case TrapTypeEnum::DAMAGE_ONCE: DamageUnit(trap); break;
+    default: break;
+    }
+}
+
+void UnitTrapVictim::onTrapEffectStop(TrapArea& trap, SufferTrapBaseData& sufferData)
+{
+    Unit& unit = *unitComponent;
+    if (trap.trapType == TrapTypeEnum::MODIFY_UNIT_ATTRIB) unit.attrib().setModifierVectorOutdate();
+    if (trap.trapType == TrapTypeEnum::PRISON) {
+        if (unit.unitControllerComponent) unit.unitControllerComponent->tryUnfreezeTrap.remove(&trap, &TrapArea::unfreezePrison);
+        unit.decControlDisabledCount();
+    }
+    TrapVictim::onTrapEffectStop(trap, sufferData);
+}
+
+void UnitTrapVictim::onTrapEffectStay(TrapArea& trap, SufferTrapBaseData& sufferData)
+{
+    double& next = static_cast<UnitSufferTrapData&>(sufferData).nextDamageTime;
+    const double now = clocks().game();
+    if (trap.trapType != TrapTypeEnum::HP_DAMAGE || now < next) return;
+    next = (now - next <= clocks().step() ? next : now) + DAMAGE_PERIOD; // an even beat
+    DamageUnit(trap);
+}
+
+void UnitTrapVictim::postToModifierVector(SafeModVector& modifierVector) const
+{
+    for (const Suffering& suffering : trapTable) {
+        const TrapArea* trap = suffering->trap.get();
+        if (!trap || !suffering->affected || trap->trapType != TrapTypeEnum::MODIFY_UNIT_ATTRIB) continue;
+        for (const UnitAttribModifierInfo& modifier : trap->paraUnitAttribModifers)
+            modifierVector.Add(modifier.modifierType, modifier.modifierValue);
+    }
+}
+
+// Without an attacker only the trap's own numbers count, against shields and evasion.
+void UnitTrapVictim::DamageUnit(TrapArea& trap)
+{
+    Unit& unit = *unitComponent;
+    if (!unit.canSufferDamage(nullptr, 0)) return;
+    if (unit.beforeHitEvent) {
+        unit.beforeHitEvent(&unit, nullptr);
+        if (!unit.canSufferDamage(nullptr, 0)) return; // it dodged
+    }
+    const HitStrength strength{.atkGain = -100, .damageAdd = trap.para1, .damagePerHpMax = trap.para2};
+    const DamageResult result = unit.attrib().sufferAttackDamage(nullptr, DamageType(-1), {}, strength);
+    const bool isHit = result == DamageResult::NOEFFECT || amountOf(result) != 0;
+    if (!isHit && result != DamageResult::MISS) return; // a shield took all of it
+
+    Vector3 away = Vector3B::HDifference(object().position(), trap.object().position());
+    away = Vector3B::HSqrMagnitude(away) <= 1e-6f ? -Vector3B::HNormalized(object().forward()) : Vector3B::HNormalized(away);
+    const bool pushes = trap.paraVector != Vector3(0);
+    const Vector3 push = pushes ? turnedAlong(trap.paraVector, Vector3B::EulerY(away)) : away;
+
+    const AttackHitInfo* reactions = isHit && !has(result, DamageResult::KILL) ? carriedBy<AttackHitInfo>(trap.paraPrefab) : nullptr;
+    const int painDef = unit.attrib().CurPainDef();
+    AttackDamageEventArgs args{.skilllevel = 0};
+    args.SetResult(result, reactions ? reactions->getHitData(painDef) : nullptr, push);
+    const bool isShruggedOff = painDef >= 1 && reactions && !args.attackHitData;
+    unit.onSufferDamage(args);
+    if (isHit && pushes && !isShruggedOff) unit.addImpact(push);
+}

@@ -1,0 +1,17 @@
+#include "game/battle/attack/damage_texts.h"
+
+#include "engine/time/clocks.h"
+#include "game/battle/attack/attacked_static.h"
+
+void DamageTexts::show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation, DamageResult result, bool isHeal,
+                       int places)
+{
+    constexpr double RESTARTS_AFTER = 2;
+    constexpr float LIFE = 0.48f;
+    if (!prefab) return;
+    const double now = clocks().game();
+    if (now - m_LastTime > RESTARTS_AFTER) m_Count = 0;
+    IAttackedStatic::InstantiateDamageText(prefab, position, spread, rotation, result, isHeal, m_Count, LIFE);
+    m_Count += places;
+    m_LastTime = now;
+}

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "game/battle/attack/damage_result.h"
+
+class SceneObject;
+
+// The numbers over one head: each in front of those before it, until there was none for a while.
+class DamageTexts {
+public:
+    // `spread` is how far it may stand aside. Each takes as many places in the order as `places`.
+    void show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation, DamageResult result, bool isHeal,
+              int places = 1);
+
+private:
+    int m_Count = 0;
+    double m_LastTime = 0;
+};

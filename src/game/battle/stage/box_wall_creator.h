@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "engine/object/component.h"
+#include "engine/scene/content.h"
+
+// Walls that nobody sees, where a map ends. Its children "group..." are closed lines, theirs called "point..." the
+// corners; the packer puts a box on each side of a line. In a map it stands before the Ground, which leaves out what
+// they close off.
+class BoxWallCreator : public Component, public IWorkedOut {
+public:
+    Vector3 wallSize{1, 6, 1};    // y is how high the walls are, z how thick
+    bool clockwiseConcave = true; // seen from above, a line that runs clockwise goes round the playground, not round a rock
+    Ref<SceneObject> generatedCollidersParent;
+    std::vector<Ref<SceneObject>> generatedColliders;
+
+    std::vector<SceneObject*> LoopGroups() const;
+    static std::vector<SceneObject*> enumPointInGroup(const SceneObject& group);
+
+    std::string workOut(const std::vector<SceneObject*>& roots) override;
+
+private:
+    void build(const Vector3& from, const Vector3& to);
+
+    DESCRIBED(BoxWallCreator, Component)
+};

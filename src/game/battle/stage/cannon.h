@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/math/curve.h"
+#include "engine/scene/content.h"
+#include "game/battle/attributes/plain_attrib.h"
+#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/battle/stage/turret_skill_events.h"
+
+class ClipPlayer;
+
+// A gun that aims at nobody: it sweeps along its curve and fires from time to time. Nobody can strike it.
+class Cannon : public Component, public IAttacker, public PlainAttrib, public TurretSkillEvents, public IAuthoredCheck {
+public:
+    static constexpr int ACTION_PARTICLE_SLOT_COUNT = 3;
+    enum class ActionState { NONE, IDLE, FIRE };
+
+    Ref<SkillInfo> fireSkillInfo;
+    Ref<SceneObject> turnBase; // the part that sweeps, and from which it fires
+    Ref<ClipPlayer> fireAnimationComponent;
+    int sideId = 0;
+    float initialIdleStateTime = 0; // until its first volley
+    float idleStateDuration = 60;
+    Curve eulerYCurve; // heading by the time on the curve
+    float curveSpeedMin = 1;
+    float curveSpeedMax = 1; // each pass has a speed of its own
+
+    ActionState state = ActionState::NONE;
+
+    SceneObject& object() const override { return Component::object(); }
+    IUnitAttribCPN* UnitAttribComponent() const override { return const_cast<Cannon*>(this); }
+    bool isPlayer() const override;
+    int SideId() const override { return sideId; }
+    void setTarget(IAttacked*) override {}
+    IAttacked* getTarget() const override { return nullptr; }
+    void replaceTarget(IAttacked*, IAttacked*) override {}
+    void onTargetLost(IAttacked*) override {}
+    void onTargetSideChange(IAttacked*) override {}
+    void onMakeDamage(IAttacked*, int) override {}
+    void onKill(IAttacked*) override {}
+    bool IsDead() const override { return false; }
+    UnitBattleAttrib calcBattleAttrib(DamageType) override { return {.phyAtk = 1, .spAtk = 1}; }
+    DamageResult sufferAttackDamage(IAttacker*, DamageType, const UnitBattleAttrib&, const HitStrength&) override
+    {
+        return DamageResult::NOEFFECT;
+    }
+    std::string whatIsWrong() const override { return whatIsWrongWith(fireSkillInfo.get(), ACTION_PARTICLE_SLOT_COUNT); }
+
+protected:
+    void started() override;
+    void fixedStep() override;
+
+    IAttacker& performer() override { return *this; }
+    bool perform(const Moment& moment) override;
+    SceneObject& anchor(int bone, bool isUpToDate) override;
+    int bulletLayer(const Moment& moment) override;
+
+private:
+    void startIdleState();
+    void startFireState();
+    void sweep();
+    void drawSpeed();
+
+    double stateStartTime = 0;
+    float prevCurveX = 0;
+    float curCurveSpeed = 0;
+    float nextSkillEventTime = -1;
+    bool firstIdle = true;
+    bool m_IsShot = false; // the present event: shots leave the part that sweeps
+
+    DESCRIBED(Cannon, Component)
+};
+ENUM_NAMES(Cannon::ActionState, NONE, IDLE, FIRE)
