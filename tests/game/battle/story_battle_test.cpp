@@ -1,70 +1,18 @@
-#include "game_test.h"
+#include "battle_course.h"
 
-#include "game/account/battles/client_battle_result.h"
-#include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/control/unit_player.h"
 #include "game/battle/hud/ui_scene_battle.h"
 #include "game/battle/modes/battle_story_manager.h"
 #include "game/battle/stage/enemy_spawn_point.h"
-#include "game/battle/stage/enemy_spawn_programme.h"
-#include "game/battle/units/unit.h"
-#include "game/core/config/game_config.h"
-#include "game/core/config/game_config_manager.h"
-#include "game/net/commands/login_commands.h"
-#include "game/net/commands/stage_commands.h"
-#include "game/net/http_command_executer.h"
-#include "game/tables/stages/stage_info.h"
-#include "game/tables/static_res_manager.h"
-#include "game/tables/units/unit_info.h"
-#include "server/game_server.h"
 
-// A stage of the story on the flat practice map: the game's own machines against few enemies.
-class StoryBattle : public GameTest {
+class StoryBattle : public BattleCourse {
 protected:
-    static constexpr UnitAttrib WEAK{.hpMax = 300, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25};
-    static constexpr UnitAttrib STUBBORN{.hpMax = 100000000, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25};
-
-    void SetUp() override
-    {
-        openScene("Tarvex_LoginScene"); // it brings the tables and the account
-        ASSERT_TRUE(waitFor([] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; }));
-        state = RuntimeDataManager::I();
-        state->SetDefaultBattleInfo();
-        stage = StaticResManager::GetInfoByID<StageInfo>(10101);
-        state->battleStageInfo = stage;
-    }
-
-    // Opens the battle up to the moment when its manager is there.
     BattleStoryManager& open(const UnitAttrib& enemy, int count = 3, EnemyDieEventEnum meaning = EnemyDieEventEnum::NONE)
     {
-        auto& programme = SceneObject::make("Enemies").add<EnemySpawnProgramme>();
-        World::current().survive(programme.object());
-        const auto kind = std::make_shared<NPCSpawnInfo>();
-        kind->npcSubIndex = "Enemy";
-        kind->npcInfo = dynamic_cast<NPCInfo*>(stage->bossModelInfo.get());
-        kind->unitAttrib = enemy;
-        programme.spawnNPCInfoTable = {kind};
-        programme.spawnEvents = {{.waveNumber = 1, .spawnNPCIndex = "Enemy", .headCount = count, .npcDieEventEnum = meaning}};
-        stage->spawnProgrammeRef.resRef = &programme;
-
-        Scenes::current().open("Map_Practice");
-        Scenes::current().open("Tarvex_StoryBattleScene", Scenes::Mode::ADD);
-        EXPECT_TRUE(waitFor([] { return BattleManager::I() != nullptr; }));
-        battle = dynamic_cast<BattleStoryManager*>(BattleManager::I());
+        battle = dynamic_cast<BattleStoryManager*>(&openBattle("Tarvex_StoryBattleScene", enemy, count, meaning));
         return *battle;
     }
-    bool reaches(BattleState wished, double seconds = 10)
-    {
-        return waitFor([&] { return battle->m_GameState == wished; }, seconds);
-    }
-    Unit& member(size_t place) { return *battle->PlayerTeamList()[place]; }
-    static void kill(Unit& unit) { unit.attrib().sufferDamage(nullptr, unit.attrib().CurHp() + 1); }
 
-    Ref<RuntimeDataManager> state;
-    Ref<StageInfo> stage;
     Ref<BattleStoryManager> battle;
 };
 
@@ -176,24 +124,12 @@ TEST_F(StoryBattle, IsLostWhenNobodyCouldCome)
 
 // ---- with a server
 
-struct StoryBattleOnline : StoryBattle {
+struct StoryBattleOnline : WithGameServer<StoryBattle> {
     void SetUp() override
     {
-        StoryBattle::SetUp();
-        device.server.serve([this](const Request& request) { return server.play(request); });
-        GameConfig::EnableOnlineMode = true;
-        const auto login = std::make_shared<CmdX72GLogin>();
-        login->Data().uId = "somebody";
-        login->Data().AutoCreatePlayer = 1;
-        HttpCommandExecuter::ExcuteCmd(login);
-        ASSERT_TRUE(waitFor([&] { return !HttpCommandExecuter::IsRunning(*login); }));
-        const auto begin = std::make_shared<CmdStartStage>();
-        begin->Data().StageId = stage->stageId;
-        HttpCommandExecuter::ExcuteCmd(begin);
-        ASSERT_TRUE(waitFor([&] { return !HttpCommandExecuter::IsRunning(*begin); }));
-        GameConfigManager::I()->EnableAIPlay = 1;
+        WithGameServer::SetUp();
+        beginStage();
     }
-    GameServer server;
 };
 
 TEST_F(StoryBattleOnline, TellsTheServerAndShowsWhatItGives)

@@ -175,6 +175,8 @@ protected:
     bool isRunning() const { return m_GameState == BattleState::RUNNING; }
     int wholeSeconds() const { return m_Duration / TICKS_PER_SECOND; }
     void standStill(); // no enemy comes, no mind looks for a fight
+    static uint32_t recordId(); // by which the server knows this battle
+    void leaveTo(const std::string& panel, const std::string& param = {}); // out of the battle, on to a screen of the hub
     Task SlowFinish();
     void playSound(const Ref<SoundClip>& clip);
     void showSwitchEffect(Unit& unit);

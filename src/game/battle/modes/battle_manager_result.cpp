@@ -16,6 +16,7 @@
 #include "game/net/http_command_executer.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
 
 // ---- enemies
@@ -105,7 +106,7 @@ Task BattleManager::WinningProgress()
         keepVictory(*stage, starFlag);
 }
 
-static uint32_t recordId()
+uint32_t BattleManager::recordId()
 {
     const auto record = RuntimeDataManager::I()->battleRecord;
     return record ? record->battleRecordId : 0;
@@ -198,6 +199,12 @@ Task BattleManager::LosingProgress()
         InventoryNet::I()->stageHistoryGroup.UpdateNetObject(historyOf(*stage));
         battleLoseEvent();
     }
+}
+
+void BattleManager::leaveTo(const std::string& panel, const std::string& param)
+{
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>(panel, param);
+    ExitGame();
 }
 
 void BattleManager::LeaveWithNotice(int)

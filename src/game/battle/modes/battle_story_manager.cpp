@@ -15,7 +15,6 @@
 #include "game/tables/static_res_manager.h"
 #include "game/tables/gift_info.h"
 #include "game/ui/framework/popup_panel.h"
-#include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
 
 DESCRIBE(BattleStoryManager)
@@ -124,12 +123,6 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
 }
 
 // ---- on to a screen of the hub
-
-void BattleStoryManager::leaveTo(const std::string& panel, const std::string& param)
-{
-    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>(panel, param);
-    ExitGame();
-}
 
 void BattleStoryManager::PlayNextStageGame()
 {

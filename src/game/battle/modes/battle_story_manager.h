@@ -27,7 +27,6 @@ private:
     bool refuseByDailyPlays(const StageInfo& stage);
     template<class Command>
     void beginAgain(const StageInfo& stage);
-    void leaveTo(const std::string& panel, const std::string& param = {});
 
     Ref<SceneObject> WaveTimer;
     Ref<SceneObject> CountDownTimer;

@@ -1,0 +1,59 @@
+#pragma once
+#include "game/battle/modes/battle_manager.h"
+#include "game/net/http_command_executer.h"
+
+class NPCAttribCPN;
+
+// A fight for a score: whether the last enemy falls, time runs out or nobody is left, it ends with the same report. Each
+// kind adds what it counts and how it tells.
+class BattleScoreManager : public BattleManager {
+public:
+    Task PrepareGame() override;
+    Task WinningProgress() override;
+    Task LosingProgress() override;
+
+protected:
+    // ---- what a kind of fight adds
+    virtual void onBossCame(Unit&, NPCAttribCPN&) {}
+    virtual void onEnemyFell(const NPCAttribCPN&) {}
+    virtual bool endsSlowly() const { return m_IsAllKilled; }
+    virtual void report() = 0; // to the server
+    virtual void keep() {}     // what the account remembers of it without a server
+
+    bool isCounting() const { return isRunning() && !m_BattleDurationPause; }
+    static bool isBoss(const NPCAttribCPN& enemy);
+    void addDamage(const AttackDamageEventArgs& damageArgs);
+    int damageDeal() const; // as much of it as a report can hold
+    // What all reports tell alike.
+    template<class Report>
+    void fillReport(Report& report, bool withGuests = true) const
+    {
+        report.BattleRecordId = recordId();
+        report.BattleDuration = wholeSeconds();
+        report.MaxBossDamage = withGuests ? std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage) : m_PlayerMaxBossDamage;
+        report.MaxBossSkillDamage = withGuests ? std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage) : m_PlayerMaxBossSkillDamage;
+        report.ShipInfoId = m_ShipInfoId;
+        report.ShipSkillUsed = m_ShipSkillUsedCount;
+    }
+    // Sends the report; `take` puts the reply into the battle's record, then the result is shown.
+    template<class Command, class Take>
+    void send(std::shared_ptr<Command> command, Take take)
+    {
+        writeBattleResultEvent(*command);
+        const Callback<> ok{this, [this, command, take] { take(command->Result()), finish(); }};
+        HttpCommandExecuter::ExcuteCmd(command, ok, {this, &BattleScoreManager::LeaveWithNotice});
+    }
+    void finish();
+    // Back to the screen of an event, as long as it is open.
+    void leaveToEvent(const std::string& panel, const std::string& startTime, const std::string& endTime);
+
+    bool m_IsAllKilled = true; // until time runs out or nobody is left
+
+private:
+    void OnBossAppear(UnitSpawned* targetUnit);
+    void OnUnitDie(UnitSpawned* targetUnit);
+
+    int64_t m_DamageDeal = 0;
+
+    DESCRIBED(BattleScoreManager, BattleManager)
+};

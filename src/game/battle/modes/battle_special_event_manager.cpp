@@ -1,0 +1,55 @@
+#include "game/battle/modes/battle_special_event_manager.h"
+
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/unit.h"
+#include "game/net/commands/event_battle_commands.h"
+#include "game/tables/stages/stage_info.h"
+
+DESCRIBE(BattleSpecialEventManager)
+{
+    OPERATIONS(OnBackToSpecialEventBtnPress);
+}
+
+void BattleSpecialEventManager::started()
+{
+    BattleManager::started();
+    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) battleLimitDuration = stage->timeLimit;
+}
+
+void BattleSpecialEventManager::onBossCame(Unit& boss, NPCAttribCPN& attrib)
+{
+    if (isBoss(attrib)) boss.beingHitEvent.add(this, &BattleSpecialEventManager::CountAndHeal);
+}
+
+void BattleSpecialEventManager::CountAndHeal(Unit* victim, AttackDamageEventArgs* damageArgs)
+{
+    if (!isCounting() || !damageArgs->skillEvent || damageArgs->skillEvent->paraDamageType == DamageType::NONE) return;
+    addDamage(*damageArgs);
+    // So many per cent of the whole: he stands to the end.
+    victim->attrib().sufferHeal(victim, 0, amountOf(damageArgs->damageResult), false, true);
+}
+
+void BattleSpecialEventManager::report()
+{
+    const auto command = std::make_shared<CmdFinishSpecialEventStageBattle>();
+    FinishSpecialEventStageBattleData& fight = command->Data();
+    fillReport(fight);
+    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) fight.StageId = stage->stageId;
+    fight.TotalDamage = damageDeal();
+    send(command, [](const FinishSpecialEventStageBattleResult& result) {
+        const auto record = std::dynamic_pointer_cast<SpecialEventResult>(RuntimeDataManager::I()->battleRecord);
+        if (!record) return;
+        record->scoreGain = result.ScoreGain;
+        record->damageDeal = result.DamageDeal;
+    });
+}
+
+void BattleSpecialEventManager::OnBackToSpecialEventBtnPress()
+{
+    const auto event = RuntimeDataManager::I()->SpecialEventStageData;
+    leaveToEvent("EventBattleFrontPanel", event ? event->StartTime : "", event ? event->EndTime : "");
+}

@@ -1,0 +1,52 @@
+#include "game/battle/modes/battle_star_war_manager.h"
+
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/tables/stages/stage_info.h"
+
+DESCRIBE(BattleStarWarManager)
+{
+    OPERATIONS(OnBackToStarWarBtnPress);
+}
+
+void BattleStarWarManager::started()
+{
+    BattleManager::started();
+    battleLimitDuration = TIME_LIMIT_IN_SECOND;
+}
+
+void BattleStarWarManager::onEnemyFell(const NPCAttribCPN& enemy)
+{
+    ++m_EnemyDieCount;
+    m_BossDieCount += isBoss(enemy);
+}
+
+void BattleStarWarManager::report()
+{
+    const auto command = std::make_shared<CmdWinStarWarStage>();
+    WinStarWarStageData& fight = command->Data();
+    fillReport(fight, false);
+    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) fight.StageId = stage->stageId;
+    fight.BattleEnemyKilled = m_EnemyDieCount;
+    fight.BattleBossKilled = m_BossDieCount;
+    fight.BattleResult = m_IsAllKilled;
+    send(command, [](const WinStarWarStageResult& result) {
+        if (const auto record = RuntimeDataManager::I()->battleRecord) record->rewardData = result.RewardItemArray;
+    });
+}
+
+void BattleStarWarManager::keep()
+{
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    if (!stage) return;
+    auto history = InventoryNet::I()->GetStageHistory(stage->stageId);
+    if (!history) history = std::make_shared<NetStageInfo>();
+    history->StageId = stage->stageId;
+    InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
+    if (const auto record = RuntimeDataManager::I()->battleRecord) {
+        record->rewardExp = stage->rewardExp;
+        record->rewardCash = stage->rewardCash;
+    }
+}
