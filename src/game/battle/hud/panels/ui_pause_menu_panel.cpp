@@ -17,11 +17,11 @@
 DESCRIBE(UIPauseMenuPanel::UIStageQuestGroup) { FIELDS(m_StarImage, m_QuestDesc); }
 DESCRIBE(UIPauseMenuPanel)
 {
-    FIELDS(m_EmptyStar, m_QuestGroup, m_DescriptionText);
+    FIELDS(m_HoldsBattle, m_EmptyStar, m_QuestGroup, m_DescriptionText);
     FIELDS(autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn);
     FIELDS(autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn);
     OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn);
-    OPERATIONS(OnGamePause, OnExitGame, AutoTargetSwitch, AutoSkillSwitch, BossSkillSwitch);
+    OPERATIONS(Open, Close, OnGamePause, OnExitGame, AutoTargetSwitch, AutoSkillSwitch, BossSkillSwitch);
 }
 
 void UIPauseMenuPanel::started()
@@ -31,10 +31,22 @@ void UIPauseMenuPanel::started()
     config.EnableNormalAttackAutoAim.editEvent.add(this, &UIPauseMenuPanel::AutoTargetSwitchSettingChanged);
     config.EnableSkillAttackAutoAim.editEvent.add(this, &UIPauseMenuPanel::AutoSkillSwitchSettingChanged);
     config.EnableBossSkillAnimation.editEvent.add(this, &UIPauseMenuPanel::BossSkillSwitchSettingChanged);
-    if (auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I())) room->battleWinEvent.add(this, &UIPauseMenuPanel::OnBattleEnd);
+    if (auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I())) room->battleWinEvent.add(this, &UIPauseMenuPanel::Close);
 }
 
 // ---- the battle behind it
+
+void UIPauseMenuPanel::Open()
+{
+    object().setOn(true);
+    if (m_HoldsBattle) OnGamePause(true);
+}
+
+void UIPauseMenuPanel::Close()
+{
+    if (m_HoldsBattle) OnGamePause(false);
+    object().setOn(false);
+}
 
 void UIPauseMenuPanel::OnGamePause(bool pause)
 {
@@ -55,14 +67,10 @@ void UIPauseMenuPanel::shown()
     system->select(&m_FirstButton->object());
 }
 
-void UIPauseMenuPanel::OnBattleEnd() { object().setOn(false); }
-
 // The key that opened the menu closes it.
 void UIPauseMenuPanel::frame()
 {
-    if (std::exchange(m_IsFresh, false) || !InputMapper::GetButtonDown("Pause")) return;
-    OnGamePause(false);
-    object().setOn(false);
+    if (!std::exchange(m_IsFresh, false) && InputMapper::GetButtonDown("Pause")) Close();
 }
 
 // ---- three switches

@@ -18,7 +18,9 @@ public:
         DESCRIBED(UIStageQuestGroup)
     };
 
-    void OnGamePause(bool pause); // co-op battles go on behind the menu
+    void Open();
+    void Close();
+    void OnGamePause(bool pause);
     void OnExitGame();
     void AutoTargetSwitch(bool autoTarget);
     void AutoSkillSwitch(bool autoTarget);
@@ -31,7 +33,6 @@ protected:
     void frame() override;
 
 private:
-    void OnBattleEnd();
     void AutoTargetSwitchSettingChanged();
     void AutoSkillSwitchSettingChanged();
     void BossSkillSwitchSettingChanged();
@@ -47,6 +48,7 @@ private:
     Ref<SceneObject> autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn;
     Ref<SceneObject> autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn;
     Ref<SceneObject> bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn;
+    bool m_HoldsBattle = true;   // co-op goes on behind the menu
     Ref<UIButton> m_FirstButton; // here keys and gamepads begin
     bool m_IsFresh = false;      // opened in this frame
 
