@@ -2,7 +2,7 @@
 from math import cos, floor, hypot, pi, radians, sin
 
 CELL = 4.0      # of the net, in metres
-DEEP = 16.0     # how far the sides of the outermost ground go down
+DEEP = 16.0     # how far the sides of the outermost ground go down, if an area doesn't say
 SAME = 0.02     # heights that differ less are one
 STEP = 0.5      # what is lower is no cliff
 
@@ -67,7 +67,7 @@ class Area:
         self.paint = written.get("paint", "ground")
         self.side = written.get("side", "cliff")
         self.rough = written.get("rough", 0)
-        self.hole = written.get("hole", False)
+        self.deep = written.get("deep", DEEP)
         xs, zs = zip(*self.corners)
         self.bounds = min(xs), min(zs), max(xs), max(zs)
 
@@ -91,7 +91,7 @@ class Ground:
         """The area that counts there: later ones lie over earlier ones."""
         for area in reversed(self.areas):
             if area.has(x, z):
-                return None if area.hole else area
+                return area
         return None
 
     def height(self, x, z):
@@ -113,7 +113,7 @@ class Ground:
                 areas = areas[:2]
             heights = [(area.height(ax, az), area.height(bx, bz)) for area in areas]
             if len(areas) == 1:
-                heights.append((heights[0][0] - DEEP, heights[0][1] - DEEP))
+                heights.append((heights[0][0] - areas[0].deep, heights[0][1] - areas[0].deep))
             (a, b), (c, d) = heights
             if abs(a - c) < SAME and abs(b - d) < SAME:
                 continue

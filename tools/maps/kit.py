@@ -5,7 +5,7 @@ from math import atan2, cos, degrees, pi, sin
 sys.path.insert(0, "tools/mecha")
 from ground import chance  # noqa: E402
 from solids import Solid  # noqa: E402
-from space import add, rotate, scale, turned  # noqa: E402
+from space import add, multiply, rotate, scale, turned  # noqa: E402
 
 FORMS = {"box": 6, "rod": 7, "rock": 6, "part": 3}
 
@@ -53,9 +53,14 @@ class Pile:
         return [([solid.points[corner] for corner in triangle], solid.colors[triangle[0]] + alpha) for triangle in solid.triangles]
 
 
-def put(pile, kit, lines, at, turn, size, seed, complain, paints=None):
+def turn_of(line):
+    """"turn 30" about the upright axis, "turn 10 30 0" about all three."""
+    turn = line.get("turn", 0)
+    return turned(turn if isinstance(turn, list) else (0, turn, 0))
+
+
+def put(pile, kit, lines, at, rotation, size, seed, complain, paints=None):
     """One part of the kit, with what it is made of."""
-    rotation = turned((0, turn, 0))
     for number, text in enumerate(lines):
         line = Line(text)
         if line.word not in FORMS or len(line.numbers) < FORMS[line.word]:
@@ -63,12 +68,11 @@ def put(pile, kit, lines, at, turn, size, seed, complain, paints=None):
             continue
         x, y, z, *sizes = line.numbers
         place = add(at, scale(rotate(rotation, (x, y, z)), size))
-        own = line.get("turn", 0)
         if line.word == "part":
             if line.name not in kit:
                 complain(f"\"{line.name}\" is no part of the kit")
                 continue
-            put(pile, kit, kit[line.name], place, turn + own, size * line.get("size", 1), seed + number, complain, paints)
+            put(pile, kit, kit[line.name], place, multiply(rotation, turn_of(line)), size * line.get("size", 1), seed + number, complain, paints)
             continue
         paint = (paints or {}).get(line.name, line.name)
         if paint not in pile.paints:
@@ -78,7 +82,7 @@ def put(pile, kit, lines, at, turn, size, seed, complain, paints=None):
         solid = pile.solids["lit" if "lit" in line.more else "open" if "open" in line.more else "solid"]
         first = len(solid.points)
         if line.word == "box":
-            box(solid, line, sizes, own, color)
+            box(solid, line, sizes, color)
         elif line.word == "rod":
             solid.rod(0, (0, 0, 0), tuple(sizes[:3] if len(sizes) > 3 else sizes), sizes[3], color, line.get("end", None), int(line.get("sides", 6)))
         elif line.word == "rock":
@@ -86,12 +90,12 @@ def put(pile, kit, lines, at, turn, size, seed, complain, paints=None):
         solid.points[first:] = [add(place, scale(rotate(rotation, point), size)) for point in solid.points[first:]]
 
 
-def box(solid, line, sizes, own, color):
+def box(solid, line, sizes, color):
     """Stands on its place; `top` says how much narrower it is above, `shift` where that is."""
     top = line.get("top", 1)
-    turn = (0, own, 0) if isinstance(own, (int, float)) else own
-    solid.block(0, rotate(turned(turn), (0, sizes[1] / 2, 0)), sizes, color, top=top if isinstance(top, list) else (top, top),
-                shift=line.get("shift", (0, 0)), turn=turn)
+    first = len(solid.points)
+    solid.block(0, (0, sizes[1] / 2, 0), sizes, color, top=top if isinstance(top, list) else (top, top), shift=line.get("shift", (0, 0)))
+    solid.points[first:] = [rotate(turn_of(line), point) for point in solid.points[first:]]
 
 
 def rock(solid, sizes, color, seed):

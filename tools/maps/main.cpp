@@ -1,6 +1,6 @@
 // Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [X Z]
 //
-// On the left as a player at X Z sees them, once from the start and once from there; on the right from above.
+// As a player sees them from the start, from above, and from each further place; there with all parts that stages switch on.
 #include "engine/app/engine.h"
 #include "engine/device/files.h"
 #include "engine/device/log.h"
@@ -25,9 +25,16 @@ public:
         m_Device.screen.width = WIDTH;
         m_Device.screen.height = HEIGHT;
         m_Camera = &SceneObject::make("Camera").add<Camera>();
-        m_Camera->farthest = 2000;
+        m_Camera->farthest = 400;
         for (SceneObject* root : m_Content.scene("Maps/" + map)) SceneObject::copy(*root);
         m_Content.logNewProblems();
+    }
+
+    void openAll()
+    {
+        if (const SceneObject* features = World::current().find("/Features"))
+            for (SceneObject* feature : features->children()) feature->setOn(true);
+        m_Engine.run(2);
     }
 
     // As the battle does, from behind and above; a machine stands there for its size.
@@ -37,9 +44,9 @@ public:
         if (!ground.empty()) place = ground.front().point;
         SceneObject& machine = m_Content.make("Models/Units/1003");
         machine.setLocalPosition(place);
-        m_Camera->fieldOfView = 40;
-        const Quaternion way = rotationFromAngles(24, 0, 0);
-        const Image picture = shoot(place + Vector3(0, 2.5f, 0) - way * FORWARD * 19.0f, way);
+        m_Camera->fieldOfView = 44;
+        const Quaternion way = rotationFromAngles(18, 0, 0);
+        const Image picture = shoot(place + way * Vector3(0, 3.2f, -16), way);
         machine.destroy();
         return picture;
     }
@@ -74,6 +81,7 @@ int main(int argc, char** argv)
     try {
         Tour tour(argv[2]);
         std::vector<Image> pictures{tour.from({0, 0, 0}), tour.fromAbove()};
+        tour.openAll();
         for (int i = 3; i + 1 < argc; i += 2)
             pictures.push_back(tour.from({readNumber<float>(argv[i]).value_or(0), 0, readNumber<float>(argv[i + 1]).value_or(0)}));
         Image sheet(2 * WIDTH, int(pictures.size() + 1) / 2 * HEIGHT);

@@ -9,7 +9,7 @@ from math import cos, pi, sin
 import yaml
 
 import kit as parts
-from ground import Ground
+from ground import Ground, inside
 
 sys.path.insert(0, "tools/mecha")
 from solids import mixed  # noqa: E402
@@ -64,7 +64,7 @@ class Place:
             x, z = line.numbers[:2]
             at = (x, self.ground.height(x, z) + line.get("high", 0), z)
             paints = dict(zip(line.more.get("paint", [])[::2], line.more.get("paint", [])[1::2]))
-            parts.put(pile, self.kit["parts"], self.kit["parts"][name], at, line.get("turn", 0), line.get("size", 1), number + 0.37 * x, self.complain, paints)
+            parts.put(pile, self.kit["parts"], self.kit["parts"][name], at, parts.turn_of(line), line.get("size", 1), number + 0.37 * x, self.complain, paints)
         return pile
 
     def tops(self):
@@ -121,7 +121,7 @@ class Place:
     def feature(self, output, base, name, written):
         """A part of the map that stages switch: built of the kit, or a template that does something."""
         made = {"name": name}
-        if written.get("off"):
+        if written.get("shut"):
             made["active"] = False
         children = []
         pile = self.build(written.get("parts"))
@@ -135,19 +135,19 @@ class Place:
             template = str(text).split()[0]
             x, z = line.numbers[:2]
             children.append({"name": written.get("called", template.split("/")[-1]) + (str(number) if number else ""), "use": template,
-                             "place": {"at": [x, round(self.ground.height(x, z) + line.get("high", 0), 2), z], "turn": [0, line.get("turn", 0), 0]}})
+                             "place": {"at": [x, round(self.ground.height(x, z) + line.get("high", 0), 2), z], "turn": [0, line.get("turn", 0), 0], "scale": line.get("size", 1)}})
         return made | {"children": children}
 
     def walls(self):
-        """Nobody leaves the place: a wall that one doesn't see along each line of its edge."""
-        for loop in self.plan["edge"]:
-            for number, ((ax, az), (bx, bz)) in enumerate(zip(loop, loop[1:] + loop[:1])):
+        """Nobody leaves the place: a wall that one doesn't see along each line of its edge, and round what is missing in it."""
+        for loop in self.plan["edge"] + [hole[::-1] for hole in self.plan.get("holes", ())]:
+            if loop in self.plan["edge"] and not runs_clockwise(loop):
+                self.complain("an edge runs clockwise, seen from above")
+            for (ax, az), (bx, bz) in zip(loop, loop[1:] + loop[:1]):
                 length = ((bx - ax) ** 2 + (bz - az) ** 2) ** 0.5
                 way = ((bx - ax) / length, (bz - az) / length)
-                out = (-way[1] * 0.5, way[0] * 0.5)  # the loop runs clockwise, so its outside is on the left
-                heading = parts.heading(*way)
-                yield {"name": f"Wall{number}", "place": {"at": [round((ax + bx) / 2 + out[0], 2), WALL / 2 - 4, round((az + bz) / 2 + out[1], 2)],
-                                                          "turn": [0, round(heading - 90, 2), 0]},
+                at = [round((ax + bx) / 2 - way[1] * 0.5, 2), WALL / 2 - 4, round((az + bz) / 2 + way[0] * 0.5, 2)]
+                yield {"name": "Wall", "place": {"at": at, "turn": [0, round(parts.heading(*way) - 90, 2), 0]},
                        "with": {"BoxCollider": {"m_Size": [round(length + 1, 2), WALL, 1]}}}
 
     def spawner(self, look, features):
@@ -158,8 +158,8 @@ class Place:
             for number, text in enumerate(lines, 1):
                 line = parts.Line(text)
                 x, z = line.numbers[:2]
-                if not self.ground.at(x, z):
-                    self.complain(f"enemies of {group} would fall into nothing at {x} {z}")
+                if not self.ground.at(x, z) or not any(inside(loop, x, z) for loop in self.plan["edge"]):
+                    self.complain(f"enemies of {group} come from outside at {x} {z}")
                 facing = {"away": "BACKWARDS_PLAYER", "turn": "TRANSFORM_DIRECTION"}
                 kind = next((facing[word] for word in facing if word in line.more), "TOWARDS_PLAYER")
                 wide = line.get("wide", 5)
@@ -170,10 +170,14 @@ class Place:
         return {"name": "EnemySpawnRoot", "use": "battle/stage/EnemySpawnRoot", "set": {"self.clip": look["music"], "self.mapFeatures": features}, "children": children}
 
 
+def runs_clockwise(loop):
+    return sum((bx - ax) * (bz + az) for (ax, az), (bx, bz) in zip(loop, loop[1:] + loop[:1])) > 0
+
+
 def dome(colors):
     """The sky from the horizon up; the first colour is that of the haze."""
     rings = [(-0.35, 0), (0, 0), (0.05, 1), (0.16, 2), (0.4, 3), (1, 4)]
-    sides, radius = 16, 420
+    sides, radius = 16, 280
     colors = [colors[min(number, len(colors) - 1)] for number in range(5)]
     positions, shades = [], []
     for height, color in rings:
