@@ -161,6 +161,35 @@ static void boss(const std::string& path)
     song.save(path, 0.26, 0.13);
 }
 
+// A lamp burns again: the tune in full, then room to look at what it brought.
+static void victory(const std::string& path)
+{
+    constexpr Chord CHORDS[] = {{38, 57, 62, 66, 69}, {31, 59, 62, 67, 71}, {33, 57, 61, 64, 69}, {38, 57, 62, 66, 69},
+                                {35, 59, 62, 66, 71}, {31, 59, 62, 67, 71}, {33, 57, 62, 64, 69}, {33, 57, 61, 64, 69}};
+    constexpr int BARS = 16;
+    Song song(96, BARS);
+    for (int bar = 0; bar < BARS; ++bar) {
+        const Chord& chord = CHORDS[bar % 8];
+        const double start = bar * 4;
+        const bool isFull = bar < 8;
+        for (int i = 1; i < 5; ++i) {
+            song.add(start, strings(chord[size_t(i)], song.seconds(4.2)), isFull ? 0.1 : 0.05, 0.75 - i * 0.3);
+            song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(4.8)), 0.1, i * 0.3 - 0.75);
+        }
+        song.add(start, bass(chord[0], song.seconds(1.6)), 0.2);
+        song.add(start + 2, bass(chord[0] + 7, song.seconds(1.4)), 0.14);
+        if (isFull)
+            for (double beat : {0.0, 2.0, 3.5}) song.add(start + beat, drum(36, 0.3, 0.2), beat == 0 ? 0.3 : 0.18, -0.1);
+        for (int i = 0; i < 8; ++i)
+            song.add(start + i * 0.5, pluck(chord[size_t(1 + i * 3 % 4)] + 12, 0.9, 0.45), isFull ? 0.12 : 0.09, i % 2 ? 0.4 : -0.4);
+    }
+    song.tune(0, 0, 0.22, -0.1, brass);
+    song.tune(16, 0, 0.16, 0.1, brass);
+    song.tune(16, 12, 0.1, 0.2, glass);
+    song.tune(40, 0, 0.12, -0.2, glass);
+    song.save(path, 0.5, 0.115);
+}
+
 // The first thing that anybody hears.
 static void title(const std::string& path)
 {
@@ -197,4 +226,5 @@ void makeMusic(const std::string& folder)
     hub(folder + "/Hub.ogg");
     city(folder + "/City.ogg");
     boss(folder + "/Boss.ogg");
+    victory(folder + "/Victory.ogg");
 }

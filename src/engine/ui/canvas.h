@@ -68,6 +68,7 @@ public:
     void parentChanged();
     bool isLayer() const { return isOutermost() || m_Order != 0; }
     bool givesSize() const { return m_Kind != Kind::WORLD && isOutermost(); }
+    bool isInScene() const { return m_Kind == Kind::WORLD && isOutermost(); }
     Placement placement() const;
     static const std::vector<UICanvas*>& all();
     // Those on the screen that are drawn apart, the backmost first.

@@ -217,7 +217,7 @@ void UIRect::placementWritten()
     size();
     if (arranger())
         placeChanged();
-    else
+    else if (!m_Canvas || !m_Canvas->isInScene()) // a sheet that moves through the scene keeps its picture
         lookChanged();
 }
 

@@ -1,11 +1,35 @@
 #pragma once
+#include "engine/math/color.h"
 #include "engine/object/component.h"
 #include "game/battle/attack/damage_result.h"
 
-// The number that rises from whoever was hit.
+class UIElement;
+class UILabel;
+
+// The number that rises from whoever was hit. Its colour and size tell what kind of hit it was.
 class DamageText : public Component {
 public:
-    void SetDamage(DamageResult, int) {}
+    static constexpr int EXACT_UP_TO = 100; // beyond, the shown number sparkles a little
+    static constexpr int LARGEST_SHOWN = 999999;
+
+    void SetDamage(DamageResult damageResult, int sortingOrder);
+
+private:
+    void paint(const Color& color, bool missToo);
+
+    Ref<SceneObject> m_TextScale;
+    Ref<UILabel> m_DamageText;
+    Ref<UIElement> m_CriticalText, m_MissText;
+    Color m_NormalColor;
+    float m_NormalFontScale = 1;
+    Color m_CriticalColor;
+    float m_CriticalFontScale = 1;
+    bool m_EnhancedOverrideColor = false;
+    Color m_EnhancedColor;
+    float m_EnhancedFontScale = 1;
+    bool m_BlockedOverrideColor = false;
+    Color m_BlockedColor;
+    float m_BlockedFontScale = 1;
 
     DESCRIBED(DamageText, Component)
 };

@@ -1,10 +1,33 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Points from the player's unit to enemies out of sight.
+class IAttacked;
+class Renderer;
+class UnitPlayer;
+
+// An arrow at the player's machine that points at the nearest enemy and looks for another one now and then.
 class EnemyArrow : public Component {
 public:
-    void show(bool shown) { setEnabled(shown); }
+    static constexpr double DELAY_CHECK_TIME = 5;
+
+    void setTarget(IAttacked* target);
+    void show(bool shown); // together with the machine's body
+
+protected:
+    void created() override;
+    void enabled() override { nextCheckTime = 0; }
+    void disabled() override { setTarget(nullptr); }
+    void frame() override;
+    void lateFrame() override;
+
+private:
+    void showArrow(bool isShown);
+
+    Ref<SceneObject> arrowTransform;
+    bool hasTarget = false;
+    Ref<UnitPlayer> unitPlayer;
+    Ref<IAttacked> unitTarget;
+    double nextCheckTime = 0;
 
     DESCRIBED(EnemyArrow, Component)
 };

@@ -1,3 +1,70 @@
 #include "game/battle/hud/radar_object_host.h"
 
-DESCRIBE(RadarObjectHost) {}
+#include "engine/render/camera.h"
+#include "engine/ui/image.h"
+#include "engine/ui/rect.h"
+#include "game/battle/hud/radar_edge.h"
+
+DESCRIBE(RadarObjectHost)
+{
+    OPTIONAL_FIELDS(radarObjectPrefab);
+    FIELDS(textureRange, textureArray, colorArray, objectRadius);
+}
+
+bool RadarObjectHost::calcRadarObjectOn(Vector3& viewportEdgePos, int& rangeGrade) const
+{
+    constexpr float LEVEL = 0.01f; // a flatter view never meets the unit's height
+    const Camera* camera = Camera::main();
+    if (!camera) return false;
+    const Vector3 position = object().position();
+    const auto edge = radarEdge(*camera, position, objectRadius);
+    if (!edge) return false;
+    viewportEdgePos = {(edge->x + 1) / 2, (edge->y + 1) / 2, 0};
+
+    // How far it stands from the nearest ground that one sees in its direction.
+    const Ray ray = camera->rayThrough(Vector2(viewportEdgePos));
+    const float way = std::abs(ray.direction.y) > LEVEL ? (position.y - ray.origin.y) / ray.direction.y : dot(position - ray.origin, ray.direction);
+    const float away = distance(position, ray.at(std::max(way, 0.0f)));
+    rangeGrade = int(std::lower_bound(textureRange.begin(), textureRange.end(), away) - textureRange.begin());
+    return size_t(rangeGrade) < std::max(textureArray.size(), colorArray.size());
+}
+
+void RadarObjectHost::lateFrame()
+{
+    if (!radarObjectPrefab) return;
+    Vector3 edge{0, 0, 0};
+    int grade = 0;
+    if (calcRadarObjectOn(edge, grade))
+        radarObjectOn(edge, grade);
+    else
+        radarObjectOff(true);
+}
+
+void RadarObjectHost::radarObjectOn(const Vector3& viewportEdgePos, int rangeGrade)
+{
+    if (!radarObjectInst) {
+        if (!radarObjectPrefab) return;
+        SceneObject& made = SceneObject::copy(*radarObjectPrefab);
+        radarObjectInst = made.getFirstBelow<UIPicture>();
+        const UIRect& rect = radarObjectInst->rect();
+        m_Height = rect.anchorMax().y - rect.anchorMin().y;
+    }
+    const Camera* camera = Camera::main();
+    if (!camera) return;
+    radarObjectInst->object().root().setOn(true);
+    const Vector2 half = Vector2(m_Height / camera->aspect(), m_Height) / 2.0f;
+    const Vector2 place = clamp(Vector2(viewportEdgePos), half, Vector2(1) - half);
+    radarObjectInst->rect().setAnchors(place - half, place + half);
+    const auto of = [&](const auto& looks) { return looks[std::min(size_t(rangeGrade), looks.size() - 1)]; };
+    if (!textureArray.empty()) radarObjectInst->setTexture(of(textureArray));
+    if (!colorArray.empty()) radarObjectInst->setColor(of(colorArray));
+}
+
+void RadarObjectHost::radarObjectOff(bool shortTimeHide)
+{
+    if (!radarObjectInst) return;
+    SceneObject& mark = radarObjectInst->object().root();
+    if (shortTimeHide) return mark.setOn(false);
+    mark.destroy();
+    radarObjectInst = nullptr;
+}

@@ -2,12 +2,35 @@
 #include "engine/object/component.h"
 #include "game/account/resource_data.h"
 
-#include <vector>
+class UIInvItemSlot;
+class UIShardBar;
 
-// What the first victory on a stage brings, before the rewards of every victory.
+// What the first victory in a stage gives, before the panel of the victory itself. In the early chapters a bar shows
+// first how far the player has come through them.
 class UIBattleFirstClearGiftPanel : public Component {
 public:
-    void ShowPanel(const std::vector<ResourceData>&) {}
+    static constexpr int PROGRESS_STEPS = 24;
+    static constexpr int STAGES_EACH = 6; // that count, of each chapter
+
+    void ShowPanel(std::vector<ResourceData> dataList);
+    void ShowGroup1();
+    void OnCloseBtnPressed(); // the victory follows
+    void OnGroup2CloseBtnPressed();
+
+protected:
+    void created() override;
+
+private:
+    Task Group2Animation(int progress);
+
+    Ref<SceneObject> m_Group1; // the gift
+    Ref<UIInvItemSlot> m_ItemSlotPrefab;
+    std::vector<Ref<SceneObject>> m_ItemPos;
+    std::vector<Ref<UIInvItemSlot>> m_ItemSlot;
+    Ref<SceneObject> m_Group2; // the way so far
+    Ref<UIShardBar> m_ShardBar;
+    bool AnimationFinish = false;
+    std::vector<ResourceData> m_DataList;
 
     DESCRIBED(UIBattleFirstClearGiftPanel, Component)
 };

@@ -1,10 +1,35 @@
 #pragma once
+#include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// The sign of a unit at the edge of the view while it is out of sight.
+class UIRect;
+class UIUnitRadarCanvas;
+class UIUnitRadarIcon;
+
+// Stands on a unit and keeps its sign at the edge of the view while the camera does not show it.
 class UIUnitRadarClient : public Component {
 public:
-    void Init(bool isBoss) { (void)isBoss; }
+    static Ref<UIUnitRadarCanvas>& defaultHostPanel(); // none outside a battle
+
+    void Init(bool isBoss);
+    // Both may be none: then the panel of the battle, and no other sign.
+    void Init(UIRect* hostPanel, UIUnitRadarIcon* icon);
+
+    virtual void radarObjectOn(const Vector3& viewportEdgePos, int rangeGrade);
+    virtual void radarObjectOff(bool shortTimeHide);
+    bool calcRadarObjectOn(Vector3& viewportEdgePos, int& rangeGrade) const;
+
+protected:
+    void started() override;
+    void lateFrame() override;
+    void disabled() override { radarObjectOff(false); }
+    void destroyed() override { radarObjectOff(false); }
+
+private:
+    Ref<UIUnitRadarIcon> m_RadarObjectPrefab;
+    float m_PrefabRadius = 0;
+    Ref<UIUnitRadarIcon> m_RadarObjectInst;
+    Ref<UIRect> m_HostPanel;
 
     DESCRIBED(UIUnitRadarClient, Component)
 };

@@ -28,6 +28,12 @@ void UICharElementType::SetByElementType(DamageElementType damageType)
     show(m_TypeIconImage, hasIcon);
 }
 
+void UICharElementType::Tint(const Color& color)
+{
+    for (const Ref<UIImage>& part : {m_TypeBaseImage, m_TypeIconImage})
+        if (part) part->setLook(UILook::NORMAL, color, nullptr);
+}
+
 bool UICharElementType::FindTypeSpriteGroup(DamageElementType damageType, const ElementTypeSpriteGroup*& group) const
 {
     for (const ElementTypeSpriteGroup& own : m_TypeSpriteList)

@@ -18,6 +18,7 @@ public:
     };
 
     void SetByElementType(DamageElementType damageType);
+    void Tint(const Color& color); // over its own colours
     // False when nobody has it; then the result, if any, is what shows no element.
     bool FindTypeSpriteGroup(DamageElementType damageType, const ElementTypeSpriteGroup*& group) const;
 

@@ -260,6 +260,14 @@ void UIFaceIcon::setCanSelect(bool canSelect)
     }
 }
 
+void UIFaceIcon::SetFaceColor(const Color& color) { m_FaceIcon->setColor(color); }
+
+void UIFaceIcon::Tint(const Color& color)
+{
+    m_FaceIcon->setLook(UILook::NORMAL, color, nullptr);
+    if (m_ElementType) m_ElementType->Tint(color);
+}
+
 void UIFaceIcon::SetPvpCoin(int BattlePoint)
 {
     if (!m_PvpCointObj) return;

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/math/color.h"
 #include "engine/ui/pointer.h"
 #include "game/core/config/character_kinds.h"
 #include "game/tables/units/unit_enums.h"
@@ -62,6 +63,8 @@ public:
     void SetPvpCoin(int BattlePoint);
     void ShowMask(bool isShow, bool showBlockMask); // grey, and dead to fingers
     void UpdateSelectedBtn(bool selectCur);         // here, or in another seat
+    void SetFaceColor(const Color& color);          // grey for a machine that is down
+    void Tint(const Color& color);                  // face and badge, over their own colours
 
     int GetCharInfoId() const { return m_CharInfoId; } // 0: empty
     CharacterPanelType m_isPilotItem = CharacterPanelType::Tarvex;

@@ -1,0 +1,67 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "engine/object/component.h"
+
+class UICharElementType;
+class UIImage;
+class UILabel;
+
+// What floats over the head of somebody who fights: a bar that follows the hit points, with a slower one behind it, and
+// over bosses their name and the damage of the present burst of hits. It hangs on its target, starts by itself, and is
+// hidden whenever there is nothing to say, so that a quiet field costs nothing.
+class BattleBaseBillboard : public Component {
+public:
+    static constexpr float LEAST_BAR = 0.1f; // who lives never shows less
+    static constexpr float DELAY_SECONDS = 0.5f;
+
+protected:
+    void started() override;
+    void enabled() override;
+    void frame() override;
+    void lateFrame() override;
+    void destroyed() override;
+
+    // ---- what each kind of target tells
+    virtual SceneObject* findUnitHPBarRoot();
+    virtual bool isTargetAvailable() const = 0;
+    virtual bool isTargetInited() const = 0;
+    virtual int CurHp() = 0;
+    virtual int MaxHp() = 0;
+    virtual bool ReportBossChainDamage() const = 0;
+    virtual bool isShowAnyUI() const;
+    virtual void attachTarget() = 0;
+    virtual void detachTarget() = 0;
+
+    void OnUnitHPMPChanged();
+    void ShowOrHide();
+    bool IsInited() const { return m_Inited; }
+
+    Ref<UILabel> m_UnitName;
+    Ref<UIImage> m_UnitHPBar, m_UnitHPBarDelay;
+    Ref<SceneObject> m_UnitHPBarRoot;
+    Ref<UILabel> m_BossAccDamageText;
+    Ref<UICharElementType> m_UnitElementTypeIcon;
+    Ref<SceneObject> m_BossIcon;
+    bool m_HPBarAppearAlways = false;
+    bool m_IsBoss = false;
+
+private:
+    Task Attach();
+    Task FollowWithDelay();
+    void ShowNewHp();
+    void AddToChain(int damage);
+
+    float m_ChainDamageAppearDuration = 2.5f;
+    float m_HPBarAppearDuration = 3.5f;
+    bool m_Inited = false;
+    bool m_IsHPMPChanged = false;
+    double m_HPBarDisplayOffset = 0; // seconds since the last change
+    int m_LastHP = 0;
+    int m_AccDamage = 0;
+    Vector2 m_UnitHpBarRect{1, 1};
+    bool m_BarsWereShown = false;
+    bool m_HasStarted = false;
+    TaskHandle m_DelayHPBarRoutine;
+
+    DESCRIBED(BattleBaseBillboard, Component)
+};

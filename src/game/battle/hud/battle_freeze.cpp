@@ -1,0 +1,44 @@
+#include "game/battle/hud/battle_freeze.h"
+
+#include "engine/object/component.h"
+#include "engine/object/static.h"
+#include "engine/time/clocks.h"
+#include "game/battle/modes/battle_manager.h"
+
+namespace {
+
+Static<std::vector<Ref<Component>>> s_Owners;
+Static<double> s_ScaleBefore{1};
+
+void request(double scale)
+{
+    if (BattleManager* battle = BattleManager::I()) battle->RequestChangeTimeScale(float(scale));
+}
+
+void goOn()
+{
+    request(s_ScaleBefore);
+    // A battle that was decided meanwhile refuses, and would stand for ever. The pause has its own end.
+    const BattleManager* battle = BattleManager::I();
+    const bool isPaused = battle && battle->m_GameState == BattleState::PAUSED;
+    if (clocks().scale() == 0 && !isPaused) clocks().setScale(s_ScaleBefore);
+}
+
+}
+
+void BattleFreeze::Begin(Component& owner)
+{
+    auto& owners = *s_Owners;
+    if (owners.empty()) s_ScaleBefore = clocks().scale() > 0 ? clocks().scale() : 1;
+    std::erase_if(owners, [&](const Ref<Component>& held) { return !held || held.get() == &owner; });
+    owners.push_back(&owner);
+    request(0);
+}
+
+void BattleFreeze::End(Component& owner)
+{
+    auto& owners = *s_Owners;
+    const bool wasFrozen = !owners.empty();
+    std::erase_if(owners, [&](const Ref<Component>& held) { return !held || held.get() == &owner; });
+    if (wasFrozen && owners.empty()) goOn();
+}

@@ -1,0 +1,40 @@
+#include "game/battle/hud/battle_guest_billboard.h"
+
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/hud/billboard_face_cam.h"
+#include "game/battle/units/unit.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(BattleGuestBillboard)
+{
+    FIELDS(m_UnitName);
+    OPTIONAL_FIELDS(m_TargetUnit);
+}
+
+void BattleGuestBillboard::created()
+{
+    if (!m_TargetUnit) m_TargetUnit = object().getAbove<Unit>();
+}
+
+void BattleGuestBillboard::started() { start(FindName()); }
+void BattleGuestBillboard::lateFrame() { BillboardFaceCam::turnLikeCamera(object()); }
+
+Task BattleGuestBillboard::FindName()
+{
+    if (!m_TargetUnit) co_return;
+    while (m_TargetUnit && !m_TargetUnit->PrepareModelDone()) co_await nextFrame();
+    object().setOn(false);
+    const RuntimeDataManager* battle = RuntimeDataManager::I();
+    const auto* attrib = m_TargetUnit ? m_TargetUnit->object().get<CharAttribCPN>() : nullptr;
+    if (!attrib || !battle || battle->battleStageType() != StageType::StarWarStage) co_return;
+    for (const auto& guest : battle->battleAIUnitArray)
+        if (guest.m_UnitInfo == attrib->charUnitInfo) ShowName(guest.m_HeaderName);
+}
+
+void BattleGuestBillboard::ShowName(const std::string& name)
+{
+    write(m_UnitName, literalText(name));
+    object().setOn(true);
+}

@@ -1,0 +1,57 @@
+#include "game/battle/hud/battle_unit_billboard.h"
+
+#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/unit.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_char_element_type.h"
+
+DESCRIBE(BattleUnitBillboard)
+{
+    OPTIONAL_FIELDS(m_TargetUnit);
+}
+
+// Usually the machine on which it hangs.
+void BattleUnitBillboard::created()
+{
+    if (!m_TargetUnit) m_TargetUnit = object().getAbove<Unit>();
+}
+
+bool BattleUnitBillboard::isTargetInited() const { return m_TargetUnit->PrepareModelDone(); }
+int BattleUnitBillboard::CurHp() { return m_TargetUnit->attrib().CurHp(); }
+int BattleUnitBillboard::MaxHp() { return m_TargetUnit->attrib().CurAttrib().hpMax; }
+
+void BattleUnitBillboard::attachTarget()
+{
+    UnitAttribCPN& attrib = m_TargetUnit->attrib();
+    attrib.hpMpChangedEvent.add(this, &BattleUnitBillboard::OnUnitHPMPChanged);
+    m_TargetUnit->changeSideEvent.add(this, &BattleUnitBillboard::OnUnitChangeSide);
+
+    const auto* npc = attrib.get<NPCAttribCPN>();
+    m_IsBoss = Unit::isHostileSide(m_TargetUnit->SideId(), Unit::PLAYER_SIDEID) && npc && npc->npcType() == NPCType::Boss;
+    const CharBaseInfo* info = attrib.getCharInfo();
+    write(m_UnitName, info ? info->DisplayName() : std::string());
+    show(m_UnitName, m_IsBoss);
+    show(m_UnitHPBarRoot, m_IsBoss);
+    show(m_BossIcon, m_IsBoss);
+    m_HPBarAppearAlways = m_IsBoss;
+    if (m_UnitElementTypeIcon) m_UnitElementTypeIcon->SetByElementType(attrib.damageElementType());
+    object().setLocalPosition({0, (info ? info->bodyHeight : 0) + ABOVE_HEAD, 0});
+}
+
+void BattleUnitBillboard::detachTarget()
+{
+    if (!m_TargetUnit) return;
+    if (m_TargetUnit->unitAttribComponent)
+        m_TargetUnit->attrib().hpMpChangedEvent.remove(this, &BattleUnitBillboard::OnUnitHPMPChanged);
+    m_TargetUnit->changeSideEvent.remove(this, &BattleUnitBillboard::OnUnitChangeSide);
+}
+
+void BattleUnitBillboard::OnUnitHPMPChanged(Unit*) { BattleBaseBillboard::OnUnitHPMPChanged(); }
+
+void BattleUnitBillboard::OnUnitChangeSide()
+{
+    detachTarget();
+    attachTarget();
+    ShowOrHide();
+}

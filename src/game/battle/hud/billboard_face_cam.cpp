@@ -1,0 +1,37 @@
+#include "game/battle/hud/billboard_face_cam.h"
+
+#include "engine/math/rotation.h"
+#include "engine/object/scene_object.h"
+#include "engine/render/camera.h"
+
+DESCRIBE(BillboardFaceCam)
+{
+    FIELDS(faceCameraMode, rotY180);
+}
+
+void BillboardFaceCam::turnLikeCamera(SceneObject& object)
+{
+    if (const Camera* camera = Camera::main()) object.setRotation(camera->object().rotation());
+}
+
+void BillboardFaceCam::lateFrame()
+{
+    const Camera* camera = Camera::main();
+    if (!camera) return;
+    const SceneObject& eye = camera->object();
+    const Quaternion half = rotY180 ? rotY180Quat : NO_ROTATION;
+    // From the eye; everything lies straight ahead of a camera without perspective.
+    const auto direction = [&] {
+        const Vector3 way = camera->orthographic ? Vector3(0) : normalized(object().position() - eye.position());
+        return (way == Vector3(0) ? eye.forward() : way) * (rotY180 ? -1.0f : 1.0f);
+    };
+    const float heading = anglesOf(eye.rotation()).y + (rotY180 ? 180 : 0);
+    switch (faceCameraMode) {
+    case BillboardMode::Billboard:
+        return object().setRotation(camera->orthographic ? eye.rotation() * half : lookRotation(direction(), eye.up()));
+    case BillboardMode::SortedBillboard: return object().setRotation(eye.rotation() * half);
+    case BillboardMode::Stretch: return object().setRotation(lookRotation(object().right(), direction()) * stretchAxisQuat);
+    case BillboardMode::HorizontalBillboard: return object().setRotation(rotationFromAngles(rotY180 ? -90 : 90, heading, 0));
+    case BillboardMode::VerticalBillboard: return object().setRotation(rotationFromAngles(0, heading, 0));
+    }
+}

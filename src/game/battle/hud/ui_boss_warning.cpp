@@ -1,0 +1,134 @@
+#include "game/battle/hud/ui_boss_warning.h"
+
+#include "engine/animation/animator.h"
+#include "engine/audio/sound_source.h"
+#include "engine/math/rotation.h"
+#include "engine/time/clocks.h"
+#include "game/assets/loading/asset_use.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/hud/battle_freeze.h"
+#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_card_graphic_image.h"
+
+DESCRIBE(UIBossWarning)
+{
+    FIELDS(m_BossCameraPrefab, m_pilotDialogPanelRoot, m_PilotImage, m_PilotName, m_PilotLine);
+    OPTIONAL_FIELDS(m_PilotDialogFrame, finishEvent);
+}
+
+void UIBossWarning::created()
+{
+    m_AudioSource = get<SoundSource>();
+    m_Animation = get<Animator>();
+    if (BattleManager* battle = BattleManager::I()) battle->bossUnitSpawnedEvent.add(this, &UIBossWarning::OnBossAppear);
+    object().setOn(false);
+}
+
+void UIBossWarning::OnBossAppear(UnitSpawned* bossSpawned)
+{
+    if (object().isOn()) return;
+    constexpr float SILENT = 0.001f;
+    if (m_AudioSource) m_AudioSource->setEnabled(GameConfigManager::I()->EnableSFX > SILENT);
+    object().setOn(true);
+    start(PlayAnimationCheck(bossSpawned, true));
+}
+
+bool UIBossWarning::isAnimationPlaying(const Animator* animator) { return animator && animator->state().time < 1; }
+
+// What this boss says, or what the stage lets any boss say.
+UIBossWarning::Speech UIBossWarning::findSpeech(const UnitSpawned& boss)
+{
+    const auto line = [](int id) { return id ? TextResLang::get(TextResGroupEnum::PilotStageDialogMsg, id) : std::string(); };
+    const auto& own = boss.npcDialogParam;
+    if (own && own->pilotInfo && own->appearDialogId) return {own->pilotInfo, line(own->appearDialogId)};
+    const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get();
+    if (stage && stage->bossPilotInfo && stage->bossAppearDialogId) return {stage->bossPilotInfo, line(stage->bossAppearDialogId)};
+    return {};
+}
+
+Task UIBossWarning::PlayAnimationCheck(Ref<UnitSpawned> bossSpawned, bool showBossCamera)
+{
+    const double begin = clocks().game();
+    double sectionStart = clocks().unscaled();
+    Speech speech;
+    if (showBossCamera && bossSpawned) {
+        speech = findSpeech(*bossSpawned);
+        AssetUse card;
+        if (speech.pilot) card = AssetUse(*speech.pilot);
+        const Ref<Unit> unit = bossSpawned->object().get<Unit>();
+        while ((unit && !unit->PrepareModelDone()) || clocks().game() < begin + READY_SECONDS) co_await nextFrame();
+        co_await nextFrame();
+        while (!card.done()) co_await nextFrame();
+        co_await endOfFrame();
+        if (bossSpawned) {
+            sectionStart = clocks().unscaled();
+            BeginCloseUp(bossSpawned->object());
+            if (speech.pilot && speech.pilot->isLoadResSuccess()) ShowPilot(speech);
+        }
+    }
+    while (m_CloseUp && isAnimationPlaying(m_CloseUp->getFirstBelow<Animator>())) co_await nextFrame();
+    while (isAnimationPlaying(m_Animation.get())) co_await nextFrame();
+    while (speech.pilot && clocks().unscaled() < sectionStart + DIALOG_SECONDS) co_await nextFrame();
+    if (m_CloseUp) co_await endOfFrame();
+    EndCloseUp();
+    finishEvent(bossSpawned.get());
+    object().setOn(false);
+}
+
+void UIBossWarning::BeginCloseUp(SceneObject& boss)
+{
+    BattleFreeze::Begin(*this);
+    Quaternion direction = rotationFromAngles(90, 0, 0);
+    if (BattleCameraController* camera = BattleCameraController::findInstance()) {
+        direction = camera->object().rotation();
+        m_BattleCamera = camera->object().isOn() ? &camera->object() : nullptr;
+        camera->object().setOn(false);
+    }
+    Vector3 pivot = boss.position();
+    const Unit* unit = boss.get<Unit>();
+    if (const CharBaseInfo* info = unit ? unit->charInfo() : nullptr) {
+        constexpr float FACE = 0.75f; // of its height
+        pivot = boss.world().pointToWorld({0, FACE * info->bodyHeight, 0});
+        if (info->initUnitAttrib.moveSpeed > 0) {
+            Vector3 angles = anglesOf(boss.rotation());
+            angles.y = anglesOf(direction).y + 180;
+            boss.setRotation(rotationFromAngles(angles));
+        }
+    }
+    m_CloseUp = &SceneObject::copy(*m_BossCameraPrefab, pivot, direction);
+    m_CloseUp->setParent(&boss, Keep::WORLD);
+}
+
+void UIBossWarning::ShowPilot(const Speech& speech)
+{
+    m_PilotImage->SetCardGraphic(speech.pilot.get());
+    m_PilotName->setText(speech.pilot->DisplayName());
+    m_PilotLine->setText(speech.line);
+    m_PilotLine->setEnabled(!speech.line.empty());
+    show(m_pilotDialogPanelRoot, true);
+}
+
+void UIBossWarning::EndCloseUp()
+{
+    if (m_CloseUp) {
+        m_CloseUp->setOn(false);
+        m_CloseUp->destroy();
+    }
+    m_CloseUp = nullptr;
+    if (m_BattleCamera) m_BattleCamera->setOn(true);
+    m_BattleCamera = nullptr;
+    show(m_pilotDialogPanelRoot, false);
+    BattleFreeze::End(*this);
+}
+
+void UIBossWarning::disabled() { EndCloseUp(); }

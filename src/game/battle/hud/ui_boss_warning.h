@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/object/component.h"
+
+class Animator;
+class PilotInfo;
+class SoundSource;
+class UICardGraphicImage;
+class UILabel;
+class UnitSpawned;
+
+// A boss has come: the battle stands still, a camera closes in on it, its pilot may say something.
+class UIBossWarning : public Component {
+public:
+    static constexpr double READY_SECONDS = 1;    // of game time, before the close-up
+    static constexpr double DIALOG_SECONDS = 2.5; // for what the pilot says
+
+    void OnBossAppear(UnitSpawned* bossSpawned); // while one is announced, others come without a word
+    Task PlayAnimationCheck(Ref<UnitSpawned> bossSpawned, bool showBossCamera);
+    static bool isAnimationPlaying(const Animator* animator);
+
+    Event<UnitSpawned*> finishEvent; // none when the boss is gone by then
+
+protected:
+    void created() override;
+    void disabled() override;
+
+private:
+    struct Speech {
+        Ref<PilotInfo> pilot;
+        std::string line;
+    };
+    static Speech findSpeech(const UnitSpawned& boss);
+    void ShowPilot(const Speech& speech);
+    void BeginCloseUp(SceneObject& boss);
+    void EndCloseUp();
+
+    Ref<SceneObject> m_BossCameraPrefab;
+    Ref<SceneObject> m_pilotDialogPanelRoot;
+    Ref<UICardGraphicImage> m_PilotImage;
+    Ref<UILabel> m_PilotName, m_PilotLine;
+    Ref<SceneObject> m_PilotDialogFrame;
+    Ref<SoundSource> m_AudioSource;
+    Ref<Animator> m_Animation;
+
+    Ref<SceneObject> m_CloseUp;      // the camera at the boss, while it films
+    Ref<SceneObject> m_BattleCamera; // to be shown again
+
+    DESCRIBED(UIBossWarning, Component)
+};

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/object/component.h"
+
+class UILabel;
+class UIResourceItemSlot;
+struct ResourceData;
+
+// The end of a strike against somebody else's expedition, or of the revenge for one.
+class UIExpeditionResultPanel : public Component {
+public:
+    void SetupPanel(bool isWin, int curRank, int rankDiff, bool isRevenge);
+    void SetupItemList_Revenge(const std::vector<ResourceData>& dataList);    // of the fight
+    void SetupItemList_Expedition(const std::vector<ResourceData>& dataList); // of the expedition that was saved
+
+    void OnBackBtnPressed();
+    void OnBackToMainBtnPressed();
+    void OnTarvexLvUpBtnPressed();
+    void OnPilotLvUpBtnPressed();
+
+private:
+    using Cells = std::vector<Ref<UIResourceItemSlot>>;
+    void fill(Cells& cells, SceneObject& grid, const std::vector<ResourceData>& dataList);
+
+    Ref<SceneObject> m_WinPanel, m_LosePanel;
+    Ref<SceneObject> m_AttackWinTitle, m_RevengeWinTitle, m_AttackLoseTitle, m_RevengeLoseTitle;
+    Ref<SceneObject> m_RevengeItemObj, m_AttackItemTitle, m_RevengeItemTitle;
+    Ref<SceneObject> m_ExpeditionItemObj;
+    Ref<SceneObject> m_ItemGrid_Revenge, m_ItemGrid_Expedition;
+    Ref<UIResourceItemSlot> m_ItemPrefab;
+    Cells m_ItemList_Revenge, m_ItemList_Expedition;
+    Ref<UILabel> m_RankText, m_UpRankText, m_DownRankText;
+    Ref<SceneObject> m_UpRankIcon, m_DownRankIcon;
+
+    DESCRIBED(UIExpeditionResultPanel, Component)
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/object/component.h"
+
+class UILabel;
+
+// The end of a fight in the war of the guilds.
+class UIGuildWarResultPanel : public Component {
+public:
+    void SetupPanel(bool isWin, int curRank, int rankDiff); // a war has no ranks
+    void OnBackBtnPressed();
+
+private:
+    Ref<SceneObject> m_WinTitle, m_LoseTitle;
+    Ref<UILabel> m_ResultText;
+
+    DESCRIBED(UIGuildWarResultPanel, Component)
+};

@@ -1,0 +1,45 @@
+#include "game/battle/hud/ui_net_battle_winning_panel.h"
+
+#include "engine/audio/sound_clip.h"
+#include "game/battle/hud/reward_cells.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/core/util/battle_audio_controller.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_resource_item_slot.h"
+
+DESCRIBE(UINetBattleWinningPanel)
+{
+    FIELDS(m_RankObj, m_RankScores, m_CurRankIcon, m_ClearWaveTitle, m_ClearWaveCount, m_OccupyTitle, m_OccupyCount);
+    OPTIONAL_FIELDS(m_WinSound);
+}
+
+bool UINetBattleWinningPanel::fill()
+{
+    constexpr float FIRST_BOX = 0.8f, NEXT_BOX = 0.2f;
+    const StageType type = RuntimeDataManager::I()->battleStageType();
+    const bool isOurs = type == StageType::NetworkInfiniteStage || type == StageType::NetworkProtectStage || type == StageType::NetworkOccupyStage ||
+                        type == StageType::NetworkTargetStage;
+    const auto record = finished<NetBattleResult>();
+    if (!isOurs || !record) return false;
+
+    const bool countsWaves = record->OccupyCount < 0;
+    show(m_ClearWaveTitle, countsWaves);
+    show(m_OccupyTitle, !countsWaves);
+    write(countsWaves ? m_ClearWaveCount : m_OccupyCount, countsWaves ? record->waveClear : record->OccupyCount);
+    for (size_t i = 0; i < m_CurRankIcon.size(); ++i) show(m_CurRankIcon[i], record->rankNumber == int(i) + 1);
+    if (!*UIResourceItemSlot::BoxOpener) UIResourceItemSlot::BoxOpener = Ref<Component>(BattleManager::I());
+    float delay = FIRST_BOX;
+    for (const ResourceData& reward : record->rewardData) {
+        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward, record->rankNumber == 1, delay);
+        delay += NEXT_BOX;
+    }
+    ShowRanking();
+    if (BattleAudioController* audio = BattleAudioController::findInstance(); audio && m_WinSound) audio->PlaySFX(m_WinSound);
+    return true;
+}
+
+void UINetBattleWinningPanel::ShowRanking()
+{
+    for (const Ref<SceneObject>& row : m_RankObj) show(row, false);
+}

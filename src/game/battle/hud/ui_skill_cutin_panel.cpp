@@ -1,0 +1,142 @@
+#include "game/battle/hud/ui_skill_cutin_panel.h"
+
+#include "engine/animation/animator.h"
+#include "engine/particles/particles.h"
+#include "engine/time/clocks.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/battle/ai/unit_ai.h"
+#include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/models/ui_char_model_rt_loader.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/unit.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_card_graphic_image.h"
+
+DESCRIBE(UISkillCutinPanel)
+{
+    FIELDS(m_PilotImage, m_PilotName, m_PilotLine, m_SkillName, m_ModelCamera);
+    OPTIONAL_FIELDS(m_PilotDialogFrame, m_PilotDefaultImage, m_ModelLoader);
+}
+
+// ---- who is followed
+
+void UISkillCutinPanel::listen()
+{
+    m_CamRotation = m_ModelCamera->localRotation();
+    BattleManager* battle = BattleManager::I();
+    if (!battle) return;
+    battle->controlUnitChangedEvent.add(this, &UISkillCutinPanel::OnControlUnitChanged);
+    battle->bossUnitSpawnedEvent.add(this, &UISkillCutinPanel::OnBossUnitSpawned);
+}
+
+void UISkillCutinPanel::OnControlUnitChanged(Unit*, Unit* nextUnit)
+{
+    if (!nextUnit || nextUnit == m_ControlUnit.get()) return;
+    if (m_ControlUnit)
+        if (auto* attrib = m_ControlUnit->object().get<CharAttribCPN>()) attrib->skillUsedEvent.remove(this, &UISkillCutinPanel::OnPlayerSkillUsed);
+    m_ControlUnit = nullptr;
+    if (auto* attrib = nextUnit->object().get<CharAttribCPN>()) {
+        m_ControlUnit = nextUnit;
+        attrib->skillUsedEvent.add(this, &UISkillCutinPanel::OnPlayerSkillUsed);
+    }
+    // Its model is ready when it is wanted.
+    if (!isShowing() && m_ControlUnit && m_ModelLoader) m_ModelLoader->SetCharInfo(m_ControlUnit->charInfo());
+}
+
+void UISkillCutinPanel::OnBossUnitSpawned(UnitSpawned* bossSpawned)
+{
+    UnitAI* mind = bossSpawned ? bossSpawned->object().get<UnitAI>() : nullptr;
+    const Ref<UnitSpawned> boss = bossSpawned;
+    if (mind) mind->fullSkillLaunchEvent.add(this, [this, boss] { ShowBossCutin(boss.get()); });
+}
+
+// ---- what begins one
+
+void UISkillCutinPanel::OnPlayerSkillUsed(SkillInfo* targetSkill, float)
+{
+    const SkillLevelInfo* first = targetSkill ? targetSkill->levelInfo(1) : nullptr;
+    if (!first || first->spCost < COSTLY || !m_ControlUnit) return;
+    const auto& pilot = m_ControlUnit->object().get<CharAttribCPN>()->charPilotInfo;
+    ShowUnit(m_ControlUnit->charInfo(), pilot ? pilot->pilotInfo() : nullptr, true, targetSkill);
+}
+
+void UISkillCutinPanel::ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo) { ShowUnit(targetChar, pilotInfo, true, nullptr); }
+
+void UISkillCutinPanel::ShowBossCutin(UnitSpawned* bossSpawned)
+{
+    if (bossSpawned) ShowBossCutin(bossSpawned->object().get<Unit>());
+}
+
+void UISkillCutinPanel::ShowBossCutin(Unit* bossUnit)
+{
+    if (bossUnit) ShowUnit(bossUnit->charInfo(), nullptr, false, nullptr);
+}
+
+// ---- the display
+
+void UISkillCutinPanel::ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilotInfo, bool showPilot, const SkillInfo* targetSkill)
+{
+    if (!canShow()) return;
+    m_PilotImage->SetCardGraphic(pilotInfo);
+    if (!pilotInfo) {
+        m_PilotImage->setTexture(m_PilotDefaultImage);
+        m_PilotImage->setEnabled(true);
+    }
+    m_PilotName->setText(pilotInfo ? pilotInfo->DisplayName() : TextResLang::get(TextResGroupEnum::Pilot, 0));
+    m_PilotLine->setText(pilotInfo ? pilotInfo->SkillMsg() : TextResLang::get(TextResGroupEnum::PilotSkillMsg, 0));
+    show(m_PilotImage, showPilot);
+    show(m_PilotDialogFrame, showPilot);
+    const bool hasName = targetSkill && targetSkill->skillNameId != 0;
+    m_SkillName->setText(hasName ? targetSkill->DisplayName() : "");
+    m_SkillName->setEnabled(hasName);
+    putAway();
+    if (m_ModelLoader) m_ModelLoader->SetCharInfo(targetChar);
+    play(SkillEffectCoroutine());
+}
+
+void UISkillCutinPanel::putAway()
+{
+    if (!m_ModelCamera) return;
+    m_ModelCamera->setOn(false);
+    if (m_ModelLoader) m_ModelCamera->setParent(&m_ModelLoader->object(), Keep::LOCAL);
+}
+
+// Where the model carries the camera, with everything below it awake although the battle stands still.
+SceneObject* UISkillCutinPanel::findMount() const
+{
+    SceneObject* model = m_ModelLoader->IsReady() ? m_ModelLoader->m_UnitTransform() : nullptr;
+    Animator* body = model ? model->getFirstBelow<Animator>() : nullptr;
+    SceneObject* mount = body ? body->object().findBelow("SP_cam") : nullptr;
+    if (!mount) return nullptr;
+    body->clock = Animator::Clock::Real;
+    body->posing = Animator::Posing::Always;
+    return mount;
+}
+
+Task UISkillCutinPanel::SkillEffectCoroutine()
+{
+    constexpr double AT_LEAST = 1, AFTERWARDS = 0.5;
+    co_await nextFrame();
+    if (!m_ModelLoader) {
+        hide();
+        co_return;
+    }
+    Freeze();
+    const double begin = clocks().unscaled();
+    while (!m_ModelLoader->IsReady() && clocks().unscaled() < begin + PATIENCE) co_await nextFrame();
+    if (SceneObject* mount = findMount()) {
+        m_ModelCamera->setParent(mount, Keep::LOCAL);
+        m_ModelCamera->setLocal({{0, 0, 0}, m_CamRotation, {1, 1, 1}});
+        m_ModelCamera->setOn(true);
+        SetDisplayUIScene(false);
+        m_ModelLoader->PlayReadyAnimation(0);
+        co_await realSeconds(AT_LEAST);
+        while (m_ModelLoader && !m_ModelLoader->m_CanAcceptAction()) co_await nextFrame();
+        co_await realSeconds(AFTERWARDS);
+    }
+    hide();
+}

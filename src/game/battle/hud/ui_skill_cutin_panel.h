@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/math/vector.h"
+#include "game/battle/hud/battle_cutin_panel.h"
+
+class CharBaseInfo;
+class CharInfo;
+class PilotInfo;
+class SkillInfo;
+class Texture;
+class UICardGraphicImage;
+class UICharModelRTLoader;
+class UILabel;
+class Unit;
+class UnitSpawned;
+
+// A large skill begins: the machine itself, filmed from close by, with its pilot's face and words. Bosses have one of
+// their own each time they let everything go.
+class UISkillCutinPanel : public BattleCutinPanel {
+public:
+    static constexpr int COSTLY = 300;           // skill points, from which on a skill is shown
+    static constexpr double PATIENCE = 5;        // real seconds for the model to come
+
+    void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
+    void OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown);
+    void ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo); // in the replay of a duel
+    void OnBossUnitSpawned(UnitSpawned* bossSpawned);
+    void ShowBossCutin(UnitSpawned* bossSpawned);
+    void ShowBossCutin(Unit* bossUnit);
+
+protected:
+    void listen() override;
+    void putAway() override; // the camera
+
+private:
+    void ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilotInfo, bool showPilot, const SkillInfo* targetSkill);
+    Task SkillEffectCoroutine();
+    SceneObject* findMount() const;
+
+    Ref<UICardGraphicImage> m_PilotImage;
+    Ref<UILabel> m_PilotName, m_PilotLine;
+    Ref<SceneObject> m_PilotDialogFrame;
+    Ref<UILabel> m_SkillName;
+    Ref<Texture> m_PilotDefaultImage;
+    Ref<SceneObject> m_ModelCamera;
+    Quaternion m_CamRotation = NO_ROTATION;
+    Ref<UICharModelRTLoader> m_ModelLoader; // stands elsewhere: what is hidden loads nothing
+    Ref<Unit> m_ControlUnit;
+
+    DESCRIBED(UISkillCutinPanel, BattleCutinPanel)
+};

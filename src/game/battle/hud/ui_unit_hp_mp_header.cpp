@@ -1,0 +1,27 @@
+#include "game/battle/hud/ui_unit_hp_mp_header.h"
+
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+DESCRIBE(UIUnitHpMpHeader) {}
+
+void UIUnitHpMpHeader::started()
+{
+    BattleManager* battle = BattleManager::I();
+    if (!battle) return;
+    OnControlUnitChanged(nullptr, battle->m_ControlUnit.get());
+    battle->controlUnitChangedEvent.add(this, &UIUnitHpMpHeader::OnControlUnitChanged);
+}
+
+void UIUnitHpMpHeader::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
+{
+    if (m_TargetUnit) UpdateDamageRank();
+    if (oldUnit == nextUnit) return;
+    Leave(oldUnit);
+    if (m_TargetUnit.get() == nextUnit) Leave(nextUnit); // the room tells of it a second time
+    Follow(nextUnit);
+    if (m_UnitFace) m_UnitFace->SetFaceColor({});
+    ShowFace();
+    UpdateDamageRank();
+}

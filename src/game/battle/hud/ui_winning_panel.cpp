@@ -1,0 +1,90 @@
+#include "game/battle/hud/ui_winning_panel.h"
+
+#include "engine/animation/clip_player.h"
+#include "engine/audio/sound_clip.h"
+#include "engine/ui/button.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/hud/reward_cells.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/util/battle_audio_controller.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_resource_item_slot.h"
+
+DESCRIBE(UIWinningPanel)
+{
+    FIELDS(m_ItemPrefab, m_RewardItemGroup, m_ExpGain, m_CashGain, m_NormalStar, m_EmptyStar, m_RetryBtn, m_RightPanel, m_NormalStar_StarInfo,
+           m_EmptyStar_StarInfo, m_StarInfoText);
+    OPTIONAL_FIELDS(m_CompleteAnim, m_StarSound, m_WinSound, m_WinBgMusic);
+}
+
+void UIWinningPanel::created()
+{
+    if (BattleManager* battle = BattleManager::I()) battle->battleWinEvent.add(this, &UIWinningPanel::StartWinningAnimation);
+    InitData();
+    object().setOn(false);
+}
+
+void UIWinningPanel::InitData()
+{
+    const StageType type = RuntimeDataManager::I()->battleStageType();
+    show(m_RetryBtn, type != StageType::FortressStage && type != StageType::ChallengeStage);
+    write(m_ExpGain, 0);
+    write(m_CashGain, 0);
+}
+
+void UIWinningPanel::StartWinningAnimation()
+{
+    if (!GameConfig::EnableOnlineMode)
+        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, SHOWN_OFFLINE, 1));
+    const RuntimeDataManager& battle = *RuntimeDataManager::I();
+    const auto record = battle.battleRecord;
+    if (!record || !record->isFinished) return;
+    for (const ResourceData& reward : record->rewardData) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward);
+    object().setOn(true);
+    start(countUp(m_CashGain, record->rewardCash));
+    start(countUp(m_ExpGain, record->rewardExp));
+    if (BattleAudioController* audio = BattleAudioController::findInstance()) {
+        audio->PlayMusic(m_WinBgMusic, true);
+        audio->PlaySFX(m_WinSound);
+    }
+    const bool hasStars = battle.battleStageType() != StageType::FortressStage;
+    show(m_RightPanel, hasStars);
+    if (hasStars) {
+        ShowConditions();
+        start(PlayAnim(record->starFlag));
+        return;
+    }
+    for (const auto* frames : {&m_EmptyStar, &m_EmptyStar_StarInfo})
+        for (const Ref<SceneObject>& frame : *frames) show(frame, false);
+    for (const Ref<UILabel>& text : m_StarInfoText) write(text, "");
+}
+
+void UIWinningPanel::ShowConditions()
+{
+    const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get();
+    for (size_t i = 0; stage && i < std::min(m_StarInfoText.size(), stage->stageStarArray.size()); ++i)
+        write(m_StarInfoText[i], stage->stageStarArray[i].DisplayName());
+}
+
+void UIWinningPanel::LandStar(size_t star)
+{
+    if (star < m_NormalStar.size()) show(m_NormalStar[star], true);
+    if (BattleAudioController* audio = BattleAudioController::findInstance()) audio->PlaySFX(m_StarSound);
+}
+
+Task UIWinningPanel::PlayAnim(int star)
+{
+    constexpr size_t STARS = 3;
+    constexpr double BETWEEN = 0.3;
+    const auto isMet = [star](size_t i) { return bool(star & 1 << i); };
+    for (size_t i = 0; i < std::min(STARS, m_NormalStar_StarInfo.size()); ++i) show(m_NormalStar_StarInfo[i], isMet(i));
+    while (m_CompleteAnim && m_CompleteAnim->isPlaying()) co_await nextFrame();
+    for (size_t i = 0; i < STARS; ++i) {
+        if (!isMet(i)) continue;
+        LandStar(i);
+        if (i + 1 < STARS) co_await seconds(BETWEEN);
+    }
+}

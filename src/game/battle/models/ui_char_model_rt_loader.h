@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/object/component.h"
+#include "game/assets/loading/asset_use.h"
+
+#include <functional>
+#include <memory>
+
+class Camera;
+class CharBaseInfo;
+class Unit;
+struct NetUnitInfo;
+
+// Shows a machine inside a screen: the real one of the battle, quiet, filmed by a camera of its own. It takes requests to
+// move while it stands still, and drops them while it moves.
+class UICharModelRTLoader : public Component {
+public:
+    void SetCharInfo(CharBaseInfo* targetInfo, float scale = 1); // none only takes away the present one
+    void SetCharAttrib(std::shared_ptr<NetUnitInfo> targetAttrib, float scale = 1);
+    void SetEnableModelOffset(bool isEnable); // floating ones are shown higher
+    void DestroyCharModel();
+
+    bool IsReady() const;
+    SceneObject* m_UnitTransform() const { return m_Model.get(); }
+    bool m_CanAcceptAction() const { return m_AcceptsAction; }
+    CharBaseInfo* m_TargetInfo() const { return m_Info.get(); }
+    const std::shared_ptr<NetUnitInfo>& m_TargetAttrib() const { return m_Attrib; }
+    float showModelOffsetY() const;
+
+    void ModelAnimation(); // one of its attacks
+    void PlayReadyAnimation(float delaySecond);
+    void PlayHoverAnimation(float delaySecond);
+
+protected:
+    void enabled() override;
+    void disabled() override;
+    void destroyed() override { DestroyCharModel(); }
+
+private:
+    void Show(CharBaseInfo* info, std::shared_ptr<NetUnitInfo> attrib);
+    void Remove();
+    void StandBack();
+    void EndAnimation();
+    Unit* unit() const;
+    Task Create();
+    void Quieten(Unit& unit);
+    Task PlayAttack();
+    Task PlayReady(float delaySecond);
+    Task PlayHover(float delaySecond);
+
+    Ref<Camera> m_ModelCam;
+    Ref<SceneObject> m_PlayerUnitPrefab, m_npcUnitPrefab;
+    Ref<SceneObject> m_ModelBase;
+    bool m_EnableOffset = true;
+    bool isDisplayModel = true;
+
+    Ref<CharBaseInfo> m_Info;
+    std::shared_ptr<NetUnitInfo> m_Attrib;
+    Ref<SceneObject> m_Model;
+    std::shared_ptr<std::vector<AssetUse>> m_Uses; // what the model is made of; they end with the model itself
+    bool m_IsCreating = false;                     // or has to, as soon as it is shown
+    bool m_AcceptsAction = false;
+
+    DESCRIBED(UICharModelRTLoader, Component)
+};
