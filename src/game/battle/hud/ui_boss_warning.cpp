@@ -51,7 +51,8 @@ UIBossWarning::Speech UIBossWarning::findSpeech(const UnitSpawned& boss)
     const auto line = [](int id) { return id ? TextResLang::get(TextResGroupEnum::PilotStageDialogMsg, id) : std::string(); };
     const auto& own = boss.npcDialogParam;
     if (own && own->pilotInfo && own->appearDialogId) return {own->pilotInfo, line(own->appearDialogId)};
-    const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get();
+    const RuntimeDataManager* battle = RuntimeDataManager::I();
+    const StageInfo* stage = battle ? battle->battleStageInfo.get() : nullptr;
     if (stage && stage->bossPilotInfo && stage->bossAppearDialogId) return {stage->bossPilotInfo, line(stage->bossAppearDialogId)};
     return {};
 }
