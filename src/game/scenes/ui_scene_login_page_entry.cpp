@@ -26,7 +26,7 @@ Task UISceneLoginPage::DirectLoadingProgress()
 void UISceneLoginPage::EnterHub()
 {
     RuntimeDataManager::I()->battleStageInfo = nullptr;
-    Scenes::current().open(SceneNames::Main);
+    Scenes::current().open(SceneNames::Loading);
 }
 
 void UISceneLoginPage::LoadLevel()

@@ -3,13 +3,18 @@
 #include "engine/input/input.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
+#include "engine/scene/pack_contents.h"
 #include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/assets/bundles/asset_bundle_manager_singleton.h"
 #include "game/assets/bundles/file_info_table.h"
+#include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "server/game_server.h"
 #include "texts/PopupText.h"
@@ -145,6 +150,38 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
         EXPECT_TRUE(isSignedIn());
         if (round == 0) roots = engine.world().roots().size();
         EXPECT_EQ(engine.world().roots().size(), roots);
+    }
+}
+
+// Everything that a battle needs comes before it, and goes when its map has gone.
+TEST_F(OnlineWay, ABattleLeavesNothingBehind)
+{
+    openScene("Tarvex_StartScene");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    start();
+    player.tap("SignIn/Enroll");
+    ASSERT_TRUE(isAsked("游客登录"));
+    player.tap("SignIn/Login");
+    ASSERT_TRUE(isAsked("怎么称呼你"));
+    player.tap("ChangeNamePopup/Box/Ok");
+    ASSERT_TRUE(arrives("Tarvex_MainScene"));
+    size_t before = 0;
+    for (int round = 0; round < 3; ++round) {
+        engine.run(3);
+        const size_t open = PackContents::open().size();
+        EXPECT_TRUE(round < 2 || open == before) << open; // the first round leaves what screens keep
+        before = open;
+        RuntimeDataManager& state = *RuntimeDataManager::I();
+        ASSERT_TRUE(state.SetDefaultBattleInfo());
+        state.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10101 + round);
+        engine.scenes().open("Tarvex_LoadingScene");
+        ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
+        ASSERT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
+        const size_t fetched = bundlesFetched();
+        engine.run(10);
+        EXPECT_EQ(bundlesFetched(), fetched) << "nothing is loaded in the middle of a fight";
+        BattleManager::I()->ExitGame();
+        ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
 }
 
