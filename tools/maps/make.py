@@ -194,6 +194,16 @@ def dome(colors):
     return {"asset": "Mesh", "positions": positions, "colors": shades, "triangles": triangles}
 
 
+def write_things(output, kit):
+    """What stands on a map and does something, built like places: a mesh for each, which templates in content/battle move about."""
+    with open(f"{PLACES}/things.yaml", encoding="utf-8") as file:
+        things = yaml.safe_load(file)
+    for number, (name, lines) in enumerate(things["things"].items()):
+        pile = parts.Pile(kit["paints"] | things["paints"])
+        parts.put(pile, kit["parts"], lines, (0, 0, 0), (0, 0, 0, 1), 1, number, lambda text: faults.append(f"{PLACES}/things.yaml: {name}: {text}"))
+        write(f"{output}/Models/Things/{name}.yaml", mesh([triangle for kind in pile.solids for triangle in pile.triangles(kind)]))
+
+
 def main():
     output = sys.argv[1] if len(sys.argv) > 1 else "build/made"
     with open(f"{PLACES}/kit.yaml", encoding="utf-8") as file:
@@ -201,6 +211,7 @@ def main():
     wanted = sys.argv[2:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper())
     for name in wanted:
         Place(f"{PLACES}/{name}.yaml", kit).write(output)
+    write_things(output, kit)
     for fault in dict.fromkeys(faults):
         print(fault, file=sys.stderr)
     return 1 if faults else 0

@@ -27,7 +27,7 @@ KINDS = {
     "IGNORE_DAMAGE_PLAYER": MS, "IGNORE_DAMAGE": MS, "IGNORE_PAIN": MS, "IGNORE_PAIN_PLAYER": MS, "UNTARGETABLE_ON": MS,
     "PARTICLE_EMIT_ON": EFFECT | {"slot": "para1", "follow": "para3"}, "PARTICLE_EMIT_OFF": {"slot": "para1", "lets_go": "para3"},
     "ATTACH_BULLET": BULLET | {"slot": "para1", "does": "para3"}, "DETACH_BULLET": {"slot": "para1", "ms": "para3"},
-    "SOUND_ONESHOT": SOUND, "SOUND_ON": SOUND | {"loops": "para2"}, "WARN_DAMAGE_LINE": PLACE | {"line": "paraVelocity"},
+    "SOUND_ONESHOT": SOUND, "SOUND_ON": SOUND | {"loops": "para2"}, "WARN_DAMAGE_LINE": PLACE | {"bone": "para2", "line": "paraVelocity"},
     "TRANSFORM_STATE": EFFECT | {"follow": "para3"}, "WEAPON_DISPLAY": {"shown": "para1"},
     "EMIT_BOMB": PLACE | {"ms": "para1", "bomb": "paraPrefab"}, "SWITCH_MODEL_TYPE": {"model": "para1"}, "CAMERA_ZOOM_LEVEL": {"percent": "para1"},
     "SUMMON_NPC": PLACE | {"who": "para1", "level": "para2", "seconds": "para3"},
@@ -245,19 +245,20 @@ def touched(name, place):
 
 
 def lay_out_shared():
-    """Hits, buffs and the skills that templates of units name themselves."""
+    """Hits, buffs and the skills that templates name themselves."""
     for name, info in moves["hits"].items():
         files[f"battle/hits/{name}"] = Node(name, {"AttackHitInfo": dict(info)})
     for name, buff in moves["buffs"].items():
         effect = template("effects", buff["effect"], "") if "effect" in buff else None
         fields = {field: value for field, value in buff.items() if field not in ("effect", "says")}
         files[f"battle/buffs/{name}"] = Node(name, {"BuffInfo": fields | {"attachmentPrefab": effect, "attachBoneName": "Root_01" if effect else None}})
-    for name, dash in moves["dashes"].items():
-        own = Block((key, value) for key, value in dash.items() if key != "dashPtCost")
+    for name, one in [*moves["dashes"].items(), *moves["things"].items()]:
+        own = Block((key, value) for key, value in one.items() if key not in ("dashPtCost", "strong"))
         own["strike"] = 0
-        move = Move(own, dash.place, dash.get("school", ""))
-        skill = {"animationName": dash["animationName"], "targetMask": "SELF", "levelInfoArray": [{"dashPtCost": dash.get("dashPtCost", 0)}],
-                 "endAfterLastEventTime": dash.get("ends", False),
+        move = Move(own, one.place, one.get("school", ""))
+        skill = {"animationName": one.get("animationName", ""), "targetMask": one.get("targetMask", "SELF"),
+                 "levelInfoArray": [{"dashPtCost": one.get("dashPtCost", 0), "damagePara2": one.get("strong", 0)}],
+                 "endAfterLastEventTime": one.get("ends", False),
                  "eventInfoRef": {"resRef": "self"}}  # templates hold it, so it is always there
         files[f"Skills/{name}"] = Node(name, {"SkillInfo": skill, "SkillEventInfo": move.info(move.ending("PEND_BUFFER_ACTION_BUFFER_OFF"))})
 
