@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/account/battles/pvp_battle_result.h"
+
+#include <memory>
+
+class UIFaceIcon;
+
+// A fight between two players that no server has sent, for whoever opens the scene by itself.
+std::shared_ptr<PvpBattleResult> sampleVersusBattle();
+
+// The faces of a team in a row.
+std::vector<Ref<UIFaceIcon>> showTeamFaces(const std::vector<PvpTeamUnitSlot>& team, const Ref<UIFaceIcon>& face, const Ref<SceneObject>& row);
