@@ -166,7 +166,8 @@ class Place:
                 points.append({"name": f"{group}{number}", "place": {"at": [x, round(self.ground.height(x, z), 2), z], "turn": [0, line.get("turn", 0), 0],
                                                                      "scale": [wide, 1, wide]},
                                "with": {"EnemySpawnPoint": {"spawnDirectionType": kind}}})
-            children += points if group == "Around" else [{"name": group, "active": False, "children": points}]
+            # Both teams of a versus fight have their places from the start, named by side and number: S1P3.
+            children += points if group in ("Around", "S1P", "S2P") else [{"name": group, "active": False, "children": points}]
         return {"name": "EnemySpawnRoot", "use": "battle/stage/EnemySpawnRoot", "set": {"self.clip": look["music"], "self.mapFeatures": features}, "children": children}
 
 

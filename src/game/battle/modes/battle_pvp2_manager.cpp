@@ -13,6 +13,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/control/unit_controller_base.h"
 #include "game/battle/hud/smooth_progress_bar.h"
 #include "game/battle/hud/ui_expedition_result_panel.h"
 #include "game/battle/hud/ui_guild_war_result_panel.h"
