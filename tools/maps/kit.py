@@ -60,7 +60,8 @@ def turn_of(line):
 
 
 def put(pile, kit, lines, at, rotation, size, seed, complain, paints=None):
-    """One part of the kit, with what it is made of."""
+    """One part of the kit, with what it is made of; a rotation of 0 is none."""
+    rotation = rotation or turned((0, 0, 0))
     for number, text in enumerate(lines):
         line = Line(text)
         if line.word not in FORMS or len(line.numbers) < FORMS[line.word]:

@@ -96,13 +96,14 @@ class Place:
             if triangles:
                 write(f"{output}/{base}_{name}.yaml", mesh(triangles))
                 scenery.append((name, f"{base}_{name}", layer, collides))
-        features = [self.feature(output, base, *one) for one in (self.plan.get("features") or {}).items()]
         for time, ending in TIMES.items():
             if time in self.plan:
-                self.write_scene(f"{output}/Maps/Map_{self.name}{ending}.yaml", f"{base}_Sky{ending}", output, self.plan[time], scenery, features)
+                self.write_scene(output, ending, self.plan[time], scenery)
 
-    def write_scene(self, path, sky, output, look, scenery, features):
+    def write_scene(self, output, ending, look, scenery):
+        sky = f"Maps/{self.name}_Sky{ending}"
         write(f"{output}/{sky}.yaml", dome(look["sky"]))
+        features = [self.feature(output, ending, look, *one) for one in (self.plan.get("features") or {}).items()]
         sun, fill = look["sun"], look.get("fill")
         lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2]}}}]
         if fill:
@@ -116,9 +117,9 @@ class Place:
         children.append({"name": "Edge", "layer": "Ground", "children": list(self.walls())})
         children.append({"name": "Walkable", "with": {"Ground": {}}})
         roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]
-        write(path, {"roots": roots + ([{"name": "Features", "children": features}] if features else [])})
+        write(f"{output}/Maps/Map_{self.name}{ending}.yaml", {"roots": roots + ([{"name": "Features", "children": features}] if features else [])})
 
-    def feature(self, output, base, name, written):
+    def feature(self, output, ending, look, name, written):
         """A part of the map that stages switch: built of the kit, or a template that does something."""
         made = {"name": name}
         if written.get("shut"):
@@ -127,16 +128,27 @@ class Place:
         pile = self.build(written.get("parts"))
         for kind, material, layer in (("solid", PAINT, "Ground"), ("open", PAINT, None), ("lit", LIT, None)):
             if pile.triangles(kind):
-                path = f"{base}_{name}_{kind}"
+                path = f"Maps/{self.name}_{name}_{kind}"
                 write(f"{output}/{path}.yaml", mesh(pile.triangles(kind)))
                 children.append(drawn(kind.title(), path, material, layer, kind == "solid"))
-        for number, text in enumerate(written.get("things", ())):
+        for text in written.get("things", ()):
             line = parts.Line(text)
             template = str(text).split()[0]
             x, z = line.numbers[:2]
-            children.append({"name": written.get("called", template.split("/")[-1]) + (str(number) if number else ""), "use": template,
+            children.append({"name": template.split("/")[-1], "use": template,
                              "place": {"at": [x, round(self.ground.height(x, z) + line.get("high", 0), 2), z], "turn": [0, line.get("turn", 0), 0], "scale": line.get("size", 1)}})
+        if "whiteout" in written:
+            children.append(self.whiteout(output, ending, look["haze"], written["whiteout"]))
         return made | {"children": children}
+
+    def whiteout(self, output, ending, haze, seconds):
+        """The haze closes in, stays for so many seconds, and is as before."""
+        path = f"Maps/{self.name}_Whiteout{ending}"
+        keys = {"start": [haze[1], 3], "end": [haze[2], 26]}
+        tracks = [{"component": "SceneFog", "field": field, "smooth": True, "keys": [[0, far], [1.5, near], [1.5 + seconds, near], [4 + seconds, far]]}
+                  for field, (far, near) in keys.items()]
+        write(f"{output}/{path}.yaml", {"asset": "AnimationClip", "length": 4 + seconds, "tracks": tracks})
+        return {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}, "ClipPlayer": {"clip": path}}}
 
     def walls(self):
         """Nobody leaves the place: a wall that one doesn't see along each line of its edge, and round what is missing in it."""

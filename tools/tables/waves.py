@@ -1,7 +1,10 @@
 """Who comes in a stage, and what happens there: from the lines of content/tables/waves to the programmes that a battle runs."""
+import functools
 import glob
 import os
 import re
+
+import yaml
 
 from catalogue import enemies, enemies_file, units
 from nodes import Node, replace
@@ -12,21 +15,30 @@ from source import fault, read
 WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing": 4}
 MOST_WEIGHT = 160
 MOST_HEADS = 8
-CAMERA_FREE = 16  # more at once is a crowd that nobody can follow
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
 
 by_name = {enemy["name"][1]: id for id, enemy in enemies.records.items()}
 by_name |= {unit["name"][1]: id for id, unit in units.records.items()}
 made = {}  # id: Node
+CROWD = ("one", "two", "three")  # in patterns for many stages: those of its `crowd`, each time others first
 
 COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6, "roam": 9}
+
+
+@functools.cache
+def place_of(map):
+    """Where enemies come from on a map, and what can be switched there."""
+    with open(f"content/places/{map.removeprefix('Map_').removesuffix('_Night')}.yaml", encoding="utf-8") as file:
+        plan = yaml.safe_load(file)
+    return [group for group in plan["enemies"] if group != "Around"], list(plan.get("features") or ())
 
 
 class Stage:
     """One programme with its script, and those that its units bring along."""
 
-    def __init__(self, id, written, place):
-        self.id, self.place, self.fight = id, place, fights[id]
+    def __init__(self, id, written, place, crowd=(), night=False):
+        self.id, self.place, self.fight, self.crowd, self.night = id, place, fights[id], crowd, night
+        self.groups_there, self.features_there = place_of(fights[id]["map"])
         self.node = Node(f"Wave_{id}")
         self.table, self.lines = {}, []  # spawn entries by what they are called; how some introduce themselves
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
@@ -43,8 +55,8 @@ class Stage:
         """The spawn entry of somebody, made when it is named for the first time."""
         if name in self.table:
             return name
-        boss = name in ("boss", "Boss")
-        id = self.fight["boss"] if boss else by_name.get(name)
+        boss = name == "boss"
+        id = self.fight["boss"] if boss else by_name.get(name.removeprefix("false "))
         if id is None:
             self.complain(f"nobody is called \"{name}\"")
             return name
@@ -53,11 +65,13 @@ class Stage:
         numbers, level = enemies_file["ranks"][rank], self.fight["level"]
         record = f"StaticTables/NPCInfoRes/{own}"
         attributes = {key: numbers["init"][key] + (level - 1) * numbers["inc"].get(key, 0) for key in numbers["init"]}
-        self.table["boss" if boss else name] = {
-            "npcSubIndex": "boss" if boss else name, "npcInfo": record, "aiInfo": record if rank != "thing" else "none",
+        if name.startswith("false "):  # the heat shows it where it is not
+            attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
+        self.table[name] = {
+            "npcSubIndex": name, "npcInfo": record, "aiInfo": record if rank != "thing" else "none",
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
-        self.weight = getattr(self, "weight", {}) | {name: WEIGHTS[rank]}
+        self.weight = getattr(self, "weight", {}) | {name: WEIGHTS["thing" if name.startswith("false ") else rank]}
         if boss and self.fight["says"]:
             self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
         return name
@@ -66,6 +80,8 @@ class Stage:
 
     def lay_out(self):
         programme = self.programme(self.written, self.node)
+        if "Light" in self.features_there and self.bosses:
+            self.at("boss dies", ["open Light"])
         for boss in self.bosses[:-1]:
             boss["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER"
         for moment, actions in (self.written.get("then") or {}).items():
@@ -85,11 +101,11 @@ class Stage:
         return self.node
 
     def programme(self, written, node):
-        programme = {"initMostHeadCount": written.get("most", MOST_HEADS), "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
+        programme = {"initMostHeadCount": written.get("most", MOST_HEADS) + 2 * self.night, "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
         node.parts["EnemySpawnProgramme"] = programme
         for ours, theirs in (("open", "initActiveMapFeatureNames"), ("shut", "initInactiveMapFeatureNames")):
             if ours in written:
-                programme[theirs] = written[ours]
+                programme[theirs] = [self.feature(name) for name in written[ours]]
         if "guard" in written:
             programme["primaryTargetNames"] = [target(one) for one in written["guard"]]
         if written.get("again"):
@@ -118,11 +134,11 @@ class Stage:
             info["waitProgrammeConditionName"] = f"wave {number}"
             self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
         if "from" in wave:
-            info["enemySpawnPointGroup"] = wave["from"]
+            info["enemySpawnPointGroup"] = self.group(wave["from"])
         start = {}
         for ours, theirs in (("open", "activeMapFeatureName"), ("shut", "inactiveMapFeatureName"), ("leave", "removePrimaryTargetNames")):
             if ours in wave:
-                start[theirs] = wave[ours]
+                start[theirs] = [self.feature(name) for name in wave[ours]] if ours != "leave" else wave[ours]
         if "guard" in wave:
             start["addPrimaryTargetNames"] = [target(one) for one in wave["guard"]]
         if "order" in wave:
@@ -132,6 +148,18 @@ class Stage:
             info["startEvent"] = start
         if len(info) > 1:
             programme["waveActions"].append(info)
+
+    def group(self, name):
+        """At night they come from other corners."""
+        if name not in self.groups_there:
+            self.complain(f"{self.fight['map']} has no {name} where enemies come from, only {', '.join(self.groups_there)}")
+            return name
+        return self.groups_there[(self.groups_there.index(name) + self.night) % len(self.groups_there)]
+
+    def feature(self, name):
+        if name not in self.features_there:
+            self.complain(f"{self.fight['map']} has no part called {name}, only {', '.join(self.features_there)}")
+        return name
 
     def event(self, line, wave, programme):
         """"3.5 2 Snuffer + 1 Doorbolt, at most 5, brings Nest": when, how many, who, and what is special about it."""
@@ -144,9 +172,12 @@ class Stage:
             return None
         for number, part in enumerate(who.split(" + ") if who else (), 1):
             count, name = re.fullmatch(r"(?:(\d+) )?(.*)", part).groups()
+            count = int(count or 1) + (self.night and name != "boss" and int(count or 1) > 1)
+            if name in CROWD and self.crowd:
+                name = self.crowd[CROWD.index(name) % len(self.crowd)]
             ending = "" if number == 1 else "2"
             key = self.entry(name)
-            event |= {f"spawnNPCIndex{ending}": key, f"headCount{ending}": int(count or 1), f"assignEnemyWeight{ending}": getattr(self, "weight", {}).get(key, 8)}
+            event |= {f"spawnNPCIndex{ending}": key, f"headCount{ending}": int(count), f"assignEnemyWeight{ending}": getattr(self, "weight", {}).get(key, 8)}
             if name == "boss":
                 event["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER_FINAL"
                 self.bosses.append(event)
@@ -167,7 +198,7 @@ class Stage:
         if one.startswith("at most "):
             event["mostHeadCount"] = int(rest.split()[-1])
         elif word == "chest":
-            event |= {"spawnChest": True, "spawnChestInfo": f"battle/chests/{rest or 'Plain'}"}
+            event |= {"spawnChest": True, "spawnChestInfo": f"battle/things/{rest or 'Goods'}"}
         elif word == "brings" and rest in self.written.get("nests", {}):
             if not any(child.name == rest for child in self.node.children):
                 self.programme(self.written["nests"][rest], self.node.add(rest))
@@ -210,6 +241,10 @@ class Stage:
     def add(self, holder, actions):
         for action in actions:
             made = map_action(action)
+            if made and made["actionType"] == "SPAWN_POINT_GROUP":
+                made["paraString"] = self.group(made["paraString"])
+            if made and made["actionType"].startswith("MAP_FEATURE"):
+                self.feature(made["paraString"])
             if made:
                 holder.setdefault("mapActions", []).append(made)
                 continue
@@ -279,18 +314,35 @@ def unit_action(text):
 def lay_out():
     for path in sorted(glob.glob("content/tables/waves/*.yaml")):
         for written in read("waves/" + os.path.basename(path).removesuffix(".yaml")):
-            id = written["stage"]
-            if id not in fights:
-                fault(f"{written.place}: there is no stage {id}")
-            elif id in made:
-                fault(f"{written.place}: the waves of stage {id} stand elsewhere, too")
-            else:
-                made[id] = Stage(id, written, written.place).lay_out()
+            if "stage" in written:
+                keep(written["stage"], written, written.place)
+                continue
+            first, last = written["stages"]  # a pattern for all stages from one to the other
+            for number, id in enumerate(sorted(id for id in fights if first <= id <= last)):
+                crowd = written.get("crowd", [])
+                turned = crowd[number % len(crowd):] + crowd[:number % len(crowd)] if crowd else []
+                plans = written.get("plans") or [written]
+                keep(id, written | plans[number % len(plans)], written.place, crowd=turned)
+    for id, (_, written, place) in list(made.items()):
+        if 10100 < id < 20000 and id + 10000 not in made:  # the same place at night
+            keep(id + 10000, written | written.get("night", {}), place, night=True)
+    for id in fights:
+        if id not in made:
+            fault(f"content/tables/waves: nobody comes in stage {id}")
+
+
+def keep(id, written, place, **more):
+    if id not in fights:
+        fault(f"{place}: there is no stage {id}")
+    elif id in made:
+        fault(f"{place}: the waves of stage {id} stand elsewhere, too")
+    else:
+        made[id] = Stage(id, written, place, **more).lay_out(), written, place
 
 
 def write(folder):
     os.makedirs(folder + "/Waves", exist_ok=True)
-    for id, node in made.items():
+    for id, (node, *_) in made.items():
         replace(f"{folder}/Waves/{id}.yaml", "\n".join(node.lines()) + "\n")
     for old in glob.glob(folder + "/Waves/*.yaml"):
         if int(os.path.basename(old).removesuffix(".yaml")) not in made:

@@ -66,9 +66,9 @@ private:
 TEST_F(Stages, HaveEnemiesWhoCanComeAndBeBeaten)
 {
     for (const StageInfo* stage : content.object("StaticTables")->getBelow<StageInfo>()) {
-        const SceneObject* waves = content.object("Waves/" + std::to_string(stage->stageId));
-        if (!waves) continue;
         SCOPED_TRACE(stage->stageId);
+        const SceneObject* waves = content.object("Waves/" + std::to_string(stage->stageId));
+        ASSERT_TRUE(waves);
         const EnemySpawnProgramme& programme = *waves->get<EnemySpawnProgramme>();
         const Map& place = map(stage->levelName);
         ASSERT_TRUE(place.spawner) << stage->levelName;
