@@ -68,7 +68,7 @@ class Stage:
         if name.startswith("false "):  # the heat shows it where it is not
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[name] = {
-            "npcSubIndex": name, "npcInfo": record, "aiInfo": record if rank != "thing" else "none",
+            "npcSubIndex": name, "npcInfo": record, "aiInfo": record if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
         self.weight = getattr(self, "weight", {}) | {name: WEIGHTS["thing" if name.startswith("false ") else rank]}
