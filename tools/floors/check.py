@@ -26,7 +26,8 @@ FLOORS = {
         "ui",
         "net",
         "battle",
-        "scenes hub",
+        "team",
+        "scenes hub story",
     ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}

@@ -45,7 +45,7 @@ void makeMarks(Album& album, const Drawings& drawings)
         const char* kind;
         int width, height;
         double wide;
-    } KINDS[] = {{"badge", 128, 64, 64}, {"frame", 192, 192, 96}, {"base", 192, 192, 96}, {"money", 128, 128, 64}, {"rank", 128, 128, 66}};
+    } KINDS[] = {{"badge", 128, 64, 64}, {"frame", 192, 192, 96}, {"base", 192, 192, 96}, {"money", 128, 128, 64}, {"rank", 128, 128, 66}, {"node", 192, 192, 96}};
     for (const auto& [kind, width, height, wide] : KINDS)
         for (const std::string& name : drawings.named(kind)) {
             const Drawing& drawing = drawings.find(kind + (" " + name));
@@ -55,4 +55,17 @@ void makeMarks(Album& album, const Drawings& drawings)
                 return paper.image();
             });
         }
+}
+
+void makePlaces(Album& album, const Drawings& drawings)
+{
+    constexpr int WIDTH = 1600, HEIGHT = 960; // as broad as they are drawn
+    for (const std::string& name : drawings.named("place")) {
+        const Drawing& drawing = drawings.find("place " + name);
+        album.make("Places/" + name, drawing.source, [&] {
+            Paper paper(WIDTH, HEIGHT, 0, 0, WIDTH);
+            paper.draw(drawing, {{"white", {250, 246, 240, 255}}});
+            return paper.image();
+        });
+    }
 }

@@ -17,13 +17,14 @@
 static void make(const std::string& output)
 {
     Drawings drawings;
-    for (const char* name : {"heads", "clothes", "things", "grounds", "icons", "marks"})
+    for (const char* name : {"heads", "clothes", "things", "grounds", "icons", "marks", "places"})
         drawings.read(std::string("content/pictures/") + name + ".drawing");
     Album album(output);
     makePeople(album, drawings);
     makeIcons(album, drawings);
     makeMarks(album, drawings);
     makeEffects(album);
+    makePlaces(album, drawings);
     makeMachines(album, drawings, output);
     makeBanners(album, drawings, output);
     album.close();

@@ -99,7 +99,7 @@ def lay_out_chapter(table, chapter_table, chapter):
         last_unit = chapter["shards"][9][0]
         boxes = ([f"CASH {8000 * number}", f"ITEM 3104 {5 + number}", f"PIBOCOIN {40 + 10 * number}"] if not hard else
                  [f"ITEM 3075 {1 + number // 3}", f"CHAR_SHARD {last_unit} {10 + number}", f"PIBOCOIN {60 + 15 * number}"])
-        modes.append({"hardMode": hard, "stageInfoArray": [f"StageInfoRes/{id}" for id in ids], "stageIconPosType": (number - 1) % 4,
+        modes.append({"hardMode": hard, "stageInfoArray": [f"StageInfoRes/{id}" for id in ids], "stageIconPosType": number - 1,
                       "starRewardItems": [shown_item(box, place) for box in boxes]})
     chapter_table.add(400 + number, {"ChapterInfo": {"chapterId": 400 + number, "chapterNameId": number, "stageModeArray": modes}})
 

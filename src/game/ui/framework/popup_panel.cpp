@@ -10,6 +10,7 @@
 #include "game/ui/framework/change_name_popup.h"
 #include "game/ui/framework/lv_unlock_panel.h"
 #include "game/ui/framework/popup_block_input_panel.h"
+#include "game/ui/framework/reset_hard_mode_info.h"
 #include "game/ui/framework/ui_item_info_popup.h"
 #include "game/ui/widgets/item_slot_ui_type.h"
 #include "texts/PanelTitleText.h"
@@ -284,6 +285,32 @@ PopupBase* PopupPanel::PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSp
     request.ImageSprite = ImageSprite;
     request.m_LevelHandler = std::move(LevelHandler);
     return Show("LvUnlockPanel", request);
+}
+
+PopupBase* PopupPanel::PopupResetHardMode(int resetCost, int currResetCount, int maxResetCount, Callback<> okHandler)
+{
+    ResetHardModeInfo request;
+    request.resetCost = resetCost;
+    request.currResetCount = currResetCount;
+    request.maxResetCount = maxResetCount;
+    request.m_FinishHandler = std::move(okHandler);
+    return Show("ResetHardModePanel", request);
+}
+
+PopupBase* PopupPanel::PopupSelectPilot(Callback<> startHandler, Callback<> selectHandler)
+{
+    ResetHardModeInfo request;
+    request.mode = ResetHardModeInfo::ModePanelType::SelectPilot;
+    request.m_FinishHandler = std::move(startHandler);
+    request.m_FinishHandler2 = std::move(selectHandler);
+    return Show("ResetHardModePanel", request);
+}
+
+// The exchange office comes with the shop.
+PopupBase* PopupPanel::PopupPiboExchangeEnergy()
+{
+    static constexpr const char* OFFICE = "PiboExchangePanel";
+    return GetPopup(OFFICE) ? Show(OFFICE, PopupInfo()) : Confirm(say(PopupText::NO_ENERGY_FOR_ANOTHER));
 }
 
 PopupBase* PopupPanel::PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType,

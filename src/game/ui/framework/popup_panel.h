@@ -65,6 +65,13 @@ public:
     // What opens at a level of the player, and the way there.
     PopupBase* PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSprite, Callback<> LevelHandler);
 
+    // ---- before a battle
+    // More plays of a night stage for today, at this price.
+    PopupBase* PopupResetHardMode(int resetCost, int currResetCount, int maxResetCount, Callback<> okHandler = {});
+    // Some machines lack a pilot: go anyway, or choose them first.
+    PopupBase* PopupSelectPilot(Callback<> startHandler, Callback<> selectHandler);
+    PopupBase* PopupPiboExchangeEnergy();
+
     // ---- the bubble beside a cell, for as long as a finger rests on it. The place is one of the screen.
     PopupBase* PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType itemUIType,
                              const Vector2& triggerPos);

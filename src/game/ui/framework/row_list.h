@@ -6,6 +6,7 @@
 //     with: {Column: , RowList: {m_Row: screens/CrewRow}}
 //
 //     m_Crew->Fill(pilots, &CrewRow::Show);      // calls Show(pilot) on the row of each
+//     m_Drops->Fill<UIInvItemSlot>(rewards, [](UIInvItemSlot& slot, const RewardItemRec& reward) { ... });
 //
 // Rows are copied when they are first needed and kept; those that are left over are hidden.
 class RowList : public Component {
@@ -13,10 +14,16 @@ public:
     template<class Things, class Row, class Thing>
     void Fill(const Things& things, void (Row::*show)(Thing))
     {
+        Fill<Row>(things, [show](Row& row, const auto& thing) { (row.*show)(thing); });
+    }
+    template<class Row, class Things, class Show>
+        requires(!std::is_member_function_pointer_v<Show>)
+    void Fill(const Things& things, const Show& show)
+    {
         size_t count = 0;
         for (const auto& thing : things) {
             SceneObject& row = RowAt(count++);
-            (row.get<Row>()->*show)(thing);
+            show(*row.get<Row>(), thing);
             row.setOn(true);
         }
         for (; count < m_Rows.size(); ++count) m_Rows[count]->setOn(false);

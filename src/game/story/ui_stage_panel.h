@@ -1,0 +1,46 @@
+#pragma once
+#include "game/ui/framework/ui_transition_manager.h"
+
+class ChapterInfo;
+class StageInfo;
+class UIStageChapterPanel;
+class UIStageReadyPanel;
+class UIStageStarReward;
+class UIToggle;
+
+// The story: chapter after chapter, by day and by night. The player turns pages up to the chapter that he is fighting for
+// and picks a stage. What is shown outlives the battle in RuntimeDataManager.
+class UIStagePanel : public TransitionController {
+public:
+    void PrevChapter();
+    void NextChapter();
+    void SwitchToNormalMode(bool on);
+    void SwitchToHardMode(bool on);
+    void ShowProgressChapter();
+    void ShowPageByStageID(int id);
+    void ReloadDisplay();
+
+    // The stage that was picked.
+    void ShowStage();
+    void OnChallengeBtnPressed();
+    void OnExpeditionPanelPress(Ref<UIFadePanel> panel);
+
+protected:
+    void enabled() override;
+
+private:
+    StageInfo* CalculateLastChapter();
+    void ShowMode();
+    void CheckExpeditionRedPoint();
+
+    Ref<UIStageChapterPanel> m_ChapterObj;
+    Ref<UIStageReadyPanel> m_StageReadyPanel;
+    Ref<SceneObject> m_PrevChapterBtn, m_NextChapterBtn;
+    Ref<UIToggle> m_NormalModeBtn, m_HardModeBtn;
+    Ref<UIStageStarReward> m_StarBox;
+    Ref<SceneObject> m_ExpeditionRedPoint;
+    std::shared_ptr<Event<int>> OpenChallengePanelEvent; // with the page
+    int m_LastProgressChapter = -1;                      // the last one with a stage that is open
+
+    DESCRIBED(UIStagePanel, TransitionController)
+};

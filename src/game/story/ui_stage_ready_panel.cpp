@@ -1,0 +1,430 @@
+#include "game/story/ui_stage_ready_panel.h"
+
+#include "engine/scene/scenes.h"
+#include "engine/ui/image.h"
+#include "game/account/battles/event_stage_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/sending.h"
+#include "game/story/chapter_picture.h"
+#include "game/story/stage_events.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/item_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+#include "game/team/ui_auto_play_result_popup.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/record_heads.h"
+#include "game/ui/widgets/ui_card_graphic_image.h"
+#include "game/ui/widgets/ui_char_element_type.h"
+#include "game/ui/widgets/ui_face_icon.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+DESCRIBE_AS(UIStageReadyPanel::UIStageQuestGroup, "UIStageReadyPanel.UIStageQuestGroup", __COUNTER__)
+{
+    FIELDS(m_StarImage, m_QuestDesc);
+}
+DESCRIBE(UIStageReadyPanel)
+{
+    FIELDS(m_Place, m_StageName, m_QuestGroup, m_EmptyStar, m_NormalStar, m_StartMissionEnergyText, m_BossName, m_BossType, m_BossImage,
+           m_DropItemList, m_TimedEventObj, m_TimedEventTime, m_EventIcons, m_TeamIcon, m_TeamNameText, m_ForceText, m_TeamPanel,
+           m_AutoPlayGroup, m_AutoPlayTicketIcons, m_AutoPlayTicketText, m_AutoPlayTicketText_Ten, m_AutoPlayEnergyText,
+           m_AutoPlayEnergyText_Ten, m_AutoPlayEnergyTextInfo, m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard,
+           m_AutoPlayResultPopup, m_PlayCountObj, m_PlayInfo);
+    OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed, OnAutoPlayPress);
+}
+
+static constexpr const char *LOADING_SCENE = "Tarvex_LoadingScene", *CLEAN_UP_SCENE = "Tarvex_CleanUpScene";
+static constexpr int NO_PLAYS_LEFT = 544;
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
+static StageInfo* chosenStage() { return state().battleStageInfo.get(); }
+static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
+{
+    return stage ? account().GetStageHistory(stage->stageId) : nullptr;
+}
+static bool isNightStage(const StageInfo& stage) { return stage.stageType == StageType::Normal && stage.hardMode > 0; }
+static int resetLimit()
+{
+    const VIPInfo* vip = StaticResManager::GetInfoByID<VIPInfo>(account().playerInfo.VipLevel);
+    return vip ? vip->stageHardModeResetLimit : 0;
+}
+static int resetCost(const NetStageInfo& history)
+{
+    return GameConfig::HardModeDefaultResetReqPibocoin * (1 + history.HardModeDayResetCount);
+}
+
+// ---- which stage
+
+void UIStageReadyPanel::enabled()
+{
+    account().itemGroup.infoUpdated.add(this, &UIStageReadyPanel::RefreshDetails);
+    account().partyGroup.infoUpdated.add(this, &UIStageReadyPanel::RefreshDetails);
+    GetStageInfoList();
+}
+
+void UIStageReadyPanel::disabled()
+{
+    if (InventoryNet::IsDestroy()) return;
+    account().itemGroup.infoUpdated.remove(this, &UIStageReadyPanel::RefreshDetails);
+    account().partyGroup.infoUpdated.remove(this, &UIStageReadyPanel::RefreshDetails);
+}
+
+void UIStageReadyPanel::GetStageInfoList()
+{
+    const StageInfo* chosen = chosenStage();
+    if (chosen) state().showingHardMode = chosen->hardMode;
+    m_StageIdList.clear();
+    m_CurrentIndex = 0;
+    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
+        if (stage->hardMode != state().showingHardMode || stage->stageType != StageType::Normal) continue;
+        if (account().IsStageRequirementPass(*stage) <= 0) continue;
+        if (stage.get() == chosen) m_CurrentIndex = int(m_StageIdList.size());
+        m_StageIdList.push_back(stage->stageId);
+    }
+    Step(0);
+}
+
+void UIStageReadyPanel::Step(int way)
+{
+    const int count = int(m_StageIdList.size());
+    if (count > 0) {
+        m_CurrentIndex = (m_CurrentIndex + way + count) % count;
+        state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(m_StageIdList[size_t(m_CurrentIndex)]);
+    }
+    RefreshDetails();
+}
+
+// ---- what is shown
+
+void UIStageReadyPanel::RefreshDetails()
+{
+    const StageInfo* stage = chosenStage();
+    if (!stage || !object().isActive()) return;
+    RefreshParty();
+    RefreshTimedEvent(*stage);
+    m_Place->ShowChapter(stage->chapterNameId, stage->hardMode > 0);
+    write(m_StageName, stage->DisplayName());
+    m_StageName->setColor(toFloats(stage->DisplayColor()));
+    UIMiddlePanel::SwitchHandBg(stage->hardMode > 0);
+    RefreshRewardDetail(*stage);
+    RefreshQuests(*stage);
+    RefreshSweep(*stage);
+    write(m_StartMissionEnergyText, stage->energyCost);
+    const CharBaseInfo* boss = stage->bossModelInfo.get();
+    write(m_BossName, boss ? boss->DisplayName() : "");
+    show(m_BossType, boss);
+    if (boss) m_BossType->SetByElementType(stage->bossElement);
+    UpdatePlayCountDisplay();
+    m_BossImage->SetCardGraphic(boss);
+}
+
+void UIStageReadyPanel::RefreshParty()
+{
+    const auto party = account().GetCurrentPartyInfo();
+    int force = 0;
+    for (size_t i = 0; party && i < 3; ++i)
+        if (const auto unit = account().GetUnitInfo(party->EnumCharInfoId()[i]))
+            force += unit->GetBattlePoint(account().GetPilotInfo(party->EnumPilotInfoId()[i]).get());
+    write(m_ForceText, force);
+    if (!party) return;
+    m_TeamIcon->SetUnitInfo(account().GetUnitInfo(party->LeaderCharInfoId).get());
+    write(m_TeamNameText, say(UIText::TEAM) + std::to_string(party->PartyGroupId + 1));
+}
+
+void UIStageReadyPanel::RefreshTimedEvent(const StageInfo& stage)
+{
+    const EventStageData* event = activeEventOf(stage.stageId);
+    extraDropGroupId = event ? event->ExtraDropGroupId : 0;
+    show(m_TimedEventObj, extraDropGroupId > 0);
+    if (event) {
+        const Date end = readServerDate(event->EndTime).value_or(Date());
+        write(m_TimedEventTime, say(UIText::STAGE_EVENT_UNTIL, end.month(), end.day(), end.hour(), end.minute()));
+    }
+    const int exp = event ? event->ExtraExpModifier : 0, cash = event ? event->ExtraCashModifier : 0;
+    const bool marks[] = {exp >= 150 && exp < 200, exp >= 200, cash >= 150 && cash < 200, cash >= 200,
+                          event && event->ExtraDropCountModifier >= 200};
+    for (size_t i = 0; i < std::min(m_EventIcons.size(), std::size(marks)); ++i) show(m_EventIcons[i], marks[i]);
+}
+
+// What the event adds comes first, its last row before all others.
+void UIStageReadyPanel::RefreshRewardDetail(const StageInfo& stage)
+{
+    std::vector<RewardItemRec> drops;
+    for (const RewardItemRec& reward : stage.rewardRandomItems)
+        if (reward.displayOnUI) drops.push_back(reward);
+    for (const EventStageDropData& extra : state().EventStageDropDataList)
+        if (extraDropGroupId > 0 && extra.GroupId == extraDropGroupId)
+            drops.insert(drops.begin(), {{extra.GetTypeEnum(), extra.ResourceId, extra.Qty}, false, true});
+    m_DropItemList->Fill<UIInvItemSlot>(drops,
+                                        [](UIInvItemSlot& slot, const RewardItemRec& drop) { slot.SetItemInfo(&drop); });
+}
+
+void UIStageReadyPanel::RefreshQuests(const StageInfo& stage)
+{
+    const auto history = historyOf(&stage);
+    const bool stars[] = {history && history->StarOne > 0, history && history->StarTwo > 0, history && history->StarThree > 0};
+    for (size_t i = 0; i < m_QuestGroup.size(); ++i) {
+        const UIStageQuestGroup& row = m_QuestGroup[i];
+        const bool isThere = i < stage.stageStarArray.size();
+        show(row.m_StarImage, isThere);
+        show(row.m_QuestDesc, isThere);
+        if (!isThere) continue;
+        row.m_StarImage->setSprite(stars[i] ? m_NormalStar : m_EmptyStar);
+        write(row.m_QuestDesc, stage.stageStarArray[i].DisplayName());
+    }
+}
+
+void UIStageReadyPanel::RefreshSweep(const StageInfo& stage)
+{
+    const bool isHard = state().showingHardMode >= 1;
+    const int many = isHard ? GameConfig::HardModeDefaultPlayCount : 10;
+    const DynLoadedInlineTexture2D* ticket = headOf(ResourceDataEnum::ITEM, stage.autoTicketItemId);
+    show(m_AutoPlayGroup, ticket);
+    if (!ticket) return;
+    for (const Ref<RecordPicture>& icon : m_AutoPlayTicketIcons) icon->Show(*ticket);
+    write(m_AutoPlayTicketText, stage.autoTicketCost);
+    write(m_AutoPlayTicketText_Ten, many * stage.autoTicketCost);
+    write(m_AutoPlayEnergyText, stage.energyCost);
+    write(m_AutoPlayEnergyText_Ten, many * stage.energyCost);
+    write(m_AutoPlayEnergyTextInfo, account().GetItemQty(stage.autoTicketItemId));
+    show(m_AutoPlayCount_Ten_Normal, !isHard);
+    show(m_AutoPlayCount_Three_Hard, isHard);
+}
+
+void UIStageReadyPanel::UpdatePlayCountDisplay()
+{
+    const StageInfo* stage = chosenStage();
+    const bool isCounted = stage && isNightStage(*stage);
+    show(m_PlayCountObj, isCounted);
+    if (!isCounted) return;
+    constexpr int LIMIT = GameConfig::HardModeDefaultPlayCount;
+    const auto history = historyOf(stage);
+    const int left = history ? std::max(LIMIT - history->HardModeDayPlayCount, 0) : LIMIT;
+    write(m_PlayInfo, say(left < 1 ? UIText::NO_PLAYS_TODAY : UIText::PLAYS_TODAY, left, LIMIT));
+}
+
+// ---- going
+
+void UIStageReadyPanel::ShowTeamPanel() { UIMiddlePanel::Instance()->ShowPanel(m_TeamPanel.get()); }
+
+bool UIStageReadyPanel::PrepareBattle()
+{
+    if (state().SetDefaultBattleInfo()) return true;
+    PopupPanel::Instance()->Confirm(say(PopupText::BATTLE_WITHOUT_UNITS), [] { Scenes::current().open(CLEAN_UP_SCENE); });
+    return false;
+}
+
+void UIStageReadyPanel::StartStage()
+{
+    const StageInfo* stage = chosenStage();
+    if (!stage) return;
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (account().playerInfo.DisplayEnergy() < stage->energyCost) {
+        popups.PopupPiboExchangeEnergy();
+        return;
+    }
+    if (!PrepareBattle()) return;
+    if (account().CheckTeamPilotFunction())
+        popups.PopupSelectPilot({this, &UIStageReadyPanel::GoOnline}, {this, &UIStageReadyPanel::ShowTeamPanel});
+    else
+        GoOnline();
+}
+
+void UIStageReadyPanel::GoOnline()
+{
+    if (GameConfig::EnableOnlineMode)
+        start(confirmStartStage());
+    else
+        Scenes::current().open(LOADING_SCENE);
+}
+
+Task UIStageReadyPanel::confirmStartStage()
+{
+    const StageInfo* stage = chosenStage();
+    const auto party = account().GetCurrentPartyInfo();
+    if (!stage || !party || !CheckVipStartStageLimit(1)) co_return;
+    const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+    Sending<CmdStartStage> go;
+    go->StageId = stage->stageId;
+    go->CharInfoIds.assign(units.begin(), units.end());
+    go->PilotInfoIds.assign(pilots.begin(), pilots.end());
+    go->ShipInfoId = GameConfigManager::I()->TeamShipId;
+    co_await go.send();
+    const auto history = historyOf(stage);
+    if (!go.failed())
+        Scenes::current().open(LOADING_SCENE);
+    else if (go.code() == NO_PLAYS_LEFT && history)
+        AskForReset(*history);
+    else if (go.code())
+        PopupPanel::Instance()->ConfirmOk(say(PopupText::REQUEST_FAILED), {this, &UIStageReadyPanel::StartStage});
+}
+
+// ---- night stages, which may be played three times a day and again for Pibo coins
+
+bool UIStageReadyPanel::CheckVipStartStageLimit(int playCount)
+{
+    const StageInfo* stage = chosenStage();
+    const auto history = historyOf(stage);
+    if (!history || !isNightStage(*stage)) return true;
+    const int played = history->HardModeDayPlayCount;
+    if (playCount + played <= GameConfig::HardModeDefaultPlayCount) return true;
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (played != GameConfig::HardModeDefaultPlayCount || history->HardModeDayResetCount >= resetLimit())
+        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
+    else if (account().playerInfo.Pibocoin < resetCost(*history))
+        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+    else
+        AskForReset(*history);
+    return false;
+}
+
+void UIStageReadyPanel::AskForReset(const NetStageInfo& history)
+{
+    PopupPanel::Instance()->PopupResetHardMode(resetCost(history), history.HardModeDayResetCount, resetLimit(),
+                                               {this, &UIStageReadyPanel::UpdatePlayCountDisplay});
+}
+
+void UIStageReadyPanel::OnAddMissionCountBtnPressed()
+{
+    const auto history = historyOf(chosenStage());
+    if (!GameConfig::EnableOnlineMode || !history) return;
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (history->HardModeDayResetCount >= resetLimit())
+        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
+    else if (account().playerInfo.Pibocoin < resetCost(*history))
+        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+    else
+        popups.ConfirmOk(say(PopupText::RESET_NIGHT_STAGE), {this, [this] { start(ResetPlayCount()); }});
+}
+
+Task UIStageReadyPanel::ResetPlayCount()
+{
+    const auto history = historyOf(chosenStage());
+    Sending<CmdIncrStageDayResetCount> reset;
+    reset->StageId = history->StageId;
+    reset->CurResetCount = history->HardModeDayResetCount;
+    co_await reset.send();
+    if (!reset.failed()) UpdatePlayCountDisplay();
+}
+
+// ---- sweeping
+
+void UIStageReadyPanel::OnAutoPlayPress(int playTime)
+{
+    const bool isHard = state().showingHardMode >= 1;
+    const NetPlayerInfo& player = account().playerInfo;
+    PopupPanel& popups = *PopupPanel::Instance();
+    int runs = playTime > 1 && isHard ? GameConfig::HardModeDefaultPlayCount : playTime;
+    const int vip = isHard ? GameConfig::VIP_UNLOCK_HARD_MODE_AUTO_PLAY : GameConfig::VIP_UNLOCK_AUTO_PLAY_TEN;
+    if (playTime > 1 && player.VipLevel < vip) {
+        popups.ConfirmVIP(say(PopupText::VIP_NEEDED, vip));
+        return;
+    }
+    const StageInfo* stage = chosenStage();
+    if (!stage || !PrepareBattle()) return;
+
+    const auto history = historyOf(stage);
+    const int stars = history ? (history->StarOne > 0) + (history->StarTwo > 0) + (history->StarThree > 0) : 0;
+    if (stars < 1 || history->WinCount < 1) {
+        popups.Confirm(say(PopupText::SWEEP_NEEDS_STAR));
+        return;
+    }
+    if (isHard) {
+        runs = std::min(runs, GameConfig::HardModeDefaultPlayCount - history->HardModeDayPlayCount);
+        if (runs < 1) return AskForReset(*history);
+    }
+    if (stage->energyCost >= 1) {
+        runs = std::min(runs, player.DisplayEnergy() / stage->energyCost);
+        if (runs < 1) {
+            popups.PopupPiboExchangeEnergy();
+            return;
+        }
+    }
+    if (!StaticResManager::GetInfoByID<ItemInfo>(stage->autoTicketItemId)) return;
+
+    // Fewer stars cost coins; three take tickets, and coins only for who has none.
+    int price = stars == 1 ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST : stars == 2 ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST : 0;
+    if (stars == 3 && stage->autoTicketCost >= 1) {
+        const int tickets = account().GetItemQty(stage->autoTicketItemId) / stage->autoTicketCost;
+        if (tickets < 1)
+            price = GameConfig::AUTO_PLAY_TICKET_COST;
+        else
+            runs = std::min(runs, tickets);
+    }
+    if (price > 0) {
+        runs = std::min(runs, player.Pibocoin / price);
+        if (runs < 1) {
+            popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+            return;
+        }
+    }
+    if (runs < 1) return;
+    if (price == 0) {
+        start(SendCmdToServer(runs, false));
+        return;
+    }
+    const auto question = price == GameConfig::AUTO_PLAY_TICKET_COST ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE;
+    popups.ConfirmOk(say(question, price, runs, price * runs), {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
+}
+
+Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
+{
+    constexpr int CANNOT_BE_SWEPT = 545;
+    if (!GameConfig::EnableOnlineMode) {
+        SweepOffline(playCount);
+        co_return;
+    }
+    const StageInfo* stage = chosenStage();
+    if (!stage || !CheckVipStartStageLimit(playCount)) co_return;
+    Sending<CmdStartStageAuto> sweep;
+    sweep->StageId = stage->stageId;
+    sweep->PlayCount = playCount;
+    sweep->UsePibocoin = usePibocoin;
+    sweep->ShipInfoId = GameConfigManager::I()->TeamShipId;
+    co_await sweep.send();
+    PopupPanel& popups = *PopupPanel::Instance();
+    const auto history = historyOf(stage);
+    if (!sweep.failed()) {
+        if (m_AutoPlayResultPopup) m_AutoPlayResultPopup->SetupItemList(sweep.result().AutoStageResultArray);
+        UpdatePlayCountDisplay();
+    } else if (sweep.code() == NO_PLAYS_LEFT) {
+        if (history) AskForReset(*history);
+    } else if (sweep.code() == CANNOT_BE_SWEPT) {
+        popups.Confirm(say(PopupText::SWEEP_REFUSED));
+    } else if (sweep.code()) {
+        popups.ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, playCount] { OnAutoPlayPress(playCount); }});
+    }
+}
+
+// Without a server the runs bring the same things to everybody.
+void UIStageReadyPanel::SweepOffline(int playCount)
+{
+    std::vector<WinStageResult> runs;
+    runs.resize(size_t(playCount));
+    for (size_t i = 0; i < runs.size(); ++i) {
+        runs[i].RewardCash = 100 * int(i);
+        runs[i].RewardExp = 50 * int(i);
+        runs[i].RewardItemArray = {ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1004, 10),
+                                   ResourceData::of(ResourceDataEnum::ENERGY, 0, 6), ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 3)};
+        for (const ResourceData& item : runs[i].RewardItemArray) account().UpdateInventoryByResourceData(item);
+    }
+    if (const auto history = historyOf(chosenStage())) {
+        history->HardModeDayPlayCount += playCount;
+        account().stageHistoryGroup.UpdateNetObject(history);
+    }
+    UpdatePlayCountDisplay();
+    if (m_AutoPlayResultPopup) m_AutoPlayResultPopup->SetupItemList(runs);
+}
