@@ -3,7 +3,12 @@
 #include "game/battle/control/unit_player.h"
 #include "game/battle/hud/ui_scene_battle.h"
 #include "game/battle/modes/battle_story_manager.h"
+#include "game/battle/stage/cannon2.h"
+#include "game/battle/stage/cannon2_attrib_cpn.h"
+#include "game/battle/stage/cannon2_controller.h"
 #include "game/battle/stage/enemy_spawn_point.h"
+#include "game/battle/stage/enemy_spawner.h"
+#include "game/tables/skills/skill_info.h"
 
 class StoryBattle : public BattleCourse {
 protected:
@@ -113,6 +118,70 @@ TEST_F(StoryBattle, AnotherMachineTakesOver)
     EXPECT_TRUE(battle->ResAllUnit());
     for (size_t i = 0; i < 3; ++i) EXPECT_EQ(member(i).attrib().CurHp(), member(i).attrib().CurAttrib().hpMax);
     EXPECT_EQ(battle->m_GameState, BattleState::RUNNING);
+}
+
+TEST_F(StoryBattle, TurretsChangeHandsAndTheLastOneDecides)
+{
+    open(STUBBORN, 1);
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    EnemySpawner& spawner = *battle->m_EnemySpawnerRoot;
+    SceneObject& feature = SceneObject::make("MapCannons");
+    std::vector<Cannon2*> cannons;
+    for (const int side : {1, 2, 2}) {
+        SceneObject& turret = SceneObject::make(std::string(1, char('A' + cannons.size())), &feature);
+        turret.setLocalPosition({200, 0, 0}); // out of everybody's reach
+        turret.add<Cannon2AttribCPN>().baseAttrib = {.hpMax = 500};
+        turret.add<Cannon2Controller>();
+        cannons.push_back(&turret.add<Cannon2>());
+        cannons.back()->sideId = side;
+        cannons.back()->fireSkillInfo = &turret.add<SkillInfo>();
+    }
+    spawner.mapFeatures = {&feature};
+    frame();
+    battle->TryInitOccupyMode();
+    battle->battleStartEvent();
+    ASSERT_EQ(spawner.PrimaryTargets().size(), 1u);
+    EXPECT_EQ(&spawner.PrimaryTargets()[0]->object(), &cannons[0]->object());
+
+    cannons[1]->attribComponent->sufferDamage(&member(0), 1000);
+    engine.run(0.9);
+    EXPECT_EQ(cannons[1]->SideId(), Unit::HOSTILE_SIDEID);
+    engine.run(0.2);
+    EXPECT_EQ(cannons[1]->SideId(), Unit::PLAYER_SIDEID);
+    EXPECT_EQ(cannons[1]->attribComponent->CurHp(), 500);
+    EXPECT_EQ(spawner.PrimaryTargets().size(), 2u);
+    ASSERT_EQ(spawner.SpawnPoints().size(), 1u);
+    EXPECT_EQ(spawner.SpawnPoints()[0]->object().name(), "Point3") << "the front has moved on";
+
+    Unit& enemy = *Unit::livingUnits().back();
+    ASSERT_EQ(enemy.SideId(), Unit::HOSTILE_SIDEID);
+    cannons[0]->attribComponent->sufferDamage(&enemy, 1000);
+    engine.run(1.1);
+    EXPECT_EQ(battle->m_GameState, BattleState::RUNNING);
+    cannons[1]->attribComponent->sufferDamage(&enemy, 1000);
+    engine.run(1.1);
+    EXPECT_EQ(battle->m_GameState, BattleState::PRE_LOSING);
+}
+
+TEST_F(StoryBattle, ShowsWhatMayHappenOnlySoOften)
+{
+    stage->stageStarArray = {{.starType = StarTypeEnum::UNIT_HURT_LE, .para = 40},
+                             {.starType = StarTypeEnum::UNIT_SWITCH_LE, .para = 0},
+                             {.starType = StarTypeEnum::DASH_TIME_LE, .para = 1}};
+    open(STUBBORN, 1);
+    EXPECT_FALSE(sees("0/0"));
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    frame();
+    EXPECT_TRUE(sees("<color=lime>0/40"));
+    EXPECT_TRUE(sees("<color=lime>0/0")) << "the first machine came before the battle";
+    EXPECT_TRUE(battle->SwitchControlPlayer(1));
+    EXPECT_TRUE(sees("<color=red>1/0"));
+    EXPECT_FALSE(sees("<color=red>X"));
+    for (int i = 0; i < 2; ++i) {
+        UISceneBattle::I()->dashButtonPressedEvent(true);
+        engine.run(1.5);
+    }
+    EXPECT_TRUE(sees("<color=red>X"));
 }
 
 TEST_F(StoryBattle, IsLostWhenNobodyCouldCome)

@@ -55,6 +55,7 @@ ENUM_NAMES(BattleState, INIT, STARTING, RUNNING, PAUSED, PRE_WINNING, WINNING, P
 //     battle_manager_support.cpp  ship skill, summoned units, orders
 //     battle_manager_result.cpp   enemies and bosses, victory, defeat, report
 //     battle_manager_stars.cpp    the three stars, and their tips during the fight
+//     occupy_mode_data.cpp        turrets that change hands
 class BattleManager : public Component {
 public:
     static constexpr float DIE_TEAMMATE_PROTECT_TIME = 3; // seconds

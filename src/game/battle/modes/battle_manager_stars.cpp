@@ -6,6 +6,8 @@
 #include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/stage/trap_area.h"
+#include "game/battle/stage/unit_trap_victim.h"
 #include "game/battle/units/unit.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
@@ -54,6 +56,13 @@ bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInf
     const auto isLow = [&](const Unit* unit) { return unit->attrib().getCharLevel() <= star.para; };
     const auto hasStars = [&](const Unit* unit) { return unit->attrib().getCharStar() >= star.para; };
 
+    const auto sparedByFences = [](const Unit* unit) {
+        return !unit->trapVictimComponent || !unit->trapVictimComponent->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
+    };
+    const auto holdsTrap = [](const Ref<SceneObject>& feature) {
+        return feature && feature->isActive() && feature->getFirstBelow<TrapArea>(false);
+    };
+
     using enum StarTypeEnum;
     switch (star.starType) {
     case STAGE_FINISH: return true;
@@ -77,8 +86,8 @@ bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInf
     case UNIT_SWITCH_LE: return m_PlayerSwitchCount <= star.para;
     case UNIT_STAR_CONTAIN_GE: return std::ranges::any_of(units, hasStars);
     case UNIT_STAR_LIMIT_GE: return std::ranges::all_of(units, hasStars);
-    case TRAP_ELEC_FENCE_NO_DAMAGE:
-    case TRAP_ICE_TRAP_ALL_TRIGGER:
+    case TRAP_ELEC_FENCE_NO_DAMAGE: return std::ranges::all_of(units, sparedByFences);
+    case TRAP_ICE_TRAP_ALL_TRIGGER: return !m_EnemySpawnerRoot || std::ranges::none_of(m_EnemySpawnerRoot->mapFeatures, holdsTrap);
     case TRAP_CANNON_NO_DAMAGE:
     case TRAP_BOMBER_NO_DAMAGE:
     case TRAP_METOR_TRIGGER: return false; // no stage asks for these
