@@ -8,7 +8,6 @@
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/hud/controls/skill_button.h"
-#include "game/battle/hud/ui_scene_battle.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
@@ -77,7 +76,8 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     EXPECT_TRUE(waitFor([] { return button("Skill1").object().findChild("CoolDown/Count")->isActive(); }, 1));
     EXPECT_EQ(first.LatestActionEnum(), ActionEnum::SKILL_ATTACK);
 
-    UISceneBattle::I()->OnControlMemberChanged(1); // as soon as the blow is over
+    EXPECT_THROW(Player::find("Member3"), std::runtime_error); // a party of two
+    player.tap("Member2"); // comes as soon as the blow is over
     EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit != &first; }));
     EXPECT_EQ(button("Skill1").skillInfo(), battle().m_ControlUnit->charInfo()->skillAttacks[0].get());
     EXPECT_FALSE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
@@ -86,8 +86,9 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     battle().m_ControlUnit->attrib().setCurSp(0);
     frame();
     EXPECT_FALSE(button("Skill1").isInteractable());
-    UISceneBattle::I()->OnControlMemberChanged(0);
+    player.tap("Member1");
     EXPECT_EQ(battle().m_ControlUnit, &first);
+    EXPECT_TRUE(Player::find("Member1/Chosen").isActive());
     EXPECT_TRUE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
 }
 

@@ -2,10 +2,11 @@
 
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/parts.h"
 
-DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_StageName); }
+DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_PlaceName, m_StageName); }
 
 static constexpr double WAIT_SECONDS = 0.3, BANNER_SECONDS = 2.2; // seconds
 
@@ -26,7 +27,10 @@ void UIBattleStartPanel::onBattleStart()
 
 void UIBattleStartPanel::DelayStart()
 {
-    if (const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get()) write(m_StageName, stage->DisplayName());
+    if (const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get()) {
+        write(m_StageName, stage->DisplayName());
+        write(m_PlaceName, stage->stageType == StageType::Normal ? TextResLang::get(TextResGroupEnum::Chapter, stage->chapterNameId) : "");
+    }
     object().setOn(true);
     callLater(&UIBattleStartPanel::FinishDisplay, BANNER_SECONDS);
 }

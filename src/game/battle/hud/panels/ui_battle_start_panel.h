@@ -13,7 +13,7 @@ private:
     void DelayStart();
     void FinishDisplay();
 
-    Ref<UILabel> m_StageName;
+    Ref<UILabel> m_PlaceName, m_StageName;
 
     DESCRIBED(UIBattleStartPanel, Component)
 };

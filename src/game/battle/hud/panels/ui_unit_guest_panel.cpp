@@ -1,0 +1,27 @@
+#include "game/battle/hud/panels/ui_unit_guest_panel.h"
+
+#include "game/battle/hud/ui_unit_sub_header.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+
+DESCRIBE(UIUnitGuestPanel) { FIELDS(m_IconArray); }
+
+void UIUnitGuestPanel::started()
+{
+    m_BattleLogic = BattleManager::I();
+    if (m_BattleLogic) m_BattleLogic->controlUnitChangedEvent.add(this, &UIUnitGuestPanel::OnControlUnitChanged);
+}
+
+// Also comes with the same machine twice, when a guest has joined.
+void UIUnitGuestPanel::OnControlUnitChanged(Unit*, Unit*)
+{
+    const std::vector<Ref<Unit>> guests = m_BattleLogic->GuestTeamList();
+    for (size_t i = 0; i < m_IconArray.size(); ++i) {
+        const bool isTaken = i < guests.size();
+        if (isTaken) {
+            m_IconArray[i]->AssignTargetUnit(guests[i].get());
+            m_IconArray[i]->UpdateDamageRank();
+        }
+        m_IconArray[i]->object().setOn(isTaken);
+    }
+}

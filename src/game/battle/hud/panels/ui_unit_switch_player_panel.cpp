@@ -1,0 +1,43 @@
+#include "game/battle/hud/panels/ui_unit_switch_player_panel.h"
+
+#include "engine/ui/image.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/hud/ui_unit_sub_header.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(UIUnitSwitchPlayerPanel) { FIELDS(m_IconArray); }
+
+static constexpr Color LIT{1, 1, 1, 1}, DIMMED{0.5f, 0.5f, 0.5f, 1};
+
+void UIUnitSwitchPlayerPanel::started()
+{
+    if (BattleManager* battle = BattleManager::I())
+        battle->controlUnitChangedEvent.add(this, &UIUnitSwitchPlayerPanel::OnControlUnitChanged);
+}
+
+// Somebody alone has nobody to change with.
+void UIUnitSwitchPlayerPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
+{
+    if (oldUnit == nextUnit) return;
+    const UnitTeam& team = BattleManager::I()->PlayerTeamList();
+    const size_t count = team.size() > 1 ? team.size() : 0;
+    for (size_t i = 0; i < m_IconArray.size(); ++i) {
+        UIUnitSubHeader& icon = *m_IconArray[i];
+        icon.object().setOn(i < count);
+        if (i >= count) continue;
+        Unit* unit = team[i].get();
+        icon.AssignTargetUnit(unit);
+        SetIconColor(i, unit == nextUnit ? LIT : DIMMED);
+        show(icon.m_SelectedArrow, unit == nextUnit);
+    }
+}
+
+void UIUnitSwitchPlayerPanel::SetIconColor(size_t index, const Color& color)
+{
+    if (index >= m_IconArray.size() || !m_IconArray[index]) return;
+    UIUnitSubHeader& icon = *m_IconArray[index];
+    icon.SetColor(color);
+    if (icon.m_IconBg) icon.m_IconBg->setColor(color);
+}
