@@ -37,13 +37,13 @@ Spot arc(double x, double y, double breadth)
     const double thick = breadth * std::pow(1 - back, 0.8) * smooth(0, 0.1, back);
     const double inside = (0.96 - away) / std::max(thick, 1e-6);
     if (inside < 0 || inside > 1) return {};
-    return {std::pow(1 - inside, 0.7) * std::pow(1 - back, 0.6), 1};
+    return {std::pow(1 - inside, 0.6) * std::pow(1 - back, 0.5), 1};
 }
 
 Spot ring(double x, double y)
 {
     const double away = std::hypot(x, y);
-    return {smooth(0.97, 0.93, away) * std::pow(smooth(0.5, 0.94, away), 2)};
+    return {smooth(0.97, 0.93, away) * std::pow(smooth(0.62, 0.95, away), 3)};
 }
 
 // Light that bursts: four long points and four short ones.
@@ -87,12 +87,12 @@ Spot chip(double x, double y)
 Spot puff(double x, double y)
 {
     static constexpr double HEAPS[][3] = {{0, 0.08, 0.6}, {-0.46, -0.14, 0.42}, {0.44, -0.2, 0.44}, {0.2, 0.42, 0.4}, {-0.26, 0.38, 0.36}, {0, -0.4, 0.4}};
-    double inside = 0, light = 0;
+    double inside = 0, lit = 0; // the same heaps a little higher are what the light reaches
     for (const auto& [left, up, size] : HEAPS) {
-        const double depth = 1 - std::hypot(x - left, y - up) / size;
-        if (depth > 0) inside = std::max(inside, depth), light = std::max(light, (y - up) / size);
+        inside = std::max(inside, 1 - std::hypot(x - left, y - up) / size);
+        lit = std::max(lit, 1 - std::hypot(x - left - 0.08, y - up - 0.2) / size);
     }
-    return {smooth(0, 0.12, inside), 0.8 + 0.2 * smooth(-0.1, 0.3, light)};
+    return {smooth(0, 0.12, inside), 0.82 + 0.18 * smooth(0, 0.08, lit)};
 }
 
 // Seen from above: the ground has split from the middle outwards.
@@ -142,7 +142,7 @@ constexpr struct {
     Form form;
 } FORMS[] = {
     {"Arc",      [](double x, double y) { return arc(x, y, 0.42); }},
-    {"ThinArc",  [](double x, double y) { return arc(x, y, 0.2); } },
+    {"ThinArc",  [](double x, double y) { return arc(x, y, 0.26); } },
     {"BroadArc", [](double x, double y) { return arc(x, y, 0.7); } },
     {"Ring",     ring                                              },
     {"Star",     star                                              },

@@ -65,14 +65,31 @@ void DrawList::draw(bool testDepth)
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     for (const ShadowSpot& spot : m_Spots) drawSpot(spot);
-    for (const Item& item : m_SeeThrough) {
-        if (item.shapes)
-            drawShapes(*item.shapes, item.draw.world, item.draw.layer);
-        else
-            drawMesh(item.draw);
-    }
+    drawSeeThrough();
     glDepthMask(GL_TRUE);
     glDisable(GL_SCISSOR_TEST);
+}
+
+// A battle is full of clouds and trails that are filled anew in each frame: those that follow each other are drawn as one.
+// They are their own light, so layers make no difference.
+void DrawList::drawSeeThrough()
+{
+    const auto joins = [](const Item& item) { return item.shapes && item.shapes->isFresh() && item.draw.world == Matrix4(1); };
+    for (size_t i = 0, end = 0; i < m_SeeThrough.size(); i = end) {
+        const Item& item = m_SeeThrough[i];
+        end = i + 1;
+        while (joins(item) && end < m_SeeThrough.size() && joins(m_SeeThrough[end])) ++end;
+        if (!item.shapes) {
+            drawMesh(item.draw);
+        } else if (end == i + 1) {
+            drawShapes(*item.shapes, item.draw.world, item.draw.layer);
+        } else {
+            if (!m_Together) m_Together = std::make_shared<Shapes>();
+            m_Together->clear();
+            for (size_t each = i; each < end; ++each) m_Together->add(*m_SeeThrough[each].shapes);
+            drawShapes(*m_Together, Matrix4(1), item.draw.layer);
+        }
+    }
 }
 
 void DrawList::sendBones()
@@ -165,6 +182,7 @@ static void drawPart(const Mesh& mesh, int part, bool far = false)
     auto [first, count] = far && mesh.far().count && mesh.parts().size() == 1 ? mesh.far() : mesh.parts()[part];
     uint32_t all = static_cast<uint32_t>(mesh.triangles().size()) / 3 * 3;
     if (first >= all) return;
+    ++DrawList::steps;
     glDrawElements(GL_TRIANGLES, std::min(count, all - first), GL_UNSIGNED_INT, bufferOffset(first * 4));
 }
 
@@ -220,6 +238,7 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
         Program& program = use(*shader, material, nullptr, geometry, layer);
         program.set(program.world, world);
         glUniform4fv(program.clips, static_cast<int>(step.clips.size()), glm::value_ptr(step.clips[0]));
+        ++steps;
         glDrawElements(GL_TRIANGLES, step.count, GL_UNSIGNED_INT, bufferOffset(step.firstIndex * 4));
     }
 }

@@ -43,6 +43,9 @@ public:
     void add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order = 0, int layer = 0);
     void add(const ShadowSpot& spot) { m_Spots.push_back(spot); }
 
+    // What the device was asked to draw since somebody set it to 0.
+    static inline int steps = 0;
+
     // Into the present target. Canvases that lie over everything test no depth.
     void draw(bool testDepth = true);
 
@@ -57,6 +60,7 @@ private:
     void sendBones();
     void drawMesh(const MeshDraw& draw);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
+    void drawSeeThrough();
     void drawSpot(const ShadowSpot& spot);
     Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
                  int layer);
@@ -67,6 +71,7 @@ private:
     std::vector<Item> m_Solids;
     std::vector<Item> m_SeeThrough;
     std::vector<ShadowSpot> m_Spots;
+    std::shared_ptr<Shapes> m_Together; // clouds that follow each other
     DeviceObject m_ViewBlock{DeviceObject::BUFFER};
     std::vector<Vector4> m_Bones; // of all figures, sent at once
     DeviceObject m_BoneBlock{DeviceObject::BUFFER};

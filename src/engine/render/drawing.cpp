@@ -18,6 +18,8 @@ static std::vector<Ref<Renderer>> seenBefore, seenNow;
 void Drawing::setSwitchedOn(bool on) { switchedOn = on; }
 CanvasPainter* Drawing::setCanvasPainter(CanvasPainter* painter) { return std::exchange(canvasPainter, painter); }
 
+int Drawing::steps() { return DrawList::steps; }
+
 bool Drawing::isOn() { return *switchedOn && Graphics::current(); }
 
 void Drawing::frame()
@@ -27,6 +29,7 @@ void Drawing::frame()
         guard(renderer->object(), "beforeCameras", [&] { renderer->beforeCameras(); });
 
     Graphics* graphics = isOn() ? Graphics::current() : nullptr;
+    DrawList::steps = 0;
     if (graphics) graphics->beginFrame();
     for (Camera* camera : cameras) {
         bool targetHasGone = !camera->target && camera->target.instance();

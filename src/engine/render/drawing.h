@@ -25,6 +25,8 @@ public:
     static void setSwitchedOn(bool on);
     // Whether anything reaches a picture.
     static bool isOn();
+    // How often the device was asked to draw for the last frame; much more than a hundred is slow on a phone.
+    static int steps();
     // Answers the one before.
     static CanvasPainter* setCanvasPainter(CanvasPainter* painter);
 

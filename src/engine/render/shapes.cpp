@@ -3,6 +3,8 @@
 #include "engine/render/gl.h"
 #include "engine/render/program.h"
 
+#include <numeric>
+
 void Shapes::clear()
 {
     m_Vertices.clear();
@@ -38,7 +40,7 @@ std::pair<uint8_t, uint8_t> Shapes::slots(const Ref<Texture>& texture)
         int clipSlot = placeIn(step.clips, m_Clip, CLIP_SLOTS);
         if (textureSlot >= 0 && clipSlot >= 0) return {textureSlot, clipSlot};
     }
-    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, m_Material, {}, {m_Clip}});
+    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, static_cast<uint32_t>(m_Vertices.size()), m_Material, {}, {m_Clip}});
     if (!texture.instance()) return {NO_TEXTURE, 0};
     m_Steps.back().textures.push_back(texture);
     return {0, 0};
@@ -52,6 +54,51 @@ void Shapes::triangles(const Ref<Texture>& texture, std::span<const Corner> corn
         m_Vertices.push_back({corner.position, corner.place, corner.color, textureSlot, clipSlot});
     for (uint32_t index : indices) m_Indices.push_back(first + index);
     m_Steps.back().count += static_cast<uint32_t>(indices.size());
+    m_Changed = true;
+}
+
+static bool looksLike(const Ref<Material>& one, const Ref<Material>& other)
+{
+    return one == other || (one && other && one->shader() == other->shader() && one->values.all() == other->values.all());
+}
+
+// Where each of `more` stands in the list afterwards; false, and nothing has changed, when they find no room together.
+template<class T>
+static bool join(std::vector<T>& list, const std::vector<T>& more, int room, std::array<uint8_t, 256>& places)
+{
+    std::vector<T> joined = list;
+    for (size_t i = 0; i < more.size(); ++i) {
+        const int place = placeIn(joined, more[i], room);
+        if (place < 0) return false;
+        places[i] = static_cast<uint8_t>(place);
+    }
+    list = std::move(joined);
+    return true;
+}
+
+void Shapes::add(const Shapes& others)
+{
+    std::array<uint8_t, 256> textures, clips;
+    for (size_t i = 0; i < others.m_Steps.size(); ++i) {
+        const Step& step = others.m_Steps[i];
+        const uint32_t first = static_cast<uint32_t>(m_Vertices.size());
+        if (m_Steps.empty() || !looksLike(m_Steps.back().material, step.material) ||
+            !join(m_Steps.back().textures, step.textures, TEXTURE_SLOTS, textures) || !join(m_Steps.back().clips, step.clips, CLIP_SLOTS, clips)) {
+            m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, first, step.material, step.textures, step.clips});
+            std::iota(textures.begin(), textures.end(), uint8_t(0));
+            clips = textures;
+        }
+        textures[NO_TEXTURE] = NO_TEXTURE;
+        const size_t end = i + 1 < others.m_Steps.size() ? others.m_Steps[i + 1].firstVertex : others.m_Vertices.size();
+        for (size_t vertex = step.firstVertex; vertex < end; ++vertex) {
+            Vertex& added = m_Vertices.emplace_back(others.m_Vertices[vertex]);
+            added.texture = textures[added.texture];
+            added.clip = clips[added.clip];
+        }
+        for (uint32_t index = step.firstIndex; index < step.firstIndex + step.count; ++index)
+            m_Indices.push_back(others.m_Indices[index] - step.firstVertex + first);
+        m_Steps.back().count += step.count;
+    }
     m_Changed = true;
 }
 

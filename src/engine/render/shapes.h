@@ -32,12 +32,18 @@ public:
     void quad(const Ref<Texture>& texture, const Rectangle& area, Color32 color, const Rectangle& place = {0, 0, 1, 1});
     void triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices);
 
+    // All of the others, as they stand: what is filled anew in each frame reaches the device in fewer steps together.
+    void add(const Shapes& others);
+    // The device has not seen them yet.
+    bool isFresh() const { return m_Changed; }
+
     int steps() const { return static_cast<int>(m_Steps.size()); }
 
     // For drawing code.
     struct Step {
         uint32_t firstIndex = 0;
         uint32_t count = 0;
+        uint32_t firstVertex = 0;
         Ref<Material> material;
         std::vector<Ref<Texture>> textures;
         std::vector<Vector4> clips; // lowest and highest corner

@@ -1,7 +1,9 @@
 #include "render_test.h"
 
+#include "engine/render/draw_list.h"
 #include "engine/render/notices.h"
 #include "engine/render/ribbon_trail.h"
+#include "engine/render/shapes.h"
 
 using RendererTest = RenderTest;
 
@@ -149,4 +151,45 @@ TEST_F(RendererTest, ATrailFollowsAndIsGoneAtOnceWhenItsTimeIsZero)
     fly(-3);
     engine.run(1.1);
     EXPECT_EQ(middleOfScreen(), "black");
+}
+
+// One square of one colour, as a cloud of its own.
+class Spot : public Renderer {
+public:
+    float left = 0;
+    Ref<Texture> texture;
+
+    Box bounds() override { return {{left, 0, 0}, {1, 1, 1}}; }
+    void draw(DrawList& list) override
+    {
+        m_Shapes.clear();
+        m_Shapes.setMaterial(material());
+        m_Shapes.quad(texture, {{{{left, -9, 0}}, {{left, 9, 0}}, {{left + 1, 9, 0}}, {{left + 1, -9, 0}}}});
+        list.add(m_Shapes, Matrix4(1), {left, 0, 0});
+    }
+
+private:
+    Shapes m_Shapes;
+    DESCRIBED(Spot, Renderer)
+};
+DESCRIBE(Spot) {}
+
+TEST_F(RendererTest, CloudsThatFollowEachOtherAreDrawnAsOneAndKeepTheirPictures)
+{
+    constexpr int SPOTS = 20;
+    Camera& camera = addCamera();
+    camera.orthographic = true;
+    camera.halfHeight = SPOTS / 2;
+    for (int i = 0; i < SPOTS; ++i) {
+        Image shade(1, 1);
+        shade.pixels = {uint8_t(i * 10 + 50), 0, 0, 255};
+        Spot& spot = SceneObject::make("Spot").add<Spot>();
+        spot.left = float(i - SPOTS / 2);
+        if (i != 7) spot.texture = makeAsset<Texture>(std::move(shade)); // one has none and stays white
+        spot.setMaterial(makeAsset<Material>(Shader::find("Effect")));
+    }
+    frame();
+    const Image picture = Drawing::takePicture()->image();
+    for (int i = 0; i < SPOTS; ++i) EXPECT_NEAR(picture.at(i * 64 / SPOTS + 1, 32)[0], i == 7 ? 255 : i * 10 + 50, 1) << i;
+    EXPECT_EQ(Drawing::steps(), 3); // with eight pictures each
 }

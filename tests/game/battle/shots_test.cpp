@@ -2,22 +2,40 @@
 
 #include "game/battle/control/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
+#include "game/tables/skills/skill_info.h"
 
-class Shots : public Battlefield {};
+// Machines of the tables against one who stands still.
+class Shots : public Battlefield {
+protected:
+    static constexpr int HP = 1000000;
 
-TEST_F(Shots, EveryMachineHurtsWithWhatItHolds)
-{
-    Bullet::CacheEnable();
-    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
-        Unit& unit = player(info->charInfoId, {0, 0, 0});
-        Unit& other = enemy(2001, {0, 0, 5}, {.hpMax = 1000000});
+    // Whether pressing this lets the other one feel something.
+    bool reaches(int charInfoId, float distance, void (UnitPlayer::*press)(bool))
+    {
+        Unit& unit = player(charInfoId, {0, 0, 0}, 80);
+        Unit& other = enemy(2001, {0, 0, distance}, {.hpMax = HP, .moveSpeed = 25});
         other.unitControllerComponent->setEnabled(false);
-        auto* hands = unit.object().get<UnitPlayer>();
-        hands->onAttackButtonPressed(true);
-        const bool hurts = waitFor([&] { return other.attrib().CurHp() < 1000000; }, 5);
-        EXPECT_TRUE(hurts) << info->charInfoId;
+        unit.attrib().setCurSp(1000);
+        engine.run(0.3);
+        (unit.object().get<UnitPlayer>()->*press)(true);
+        const bool isReached = waitFor([&] { return other.attrib().CurHp() < HP || other.attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0; }, 5);
         unit.object().destroy();
         other.object().destroy();
         engine.run(0.1);
+        return isReached;
+    }
+};
+
+TEST_F(Shots, EveryMachineHurtsWithItsWeaponAndItsSkills)
+{
+    constexpr void (UnitPlayer::*SKILLS[])(bool) = {&UnitPlayer::onSkillOneButtonPressed, &UnitPlayer::onSkillTwoButtonPressed,
+                                                    &UnitPlayer::onSkillThreeButtonPressed};
+    Bullet::CacheEnable();
+    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
+        EXPECT_TRUE(reaches(info->charInfoId, 5, &UnitPlayer::onAttackButtonPressed)) << info->charInfoId;
+        for (size_t i = 0; i < info->skillAttacks.size() && i < std::size(SKILLS); ++i) {
+            if (info->skillAttacks[i]->targetMask != SkillTargetEnum::HOSTILE) continue;
+            EXPECT_TRUE(reaches(info->charInfoId, 6, SKILLS[i]) || reaches(info->charInfoId, 3.5f, SKILLS[i])) << info->charInfoId << " skill " << i + 1;
+        }
     }
 }

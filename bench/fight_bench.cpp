@@ -1,0 +1,83 @@
+#include "../tests/game/battle/recruits.h"
+
+#include "engine/device/memory_device.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/light.h"
+#include "engine/scene/resources.h"
+#include "game/battle/control/unit_controller_base.h"
+
+#include <benchmark/benchmark.h>
+
+// The picture of a crowded fight: 40 machines, 60 shots in the air, 30 strikes and explosions. It should take the device
+// less than 150 steps. Beside it the same machines alone.
+
+namespace {
+
+class CrowdedField {
+public:
+    CrowdedField()
+    {
+        device.screen.width = 1280;
+        device.screen.height = 720;
+        Camera& camera = SceneObject::make("Camera").add<Camera>();
+        camera.fieldOfView = 40;
+        camera.object().setLocal({{0, 16, -14}, rotationFromAngles(36, 0, 0), {1, 1, 1}});
+        SceneObject::make("Sun").add<Light>().object().setLocalRotation(rotationFromAngles(48, 205, 0));
+        Drawing::setSwitchedOn(false);
+        for (int i = 0; i < 40; ++i)
+            recruits.enemy(2001 + i % 8, {float(i % 8) * 3 - 10.5f, 0, float(i / 8) * 3.4f}).unitControllerComponent->setEnabled(false);
+        engine.run(1);
+        Drawing::setSwitchedOn(true);
+    }
+
+    // Replaces what has ended.
+    void fill()
+    {
+        static constexpr const char* EFFECTS[] = {"effects/HitPaper", "effects/Hit", "effects/HitRock", "effects/Explosion", "effects/HitGround"};
+        static constexpr const char* SHOTS[] = {"bullets/Shot", "bullets/Arrow", "bullets/Dart"};
+        keep(m_Effects, 30, EFFECTS, 1);
+        keep(m_Shots, 60, SHOTS, 2.2f);
+    }
+
+    std::unique_ptr<Graphics> graphics = Graphics::offscreen(1280, 720);
+    MemoryDevice device;
+    Engine engine{device};
+    bool hasTables = Resources::open("build/packs/alone/Resources.pack");
+    Content content{std::vector<std::string>{"content", "build/made"}};
+    Recruits recruits{engine, content};
+
+private:
+    template<size_t COUNT>
+    void keep(std::vector<Ref<SceneObject>>& things, size_t count, const char* const (&files)[COUNT], float height)
+    {
+        things.resize(count);
+        for (size_t i = 0; i < count; ++i)
+            if (!things[i])
+                things[i] = &SceneObject::copy(*content.object(std::string("battle/") + files[i % COUNT]),
+                                               {float(i * 7 % 24) - 12, height, float(i * 5 % 17)}, rotationFromAngles(0, float(i) * 40, 0));
+    }
+
+    std::vector<Ref<SceneObject>> m_Effects, m_Shots;
+};
+
+void run(benchmark::State& state, bool withEffects)
+{
+    CrowdedField field;
+    int most = 0;
+    for (auto _ : state) {
+        if (withEffects) field.fill();
+        field.engine.step(1.0 / 60);
+        most = std::max(most, Drawing::steps());
+    }
+    state.SetLabel(std::to_string(most) + " steps");
+}
+
+}
+
+static void CrowdedFight(benchmark::State& state) { run(state, true); }
+BENCHMARK(CrowdedFight)->Unit(benchmark::kMillisecond);
+
+static void CrowdedFight_Limit(benchmark::State& state) { run(state, false); }
+BENCHMARK(CrowdedFight_Limit)->Unit(benchmark::kMillisecond);
