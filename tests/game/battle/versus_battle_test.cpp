@@ -1,6 +1,7 @@
 #include "battle_course.h"
 
 #include "engine/math/random.h"
+#include "engine/ui/label.h"
 #include "game/battle/modes/battle_pvp2_manager.h"
 #include "game/battle/modes/versus_battle.h"
 
@@ -75,4 +76,12 @@ TEST_F(VersusBattle, WhoeverShallWinStandsAtTheEnd)
         frame();
     }
     EXPECT_GE(asDecided, FIGHTS - 1);
+}
+
+TEST_F(VersusBattle, DuelsFollowTheRecordToItsEnd)
+{
+    Scenes::current().open("Duels");
+    ASSERT_TRUE(waitFor([] { return sees("1870") && sees("2604"); }));
+    EXPECT_TRUE(waitFor([] { return sees("胜利"); }, 120));
+    EXPECT_EQ(World::current().find("/Versus/Blue/Bar/Points")->get<UILabel>()->text(), "516") << "The fourth attacker has won the last duel";
 }
