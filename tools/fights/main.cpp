@@ -1,0 +1,133 @@
+// Lets the game's own mind fight stages, many times faster than a player could, with the team that the tables recommend:
+//
+//     fights                 all eighty of the story
+//     fights 10101 10110     from one to the other
+//
+// It prints one line for each: won or lost, seconds, hit points left in per cent, stars.
+#include "engine/app/engine.h"
+#include "engine/device/log.h"
+#include "engine/device/memory_device.h"
+#include "engine/render/drawing.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/scenes.h"
+#include "engine/text/number.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_unit_info.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/scenes/scene_names.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+
+#include <bit>
+#include <cstdio>
+
+class Ring {
+public:
+    Ring()
+    {
+        if (!Resources::open("build/packs/alone/Resources.pack")) throw std::runtime_error("The content is not packed: run ninja packs");
+        Drawing::setSwitchedOn(false);
+        m_Engine.scenes().open("Tarvex_LoginScene"); // it brings the tables and the account
+        m_Engine.run(0.1);
+        if (!runUntil([] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; }, 30))
+            throw std::runtime_error("The tables don't load");
+        GameConfigManager::I()->EnableAIPlay = 1;
+    }
+
+    void fight(StageInfo& stage)
+    {
+        RuntimeDataManager& state = *RuntimeDataManager::I();
+        state.SetDefaultBattleInfo();
+        state.battleStageInfo = &stage;
+        const int level = bringTeam(stage);
+        m_Engine.scenes().open(stage.levelName);
+        m_Engine.scenes().open(SceneNames::battleOf(stage.stageType), Scenes::Mode::ADD);
+        m_Engine.run(0.1);
+        const Ref<BattleManager> battle = BattleManager::I();
+        if (!battle) throw std::runtime_error("No battle begins");
+        const auto isOver = [&] { return battle->m_GameState > BattleState::PAUSED; };
+        const bool ends = runUntil(isOver, 600);
+        const bool isWon = battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING;
+        const float seconds = battle->m_BattleDuration();
+        int left = 0, all = 0;
+        for (const Ref<Unit>& unit : battle->PlayerTeamList()) {
+            left += unit ? unit->attrib().CurHp() : 0;
+            all += unit ? unit->attrib().CurAttrib().hpMax : 1;
+        }
+        runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; }, 20);
+        const int stars = isWon && state.battleRecord ? std::popcount(unsigned(state.battleRecord->starFlag)) : 0;
+        std::printf("%d  level %2d  %s %4.0f s  %3d%%  %.*s\n", stage.stageId, level, !ends ? "endless" : isWon ? "won    " : "lost   ", seconds,
+                    int(100LL * left / std::max(all, 1)), stars, "***");
+        std::fflush(stdout);
+    }
+
+private:
+    template<class Condition>
+    bool runUntil(Condition holds, double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            if (holds()) return true;
+            m_Engine.step(1.0 / 60);
+        }
+        return false;
+    }
+
+    // As strong as the stage recommends, the one whose element is best there in front. Answers its level.
+    static int bringTeam(const StageInfo& stage)
+    {
+        const int number = 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber;
+        const bool isBeginner = number <= 15;
+        std::vector<int> ids = isBeginner ? std::vector{1001, 1002, 1005} : std::vector{1003, 1004, 1009}; // paper, shear, rock
+        if (number > 2) {
+            // Paper wraps rock, blades cut paper, rock blunts blades.
+            const size_t best = stage.bossElement == DamageElementType::ROCK ? 0 : stage.bossElement == DamageElementType::PAPER ? 1 : 2;
+            std::rotate(ids.begin(), ids.begin() + long(best), ids.end());
+        }
+        ids.resize(number < 3 && !stage.hardMode ? 1 : number < 6 && !stage.hardMode ? 2 : 3);
+        for (int level = 1;; ++level) {
+            std::vector<RuntimeDataManager::BattleUnitInfo> team;
+            int strength = 0;
+            for (const int id : ids) {
+                const auto unit = std::make_shared<NetUnitInfo>();
+                unit->CharInfoId = id;
+                unit->Level = level;
+                unit->Quality = level / 4;
+                unit->Star = 1 + level / 15;
+                const auto pilot = std::make_shared<NetPilotInfo>();
+                pilot->PilotInfoId = 2001 + int(team.size());
+                pilot->Level = level;
+                pilot->Star = unit->Star;
+                strength += unit->GetBattlePoint(pilot.get());
+                team.push_back({"", unit, pilot});
+            }
+            if (strength < stage.recommandBattlePoint && level < 150) continue;
+            RuntimeDataManager::I()->battleUnitArray = team;
+            return level;
+        }
+    }
+
+    MemoryDevice m_Device;
+    Engine m_Engine{m_Device};
+};
+
+int main(int argc, char** argv)
+{
+    try {
+        const int first = argc > 1 ? readNumber<int>(argv[1]).value_or(0) : 10101, last = argc > 2 ? readNumber<int>(argv[2]).value_or(0) : argc > 1 ? first : 10810;
+        Ring ring;
+        for (StageInfo* stage : StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
+            if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage);
+        return 0;
+    } catch (const std::exception& error) {
+        Log::error(error.what());
+        return 1;
+    }
+}
