@@ -202,6 +202,62 @@ TEST_F(EnemySpawners, PartOfAStageRunsFromOneWaveToAnother)
     EXPECT_EQ(spawner->CurWaveNumber(), 2);
 }
 
+// Actions kill, bring and call others while they run themselves.
+TEST_F(EnemySpawners, AScriptAnswersToWhatHappens)
+{
+    open(R"(
+        spawnEvents:
+          - {waveNumber: 1, spawnNPCIndex: grunt, headCount: 3}
+          - {eventSpawnTime: 0.1, waveNumber: 2, spawnNPCIndex: boss, headCount: 1}
+        waveActions: [{waveNumber: 2, waitProgrammeConditionName: open}]
+      StageProgramme:
+        waveEvents:
+          - waveNumber: 1
+            timeEvents:
+              - {time: 2, mapActions: [{actionType: INSTANTIATE, paraObject: /Map/Sign, paraString: sign}]}
+              - {time: 1, mapActions: [{actionType: INSTANTIATE, paraObject: /Map/Sign, paraString: sign}, {actionType: STAGE_SIGNAL, para1: 1, para2: 2}]}
+            clearAction: {mapActions: [{actionType: DESTROY_ONE, paraString: sign}, {actionType: PROGRAMME_CONDITION, paraString: open}]}
+        unitEvents:
+          - spawnNPCIndex: grunt
+            timeEvents: [{conditionPara1: 5, mapActions: [{actionType: STAGE_SIGNAL, para1: 0}]}]
+            dieActions: {unitGroupActions: [{spawnNPCIndex: grunt, unitActions: [{actionType: SEND_MESSAGE, paraString: onDie}]}]}
+          - spawnNPCIndex: boss
+            timeEvents:
+              - {conditionPara1: 1, selfActions: [{actionType: SEND_MESSAGE, paraString: onDie}], mapActions: [{actionType: MAP_FEATURE_ACTIVE, paraString: Lamp}]}
+              - {conditionPara1: 1, mapActions: [{actionType: MAP_FEATURE_INACTIVE, paraString: Lamp}]}
+        stageSignalActions:
+          - {mapActions: [{actionType: DESTROY_ALL, paraString: sign}]}
+          - {mapActions: [{actionType: MAP_FEATURE_ACTIVE, paraString: Lamp}, {actionType: STAGE_SIGNAL, para1: 7}]}
+)",
+         "  - {name: Sign}\n");
+    const auto signs = [] {
+        int count = 0;
+        for (const SceneObject* root : World::current().roots()) count += root->name() == "Sign";
+        return count;
+    };
+    SceneObject& lamp = *map->findBelow("Lamp");
+    engine.run(1.1);
+    EXPECT_EQ(signs(), 1) << "each action at its own time, whatever stands first";
+    engine.run(1);
+    EXPECT_EQ(signs(), 2);
+    EXPECT_FALSE(lamp.isActive());
+    engine.run(1);
+    EXPECT_TRUE(lamp.isActive()) << "a signal comes later, and one that nobody knows does nothing";
+    lamp.setOn(false);
+    takeDiary();
+    kill(1);
+    EXPECT_EQ(takeDiary(), "clear1");
+    EXPECT_EQ(spawner->LivingHeadCount(), 0) << "one death takes them all, each once";
+    engine.run(0.3);
+    EXPECT_EQ(signs(), 1);
+    EXPECT_EQ(takeDiary(), "wave2/2 wave2/2 boss end");
+    engine.run(1);
+    EXPECT_EQ(takeDiary(), "clear2 last") << "it ended itself";
+    engine.run(2);
+    EXPECT_TRUE(lamp.isActive()) << "the rest of that moment still came, and nothing after it";
+    EXPECT_EQ(signs(), 1) << "what the dead had planned does not happen";
+}
+
 TEST_F(EnemySpawners, ProgrammesThatWouldNeverEndAreRefused)
 {
     const std::pair<const char*, const char*> cases[] = {

@@ -4,10 +4,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/time/clocks.h"
 
-DESCRIBE(EnemySpawnPoint)
-{
-    FIELDS(spawnDirectionType);
-}
+DESCRIBE(EnemySpawnPoint) { FIELDS(spawnDirectionType); }
 
 float EnemySpawnPoint::SpawnHotRate()
 {

@@ -130,7 +130,7 @@ protected:
     void frame() override;
     void destroyed() override;
 
-    Ref<EnemySpawner> parentSpawner; // of an extra one
+    Ref<EnemySpawner> parentSpawner;                                                           // of an extra one
     std::shared_ptr<SpawnPointList> spawnPointCollection = std::make_shared<SpawnPointList>(); // all below the stage's share these
     std::shared_ptr<Targets> primaryTargets = std::make_shared<Targets>();
     std::shared_ptr<std::vector<Ref<SceneObject>>> primaryTargetGameObjects = std::make_shared<std::vector<Ref<SceneObject>>>();
@@ -173,7 +173,8 @@ private:
     EnemySpawnerExtra* startExtraSpawner(EnemySpawnProgramme& programme);
     IAttacked* nearestTarget(const Vector3& position) const;
     // Tells whether a boss came.
-    bool spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent, bool isSecondGroup, bool afterBoss);
+    bool spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent, bool isSecondGroup,
+                   bool afterBoss);
     void placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo);
     void sendToAttack(SceneObject& unit, IAttacked* objective);
     static void showOnRadar(SceneObject& unit, bool isBoss);

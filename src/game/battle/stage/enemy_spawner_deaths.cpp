@@ -29,8 +29,7 @@ void EnemySpawner::onUnitDie(UnitSpawned& unitSpawn, bool subtractLiving)
         if (has(kind, EnemyDieEventEnum::VICTORY_GROUP_MEMBER)) --livingVictoryGroupCount;
         if (born) --born->livingHeadCount;
     }
-    if (parentSpawner)
-        parentSpawner->onUnitDie(unitSpawn, subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
+    if (parentSpawner) parentSpawner->onUnitDie(unitSpawn, subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
     unitDieEvent(&unitSpawn);
     if (has(kind, EnemyDieEventEnum::PROGRAMME_END)) {
         programmeStep = eventCount();
@@ -59,7 +58,6 @@ void EnemySpawner::addChestBorn(ChestSpawned&, bool)
 void EnemySpawner::onChestDie(ChestSpawned& chestSpawn, bool subtractLiving)
 {
     --treeChestCount;
-    if (parentSpawner)
-        parentSpawner->onChestDie(chestSpawn, subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
+    if (parentSpawner) parentSpawner->onChestDie(chestSpawn, subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
     chestDieEvent(&chestSpawn);
 }

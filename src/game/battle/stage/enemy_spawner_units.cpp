@@ -256,8 +256,7 @@ void EnemySpawner::ChangeSpawnPointGroup(SceneObject* groupRoot, bool respawnUni
     if (!respawnUnitPos || points.empty()) return;
 
     SpawnPointList shuffled = points;
-    for (size_t i = 0; i + 1 < shuffled.size(); ++i)
-        std::swap(shuffled[i], shuffled[size_t(chance().whole(int(i), int(shuffled.size())))]);
+    for (size_t i = 0; i + 1 < shuffled.size(); ++i) std::swap(shuffled[i], shuffled[size_t(chance().whole(int(i), int(shuffled.size())))]);
     size_t next = 0;
     for (const Ref<Unit>& unit : std::vector(Unit::livingUnits())) {
         if (!unit) continue;

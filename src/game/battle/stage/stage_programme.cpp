@@ -14,45 +14,21 @@ DESCRIBE(UnitEventAction)
     OPTIONAL_FIELDS(paraObject);
 }
 
-DESCRIBE(UnitGroupEventAction)
-{
-    FIELDS(spawnNPCIndex, unitActions);
-}
+DESCRIBE(UnitGroupEventAction) { FIELDS(spawnNPCIndex, unitActions); }
 
-DESCRIBE(StageCommonActions)
-{
-    FIELDS(mapActions, unitGroupActions);
-}
+DESCRIBE(StageCommonActions) { FIELDS(mapActions, unitGroupActions); }
 
-DESCRIBE(UnitCommonActions)
-{
-    FIELDS(selfActions);
-}
+DESCRIBE(UnitCommonActions) { FIELDS(selfActions); }
 
-DESCRIBE(WaveTimeAction)
-{
-    FIELDS(time);
-}
+DESCRIBE(WaveTimeAction) { FIELDS(time); }
 
-DESCRIBE(WaveActionGroup)
-{
-    FIELDS(waveNumber, timeEvents, clearAction);
-}
+DESCRIBE(WaveActionGroup) { FIELDS(waveNumber, timeEvents, clearAction); }
 
-DESCRIBE(UnitTimeAction)
-{
-    FIELDS(conditionPara1, multiTrigger);
-}
+DESCRIBE(UnitTimeAction) { FIELDS(conditionPara1, multiTrigger); }
 
-DESCRIBE(UnitActionGroup)
-{
-    FIELDS(spawnNPCIndex, timeEvents, lifeEvents, dieActions);
-}
+DESCRIBE(UnitActionGroup) { FIELDS(spawnNPCIndex, timeEvents, lifeEvents, dieActions); }
 
-DESCRIBE(StageProgramme)
-{
-    FIELDS(waveEvents, unitEvents, stageSignalActions);
-}
+DESCRIBE(StageProgramme) { FIELDS(waveEvents, unitEvents, stageSignalActions); }
 
 const WaveActionGroup* StageProgramme::wave(int waveNumber) const
 {

@@ -31,15 +31,12 @@ void UnitSpawned::onDie(IAttacker*) { onDie(); }
 void UnitSpawned::onDie()
 {
     constexpr double GONE_AFTER = 1;
-    if (bornSpawner) {
-        bornSpawner->onUnitDie(*this, true);
-        bornSpawner = nullptr;
+    // What its death sets off may tell it once more to die.
+    if (const Ref<EnemySpawner> spawner = std::exchange(bornSpawner, nullptr)) {
+        spawner->onUnitDie(*this, true);
         object().destroy(GONE_AFTER);
     }
-    if (extraSpawner) {
-        extraSpawner->onOwnerUnitDie(*this);
-        extraSpawner = nullptr;
-    }
+    if (const Ref<EnemySpawnerExtra> owned = std::exchange(extraSpawner, nullptr)) owned->onOwnerUnitDie(*this);
 }
 
 // It left without dying, so it stays counted.
