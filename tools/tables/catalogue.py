@@ -17,7 +17,6 @@ missions = read("missions")
 progress = read("progress")
 skills = read("skills")
 pilot_skills = read("pilot_skills")
-money = read("money")
 
 # Reward kinds that name a record of a table.
 _NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pilots, "ITEM": items, "SHIP": ships,

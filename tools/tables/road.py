@@ -2,7 +2,7 @@
 import balance
 from nodes import text
 from source import fault
-from catalogue import (chapters, element, enemies, enemies_file, expeditions, from_bundle, items, money, one_of, picture, pilots, places, reward,
+from catalogue import (chapters, element, enemies, enemies_file, expeditions, from_bundle, items, one_of, picture, pilots, places, reward,
                      reward_item, shown_item, slims, units, won)
 
 TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Desert", "Map_Terraces": "GrassLand", "Map_SnowLine": "SnowLand",
@@ -232,8 +232,6 @@ def lay_out_expedition(table, one):
 # ---- what lies about
 
 def lay_out_items(root):
-    for index, words in money.items():
-        text("ItemDesc", index, words, money.place)
     items.lay_out(root, "itemInfoArray", lay_out_item)
 
 

@@ -6,8 +6,8 @@
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
-#include "game/core/text/text_res_lang.h"
 #include "texts/AttributeText.h"
+#include "texts/ItemDescText.h"
 
 #include <algorithm>
 
@@ -25,6 +25,11 @@ ResourceData ResourceData::of(ResourceDataEnum kind, int id, int qty)
 ResourceDataEnum ResourceData::ResourceTypeOf(std::string_view name)
 {
     return ResourceDataEnum(enumerationOf(ResourceDataEnum()).valueOf(name, true).value_or(0));
+}
+
+ResourceData ResourceDataSlim::ConvertToRD(const ResourceDataSlim& slimData)
+{
+    return ResourceData::of(slimData.ResourceType, slimData.ResourceId, slimData.Qty);
 }
 
 // ---- the static record
@@ -53,7 +58,6 @@ ShipCaptainInfo* ResourceData::GetShipCaptainInfo() const
 
 // ---- what the player reads
 
-static std::string itemText(int index) { return TextResLang::get(TextResGroupEnum::ItemDesc, index); }
 template<class Info>
 static std::string nameOfInfo(const Info* info)
 {
@@ -89,15 +93,15 @@ std::string ResourceData::GetDisplayDetail() const
 {
     using enum ResourceDataEnum;
     switch (GetTypeEnum()) {
-    case CASH: return itemText(28);
-    case PIBOCOIN: return itemText(29);
-    case GOLDCOIN: return itemText(30);
-    case ENERGY: return itemText(31);
-    case EXP: return itemText(32);
+    case CASH: return say(ItemDescText::CASH);
+    case PIBOCOIN: return say(ItemDescText::PIBO_COINS);
+    case GOLDCOIN: return say(ItemDescText::GOLD_COINS);
+    case ENERGY: return say(ItemDescText::ENERGY);
+    case EXP: return say(ItemDescText::EXP);
     case CHAR_SHARD:
     case PILOT_SHARD:
-    case CAP_SHARD: return itemText(33);
-    case RANK_EXP: return itemText(54);
+    case CAP_SHARD: return say(ItemDescText::SHARDS);
+    case RANK_EXP: return say(ItemDescText::RENOWN);
     case ITEM: {
         const ItemInfo* item = GetItemInfo();
         return item ? item->DisplayDetail() : std::string();

@@ -15,16 +15,14 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
 
-#define DESCRIBE_TABLE_REFERENCE(Table) DESCRIBE_COMPONENT_REFERENCE(DynLoadedInline##Table)
+#define DESCRIBE_TABLE_REFERENCE(Table, reference, records) DESCRIBE_COMPONENT_REFERENCE(DynLoadedInline##Table)
 TABLES(DESCRIBE_TABLE_REFERENCE)
 
 DESCRIBE(StaticResManager)
 {
-    FIELDS(charInfoResRef, chapterInfoResRef, stageInfoResRef, pilotInfoResRef, itemInfoResRef, vipInfoResRef, charUnionInfoResRef,
-           mainMissionInfoResRef, dailyMissionInfoResRef, newbieDailyMissionInfoResRef, guildSupplyInfoResRef, guildLevelInfoResRef,
-           guildBattleFrontInfoResRef, newbieGiftInfoResRef, depositGiftInfoResRef, timedGiftInfoResRef, expeditionInfoResRef,
-           permanentLoginInfoResRef, shipInfoResRef, shipCaptainInfoResRef, inviteCodeInfoResRef, banwordInfoResRef, prenameInfoResRef,
-           postnameInfoResRef);
+#define TABLE_FIELD(Table, reference, records) FIELD(reference, 0)
+    TABLES(TABLE_FIELD)
+    FIELDS(banwordInfoResRef, prenameInfoResRef, postnameInfoResRef);
 }
 
 StaticResManager* StaticResManager::s_Instance = nullptr;
@@ -54,12 +52,8 @@ void StaticResManager::destroyed()
 
 std::vector<IStoreAssetPath*> StaticResManager::storeAssetPathChild()
 {
-    return {&charInfoResRef,       &chapterInfoResRef,      &stageInfoResRef,        &pilotInfoResRef,
-            &itemInfoResRef,       &vipInfoResRef,          &charUnionInfoResRef,    &mainMissionInfoResRef,
-            &dailyMissionInfoResRef, &newbieDailyMissionInfoResRef, &guildSupplyInfoResRef, &guildLevelInfoResRef,
-            &guildBattleFrontInfoResRef, &newbieGiftInfoResRef, &depositGiftInfoResRef, &timedGiftInfoResRef,
-            &expeditionInfoResRef, &permanentLoginInfoResRef, &shipInfoResRef,       &shipCaptainInfoResRef,
-            &inviteCodeInfoResRef, &banwordInfoResRef,      &prenameInfoResRef,      &postnameInfoResRef};
+#define PLACE_OF_TABLE(Table, reference, records) &reference,
+    return {TABLES(PLACE_OF_TABLE) &banwordInfoResRef, &prenameInfoResRef, &postnameInfoResRef};
 }
 
 void StaticResManager::ForceReloadResource()
@@ -127,27 +121,8 @@ void StaticResManager::registerTable(const DynLoadedInlineImpl<Table>& reference
 
 void StaticResManager::registerAll()
 {
-    registerTable(charInfoResRef, &CharInfoRes::charInfoArray);
-    registerTable(chapterInfoResRef, &ChapterInfoRes::chapterInfoArray);
-    registerTable(stageInfoResRef, &StageInfoRes::stageInfoArray);
-    registerTable(pilotInfoResRef, &PilotInfoRes::pilotInfoArray);
-    registerTable(itemInfoResRef, &ItemInfoRes::itemInfoArray);
-    registerTable(vipInfoResRef, &VIPInfoRes::vipInfoArray);
-    registerTable(charUnionInfoResRef, &CharUnionInfoRes::unionInfoArray);
-    registerTable(mainMissionInfoResRef, &MainMissionInfoRes::mainMissionInfoArray);
-    registerTable(dailyMissionInfoResRef, &DailyMissionInfoRes::missionInfoArray);
-    registerTable(newbieDailyMissionInfoResRef, &NewbieDailyMissionInfoRes::newbieMissionInfoArray);
-    registerTable(guildLevelInfoResRef, &GuildLevelInfoRes::infoArray);
-    registerTable(guildSupplyInfoResRef, &GuildSupplyInfoRes::guildSupplyInfoArray);
-    registerTable(guildBattleFrontInfoResRef, &GuildBattleFrontInfoRes::infoArray);
-    registerTable(newbieGiftInfoResRef, &NewbieGiftInfoRes::infoArray);
-    registerTable(depositGiftInfoResRef, &DepositGiftInfoRes::infoArray);
-    registerTable(timedGiftInfoResRef, &TimedGiftInfoRes::infoArray);
-    registerTable(expeditionInfoResRef, &ExpeditionInfoRes::infoArray);
-    registerTable(permanentLoginInfoResRef, &PermanentLoginInfoRes::infoArray);
-    registerTable(shipInfoResRef, &ShipInfoRes::shipInfoArray);
-    registerTable(shipCaptainInfoResRef, &ShipCaptainInfoRes::shipCaptainInfoArray);
-    registerTable(inviteCodeInfoResRef, &InviteCodeInfoRes::infoArray);
+#define REGISTER_TABLE(Table, reference, records) registerTable(reference, &Table::records);
+    TABLES(REGISTER_TABLE)
 }
 
 StaticResManager::InfoResBase::~InfoResBase()

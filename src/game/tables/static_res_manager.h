@@ -125,27 +125,9 @@ private:
     void registerAll();
     void loadNames();
 
-    DynLoadedInlineCharInfoRes charInfoResRef;
-    DynLoadedInlineChapterInfoRes chapterInfoResRef;
-    DynLoadedInlineStageInfoRes stageInfoResRef;
-    DynLoadedInlinePilotInfoRes pilotInfoResRef;
-    DynLoadedInlineItemInfoRes itemInfoResRef;
-    DynLoadedInlineVIPInfoRes vipInfoResRef;
-    DynLoadedInlineCharUnionInfoRes charUnionInfoResRef;
-    DynLoadedInlineMainMissionInfoRes mainMissionInfoResRef;
-    DynLoadedInlineDailyMissionInfoRes dailyMissionInfoResRef;
-    DynLoadedInlineNewbieDailyMissionInfoRes newbieDailyMissionInfoResRef;
-    DynLoadedInlineGuildSupplyInfoRes guildSupplyInfoResRef;
-    DynLoadedInlineGuildLevelInfoRes guildLevelInfoResRef;
-    DynLoadedInlineGuildBattleFrontInfoRes guildBattleFrontInfoResRef;
-    DynLoadedInlineNewbieGiftInfoRes newbieGiftInfoResRef;
-    DynLoadedInlineDepositGiftInfoRes depositGiftInfoResRef;
-    DynLoadedInlineTimedGiftInfoRes timedGiftInfoResRef;
-    DynLoadedInlineExpeditionInfoRes expeditionInfoResRef;
-    DynLoadedInlinePermanentLoginInfoRes permanentLoginInfoResRef;
-    DynLoadedInlineShipInfoRes shipInfoResRef;
-    DynLoadedInlineShipCaptainInfoRes shipCaptainInfoResRef;
-    DynLoadedInlineInviteCodeInfoRes inviteCodeInfoResRef;
+#define HOLD_TABLE(Table, reference, records) DynLoadedInline##Table reference;
+    TABLES(HOLD_TABLE)
+#undef HOLD_TABLE
     DynLoadedInlineTextAsset banwordInfoResRef;
     DynLoadedInlineTextAsset prenameInfoResRef;
     DynLoadedInlineTextAsset postnameInfoResRef;

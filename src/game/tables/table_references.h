@@ -1,15 +1,33 @@
 #pragma once
 #include "game/assets/references/dyn_loaded_inline_res.h"
 
-// One kind of reference for each table.
+// All tables that the registry knows: the table, the registry's reference to it, and its list of records.
+// docs/content.md tells how to add one.
 #define TABLES(use)                                                                                                    \
-    use(CharInfoRes) use(ChapterInfoRes) use(StageInfoRes) use(PilotInfoRes) use(ItemInfoRes) use(VIPInfoRes)          \
-    use(CharUnionInfoRes) use(MainMissionInfoRes) use(DailyMissionInfoRes) use(NewbieDailyMissionInfoRes)              \
-    use(GuildSupplyInfoRes) use(GuildLevelInfoRes) use(GuildBattleFrontInfoRes) use(NewbieGiftInfoRes)                 \
-    use(DepositGiftInfoRes) use(TimedGiftInfoRes) use(ExpeditionInfoRes) use(PermanentLoginInfoRes) use(ShipInfoRes)   \
-    use(ShipCaptainInfoRes) use(InviteCodeInfoRes)
+    use(CharInfoRes, charInfoResRef, charInfoArray)                                                                    \
+    use(ChapterInfoRes, chapterInfoResRef, chapterInfoArray)                                                           \
+    use(StageInfoRes, stageInfoResRef, stageInfoArray)                                                                 \
+    use(PilotInfoRes, pilotInfoResRef, pilotInfoArray)                                                                 \
+    use(ItemInfoRes, itemInfoResRef, itemInfoArray)                                                                    \
+    use(VIPInfoRes, vipInfoResRef, vipInfoArray)                                                                       \
+    use(CharUnionInfoRes, charUnionInfoResRef, unionInfoArray)                                                         \
+    use(MainMissionInfoRes, mainMissionInfoResRef, mainMissionInfoArray)                                               \
+    use(DailyMissionInfoRes, dailyMissionInfoResRef, missionInfoArray)                                                 \
+    use(NewbieDailyMissionInfoRes, newbieDailyMissionInfoResRef, newbieMissionInfoArray)                               \
+    use(GuildSupplyInfoRes, guildSupplyInfoResRef, guildSupplyInfoArray)                                               \
+    use(GuildLevelInfoRes, guildLevelInfoResRef, infoArray)                                                            \
+    use(GuildBattleFrontInfoRes, guildBattleFrontInfoResRef, infoArray)                                                \
+    use(NewbieGiftInfoRes, newbieGiftInfoResRef, infoArray)                                                            \
+    use(DepositGiftInfoRes, depositGiftInfoResRef, infoArray)                                                          \
+    use(TimedGiftInfoRes, timedGiftInfoResRef, infoArray)                                                              \
+    use(ExpeditionInfoRes, expeditionInfoResRef, infoArray)                                                            \
+    use(PermanentLoginInfoRes, permanentLoginInfoResRef, infoArray)                                                    \
+    use(ShipInfoRes, shipInfoResRef, shipInfoArray)                                                                    \
+    use(ShipCaptainInfoRes, shipCaptainInfoResRef, shipCaptainInfoArray)                                               \
+    use(InviteCodeInfoRes, inviteCodeInfoResRef, infoArray)
 
-#define DECLARE_TABLE_REFERENCE(Table)                                                                                 \
+// One kind of reference for each table.
+#define DECLARE_TABLE_REFERENCE(Table, reference, records)                                                             \
     class Table;                                                                                                       \
     COMPONENT_REFERENCE(DynLoadedInline##Table, Table)
 TABLES(DECLARE_TABLE_REFERENCE)
