@@ -5,7 +5,7 @@
 #include "engine/object/single.h"
 #include "engine/text/number.h"
 #include "game/account/events/activity_records.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/contest_state.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -236,7 +236,7 @@ int InventoryNet::notedFor(int recordId, int currentId) const
 
 static int specialEventId()
 {
-    const RuntimeDataManager* state = RuntimeDataManager::I();
+    const ContestState* state = ContestState::I();
     return state && state->SpecialEventStageData ? state->SpecialEventStageData->Id : 0;
 }
 

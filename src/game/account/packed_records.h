@@ -34,3 +34,10 @@ void readRows(const Json& table, std::vector<std::shared_ptr<T>>& list)
 {
     if (table.isArray()) list = readShared<T>(table);
 }
+
+// Gives each of these pointers a record that says nothing yet.
+template<class... T>
+void makeEmpty(std::shared_ptr<T>&... records)
+{
+    ((records = std::make_shared<T>()), ...);
+}

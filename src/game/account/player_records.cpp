@@ -2,7 +2,7 @@
 
 #include "engine/data/records.h"
 #include "engine/text/number.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/contest_state.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/account/battles/boss_event_data.h"
@@ -75,7 +75,7 @@ int NetPlayerInfo::DisplayEventEnergy() const
 }
 int NetPlayerInfo::DisplayWorldBossEnergy() const
 {
-    const RuntimeDataManager* state = RuntimeDataManager::I();
+    const ContestState* state = ContestState::I();
     if (!state || !state->WorldBossSeasonDetail || state->WorldBossSeasonDetail->Id != WorldBossSeasonId) return 0;
     return recovered(WorldBossEnergy, MaxWorldBossEnergy, dtLastRecoverWorldBossEnergyTime, 14400);
 }

@@ -3,48 +3,14 @@
 #include "engine/device/settings.h"
 #include "engine/math/random.h"
 #include "engine/object/single.h"
-#include "engine/render/texture.h"
 #include "engine/time/clocks.h"
-#include "game/account/events/activity_records.h"
-#include "game/account/itemmall_records.h"
-#include "game/account/roster/net_pilot_info.h"
-#include "game/account/roster/net_ship_info.h"
-#include "game/account/roster/net_unit_info.h"
 #include "game/account/server_clock.h"
-#include "game/account/social/social_records.h"
-#include "game/account/battles/client_battle_result.h"
-#include "game/tables/gift_info.h"
-#include "game/tables/stages/stage_info.h"
-#include "game/account/guild/guild_war_records.h"
-#include "game/account/battles/pvp_battle_result.h"
-#include "game/account/server_status_data.h"
-#include "game/account/battles/coop_battle_event_data.h"
-#include "game/account/events/event_records.h"
-#include "game/account/battles/boss_event_data.h"
-#include "game/account/game_login_setting.h"
-#include "game/account/shop_data.h"
-#include "game/account/social/announcement_data.h"
-#include "game/account/battles/event_stage_data.h"
 
 #include <numeric>
 
 DESCRIBE(RuntimeDataManager) { REMOTE_OPERATIONS(StartServerTimer); }
 
-template<class... T>
-static void makeEmpty(std::shared_ptr<T>&... records)
-{
-    ((records = std::make_shared<T>()), ...);
-}
-
-RuntimeDataManager::RuntimeDataManager()
-{
-    makeEmpty(ServerConfigData, GameLoginSetting, StarWarShopInfo, AccumulatePaymentData, DailyPaymentData,
-              AccumulatePibocoinUsageData, DailyPibocoinUsageData, AccumulateLoginData, LuckyRouletteData,
-              SupplyBoxData, ActPibocoinDrawEggData, EnergyPurchaseData, DailyStageData, DailyCashUsageData,
-              DayFirstRechargeData, DaySingleRechargeData, DayContinueRechargeData, DayContinueRechargeRecord,
-              UnitStarRewardData, OldHandReturnSettingData, SpecialEventStageData, FactionWarDetailData, PvpAttackTeam);
-}
-
+RuntimeDataManager::RuntimeDataManager() = default;
 RuntimeDataManager::~RuntimeDataManager() = default;
 
 RuntimeDataManager* RuntimeDataManager::I() { return Single<RuntimeDataManager>::once("RuntimeDataManager"); }
@@ -93,11 +59,6 @@ Task RuntimeDataManager::UpdateServerTime()
 }
 
 // ---- the rest
-
-StageType RuntimeDataManager::battleStageType() const
-{
-    return battleStageInfo ? battleStageInfo->stageType : StageType::Normal;
-}
 
 std::vector<size_t> RuntimeDataManager::shuffledPlaces(size_t count)
 {

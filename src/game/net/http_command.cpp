@@ -4,7 +4,7 @@
 #include "engine/net/address.h"
 #include "engine/text/format.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/hash.h"
 
@@ -12,11 +12,11 @@ DESCRIBE(NoData) {}
 DESCRIBE(LogonCommandData) { FIELDS(PlayerId, Token); }
 
 LogonCommandData::LogonCommandData()
-    : PlayerId(InventoryNet::I()->playerInfo.Id), Token(RuntimeDataManager::I()->loginToken)
+    : PlayerId(InventoryNet::I()->playerInfo.Id), Token(ServerState::I()->loginToken)
 {
 }
 
-std::string HttpCommandCore::GetHttpUrl() const { return RuntimeDataManager::I()->HttpServerUrl; }
+std::string HttpCommandCore::GetHttpUrl() const { return ServerState::I()->HttpServerUrl; }
 std::string HttpCommandCore::GetMD5Salt() const { return GameConfig::MD5_SALT; }
 
 // Commands in the background have no number.

@@ -6,7 +6,7 @@
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
 #include "game/net/replies/cmd_helper.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/net_request_manager.h"
 #include "game/net/reply_reading.h"
@@ -163,7 +163,7 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
     };
     auto reloginAndDownload = [relogin] {
         relogin();
-        OpenDownloadPage(RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL);
+        OpenDownloadPage(ServerState::I()->ServerConfigData->BuildDownloadURL);
     };
     auto resend = [request] { request->resultCode = NET_RECONNECT; };
     auto fail = [complete, handler = execution.failHandler, errorCode] {

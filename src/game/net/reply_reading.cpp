@@ -2,7 +2,7 @@
 
 #include "engine/text/format_error.h"
 #include "game/net/replies/cmd_helper.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/next_battle.h"
 #include "game/account/battles/pvp_battle_result.h"
 
 bool ReadAccount::read(const Json& member, IHttpCommandBase&) { return CmdHelper::ReadJsonUpdatePlayerInfo(member); }
@@ -31,7 +31,7 @@ const Json& neededObject(const Json& element)
 void beginBattle(std::shared_ptr<ClientBattleResult> battle, uint32_t battleRecordId)
 {
     battle->battleRecordId = battleRecordId;
-    RuntimeDataManager::I()->battleRecord = std::move(battle);
+    NextBattle::I()->battleRecord = std::move(battle);
 }
 
 std::shared_ptr<PvpBattleResult> readBattle(const Json& battle)

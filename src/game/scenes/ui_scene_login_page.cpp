@@ -10,7 +10,8 @@
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
+#include "game/account/social/news_state.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/static_res_manager.h"
@@ -63,7 +64,7 @@ void UISceneLoginPage::started()
     m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);
     m_AudioMixerGroupManager->SetSFXVolume(options.EnableSFX);
     m_AudioMixerGroupManager->PlayBGM();
-    RuntimeDataManager::I()->OnNewsDataLoaded.add(this, &UISceneLoginPage::PopupNewsPanel);
+    NewsState::I()->OnNewsDataLoaded.add(this, &UISceneLoginPage::PopupNewsPanel);
 }
 
 void UISceneLoginPage::frame()
@@ -153,7 +154,7 @@ static const ServerListData* serverToOffer(const std::vector<ServerListData>& se
 
 void UISceneLoginPage::OnServerListOk()
 {
-    const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
+    const std::vector<ServerListData>& servers = ServerState::I()->ServerList;
     if (servers.empty()) {
         PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SERVER_DATA_FAILED), {this, &UISceneLoginPage::ReloadScene});
         return;
@@ -169,7 +170,7 @@ void UISceneLoginPage::ChangeServer(const ServerListData& server)
     m_ServerStatusIcon_Maintain->setOn(server.StatusFlag == 0);
     m_ServerStatusIcon_Full->setOn(server.StatusFlag == 2);
     m_SelectServerName->setText(server.Name);
-    RuntimeDataManager::I()->HttpServerUrl = server.ServerAddressURL;
+    ServerState::I()->HttpServerUrl = server.ServerAddressURL;
 }
 
 bool UISceneLoginPage::IsChosen(const ServerListData& server) const
@@ -179,7 +180,7 @@ bool UISceneLoginPage::IsChosen(const ServerListData& server) const
 
 void UISceneLoginPage::OnChangeServerBtnPress()
 {
-    if (RuntimeDataManager::I()->ServerList.empty()) return;
+    if (ServerState::I()->ServerList.empty()) return;
     m_SelectServerPage->SetupPanel(this);
     m_SelectServerPage->object().need<UIPopupFadePanel>()->FadeInPanel();
 }

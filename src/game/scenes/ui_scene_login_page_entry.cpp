@@ -2,7 +2,8 @@
 
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/next_battle.h"
+#include "game/account/screen_memory.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/stages/stage_info.h"
@@ -25,14 +26,14 @@ Task UISceneLoginPage::DirectLoadingProgress()
 
 void UISceneLoginPage::EnterHub()
 {
-    RuntimeDataManager::I()->battleStageInfo = nullptr;
+    NextBattle::I()->battleStageInfo = nullptr;
     Scenes::current().open(SceneNames::Loading);
 }
 
 void UISceneLoginPage::LoadLevel()
 {
     constexpr int SUPPRESS_ALL_TUTORIAL = 0;
-    RuntimeDataManager::I()->NeedShowNewPopup = true;
+    ScreenMemory::I()->NeedShowNewPopup = true;
     const InventoryNet& account = *InventoryNet::I();
     if (account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return EnterHub();
     if (m_SkipTutorial) {
@@ -47,11 +48,11 @@ void UISceneLoginPage::LoadLevel()
 
 void UISceneLoginPage::EnterFirstLesson()
 {
-    RuntimeDataManager& runtime = *RuntimeDataManager::I();
+    NextBattle& next = *NextBattle::I();
     GameConfigManager::I()->EnableAIPlay = 0;
-    runtime.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
-    if (!runtime.battleStageInfo) return;
-    if (!runtime.SetDefaultBattleInfo()) {
+    next.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
+    if (!next.battleStageInfo) return;
+    if (!next.SetDefaultBattleInfo()) {
         PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::BATTLE_WITHOUT_UNITS),
                                                  {this, &UISceneLoginPage::ReloadScene});
         return;
@@ -59,7 +60,7 @@ void UISceneLoginPage::EnterFirstLesson()
     const auto party = InventoryNet::I()->GetCurrentPartyInfo();
     auto cmd = std::make_shared<CmdStartStage>();
     StartStageData& data = cmd->Data();
-    data.StageId = runtime.battleStageInfo->stageId;
+    data.StageId = next.battleStageInfo->stageId;
     data.CharInfoIds = {party->LeaderCharInfoId, party->MemberOneCharInfoId, party->MemberTwoCharInfoId};
     data.PilotInfoIds = {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId};
     data.ShipInfoId = GameConfigManager::I()->TeamShipId;

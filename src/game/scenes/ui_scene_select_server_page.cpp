@@ -5,7 +5,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/scroll_view.h"
 #include "engine/ui/toggle.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
 #include "game/account/server_status_data.h"
 #include "game/scenes/ui_scene_login_page.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -52,7 +52,7 @@ void UIServerListBtn::SetupBtn(int index, const std::string& displayName)
 
 void UISceneSelectServerPage::SetupPanel(UISceneLoginPage* loginPage)
 {
-    const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
+    const std::vector<ServerListData>& servers = ServerState::I()->ServerList;
     m_LoginPage = loginPage;
     m_ServerBtnScrollGrid->parent()->get<UIScrollView>()->setPosition({0, 0}); // the newest servers stand at the end
     for (size_t i = servers.size(); i < m_ServerBtnRefList.size(); ++i) m_ServerBtnRefList[i]->object().setOn(false);
@@ -70,7 +70,7 @@ void UISceneSelectServerPage::SetupPanel(UISceneLoginPage* loginPage)
 
 void UISceneSelectServerPage::OnSelectServerBtnPress(int index)
 {
-    const std::vector<ServerListData>& servers = RuntimeDataManager::I()->ServerList;
+    const std::vector<ServerListData>& servers = ServerState::I()->ServerList;
     if (size_t(index) >= servers.size() || !m_LoginPage) return;
     m_LoginPage->ChangeServer(servers[size_t(index)]);
     object().need<UIPopupFadePanel>()->FadeOutPanel();

@@ -4,7 +4,7 @@
 #include "engine/render/image.h"
 #include "engine/render/texture.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
@@ -65,7 +65,7 @@ TEST_F(Executer, ReactsToEveryCodeOfTheServer)
         {1102, "45", "ok", HUB},
         {1103, "", "", HUB, "1103 "},
     };
-    RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL = "https://tarvex/new";
+    ServerState::I()->ServerConfigData->BuildDownloadURL = "https://tarvex/new";
     for (const auto& row : CASES)
         for (bool ok : {true, false}) {
             if (!ok && row.buttons != "ok cancel") continue;
@@ -137,7 +137,7 @@ TEST_F(Executer, OpensNothingButWebPages)
 {
     for (const char* address : {"", "file:///etc/passwd", "tel:110"}) {
         open("Hub");
-        RuntimeDataManager::I()->ServerConfigData->BuildDownloadURL = address;
+        ServerState::I()->ServerConfigData->BuildDownloadURL = address;
         reply(R"({"ErrorCode":2})");
         send<CmdMarkTutorial>();
         Dialog::press(true);

@@ -3,7 +3,7 @@
 #include "engine/app/engine.h"
 #include "engine/net/address.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/hash.h"
 
@@ -39,7 +39,7 @@ TEST(Command, IsSignedOverItsPlainText)
 {
     Engine engine;
     InventoryNet::I()->playerInfo.Id = 12;
-    RuntimeDataManager::I()->loginToken = "t0ken";
+    ServerState::I()->loginToken = "t0ken";
     CmdSendNote note;
     note.Data().Text = "a&b=风灯";
     note.Data().InviteCode = 9007199254740993;

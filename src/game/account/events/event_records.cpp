@@ -4,11 +4,11 @@
 #include "engine/text/format.h"
 #include "game/account/events/prize_tiers.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/shop_state.h"
 #include "game/account/server_clock.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "texts/UIText.h"
 
 DESCRIBE(DailyPaymentPrizeData) { FIELDS(GroupId, ReqMoney); }
 DESCRIBE(DailyPaymentData) { FIELDS(DailyPaymentId, Title, Msg); }
@@ -177,7 +177,7 @@ bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int&
         const bool byNight = mission->StageId == ANY_BY_NIGHT;
         for (const auto& stage : account.stageHistoryGroup.GetNetObjectList())
             winCount += byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
-        stageName = TextResLang::get(TextResGroupEnum::UIText, byNight ? 259 : 260);
+        stageName = say(byNight ? UIText::ANY_NIGHT_STAGE : UIText::ANY_STORY_STAGE);
     } else if (const StageInfo* info = StaticResManager::GetInfoByID<StageInfo>(mission->StageId)) {
         const bool byNight = info->hardMode >= 1;
         if (const auto stage = account.GetStageHistory(mission->StageId))
@@ -190,7 +190,7 @@ bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int&
 bool ComboGiftData::CanBuy() const
 {
     if (!IsRunning()) return false;
-    const auto& records = RuntimeDataManager::I()->ComboGiftRecordList;
+    const auto& records = ShopState::I()->ComboGiftRecordList;
     const auto record = std::ranges::find(records, ComboGiftId, &ComboGiftRecord::ComboGiftId);
     if (record == records.end()) return true;
     const auto isFree = [](int limit, int bought) { return limit == 0 || bought < limit; };

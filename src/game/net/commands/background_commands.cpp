@@ -1,13 +1,13 @@
 #include "game/net/commands/background_commands.h"
 
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/social/news_state.h"
 #include "game/tables/static_res_manager.h"
 #include "game/account/social/announcement_data.h"
 
 bool CmdAnnouncement::ReadJsonResult(const Json& member)
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
+    NewsState& state = *NewsState::I();
     auto luck = readTable<AdhocAnnouncementData>(member["AdHocAnnouncement"]);
     if (!luck.empty()) {
         std::erase_if(luck,

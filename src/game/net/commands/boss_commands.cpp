@@ -1,7 +1,7 @@
 #include "game/net/commands/boss_commands.h"
 
 #include "engine/math/numbers.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/next_battle.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/tables/stages/stage_info.h"
@@ -52,7 +52,7 @@ bool CmdStartWorldBossFight::ReadJsonResult(const Json& member)
     battle->bossAtk = result.BossAtk;
     battle->mobHP = result.MobHP;
     battle->mobAtk = result.MobAtk;
-    RuntimeDataManager::I()->battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(result.StageId);
+    NextBattle::I()->battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(result.StageId);
     beginBattle(battle, result.BattleRecordId);
     return true;
 }
@@ -90,7 +90,7 @@ bool CmdStartFactionWarFight::ReadJsonResult(const Json& member)
     ReadAccount::read(member, *this);
     const StartFactionWarFightResult& result = Result();
     if (result.CharInfoIds.empty()) return false;
-    RuntimeDataManager& state = *RuntimeDataManager::I();
+    NextBattle& state = *NextBattle::I();
     beginBattle(std::make_shared<FactionWarResult>(), result.BattleRecordId);
     state.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(result.StageId);
     state.SetFactionWarBattleInfo(result.CharInfoIds, result.PilotInfoIds, result.ShipId);

@@ -1,7 +1,7 @@
 #include "game/net/commands/event_commands.h"
 
 #include "game/account/events/activity_records.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/events/activity_state.h"
 
 DESCRIBE(RedPackData) { FIELDS(Mode); }
 
@@ -9,7 +9,7 @@ bool CmdRedPack::ReadJsonResult(const Json& member)
 {
     using enum RedPackData::CmdMode;
     ReadAccount::read(member, *this);
-    RuntimeDataManager& state = *RuntimeDataManager::I();
+    ActivityState& state = *ActivityState::I();
     switch (Data().Mode) {
     case GetServerRecordList: state.RedPackServerRecordList = readTable<RedPackRecordData>(member["Result"]); break;
     case GetGuildRecordList: state.RedPackGuildRecordList = readTable<RedPackRecordData>(member["Result"]); break;
@@ -26,6 +26,6 @@ bool CmdRedPackPick::ReadJsonResult(const Json& member)
 {
     ReadAccount::read(member, *this);
     ReadRows<"Rewards", &RedPackPickResult::Rewards>::read(member, *this);
-    RuntimeDataManager::I()->RedPackDayPickedCount = neededNumber(member, "PickCount");
+    ActivityState::I()->RedPackDayPickedCount = neededNumber(member, "PickCount");
     return true;
 }

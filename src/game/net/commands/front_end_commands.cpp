@@ -3,7 +3,7 @@
 #include "engine/data/records.h"
 #include "game/net/replies/cmd_helper.h"
 #include "game/account/packed_records.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/server_state.h"
 #include "game/core/config/game_config.h"
 
 std::string frontEndUrl() { return GameConfig::FrontEndServerUrl; }
@@ -20,7 +20,7 @@ bool CmdGetServerStatus::ReadJsonResult(const Json& member)
     CmdHelper::ReadJsonNewsData(member);
     const Json version = member["VersionInfo"];
     if (!version.isObject()) return false;
-    RuntimeDataManager& state = *RuntimeDataManager::I();
+    ServerState& state = *ServerState::I();
     readRecord(version, *state.ServerConfigData);
 
     std::vector<ServerListData> servers;

@@ -1,12 +1,12 @@
 #include "game/net/commands/payment_commands.h"
 
 #include "game/account/itemmall_records.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/shop_state.h"
 
 bool CmdGetItemmall::ReadJsonResult(const Json& member)
 {
-    readRows(member["ItemmallInfo"], RuntimeDataManager::I()->ItemmallDataList);
-    readRows(member["ItemmallGiftInfo"], RuntimeDataManager::I()->ItemmallGiftDataList);
+    readRows(member["ItemmallInfo"], ShopState::I()->ItemmallDataList);
+    readRows(member["ItemmallGiftInfo"], ShopState::I()->ItemmallGiftDataList);
     return true;
 }
 

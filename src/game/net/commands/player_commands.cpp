@@ -2,7 +2,7 @@
 
 #include "game/account/events/activity_records.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/events/activity_state.h"
 
 bool CmdChangeFaceIcon::ReadJsonResult(const Json& member)
 {
@@ -13,6 +13,6 @@ bool CmdChangeFaceIcon::ReadJsonResult(const Json& member)
 bool CmdLoadInviteCodeDetail::ReadJsonResult(const Json& member)
 {
     ReadAccount::read(member, *this);
-    readRows(member["Records"], RuntimeDataManager::I()->InviteCodeRecordList);
+    readRows(member["Records"], ActivityState::I()->InviteCodeRecordList);
     return true;
 }

@@ -1,6 +1,6 @@
 #include "game/net/commands/ranking_commands.h"
 
-#include "game/account/runtime_data_manager.h"
+#include "game/account/battles/contest_state.h"
 #include "game/account/battles/rank_prize_data.h"
 
 bool CmdGetRankInfo::ReadJsonResult(const Json& member)
@@ -18,21 +18,21 @@ bool CmdGetRankInfo::ReadJsonResult(const Json& member)
 bool CmdGetRankPrizeInfo::ReadJsonResult(const Json& member)
 {
     using enum RankingType;
-    static constexpr std::pair<RankingType, std::vector<RankPrizeData> RuntimeDataManager::*> LISTS[] = {
-        {DrawEggRank, &RuntimeDataManager::DrawEggRankPrizeList},
-        {PvpRank, &RuntimeDataManager::PvpRankPrizeList},
-        {FortressRank, &RuntimeDataManager::FortressRankPrizeList},
-        {RmbRank, &RuntimeDataManager::RmbRankPrizeList},
-        {GBFRank, &RuntimeDataManager::GBFRankPrizeList},
-        {SpecialEventRank, &RuntimeDataManager::SpecialEventRankPrizeList},
-        {SpecialEventHighDamageRank, &RuntimeDataManager::SpecialEventHighDamageRankPrizeList},
-        {StarWarSpeedRank, &RuntimeDataManager::StarWarSpeedRankPrizeList},
-        {TimedDrawEggRank, &RuntimeDataManager::TimedDrawEggRankPrizeList},
+    static constexpr std::pair<RankingType, std::vector<RankPrizeData> ContestState::*> LISTS[] = {
+        {DrawEggRank, &ContestState::DrawEggRankPrizeList},
+        {PvpRank, &ContestState::PvpRankPrizeList},
+        {FortressRank, &ContestState::FortressRankPrizeList},
+        {RmbRank, &ContestState::RmbRankPrizeList},
+        {GBFRank, &ContestState::GBFRankPrizeList},
+        {SpecialEventRank, &ContestState::SpecialEventRankPrizeList},
+        {SpecialEventHighDamageRank, &ContestState::SpecialEventHighDamageRankPrizeList},
+        {StarWarSpeedRank, &ContestState::StarWarSpeedRankPrizeList},
+        {TimedDrawEggRank, &ContestState::TimedDrawEggRankPrizeList},
     };
     const Json prizes = member["RankPrize"];
     if (!prizes.isArray()) return true;
     for (const auto& [type, list] : LISTS)
         if (type == Data().Type)
-            RuntimeDataManager::I()->*list = RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(prizes));
+            ContestState::I()->*list = RankPrizeRawDataToRankPrizeData(readTable<RankPrizeRawData>(prizes));
     return true;
 }

@@ -2,7 +2,7 @@
 
 #include "engine/text/format.h"
 #include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/social/news_state.h"
 #include "game/core/config/game_config.h"
 #include "texts/PopupText.h"
 
@@ -26,7 +26,7 @@ static void readRecommended(const Json& players)
             continue;
         group.UpdateNetObject(stranger);
     }
-    RuntimeDataManager::I()->FriendRecommandInfoGroup = group;
+    NewsState::I()->FriendRecommandInfoGroup = group;
 }
 
 bool CmdFriendSystem::ReadJsonResult(const Json& member)

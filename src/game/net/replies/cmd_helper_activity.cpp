@@ -68,8 +68,8 @@ static void eventDrawEggs(const Json& member, const Reply&)
 // ---- activities: "Info" fills the record, "Prizes" are its rows, and a banner follows. The record that is held stays
 // until all of the new one has been read.
 
-template<class T>
-T recordOf(std::shared_ptr<T> State::*);
+template<class T, class Part>
+T recordOf(std::shared_ptr<T> Part::*);
 template<class Groups, class Row>
 Row rowOf(Groups (*)(const std::vector<Row>&));
 

@@ -1,12 +1,12 @@
 #include "engine/render/texture.h"
 #include "game/net/replies/cmd_helper.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/social/news_state.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/news_agent.h"
 
 bool CmdHelper::ReadJsonNewsData(const Json& json)
 {
-    RuntimeDataManager* state = RuntimeDataManager::I();
+    NewsState* state = NewsState::I();
     if (!state) return true;
     state->NewsDataFormattedList.clear();
     const Json news = json["News"];
@@ -14,7 +14,7 @@ bool CmdHelper::ReadJsonNewsData(const Json& json)
 
     auto agent = std::make_shared<NewsAgent>();
     HttpCommandExecuter::AgentDoWork(agent, news, [agent](bool loaded) {
-        RuntimeDataManager* now = loaded ? RuntimeDataManager::I() : nullptr;
+        NewsState* now = loaded ? NewsState::I() : nullptr;
         if (!now) return;
         now->NewsDataFormattedList = agent->NewsDataFormattedList;
         now->OnNewsDataLoaded.raiseGuarded();

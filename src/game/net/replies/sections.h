@@ -96,8 +96,8 @@ void mergeObjects(const Json& member, const Reply& reply)
 
 // ---- in the state of the client; the argument is a member of RuntimeDataManager
 
-template<class T>
-T rowOf(std::vector<T> RuntimeDataManager::*);
+template<class T, class Part>
+T rowOf(std::vector<T> Part::*);
 
 // The new list takes the place of the old one.
 template<auto LIST>

@@ -8,7 +8,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
-#include "game/account/runtime_data_manager.h"
+#include "game/account/social/news_state.h"
 #include "game/ui/framework/ui_fade_panel.h"
 
 DESCRIBE(NewsPanel)
@@ -19,7 +19,7 @@ DESCRIBE(NewsPanel)
 
 static Static<bool> m_IsDisplayed{false};
 
-bool NewsPanel::CanDisplay() const { return !m_IsDisplayed && !RuntimeDataManager::I()->NewsDataFormattedList.empty(); }
+bool NewsPanel::CanDisplay() const { return !m_IsDisplayed && !NewsState::I()->NewsDataFormattedList.empty(); }
 
 void NewsPanel::Display()
 {
@@ -40,7 +40,7 @@ void NewsPanel::enabled()
 
 void NewsPanel::InitNewsContent()
 {
-    for (const NewsDataFormatted& news : RuntimeDataManager::I()->NewsDataFormattedList) {
+    for (const NewsDataFormatted& news : NewsState::I()->NewsDataFormattedList) {
         std::vector<NewsContentUI>& page = m_NewsContentListArray.emplace_back();
         for (const NewsContent& part : news.NewsContentList)
             if (Ref<SceneObject> made = MakePart(part)) page.push_back({part, made});

@@ -1,9 +1,24 @@
+#include "game/account/battles/next_battle.h"
+
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/tables/stages/stage_info.h"
 
-using Unit = RuntimeDataManager::BattleUnitInfo;
+using Unit = NextBattle::BattleUnitInfo;
+
+NextBattle::NextBattle() = default;
+NextBattle::~NextBattle() = default;
+
+NextBattle* NextBattle::I() { return RuntimeDataManager::I(); }
+
+StageType NextBattle::battleStageType() const
+{
+    return battleStageInfo ? battleStageInfo->stageType : StageType::Normal;
+}
+
+// ---- who fights
 
 // Of a thing that is not unlocked the player has shards or drawings only.
 template<class T>
@@ -18,7 +33,7 @@ static Unit seat(const InventoryNet& account, int unitId, int pilotId)
     return {"", ready(account.GetUnitInfo(unitId)), ready(account.GetPilotInfo(pilotId))};
 }
 
-void RuntimeDataManager::prepareBattle(const InventoryNet& account, int shipId)
+void NextBattle::prepareBattle(const InventoryNet& account, int shipId)
 {
     battleUnitAttribBonus = std::make_shared<UnitAttrib>(account.GetCharCollectionAttrib());
     battleShipArray.clear();
@@ -26,7 +41,7 @@ void RuntimeDataManager::prepareBattle(const InventoryNet& account, int shipId)
     battleEndLevelName = "Tarvex_MainScene";
 }
 
-bool RuntimeDataManager::SetDefaultBattleInfo()
+bool NextBattle::SetDefaultBattleInfo()
 {
     battleUnitArray.clear();
     battleAIUnitArray.clear();
@@ -50,7 +65,7 @@ bool RuntimeDataManager::SetDefaultBattleInfo()
     return true;
 }
 
-bool RuntimeDataManager::SetGuildBattleInfo(const std::vector<UnitPilotObj>& tarvexObjList, int shipID)
+bool NextBattle::SetGuildBattleInfo(const std::vector<UnitPilotObj>& tarvexObjList, int shipID)
 {
     battleUnitArray.clear();
     battleAIUnitArray.clear();
@@ -68,7 +83,7 @@ bool RuntimeDataManager::SetGuildBattleInfo(const std::vector<UnitPilotObj>& tar
     return true;
 }
 
-bool RuntimeDataManager::SetStarWarBattleInfo(const std::vector<std::shared_ptr<NetFriendInfo>>& friendHelper)
+bool NextBattle::SetStarWarBattleInfo(const std::vector<std::shared_ptr<NetFriendInfo>>& friendHelper)
 {
     battleUnitArray.clear();
     battleAIUnitArray.clear();
@@ -87,7 +102,7 @@ bool RuntimeDataManager::SetStarWarBattleInfo(const std::vector<std::shared_ptr<
     return true;
 }
 
-bool RuntimeDataManager::SetFactionWarBattleInfo(const std::vector<int>& charInfoIds,
+bool NextBattle::SetFactionWarBattleInfo(const std::vector<int>& charInfoIds,
                                                  const std::vector<int>& pilotInfoIds, int shipID)
 {
     battleUnitArray.clear();

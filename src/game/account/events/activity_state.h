@@ -1,0 +1,85 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+struct AccumulateLoginData;
+struct AccumulateLoginPrizeDataFormatted;
+struct AccumulatePaymentData;
+struct AccumulatePaymentPrizeDataFormatted;
+struct AccumulatePibocoinUsageData;
+struct ActPibocoinDrawEggData;
+struct CollectDataFormatted;
+struct DailyCashUsageData;
+struct DailyPaymentData;
+struct DailyPibocoinUsageData;
+struct DailyStageData;
+struct DayContinueRechargeData;
+struct DayContinueRechargeRecord;
+struct DayFirstRechargeData;
+struct DayGiftData;
+struct DayShiftedGoldcoinRechargeData;
+struct DaySingleRechargeData;
+struct EnergyPurchaseData;
+struct EventCenterData;
+struct EventDrawEggData;
+struct EventStageData;
+struct EventStageDropData;
+struct InviteCodeRecordData;
+struct LuckyRouletteData;
+struct OldHandReturnMissionGiftDataFormatted;
+struct OldHandReturnSettingData;
+struct OldHandSettingCompleteGiftData;
+struct PibocoinTreasureData;
+struct RedPackPickedRecordData;
+struct RedPackRecordData;
+struct SupplyBoxData;
+struct TimedDrawEggData;
+struct UnitStarRewardData;
+struct UnitStarRewardRecord;
+
+// Activities that come and go, and how far the player is with them.
+class ActivityState {
+public:
+    ActivityState();
+    ~ActivityState();
+    static ActivityState* I(); // the live one, see RuntimeDataManager
+
+    std::vector<DayGiftData> DayGiftDataList;
+    std::vector<std::shared_ptr<EventCenterData>> EventCenterDataList;
+    std::vector<EventStageData> EventStageDataList;
+    std::vector<EventStageDropData> EventStageDropDataList;
+    std::vector<CollectDataFormatted> CollectDataList;
+    std::vector<PibocoinTreasureData> PibocoinTreasureDataList;
+    std::vector<EventDrawEggData> EventDrawEggDataList;
+    std::vector<std::shared_ptr<TimedDrawEggData>> TimedDrawEggDataList;
+    std::vector<InviteCodeRecordData> InviteCodeRecordList;
+    std::shared_ptr<::AccumulatePaymentData> AccumulatePaymentData;
+    std::shared_ptr<::DailyPaymentData> DailyPaymentData;
+    std::shared_ptr<::AccumulatePibocoinUsageData> AccumulatePibocoinUsageData;
+    std::shared_ptr<::DailyPibocoinUsageData> DailyPibocoinUsageData;
+    std::shared_ptr<::AccumulateLoginData> AccumulateLoginData;
+    std::shared_ptr<::LuckyRouletteData> LuckyRouletteData;
+    std::shared_ptr<::SupplyBoxData> SupplyBoxData;
+    std::shared_ptr<::ActPibocoinDrawEggData> ActPibocoinDrawEggData;
+    std::shared_ptr<::EnergyPurchaseData> EnergyPurchaseData;
+    std::shared_ptr<::DailyStageData> DailyStageData;
+    std::shared_ptr<::DailyCashUsageData> DailyCashUsageData;
+    std::shared_ptr<::DayFirstRechargeData> DayFirstRechargeData;
+    std::shared_ptr<::DaySingleRechargeData> DaySingleRechargeData;
+    std::shared_ptr<::DayContinueRechargeData> DayContinueRechargeData;
+    std::shared_ptr<::DayContinueRechargeRecord> DayContinueRechargeRecord;
+    std::vector<DayShiftedGoldcoinRechargeData> DayShiftedGoldcoinRechargeDataList;
+    std::shared_ptr<::UnitStarRewardData> UnitStarRewardData;
+    std::vector<UnitStarRewardRecord> UnitStarRewardRecordList;
+    int RedPackDayPickedCount = 0;
+    std::vector<RedPackRecordData> RedPackServerRecordList;
+    std::vector<RedPackRecordData> RedPackGuildRecordList;
+    std::vector<RedPackPickedRecordData> RedPackPickedRecordList;
+
+    // ---- for players who come back
+    std::shared_ptr<::OldHandReturnSettingData> OldHandReturnSettingData;
+    std::vector<AccumulateLoginPrizeDataFormatted> OldHandDayGiftDataList;
+    std::vector<AccumulatePaymentPrizeDataFormatted> OldHandPaymentDataList;
+    std::vector<OldHandReturnMissionGiftDataFormatted> OldHandMissionDataList;
+    std::vector<OldHandSettingCompleteGiftData> OldHandCompleteGiftDataList;
+};
