@@ -16,8 +16,8 @@ from solids import mixed  # noqa: E402
 from written import write  # noqa: E402
 
 PLACES = "content/places"
-WALL = 14  # how high nobody can leap
-TIMES = {"day": "", "night": "_Night"}
+LOWEST, WALL = -4, 18  # from where to how high nobody can leap
+TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
 # Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
 PAINT, LIT = "stages/Hull", "Models/Paint"
 
@@ -98,12 +98,12 @@ class Place:
                 scenery.append((name, f"{base}_{name}", layer, collides))
         for time, ending in TIMES.items():
             if time in self.plan:
-                self.write_scene(output, ending, self.plan[time], scenery)
+                self.write_scene(output, ending, self.plan["day"] | self.plan[time], scenery)
 
     def write_scene(self, output, ending, look, scenery):
         sky = f"Maps/{self.name}_Sky{ending}"
         write(f"{output}/{sky}.yaml", dome(look["sky"]))
-        features = [self.feature(output, ending, look, *one) for one in (self.plan.get("features") or {}).items()]
+        features = [self.feature(output, ending, look, *one) for one in (self.plan["features"] | look.get("features", {})).items()]
         sun, fill = look["sun"], look.get("fill")
         lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2]}}}]
         if fill:
@@ -114,7 +114,7 @@ class Place:
                     {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}}}, *lights]
         for name, path_of_mesh, layer, collides in scenery:
             children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides))
-        children.append({"name": "Edge", "layer": "Ground", "children": list(self.walls())})
+        children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})
         roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]
         write(f"{output}/Maps/Map_{self.name}{ending}.yaml", {"roots": roots + ([{"name": "Features", "children": features}] if features else [])})
@@ -135,7 +135,7 @@ class Place:
             line = parts.Line(text)
             template = str(text).split()[0]
             x, z = line.numbers[:2]
-            children.append({"name": template.split("/")[-1], "use": template,
+            children.append({"name": line.get("called", template.split("/")[-1]), "use": template,
                              "place": {"at": [x, round(self.ground.height(x, z) + line.get("high", 0), 2), z], "turn": [0, line.get("turn", 0), 0], "scale": line.get("size", 1)}})
         if "whiteout" in written:
             children.append(self.whiteout(output, ending, look["haze"], written["whiteout"]))
@@ -151,21 +151,20 @@ class Place:
         return {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}, "ClipPlayer": {"clip": path}}}
 
     def walls(self):
-        """Nobody leaves the place: a wall that one doesn't see along each line of its edge, and round what is missing in it."""
-        for loop in self.plan["edge"] + [hole[::-1] for hole in self.plan.get("holes", ())]:
-            if loop in self.plan["edge"] and not runs_clockwise(loop):
-                self.complain("an edge runs clockwise, seen from above")
-            for (ax, az), (bx, bz) in zip(loop, loop[1:] + loop[:1]):
-                length = ((bx - ax) ** 2 + (bz - az) ** 2) ** 0.5
-                way = ((bx - ax) / length, (bz - az) / length)
-                at = [round((ax + bx) / 2 - way[1] * 0.5, 2), WALL / 2 - 4, round((az + bz) / 2 + way[0] * 0.5, 2)]
-                yield {"name": "Wall", "place": {"at": at, "turn": [0, round(parts.heading(*way) - 90, 2), 0]},
-                       "with": {"BoxCollider": {"m_Size": [round(length + 1, 2), WALL, 1]}}}
+        """Nobody leaves the place: the packer puts walls that one doesn't see along its edge, and round what is missing in it."""
+        if not all(runs_clockwise(loop) for loop in self.plan["edge"] + self.plan.get("holes", [])):
+            self.complain("edges and holes run clockwise, seen from above")
+        for name, loops in (("Edge", self.plan["edge"]), ("Holes", self.plan.get("holes"))):
+            if loops:
+                groups = [{"name": f"group{number}", "children": [{"name": "point", "place": {"at": [x, LOWEST, z]}} for x, z in loop]}
+                          for number, loop in enumerate(loops)]
+                yield {"name": name, "with": {"BoxWallCreator": {"wallSize": [1, WALL, 1], "clockwiseConcave": name == "Edge", "generatedCollidersParent": "Walls"}},
+                       "children": [{"name": "Walls", "layer": "Ground"}] + groups}
 
     def spawner(self, look, features):
         """Where enemies come in: points for every stage, and groups that a wave may ask for."""
         children = []
-        for group, lines in self.plan["enemies"].items():
+        for group, lines in look.get("enemies", self.plan["enemies"]).items():
             points = []
             for number, text in enumerate(lines, 1):
                 line = parts.Line(text)

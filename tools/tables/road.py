@@ -51,7 +51,7 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
     stages[id] = place
     name = own["levelName"]
     fights[id] = {"level": level, "boss": boss, "map": name, "pilot": own.get("bossPilotInfo"), "says": own.get("bossAppearDialogId", 0)}
-    terrain = TERRAIN[one_of(name.removesuffix("_Night"), TERRAIN, place, "map")]
+    terrain = TERRAIN[one_of(name.removesuffix("_Night").removesuffix("_Held"), TERRAIN, place, "map")]
     maps.setdefault(name, {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
     node = table.add(id)
     node.parts["StageInfo"] = {

@@ -28,8 +28,10 @@ COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6
 @functools.cache
 def place_of(map):
     """Where enemies come from on a map, and what can be switched there."""
-    with open(f"content/places/{map.removeprefix('Map_').removesuffix('_Night')}.yaml", encoding="utf-8") as file:
+    name, _, variant = map.removeprefix("Map_").partition("_")
+    with open(f"content/places/{name}.yaml", encoding="utf-8") as file:
         plan = yaml.safe_load(file)
+    plan |= plan.get(variant.lower(), {}) if variant == "Held" else {}
     return [group for group in plan["enemies"] if group != "Around"], list(plan.get("features") or ())
 
 
