@@ -12,6 +12,8 @@
 #include "game/story/ui_stage_chapter_panel.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/team/party.h"
+#include "game/team/ui_char_select_grid.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
@@ -171,4 +173,104 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     EXPECT_TRUE(sees("30"));
     player.tap("Row/StarBox/Take"); // the one that can be taken
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
+}
+
+// ---- the team
+
+namespace {
+class Team : public Story {
+protected:
+    void openParty()
+    {
+        RuntimeDataManager::I()->showingIndex = 0;
+        go("Launch", "StagePanel");
+        chooseStage(1);
+        go("Go/Team", "PartyPanel");
+        engine.run(0.1);
+    }
+    static NetPartyInfo party() { return *InventoryNet::I()->GetCurrentPartyInfo(); }
+    static UIFaceIcon& icon(int unitId)
+    {
+        for (UIFaceIcon* face : Player::find("List/Grid").get<UICharSelectGrid>()->GetFaceIconList())
+            if (face->object().isActive() && face->GetCharInfoId() == unitId) return *face;
+        throw std::runtime_error("There is no such machine to choose");
+    }
+    // A finger rests on it, and carries it away.
+    void carry(int unitId, const std::string& seat)
+    {
+        SceneObject& from = icon(unitId).object();
+        const Vector2 way = Player::middle(Player::find(seat)) - Player::middle(from);
+        from.setName("Carried");
+        const int finger = player.press("Grid/Carried");
+        engine.run(0.7);
+        for (int step = 0; step < 8; ++step) player.move(finger, way / 8.0f);
+        player.lift(finger);
+        from.setName("FaceIcon");
+        engine.run(0.1);
+    }
+    Account& serverAccount() { return *server.realm.account(InventoryNet::I()->playerInfo.Id); }
+    int serverSays(int group, const char* field) { return serverAccount().row("PlayerPartyInfo", group).number(field); }
+};
+}
+
+TEST_F(Team, MachinesComeByTapsAndByHand)
+{
+    enterOffline();
+    openParty();
+    player.tap("Party/Best");
+    engine.run(0.1);
+    const NetPartyInfo best = party();
+    EXPECT_NE(best.LeaderCharInfoId, 0);
+    EXPECT_NE(best.LeaderPilotInfoId, best.MemberOnePilotInfoId);
+    EXPECT_GE(InventoryNet::I()->GetUnitInfo(best.LeaderCharInfoId)->GetBattlePoint(), InventoryNet::I()->GetUnitInfo(best.MemberOneCharInfoId)->GetBattlePoint());
+
+    player.tap(icon(best.MemberOneCharInfoId).object());
+    engine.run(0.1);
+    EXPECT_EQ(party().MemberOneCharInfoId, 0);
+    EXPECT_EQ(party().MemberOnePilotInfoId, 0);
+    const int fourth = unitsByStrength()[3]->CharInfoId, fifth = unitsByStrength()[4]->CharInfoId;
+    player.tap(icon(fourth).object());
+    engine.run(0.1);
+    EXPECT_EQ(party().MemberOneCharInfoId, fourth);
+    EXPECT_NE(party().MemberOnePilotInfoId, 0);
+    player.tap(icon(fifth).object()); // nobody gives way to a tap
+    EXPECT_EQ(party().EnumCharInfoId(), (std::array{best.LeaderCharInfoId, fourth, best.MemberTwoCharInfoId}));
+
+    carry(best.LeaderCharInfoId, "Seats/MemberOne");
+    EXPECT_EQ(party().EnumCharInfoId(), (std::array{0, best.LeaderCharInfoId, best.MemberTwoCharInfoId}));
+    carry(best.LeaderCharInfoId, "Seats/MemberOne"); // onto his own seat: out
+    EXPECT_EQ(party().EnumCharInfoId(), (std::array{0, 0, best.MemberTwoCharInfoId}));
+    player.tap("Seats/Leader/Pilot");
+    expectNotice(say(PopupText::UNIT_BEFORE_PILOT));
+}
+
+TEST_F(Team, TheServerKnowsWhatWasChosen)
+{
+    enterOnline();
+    openParty();
+    const NetPartyInfo before = party();
+    player.tap("Seats/MemberOne/Out");
+    engine.run(0.1);
+    go("Seats/Leader/Pilot", "SelectPilotPanel");
+    player.tap(*Player::find("List/Grid").child(0)); // the best of all
+    ASSERT_TRUE(waitFor([&] { return arrived("PartyPanel"); }, 3));
+    const int pilot = party().LeaderPilotInfoId;
+    EXPECT_NE(pilot, before.LeaderPilotInfoId);
+
+    player.tap("Teams/Team2");
+    player.tap("Party/Best");
+    engine.run(0.1);
+    const int second = party().LeaderCharInfoId;
+    server.troubles.push_back({.command = "PartyGroup setPartyGroup", .code = 533});
+    go("TitleBar/Back", "StageReadyPanel");
+    engine.run(1);
+    if (sees("533")) player.tap("ConfirmPanel/Box/Corner/Close");
+    EXPECT_TRUE(party().IsDirty) << "the server refused it";
+    go("Go/Team", "PartyPanel");
+    go("TitleBar/Back", "StageReadyPanel");
+    ASSERT_TRUE(waitFor([&] { return !party().IsDirty; }, 3));
+    EXPECT_EQ(serverSays(before.PartyGroupId, "LeaderPilotInfoId"), pilot);
+    EXPECT_EQ(serverSays(before.PartyGroupId, "MemberOneCharInfoId"), 0);
+    EXPECT_EQ(serverSays(1, "LeaderCharInfoId"), second);
+    EXPECT_EQ(serverAccount().own("PartyGroupId"), 1);
 }

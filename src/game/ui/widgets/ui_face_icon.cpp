@@ -268,6 +268,8 @@ void UIFaceIcon::Tint(const Color& color)
     if (m_ElementType) m_ElementType->Tint(color);
 }
 
+void UIFaceIcon::SetPilotBuff(const std::string& gain) { write(m_PilotBuffText, gain); }
+
 void UIFaceIcon::SetPvpCoin(int BattlePoint)
 {
     if (!m_PvpCointObj) return;

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/event/event.h"
+#include "game/account/roster/party_records.h"
+
+#include <memory>
+
+struct NetPilotInfo;
+struct NetUnitInfo;
+
+// What all screens do with a party: seat machines and pilots, and tell the server.
+
+// The leader's, then those of both members.
+struct PartySeat {
+    int NetPartyInfo::* unit;
+    int NetPartyInfo::* pilot;
+};
+inline constexpr std::array<PartySeat, 3> PARTY_SEATS{{
+    {&NetPartyInfo::LeaderCharInfoId, &NetPartyInfo::LeaderPilotInfoId},
+    {&NetPartyInfo::MemberOneCharInfoId, &NetPartyInfo::MemberOnePilotInfoId},
+    {&NetPartyInfo::MemberTwoCharInfoId, &NetPartyInfo::MemberTwoPilotInfoId},
+}};
+
+// -1 for whom no seat has.
+int seatOfUnit(const NetPartyInfo& party, int unitId);
+int seatOfPilot(const NetPartyInfo& party, int pilotId);
+void clearSeat(NetPartyInfo& party, int seat);
+// Somebody has to lead: the next member, or the player's first machine. True when the seat was empty.
+bool fillLeader(NetPartyInfo& party);
+
+// The player's machines, the strongest first.
+std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength();
+bool isTrainedWith(const NetPilotInfo& pilot, int unitId);
+// The strongest pilot without a seat, those first who have trained with the machine; 0 when all are taken.
+int bestPilotFor(const NetPartyInfo& party, int unitId);
+// The three strongest machines, with their best pilots.
+void seatTheBest(NetPartyInfo& party);
+
+// Edits a copy and puts it in the place of the party; it goes to the server with `uploadParty`.
+void replaceParty(const std::shared_ptr<NetPartyInfo>& edited);
+// What the server refuses stays dirty, to be sent again.
+void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted = {});

@@ -1,0 +1,68 @@
+#include "game/team/ui_char_detail_box.h"
+
+#include "game/account/inventory_net.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/team/party.h"
+#include "game/ui/framework/record_picture.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_char_element_type.h"
+#include "game/ui/widgets/ui_tarvex_name_text.h"
+
+DESCRIBE(UICharDetailBox)
+{
+    FIELDS(m_ElementType, m_TextLevel, m_CharNameText, m_CharIcon, m_PilotIcon, m_ForceText, m_Index);
+    OPTIONAL_FIELDS(m_SummonTransform, m_SelectPilotText, m_BtnRemoveMember);
+    OPERATIONS(RemovePartyMember);
+}
+
+void UICharDetailBox::UpdateDetails(const NetUnitInfo* unit)
+{
+    const CharInfo* info = unit ? unit->charInfo() : nullptr;
+    show(m_PilotIcon, false);
+    show(m_ElementType, info);
+    show(m_CharIcon, unit);
+    show(m_SummonTransform, !unit);
+    show(m_BtnRemoveMember, unit);
+    if (info) m_ElementType->SetByElementType(info->defaultDamageElementType);
+    write(m_TextLevel, unit ? "LV " + std::to_string(unit->Level) : "");
+    m_CharNameText->SetTarvexName(info ? info->DisplayName() : "", unit ? unit->Quality : 0);
+    m_CharInfoId = unit ? unit->CharInfoId : 0;
+    if (!unit) m_PilotInfoId = 0;
+    UpdateForceDisplay();
+}
+
+void UICharDetailBox::UpdatePilotDetails(const NetPilotInfo* pilot)
+{
+    const PilotInfo* info = pilot ? pilot->pilotInfo() : nullptr;
+    show(m_PilotIcon, info);
+    show(m_SelectPilotText, !pilot);
+    if (info) m_PilotIcon->Show(info->headIconRef);
+    m_PilotInfoId = pilot ? pilot->PilotInfoId : 0;
+    UpdateForceDisplay();
+}
+
+void UICharDetailBox::UpdateForceDisplay()
+{
+    const auto unit = InventoryNet::I()->GetUnitInfo(m_CharInfoId);
+    const auto pilot = InventoryNet::I()->GetPilotInfo(m_PilotInfoId);
+    write(m_ForceText, unit && unit->isUnlocked() ? unit->GetBattlePoint(pilot.get()) : 0);
+}
+
+void UICharDetailBox::UpdateCoopDisplay(const NetUnitInfo* unit, const NetPilotInfo* pilot)
+{
+    if (!unit) return;
+    UpdateDetails(unit);
+    UpdatePilotDetails(pilot);
+    show(m_PilotIcon, true);
+    write(m_ForceText, unit->GetBattlePoint(pilot));
+}
+
+void UICharDetailBox::RemovePartyMember()
+{
+    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    const int seat = party ? seatOfUnit(*party, m_CharInfoId) : -1;
+    if (seat < 0) return;
+    clearSeat(*party, seat);
+    replaceParty(party);
+}

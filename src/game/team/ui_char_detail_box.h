@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/object/component.h"
+
+class RecordPicture;
+class UICharElementType;
+class UILabel;
+class UITarvexNameText;
+struct NetPilotInfo;
+struct NetUnitInfo;
+
+// Where a machine of the pick grid can be dropped.
+class ITeamSeat {
+public:
+    virtual ~ITeamSeat() = default;
+    virtual int seatIndex() const = 0; // 0 leads
+};
+
+// One seat of a team: the machine, its pilot, and how strong both are together.
+class UICharDetailBox : public Component, public ITeamSeat {
+public:
+    // First the unit, then its pilot; none is an empty seat.
+    void UpdateDetails(const NetUnitInfo* unit);
+    void UpdatePilotDetails(const NetPilotInfo* pilot);
+    // Those of somebody else, by their own numbers.
+    void UpdateCoopDisplay(const NetUnitInfo* unit, const NetPilotInfo* pilot);
+    // Out of the player's party.
+    void RemovePartyMember();
+
+    int seatIndex() const override { return m_Index; }
+
+private:
+    void UpdateForceDisplay();
+
+    Ref<UICharElementType> m_ElementType;
+    Ref<UILabel> m_TextLevel;
+    Ref<UITarvexNameText> m_CharNameText;
+    Ref<SceneObject> m_CharIcon; // the owner puts the picture there
+    Ref<SceneObject> m_SummonTransform; // shown instead
+    Ref<RecordPicture> m_PilotIcon;
+    Ref<SceneObject> m_SelectPilotText;
+    Ref<UILabel> m_ForceText;
+    Ref<SceneObject> m_BtnRemoveMember;
+    int m_Index = 0;
+    int m_CharInfoId = 0;
+    int m_PilotInfoId = 0;
+
+    DESCRIBED(UICharDetailBox, Component)
+};

@@ -1,0 +1,192 @@
+#include "game/team/ui_char_select_grid.h"
+
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/element.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
+#include "game/account/inventory_net.h"
+#include "game/team/party.h"
+#include "game/team/ui_char_detail_box.h"
+#include "game/ui/framework/row_list.h"
+
+DESCRIBE(UICharSelectGrid)
+{
+    FIELDS(m_PanelType, m_FaceIconList, m_SelectBoxPrefab, m_DropIconLayer, m_ScrollRect);
+    OPTIONAL_FIELDS(m_SelectIconIDMethod);
+}
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+static bool has(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+
+// ---- what is shown
+
+void UICharSelectGrid::enabled()
+{
+    UpdateCharDragBoxEvent();
+    account().partyGroup.infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
+    account().playerInfo.infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
+}
+
+void UICharSelectGrid::disabled()
+{
+    if (InventoryNet::IsDestroy()) return;
+    account().partyGroup.infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
+    account().playerInfo.infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
+}
+
+void UICharSelectGrid::UpdateCharDragBoxEvent()
+{
+    if (isStory()) UpdateResTarvexList();
+}
+
+void UICharSelectGrid::UpdateResTarvexList(const Ids* selected, const Ids& hidden)
+{
+    auto units = unitsByStrength();
+    std::erase_if(units, [&](const auto& unit) { return has(hidden, unit->CharInfoId); });
+    Fill(units, selected);
+}
+
+void UICharSelectGrid::UpdateCharDragBoxByShowId(const Ids* selected, const Ids& shown)
+{
+    auto units = unitsByStrength();
+    std::erase_if(units, [&](const auto& unit) { return !has(shown, unit->CharInfoId); });
+    Fill(units, selected);
+}
+
+void UICharSelectGrid::Fill(const std::vector<std::shared_ptr<NetUnitInfo>>& units, const Ids* selected)
+{
+    const Ids busy = busyUnits();
+    m_FaceIconList->Fill<UIFaceIcon>(units, [&](UIFaceIcon& icon, const std::shared_ptr<NetUnitInfo>& unit) {
+        ShowUnit(icon, *unit, busy, selected);
+    });
+}
+
+void UICharSelectGrid::ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const Ids& busy, const Ids* selected)
+{
+    const int id = unit.CharInfoId;
+    icon.isTeamIcon = true;
+    icon.SetUnitInfo(&unit);
+    if (isStory()) {
+        const auto party = account().GetCurrentPartyInfo();
+        icon.setInParty(party && seatOfUnit(*party, id) >= 0);
+    } else {
+        const bool isRaid = m_PanelType == SelectGridPanelType::ExpeditionAttack;
+        icon.m_CantSeletType = isRaid ? SelectGridPanelType::Expedition : m_PanelType;
+        icon.setCanSelect(!has(busy, id));
+        if (selected && icon.CanSelect()) icon.setSelected(has(*selected, id));
+    }
+    icon.m_IconBtn->onClick->removeAll();
+    icon.m_IconBtn->onClick->add(this, [this, &icon, id] { OnCharSelectChanged(icon, id); });
+}
+
+// Those who are away on another errand.
+UICharSelectGrid::Ids UICharSelectGrid::busyUnits() const
+{
+    Ids busy;
+    const auto addCrew = [&](const auto& trip) { busy.insert(busy.end(), {trip.CharInfoIdA, trip.CharInfoIdB, trip.CharInfoIdC}); };
+    switch (m_PanelType) {
+    case SelectGridPanelType::Resources:
+        for (const auto& run : account().guildSupplyInfoGroup.GetNetObjectList())
+            if (run->Received == 0) addCrew(*run);
+        break;
+    case SelectGridPanelType::Expedition:
+    case SelectGridPanelType::ExpeditionAttack:
+        for (const auto& trip : account().expeditionHistoryGroup.GetNetObjectList())
+            if (trip->Progress == 1) addCrew(*trip);
+        break;
+    case SelectGridPanelType::Challenge:
+        for (const auto& unit : account().challengeUnitGroup.GetNetObjectList())
+            if (unit->DayPlayCount > unit->DayResetCount) busy.push_back(unit->CharInfoId);
+        break;
+    default: break;
+    }
+    return busy;
+}
+
+std::vector<UIFaceIcon*> UICharSelectGrid::GetFaceIconList() const { return object().getBelow<UIFaceIcon>(); }
+
+// ---- choosing
+
+void UICharSelectGrid::OnCharSelectChanged(UIFaceIcon& icon, int unitId)
+{
+    if (!isStory()) {
+        if (icon.CanSelect()) m_SelectIconIDMethod(unitId, BY_TAP);
+        return;
+    }
+    const auto party = account().GetCurrentPartyInfo();
+    if (!party) return;
+    const auto edited = cloneOf(*party);
+    if (const int seat = seatOfUnit(*edited, unitId); seat >= 0) {
+        clearSeat(*edited, seat);
+        return replaceParty(edited);
+    }
+    for (const auto& [unit, pilot] : PARTY_SEATS) {
+        if ((*edited).*unit) continue;
+        (*edited).*unit = unitId;
+        if ((*edited).*pilot < 1) (*edited).*pilot = bestPilotFor(*edited, unitId);
+        return replaceParty(edited);
+    }
+}
+
+// Whoever is dropped onto his own seat leaves it. One whose seat is taken leaves the party; the pilot stays.
+void UICharSelectGrid::OnDropCharDetail(int seat, int unitId)
+{
+    const auto party = account().GetCurrentPartyInfo();
+    if (!party || seat < 0 || size_t(seat) >= PARTY_SEATS.size()) return;
+    const auto edited = cloneOf(*party);
+    const int before = seatOfUnit(*edited, unitId);
+    if (before >= 0) clearSeat(*edited, before);
+    if (before != seat) {
+        const auto& [unit, pilot] = PARTY_SEATS[size_t(seat)];
+        (*edited).*unit = unitId;
+        if ((*edited).*pilot < 1) (*edited).*pilot = bestPilotFor(*edited, unitId);
+    }
+    replaceParty(edited);
+}
+
+// ---- dragging: the list, or the machine that a finger has lifted
+
+void UICharSelectGrid::OnBeginDrag(PointerEvent& event)
+{
+    const UIFaceIcon* icon = event.pressed ? event.pressed->getAbove<UIFaceIcon>() : nullptr;
+    const auto unit = icon && icon->m_CanDrag ? account().GetUnitInfo(icon->GetCharInfoId()) : nullptr;
+    isScroll = !unit;
+    if (isScroll) return m_ScrollRect->OnBeginDrag(event);
+    if (!m_DropIcon) {
+        m_DropIcon = &SceneObject::copy(*m_SelectBoxPrefab, m_DropIconLayer->object());
+        for (UIElement* element : m_DropIcon->object().getBelow<UIElement>()) element->setCatchesPointer(false);
+    }
+    m_DropIcon->SetUnitInfo(unit.get());
+    m_DropIcon->object().setOn(true);
+    Follow(event);
+}
+
+void UICharSelectGrid::Follow(const PointerEvent& event)
+{
+    Vector2 place;
+    if (UICanvas::toLocal(*m_DropIconLayer, event.position, place)) m_DropIcon->object().setLocalPosition(Vector3(place, 0));
+}
+
+void UICharSelectGrid::OnDrag(PointerEvent& event)
+{
+    if (isScroll)
+        m_ScrollRect->OnDrag(event);
+    else
+        Follow(event);
+}
+
+void UICharSelectGrid::OnEndDrag(PointerEvent& event)
+{
+    if (isScroll) return m_ScrollRect->OnEndDrag(event);
+    isScroll = true;
+    const int unitId = m_DropIcon->GetCharInfoId();
+    m_DropIcon->object().setOn(false);
+    const UIElement* under = UICanvas::hit(event.position);
+    const ITeamSeat* seat = under ? under->object().getAbove<ITeamSeat>() : nullptr;
+    if (!seat) return;
+    if (isStory())
+        OnDropCharDetail(seat->seatIndex(), unitId);
+    else
+        m_SelectIconIDMethod(unitId, seat->seatIndex());
+}

@@ -1,0 +1,51 @@
+#pragma once
+#include "engine/ui/pointer.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+class RowList;
+class UIRect;
+class UIScrollView;
+
+// The player's machines to choose from, the strongest first. A tap seats one or takes it out; one on which a finger has
+// rested can be dragged onto a seat. The story's grid changes the player's party itself; all others tell their owner, who
+// keeps the team and says which ones are chosen.
+class UICharSelectGrid : public Component, public IBeginDrag, public IDrag, public IEndDrag {
+public:
+    using Ids = std::vector<int>;
+    static constexpr int BY_TAP = -1; // no seat in particular
+
+    // All machines but the hidden ones. Without a list of chosen ones the lights stay as they are.
+    void UpdateResTarvexList(const Ids* selected = nullptr, const Ids& hidden = {});
+    // Exactly these, as far as the player has them.
+    void UpdateCharDragBoxByShowId(const Ids* selected, const Ids& shown);
+    std::vector<UIFaceIcon*> GetFaceIconList() const; // in their order; hidden ones are left over
+
+    void OnBeginDrag(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+    void OnEndDrag(PointerEvent& event) override;
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    bool isStory() const { return m_PanelType == SelectGridPanelType::Normal; }
+    void UpdateCharDragBoxEvent();
+    void Fill(const std::vector<std::shared_ptr<NetUnitInfo>>& units, const Ids* selected);
+    void ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const Ids& busy, const Ids* selected);
+    Ids busyUnits() const;
+    void OnCharSelectChanged(UIFaceIcon& icon, int unitId);
+    void OnDropCharDetail(int seat, int unitId);
+    void Follow(const PointerEvent& event);
+
+    SelectGridPanelType m_PanelType = SelectGridPanelType::Normal;
+    Event<int, int> m_SelectIconIDMethod; // the unit and its seat
+    Ref<RowList> m_FaceIconList;
+    Ref<UIFaceIcon> m_SelectBoxPrefab;
+    Ref<UIRect> m_DropIconLayer;
+    Ref<UIScrollView> m_ScrollRect;
+    Ref<UIFaceIcon> m_DropIcon; // follows the finger
+    bool isScroll = true;
+
+    DESCRIBED(UICharSelectGrid, Component)
+};

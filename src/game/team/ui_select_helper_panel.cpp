@@ -1,0 +1,52 @@
+#include "game/team/ui_select_helper_panel.h"
+
+#include "engine/ui/button.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/player_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/team/party.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+DESCRIBE(UISelectHelperPanel) { FIELDS(m_SelectBoxList); }
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+
+void UISelectHelperPanel::enabled()
+{
+    m_OldHelperId = account().playerInfo.HelperId;
+    account().pilotGroup.infoUpdated.add(this, &UISelectHelperPanel::UpdateCharData);
+    account().partyGroup.infoUpdated.add(this, &UISelectHelperPanel::UpdateCharData);
+    UpdateCharData();
+}
+
+void UISelectHelperPanel::disabled()
+{
+    if (InventoryNet::IsDestroy()) return;
+    account().pilotGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
+    account().partyGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
+    const int helper = account().playerInfo.HelperId;
+    if (std::exchange(m_OldHelperId, helper) == helper || !GameConfig::EnableOnlineMode) return;
+    const auto change = std::make_shared<CmdChangeHelper>();
+    change->Data().HelperId = helper;
+    HttpCommandExecuter::ExcuteCmd(change);
+}
+
+void UISelectHelperPanel::UpdateCharData()
+{
+    m_SelectBoxList->Fill<UIFaceIcon>(unitsByStrength(), [this](UIFaceIcon& icon, const std::shared_ptr<NetUnitInfo>& unit) {
+        const int id = unit->CharInfoId;
+        icon.SetUnitInfo(unit.get());
+        icon.setSelected(id == account().playerInfo.HelperId);
+        icon.m_IconBtn->onClick->removeAll();
+        icon.m_IconBtn->onClick->add(this, [this, id] { OnCharSelectChanged(id); });
+    });
+}
+
+void UISelectHelperPanel::OnCharSelectChanged(int unitId)
+{
+    int& helper = account().playerInfo.HelperId;
+    helper = helper == unitId ? 0 : unitId;
+    UpdateCharData();
+}

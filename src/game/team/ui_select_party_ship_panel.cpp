@@ -1,0 +1,178 @@
+#include "game/team/ui_select_party_ship_panel.h"
+
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/net/commands/upgrade_commands.h"
+#include "game/net/http_command_executer.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_face_icon.h"
+#include "game/ui/widgets/ui_tarvex_name_text.h"
+#include "texts/PanelTitleText.h"
+
+DESCRIBE(UIShipSelectBox)
+{
+    FIELDS(m_UnitFace, m_Name, m_ShipSkillName, m_About, m_Selected);
+    OPERATIONS(OnPress);
+}
+DESCRIBE(UISelectPartyShipPanel) { FIELDS(m_SelectBoxList, m_Nothing); }
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
+static void close() { UIMiddlePanel::Instance()->BackToLastPanel(); }
+
+// ---- a box
+
+void UIShipSelectBox::Show(const NetShipInfo& ship, bool isSelected)
+{
+    const ShipInfo* info = ship.shipInfo();
+    m_Id = ship.ShipInfoId;
+    m_UnitFace->SetShipInfo(&ship);
+    m_Name->SetShipName(info ? info->DisplayName() : "", ship.Quality);
+    write(m_ShipSkillName, info ? info->SkillDisplayName() : "");
+    write(m_About, info ? info->GetSkillEffectDesc(ship.Level) : "");
+    show(m_Selected, isSelected);
+}
+
+void UIShipSelectBox::Show(const NetShipCaptainInfo& captain, bool isSelected)
+{
+    const ShipCaptainInfo* info = captain.shipCaptainInfo();
+    m_Id = captain.ShipCaptainInfoId;
+    m_UnitFace->SetShipCaptainInfo(&captain);
+    m_Name->SetShipCaptainName(info ? info->DisplayName() : "", captain.Star);
+    write(m_ShipSkillName, "");
+    write(m_About, "");
+    show(m_Selected, isSelected);
+}
+
+void UIShipSelectBox::OnPress() { object().getAbove<UISelectPartyShipPanel>()->OnCharSelectChanged(m_Id); }
+
+// ---- the list
+
+void UISelectPartyShipPanel::enabled()
+{
+    account().shipGroup.infoUpdated.add(this, &UISelectPartyShipPanel::UpdateCharData);
+    UpdateCharData();
+}
+
+void UISelectPartyShipPanel::disabled()
+{
+    if (!InventoryNet::IsDestroy()) account().shipGroup.infoUpdated.remove(this, &UISelectPartyShipPanel::UpdateCharData);
+}
+
+void UISelectPartyShipPanel::SetPanelType(SelectShipType type)
+{
+    m_PanelType = type;
+    UpdateCharData();
+}
+
+// The best first, by up to three ranks.
+template<class T, class Rank>
+static std::vector<std::shared_ptr<T>> unlocked(const NetObjectGroup<T>& group, Rank rank)
+{
+    std::vector<std::shared_ptr<T>> records;
+    for (const std::shared_ptr<T>& record : group.GetNetObjectList())
+        if (record->isUnlocked()) records.push_back(record);
+    std::sort(records.begin(), records.end(), [&](const auto& a, const auto& b) { return rank(*a) > rank(*b); });
+    return records;
+}
+
+void UISelectPartyShipPanel::UpdateCharData()
+{
+    if (!object().isActive()) return;
+    const int current = GetShipId();
+    const bool isCaptains = m_PanelType == SelectShipType::Ship;
+    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(isCaptains ? PanelTitleText::CHOOSE_CAPTAIN : PanelTitleText::CHOOSE_SHIP));
+    if (isCaptains) {
+        const auto captains = unlocked(account().shipCaptainGroup, [](const NetShipCaptainInfo& captain) {
+            const ShipCaptainInfo* info = captain.shipCaptainInfo();
+            return std::array{captain.Star, info ? info->initStar : 0, -captain.ShipCaptainInfoId};
+        });
+        m_SelectBoxList->Fill<UIShipSelectBox>(
+            captains, [&](UIShipSelectBox& box, const auto& captain) { box.Show(*captain, captain->ShipCaptainInfoId == current); });
+        show(m_Nothing, captains.empty());
+    } else {
+        const auto ships = unlocked(account().shipGroup, [](const NetShipInfo& ship) {
+            const ShipInfo* info = ship.shipInfo();
+            return std::array{ship.Quality, info ? int(info->rare) : 0, -ship.ShipInfoId};
+        });
+        m_SelectBoxList->Fill<UIShipSelectBox>(
+            ships, [&](UIShipSelectBox& box, const auto& ship) { box.Show(*ship, ship->ShipInfoId == current); });
+        show(m_Nothing, ships.empty());
+    }
+}
+
+// ---- where the choice is kept
+
+static GCValue<int>* preferenceOf(SelectShipType type)
+{
+    GameConfigManager& choices = *GameConfigManager::I();
+    switch (type) {
+    case SelectShipType::WorldBoss: return &choices.WorldBossTeamShipId;
+    case SelectShipType::EventBf: return &choices.EventBFTeamShipId;
+    case SelectShipType::ServerBoss: return &choices.ServerBossTeamShipId;
+    case SelectShipType::GuildBf: return &choices.GuildBFTeamShipId;
+    case SelectShipType::NormalTeam: return &choices.TeamShipId;
+    case SelectShipType::FactionWar: return &choices.FactionWarShipId;
+    case SelectShipType::Challenge: return &choices.ChallengeShipId;
+    default: return nullptr;
+    }
+}
+
+int UISelectPartyShipPanel::GetShipId() const
+{
+    if (const GCValue<int>* kept = preferenceOf(m_PanelType)) return *kept;
+    return m_PanelType == SelectShipType::Ship ? state().SelectShipCaptain : state().SelectShipId;
+}
+
+void UISelectPartyShipPanel::SaveShipId(int id) const
+{
+    if (GCValue<int>* kept = preferenceOf(m_PanelType))
+        *kept = id;
+    else
+        (m_PanelType == SelectShipType::Ship ? state().SelectShipCaptain : state().SelectShipId) = id;
+}
+
+// ---- choosing
+
+void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
+{
+    const int before = GetShipId();
+    SaveShipId(shipID == before ? 0 : shipID);
+    if (preferenceOf(m_PanelType)) return close();
+
+    // From here on somebody goes on board, or ashore.
+    const int ship = state().SelectShipId, captain = state().SelectShipCaptain;
+    if (m_PanelType == SelectShipType::ShipCaptain && before > 0 && shipID == before) return SendMsgToServer(before, 0);
+    if (GameConfig::EnableOnlineMode || captain == 0) return SendMsgToServer(ship, captain);
+    const auto& ships = account().shipGroup.GetNetObjectList();
+    const auto old = std::find_if(ships.begin(), ships.end(), [&](const auto& other) { return other->EquippedShipCaptainInfoId == captain; });
+    if (old != ships.end() && (*old)->ShipInfoId != ship) {
+        const auto left = *old;
+        left->EquippedShipCaptainInfoId = 0;
+        account().shipGroup.UpdateNetObject(left);
+    }
+    SendMsgToServer(ship, captain);
+}
+
+void UISelectPartyShipPanel::SendMsgToServer(int shipId, int captainId)
+{
+    if (GameConfig::EnableOnlineMode) {
+        const auto board = std::make_shared<CmdUpgradeShip>();
+        board->Data().Type = UpgradeShipData::UpgradeType::EquipCaptain;
+        board->Data().ShipInfoId = shipId;
+        board->Data().ShipCaptainInfoId = captainId;
+        HttpCommandExecuter::ExcuteCmd(board, {this, [] { close(); }});
+        return;
+    }
+    if (const auto ship = account().GetShipInfo(shipId)) {
+        ship->EquippedShipCaptainInfoId = captainId;
+        account().shipGroup.UpdateNetObject(ship);
+    }
+    close();
+}

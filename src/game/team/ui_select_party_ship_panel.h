@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/object/component.h"
+
+class RowList;
+class UIFaceIcon;
+class UILabel;
+class UITarvexNameText;
+struct NetShipCaptainInfo;
+struct NetShipInfo;
+
+// Whose ship is chosen, and where the choice is kept.
+enum class SelectShipType {
+    WorldBoss,
+    EventBf,
+    ServerBoss,
+    GuildBf,
+    NormalTeam,
+    FactionWar,
+    ShipCaptain, // a ship for RuntimeDataManager's SelectShipCaptain
+    Ship,        // a captain for its SelectShipId
+    Challenge,
+};
+
+// A ship or a captain to choose.
+class UIShipSelectBox : public Component {
+public:
+    void Show(const NetShipInfo& ship, bool isSelected);
+    void Show(const NetShipCaptainInfo& captain, bool isSelected);
+    void OnPress();
+
+private:
+    int m_Id = 0;
+    Ref<UIFaceIcon> m_UnitFace;
+    Ref<UITarvexNameText> m_Name;
+    Ref<UILabel> m_ShipSkillName, m_About;
+    Ref<SceneObject> m_Selected;
+
+    DESCRIBED(UIShipSelectBox, Component)
+};
+
+// The ship that goes along with a team, or who commands which ship. A press on the present choice takes it back.
+class UISelectPartyShipPanel : public Component {
+public:
+    void SetPanelType(SelectShipType type);
+    void OnCharSelectChanged(int shipID);
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    void UpdateCharData();
+    int GetShipId() const;
+    void SaveShipId(int id) const;
+    void SendMsgToServer(int shipId, int captainId);
+
+    SelectShipType m_PanelType = SelectShipType::NormalTeam;
+    Ref<RowList> m_SelectBoxList;
+    Ref<SceneObject> m_Nothing; // to be read in an empty list
+
+    DESCRIBED(UISelectPartyShipPanel, Component)
+};
