@@ -17,12 +17,16 @@ MOST_WEIGHT = 160
 MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
 
-by_name = {enemy["name"][1]: id for id, enemy in enemies.records.items()}
-by_name |= {unit["name"][1]: id for id, unit in units.records.items()}
 made = {}  # id: Node
 CROWD = ("one", "two", "three")  # in patterns for many stages: those of its `crowd`, each time others first
 
 COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6, "roam": 9}
+
+
+@functools.cache
+def by_name():
+    """Enemies and machines by their English name. Read late: what is wrong with their records has been told by then."""
+    return {one["name"][1]: id for table in (enemies, units) for id, one in table.records.items()}
 
 
 @functools.cache
@@ -58,7 +62,7 @@ class Stage:
         if name in self.table:
             return name
         boss = name == "boss"
-        id = self.fight["boss"] if boss else by_name.get(name.removeprefix("false "))
+        id = self.fight["boss"] if boss else by_name().get(name.removeprefix("false "))
         if id is None:
             self.complain(f"nobody is called \"{name}\"")
             return name
@@ -302,8 +306,8 @@ def unit_action(text):
     if text.startswith("joins "):
         side, layer = SIDES[rest]
         return {"actionType": "CHANGE_SIDE", "para1": side, "para2": layer}
-    if text.startswith("fights like ") and text[12:] in by_name:
-        return {"actionType": "CHANGE_AI_INFO", "paraObject": f"StaticTables/NPCInfoRes/{enemy_id(by_name[text[12:]])}"}
+    if text.startswith("fights like ") and text[12:] in by_name():
+        return {"actionType": "CHANGE_AI_INFO", "paraObject": f"StaticTables/NPCInfoRes/{enemy_id(by_name()[text[12:]])}"}
     if word == "gets":  # gets battle/buffs/Haste for 8
         template, _, seconds = rest.partition(" for ")
         return {"actionType": "ADD_BUFF", "paraObject": template, "para3": int(seconds or 0)}

@@ -15,6 +15,7 @@ struct Skills : GameTables {
         EXPECT_TRUE(skill);
         if (!skill) return none;
         const DynLoadedInlineSkillEventInfo& reference = skill->eventInfoRef;
+        if (reference.resRef) return *reference.resRef; // skills that all share bring theirs along
         const std::string file = reference.assetPath.substr(std::string("Assets/").size());
         SceneObject* owner = all.object(file.substr(0, file.size() - std::string(".yaml").size()));
         SceneObject* object = owner && !reference.assetName.empty() ? owner->findChild(reference.assetName) : owner;
