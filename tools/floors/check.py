@@ -27,7 +27,7 @@ FLOORS = {
         "net",
         "battle",
         "team",
-        "scenes hub story",
+        "scenes hub story roster",
     ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}

@@ -3,6 +3,7 @@
 #include "game/account/guild/guild_manager.h"
 #include "game/account/inventory_net.h"
 #include "game/account/itemmall_records.h"
+#include "game/account/roster/improvements.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -18,7 +19,6 @@
 
 static const InventoryNet& account() { return *InventoryNet::I(); }
 static const NetPlayerInfo& player() { return account().playerInfo; }
-static bool owns(int itemId, int count) { return account().GetItemQty(itemId) >= count; }
 
 // ---- units
 
@@ -27,38 +27,10 @@ bool HubDots::CheckTarvexCanUnlock(const NetUnitInfo& unit)
     return !unit.isUnlocked() && unit.charInfo() && unit.ShardCount >= unit.charInfo()->GetShardUnlockCost();
 }
 
-static bool canBeRefitted(const NetUnitInfo& unit)
-{
-    const CharQualityMaterial* cost = unit.nextQualityItemCost();
-    if (!cost || player().Cash < cost->reqCash) return false;
-    std::map<int, int> needed;
-    for (const auto& [item, count] : {std::pair(cost->materialInfo1.get(), cost->reqQty1),
-                                      {cost->materialInfo2.get(), cost->reqQty2},
-                                      {cost->materialInfo3.get(), cost->reqQty3},
-                                      {cost->materialInfo4.get(), cost->reqQty4}})
-        if (item) HubDots::UpdateItemCountList(needed, item->itemInfoId, count);
-    return std::ranges::all_of(needed, [](const auto& need) { return owns(need.first, need.second); });
-}
-
-static bool hasGemToRaise(const NetUnitInfo& unit)
-{
-    if (player().Level < GameConfig::GEM_UPGRADE_LV_LIMIT) return false;
-    const int rank = unit.GetUnitGemRank();
-    int type = 0;
-    for (int level : {unit.GemLevelHp, unit.GemLevelLuk, unit.GemLevelPhyAtk, unit.GemLevelPhyDef, unit.GemLevelSpAtk,
-                      unit.GemLevelSpDef}) {
-        const int gem = GameConfig::GetGemItemIdByType(type++, rank);
-        if (level < GameConfig::GetGemMaxLevel(rank) && owns(gem, unit.charInfo()->GetGemLevelUpCost(level)))
-            return true;
-    }
-    return false;
-}
-
 bool HubDots::CheckTarvexIconNew(const NetUnitInfo& unit)
 {
     if (!unit.isUnlocked() || !unit.charInfo()) return false;
-    return unit.CanStarUp() || (unit.Level < player().Level && player().Cash >= unit.nextLevelCashCost()) ||
-           canBeRefitted(unit) || hasGemToRaise(unit);
+    return unit.CanStarUp() || Improvements::CanLevelUp(unit) || Improvements::CanRefit(unit) || Improvements::CanRaiseGem(unit);
 }
 
 HubDots::Roster HubDots::Units()
@@ -82,29 +54,9 @@ HubDots::Roster HubDots::Pilots()
         if (!pilot->isUnlocked()) {
             if ((found.canUnlock = pilot->ShardCount >= info->GetShardUnlockCost())) break;
         } else if (!found.canImprove)
-            found.canImprove = (pilot->ShardCount >= pilot->nextStarShardCost() && pilot->Star < info->maxStar) ||
-                               (pilot->Level < player().Level && player().Cash >= pilot->nextLevelCashCost());
+            found.canImprove = Improvements::CanStarUp(*pilot) || Improvements::CanLevelUp(*pilot);
     }
     return found;
-}
-
-static bool canLevelUp(const NetShipInfo& ship)
-{
-    if (!ship.isUnlocked() || ship.Level >= ship.MaxLevel()) return false;
-    int64_t needed = ship.NextLevelExp() - ship.Exp;
-    for (int item : GameConfig::LevelupShipItemIDList)
-        needed -= int64_t(account().GetItemQty(item)) * GameConfig::GetShipItemExp(item);
-    return needed < 1;
-}
-
-static bool canBeRefitted(const NetShipInfo& ship)
-{
-    const ShipQualityUnlockInfo* step = ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
-    if (!step || player().Cash < ship.GetUpgradeCashCount()) return false;
-    const int count = ship.GetUpgradeMaterialCount();
-    return std::ranges::all_of(GameConfig::UpgradeShipItemList, [&](int item) { return owns(item, count); }) &&
-           (!step->materialInfo || owns(step->materialInfo->itemInfoId, step->reqQty)) &&
-           std::ranges::all_of(step->questInfoList, [](const auto& quest) { return quest.IsPassed(); });
 }
 
 HubDots::Roster HubDots::Ships()
@@ -118,8 +70,8 @@ HubDots::Roster HubDots::Ships()
             ship->ShipInfoId = info->shipInfoId;
         }
         if (ship->isUnlocked())
-            found.canImprove = found.canImprove || canLevelUp(*ship) || canBeRefitted(*ship);
-        else if ((found.canUnlock = canBeRefitted(*ship)))
+            found.canImprove = found.canImprove || Improvements::CanLevelUp(*ship) || Improvements::CanRefit(*ship);
+        else if ((found.canUnlock = Improvements::CanRefit(*ship)))
             break;
     }
     return found;

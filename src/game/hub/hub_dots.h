@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 struct NetUnitInfo;
 
 // What waits behind the buttons of the home screen. Each answers from the account, the tables and the server's clock, and
@@ -17,8 +15,6 @@ public:
     static Roster Ships();
     static bool CheckTarvexCanUnlock(const NetUnitInfo& unit);
     static bool CheckTarvexIconNew(const NetUnitInfo& unit); // a star, a level, a refit or a gem
-    // Adds to what is needed of an item.
-    static void UpdateItemCountList(std::map<int, int>& itemList, int id, int count) { itemList[id] += count; }
 
     static bool Activities(); // gifts for levels
     static bool Friends();    // somebody asks, and there is room

@@ -1,0 +1,89 @@
+#include "game/account/roster/improvements.h"
+
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/cost_groups.h"
+#include "game/tables/item_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+
+#include <algorithm>
+#include <map>
+
+static const NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
+static bool owns(int itemId, int count) { return InventoryNet::I()->GetItemQty(itemId) >= count; }
+
+// ---- levels. A cost of 0 means that there is no further one.
+
+template<class Member>
+static bool canPayLevel(const Member& member)
+{
+    const int cost = member.nextLevelCashCost();
+    return member.Level < player().Level && cost >= 1 && player().Cash >= cost;
+}
+
+bool Improvements::CanLevelUp(const NetUnitInfo& unit) { return canPayLevel(unit); }
+bool Improvements::CanLevelUp(const NetPilotInfo& pilot) { return canPayLevel(pilot); }
+
+bool Improvements::CanLevelUp(const NetShipInfo& ship)
+{
+    if (!ship.isUnlocked() || ship.Level >= ship.MaxLevel()) return false;
+    int64_t needed = ship.NextLevelExp() - ship.Exp;
+    for (int item : GameConfig::LevelupShipItemIDList)
+        needed -= int64_t(InventoryNet::I()->GetItemQty(item)) * GameConfig::GetShipItemExp(item);
+    return needed < 1;
+}
+
+// ---- stars
+
+bool Improvements::CanStarUp(const NetPilotInfo& pilot)
+{
+    return pilot.pilotInfo() && pilot.Star < pilot.pilotInfo()->maxStar && pilot.ShardCount >= pilot.nextStarShardCost();
+}
+
+bool Improvements::CanStarUp(const NetShipCaptainInfo& captain)
+{
+    const ShipCaptainInfo* info = captain.shipCaptainInfo();
+    return info && captain.isUnlocked() && captain.Star < info->maxStar && captain.ShardCount >= captain.nextStarShardCost();
+}
+
+// ---- refits. A step may name an item twice, and leave places empty.
+
+bool Improvements::CanRefit(const NetUnitInfo& unit)
+{
+    const CharQualityMaterial* cost = unit.nextQualityItemCost();
+    if (!cost || player().Cash < cost->reqCash) return false;
+    std::map<int, int> needed;
+    for (const auto& [item, count] : {std::pair(cost->materialInfo1.get(), cost->reqQty1),
+                                      {cost->materialInfo2.get(), cost->reqQty2},
+                                      {cost->materialInfo3.get(), cost->reqQty3},
+                                      {cost->materialInfo4.get(), cost->reqQty4}})
+        if (item) needed[item->itemInfoId] += count;
+    return std::ranges::all_of(needed, [](const auto& need) { return owns(need.first, need.second); });
+}
+
+bool Improvements::CanRefit(const NetShipInfo& ship)
+{
+    const ShipQualityUnlockInfo* step = ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
+    if (!step || player().Cash < ship.GetUpgradeCashCount()) return false;
+    const int count = ship.GetUpgradeMaterialCount();
+    return std::ranges::all_of(GameConfig::UpgradeShipItemList, [&](int item) { return owns(item, count); }) &&
+           (!step->materialInfo || owns(step->materialInfo->itemInfoId, step->reqQty)) &&
+           std::ranges::all_of(step->questInfoList, [](const auto& quest) { return quest.IsPassed(); });
+}
+
+// ---- gems
+
+bool Improvements::CanRaiseGem(const NetUnitInfo& unit)
+{
+    if (player().Level < GameConfig::GEM_UPGRADE_LV_LIMIT) return false;
+    const int rank = unit.GetUnitGemRank();
+    int type = 0;
+    for (int level : {unit.GemLevelHp, unit.GemLevelLuk, unit.GemLevelPhyAtk, unit.GemLevelPhyDef, unit.GemLevelSpAtk, unit.GemLevelSpDef}) {
+        const int gem = GameConfig::GetGemItemIdByType(type++, rank);
+        if (level < GameConfig::GetGemMaxLevel(rank) && owns(gem, unit.charInfo()->GetGemLevelUpCost(level))) return true;
+    }
+    return false;
+}

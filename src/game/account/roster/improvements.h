@@ -1,0 +1,18 @@
+#pragma once
+struct NetPilotInfo;
+struct NetShipCaptainInfo;
+struct NetShipInfo;
+struct NetUnitInfo;
+
+// What the player could do for a member of the roster right now, with what he owns: the dots on the home screen, on the
+// entries of lists and on the tabs of each screen all ask here.
+struct Improvements {
+    static bool CanLevelUp(const NetUnitInfo& unit);
+    static bool CanLevelUp(const NetPilotInfo& pilot);
+    static bool CanLevelUp(const NetShipInfo& ship);
+    static bool CanStarUp(const NetPilotInfo& pilot);
+    static bool CanStarUp(const NetShipCaptainInfo& captain);
+    static bool CanRefit(const NetUnitInfo& unit);
+    static bool CanRefit(const NetShipInfo& ship); // one that is not owned: whether it can be built
+    static bool CanRaiseGem(const NetUnitInfo& unit);
+};
