@@ -1,6 +1,7 @@
 #include "game_test.h"
 
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/stage/chest_spawned.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner_extra.h"
 #include "game/battle/stage/unit_spawned.h"
@@ -12,7 +13,7 @@ protected:
     void open(const std::string& programme, const std::string& more = "")
     {
         content.put("Enemy.yaml", "name: Enemy\n");
-        content.put("Extra.yaml", "with: {EnemySpawnerExtra: {npcUnitPrefab: Enemy}}\n");
+        content.put("Extra.yaml", "with: {EnemySpawnerExtra: {npcUnitPrefab: Enemy, chestPrefab: battle/things/Chest}}\n");
         const std::string file = "Map" + std::to_string(++maps); // what was read once stays
         content.put(file + ".yaml", R"(
 name: Map
@@ -169,6 +170,28 @@ TEST_F(EnemySpawners, ABossBringsHelpWhileItLives)
         map->destroy();
         engine.run(0.1);
     }
+}
+
+TEST_F(EnemySpawners, TheyComeFromWhereNobodyCameAMomentAgoAndChestsKeepApart)
+{
+    open(R"(
+        spawnEvents:
+          - {spawnNPCIndex: grunt, headCount: 1}
+          - {spawnNPCIndex: grunt, headCount: 1}
+          - {eventSpawnTime: 3, spawnChest: true}
+          - {eventSpawnTime: 3, spawnChest: true, preferSpawnHotRate: 2}
+)",
+         "  - {name: Other, place: {at: [-21, 0, 0]}}\n");
+    auto& other = map->findBelow("Other")->add<EnemySpawnPoint>();
+    other.object().setParent(&spawner->object(), Keep::WORLD);
+    spawner->AddSpawnPointGroup(&other.object());
+    engine.run(0.2);
+    ASSERT_EQ(came.size(), 2u);
+    EXPECT_LT(came[0]->object().position().x * came[1]->object().position().x, 0);
+    int chests = 0;
+    spawner->chestSpawnEvent.add([&](ChestSpawned*) { ++chests; });
+    engine.run(4);
+    EXPECT_EQ(chests, 1) << "the second would stand in the first";
 }
 
 TEST_F(EnemySpawners, AStageWithoutAnybodyLeftIsWon)

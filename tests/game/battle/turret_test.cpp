@@ -183,3 +183,22 @@ TEST_F(Turrets, ASweeperBurnsWhoeverStandsInItsLine)
     EXPECT_FALSE(World::current().find("Lance")) << "the beam is off";
     EXPECT_FALSE(IAttackedStatic::searchNearestTarget({0, 0, 0}, 3, nullptr, [](IAttacked&) { return true; }));
 }
+
+TEST_F(Turrets, SkillsThatLeadNowhereAreRefused)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"{skillEventType: PARTICLE_EMIT_ON, para1: 3}", "there is no slot 3"},
+        {"{skillEventType: FIRE_BULLET, para2: 32}", "there is no bone 32"},
+        {"{skillEventType: FIRE_BULLET, para1: 1}", "nothing says what bullet 1 does"},
+    };
+    for (const auto& [event, wrong] : cases) {
+        Content authored(&content);
+        authored.put("Wrong.yaml",
+                     std::string("use: battle/turrets/Sweeper\nwith: {Cannon: {fireSkillInfo: Skill}}\nchildren:\n  - {name: Skill, with: "
+                                 "{SkillInfo: {eventInfoRef: {resRef: self}}, SkillEventInfo: {events: [") +
+                         event + "]}}}\n");
+        authored.object("Wrong");
+        ASSERT_EQ(authored.problems().size(), 1u) << wrong;
+        EXPECT_NE(authored.problems()[0].full().find(wrong), std::string::npos) << authored.problems()[0].full();
+    }
+}
