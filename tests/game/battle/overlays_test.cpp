@@ -241,7 +241,6 @@ protected:
     SkillInfo& large = SceneObject::make("Skill").add<SkillInfo>();
 };
 
-// build/pictures/cutin.png is for the eye.
 TEST_F(Interludes, TheClockComesBackAfterEveryEnd)
 {
     auto& cutin = panel<UISkillCutinPanel>();
@@ -252,8 +251,6 @@ TEST_F(Interludes, TheClockComesBackAfterEveryEnd)
     clocks().setScale(0.5);
     useLargeSkill();
     EXPECT_TRUE(cutin.isShowing() && stands());
-    engine.run(0.6);
-    save("cutin");
     EXPECT_TRUE(waitFor([&] { return !cutin.isShowing(); }));
     EXPECT_EQ(clocks().scale(), 0.5) << "played to its end";
 
@@ -290,7 +287,6 @@ TEST_F(Interludes, TheClockComesBackAfterEveryEnd)
     EXPECT_EQ(clocks().scale(), 0.5) << "a model that never comes";
 }
 
-// build/pictures/boss.png is for the eye.
 TEST_F(Interludes, ABossIsAnnouncedFromCloseBy)
 {
     auto& warning = panel<UIBossWarning>();
@@ -299,8 +295,6 @@ TEST_F(Interludes, ABossIsAnnouncedFromCloseBy)
     Unit &first = boss({0, 0, 14}), &second = boss({8, 0, 14});
     for (Unit* unit : {&first, &second}) battle->bossUnitSpawnedEvent(&unit->object().add<UnitSpawned>());
     EXPECT_TRUE(waitFor([] { return clocks().scale() == 0; }, 3));
-    engine.run(0.7);
-    save("boss");
     EXPECT_TRUE(waitFor([&] { return !warning.object().isOn(); }));
     EXPECT_EQ(clocks().scale(), 1);
     EXPECT_EQ(finished, std::vector{first.object().get<UnitSpawned>()}) << "one at a time";

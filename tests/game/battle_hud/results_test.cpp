@@ -56,13 +56,16 @@ protected:
     }
     void save(const std::string& name)
     {
-        const auto graphics = Graphics::offscreen(1280, 720);
+        if (!graphics) graphics = Graphics::offscreen(1280, 720);
+        Drawing::setSwitchedOn(true);
         engine.step(1.0 / 60);
         std::filesystem::create_directories("build/pictures");
         EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+        Drawing::setSwitchedOn(false);
     }
 
     Content pages{&content};
+    std::unique_ptr<Graphics> graphics;
     Ref<BattleManager> battle;
     Ref<StageInfo> stage;
 };

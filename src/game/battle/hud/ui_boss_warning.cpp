@@ -3,16 +3,17 @@
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
 #include "engine/math/rotation.h"
+#include "engine/render/camera.h"
 #include "engine/time/clocks.h"
 #include "game/assets/loading/asset_use.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/hud/battle_freeze.h"
 #include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/unit_spawned.h"
 #include "game/battle/units/unit.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
@@ -37,8 +38,7 @@ void UIBossWarning::created()
 void UIBossWarning::OnBossAppear(UnitSpawned* bossSpawned)
 {
     if (object().isOn()) return;
-    constexpr float SILENT = 0.001f;
-    if (m_AudioSource) m_AudioSource->setEnabled(GameConfigManager::I()->EnableSFX > SILENT);
+    if (m_AudioSource) m_AudioSource->setEnabled(ConfigControlledSFX::isSoundOn());
     object().setOn(true);
     start(PlayAnimationCheck(bossSpawned, true));
 }
@@ -89,6 +89,8 @@ Task UIBossWarning::PlayAnimationCheck(Ref<UnitSpawned> bossSpawned, bool showBo
 void UIBossWarning::BeginCloseUp(SceneObject& boss)
 {
     BattleFreeze::Begin(*this);
+    const Camera* mainCamera = Camera::main();
+    const Color sky = mainCamera ? mainCamera->background : Color();
     Quaternion direction = rotationFromAngles(90, 0, 0);
     if (BattleCameraController* camera = BattleCameraController::findInstance()) {
         direction = camera->object().rotation();
@@ -108,6 +110,7 @@ void UIBossWarning::BeginCloseUp(SceneObject& boss)
     }
     m_CloseUp = &SceneObject::copy(*m_BossCameraPrefab, pivot, direction);
     m_CloseUp->setParent(&boss, Keep::WORLD);
+    if (Camera* eye = m_CloseUp->getFirstBelow<Camera>(); eye && mainCamera) eye->background = sky;
 }
 
 void UIBossWarning::ShowPilot(const Speech& speech)

@@ -2,7 +2,7 @@
 
 #include "engine/audio/sound_clip.h"
 #include "game/battle/hud/reward_cells.h"
-#include "game/battle/modes/battle_manager.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/parts.h"
@@ -41,5 +41,12 @@ bool UINetBattleWinningPanel::fill()
 
 void UINetBattleWinningPanel::ShowRanking()
 {
-    for (const Ref<SceneObject>& row : m_RankObj) show(row, false);
+    std::vector<int> damage;
+    if (const auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I()))
+        for (const auto& [player, dealt] : room->m_NetUnitDamageMap) damage.push_back(dealt);
+    std::sort(damage.begin(), damage.end(), std::greater());
+    for (size_t i = 0; i < m_RankObj.size(); ++i) {
+        show(m_RankObj[i], i < damage.size());
+        if (i < std::min(damage.size(), m_RankScores.size())) write(m_RankScores[i], damage[i]);
+    }
 }

@@ -2,10 +2,12 @@
 
 #include "engine/animation/animator.h"
 #include "engine/particles/particles.h"
+#include "engine/particles/particles.h"
 #include "engine/time/clocks.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/effects/realtime_component.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/unit_spawned.h"
@@ -112,6 +114,8 @@ SceneObject* UISkillCutinPanel::findMount() const
     Animator* body = model ? model->getFirstBelow<Animator>() : nullptr;
     SceneObject* mount = body ? body->object().findBelow("SP_cam") : nullptr;
     if (!mount) return nullptr;
+    for (ParticleSystem* effect : model->getBelow<ParticleSystem>())
+        if (!effect->get<RealtimeParticleSystem>()) effect->object().add<RealtimeParticleSystem>();
     body->clock = Animator::Clock::Real;
     body->posing = Animator::Posing::Always;
     return mount;

@@ -1,0 +1,67 @@
+#include "battle_course.h"
+
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
+#include "game/battle/hud/ui_boss_warning.h"
+#include "game/battle/hud/ui_skill_cutin_panel.h"
+#include "game/battle/hud/ui_winning_panel.h"
+
+#include <filesystem>
+
+// The story's own scene from the first boss to the stars; its moments are left as pictures in build/pictures.
+class FightInView : public WithGameServer<BattleCourse> {
+protected:
+    void save(const std::string& name)
+    {
+        if (!graphics) graphics = Graphics::offscreen(1280, 720);
+        Drawing::setSwitchedOn(true);
+        engine.step(1.0 / 60);
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+        Drawing::setSwitchedOn(false);
+    }
+    template<class Panel>
+    static bool isShown()
+    {
+        for (SceneObject* root : World::current().roots())
+            if (Panel* panel = root->getFirstBelow<Panel>()) return panel->object().isActive();
+        return false;
+    }
+
+    std::unique_ptr<Graphics> graphics;
+};
+
+TEST_F(FightInView, FromTheBossToTheStars)
+{
+    beginStage();
+    GameConfigManager::I()->EnableAIPlay = 0;
+    BattleManager& battle = openBattle("Tarvex_StoryBattleScene", STUBBORN, 1, EnemyDieEventEnum::VICTORY, NPCType::Boss);
+    ASSERT_TRUE(reaches(BattleState::RUNNING));
+    EXPECT_TRUE(waitFor([] { return isShown<UIBossWarning>(); }, 30));
+    engine.run(0.5);
+    save("fight_warning");
+    EXPECT_TRUE(waitFor([] { return clocks().scale() == 0; }, 5));
+    engine.run(0.9);
+    save("fight_boss");
+    EXPECT_TRUE(waitFor([] { return !isShown<UIBossWarning>(); }, 10));
+    GameConfigManager::I()->EnableAIPlay = 1;
+    engine.run(5);
+    save("fight");
+
+    SkillInfo* skill = member(0).charInfo()->skillAttacks[0].get();
+    const int cost = std::exchange(skill->levelInfoArray[0].spCost, UISkillCutinPanel::COSTLY);
+    battle.m_ControlUnit->get<CharAttribCPN>()->skillUsedEvent(skill, 1);
+    skill->levelInfoArray[0].spCost = cost;
+    engine.run(0.9);
+    save("fight_cutin");
+    EXPECT_TRUE(waitFor([] { return !isShown<UISkillCutinPanel>(); }, 10));
+
+    for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
+        if (unit->SideId() == Unit::HOSTILE_SIDEID) kill(*unit);
+    ASSERT_TRUE(reaches(BattleState::WINNING, 20));
+    EXPECT_TRUE(waitFor([] { return isShown<UIBattleFirstClearGiftPanel>() || isShown<UIWinningPanel>(); }, 20));
+    engine.run(1.5);
+    save("fight_gift");
+}
