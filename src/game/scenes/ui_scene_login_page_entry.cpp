@@ -64,5 +64,5 @@ void UISceneLoginPage::EnterFirstLesson()
     data.CharInfoIds = {party->LeaderCharInfoId, party->MemberOneCharInfoId, party->MemberTwoCharInfoId};
     data.PilotInfoIds = {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId};
     data.ShipInfoId = GameConfigManager::I()->TeamShipId;
-    HttpCommandExecuter::ExcuteCmd(cmd, {this, [] { Scenes::current().open(SceneNames::Main); }}); // the lesson comes with the battles
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, [] { Scenes::current().open(SceneNames::Loading); }});
 }

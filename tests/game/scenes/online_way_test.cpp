@@ -79,6 +79,20 @@ protected:
         ASSERT_TRUE(waitFor([] { return InventoryNet::I() && !InventoryNet::I()->playerInfo.Nickname.empty(); }));
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
+    // Newcomers learn on the way.
+    void winTheFirstFight()
+    {
+        ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
+        engine.run(2);
+        GameConfigManager::I()->EnableAIPlay = 1;
+        ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::WINNING; }, 180));
+        engine.run(5);
+        Drawing::setSwitchedOn(true);
+        frame();
+        EXPECT_TRUE(Drawing::savePicture("build/pictures/first_victory.png"));
+        Drawing::setSwitchedOn(false);
+        player.tap("Ends/Won/Leave");
+    }
     size_t bundlesFetched() const
     {
         const auto& requests = device.server.requests();
@@ -201,6 +215,7 @@ TEST_F(OnlineWay, NewcomersAndOldHandsComeHome)
         player.tap("SignIn/Login");
         ASSERT_TRUE(isAsked("怎么称呼你"));
         player.tap("ChangeNamePopup/Box/Ok");
+        if (isNew) winTheFirstFight();
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
         ASSERT_TRUE(waitFor([] { return sees("出击"); }));
         engine.run(4);

@@ -86,11 +86,12 @@ bool BattleStoryManager::refuseByNightRule(const StageInfo& stage)
     const int resets = history->HardModeDayResetCount, limit = vip ? vip->stageHardModeResetLimit : 0;
     const int cost = GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1);
     PopupPanel& popups = *PopupPanel::Instance();
-    const bool canReset = history->HardModeDayPlayCount == GameConfig::HardModeDefaultPlayCount && resets < limit;
-    if (canReset && player.Pibocoin < cost)
+    if (history->HardModeDayPlayCount != GameConfig::HardModeDefaultPlayCount || resets >= limit)
+        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
+    else if (player.Pibocoin < cost)
         popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     else
-        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
+        popups.PopupResetHardMode(cost, resets, limit);
     return true;
 }
 
