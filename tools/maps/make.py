@@ -31,10 +31,12 @@ def mesh(triangles):
             "triangles": list(range(len(positions)))}
 
 
-def drawn(name, path, material, layer=None, collides=False):
+def drawn(name, path, material, layer=None, collides=False, steps=None):
     with_ = {"MeshRenderer": {"mesh": path, "materials": [material]}}
     if collides:
         with_["MeshCollider"] = {"m_Mesh": path}
+    if steps:
+        with_["FootDustArea"] = {"particlePrefab": f"battle/steps/{steps}"}
     return {"name": name} | ({"layer": layer} if layer else {}) | {"with": with_}
 
 
@@ -113,7 +115,8 @@ class Place:
         children = [{"name": "Sky", "with": {"MeshRenderer": {"mesh": sky, "materials": ["stages/Far"]}}},
                     {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}}}, *lights]
         for name, path_of_mesh, layer, collides in scenery:
-            children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides))
+            children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides,
+                                  self.plan.get("steps") if name == "Floor" else None))
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})
         roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]

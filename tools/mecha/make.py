@@ -67,6 +67,11 @@ THRUST = {"ParticleEmitter": {"emitting": False, "rate": 70, "glows": True, "lif
                               "colorOverLife": ["#ffffff", "#ffb454", "#e5604d00"]}}
 
 
+# Whoever is hit lights up for a moment.
+FLASH = {"ModelFeature": {"featureSetups": [{"featureType": "Hitted", "autoOffTime": 0.1, "onStateAction": "Trigger"}]},
+         "HittedFlashEffect": {"enabled": False, "targetRenderer": "Body"}}
+
+
 def read(table):
     with open(f"content/tables/{table}.yaml", encoding="utf-8") as file:
         return yaml.load(file, Loader=getattr(yaml, "CSafeLoader", yaml.SafeLoader))
@@ -129,7 +134,7 @@ def make(unit, output, path):
     figure.add("SP_cam", "Root_01", (-0.9, 1.0, 2.5))
     extras["SP_cam"] = {"place": {"turn": [-9, 160, 0]}}
 
-    write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}},
+    write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FLASH,
                                     "children": parts + [bone(figure, "Root_01", extras)]})
 
 

@@ -131,6 +131,15 @@ def body(look, place):
 ACTIONS = "NONE IDLE DIE BEING_HIT WALK MELEE_ATTACK SKILL_ATTACK DASH_STEP SKILL_ATTACK_AI TRANSFORM RUN SPECIAL_IDLE LANDING".split()
 
 
+# The likeness that something fast leaves behind: paper, steel, embers.
+TRAILS = {"PAPER": "#fffdf6", "SHEAR": "#5ff0e2", "ROCK": "#ff9a5c"}
+
+
+def trail(school):
+    color = TRAILS.get(school)
+    return {"bodyTrailCustomization": {"customizeColor": True, "startColor": color + "70", "endColor": color + "00"}} if color else {}
+
+
 def sounds(school):
     """`school` is the element; walking and gliding go on until the machine does something else."""
     if school == "NONE":  # boxes only break
@@ -168,7 +177,7 @@ def lay_out_unit(table, unit):
         "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
         "weaponCategories": weapons, "defaultWeaponPrefab": f"Shared/held-{weapons[0]}",
-        "modelPrefabRef": "self", **sounds(own), "noTransformState": not shape, **({} if not shape else {
+        "modelPrefabRef": "self", **sounds(own), **trail(own), "noTransformState": not shape, **({} if not shape else {
             "transformSkill": "Shape", "transformMoveSpeedGain": shape["faster"], "transformIdleAnimName": "Hover", "transformWalkAnimName": "Run",
             "transformWalkVernierType": "ALL"}),
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
@@ -217,7 +226,7 @@ def lay_out_enemies(root):
             "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
             "weaponCategories": [f"{path}/{name}" for name in unit["weaponCategories"]],
-            "defaultWeaponPrefab": f"Shared/held-{unit['weaponCategories'][0]}", "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), "noTransformState": True}})
+            "defaultWeaponPrefab": f"Shared/held-{unit['weaponCategories'][0]}", "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), **trail(unit["defaultDamageElementType"]), "noTransformState": True}})
 
 
 def lay_out_enemy(table, enemy):
@@ -239,7 +248,7 @@ def lay_out_enemy(table, enemy):
         "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
         "skillAttacks": attacks, **body(enemy["look"], place),
         "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
-        **held, "modelPrefabRef": "self", **sounds(own), "noTransformState": True}
+        **held, "modelPrefabRef": "self", **sounds(own), **trail(own), "noTransformState": True}
     if "ai" in enemy:
         node.parts["NPCAiInfo"] = {"paraRec": dict(shared["ai"][one_of(enemy["ai"], shared["ai"], place, "temper")])}
 

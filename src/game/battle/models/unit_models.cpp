@@ -5,7 +5,7 @@
 #include "engine/device/log.h"
 #include "engine/math/numbers.h"
 #include "engine/render/blob_shadow.h"
-#include "engine/render/renderer.h"
+#include "engine/render/mesh_renderer.h"
 #include "engine/text/format.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/actions/action_enum.h"
@@ -67,7 +67,7 @@ void UnitModels::prepareModel(CharBaseInfo& charInfo)
     if (Animator* body = targetAnimatorComponent.get()) {
         modelFeatureComponent = &featureOf(*body);
         if (trailMeshPrefab)
-            for (Renderer* renderer : body->object().getBelow<Renderer>(false)) {
+            for (MeshRenderer* renderer : body->object().getBelow<MeshRenderer>(false)) { // clouds leave no likeness
                 TrailMesh& trail = SceneObject::copy(*trailMeshPrefab, self.position(), self.rotation());
                 trail.object().setParent(&self, Keep::WORLD);
                 trail.sourceRenderer = renderer;
