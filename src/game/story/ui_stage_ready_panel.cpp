@@ -1,6 +1,5 @@
 #include "game/story/ui_stage_ready_panel.h"
 
-#include "engine/scene/scenes.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/inventory_net.h"
@@ -17,6 +16,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/sortie.h"
 #include "game/team/ui_auto_play_result_popup.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
@@ -45,7 +45,6 @@ DESCRIBE(UIStageReadyPanel)
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed, OnAutoPlayPress);
 }
 
-static constexpr const char *LOADING_SCENE = "Tarvex_LoadingScene", *CLEAN_UP_SCENE = "Tarvex_CleanUpScene";
 static constexpr int NO_PLAYS_LEFT = 544;
 
 static InventoryNet& account() { return *InventoryNet::I(); }
@@ -220,52 +219,36 @@ void UIStageReadyPanel::UpdatePlayCountDisplay()
 
 void UIStageReadyPanel::ShowTeamPanel() { UIMiddlePanel::Instance()->ShowPanel(m_TeamPanel.get()); }
 
-bool UIStageReadyPanel::PrepareBattle()
-{
-    if (state().SetDefaultBattleInfo()) return true;
-    PopupPanel::Instance()->Confirm(say(PopupText::BATTLE_WITHOUT_UNITS), [] { Scenes::current().open(CLEAN_UP_SCENE); });
-    return false;
-}
-
 void UIStageReadyPanel::StartStage()
 {
     const StageInfo* stage = chosenStage();
     if (!stage) return;
-    PopupPanel& popups = *PopupPanel::Instance();
     if (account().playerInfo.DisplayEnergy() < stage->energyCost) {
-        popups.PopupPiboExchangeEnergy();
+        PopupPanel::Instance()->PopupPiboExchangeEnergy();
         return;
     }
-    if (!PrepareBattle()) return;
-    if (account().CheckTeamPilotFunction())
-        popups.PopupSelectPilot({this, &UIStageReadyPanel::GoOnline}, {this, &UIStageReadyPanel::ShowTeamPanel});
-    else
-        GoOnline();
+    if (Sortie::prepare()) Sortie::checkPilots({this, &UIStageReadyPanel::Go}, {this, &UIStageReadyPanel::ShowTeamPanel});
 }
 
-void UIStageReadyPanel::GoOnline()
+void UIStageReadyPanel::Go()
 {
     if (GameConfig::EnableOnlineMode)
         start(confirmStartStage());
     else
-        Scenes::current().open(LOADING_SCENE);
+        Sortie::begin();
 }
 
 Task UIStageReadyPanel::confirmStartStage()
 {
     const StageInfo* stage = chosenStage();
-    const auto party = account().GetCurrentPartyInfo();
-    if (!stage || !party || !CheckVipStartStageLimit(1)) co_return;
-    const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+    if (!stage || !CheckVipStartStageLimit(1)) co_return;
     Sending<CmdStartStage> go;
     go->StageId = stage->stageId;
-    go->CharInfoIds.assign(units.begin(), units.end());
-    go->PilotInfoIds.assign(pilots.begin(), pilots.end());
-    go->ShipInfoId = GameConfigManager::I()->TeamShipId;
+    Sortie::enlist(*go.operator->());
     co_await go.send();
     const auto history = historyOf(stage);
     if (!go.failed())
-        Scenes::current().open(LOADING_SCENE);
+        Sortie::begin();
     else if (go.code() == NO_PLAYS_LEFT && history)
         AskForReset(*history);
     else if (go.code())
@@ -334,7 +317,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
         return;
     }
     const StageInfo* stage = chosenStage();
-    if (!stage || !PrepareBattle()) return;
+    if (!stage || !Sortie::prepare()) return;
 
     const auto history = historyOf(stage);
     const int stars = history ? (history->StarOne > 0) + (history->StarTwo > 0) + (history->StarThree > 0) : 0;

@@ -52,8 +52,7 @@ private:
     void UpdatePlayCountDisplay();
 
     // ---- going
-    bool PrepareBattle(); // false: the player has been told why not
-    void GoOnline();
+    void Go();
     Task confirmStartStage();
     bool CheckVipStartStageLimit(int playCount);
     void AskForReset(const NetStageInfo& history);

@@ -14,11 +14,13 @@
 #include "game/tables/static_res_manager.h"
 #include "game/team/party.h"
 #include "game/team/ui_char_select_grid.h"
+#include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
 #include "server/game_server.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 namespace {
@@ -77,7 +79,7 @@ protected:
     {
         EXPECT_TRUE(waitFor([&] { return sees(text); }, 2)) << text;
         engine.run(0.5);
-        player.tap("ConfirmPanel/Box/Corner/Close");
+        PopupPanel::Instance()->GetConfirmPanel()->Hide(); // not all have a cross in their corner
         engine.run(0.5);
     }
     bool battleBegins()
@@ -173,6 +175,155 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     EXPECT_TRUE(sees("30"));
     player.tap("Row/StarBox/Take"); // the one that can be taken
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
+}
+
+// ---- refusals
+
+TEST_F(Story, WhoCannotStartIsToldWhyAndNothingIsSent)
+{
+    enterOnline();
+    RuntimeDataManager::I()->showingIndex = 0;
+    go("Launch", "StagePanel");
+    chooseStage(1);
+    InventoryNet& account = *InventoryNet::I();
+    NetPartyInfo& party = *account.GetCurrentPartyInfo();
+    const int leader = party.LeaderCharInfoId, member = party.MemberOneCharInfoId, other = party.MemberTwoCharInfoId;
+    const auto played = [&] { return server.realm.account(account.playerInfo.Id)->row("PlayerStageInfo", 10101).number("PlayCount"); };
+    const int before = played();
+
+    // Each in its place: what comes first hides the rest.
+    const int energy = std::exchange(account.playerInfo.Energy, -999), pilot = std::exchange(party.LeaderPilotInfoId, 0);
+    party.LeaderCharInfoId = party.MemberOneCharInfoId = party.MemberTwoCharInfoId = 0;
+    player.tap("Go/Start");
+    expectNotice(say(PopupText::NO_ENERGY_FOR_ANOTHER));
+    account.playerInfo.Energy = energy;
+    player.tap("Go/Start");
+    expectNotice(say(PopupText::BATTLE_WITHOUT_UNITS));
+    party.LeaderCharInfoId = leader, party.MemberOneCharInfoId = member, party.MemberTwoCharInfoId = other;
+    player.tap("Go/Start");
+    engine.run(0.2);
+    EXPECT_TRUE(sees(say(PopupText::GO_WITHOUT_PILOTS)));
+    go("ResetHardModePanel/Box/Choose", "PartyPanel");
+    party.LeaderPilotInfoId = pilot;
+    go("TitleBar/Back", "StageReadyPanel");
+    EXPECT_EQ(played(), before);
+
+    // What the server refuses can be tried again.
+    server.troubles.push_back({.command = "Stage startStage", .code = 533});
+    player.tap("Go/Start");
+    ASSERT_TRUE(waitFor([&] { return sees(say(PopupText::REQUEST_FAILED)); }, 3));
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_TRUE(battleBegins());
+    EXPECT_EQ(played(), before + 1);
+}
+
+TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
+{
+    enterOffline();
+    RuntimeDataManager::I()->showingIndex = 0;
+    go("Launch", "StagePanel");
+    chooseStage(1);
+    InventoryNet& account = *InventoryNet::I();
+    account.playerInfo.MaxEnergy = 0; // none comes back meanwhile
+    constexpr int DAY = 10101, NIGHT = 20101;
+    const auto stageOf = [](int id) { return StaticResManager::GetInfoByID<StageInfo>(id); };
+    const int ticket = stageOf(DAY)->autoTicketItemId, cost = stageOf(DAY)->energyCost;
+    const struct {
+        int stage, stars, vip, energy, tickets, coins, played, times, runs;
+        std::string says;
+    } CASES[] = {
+        {DAY, 3, 3, 99 * cost, 99, 0, 0, 10, 10, ""},
+        {DAY, 3, 3, 99 * cost, 2, 0, 0, 10, 2, ""},
+        {DAY, 3, 3, 2 * cost - 1, 99, 0, 0, 10, 1, ""},
+        {DAY, 3, 2, 99 * cost, 99, 0, 0, 10, 0, say(PopupText::VIP_NEEDED, 3)},
+        {NIGHT, 3, 4, 999, 99, 0, 0, 10, 0, say(PopupText::VIP_NEEDED, 5)},
+        {DAY, 0, 3, 0, 99, 0, 0, 10, 0, say(PopupText::SWEEP_NEEDS_STAR)},
+        {DAY, 1, 3, 0, 0, 0, 0, 10, 0, say(PopupText::NO_ENERGY_FOR_ANOTHER)},
+        {DAY, 1, 3, 99 * cost, 99, 49, 0, 10, 0, say(PopupText::PIBO_SHORT)},
+        {DAY, 1, 3, 99 * cost, 99, 120, 0, 10, 0, say(PopupText::SWEEP_PRICE, 50, 2, 100)},
+        {DAY, 2, 3, 99 * cost, 99, 999, 0, 10, 0, say(PopupText::SWEEP_PRICE, 30, 10, 300)},
+        {DAY, 3, 3, 99 * cost, 0, 999, 0, 10, 0, say(PopupText::SWEEP_WITHOUT_TICKETS, 10, 10, 100)},
+        {NIGHT, 3, 5, 999, 99, 0, 2, 10, 1, ""},
+    };
+    for (const auto& now : CASES) {
+        RuntimeDataManager::I()->battleStageInfo = stageOf(now.stage);
+        RuntimeDataManager::I()->showingHardMode = now.stage == NIGHT;
+        NetStageInfo& history = *account.GetStageHistory(now.stage);
+        history.StarOne = now.stars > 0, history.StarTwo = now.stars > 1, history.StarThree = now.stars > 2;
+        history.HardModeDayPlayCount = now.played;
+        account.playerInfo.VipLevel = now.vip;
+        account.playerInfo.Energy = now.energy;
+        account.playerInfo.Pibocoin = now.coins;
+        account.itemGroup.GetNetObject(ticket)->Qty = now.tickets;
+        player.tap(now.times > 1 ? "Sweep/Many" : "Sweep/Once");
+        engine.run(0.5);
+        EXPECT_EQ(history.HardModeDayPlayCount - now.played, now.runs) << now.stage << " " << now.says;
+        if (now.runs) {
+            EXPECT_TRUE(sees(say(UILabelText::RUNS_DONE)));
+            player.tap("SweepResults/Box/Close");
+        } else {
+            expectNotice(now.says);
+        }
+    }
+}
+
+TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)
+{
+    enterOnline();
+    Row& row = server.realm.account(InventoryNet::I()->playerInfo.Id)->row("PlayerStageInfo", 20101);
+    for (const char* count : {"WinCount", "StarOne"}) row.set(count, 1);
+    row.set("HardModeDayPlayCount", 3);
+    comeAsFarAs(10110);
+    auto night = std::make_shared<NetStageInfo>();
+    night->StageId = 20101;
+    night->HardModeDayPlayCount = 3;
+    InventoryNet::I()->stageHistoryGroup.UpdateNetObject(night);
+    InventoryNet::I()->playerInfo.VipLevel = 6;
+    RuntimeDataManager::I()->showingIndex = 0;
+    RuntimeDataManager::I()->showingHardMode = 1;
+    go("Launch", "StagePanel");
+    chooseStage(1);
+    EXPECT_TRUE(sees("/3"));
+
+    InventoryNet::I()->playerInfo.Pibocoin = 19;
+    player.tap("Go/Start");
+    expectNotice(say(PopupText::PIBO_SHORT));
+    InventoryNet::I()->playerInfo.Pibocoin = 20;
+    player.tap("Go/Start");
+    engine.run(0.2);
+    player.tap("ResetHardModePanel/Box/Reset");
+    ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetStageHistory(20101)->HardModeDayPlayCount == 0; }, 3));
+    engine.run(0.5);
+    player.tap("Go/Start");
+    EXPECT_TRUE(battleBegins());
+}
+
+TEST_F(Story, TheFortressIsClimbedWaveByWave)
+{
+    enterOffline();
+    UIMiddlePanel::Instance()->ShowFadePanelByName("FortressPanel");
+    ASSERT_TRUE(waitFor([&] { return arrived("FortressPanel"); }, 3));
+    const NetStatusInfo& status = InventoryNet::I()->statusInfo;
+    const auto rung = [](int wave) { return Player::find("Ladder/Rungs").child(size_t(Player::find("Ladder/Rungs").childCount()) - size_t(wave)); };
+    const int next = status.FortressCurWaveNum + 1, best = status.FortressMaxWaveNum;
+    player.tap(*rung(next - 1));
+    player.tap("Go/Start");
+    expectNotice(say(PopupText::FORTRESS_WAVE_WON));
+    player.tap(*rung(next + 1));
+    player.tap("Go/Start");
+    expectNotice(say(PopupText::FORTRESS_WAVE_LOCKED));
+    player.tap("Go/Sweep");
+    engine.run(0.2);
+    EXPECT_EQ(status.FortressCurWaveNum, best);
+    player.tap("SweepResults/Box/Close");
+    player.tap("Go/Sweep");
+    expectNotice(say(PopupText::FORTRESS_AT_RECORD));
+    player.tap("Go/Reset");
+    engine.run(0.1);
+    player.tap("Go/Start");
+    EXPECT_TRUE(battleBegins());
+    EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, 60101);
 }
 
 // ---- the team
