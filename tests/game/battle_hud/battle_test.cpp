@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
@@ -23,6 +24,10 @@ protected:
         settings().set("battle_team", "1003 1004");
         openScene("Battle");
         EXPECT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::STARTING; }));
+        auto ship = std::make_shared<NetShipInfo>();
+        ship->ShipInfoId = 5001;
+        ship->Level = 20;
+        RuntimeDataManager::I()->battleShipArray = {ship};
     }
     static BattleManager& battle() { return *BattleManager::I(); }
     void begin() { EXPECT_TRUE(waitFor([] { return battle().m_GameState == BattleState::RUNNING; })); }
@@ -127,4 +132,15 @@ TEST_F(Fight, AMachineFightsByItselfOnceThePlayerKnowsHow)
         modes += std::to_string(mode);
     }
     EXPECT_EQ(modes, "120");
+}
+
+TEST_F(Fight, TheShipFiresWhenTheFingerLiftsAndThenRests)
+{
+    begin();
+    const int finger = player.press("Controls/Ship");
+    EXPECT_TRUE(battle().CanUseShipSkill());
+    player.lift(finger);
+    EXPECT_FALSE(battle().CanUseShipSkill());
+    EXPECT_TRUE(Player::find("Ship/CoolDown/Count").isActive());
+    EXPECT_FALSE(button("Ship").isInteractable());
 }

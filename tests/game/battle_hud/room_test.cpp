@@ -1,5 +1,6 @@
 #include "game_test.h"
 
+#include "engine/render/renderer.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_module.h"
@@ -94,4 +95,24 @@ TEST_F(Room, ALineTellsHowTheLinkStands)
     room.Connected = false; // on purpose
     engine.run(2);
     EXPECT_EQ(Player::textsInView().size(), 1u); // the first line's
+}
+
+TEST_F(Room, OneCameraLeavesOutWhatOthersSee)
+{
+    content.put("Models.yaml", R"(
+children:
+  - {name: Drawn, layer: UnitsPlayer}
+  - {name: Left, layer: Traps}
+  - {name: Model, layer: UnitsPlayer, place: {at: [0, 0, 9]}, with: {MeshRenderer: {mesh: stages/Block, materials: [stages/Sand]}}}
+  - {name: Shy, with: {Camera: {layers: [UnitsPlayer]}, UIHideModelCameraController: {m_ShowObjectLayer: Drawn, m_HideObjectLayer: Left, m_HideObjects: [Model]}}}
+  - {name: Other, active: false, with: {Camera: {layers: [UnitsPlayer], order: 1}}}
+)");
+    SceneObject& models = content.make("Models");
+    for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
+    const Renderer& model = *models.findChild("Model")->get<Renderer>();
+    engine.run(0.1);
+    EXPECT_FALSE(model.isVisible());
+    models.findChild("Other")->setOn(true);
+    engine.run(0.1);
+    EXPECT_TRUE(model.isVisible());
 }

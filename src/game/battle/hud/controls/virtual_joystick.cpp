@@ -64,9 +64,12 @@ void VirtualJoystick::OnBeginDrag(PointerEvent& event)
     _lastDragTime = clocks().real();
 }
 
+// The thumb that stayed while a menu was open goes on.
 void VirtualJoystick::OnDrag(PointerEvent& event)
 {
-    if (!isLocked() && isHeldBy(event)) pull(event.position);
+    if (isLocked() || !isHeldBy(event)) return;
+    _isDragging = true;
+    pull(event.position);
 }
 
 // A drag ends only after this: the knob keeps its direction until then.

@@ -12,7 +12,6 @@
 DESCRIBE(UICoopOrderPanel)
 {
     FIELDS(m_PanelAnimation, m_OrderTitleBtn, m_OrderTitleText, m_OrderBtnPrefab, m_OrderBtnPos);
-    OPTIONAL_FIELDS(m_BattleCoopManager);
     OPERATIONS(OnTitleBtnPressed);
 }
 
@@ -60,7 +59,7 @@ void UICoopOrderPanel::OnOrderBtnPressed(const UICoopOrderBtn& button)
     setUsable(false);
     stopAllTasks();
     start(EnableAgain());
-    if (m_BattleCoopManager) m_BattleCoopManager->SendEmotion(button.getCoopOrderId());
+    if (auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I())) room->SendEmotion(button.getCoopOrderId());
     if (isShow) slide(false);
 }
 

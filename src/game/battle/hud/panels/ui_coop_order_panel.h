@@ -2,7 +2,6 @@
 #include "engine/data/date.h"
 #include "engine/object/component.h"
 
-class BattleCoopManager;
 class ClipPlayer;
 class UIButton;
 class UICoopOrderBtn;
@@ -26,7 +25,6 @@ private:
     void slide(bool in);
     Task EnableAgain();
 
-    Ref<BattleCoopManager> m_BattleCoopManager;
     Ref<ClipPlayer> m_PanelAnimation;
     Ref<UIButton> m_OrderTitleBtn;
     Ref<UILabel> m_OrderTitleText;
