@@ -82,6 +82,9 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     EXPECT_EQ(first.LatestActionEnum(), ActionEnum::SKILL_ATTACK);
 
     EXPECT_THROW(Player::find("Member3"), std::runtime_error); // a party of two
+    battle().controlUnitChangedEvent.add([](Unit*, Unit*) { // the buttons have changed by now, with their pictures
+        EXPECT_TRUE(Player::find("Skill1/Icon/Skill").get<UIPicture>()->texture());
+    });
     player.tap("Member2"); // comes as soon as the blow is over
     EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit != &first; }));
     EXPECT_EQ(button("Skill1").skillInfo(), battle().m_ControlUnit->charInfo()->skillAttacks[0].get());
@@ -117,9 +120,22 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     EXPECT_EQ(battle().m_BattleDuration(), time);
     key("Escape");
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
+
+    const int thumb = player.press("Stick");
+    player.move(thumb, {60, 0});
+    player.tap("Controls/Pause");
+    player.tap("Ways/Back");
+    player.move(thumb, {20, 0}); // the thumb has stayed
+    engine.run(0.1);
+    EXPECT_EQ(battle().m_ControlUnit->LatestActionEnum(), ActionEnum::WALK);
+    player.lift(thumb);
+
     player.tap("Controls/Pause");
     key("Return"); // a gamepad begins at the way back
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
+    player.tap("Controls/Pause");
+    player.tap("Ways/Leave");
+    EXPECT_TRUE(waitFor([] { return World::current().find("Hub"); }));
 }
 
 TEST_F(Fight, AMachineFightsByItselfOnceThePlayerKnowsHow)
