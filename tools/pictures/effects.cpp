@@ -40,6 +40,13 @@ Spot arc(double x, double y, double breadth)
     return {std::pow(1 - inside, 0.6) * std::pow(1 - back, 0.5), 1};
 }
 
+// Paper: a white edge and its shadow in ink, which shows on snow, too.
+Spot thinArc(double x, double y)
+{
+    const Spot shadow = arc(x, y, 0.3), edge = arc(x, y, 0.14);
+    return edge.alpha > 0 ? Spot{std::pow(edge.alpha, 0.5), 1} : Spot{shadow.alpha * 0.55, 0.12};
+}
+
 Spot ring(double x, double y)
 {
     const double away = std::hypot(x, y);
@@ -142,7 +149,7 @@ constexpr struct {
     Form form;
 } FORMS[] = {
     {"Arc",      [](double x, double y) { return arc(x, y, 0.42); }},
-    {"ThinArc",  [](double x, double y) { return arc(x, y, 0.26); } },
+    {"ThinArc",  thinArc                                           },
     {"BroadArc", [](double x, double y) { return arc(x, y, 0.7); } },
     {"Ring",     ring                                              },
     {"Star",     star                                              },

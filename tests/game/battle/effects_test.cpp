@@ -1,26 +1,32 @@
 #include "game_test.h"
 
-#include "engine/animation/animation_clip.h"
 #include "engine/animation/clip_player.h"
 #include "engine/device/files.h"
 #include "engine/particles/particles.h"
+#include "engine/physics/colliders.h"
 #include "engine/render/camera.h"
 #include "game/battle/effects/cached_effect.h"
 #include "game/battle/effects/config_controlled_sfx.h"
+#include "game/battle/effects/hitted_flash_effect.h"
 #include "game/battle/effects/particle_programme.h"
 #include "game/battle/effects/realtime_component.h"
 #include "game/battle/effects/trail_3d.h"
+#include "game/battle/effects/unit_foot_dust.h"
 #include "game/core/config/game_config_manager.h"
 
 class Effects : public GameTest {
 protected:
     SceneObject& make(const std::string& text)
     {
-        content.put("Effect.yaml", text);
-        SceneObject& made = content.make("Effect");
+        const std::string name = "Effect" + std::to_string(++m_Made);
+        content.put(name + ".yaml", text);
+        SceneObject& made = content.make(name);
         for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
         return made;
     }
+
+private:
+    int m_Made = 0;
 };
 
 // What the game refers to by name only shows its faults when a battle needs it.
@@ -87,7 +93,6 @@ TEST_F(Effects, AProgrammeRunsItsEventsInOrderAlsoWhenTimeJumps)
 
 TEST_F(Effects, WhatIsMeantForCutInsMovesWhileTheGameStandsStill)
 {
-    AnimationClip clip; // keeps nothing but time
     SceneObject& smoke = make("with: {ParticleSystem: {rate: 60, loop: true, startDelay: 0.5, lifetime: {from: 9, to: 9}}, RealtimeParticleSystem: }");
     auto& system = *smoke.get<ParticleSystem>();
     clocks().setScale(0);
@@ -139,4 +144,146 @@ TEST_F(Effects, ASilencedSoundComesBackWhereItWouldBeByThen)
     hum.get<ConfigControlledSFX>()->Stop();
     option->EnableSFX = 1;
     EXPECT_FALSE(source.isPlaying());
+}
+
+// One programme with every kind of action, written as an author would; each leaves a mark on living objects.
+TEST_F(Effects, AProgrammeDoesEverythingThatAnAuthorCanAskFor)
+{
+    content.put("Wave.yaml", "asset: AnimationClip\nlength: 5\nloop: true\ntracks: []");
+    SceneObject& effect = make(R"(
+with:
+  ParticleProgramme:
+    engineEventsNonParam: [A.setOn(false), B.setOn(false), C.setOn(false), D.setOn(false)]
+    startAction:
+      - {actionType: NONE}
+      - {actionType: EMIT_ON, targetEmitter: Smoke, targetParticleSystem: Sparks}
+      - {actionType: ATTACH_CHILD, targetTransform: Smoke/Tip}
+      - {actionType: DETACH_CHILD, targetTransform: Free}
+      - {actionType: ACTIVATE, targetTransform: Off}
+      - {actionType: DEACTIVATE, targetTransform: On}
+      - {actionType: DISABLE_BEHAVIOURS, targetTransform: All}
+      - {actionType: DISABLE_SCRIPTS, targetTransform: Scripts}
+      - {actionType: DISABLE_COLLIDER, targetTransform: Shapes}
+      - {actionType: DISABLE_RENDERERS, targetTransform: Looks}
+      - {actionType: PLAY_ANIMATION, targetTransform: Door, paraRef: Wave}
+      - {actionType: DEACTIVATE_CHILDREN, targetTransform: Family}
+      - {actionType: ACTIVATE_RANDOM_CHILD, targetTransform: Family}
+      - {actionType: INVOKE_ENGINE_EVENT_0}
+      - {actionType: INVOKE_ENGINE_EVENT_1}
+      - {actionType: INVOKE_ENGINE_EVENT_2}
+      - {actionType: INVOKE_ENGINE_EVENT_3}
+      - {actionType: SOUND_ON, targetTransform: Hum}
+      - {actionType: SOUND_ONESHOT, targetTransform: Bell, paraRef: Sounds/Shot, para1: -50}
+      - {actionType: DESTROY, targetTransform: Doomed, paraF: 0.5}
+      - {actionType: DESTROY_IF_NOCHILD, targetTransform: Family}
+    timedEvents:
+      - eventTime: 1
+        actions:
+          - {actionType: EMIT_OFF, targetEmitter: Smoke}
+          - {actionType: EMIT_OFF_IF_NOCHILD, targetParticleSystem: Sparks}
+          - {actionType: ENABLE_BEHAVIOURS, targetTransform: All}
+          - {actionType: ENABLE_SCRIPTS, targetTransform: Scripts}
+          - {actionType: ENABLE_COLLIDER, targetTransform: Shapes}
+          - {actionType: ENABLE_RENDERERS, targetTransform: Looks}
+          - {actionType: STOP_ANIMATION, targetTransform: Door}
+          - {actionType: ACTIVATE_CHILDREN, targetTransform: Family}
+          - {actionType: SOUND_OFF, targetTransform: Hum}
+children:
+  - {name: Smoke, with: {ParticleEmitter: {emitting: false}}, children: [{name: Tip}]}
+  - {name: Sparks, with: {ParticleSystem: {autoplay: false, loop: true}}}
+  - {name: Free}
+  - {name: Off, active: false}
+  - {name: On}
+  - {name: All, with: &everything {AutoDestroy: {delayDestroyTime: 99}, SphereCollider: , MeshRenderer: {mesh: none}}}
+  - {name: Scripts, with: *everything}
+  - {name: Shapes, with: *everything}
+  - {name: Looks, with: *everything}
+  - {name: Door, with: {ClipPlayer: {clips: [Wave]}}}
+  - {name: Family, children: [{name: One}, {name: Two}, {name: Three}]}
+  - {name: A}
+  - {name: B}
+  - {name: C}
+  - {name: D}
+  - {name: Hum, with: {SoundSource: {clip: Sounds/Boost, loop: true, autoplay: false}}}
+  - {name: Bell, with: {SoundSource: }}
+  - {name: Doomed}
+)");
+    const auto at = [&](const char* path) { return effect.findChild(path); };
+    // Which of them are on: script, collider, renderer.
+    const auto switches = [&](const char* path) {
+        std::string all;
+        for (Component* component : at(path)->components()) all += component->isEnabled() ? '1' : '0';
+        return all;
+    };
+    const auto familyAtHome = [&] { return at("Family/One")->isOn() + at("Family/Two")->isOn() + at("Family/Three")->isOn(); };
+    engine.run(0.3);
+    EXPECT_TRUE(at("Smoke")->get<ParticleEmitter>()->emitting && at("Sparks")->get<ParticleSystem>()->isPlaying());
+    EXPECT_TRUE(at("Tip") && !at("Free") && World::current().find("Free"));
+    EXPECT_TRUE(at("Off")->isOn() && !at("On")->isOn());
+    EXPECT_EQ(switches("All") + " " + switches("Scripts") + " " + switches("Shapes") + " " + switches("Looks"), "000 011 101 110");
+    EXPECT_TRUE(at("Door")->get<ClipPlayer>()->isPlaying("Wave"));
+    EXPECT_EQ(familyAtHome(), 1);
+    EXPECT_FALSE(at("A")->isOn() || at("B")->isOn() || at("C")->isOn() || at("D")->isOn());
+    EXPECT_TRUE(at("Hum")->get<SoundSource>()->isPlaying());
+    EXPECT_TRUE(at("Doomed"));
+    engine.run(0.3);
+    EXPECT_FALSE(at("Doomed"));
+    engine.run(0.5);
+    EXPECT_FALSE(at("Smoke")->get<ParticleEmitter>()->emitting);
+    EXPECT_TRUE(at("Sparks")->get<ParticleSystem>()->isPlaying()) << "the programme's own object has children";
+    EXPECT_EQ(switches("All") + " " + switches("Scripts") + " " + switches("Shapes") + " " + switches("Looks"), "111 111 111 111");
+    EXPECT_FALSE(at("Door")->get<ClipPlayer>()->isPlaying());
+    EXPECT_EQ(familyAtHome(), 3);
+    EXPECT_FALSE(at("Hum")->get<SoundSource>()->isPlaying());
+}
+
+TEST_F(Effects, AHitIsSeenOnceEvenWhereFewPicturesCome)
+{
+    SceneObject& crate = make("with: {MeshRenderer: {mesh: none}, HittedFlashEffect: {enabled: false, targetRenderer: self}}");
+    auto& flash = *crate.get<HittedFlashEffect>();
+    const auto light = [&] { return crate.get<MeshRenderer>()->overrides().color("_EmissionColor").r; };
+    std::string seen;
+    const auto watch = [&](int frames, double seconds) {
+        seen.clear();
+        for (int i = 0; i < frames; ++i) {
+            engine.step(seconds);
+            seen += light() == 1 ? 'O' : light() > 0 ? 'o' : '.';
+        }
+        return seen;
+    };
+    engine.run(1);
+    flash.Trigger();
+    EXPECT_EQ(watch(4, 0.1), "O...");
+    flash.Trigger();
+    EXPECT_EQ(watch(10, 0.02), "OOooooo...");
+    flash.Trigger();
+    engine.run(0.05);
+    flash.Trigger(); // belongs to the same blow
+    engine.run(0.12);
+    EXPECT_FALSE(flash.isEnabled());
+}
+
+TEST_F(Effects, DustRisesWhileSomebodyWalksOnGroundThatHasAny)
+{
+    content.put("Dust.yaml", "with: {ParticleEmitter: {emitting: false}}");
+    SceneObject& ground = make("with: {BoxCollider: , FootDustArea: {particlePrefab: Dust}}");
+    SceneObject& walker = make("with: {UnitFootDust: }");
+    auto& feet = *walker.get<UnitFootDust>();
+    const auto step = [&](bool touches) {
+        if (touches) feet.contactGoesOn({*ground.get<BoxCollider>(), *ground.get<BoxCollider>(), false});
+        engine.step(clocks().fixedLength());
+    };
+    step(true);
+    EXPECT_EQ(walker.childCount(), 0u);
+    feet.setIsWalking(true);
+    for (int i = 0; i < 60; ++i) step(true);
+    ASSERT_EQ(walker.childCount(), 1u);
+    const auto& dust = *walker.child(0)->get<ParticleEmitter>();
+    EXPECT_TRUE(dust.emitting);
+    for (int i = 0; i < 8; ++i) step(false); // in the air
+    EXPECT_FALSE(dust.emitting);
+    step(true);
+    EXPECT_TRUE(dust.emitting);
+    feet.setIsWalking(false);
+    EXPECT_FALSE(dust.emitting);
 }
