@@ -17,7 +17,7 @@
 
 #include <cstdio>
 
-static constexpr int WIDTH = 300, HEIGHT = 240, MOMENTS = 7;
+static constexpr int WIDTH = 260, HEIGHT = 230, MOMENTS = 6;
 
 static void build(float distance)
 {
@@ -48,7 +48,7 @@ int main(int argc, char** argv)
         device.screen.height = HEIGHT;
         Engine engine{device};
         Content content(std::vector<std::string>{"content", "build/made"});
-        build(12);
+        build(9);
         content.make("Models/" + std::string(argv[2]));
         const double length = readNumber<double>(argv[3]).value_or(1);
 

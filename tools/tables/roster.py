@@ -137,7 +137,7 @@ TRAILS = {"PAPER": "#fffdf6", "SHEAR": "#5ff0e2", "ROCK": "#ff9a5c"}
 
 def trail(school):
     color = TRAILS.get(school)
-    return {"bodyTrailCustomization": {"customizeColor": True, "startColor": color + "70", "endColor": color + "00"}} if color else {}
+    return {"bodyTrailCustomization": {"customizeColor": True, "startColor": color + "48", "endColor": color + "00"}} if color else {}
 
 
 def sounds(school):
