@@ -24,13 +24,12 @@ static const NetPlayerInfo& player() { return account().playerInfo; }
 
 bool HubDots::CheckTarvexCanUnlock(const NetUnitInfo& unit)
 {
-    return !unit.isUnlocked() && unit.charInfo() && unit.ShardCount >= unit.charInfo()->GetShardUnlockCost();
+    return unit.charInfo() && Improvements::CanUnlock(*unit.charInfo());
 }
 
 bool HubDots::CheckTarvexIconNew(const NetUnitInfo& unit)
 {
-    if (!unit.isUnlocked() || !unit.charInfo()) return false;
-    return unit.CanStarUp() || Improvements::CanLevelUp(unit) || Improvements::CanRefit(unit) || Improvements::CanRaiseGem(unit);
+    return unit.isUnlocked() && unit.charInfo() && Improvements::Any(unit);
 }
 
 HubDots::Roster HubDots::Units()
@@ -52,9 +51,9 @@ HubDots::Roster HubDots::Pilots()
         const PilotInfo* info = pilot->pilotInfo();
         if (!info) continue;
         if (!pilot->isUnlocked()) {
-            if ((found.canUnlock = pilot->ShardCount >= info->GetShardUnlockCost())) break;
+            if ((found.canUnlock = Improvements::CanUnlock(*info))) break;
         } else if (!found.canImprove)
-            found.canImprove = Improvements::CanStarUp(*pilot) || Improvements::CanLevelUp(*pilot);
+            found.canImprove = Improvements::Any(*pilot);
     }
     return found;
 }
@@ -64,14 +63,10 @@ HubDots::Roster HubDots::Ships()
     Roster found;
     for (const Ref<ShipInfo>& info : StaticResManager::GetInfoList<ShipInfo>()) {
         if (!info) continue;
-        std::shared_ptr<NetShipInfo> ship = account().GetShipInfo(info->shipInfoId);
-        if (!ship) {
-            ship = std::make_shared<NetShipInfo>();
-            ship->ShipInfoId = info->shipInfoId;
-        }
-        if (ship->isUnlocked())
-            found.canImprove = found.canImprove || Improvements::CanLevelUp(*ship) || Improvements::CanRefit(*ship);
-        else if ((found.canUnlock = Improvements::CanRefit(*ship)))
+        const std::shared_ptr<NetShipInfo> ship = account().GetShipInfo(info->shipInfoId);
+        if (ship && ship->isUnlocked())
+            found.canImprove = found.canImprove || Improvements::Any(*ship);
+        else if ((found.canUnlock = Improvements::CanUnlock(*info)))
             break;
     }
     return found;

@@ -15,6 +15,33 @@
 static const NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
 static bool owns(int itemId, int count) { return InventoryNet::I()->GetItemQty(itemId) >= count; }
 
+// ---- unlocking
+
+template<class Info, class Record>
+static bool hasShardsFor(const Info& info, const std::shared_ptr<Record>& record)
+{
+    return record && !record->isUnlocked() && record->ShardCount >= info.GetShardUnlockCost();
+}
+
+bool Improvements::CanUnlock(const CharInfo& unit) { return hasShardsFor(unit, InventoryNet::I()->GetUnitInfo(unit.charInfoId)); }
+bool Improvements::CanUnlock(const PilotInfo& pilot) { return hasShardsFor(pilot, InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId)); }
+bool Improvements::CanUnlock(const ShipCaptainInfo& captain)
+{
+    return hasShardsFor(captain, InventoryNet::I()->GetShipCaptainInfo(captain.shipCaptainInfoId));
+}
+// A ship has no shards; its first step asks for parts.
+bool Improvements::CanUnlock(const ShipInfo& ship)
+{
+    NetShipInfo record;
+    record.ShipInfoId = ship.shipInfoId;
+    return CanRefit(record);
+}
+
+bool Improvements::Any(const NetUnitInfo& unit) { return unit.CanStarUp() || CanLevelUp(unit) || CanRefit(unit) || CanRaiseGem(unit); }
+bool Improvements::Any(const NetPilotInfo& pilot) { return CanStarUp(pilot) || CanLevelUp(pilot); }
+bool Improvements::Any(const NetShipInfo& ship) { return CanLevelUp(ship) || CanRefit(ship); }
+bool Improvements::Any(const NetShipCaptainInfo& captain) { return CanStarUp(captain); }
+
 // ---- levels. A cost of 0 means that there is no further one.
 
 template<class Member>

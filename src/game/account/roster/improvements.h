@@ -1,4 +1,8 @@
 #pragma once
+class CharInfo;
+class PilotInfo;
+class ShipCaptainInfo;
+class ShipInfo;
 struct NetPilotInfo;
 struct NetShipCaptainInfo;
 struct NetShipInfo;
@@ -7,6 +11,17 @@ struct NetUnitInfo;
 // What the player could do for a member of the roster right now, with what he owns: the dots on the home screen, on the
 // entries of lists and on the tabs of each screen all ask here.
 struct Improvements {
+    // ---- those whom the player does not have yet
+    static bool CanUnlock(const CharInfo& unit);
+    static bool CanUnlock(const PilotInfo& pilot);
+    static bool CanUnlock(const ShipInfo& ship);
+    static bool CanUnlock(const ShipCaptainInfo& captain);
+    // ---- anything at all
+    static bool Any(const NetUnitInfo& unit);
+    static bool Any(const NetPilotInfo& pilot);
+    static bool Any(const NetShipInfo& ship);
+    static bool Any(const NetShipCaptainInfo& captain);
+
     static bool CanLevelUp(const NetUnitInfo& unit);
     static bool CanLevelUp(const NetPilotInfo& pilot);
     static bool CanLevelUp(const NetShipInfo& ship);

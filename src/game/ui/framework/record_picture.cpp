@@ -3,23 +3,30 @@
 #include "engine/object/scene_object.h"
 #include "engine/render/texture.h"
 
-DESCRIBE(RecordPicture) {}
+DESCRIBE(RecordPicture) { FIELDS(keep); }
 
 void RecordPicture::Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part)
 {
     setPlace(part);
     if (texture() && picture.assetPath == m_Record.assetPath && picture.assetName == m_Record.assetName) return;
     m_Record = picture;
+    GiveBack();
     if (object().isActive()) shown();
 }
 
 void RecordPicture::shown()
 {
+    if (texture()) return;
     stop(m_Loading);
     m_Loading = start(Load());
 }
 
 void RecordPicture::hidden()
+{
+    if (!keep || !texture()) GiveBack();
+}
+
+void RecordPicture::GiveBack()
 {
     setTexture(nullptr);
     m_Use = {};
@@ -27,7 +34,6 @@ void RecordPicture::hidden()
 
 Task RecordPicture::Load()
 {
-    setTexture(nullptr);
     m_Use = AssetUse(m_Record);
     co_await m_Use;
     setTexture(m_Record.getResLoaded());

@@ -7,6 +7,8 @@
 // it is hidden or shows another one:
 //
 //     m_Face->Show(unit.headIconRef);
+//
+// A large one may say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again.
 class RecordPicture : public UIPicture {
 public:
     void Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part = {0, 0, 1, 1});
@@ -19,7 +21,9 @@ protected:
 
 private:
     Task Load();
+    void GiveBack();
 
+    bool keep = false;
     DynLoadedInlineTexture2D m_Record;
     AssetUse m_Use;
     TaskHandle m_Loading;

@@ -1,0 +1,229 @@
+#include "game/roster/roster_grid.h"
+
+#include "game/account/inventory_net.h"
+#include "game/account/roster/improvements.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/core/text/say.h"
+#include "game/roster/roster_sort_popup.h"
+#include "game/roster/ui_char_select_box.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/PanelTitleText.h"
+
+#include <algorithm>
+
+DESCRIBE(RosterGrid)
+{
+    FIELDS(m_IsPilotList, m_Title, m_Grid);
+    OPTIONAL_FIELDS(selectedChangedEvent);
+    OPERATIONS(FadeInFinish, FadeOutStart);
+}
+DESCRIBE(UICharacterPanel)
+{
+    OPTIONAL_FIELDS(m_SortPopup);
+    OPERATIONS(OnSortBtnPress);
+}
+DESCRIBE(UICharacterUnlockViewPanel) {}
+DESCRIBE(UIShipListGroup)
+{
+    FIELDS(m_ShipPanel, m_ShipCaptainPanel, m_ShipBtn, m_ShipCaptainBtn);
+    OPERATIONS(OnShipBtnPress, OnShipCaptainBtnPress, FadeInFinish, FadeOutStart);
+}
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+
+// ---- both
+
+Event<>& RosterGrid::AccountEvent() const
+{
+    switch (m_IsPilotList) {
+    case CharacterPanelType::Pilot: return account().pilotGroup.infoUpdated;
+    case CharacterPanelType::Ship: return account().shipGroup.infoUpdated;
+    case CharacterPanelType::ShipCaptain: return account().shipCaptainGroup.infoUpdated;
+    default: return account().unitGroup.infoUpdated;
+    }
+}
+
+void RosterGrid::enabled() { AccountEvent().add(this, &RosterGrid::ReloadDisplay); }
+
+void RosterGrid::disabled()
+{
+    if (!InventoryNet::IsDestroy()) AccountEvent().remove(this, &RosterGrid::ReloadDisplay);
+}
+
+void RosterGrid::FadeInFinish()
+{
+    ReloadDisplay();
+    show(m_Grid, true);
+    show(m_Title, true);
+}
+
+void RosterGrid::FadeOutStart()
+{
+    show(m_Grid, false);
+    show(m_Title, false);
+}
+
+template<class Info>
+void RosterGrid::Fill(Places<Info> places)
+{
+    std::ranges::sort(places, std::ranges::greater(), &Places<Info>::value_type::first);
+    std::vector<int> shown;
+    for (const auto& place : places) shown.push_back(place.second->InfoId());
+    const Callback<int> tapped(this, [this, shown](int id) { selectedChangedEvent(id, shown); });
+    m_Grid->Fill<UICharSelectBox>(places, [&](UICharSelectBox& box, const auto& place) {
+        box.SetDisplayInfo(*place.second);
+        box.onSelectBoxClicked = tapped;
+    });
+}
+
+// ---- those whom the player has
+
+static const CharInfo* infoOf(const NetUnitInfo& unit) { return unit.charInfo(); }
+static const PilotInfo* infoOf(const NetPilotInfo& pilot) { return pilot.pilotInfo(); }
+static const ShipInfo* infoOf(const NetShipInfo& ship) { return ship.shipInfo(); }
+static const ShipCaptainInfo* infoOf(const NetShipCaptainInfo& captain) { return captain.shipCaptainInfo(); }
+
+// The choices of the sort popup are quality, stars, power, rarity and level.
+static int chosenOf(const std::array<int, 5>& choices, int choice)
+{
+    constexpr int STARS = 1;
+    return choices[size_t(choice >= 0 && choice < 5 ? choice : STARS)];
+}
+
+static std::vector<int> orderOf(const NetUnitInfo& unit)
+{
+    const int power = unit.GetBattlePoint(), rare = unit.charInfo()->rare;
+    const int chosen = chosenOf({unit.Quality, unit.Star, power, rare, unit.Level}, GameConfigManager::I()->TarvexListSortType);
+    return {chosen, power, unit.Quality, unit.Star, unit.Level, rare, -unit.CharInfoId};
+}
+
+static std::vector<int> orderOf(const NetPilotInfo& pilot)
+{
+    const int power = pilot.GetBattlePoint();
+    const PilotInfo& info = *pilot.pilotInfo();
+    const int chosen = chosenOf({info.rare, pilot.Star, power, info.rareForDrawEgg, pilot.Level}, GameConfigManager::I()->PilotListSortType);
+    return {chosen, power, pilot.Star, pilot.Level, info.rare, info.rareForDrawEgg, -pilot.PilotInfoId};
+}
+
+static std::vector<int> orderOf(const NetShipInfo& ship)
+{
+    return {ship.Quality, ship.Level, ship.shipInfo()->rare, -ship.ShipInfoId};
+}
+
+static std::vector<int> orderOf(const NetShipCaptainInfo& captain) { return {captain.Star, -captain.ShipCaptainInfoId}; }
+
+// Machines of one element, when the player has chosen one.
+static bool isWanted(const CharInfo& unit)
+{
+    const int element = GameConfigManager::I()->TarvexListElementSortType;
+    return !element || int(unit.defaultDamageElementType) == element;
+}
+static bool isWanted(const auto&) { return true; }
+
+template<class Record>
+void UICharacterPanel::Show(const std::vector<std::shared_ptr<Record>>& records)
+{
+    Places<std::remove_cvref_t<decltype(*infoOf(std::declval<Record>()))>> places;
+    for (const auto& record : records) {
+        const auto* info = infoOf(*record);
+        if (info && record->isUnlocked() && isWanted(*info)) places.emplace_back(orderOf(*record), info);
+    }
+    Fill(std::move(places));
+}
+
+void UICharacterPanel::ReloadDisplay()
+{
+    switch (m_IsPilotList) {
+    case CharacterPanelType::Tarvex: return Show(account().unitGroup.GetNetObjectList());
+    case CharacterPanelType::Pilot: return Show(account().pilotGroup.GetNetObjectList());
+    case CharacterPanelType::Ship: return Show(account().shipGroup.GetNetObjectList());
+    case CharacterPanelType::ShipCaptain: return Show(account().shipCaptainGroup.GetNetObjectList());
+    }
+}
+
+void UICharacterPanel::enabled()
+{
+    RosterGrid::enabled();
+    constexpr TextName<> TITLES[] = {PanelTitleText::HANGAR, PanelTitleText::PILOTS, PanelTitleText::DOCKS, PanelTitleText::CAPTAINS};
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(TITLES[size_t(m_IsPilotList)]));
+}
+
+void UICharacterPanel::OnSortBtnPress()
+{
+    if (m_SortPopup) m_SortPopup->SetupSortPanel(m_IsPilotList, {this, &RosterGrid::ReloadDisplay});
+}
+
+// ---- those who are still to be won
+
+static std::vector<int> missingOrderOf(const CharInfo& unit)
+{
+    const auto record = account().GetUnitInfo(unit.charInfoId);
+    return {Improvements::CanUnlock(unit), unit.sortOrderOverride, record ? record->GetBattlePoint() : 0,
+            unit.initUnitAttrib.GetTotalBattlePoint(), unit.initQuality, unit.initStar, -unit.charInfoId};
+}
+static std::vector<int> missingOrderOf(const PilotInfo& pilot)
+{
+    return {Improvements::CanUnlock(pilot), pilot.initUnitAttrib.GetTotalBattlePoint(), pilot.initStar, -pilot.pilotInfoId};
+}
+static std::vector<int> missingOrderOf(const ShipInfo& ship)
+{
+    return {Improvements::CanUnlock(ship), ship.initQuality, ship.rare, -ship.shipInfoId};
+}
+static std::vector<int> missingOrderOf(const ShipCaptainInfo& captain)
+{
+    return {Improvements::CanUnlock(captain), captain.initStar, -captain.shipCaptainInfoId};
+}
+
+static auto recordOf(const CharInfo& unit) { return account().GetUnitInfo(unit.charInfoId); }
+static auto recordOf(const PilotInfo& pilot) { return account().GetPilotInfo(pilot.pilotInfoId); }
+static auto recordOf(const ShipInfo& ship) { return account().GetShipInfo(ship.shipInfoId); }
+static auto recordOf(const ShipCaptainInfo& captain) { return account().GetShipCaptainInfo(captain.shipCaptainInfoId); }
+
+template<class Info>
+void UICharacterUnlockViewPanel::Show()
+{
+    Places<Info> places;
+    for (const Ref<Info>& info : StaticResManager::GetInfoList<Info>()) {
+        if (!info) continue;
+        const auto record = recordOf(*info);
+        if (!record || !record->isUnlocked()) places.emplace_back(missingOrderOf(*info), info.get());
+    }
+    Fill(std::move(places));
+}
+
+void UICharacterUnlockViewPanel::ReloadDisplay()
+{
+    switch (m_IsPilotList) {
+    case CharacterPanelType::Tarvex: return Show<CharInfo>();
+    case CharacterPanelType::Pilot: return Show<PilotInfo>();
+    case CharacterPanelType::Ship: return Show<ShipInfo>();
+    case CharacterPanelType::ShipCaptain: return Show<ShipCaptainInfo>();
+    }
+}
+
+// ---- ships and captains
+
+void UIShipListGroup::Show(bool ships)
+{
+    isShip = ships;
+    m_ShipPanel->setOn(ships);
+    m_ShipCaptainPanel->setOn(!ships);
+    m_ShipBtn->setOn(!ships);
+    m_ShipCaptainBtn->setOn(ships);
+}
+
+void UIShipListGroup::FadeInFinish()
+{
+    for (const auto& panel : {m_ShipPanel, m_ShipCaptainPanel}) panel->send("FadeInFinish");
+}
+void UIShipListGroup::FadeOutStart()
+{
+    for (const auto& panel : {m_ShipPanel, m_ShipCaptainPanel}) panel->send("FadeOutStart");
+}

@@ -1,0 +1,32 @@
+#include "game/roster/ui_card_panel.h"
+
+#include "game/account/roster/net_unit_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/widgets/ui_char_element_type.h"
+#include "game/ui/widgets/ui_tarvex_name_text.h"
+
+DESCRIBE(UICardPanel) { OPTIONAL_FIELDS(m_TypeIcon); }
+
+void UICardPanel::SetCardDetail(const CharInfo& unit)
+{
+    NetUnitInfo fresh;
+    fresh.CharInfoId = unit.charInfoId;
+    fresh.Level = 1;
+    fresh.Quality = unit.initQuality;
+    fresh.Star = unit.initStar;
+    SetCardDetail(fresh);
+}
+
+void UICardPanel::SetCardDetail(const NetUnitInfo& unit)
+{
+    const CharInfo* info = unit.charInfo();
+    if (!info) return;
+    ShowPicture(info->cardGraphicRef);
+    ShowRare(info->rare, info->tarvexSeriesIndex);
+    if (m_TypeIcon) m_TypeIcon->SetByElementType(info->defaultDamageElementType);
+    m_CharName->SetTarvexName(info->DisplayName(), unit.Quality);
+    ShowFrame(CharInfo::GetDisplayQualityIndex(unit.Quality));
+    ShowStars(unit.Star, info->maxStar);
+    ShowLevel(unit.Level);
+    ShowBattlePoint(unit.GetBattlePoint());
+}

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/scene_object.h"
+#include "game/core/config/character_kinds.h"
+
+class CharInfo;
+class PilotInfo;
+class ShipCaptainInfo;
+class ShipInfo;
+class UIFaceIcon;
+class UILabel;
+class UIShardBar;
+class UITarvexNameText;
+
+// One member in a list of a collection: as the player has made it, or grey with the shards that are still missing. The dot says
+// that something can be done for it now.
+class UICharSelectBox : public Component {
+public:
+    void SetDisplayInfo(const CharInfo& unit);
+    void SetDisplayInfo(const PilotInfo& pilot);
+    void SetDisplayInfo(const ShipInfo& ship);
+    void SetDisplayInfo(const ShipCaptainInfo& captain);
+
+    int GetSelectBoxItemId() const { return m_Id; } // of its table
+    CharacterPanelType Kind() const { return m_Kind; }
+    const Ref<UIFaceIcon>& Face() const { return m_UnitFace; }
+
+    Callback<int> onSelectBoxClicked; // with its id
+    void OnBoxClicked() { onSelectBoxClicked(m_Id); }
+
+private:
+    void Begin(CharacterPanelType kind, int id);
+    void ShowShards(int count, int needed);
+    void End(bool isOwned, bool hasNews);
+
+    Ref<UIFaceIcon> m_UnitFace;
+    Ref<UITarvexNameText> m_TarvexNameText;
+    Ref<UIShardBar> m_ShardProgressBar;
+    Ref<UILabel> m_ShipSkillName; // ships have no shards
+    Ref<SceneObject> m_RedPointIcon;
+    Ref<SceneObject> m_SlotMask; // over whom the player does not have
+
+    CharacterPanelType m_Kind = CharacterPanelType::Tarvex;
+    int m_Id = 0;
+
+    DESCRIBED(UICharSelectBox, Component)
+};
