@@ -70,11 +70,13 @@ void DrawList::draw(bool testDepth)
     glDisable(GL_SCISSOR_TEST);
 }
 
-// A battle is full of clouds and trails that are filled anew in each frame: those that follow each other are drawn as one.
-// They are their own light, so layers make no difference.
+// A battle is full of clouds and trails that are filled anew in each frame, and of signs over machines: those that follow
+// each other are drawn as one. They are their own light, so layers make no difference.
 void DrawList::drawSeeThrough()
 {
-    const auto joins = [](const Item& item) { return item.shapes && item.shapes->isFresh() && item.draw.world == Matrix4(1); };
+    const auto joins = [](const Item& item) {
+        return item.shapes && ((item.shapes->isFresh() && item.draw.world == Matrix4(1)) || item.shapes->isSmall());
+    };
     for (size_t i = 0, end = 0; i < m_SeeThrough.size(); i = end) {
         const Item& item = m_SeeThrough[i];
         end = i + 1;
@@ -86,7 +88,7 @@ void DrawList::drawSeeThrough()
         } else {
             if (!m_Together) m_Together = std::make_shared<Shapes>();
             m_Together->clear();
-            for (size_t each = i; each < end; ++each) m_Together->add(*m_SeeThrough[each].shapes);
+            for (size_t each = i; each < end; ++each) m_Together->add(*m_SeeThrough[each].shapes, m_SeeThrough[each].draw.world);
             drawShapes(*m_Together, Matrix4(1), item.draw.layer);
         }
     }

@@ -19,7 +19,8 @@ void Shapes::setMaterial(Ref<Material> material) { m_Material = std::move(materi
 
 void Shapes::setClip(const Rectangle& area) { m_Clip = {area.x, area.y, area.x + area.width, area.y + area.height}; }
 
-void Shapes::setNoClip() { m_Clip = {-1e30f, -1e30f, 1e30f, 1e30f}; }
+static const Vector4 NO_CLIP{-1e30f, -1e30f, 1e30f, 1e30f};
+void Shapes::setNoClip() { m_Clip = NO_CLIP; }
 
 // The place of a value in a short list, where it is added when there is room; else -1.
 template<class T>
@@ -76,7 +77,16 @@ static bool join(std::vector<T>& list, const std::vector<T>& more, int room, std
     return true;
 }
 
-void Shapes::add(const Shapes& others)
+// Clip areas lie in the plane of the shapes, so what has one keeps its own plane.
+bool Shapes::isSmall() const
+{
+    constexpr size_t CORNERS = 1000;
+    return m_Vertices.size() <= CORNERS && std::all_of(m_Steps.begin(), m_Steps.end(), [](const Step& step) {
+               return step.clips.size() == 1 && step.clips[0] == NO_CLIP;
+           });
+}
+
+void Shapes::add(const Shapes& others, const Matrix4& place)
 {
     std::array<uint8_t, 256> textures, clips;
     for (size_t i = 0; i < others.m_Steps.size(); ++i) {
@@ -92,6 +102,7 @@ void Shapes::add(const Shapes& others)
         const size_t end = i + 1 < others.m_Steps.size() ? others.m_Steps[i + 1].firstVertex : others.m_Vertices.size();
         for (size_t vertex = step.firstVertex; vertex < end; ++vertex) {
             Vertex& added = m_Vertices.emplace_back(others.m_Vertices[vertex]);
+            added.position = Vector3(place * Vector4(added.position, 1));
             added.texture = textures[added.texture];
             added.clip = clips[added.clip];
         }

@@ -33,7 +33,9 @@ public:
     void triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices);
 
     // All of the others, as they stand: what is filled anew in each frame reaches the device in fewer steps together.
-    void add(const Shapes& others);
+    void add(const Shapes& others, const Matrix4& place = Matrix4(1));
+    // A sign or two: cheaper to put into place here than to draw apart.
+    bool isSmall() const;
     // The device has not seen them yet.
     bool isFresh() const { return m_Changed; }
 

@@ -98,6 +98,7 @@ TEST_F(Overlays, FortyMachinesStayReadable)
         engine.run(0.05);
     }
     save("crowd");
+    EXPECT_LT(Drawing::steps(), 150);
     save("crowd_phone", 2400, 1080);
 }
 
