@@ -1,0 +1,36 @@
+#include "game/roster/member_browser.h"
+
+#include "game/ui/widgets/swipe_controller.h"
+
+#include <algorithm>
+
+DESCRIBE(MemberBrowser)
+{
+    OPTIONAL_FIELDS(m_SwipeController);
+    OPERATIONS(OnLeftBtnPress, OnRightBtnPress);
+    OVERLOAD(Select, int, const std::vector<int>&);
+}
+
+void MemberBrowser::created()
+{
+    if (!m_SwipeController) return;
+    m_SwipeController->OnLeftCallFunc.add(this, &MemberBrowser::OnRightBtnPress);
+    m_SwipeController->OnRightCallFunc.add(this, &MemberBrowser::OnLeftBtnPress);
+}
+
+void MemberBrowser::Select(int id, const std::vector<int>& browseList)
+{
+    m_BrowseList = browseList;
+    const auto found = std::ranges::find(m_BrowseList, id);
+    m_Place = found == m_BrowseList.end() ? 0 : int(found - m_BrowseList.begin());
+    m_SelectedId = id;
+    ShowSelected(false);
+}
+
+void MemberBrowser::Browse(int step)
+{
+    const int count = int(m_BrowseList.size());
+    m_Place = count ? (m_Place + step + count) % count : 0;
+    m_SelectedId = count ? m_BrowseList[size_t(m_Place)] : 0;
+    ShowSelected(true);
+}
