@@ -5,6 +5,7 @@
 #include "engine/particles/particles.h"
 #include "engine/physics/colliders.h"
 #include "engine/render/camera.h"
+#include "game/battle/effects/animation_play_helper.h"
 #include "game/battle/effects/cached_effect.h"
 #include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/effects/hitted_flash_effect.h"
@@ -13,6 +14,9 @@
 #include "game/battle/effects/trail_3d.h"
 #include "game/battle/effects/unit_foot_dust.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/tables/units/trail_mesh.h"
+#include "game/tables/units/trail_mesh_sample.h"
+#include "game/ui/widgets/anim_move_to.h"
 
 class Effects : public GameTest {
 protected:
@@ -286,4 +290,105 @@ TEST_F(Effects, DustRisesWhileSomebodyWalksOnGroundThatHasAny)
     EXPECT_TRUE(dust.emitting);
     feet.setIsWalking(false);
     EXPECT_FALSE(dust.emitting);
+}
+
+TEST_F(Effects, MovementsOfCutInsGoOnAtTheirOwnSpeedWhateverTheClock)
+{
+    content.put("Wave.yaml", "asset: AnimationClip\nlength: 2\ntracks: [{field: position, keys: [[0, 0, 0, 0], [2, 2, 0, 0]]}]");
+    SceneObject& door = make("with: {ClipPlayer: {clip: Wave}, RealtimeAnimation: {autoHold: true}}");
+    for (const double scale : {0.0, 0.2, 1.5}) {
+        clocks().setScale(scale);
+        door.setOn(false);
+        door.setOn(true);
+        frame();
+        const float start = door.localPosition().x;
+        engine.run(1);
+        EXPECT_NEAR(door.localPosition().x - start, 1, 0.06f) << scale;
+    }
+    engine.run(1.1);
+    EXPECT_FALSE(door.isOn());
+
+    clocks().setScale(0.2);
+    auto& player = *make("with: {ClipPlayer: {clip: Wave, autoplay: false}}").get<ClipPlayer>();
+    AnimationPlayHelper helper;
+    int ended = 0;
+    helper.play(player, false, [&] { ++ended; });
+    const auto watch = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            frame();
+            helper.updateState();
+        }
+    };
+    watch(60);
+    EXPECT_NEAR(player.object().localPosition().x, 1, 0.06f);
+    watch(50);
+    EXPECT_EQ(ended, 0);
+    watch(40);
+    EXPECT_EQ(ended, 1);
+}
+
+// Somebody dashes past a camera: likenesses stay behind, few at once, and the next dash wears them again.
+TEST_F(Effects, LikenessesFadeWhereTheyWereAndAreUsedAgain)
+{
+    SceneObject::make("Camera").add<Camera>().object().setLocalPosition({0, 0, -20});
+    content.put("Likeness.yaml", "with: {MeshRenderer: {mesh: none, materials: [battle/parts/Light]}, TrailMeshSample: {targetRenderer: self, "
+                                 "materialColorEndProperty: [{propertyName: _Color, startValue: '#ffffff', endValue: '#ffffff00'}]}}");
+    SceneObject& runner = make("with: {MeshRenderer: {mesh: battle/parts/Lump, materials: [battle/parts/Iron, battle/parts/Iron]}, "
+                               "TrailMesh: {trailSamplePrefab: Likeness, sourceRenderer: self, fadeOutTime: 0.5}}");
+    auto& trail = *runner.get<TrailMesh>();
+    const auto likenesses = [](bool onlyShown) {
+        std::vector<SceneObject*> found;
+        for (SceneObject* root : World::current().roots())
+            if (root->get<TrailMeshSample>() && (root->isOn() || !onlyShown)) found.push_back(root);
+        return found;
+    };
+    frame();
+    for (int dash = 0; dash < 3; ++dash) {
+        trail.takeSamples(4, 0.05f);
+        for (int i = 0; i < 20; ++i) {
+            runner.setPosition({float(i) * 0.2f, 0, 0});
+            frame();
+        }
+        ASSERT_EQ(likenesses(true).size(), 4u);
+        for (const SceneObject* likeness : likenesses(true)) {
+            const auto& look = *likeness->get<MeshRenderer>();
+            EXPECT_EQ(look.materials.size(), 2u);
+            EXPECT_LT(likeness->position().x, 3); // its runner is at 3.8
+            EXPECT_LT(look.overrides().color("_Color").a, 0.9f);
+        }
+        trail.stopSamples();
+        engine.run(0.6);
+        EXPECT_EQ(likenesses(true).size(), 0u);
+        EXPECT_EQ(likenesses(false).size(), 4u);
+    }
+    runner.destroy();
+    frame();
+    EXPECT_EQ(likenesses(false).size(), 0u);
+}
+
+TEST_F(Effects, SmallThingsThatMoveByThemselves)
+{
+    // To something on the screen and back to where it began, below a parent that stands elsewhere.
+    SceneObject& panel = make("place: {at: [5, 0, 0]}\nchildren: [{name: Star, place: {at: [1, 0, 0]}, with: {AnimMoveTo: {m_Speed: 8}}}, {name: Goal, place: {at: [4, 3, 9]}}]");
+    SceneObject& star = *panel.findChild("Star");
+    star.get<AnimMoveTo>()->MoveTo(panel.findChild("Goal"), 0.2f);
+    engine.run(0.15);
+    EXPECT_EQ(star.localPosition(), Vector3(1, 0, 0));
+    engine.run(0.35);
+    EXPECT_GT(star.localPosition().y, 2);
+    EXPECT_EQ(star.position().z, 0);
+    engine.run(1);
+    EXPECT_EQ(star.localPosition(), Vector3(1, 0, 0));
+
+    // A flip-book of four pictures that is read once.
+    const Ref<SceneObject> book = &make("with: {MeshRenderer: {mesh: none, materials: [battle/parts/Light]}, TextureAnimation: {uvAnimationTileX: 2, uvAnimationTileY: 2}}");
+    std::string pages;
+    while (book && pages.size() < 99) {
+        engine.step(0.05);
+        if (!book) break;
+        const Vector2 place = book->get<MeshRenderer>()->ownMaterial()->texture(Material::MAIN_TEXTURE).offset;
+        const char page = char('1' + int(place.x * 2) + (place.y < 0.5f ? 2 : 0));
+        if (pages.empty() || pages.back() != page) pages += page;
+    }
+    EXPECT_EQ(pages, "1234");
 }
