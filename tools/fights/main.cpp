@@ -10,6 +10,7 @@
 #include "engine/render/drawing.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
+#include "engine/text/format.h"
 #include "engine/text/number.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
@@ -17,7 +18,7 @@
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
@@ -64,8 +65,8 @@ public:
         }
         runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; }, 20);
         const int stars = isWon && state.battleRecord ? std::popcount(unsigned(state.battleRecord->starFlag)) : 0;
-        std::printf("%d  level %2d  %s %4.0f s  %3d%%  %.*s\n", stage.stageId, level, !ends ? "endless" : isWon ? "won    " : "lost   ", seconds,
-                    int(100LL * left / std::max(all, 1)), stars, "***");
+        std::printf("%d  level %2d  %s %4.0f s  %3d%%  %.*s%s\n", stage.stageId, level, !ends ? "endless" : isWon ? "won    " : "lost   ", seconds,
+                    int(100LL * left / std::max(all, 1)), stars, "***", isWon ? "" : whoIsLeft().c_str());
         std::fflush(stdout);
     }
 
@@ -78,6 +79,18 @@ private:
             m_Engine.step(1.0 / 60);
         }
         return false;
+    }
+
+    // After a defeat: who is in the way, and where.
+    static std::string whoIsLeft()
+    {
+        std::string all;
+        for (const Ref<Unit>& unit : Unit::livingUnits())
+            if (const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib()); attrib && unit->SideId() == Unit::HOSTILE_SIDEID) {
+                const Vector3 at = unit->object().position();
+                all += format("  {0} {1}% at {2:F0} {3:F0}", attrib->npcSpawnInfo ? attrib->npcSpawnInfo->npcSubIndex : unit->object().path(), 100LL * unit->attrib().CurHp() / std::max(unit->attrib().CurAttrib().hpMax, 1), at.x, at.z);
+            }
+        return all;
     }
 
     // As strong as the stage recommends, the one whose element is best there in front. Answers its level.

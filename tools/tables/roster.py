@@ -86,7 +86,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
                                           "SP_MELEE" if kind.get("sp") else "PHY_MELEE", one.get("touch"))}
     if kind_name == "company":
         fields["summonNPCParamArray"] = [{
-            "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", ""),
+            "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", "Helper"),
             "guestCharParam": {"Star": one["calls"].get("star", 1), "Quality": one["calls"].get("quality", 0)}}]
     if "name" in one:
         filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")} | one.get("with", {})

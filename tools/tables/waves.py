@@ -46,7 +46,7 @@ class Stage:
         self.id, self.place, self.fight, self.crowd, self.night = id, place, fights[id], crowd, night
         self.groups_there, self.features_there = place_of(fights[id]["map"])
         self.node = Node(f"Wave_{id}")
-        self.table, self.lines = {}, []  # spawn entries by what they are called; how some introduce themselves
+        self.table, self.weight, self.lines = {}, {}, []  # spawn entries by what they are called; how some introduce themselves
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
         self.conditions = set()
         self.written = written
@@ -77,10 +77,16 @@ class Stage:
             "npcSubIndex": name, "npcInfo": record, "aiInfo": record if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
-        self.weight = getattr(self, "weight", {}) | {name: WEIGHTS["thing" if name.startswith("false ") else rank]}
+        self.weight[name] = WEIGHTS["thing" if name.startswith("false ") else rank]
         if boss and self.fight["says"]:
             self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
         return name
+
+    def answer_calls(self):
+        """Some skills of enemies call "Helper": the first of the small ones here, or a Snuffer."""
+        small = [name for name in self.table if self.weight[name] == WEIGHTS["mob"]]
+        helper = self.table[small[0] if small else self.entry("Snuffer")]
+        self.table["Helper"] = helper | {"npcSubIndex": "Helper"}
 
     # ---- when
 
@@ -94,6 +100,7 @@ class Stage:
             self.at(moment, actions.split(", "))
         for friend in self.written.get("friends", []):
             programme.setdefault("helperInfoArray", []).append(self.table[self.entry(friend)] | {"npcSubIndex": friend})
+        self.answer_calls()
         programme["spawnNPCInfoTable"] = list(self.table.values())
         if self.lines:
             programme["spawnNPCDialogParamTable"] = self.lines
@@ -183,7 +190,7 @@ class Stage:
                 name = self.crowd[CROWD.index(name) % len(self.crowd)]
             ending = "" if number == 1 else "2"
             key = self.entry(name)
-            event |= {f"spawnNPCIndex{ending}": key, f"headCount{ending}": int(count), f"assignEnemyWeight{ending}": getattr(self, "weight", {}).get(key, 8)}
+            event |= {f"spawnNPCIndex{ending}": key, f"headCount{ending}": int(count), f"assignEnemyWeight{ending}": self.weight.get(key, 0)}
             if name == "boss":
                 event["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER_FINAL"
                 self.bosses.append(event)
