@@ -2,11 +2,13 @@
 //
 //     fights                 all eighty of the story
 //     fights 10101 10110     from one to the other
+//     fights 10101 10110 5   each five times
 //
-// It prints one line for each: won or lost, seconds, hit points left in per cent, stars.
+// It prints for each what it took on average, and after a defeat who was left.
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
+#include "engine/math/random.h"
 #include "engine/render/drawing.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
@@ -43,34 +45,62 @@ public:
         GameConfigManager::I()->EnableAIPlay = 1;
     }
 
-    void fight(StageInfo& stage)
+    // The same fight several times, each with other luck.
+    void fight(StageInfo& stage, int times)
+    {
+        int won = 0, left = 0, stars = 0;
+        float seconds = 0;
+        std::string inTheWay;
+        for (int i = 0; i < times; ++i) {
+            chance() = Random(uint64_t(i) + 1);
+            const Outcome outcome = fight(stage);
+            won += outcome.isWon;
+            left += outcome.left;
+            stars += outcome.stars;
+            seconds += outcome.seconds;
+            if (!outcome.isWon) inTheWay = outcome.inTheWay;
+        }
+        std::printf("%d  level %2d  won %d/%d  %4.0f s  %3d%% left  %.1f stars%s\n", stage.stageId, m_Level, won, times, seconds / float(times), left / times,
+                    float(stars) / float(times), inTheWay.c_str());
+        std::fflush(stdout);
+    }
+
+private:
+    struct Outcome {
+        bool isWon;
+        float seconds;
+        int left; // of the team's hit points, in per cent
+        int stars;
+        std::string inTheWay;
+    };
+
+    Outcome fight(StageInfo& stage)
     {
         RuntimeDataManager& state = *RuntimeDataManager::I();
         state.SetDefaultBattleInfo();
         state.battleStageInfo = &stage;
-        const int level = bringTeam(stage);
+        m_Level = bringTeam(stage);
         m_Engine.scenes().open(stage.levelName);
         m_Engine.scenes().open(SceneNames::battleOf(stage.stageType), Scenes::Mode::ADD);
         m_Engine.run(0.1);
         const Ref<BattleManager> battle = BattleManager::I();
         if (!battle) throw std::runtime_error("No battle begins");
-        const auto isOver = [&] { return battle->m_GameState > BattleState::PAUSED; };
-        const bool ends = runUntil(isOver, 600);
-        const bool isWon = battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING;
-        const float seconds = battle->m_BattleDuration();
+        runUntil([&] { return battle->m_GameState > BattleState::PAUSED; }, 600);
+        Outcome outcome{};
+        outcome.isWon = battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING;
+        outcome.seconds = battle->m_BattleDuration();
+        if (!outcome.isWon) outcome.inTheWay = whoIsLeft();
         int left = 0, all = 0;
         for (const Ref<Unit>& unit : battle->PlayerTeamList()) {
             left += unit ? unit->attrib().CurHp() : 0;
             all += unit ? unit->attrib().CurAttrib().hpMax : 1;
         }
+        outcome.left = int(100LL * left / std::max(all, 1));
         runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; }, 20);
-        const int stars = isWon && state.battleRecord ? std::popcount(unsigned(state.battleRecord->starFlag)) : 0;
-        std::printf("%d  level %2d  %s %4.0f s  %3d%%  %.*s%s\n", stage.stageId, level, !ends ? "endless" : isWon ? "won    " : "lost   ", seconds,
-                    int(100LL * left / std::max(all, 1)), stars, "***", isWon ? "" : whoIsLeft().c_str());
-        std::fflush(stdout);
+        if (outcome.isWon && state.battleRecord) outcome.stars = std::popcount(unsigned(state.battleRecord->starFlag));
+        return outcome;
     }
 
-private:
     template<class Condition>
     bool runUntil(Condition holds, double seconds)
     {
@@ -86,9 +116,9 @@ private:
     {
         std::string all;
         for (const Ref<Unit>& unit : Unit::livingUnits())
-            if (const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib()); attrib && unit->SideId() == Unit::HOSTILE_SIDEID) {
+            if (const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib()); attrib && attrib->npcSpawnInfo && unit->SideId() == Unit::HOSTILE_SIDEID) {
                 const Vector3 at = unit->object().position();
-                all += format("  {0} {1}% at {2:F0} {3:F0}", attrib->npcSpawnInfo ? attrib->npcSpawnInfo->npcSubIndex : unit->object().path(), 100LL * unit->attrib().CurHp() / std::max(unit->attrib().CurAttrib().hpMax, 1), at.x, at.z);
+                all += format("  {0} {1}% at {2:F0} {3:F0}", attrib->npcSpawnInfo->npcSubIndex, 100LL * unit->attrib().CurHp() / std::max(unit->attrib().CurAttrib().hpMax, 1), at.x, at.z);
             }
         return all;
     }
@@ -129,15 +159,17 @@ private:
 
     MemoryDevice m_Device;
     Engine m_Engine{m_Device};
+    int m_Level = 0;
 };
 
 int main(int argc, char** argv)
 {
     try {
         const int first = argc > 1 ? readNumber<int>(argv[1]).value_or(0) : 10101, last = argc > 2 ? readNumber<int>(argv[2]).value_or(0) : argc > 1 ? first : 10810;
+        const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1;
         Ring ring;
         for (StageInfo* stage : StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
-            if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage);
+            if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage, times);
         return 0;
     } catch (const std::exception& error) {
         Log::error(error.what());

@@ -71,6 +71,8 @@ class Stage:
         numbers, level = enemies_file["ranks"][rank], self.fight["level"]
         record = f"StaticTables/NPCInfoRes/{own}"
         attributes = {key: numbers["init"][key] + (level - 1) * numbers["inc"].get(key, 0) for key in numbers["init"]}
+        strength = self.written.get("strength", 100)
+        attributes |= {key: max(attributes[key] * strength // 100, 1) for key in ("hpMax", "phyAtk", "spAtk")}
         if name.startswith("false "):  # the heat shows it where it is not
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[name] = {

@@ -105,7 +105,6 @@ Task UICharModelRTLoader::Create()
 
 void UICharModelRTLoader::Quieten(Unit& unit)
 {
-    unit.setUntargetableFlag(true); // nobody who fights nearby should look for it
     if (auto* walker = unit.get<CharacterController>()) walker->setEnabled(false);
     unit.isGrounded = true;
     if (Body* body = unit.get<Body>()) body->setUseGravity(false);
