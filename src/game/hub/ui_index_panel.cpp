@@ -7,10 +7,10 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
+#include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/core/config/game_config.h"
 #include "game/hub/game_modes.h"
 #include "game/hub/hub_dots.h"
-#include "game/hub/team_figure.h"
 #include "game/hub/ui_main_menu_top_bar.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
@@ -163,7 +163,7 @@ void UIIndexPanel::UpdateTeamSlot(size_t index, const NetUnitInfo* unit, const N
     m_TeamSlotObjs[index]->setOn(info);
     show(m_TeamSlotModel[index], info);
     if (!info) return showPicture(*m_TeamPilots[index], nullptr);
-    m_TeamSlotModel[index]->Show(*unit);
+    m_TeamSlotModel[index]->SetCharInfo(unit->charInfo());
     m_TeamName[index]->setText(info->DisplayName());
     m_TeamElementTypes[index]->SetByElementType(info->defaultDamageElementType);
     m_TeamLevels[index]->setText(std::to_string(unit->Level));
@@ -264,5 +264,5 @@ void UIIndexPanel::ShowRedPackets()
 void UIIndexPanel::PlayModelAnimation(size_t index)
 {
     if (index < m_TeamSlotObjs.size() && index < m_TeamSlotModel.size() && m_TeamSlotObjs[index]->isActive())
-        m_TeamSlotModel[index]->Act();
+        m_TeamSlotModel[index]->ModelAnimation();
 }

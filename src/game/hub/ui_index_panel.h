@@ -4,8 +4,8 @@
 #include "engine/object/component.h"
 
 class Sprite;
-class TeamFigure;
 class UICharElementType;
+class UICharModelRTLoader;
 class UICharRareImage;
 class UIFadePanel;
 class UIImage;
@@ -99,7 +99,7 @@ private:
     // The team: the leader, then the two who come along.
     std::vector<Ref<SceneObject>> m_TeamPlatformPos;
     std::vector<Vector3> m_TeamPlatformVector; // where they were put
-    std::vector<Ref<TeamFigure>> m_TeamSlotModel;
+    std::vector<Ref<UICharModelRTLoader>> m_TeamSlotModel;
     std::vector<Ref<SceneObject>> m_TeamSlotObjs;
     std::vector<Ref<UILabel>> m_TeamName, m_TeamLevels;
     std::vector<Ref<UICharElementType>> m_TeamElementTypes;

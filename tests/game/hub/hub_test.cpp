@@ -9,6 +9,8 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/social/announcement_data.h"
+#include "game/battle/models/ui_char_model_rt_loader.h"
+#include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
@@ -159,8 +161,8 @@ TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
 {
     enter();
     SceneObject& figure = *engine.world().find("Stage")->findChild("Leader/Figure");
-    ASSERT_TRUE(waitFor([&] { return figure.childCount() == 1; }));
-    const Animator& model = *figure.child(0)->get<Animator>();
+    ASSERT_TRUE(waitFor([&] { return figure.get<UICharModelRTLoader>()->IsReady(); }));
+    const Animator& model = *figure.getFirstBelow<Unit>()->targetAnimatorComponent;
     engine.run(0.5);
     EXPECT_EQ(model.state().name, "Idle");
     player.tap("TouchLeader");

@@ -1,8 +1,11 @@
 #include "game_test.h"
 
+#include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/hub/ui_main_scene.h"
@@ -14,6 +17,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/team/party.h"
 #include "game/team/ui_char_select_grid.h"
+#include "game/team/ui_start_battle_scene_controller.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
@@ -175,6 +179,35 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     EXPECT_TRUE(sees("30"));
     player.tap("Row/StarBox/Take"); // the one that can be taken
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
+}
+
+// Somebody who has just come flies his first courier run, by the game's own hand, and goes on from there.
+TEST_F(Story, ABattleIsWonAndTheRoadLeadsOn)
+{
+    server.realm.newbies = true;
+    enterOnline();
+    RuntimeDataManager::I()->disableTutorial = true;
+    GameConfigManager::I()->EnableAIPlay = 1;
+    InventoryNet& account = *InventoryNet::I();
+    go("Launch", "StagePanel");
+    player.tap(node(2).object());
+    expectNotice(say(PopupText::STAGE_LOCKED));
+    chooseStage(1);
+    const int cash = account.playerInfo.Cash;
+    player.tap("Go/Start");
+    ASSERT_TRUE(battleBegins());
+    ASSERT_TRUE(waitFor([&] { return sees(say(UILabelText::FIRST_CLEAR_WAY)); }, 180));
+    engine.run(1);
+    player.tap("FirstClear/Way/On");
+    engine.run(2);
+    player.tap("FirstClear/Gift/Take");
+    ASSERT_TRUE(waitFor([&] { return sees(say(UILabelText::NEXT_STAGE)); }));
+    EXPECT_GT(account.playerInfo.Cash, cash);
+    engine.run(1);
+    player.tap("Won/Next");
+    ASSERT_TRUE(waitFor([&] { return arrived("StagePanel"); }));
+    EXPECT_TRUE(node(2).isAllowToPlay());
+    EXPECT_TRUE(node(1).object().findBelow("Road")->isOn());
 }
 
 // ---- refusals
@@ -424,4 +457,23 @@ TEST_F(Team, TheServerKnowsWhatWasChosen)
     EXPECT_EQ(serverSays(before.PartyGroupId, "MemberOneCharInfoId"), 0);
     EXPECT_EQ(serverSays(1, "LeaderCharInfoId"), second);
     EXPECT_EQ(serverAccount().own("PartyGroupId"), 1);
+}
+
+TEST_F(Story, AMachineLeavesForARaid)
+{
+    enterOffline();
+    engine.scenes().open("deployedmap", Scenes::Mode::ADD);
+    engine.run(0.1);
+    ASSERT_EQ(engine.scenes().roots("deployedmap").size(), 1u);
+    SceneObject& deploy = *engine.scenes().roots("deployedmap").front();
+    deploy.setOn(true);
+    const SceneObject& carrier = *deploy.findBelow("Carrier");
+    for (int times : {1, 2}) {
+        deploy.get<UIStartBattleSceneController>()->StartAnimation(1003);
+        engine.run(0.5);
+        EXPECT_LT(carrier.localPosition().z, 1) << times;
+        engine.run(2.5);
+        EXPECT_GT(carrier.localPosition().z, 50) << times;
+    }
+    EXPECT_TRUE(carrier.get<UICharModelRTLoader>()->IsReady());
 }
