@@ -1,5 +1,6 @@
 #include "battlefield.h"
 
+#include "engine/particles/particles.h"
 #include "game/battle/control/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/tables/skills/skill_info.h"
@@ -37,5 +38,22 @@ TEST_F(Shots, EveryMachineHurtsWithItsWeaponAndItsSkills)
             if (info->skillAttacks[i]->targetMask != SkillTargetEnum::HOSTILE) continue;
             EXPECT_TRUE(reaches(info->charInfoId, 6, SKILLS[i]) || reaches(info->charInfoId, 3.5f, SKILLS[i])) << info->charInfoId << " skill " << i + 1;
         }
+    }
+}
+
+TEST_F(Shots, WhoeverComesBackIsSeenToDoSoEachTime)
+{
+    Unit& unit = player(1003, {0, 0, 0});
+    for (int life = 0; life < 2; ++life) {
+        unit.attrib().sufferDamage(nullptr, unit.attrib().CurHp() + 1);
+        engine.run(2);
+        ASSERT_TRUE(unit.attrib().IsDead());
+        unit.attrib().sufferHeal(nullptr, 500, 0, true, true);
+        unit.onRevive();
+        engine.run(0.3);
+        int signs = 0;
+        for (Particles* cloud : unit.object().findChild("Revived")->getBelow<Particles>(false)) signs += cloud->count();
+        EXPECT_GT(signs, 2) << life;
+        engine.run(3);
     }
 }

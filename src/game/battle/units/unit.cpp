@@ -23,7 +23,7 @@ DESCRIBE(Unit)
     FIELDS(sideId);
     OPTIONAL_FIELDS(damageTextPrefab, hitGroundEffectPrefab, explosionEffectPrefab, junkEffectPrefabArray, readySkillInfo,
                     trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent, unitControllerComponent,
-                    unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent, unitFloorDetectComponent);
+                    unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent, unitFloorDetectComponent, reviveEvent);
     OVERLOAD(onDie, IAttacker*);
     OVERLOAD(onDie);
 }
