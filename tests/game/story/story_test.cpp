@@ -1,6 +1,7 @@
 #include "game_test.h"
 
 #include "engine/scene/scenes.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
@@ -13,6 +14,7 @@
 #include "game/net/sending.h"
 #include "game/story/ui_stage_btn.h"
 #include "game/story/ui_stage_chapter_panel.h"
+#include "game/story/ui_stage_chapter_reward_panel.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/team/party.h"
@@ -179,6 +181,42 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     EXPECT_TRUE(sees("30"));
     player.tap("Row/StarBox/Take"); // the one that can be taken
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
+}
+
+TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
+{
+    enterOffline();
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    const Date now = state.ServerDateTime;
+    const std::string start = now.text(), end = (now + Span::ofHours(1)).text();
+    const auto event = [&](int stage, int drops, int cash, int exp, int count, const std::string& until) {
+        EventStageData data;
+        data.StartTime = start, data.EndTime = until, data.EventStageId = stage;
+        data.ExtraDropGroupId = drops, data.ExtraCashModifier = cash, data.ExtraExpModifier = exp, data.ExtraDropCountModifier = count;
+        return data;
+    };
+    state.EventStageDataList = {event(10101, 0, 200, 0, 200, end), event(10102, 0, 150, 200, 0, end), event(10103, 7, 200, 200, 200, end),
+                                event(10104, 0, 200, 0, 0, start)};
+    EventStageDropData drop;
+    static_cast<ResourceData&>(drop) = ResourceData::of(ResourceDataEnum::GOLDCOIN, 0, 77);
+    drop.GroupId = 7;
+    state.EventStageDropDataList = {drop};
+    state.showingIndex = 0;
+    go("Launch", "StagePanel");
+    const auto marks = [&](SceneObject& where) {
+        std::string shown;
+        for (const char* mark : {"ExpHalf", "ExpTwice", "CashHalf", "CashTwice", "DropsTwice", "ExtraDrops"})
+            if (const SceneObject* found = where.findBelow(mark); found && found->isOn()) shown += std::string(mark) + " ";
+        return shown;
+    };
+    EXPECT_EQ(marks(node(1).object()), "DropsTwice ");
+    EXPECT_EQ(marks(node(2).object()), "CashHalf ");
+    EXPECT_EQ(marks(node(3).object()), "ExtraDrops ");
+    EXPECT_EQ(marks(node(4).object()), "") << "it is over";
+    chooseStage(2);
+    EXPECT_EQ(marks(Player::find("StageReadyPanel/Ready")), "ExpTwice CashHalf ");
+    player.tap("Ready/Next");
+    EXPECT_TRUE(sees("77"));
 }
 
 // Somebody who has just come flies his first courier run, by the game's own hand, and goes on from there.
@@ -459,6 +497,26 @@ TEST_F(Team, TheServerKnowsWhatWasChosen)
     EXPECT_EQ(serverAccount().own("PartyGroupId"), 1);
 }
 
+TEST_F(Team, AShipComesAlongAndFriendsMayBorrowAMachine)
+{
+    enterOnline();
+    openParty();
+    go("Ship/Choose", "SelectShipPanel");
+    player.tap(*Player::find("List/Grid").child(0));
+    ASSERT_TRUE(waitFor([&] { return arrived("PartyPanel"); }, 3));
+    const int ship = GameConfigManager::I()->TeamShipId;
+    EXPECT_TRUE(InventoryNet::I()->GetShipInfo(ship));
+    player.tap("Chosen/Away");
+    EXPECT_EQ(GameConfigManager::I()->TeamShipId, 0);
+
+    go("Party/Helper", "SelectHelperPanel");
+    player.tap(*Player::find("List/Grid").child(1));
+    const int helper = InventoryNet::I()->playerInfo.HelperId;
+    EXPECT_EQ(helper, unitsByStrength()[1]->CharInfoId);
+    go("TitleBar/Back", "PartyPanel");
+    EXPECT_TRUE(waitFor([&] { return serverAccount().own("HelperId") == helper; }, 3));
+}
+
 TEST_F(Story, AMachineLeavesForARaid)
 {
     enterOffline();
@@ -476,4 +534,18 @@ TEST_F(Story, AMachineLeavesForARaid)
         EXPECT_GT(carrier.localPosition().z, 50) << times;
     }
     EXPECT_TRUE(carrier.get<UICharModelRTLoader>()->IsReady());
+}
+
+TEST_F(Story, ARewardComesOutOfItsBall)
+{
+    enterOffline();
+    SceneObject& panel = content.make("popups/ChapterReward");
+    panel.get<UIStageChapterRewardPanel>()->SetDisplayResource(ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 77), 2);
+    engine.run(1.1);
+    EXPECT_FALSE(sees("77"));
+    engine.run(0.2);
+    EXPECT_TRUE(sees("77"));
+    panel.getFirstBelow<DrawEggEffectSlot>()->MoveTo({5, -700, 0}, 0.5f);
+    engine.run(0.7);
+    EXPECT_FALSE(sees("77"));
 }
