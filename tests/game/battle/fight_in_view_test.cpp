@@ -62,6 +62,11 @@ TEST_F(FightInView, FromTheBossToTheStars)
         if (unit->SideId() == Unit::HOSTILE_SIDEID) kill(*unit);
     ASSERT_TRUE(reaches(BattleState::WINNING, 20));
     EXPECT_TRUE(waitFor([] { return isShown<UIBattleFirstClearGiftPanel>() || isShown<UIWinningPanel>(); }, 20));
-    engine.run(1.5);
-    save("fight_gift");
+    if (isShown<UIBattleFirstClearGiftPanel>()) player.tap("Gift/Take");
+    engine.run(2);
+    EXPECT_TRUE(sees(std::to_string(state->battleRecord->rewardCash)));
+    for (const ResourceData& reward : state->battleRecord->rewardData) EXPECT_TRUE(sees(reward.GetDisplayName())) << reward.ResourceId;
+    save("fight_won");
+    player.tap("Won/Next");
+    EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Tarvex_LoadingScene"); }));
 }

@@ -4,6 +4,7 @@
 #include "engine/render/camera.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
+#include "engine/text/number.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/image.h"
 #include "engine/ui/label.h"
@@ -12,6 +13,7 @@
 #include "game/battle/control/unit_player.h"
 #include "game/battle/hud/battle_unit_billboard.h"
 #include "game/battle/hud/damage_text.h"
+#include "game/battle/hud/smooth_progress_bar.h"
 #include "game/battle/hud/ui_boss_warning.h"
 #include "game/battle/hud/ui_ship_skill_cutin_panel.h"
 #include "game/battle/hud/ui_skill_cutin_panel.h"
@@ -210,6 +212,94 @@ TEST_F(Overlays, NumbersTellWhatKindOfHitItWas)
     EXPECT_TRUE(root.findBelow("Miss")->isOn() && !root.findBelow("Number")->isOn());
     scaleAt(0x1000000 + 7);
     EXPECT_TRUE(!root.findBelow("Miss")->isOn() && root.findBelow("Number")->isOn());
+}
+
+TEST_F(Overlays, TheHeaderFollowsWhoeverIsSteered)
+{
+    Unit &first = player(1003, {0, 0, 0}), &second = player(1004, {4, 0, 0});
+    SceneObject& header = *World::current().find("Sheet")->findBelow("Header");
+    const auto points = [&] {
+        std::string shown;
+        for (SceneObject* point : header.findBelow("Sp")->children())
+            shown += point->isOn() ? toText(roundToInt(double(point->get<UIImage>()->amount()) * 100)) + " " : "- ";
+        return shown;
+    };
+    const auto face = [&] { return header.findBelow("Face")->findBelow("Face")->findChild("Face")->get<UIElement>()->color(); };
+    const auto steer = [&](Unit* from, Unit& to) {
+        battle->m_ControlUnit = &to;
+        battle->controlUnitChangedEvent(from, &to);
+    };
+    for (Unit* unit : {&first, &second}) unit->object().get<UnitPlayer>()->setEnabled(false);
+    steer(nullptr, first);
+    first.attrib().setCurSp(250);
+    second.attrib().setCurSp(99);
+    frame();
+    EXPECT_EQ(points(), "100 100 50 - - ");
+    steer(&first, second);
+    frame();
+    EXPECT_EQ(points(), "99 - - - - ");
+    first.attrib().setCurSp(500);
+    frame();
+    EXPECT_EQ(points(), "99 - - - - ") << "nobody listens to the old one any more";
+    hurt(second, 1000000);
+    EXPECT_LT(face().r, 1);
+    second.attrib().revive(true);
+    frame();
+    EXPECT_EQ(face(), Color());
+}
+
+TEST_F(Overlays, ABarMovesToItsValueAndSleeps)
+{
+    stage.put("Bar.yaml", "{with: {Canvas: , SmoothProgressBar: {m_FillRect: Fill, m_maxValue: 200, m_targetValue: 200}}, children: [{name: Fill, rect: {anchor: fill}}]}");
+    auto& bar = *stage.make("Bar").get<SmoothProgressBar>();
+    engine.run(0.1);
+    EXPECT_FALSE(bar.isEnabled());
+    bar.setTargetValue(100);
+    engine.run(0.25);
+    EXPECT_NEAR(bar.smoothedValue(), 150, 4);
+    engine.run(0.3);
+    EXPECT_EQ(bar.object().child(0)->get<UIRect>()->anchorMax().x, 0.5f);
+    EXPECT_FALSE(bar.isEnabled());
+    bar.setSpeed(50);
+    bar.setTargetValue(200);
+    engine.run(1.9);
+    EXPECT_TRUE(bar.isEnabled());
+    engine.run(0.2);
+    EXPECT_EQ(bar.smoothedValue(), 200);
+    bar.object().setOn(false);
+    bar.setTargetValue(1000);
+    EXPECT_EQ(bar.targetValue(), 200);
+    bar.setTargetValue(0);
+    EXPECT_EQ(bar.smoothedValue(), 0) << "nobody sees it move";
+}
+
+TEST_F(Overlays, APreviewShowsOneQuietMachineHoweverOftenItChanges)
+{
+    auto& studio = *stage.make("battle/hud/Interludes").getFirstBelow<UICharModelRTLoader>();
+    const auto machines = [&] { return studio.object().getBelow<Unit>().size(); };
+    std::vector<CharInfo*> shown;
+    for (int id : {1003, 1004, 1005}) shown.push_back(StaticResManager::GetInfoByID<CharInfo>(id));
+    for (int i = 0; i < 60; ++i) {
+        studio.SetCharInfo(shown[size_t(i) % 3]);
+        for (int frames = i % 7; frames > 0; --frames) frame();
+        if (i % 10 == 9) {
+            studio.object().setOn(false);
+            frame();
+            studio.object().setOn(true);
+        }
+    }
+    EXPECT_TRUE(waitFor([&] { return studio.IsReady(); }));
+    engine.run(0.2);
+    EXPECT_EQ(machines(), 1u);
+    EXPECT_FALSE(studio.object().getFirstBelow<Unit>()->Targetable());
+    studio.PlayReadyAnimation(0);
+    EXPECT_FALSE(studio.m_CanAcceptAction());
+    studio.object().setOn(false);
+    studio.object().setOn(true);
+    EXPECT_TRUE(studio.m_CanAcceptAction()) << "what was cut off is over";
+    studio.DestroyCharModel();
+    engine.run(0.1);
+    EXPECT_EQ(machines(), 0u);
 }
 
 // ---- what the battle stands still for
