@@ -4,6 +4,7 @@
 #include "game/account/roster/improvements.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
+#include "game/roster/open_member.h"
 #include "game/roster/roster_sort_popup.h"
 #include "game/roster/ui_char_select_box.h"
 #include "game/tables/ships/ship_captain_info.h"
@@ -21,7 +22,6 @@
 DESCRIBE(RosterGrid)
 {
     FIELDS(m_IsPilotList, m_Title, m_Grid);
-    OPTIONAL_FIELDS(selectedChangedEvent);
     OPERATIONS(FadeInFinish, FadeOutStart);
 }
 DESCRIBE(UICharacterPanel)
@@ -76,7 +76,7 @@ void RosterGrid::Fill(Places<Info> places)
     std::ranges::sort(places, std::ranges::greater(), &Places<Info>::value_type::first);
     std::vector<int> shown;
     for (const auto& place : places) shown.push_back(place.second->InfoId());
-    const Callback<int> tapped(this, [this, shown](int id) { selectedChangedEvent(id, shown); });
+    const Callback<int> tapped(this, [this, shown](int id) { openMember(m_IsPilotList, id, shown); });
     m_Grid->Fill<UICharSelectBox>(places, [&](UICharSelectBox& box, const auto& place) {
         box.SetDisplayInfo(*place.second);
         box.onSelectBoxClicked = tapped;

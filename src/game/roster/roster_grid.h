@@ -6,8 +6,8 @@
 class RosterSortPopup;
 class RowList;
 
-// A collection as a grid of its members. A tap hands on who was tapped, and all that are shown, to browse through them. The
-// grid is there as long as its screen can be used, and follows the account.
+// A collection as a grid of its members. A tap opens the screen of one of them, where one browses through all that are
+// shown. The grid is there as long as its screen can be used, and follows the account.
 class RosterGrid : public Component {
 public:
     // ---- told by the screen
@@ -27,7 +27,6 @@ protected:
     void disabled() override;
 
     CharacterPanelType m_IsPilotList = CharacterPanelType::Tarvex; // whose collection
-    Event<int, std::vector<int>> selectedChangedEvent;
 
 private:
     Event<>& AccountEvent() const;

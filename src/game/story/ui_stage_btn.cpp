@@ -7,7 +7,7 @@
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/story/stage_events.h"
+#include "game/account/battles/stage_events.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"

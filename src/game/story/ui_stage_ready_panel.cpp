@@ -10,7 +10,7 @@
 #include "game/net/commands/stage_commands.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
-#include "game/story/stage_events.h"
+#include "game/account/battles/stage_events.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"

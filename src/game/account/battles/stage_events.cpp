@@ -1,4 +1,4 @@
-#include "game/story/stage_events.h"
+#include "game/account/battles/stage_events.h"
 
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/runtime_data_manager.h"

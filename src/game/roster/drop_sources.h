@@ -1,0 +1,72 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+#include "game/core/text/say.h"
+#include "game/ui/framework/fading_popup.h"
+
+class RowList;
+class StageInfo;
+class UIImage;
+class UIInvItemSlot;
+class UILabel;
+struct ResourceData;
+
+// A place where something can be found.
+struct DropSource {
+    enum class Kind { Stage, DrawEgg, NormalShop, StarWarShop, PvpShop, Coop };
+    Kind kind = Kind::Stage;
+    StageInfo* stage = nullptr;
+    bool isLocked = false;
+};
+
+// Where shards or an item can be found: a running event first, then stages of the story, then shops and the like.
+std::vector<DropSource> dropSourcesOf(const ResourceData& wanted);
+
+// Leads to one place.
+class UIDropShardMissionBtn : public Component {
+public:
+    void SetButton(const DropSource& source);
+    void OnPress();
+
+private:
+    DropSource m_Source;
+    Ref<UILabel> m_ButtonText;
+    Ref<UIImage> m_ButtonImage;
+
+    DESCRIBED(UIDropShardMissionBtn, Component)
+};
+
+// Buttons to all these places. A layout says where each kind of them is.
+class DropSourceList : public Component {
+public:
+    void Show(const ResourceData& wanted);
+    // What is locked says why.
+    void Go(const DropSource& source);
+
+    Event<> gone; // before another screen comes
+
+private:
+    Ref<RowList> m_Buttons;
+    Ref<SceneObject> m_NoStageDropGroup; // to be read where there are none
+    Event<> m_OnGoStage, m_OnGoEventStage; // the stage is the one that the next battle is for
+    Event<> m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop;
+
+    DESCRIBED(DropSourceList, Component)
+};
+
+// Tells where something that is missing can be found.
+class UIDropInfoPopup : public FadingPopup {
+public:
+    static void Open(const ResourceData& wanted, int count, int needed);
+    // Says first what is missing; the button opens the popup.
+    static void Ask(TextName<> why, const ResourceData& wanted, int count, int needed);
+
+private:
+    void Show(const ResourceData& wanted, int count, int needed);
+
+    Ref<UILabel> m_ItemName, m_ItemCount;
+    Ref<UIInvItemSlot> m_ItemIcon;
+    Ref<DropSourceList> m_Sources;
+
+    DESCRIBED(UIDropInfoPopup, FadingPopup)
+};

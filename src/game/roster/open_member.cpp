@@ -1,0 +1,28 @@
+#include "game/roster/open_member.h"
+
+#include "game/account/inventory_net.h"
+#include "game/roster/member_browser.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+
+static bool isOwned(CharacterPanelType kind, int id)
+{
+    const InventoryNet& account = *InventoryNet::I();
+    const auto isThere = [](const auto& record) { return record && record->isUnlocked(); };
+    switch (kind) {
+    case CharacterPanelType::Pilot: return isThere(account.GetPilotInfo(id));
+    case CharacterPanelType::Ship: return isThere(account.GetShipInfo(id));
+    case CharacterPanelType::ShipCaptain: return isThere(account.GetShipCaptainInfo(id));
+    default: return isThere(account.GetUnitInfo(id));
+    }
+}
+
+void openMember(CharacterPanelType kind, int id, const std::vector<int>& browseList)
+{
+    UIMiddlePanel& screens = *UIMiddlePanel::Instance();
+    const std::string screen = nameOf(kind) + (isOwned(kind, id) ? "Panel" : "UnlockPanel");
+    screens.ShowFadePanelByName(screen);
+    if (!screens.ShowingPanel() || screens.ShowingPanel()->object().name() != screen) return; // it cannot come now
+    if (auto* browser = screens.ShowingPanel()->object().getFirstBelow<MemberBrowser>())
+        browseList.empty() ? browser->Select(id) : browser->Select(id, browseList);
+}

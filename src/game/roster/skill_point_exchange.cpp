@@ -1,0 +1,127 @@
+#include "game/roster/skill_point_exchange.h"
+
+#include "engine/audio/sound_source.h"
+#include "engine/text/format.h"
+#include "engine/ui/label.h"
+#include "engine/ui/slider.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/net/commands/upgrade_commands.h"
+#include "game/roster/improving.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+#include <algorithm>
+#include <cmath>
+
+DESCRIBE(SkillPointExchangePopUp)
+{
+    FIELDS(m_ExchangeBar, m_ExchangeRatesText, m_MaxExchange, m_CurrExchangeShard, m_CurrExchangeSkillPoint, m_SuccessChangeSound);
+    OPERATIONS(OnPlusBtnPress, OnMinusBtnPress, OnExchangeSilderValueChange, OnConfirmExchange);
+}
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+
+void SkillPointExchangePopUp::Open(int id, CharacterPanelType kind)
+{
+    if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(PopupPanel::Instance()->GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);
+}
+
+// ---- choosing
+
+void SkillPointExchangePopUp::Show(int id, CharacterPanelType kind)
+{
+    FadeInPanel();
+    m_Id = id;
+    m_IsPilot = kind;
+    m_MaxExchangeValue = m_Rare = 0;
+    std::string rarity;
+    const auto take = [&](const auto& record, int rare) {
+        m_MaxExchangeValue = record->ShardCount;
+        m_Rare = rare;
+        rarity = TextResLang::get(TextResGroupEnum::Attribute, rare + 18);
+    };
+    TextName<> shard = UIText::UNIT_SHARD;
+    if (kind == CharacterPanelType::Tarvex) {
+        if (const auto unit = account().GetUnitInfo(id)) take(unit, unit->charInfo()->rare);
+    } else if (kind == CharacterPanelType::Pilot) {
+        shard = UIText::PILOT_SHARD;
+        if (const auto pilot = account().GetPilotInfo(id)) take(pilot, pilot->pilotInfo()->rareForDrawEgg);
+    } else if (kind == CharacterPanelType::ShipCaptain) {
+        shard = UIText::CAPTAIN_SHARD;
+        if (const auto captain = account().GetShipCaptainInfo(id)) m_MaxExchangeValue = captain->ShardCount;
+    }
+    m_MaxExchange->setText(std::to_string(m_MaxExchangeValue));
+    m_ExchangeRatesText->setText(say(UIText::SPARE_SHARDS_WORTH, 1, rarity, say(shard), Rate()));
+    m_CurrentExchangeValue = std::min(1, m_MaxExchangeValue);
+    m_ExchangeBar->setValueQuietly(0);
+    UpdateCurrExhange();
+}
+
+int SkillPointExchangePopUp::Rate() const { return GameConfig::GetPilotSkillPointExchangeCount(m_Rare, m_IsPilot); }
+
+void SkillPointExchangePopUp::UpdateCurrExhange()
+{
+    m_CurrExchangeShard->setText(format("{0} {1}", say(UIText::SHARDS_GIVEN), m_CurrentExchangeValue));
+    m_CurrExchangeSkillPoint->setText(format("{0} {1}", say(UIText::SKILL_POINTS_GAINED), m_CurrentExchangeValue * Rate()));
+}
+
+void SkillPointExchangePopUp::Choose(int shards)
+{
+    m_CurrentExchangeValue = std::clamp(shards, std::min(1, m_MaxExchangeValue), m_MaxExchangeValue);
+    m_ExchangeBar->setValueQuietly(m_MaxExchangeValue ? double(m_CurrentExchangeValue) / m_MaxExchangeValue : 0);
+    UpdateCurrExhange();
+}
+
+void SkillPointExchangePopUp::OnPlusBtnPress() { Choose(m_CurrentExchangeValue + 1); }
+void SkillPointExchangePopUp::OnMinusBtnPress() { Choose(m_CurrentExchangeValue - 1); }
+
+void SkillPointExchangePopUp::OnExchangeSilderValueChange(double value)
+{
+    m_CurrentExchangeValue = int(std::floor(value * m_MaxExchangeValue));
+    UpdateCurrExhange();
+}
+
+// ---- exchanging
+
+void SkillPointExchangePopUp::OnConfirmExchange()
+{
+    if (IsClosing()) return;
+    if (m_CurrentExchangeValue < 1) {
+        PopupPanel::Instance()->Confirm(say(PopupText::CHOOSE_SHARDS_FIRST));
+        return Hide();
+    }
+    switch (m_IsPilot) {
+    case CharacterPanelType::Tarvex: start(Exchange<CmdUpgradeUnit>(&UpgradeUnitData::CharInfoId, account().unitGroup)); break;
+    case CharacterPanelType::Pilot: start(Exchange<CmdUpgradePilot>(&UpgradePilotData::PilotInfoId, account().pilotGroup)); break;
+    case CharacterPanelType::ShipCaptain: start(Exchange<CmdUpgradeShipCaptain>(&UpgradeShipCaptainData::ShipCaptainInfoId, account().shipCaptainGroup)); break;
+    case CharacterPanelType::Ship: break;
+    }
+}
+
+template<class Command, class Data, class Record>
+Task SkillPointExchangePopUp::Exchange(int Data::*id, NetObjectGroup<Record>& group)
+{
+    const int shards = m_CurrentExchangeValue;
+    int gain = shards * Rate();
+    if (GameConfig::EnableOnlineMode) {
+        Sending<Command> exchange;
+        exchange->Type = Data::UpgradeType::ExchangeSkillPoint;
+        exchange->ExchangeCount = shards;
+        (*exchange.operator->()).*id = m_Id;
+        co_await exchange.send();
+        if (Improving::IsRefused(exchange)) co_return;
+        gain = exchange.result().ExchangeGain;
+    } else {
+        Improving::Change(group, m_Id, [shards](Record& record) { record.ShardCount -= shards; });
+        Improving::AddItem(GameConfig::SKILL_POINT_ITEM_ID, gain);
+    }
+    m_SuccessChangeSound->play();
+    PopupPanel::Instance()->Confirm(say(PopupText::SKILL_POINTS_GAINED, gain));
+    Hide();
+}

@@ -1,0 +1,146 @@
+#include "game/roster/unions.h"
+
+#include "engine/text/format.h"
+#include "game/account/inventory_net.h"
+#include "game/core/text/say.h"
+#include "game/roster/member_icon.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_char_rare_star_bar.h"
+#include "texts/UIText.h"
+
+#include <algorithm>
+
+DESCRIBE(UIFriendPowerSlot)
+{
+    FIELDS(m_FriendPowerNameText, m_BuffText, m_TarvexIconList, m_MaxLevelLight);
+    OPTIONAL_FIELDS(m_UnionStar, m_LeftBtn, m_RightBtn);
+    OPERATIONS(OnLeftBtnPress, OnRightBtnPress);
+}
+DESCRIBE(UIFriendPowerPanel)
+{
+    FIELDS(m_Unions, m_OwnedPowerText, m_TotalPowerText);
+    OPERATIONS(FadeInFinish);
+}
+DESCRIBE(UIUnlockFriendPowerPopup)
+{
+    FIELDS(m_FriendPowerName, m_BuffText, m_FriendPowerLevel, m_TarvexIcons);
+    OPERATIONS(OnOKButtonPress);
+}
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+
+// ---- members
+
+// The stars of each, units first; 0 for whom the player does not have.
+static std::vector<int> starsIn(const CharUnionInfo& unionInfo)
+{
+    std::vector<int> stars;
+    const auto add = [&](const auto& record) { stars.push_back(record && record->isUnlocked() ? record->Star : 0); };
+    for (const Ref<CharInfo>& unit : unionInfo.reqOwnedCharInfo) add(account().GetUnitInfo(unit->charInfoId));
+    for (const Ref<PilotInfo>& pilot : unionInfo.reqOwnedPilotInfo) add(account().GetPilotInfo(pilot->pilotInfoId));
+    return stars;
+}
+
+static void showMembers(RowList& icons, const CharUnionInfo& unionInfo, int level)
+{
+    std::vector<std::pair<CharInfo*, PilotInfo*>> members;
+    for (const Ref<CharInfo>& unit : unionInfo.reqOwnedCharInfo) members.emplace_back(unit.get(), nullptr);
+    for (const Ref<PilotInfo>& pilot : unionInfo.reqOwnedPilotInfo) members.emplace_back(nullptr, pilot.get());
+    icons.Fill<MemberIcon>(members, [&](MemberIcon& icon, const auto& member) {
+        member.first ? icon.Show(*member.first, level) : icon.Show(*member.second, level);
+    });
+}
+
+static void showStars(const Ref<UICharRareStarBar>& bar, int level)
+{
+    if (!bar) return;
+    bar->setMaxRareStar(level);
+    bar->setRareStar(level);
+}
+
+// ---- one union
+
+void UIFriendPowerSlot::SetUnionInfo(CharUnionInfo* unionInfo)
+{
+    m_UnionInfo = unionInfo;
+    const int highest = std::max(1, int(unionInfo->bonusBattlePoint.size()));
+    m_curLevel = m_selectLevel = std::clamp(std::ranges::min(starsIn(*unionInfo)), 1, highest);
+    Show();
+}
+
+bool UIFriendPowerSlot::isUnlocked() const { return IsComplete(m_curLevel); }
+bool UIFriendPowerSlot::IsComplete(int level) const { return std::ranges::min(starsIn(*m_UnionInfo)) >= level; }
+
+void UIFriendPowerSlot::Browse(int step)
+{
+    m_selectLevel = std::clamp(m_selectLevel + step, 1, std::max(1, int(m_UnionInfo->bonusBattlePoint.size())));
+    Show();
+}
+
+void UIFriendPowerSlot::Show()
+{
+    const bool isComplete = IsComplete(m_selectLevel);
+    m_FriendPowerNameText->setText(m_UnionInfo->DisplayName());
+    m_BuffText->setText(format("<color={0}>{1} +{2}</color>", isComplete ? "green" : "grey", say(UIText::POWER_GAIN), m_UnionInfo->GetAttribByLevel(m_selectLevel)));
+    showMembers(*m_TarvexIconList, *m_UnionInfo, m_selectLevel);
+    m_MaxLevelLight->setOn(isComplete);
+    showStars(m_UnionStar, m_selectLevel);
+    show(m_LeftBtn, m_selectLevel > 1);
+    show(m_RightBtn, m_selectLevel < int(m_UnionInfo->bonusBattlePoint.size()));
+}
+
+// ---- all of them
+
+void UIFriendPowerPanel::enabled() { account().unitGroup.infoUpdated.add(this, &UIFriendPowerPanel::UpdateCharData); }
+void UIFriendPowerPanel::disabled()
+{
+    if (!InventoryNet::IsDestroy()) account().unitGroup.infoUpdated.remove(this, &UIFriendPowerPanel::UpdateCharData);
+}
+
+void UIFriendPowerPanel::UpdateCharData()
+{
+    int complete = 0, all = 0;
+    m_Unions->Fill<UIFriendPowerSlot>(StaticResManager::GetInfoList<CharUnionInfo>(), [&](UIFriendPowerSlot& slot, const Ref<CharUnionInfo>& unionInfo) {
+        slot.SetUnionInfo(unionInfo.get());
+        complete += slot.isUnlocked();
+        ++all;
+    });
+    m_OwnedPowerText->setText(format("(<color=cyan>{0}</color>/{1})", complete, all));
+    write(m_TotalPowerText, account().GetCharUnionBattlePoint());
+}
+
+// ---- news of them
+
+void UIUnlockFriendPowerPopup::AnnounceFor(int id, bool isPilot)
+{
+    const auto unit = isPilot ? nullptr : account().GetUnitInfo(id);
+    const auto pilot = isPilot ? account().GetPilotInfo(id) : nullptr;
+    if (!unit && !pilot) return;
+    const auto reached = account().GetUnlockUnionInfoListByStar(account().GetUnionInfoListByUnitId(id, isPilot), unit ? unit->Star : pilot->Star);
+    auto* popup = dynamic_cast<UIUnlockFriendPowerPopup*>(PopupPanel::Instance()->GetPopup("UnlockFriendPowerPopup"));
+    if (reached.empty() || !popup) return;
+    popup->m_ShowCharUnionList = reached;
+    popup->ShowNext();
+    PopupPanel::Instance()->PlayDisplaySound();
+}
+
+void UIUnlockFriendPowerPopup::ShowNext()
+{
+    FadeInPanel();
+    const UnlockFriendPowerData news = m_ShowCharUnionList.back();
+    m_ShowCharUnionList.pop_back();
+    m_FriendPowerName->setText(news.charUnionInfo->DisplayName());
+    showStars(m_FriendPowerLevel, news.unlockLevel);
+    showMembers(*m_TarvexIcons, *news.charUnionInfo, news.unlockLevel);
+    m_BuffText->setText(format("{0} +{1}", say(UIText::POWER_GAIN), news.charUnionInfo->GetAttribByLevel(news.unlockLevel)));
+}
+
+void UIUnlockFriendPowerPopup::OnOKButtonPress()
+{
+    if (!IsClosing()) m_ShowCharUnionList.empty() ? Hide() : ShowNext();
+}

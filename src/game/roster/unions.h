@@ -1,0 +1,72 @@
+#pragma once
+#include "game/account/progress_records.h"
+#include "game/ui/framework/fading_popup.h"
+
+class CharUnionInfo;
+class RowList;
+class UICharRareStarBar;
+class UILabel;
+
+// Machines and pilots who are stronger together. The level of a union is the lowest star among its members, and with each
+// level it is worth more.
+
+// One union at one of its levels; one can look ahead.
+class UIFriendPowerSlot : public Component {
+public:
+    void SetUnionInfo(CharUnionInfo* unionInfo);
+    bool isUnlocked() const; // everybody is there at its level
+    void OnLeftBtnPress() { Browse(-1); }
+    void OnRightBtnPress() { Browse(1); }
+
+private:
+    void Browse(int step);
+    void Show();
+    bool IsComplete(int level) const;
+
+    Ref<UILabel> m_FriendPowerNameText, m_BuffText;
+    Ref<RowList> m_TarvexIconList;
+    Ref<SceneObject> m_MaxLevelLight;
+    Ref<UICharRareStarBar> m_UnionStar;
+    Ref<SceneObject> m_LeftBtn, m_RightBtn;
+
+    Ref<CharUnionInfo> m_UnionInfo;
+    int m_curLevel = 1, m_selectLevel = 1;
+
+    DESCRIBED(UIFriendPowerSlot, Component)
+};
+
+// All unions, how many are complete and what they are worth.
+class UIFriendPowerPanel : public Component {
+public:
+    void FadeInFinish() { UpdateCharData(); }
+    void UpdateCharData();
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    Ref<RowList> m_Unions;
+    Ref<UILabel> m_OwnedPowerText, m_TotalPowerText;
+
+    DESCRIBED(UIFriendPowerPanel, Component)
+};
+
+// Tells of unions that have just reached a level, one after the other.
+class UIUnlockFriendPowerPopup : public FadingPopup {
+public:
+    // What the present star of a machine or pilot has brought; nothing when others hold their unions back.
+    static void AnnounceFor(int id, bool isPilot);
+
+    void OnOKButtonPress();
+
+private:
+    void ShowNext();
+
+    Ref<UILabel> m_FriendPowerName, m_BuffText;
+    Ref<UICharRareStarBar> m_FriendPowerLevel;
+    Ref<RowList> m_TarvexIcons;
+    std::vector<UnlockFriendPowerData> m_ShowCharUnionList; // the last one comes first
+
+    DESCRIBED(UIUnlockFriendPowerPopup, FadingPopup)
+};
