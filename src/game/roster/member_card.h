@@ -16,7 +16,7 @@ class MemberCard : public Component {
 public:
     // Tells when the flash has ended, also when the card is hidden before that. A flash that begins anew tells everybody at its
     // end. A card without a flash tells nobody.
-    void PlayLevelUpAnimation(Callback<> ended = {});
+    virtual void PlayLevelUpAnimation(Callback<> ended = {});
     bool CanFlash() const { return m_LevelUpAnimation && isActiveAndEnabled(); }
     void ShowRareEffect(bool isShow); // the glow behind the rarest ones
 

@@ -1,0 +1,57 @@
+#include "game/roster/ui_upgrade_char_level_panel.h"
+
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/upgrade_commands.h"
+#include "game/roster/improving.h"
+#include "game/roster/skill_slot.h"
+#include "game/roster/ui_card_panel.h"
+#include "game/tables/units/unit_info.h"
+
+DESCRIBE(UIUpgradeCharLevelPanel) { FIELDS(m_UnlockSkillPopup); }
+
+int UIUpgradeCharLevelPanel::CashCost(int level) const { return m_CurAttrib->charInfo()->GetLevelUpCashCost(level); }
+std::string UIUpgradeCharLevelPanel::Name() const { return m_CurAttrib->charInfo()->DisplayName(); }
+
+void UIUpgradeCharLevelPanel::ShowUnit(const NetUnit& unit, UICardPanel& card, bool)
+{
+    m_CurAttrib = unit;
+    m_CardPanel = &card;
+    NetUnitInfo next = *unit;
+    ++next.Level;
+    const auto strengthOf = [](const NetUnitInfo& of) { return Strength{of.Level, of.GetUnitAttrib(), of.GetBattlePoint()}; };
+    ShowLevels(strengthOf(*unit), strengthOf(next));
+}
+
+Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
+{
+    if (m_IsBlockInput) co_return;
+    const int id = m_CurAttrib->CharInfoId, from = m_CurAttrib->Level;
+    if (GameConfig::EnableOnlineMode) {
+        Sending<CmdUpgradeUnit> up;
+        up->Type = UpgradeUnitData::UpgradeType::Level;
+        up->CharInfoId = id;
+        up->FromValue = from;
+        up->ToValue = level;
+        co_await up.send();
+        if (Improving::IsRefused(up)) co_return;
+    } else {
+        Improving::Pay(cost);
+        Improving::Change(InventoryNet::I()->unitGroup, id, [&](NetUnitInfo& unit) { unit.Level = level; });
+    }
+    Celebrate(id, from);
+}
+
+// The player may browse on during the flash; the news are those of the machine that has risen.
+void UIUpgradeCharLevelPanel::Celebrate(int id, int from)
+{
+    const NetUnit unit = InventoryNet::I()->GetUnitInfo(id);
+    std::vector<const SkillInfo*> opened;
+    for (const auto& skill : unit->usableSkills())
+        if (skill.skillInfo() && skill.reqLevel > from && skill.reqLevel <= unit->Level) opened.push_back(skill.skillInfo());
+    m_IsBlockInput = !opened.empty() && m_CardPanel->CanFlash();
+    m_CardPanel->PlayLevelUpAnimation({this, [this, unit, opened] {
+        m_IsBlockInput = false;
+        if (!opened.empty() && isActiveAndEnabled()) m_UnlockSkillPopup->SetupPopup(*unit->charInfo(), opened);
+    }});
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "game/roster/level_up_tab.h"
+#include "game/roster/unit_tab.h"
+
+class UIUnlockSkillPopup;
+
+// Raises the level of a machine for cash, and tells of the skills that this opens.
+class UIUpgradeCharLevelPanel : public LevelUpTab, public IUnitTab {
+public:
+    void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;
+
+protected:
+    int CashCost(int level) const override;
+    std::string Name() const override;
+    Task Raise(int level, int cost) override;
+    void disabled() override { m_IsBlockInput = false; }
+
+private:
+    void Celebrate(int id, int from);
+
+    NetUnit m_CurAttrib;
+    Ref<UICardPanel> m_CardPanel;
+    Ref<UIUnlockSkillPopup> m_UnlockSkillPopup;
+    bool m_IsBlockInput = false; // news of a skill are on their way
+
+    DESCRIBED(UIUpgradeCharLevelPanel, LevelUpTab)
+};

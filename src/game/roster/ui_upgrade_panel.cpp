@@ -1,0 +1,102 @@
+#include "game/roster/ui_upgrade_panel.h"
+
+#include "game/account/inventory_net.h"
+#include "game/account/roster/improvements.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
+#include "game/roster/ui_card_panel.h"
+#include "game/roster/ui_skill_panel.h"
+#include "game/roster/unit_tab.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "texts/PanelTitleText.h"
+#include "texts/PopupText.h"
+
+#include <algorithm>
+
+DESCRIBE(UIUpgradePanel)
+{
+    FIELDS(m_UnitCGPanel, m_SkillDetailPanel);
+    OPERATIONS(SetSelectedCharInfo, OnSkillDetailPress);
+}
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+
+// ---- who can be browsed
+
+static std::vector<int> orderOf(const NetUnitInfo& unit)
+{
+    const CharInfo& info = *unit.charInfo();
+    return {unit.GetBattlePoint(), unit.Quality, unit.Star, info.initUnitAttrib.GetTotalBattlePoint(), info.initQuality, info.initStar, -unit.CharInfoId};
+}
+
+std::vector<int> UIUpgradePanel::OwnList() const
+{
+    std::vector<std::vector<int>> places;
+    for (const NetUnit& unit : account().unitGroup.GetNetObjectList())
+        if (unit->isUnlocked() && unit->charInfo()) places.push_back(orderOf(*unit));
+    std::ranges::sort(places, std::ranges::greater());
+    std::vector<int> ids;
+    for (const std::vector<int>& place : places) ids.push_back(-place.back());
+    return ids;
+}
+
+// ---- showing
+
+std::vector<UIUpgradePanel::Tab> UIUpgradePanel::Tabs() const
+{
+    std::vector<Tab> tabs;
+    for (TextName<> name : {PanelTitleText::TAB_DETAILS, PanelTitleText::TAB_LEVEL, PanelTitleText::TAB_STARS, PanelTitleText::TAB_UNIT_REFIT, PanelTitleText::TAB_GEMS})
+        tabs.push_back({say(name), say(name)});
+    return tabs;
+}
+
+bool UIUpgradePanel::ShowMember(int id)
+{
+    const NetUnit unit = account().GetUnitInfo(id);
+    if (!unit || !unit->charInfo()) return false;
+    m_UnitCGPanel->SetCardDetail(*unit);
+    const bool hasSpareShards = unit->Star >= unit->charInfo()->maxStar && unit->ShardCount > 0;
+    ShowDot(LEVEL_UP, Improvements::CanLevelUp(*unit));
+    ShowDot(STAR_UP, unit->CanStarUp() || hasSpareShards);
+    ShowDot(QUALITY_UP, Improvements::CanRefit(*unit));
+    ShowDot(GEM_UP, Improvements::CanRaiseGem(*unit));
+    return true;
+}
+
+void UIUpgradePanel::FillTab(int tab, bool byAccount)
+{
+    TabBody(tab).get<IUnitTab>()->ShowUnit(account().GetUnitInfo(SelectedId()), *m_UnitCGPanel, byAccount);
+}
+
+bool UIUpgradePanel::MayOpen(int tab)
+{
+    if (tab != GEM_UP || account().playerInfo.Level >= GameConfig::GEM_UPGRADE_LV_LIMIT) return true;
+    PopupPanel::Instance()->Confirm(say(PopupText::OPENS_AT_LEVEL, GameConfig::GEM_UPGRADE_LV_LIMIT));
+    return false;
+}
+
+// Cash counts on its tabs, too.
+void UIUpgradePanel::enabled()
+{
+    for (Event<>* event : {&account().unitGroup.infoUpdated, &account().itemGroup.infoUpdated, &account().playerInfo.infoUpdated})
+        event->add(this, &UIUpgradePanel::OnAccountChanged);
+    MemberScreen::enabled();
+}
+
+void UIUpgradePanel::disabled()
+{
+    if (InventoryNet::IsDestroy()) return;
+    for (Event<>* event : {&account().unitGroup.infoUpdated, &account().itemGroup.infoUpdated, &account().playerInfo.infoUpdated})
+        event->remove(this, &UIUpgradePanel::OnAccountChanged);
+}
+
+// ---- for others
+
+void UIUpgradePanel::OnSkillDetailPress() { m_SkillDetailPanel->SetSelectedCharInfo(SelectedId()); }
+
+bool UIUpgradePanel::CanRareUp() const
+{
+    const NetUnit unit = account().GetUnitInfo(SelectedId());
+    return unit && unit->charInfo() && unit->Star < unit->charInfo()->maxStar && unit->ShardCount >= unit->nextStarShardCost();
+}

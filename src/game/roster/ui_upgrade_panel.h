@@ -1,0 +1,32 @@
+#pragma once
+#include "game/roster/member_screen.h"
+
+class UICardPanel;
+class UISkillPanel;
+struct NetUnitInfo;
+
+// A machine of the player, large and in motion, and all that makes it stronger.
+class UIUpgradePanel : public MemberScreen {
+public:
+    enum UPGRADE_PANEL_TYPE { DETAIL, LEVEL_UP, STAR_UP, QUALITY_UP, GEM_UP, MAX };
+
+    void SetSelectedCharInfo(int charInfoId) { Select(charInfoId); }
+    void OnSkillDetailPress();
+    // With its own shards alone.
+    bool CanRareUp() const;
+
+protected:
+    std::vector<Tab> Tabs() const override;
+    std::vector<int> OwnList() const override;
+    bool ShowMember(int id) override;
+    void FillTab(int tab, bool byAccount) override;
+    bool MayOpen(int tab) override;
+    void enabled() override;
+    void disabled() override;
+
+private:
+    Ref<UICardPanel> m_UnitCGPanel;
+    Ref<UISkillPanel> m_SkillDetailPanel;
+
+    DESCRIBED(UIUpgradePanel, MemberScreen)
+};
