@@ -126,7 +126,7 @@ private:
     // As strong as the stage recommends, the one whose element is best there in front. Answers its level.
     static int bringTeam(const StageInfo& stage)
     {
-        const int number = 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber;
+        const int number = stage.chapterNameId ? 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber : 80;
         const bool isBeginner = number <= 15;
         std::vector<int> ids = isBeginner ? std::vector{1001, 1002, 1005} : std::vector{1003, 1004, 1009}; // paper, shear, rock
         if (number > 2) {

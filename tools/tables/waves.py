@@ -72,7 +72,8 @@ class Stage:
         record = f"StaticTables/NPCInfoRes/{own}"
         attributes = {key: numbers["init"][key] + (level - 1) * numbers["inc"].get(key, 0) for key in numbers["init"]}
         strength = self.written.get("strength", 100)
-        attributes |= {key: max(attributes[key] * strength // 100, 1) for key in ("hpMax", "phyAtk", "spAtk")}
+        hardy, strong = strength if isinstance(strength, list) else (strength, strength)
+        attributes |= {key: max(attributes[key] * percent // 100, 1) for key, percent in (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))}
         if name.startswith("false "):  # the heat shows it where it is not
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[name] = {
@@ -248,7 +249,7 @@ class Stage:
         group = self.groups.setdefault(name, {"timeEvents": [], "lifeEvents": []})
         if dies:
             return self.add(group.setdefault("dieActions", {}), actions)
-        event = moment_of(group["timeEvents" if kind == "after" else "lifeEvents"], "conditionPara1", float(number))
+        event = moment_of(group["timeEvents" if kind == "after" else "lifeEvents"], "conditionPara1", float(number), falling=kind != "after")
         if kind == "hit below":
             event["multiTrigger"] = True
         return self.add(event, actions)
@@ -275,14 +276,15 @@ class Stage:
                 holder.setdefault("selfActions", []).append(made)
 
 
-def moment_of(events, key, value):
-    """The one of that time or share; they stand in the order in which they come."""
+def moment_of(events, key, value, falling=False):
+    """The one of that time or share of hit points; they stand in the order in which they come."""
     for event in events:
         if event[key] == value:
             return event
-    events.append({key: value})
-    events.sort(key=lambda event: event[key] if key == "time" else event[key])
-    return next(event for event in events if event[key] == value)
+    event = {key: value}
+    events.append(event)
+    events.sort(key=lambda one: one[key], reverse=falling)
+    return event
 
 
 def target(text):
