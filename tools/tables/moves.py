@@ -1,5 +1,6 @@
 """The events of skills: from the patterns in moves.yaml to a template for each machine (build/made/Skills) with one object a skill."""
 import glob
+import math
 import os
 import re
 
@@ -208,10 +209,15 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
     return put(owner, name, move.info([*always, *move.ending()]), weakening(pattern, [power]))
 
 
-def ship_skill(owner, name, kind, rows, place):
+def ship_skill(owner, name, kind, rows, above, place):
     pattern = moves["skills"][kind]
-    move = Move(pattern, place, damage="NONE", bends=[{"reach": 1.8, "width": 2, "length": 1.5}])
-    return put(owner, name, move.info(kinds=WITHOUT_BODY), weakening(pattern, [row.get("damagePara2", 0) for row in rows]))
+    move = Move(pattern, place, damage="NONE", bends=[{"reach": 1.8, "width": 2}])
+    info = move.info(kinds=WITHOUT_BODY)
+    for event in info["events"]:
+        if event.get("skillEventType") == "FIRE_BULLET":  # down to the ground, some way ahead of the machine
+            turn = event.get("paraEulerAngles", [0, 0, 0])
+            event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, 9 - above[2])), 1), *turn[1:]]
+    return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows]))
 
 
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None):

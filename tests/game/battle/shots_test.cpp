@@ -3,6 +3,8 @@
 #include "engine/particles/particles.h"
 #include "game/battle/control/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
+#include "game/battle/skills/skill_playback.h"
+#include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
 
 // Machines of the tables against one who stands still.
@@ -56,4 +58,32 @@ TEST_F(Shots, WhoeverComesBackIsSeenToDoSoEachTime)
         EXPECT_GT(signs, 2) << life;
         engine.run(3);
     }
+}
+
+// What the ship overhead does, as the battle plays it: with the player's machine below and enemies ahead.
+TEST_F(Shots, EveryShipReachesThoseOnTheGround)
+{
+    Unit& unit = player(1003, {0, 0, 0});
+    for (const Ref<ShipInfo>& ship : StaticResManager::GetInfoList<ShipInfo>())
+        for (const ShipSkillInfo& slot : ship->shipSkillInfo) {
+            if (!slot.m_SkillInfo || slot.m_SkillInfo->targetMask != SkillTargetEnum::HOSTILE) continue;
+            std::vector<Ref<Unit>> others;
+            for (const float away : {5.0f, 8.0f, 12.0f}) {
+                others.push_back(&enemy(2001, {0, 0, away}, {.hpMax = HP, .moveSpeed = 25}));
+                others.back()->unitControllerComponent->setEnabled(false);
+            }
+            auto& playback = SceneObject::copy(*content.object("battle/modes/ShipSkill"), slot.spawnPosition, NO_ROTATION).need<ShipSkillPlayback>()[0];
+            playback.Init(unit.SideId(), 30, *slot.m_SkillInfo, 5, {0, 0, 0});
+            playback.setSkillTargetSelf(&unit);
+            const bool isReached = waitFor(
+                [&] {
+                    return std::ranges::any_of(others, [](const Ref<Unit>& other) {
+                        return other->attrib().CurHp() < HP || other->attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
+                    });
+                },
+                5);
+            EXPECT_TRUE(isReached) << ship->shipInfoId;
+            for (const Ref<Unit>& other : others) other->object().destroy();
+            engine.run(0.1);
+        }
 }
