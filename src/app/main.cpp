@@ -41,13 +41,22 @@ static bool savePictureOfLayout(Engine& engine, Content& content, const Options&
     return saveLayoutPicture(engine, content, *options.layout, *options.pictures + "/" + name + ".png");
 }
 
+// While the game does nothing but load, the next frame begins as soon as there is something for it to do.
+static bool isAwaited()
+{
+    return device().backgroundLoading == Device::Priority::High && (device().workers.hasFinished() || Resources::isAsked());
+}
+
 // Many displays hold each frame back until they can show it. Waiting beside them as well would miss one now and then, so
 // only frames that end clearly too early wait here.
 static void keepFrameRate(double begin)
 {
     constexpr double CLEARLY = 0.9;
-    const double length = device().shortestFrame(), passed = device().secondsSinceStart() - begin;
-    if (passed < CLEARLY * length) std::this_thread::sleep_for(std::chrono::duration<double>(length - passed));
+    const double length = device().shortestFrame();
+    const double lookAgain = device().backgroundLoading == Device::Priority::High ? 0.004 : length;
+    if (device().secondsSinceStart() - begin >= CLEARLY * length) return;
+    for (double left; (left = begin + length - device().secondsSinceStart()) > 0 && !isAwaited();)
+        std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, lookAgain)));
 }
 
 static void run(Engine& engine, const Options& options)

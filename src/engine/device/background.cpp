@@ -56,6 +56,12 @@ void Workers::drop(Job& job)
     job.dropped = true;
 }
 
+bool Workers::hasFinished() const
+{
+    std::lock_guard lock(m_Pool->mutex);
+    return !m_Pool->finished.empty();
+}
+
 void Workers::poll()
 {
     const bool worksHere = m_Pool->threads.empty();

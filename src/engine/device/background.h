@@ -24,6 +24,8 @@ public:
     void drop(Job& job);
     // Once per frame: what has been finished is done from now on.
     void poll();
+    // Whether the next poll will find something; any time.
+    bool hasFinished() const;
 
 private:
     struct Pool;

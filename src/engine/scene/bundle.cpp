@@ -79,6 +79,7 @@ std::vector<std::string> Bundle::scenePaths() const
 
 struct BundleOpening::State {
     struct Decoded {
+        bool isMissing = false; // there was nothing to read
         std::string error;
         size_t size = 0;
         std::shared_ptr<const Pack> pack;
@@ -87,10 +88,9 @@ struct BundleOpening::State {
 
     std::string address;
     std::optional<BundleVersion> version;
-    Background<std::optional<std::string>> reading; // out of the cache or a local file
-    bool isFromCache = false;
     std::unique_ptr<Transfer> transfer;
     Background<Decoded> decoding;
+    bool isFromCache = false;
     std::unique_ptr<PackContents> contents;
     size_t nextEntry = 0;
 
@@ -106,6 +106,7 @@ struct BundleOpening::State {
     }
     void begin();
     void fetch();
+    static Decoded decoded(std::shared_ptr<const std::string> bytes, const std::optional<BundleVersion>& version);
     void decode(std::shared_ptr<const std::string> bytes, bool isNew);
     void step(const std::function<bool()>& hasTime);
     void fail(std::string why)
@@ -138,15 +139,20 @@ BundleOpening::BundleOpening(std::string address, std::optional<BundleVersion> v
     m_State->begin();
 }
 
+// What lies on this device is read and decoded in one go: a frame may be long while a battle loads.
 void BundleOpening::State::begin()
 {
-    if (schemeOf(address) == "file") {
-        reading = Background<std::optional<std::string>>([path = pathOfFile(address)] { return readFile(path); });
-    } else if (version)
-        reading = Background<std::optional<std::string>>(
-            [version = *version, cache = BundleCache::ofDevice()] { return cache.read(version); });
-    else
-        fetch();
+    const bool isLocal = schemeOf(address) == "file";
+    if (!isLocal && !version) return fetch();
+    isFromCache = !isLocal;
+    auto read = [isLocal, path = isLocal ? pathOfFile(address) : "", version = version, cache = BundleCache::ofDevice()] {
+        return isLocal ? readFile(path) : cache.read(*version);
+    };
+    decoding = Background<Decoded>([read, version = version] {
+        std::optional<std::string> bytes = read();
+        if (!bytes) return Decoded{.isMissing = true};
+        return decoded(std::make_shared<const std::string>(std::move(*bytes)), version);
+    });
 }
 
 void BundleOpening::State::fetch()
@@ -156,38 +162,33 @@ void BundleOpening::State::fetch()
         Request{.address = address, .silenceLimit = LONGEST_SILENCE, .sizeLimit = size_t(1) << 30});
 }
 
-void BundleOpening::State::decode(std::shared_ptr<const std::string> shared, bool isNew)
+BundleOpening::State::Decoded BundleOpening::State::decoded(std::shared_ptr<const std::string> bytes,
+                                                            const std::optional<BundleVersion>& version)
 {
-    received = shared->size();
-    progress = 1;
-    auto work = [shared, isNew, version = version, cache = isNew ? BundleCache::ofDevice() : BundleCache("")] {
-        Decoded decoded;
-        if (version && version->crc && crc32(*shared) != version->crc) {
-            decoded.error = "CRC mismatch";
-            return decoded;
-        }
-        decoded.pack = Pack::read(*shared, shared);
-        if (!decoded.pack) return decoded;
-        if (version && isNew) cache.store(*version, *shared);
-        decoded.assets = PackContents::decodeAll(*decoded.pack);
+    Decoded decoded{.size = bytes->size()};
+    if (version && version->crc && crc32(*bytes) != version->crc) {
+        decoded.error = "CRC mismatch";
         return decoded;
+    }
+    decoded.pack = Pack::read(*bytes, bytes);
+    if (decoded.pack) decoded.assets = PackContents::decodeAll(*decoded.pack);
+    return decoded;
+}
+
+void BundleOpening::State::decode(std::shared_ptr<const std::string> bytes, bool isNew)
+{
+    received = bytes->size();
+    progress = 1;
+    auto work = [bytes, isNew, version = version, cache = isNew ? BundleCache::ofDevice() : BundleCache("")] {
+        Decoded result = decoded(bytes, version);
+        if (result.pack && version && isNew) cache.store(*version, *bytes);
+        return result;
     };
     decoding = Background<Decoded>(std::move(work));
 }
 
 void BundleOpening::State::step(const std::function<bool()>& hasTime)
 {
-    if (reading && reading.done()) {
-        std::optional<std::string> bytes = std::move(reading.result());
-        reading = {};
-        const bool isLocal = schemeOf(address) == "file";
-        if (!bytes && isLocal) return fail("There is no such file");
-        isFromCache = bytes && !isLocal;
-        if (bytes)
-            decode(std::make_shared<const std::string>(std::move(*bytes)), false);
-        else
-            fetch();
-    }
     if (transfer) {
         received = transfer->received();
         progress = transfer->progress();
@@ -199,10 +200,13 @@ void BundleOpening::State::step(const std::function<bool()>& hasTime)
     if (decoding && decoding.done()) {
         Decoded decoded = std::move(decoding.result());
         decoding = {};
+        received = decoded.size;
+        progress = decoded.isMissing ? 0 : 1;
         if (!decoded.pack && std::exchange(isFromCache, false)) {
-            BundleCache::ofDevice().remove(*version); // damaged on this device
+            if (!decoded.isMissing) BundleCache::ofDevice().remove(*version); // damaged on this device
             return fetch();
         }
+        if (decoded.isMissing) return fail("There is no such file");
         if (!decoded.error.empty()) return fail(decoded.error);
         if (!decoded.pack || isOpen(decoded.pack->name())) {
             done = true;

@@ -72,9 +72,11 @@ Resources::Unloading Resources::unloadUnused()
     return wish;
 }
 
+bool Resources::isAsked() { return s_DoneWish != s_LastWish; }
+
 void Resources::poll()
 {
-    if (s_DoneWish == s_LastWish) return;
+    if (!isAsked()) return;
     PackContents::freeUnused();
     s_DoneWish = s_LastWish;
 }

@@ -40,6 +40,7 @@ public:
 
     // For the frame loop: does what was asked.
     static void poll();
+    static bool isAsked();
     // Scenes by name or path, out of open bundles and this pack; see Scenes.
     static std::unique_ptr<SceneSource> scene(const std::string& name);
 

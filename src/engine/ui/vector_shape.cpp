@@ -1,9 +1,11 @@
 #include "engine/ui/vector_shape.h"
 
+#include "engine/crypto/digest.h"
 #include "engine/math/numbers.h"
 #include "engine/render/glyph_page.h"
 #include "engine/scene/asset_kind.h"
 
+#include <map>
 #include <sstream>
 #include <stdexcept>
 
@@ -173,9 +175,17 @@ std::vector<uint8_t> VectorShape::pixels() const
 
 Ref<Sprite> VectorShape::makeSprite(int width, int height, const Vector4& borders, const std::vector<uint8_t>& pixels)
 {
-    int x = 0, y = 0;
-    const Ref<GlyphPage> page = GlyphPage::withRoom(width + 2, height + 2, x, y);
-    page->write(x, y, width + 2, height + 2, pixels.data(), width + 2);
+    // Pages keep what was drawn on them, so a shape that is loaded once more finds its old place.
+    struct Place {
+        Ref<GlyphPage> page;
+        int x = 0, y = 0;
+    };
+    static std::map<std::pair<int, std::array<uint8_t, 16>>, Place> places;
+    auto& [page, x, y] = places[{width, md5(pixels).bytes}];
+    if (!page) {
+        page = GlyphPage::withRoom(width + 2, height + 2, x, y);
+        page->write(x, y, width + 2, height + 2, pixels.data(), width + 2);
+    }
     return makeAsset<Sprite>(page, Rectangle{float(x + 1), float(y + 1), float(width), float(height)},
                              Vector2(0.5f, 0.5f), borders * float(DENSITY), float(DENSITY));
 }
