@@ -47,7 +47,10 @@ void UIPartyPanel::enabled()
 void UIPartyPanel::disabled()
 {
     m_charInfoLoadResCache.clear();
-    show(m_TeamSlots, false);
+    if (m_TeamSlots) {
+        for (const Ref<UICharModelRTLoader>& model : m_TeamSlots->m_TeamSlotModel) model->DestroyCharModel();
+        m_TeamSlots->object().setOn(false);
+    }
     if (InventoryNet::IsDestroy()) return;
     account().partyGroup.infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
     account().playerInfo.infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
