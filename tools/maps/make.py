@@ -117,6 +117,7 @@ class Place:
         for name, path_of_mesh, layer, collides in scenery:
             children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides,
                                   self.plan.get("steps") if name == "Floor" else None))
+        children.append({"name": "Air", "with": {"SoundSource": {"clip": f"Sounds/Air{self.plan['air']}", "loop": True, "volume": 0.6}}})
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})
         roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]

@@ -12,6 +12,7 @@ int main(int argc, char** argv)
         makeFolder(folder + "/Music");
         makeInterfaceSounds(folder + "/Sounds");
         makeBattleSounds(folder + "/Sounds");
+        makePlaceSounds(folder + "/Sounds");
         makeMusic(folder + "/Music");
         return 0;
     } catch (const std::exception& error) {

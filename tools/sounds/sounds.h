@@ -3,4 +3,5 @@
 
 void makeInterfaceSounds(const std::string& folder);
 void makeBattleSounds(const std::string& folder);
+void makePlaceSounds(const std::string& folder);
 void makeMusic(const std::string& folder);
