@@ -217,6 +217,7 @@ def ship_skill(owner, name, kind, rows, above, place):
         if event.get("skillEventType") == "FIRE_BULLET":  # down to the ground, some way ahead of the machine
             turn = event.get("paraEulerAngles", [0, 0, 0])
             event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, 9 - above[2])), 1), *turn[1:]]
+            event["paraVelocity"] = [0, 0, event["paraVelocity"][2]]
     return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows]))
 
 
