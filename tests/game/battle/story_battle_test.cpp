@@ -47,6 +47,12 @@ TEST_F(StoryBattle, GoesFromItsPreparationToItsVictoryByItself)
     EXPECT_EQ(state->battleRecord->starFlag, 7);
     EXPECT_EQ(state->battleRecord->rewardCash, stage->rewardCash);
     EXPECT_EQ(InventoryNet::I()->GetStageHistory(stage->stageId)->PlayCount, played + 1);
+
+    const auto record = state->battleRecord;
+    battle->ReplayGame();
+    EXPECT_TRUE(waitFor([&] { return !battle && BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }));
+    EXPECT_EQ(state->battleStageInfo, stage);
+    EXPECT_NE(state->battleRecord, record);
 }
 
 TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)

@@ -121,7 +121,7 @@ void BattleManager::DestroyTeamMember()
         for (const Ref<Unit>& unit : std::exchange(units, {}))
             if (unit) unit->object().destroy();
     };
-    destroyAll(*m_PlayerTeam);
+    if (m_PlayerTeam) destroyAll(*m_PlayerTeam); // none when the battle never began
     destroyAll(m_GuestUnits);
     Unit::summonNPCHandler() = nullptr;
     const auto giveBack = [](auto& records) {
