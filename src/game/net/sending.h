@@ -14,6 +14,7 @@ class Sending {
 public:
     // The request.
     auto* operator->() { return &m_Command->Data(); }
+    auto& operator*() { return m_Command->Data(); }
     // Begins, or begins again with the same request.
     Sending& send()
     {

@@ -9,6 +9,7 @@
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/sending.h"
+#include "game/story/chapter_picture.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -33,7 +34,7 @@ DESCRIBE(UIFortressPanelSlot)
 }
 DESCRIBE(UIFortressPanel)
 {
-    FIELDS(m_HighScore, m_FortressName, m_ResetPriceCount, m_RecommendPower, m_TarvexImage, m_BossElementType, m_ItemIconList,
+    FIELDS(m_Place, m_HighScore, m_FortressName, m_ResetPriceCount, m_RecommendPower, m_TarvexImage, m_BossElementType, m_ItemIconList,
            m_FortressSlotList, m_AutoPlayResultPopup, m_ScrollRect, m_TeamPanel);
     OPERATIONS(OnStartFortressBtnPress, OnAutoPlayBtnPress, OnResetBtnPress, OnRankingBtnPress, OnInfoBtnPress);
 }
@@ -63,6 +64,7 @@ void UIFortressPanel::enabled()
 {
     account().statusInfo.infoUpdated.add(this, &UIFortressPanel::SetupPanel);
     account().dailyStatusInfo.infoUpdated.add(this, &UIFortressPanel::SetupPanel);
+    m_Place->ShowChapter(1, false);
     SetupPanel();
 }
 
@@ -146,7 +148,7 @@ Task UIFortressPanel::SendMsgToServer()
 {
     Sending<CmdStartEventStage> go;
     go->StageId = FortressStartStageId + m_SelectFortress;
-    Sortie::enlist(*go.operator->());
+    Sortie::enlist(*go);
     co_await go.send();
     if (!go.failed())
         Sortie::begin();

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
+class ChapterPicture;
 class RowList;
 class StageInfo;
 class UIAutoPlayResultPopup;
@@ -55,6 +56,7 @@ private:
     Task Sweep();
     Task Reset();
 
+    Ref<ChapterPicture> m_Place;
     Ref<UILabel> m_HighScore, m_FortressName, m_ResetPriceCount, m_RecommendPower;
     Ref<UICardGraphicImage> m_TarvexImage;
     Ref<UICharElementType> m_BossElementType;

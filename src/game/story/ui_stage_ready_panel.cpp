@@ -11,13 +11,13 @@
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/account/battles/stage_events.h"
-#include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
 #include "game/team/sortie.h"
 #include "game/team/ui_auto_play_result_popup.h"
+#include "game/ui/framework/night_stage.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -53,16 +53,6 @@ static StageInfo* chosenStage() { return state().battleStageInfo.get(); }
 static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
 {
     return stage ? account().GetStageHistory(stage->stageId) : nullptr;
-}
-static bool isNightStage(const StageInfo& stage) { return stage.stageType == StageType::Normal && stage.hardMode > 0; }
-static int resetLimit()
-{
-    const VIPInfo* vip = StaticResManager::GetInfoByID<VIPInfo>(account().playerInfo.VipLevel);
-    return vip ? vip->stageHardModeResetLimit : 0;
-}
-static int resetCost(const NetStageInfo& history)
-{
-    return GameConfig::HardModeDefaultResetReqPibocoin * (1 + history.HardModeDayResetCount);
 }
 
 // ---- which stage
@@ -206,13 +196,11 @@ void UIStageReadyPanel::RefreshSweep(const StageInfo& stage)
 void UIStageReadyPanel::UpdatePlayCountDisplay()
 {
     const StageInfo* stage = chosenStage();
-    const bool isCounted = stage && isNightStage(*stage);
+    const bool isCounted = stage && NightStage::isOne(*stage);
     show(m_PlayCountObj, isCounted);
     if (!isCounted) return;
-    constexpr int LIMIT = GameConfig::HardModeDefaultPlayCount;
-    const auto history = historyOf(stage);
-    const int left = history ? std::max(LIMIT - history->HardModeDayPlayCount, 0) : LIMIT;
-    write(m_PlayInfo, say(left < 1 ? UIText::NO_PLAYS_TODAY : UIText::PLAYS_TODAY, left, LIMIT));
+    const int left = NightStage::playsLeft(historyOf(stage).get());
+    write(m_PlayInfo, say(left < 1 ? UIText::NO_PLAYS_TODAY : UIText::PLAYS_TODAY, left, GameConfig::HardModeDefaultPlayCount));
 }
 
 // ---- going
@@ -241,10 +229,10 @@ void UIStageReadyPanel::Go()
 Task UIStageReadyPanel::confirmStartStage()
 {
     const StageInfo* stage = chosenStage();
-    if (!stage || !CheckVipStartStageLimit(1)) co_return;
+    if (!stage || !CheckVipStartStageLimit(*stage, 1)) co_return;
     Sending<CmdStartStage> go;
     go->StageId = stage->stageId;
-    Sortie::enlist(*go.operator->());
+    Sortie::enlist(*go);
     co_await go.send();
     const auto history = historyOf(stage);
     if (!go.failed())
@@ -255,29 +243,16 @@ Task UIStageReadyPanel::confirmStartStage()
         PopupPanel::Instance()->ConfirmOk(say(PopupText::REQUEST_FAILED), {this, &UIStageReadyPanel::StartStage});
 }
 
-// ---- night stages, which may be played three times a day and again for Pibo coins
+// ---- more plays of a night stage
 
-bool UIStageReadyPanel::CheckVipStartStageLimit(int playCount)
+bool UIStageReadyPanel::CheckVipStartStageLimit(const StageInfo& stage, int playCount)
 {
-    const StageInfo* stage = chosenStage();
-    const auto history = historyOf(stage);
-    if (!history || !isNightStage(*stage)) return true;
-    const int played = history->HardModeDayPlayCount;
-    if (playCount + played <= GameConfig::HardModeDefaultPlayCount) return true;
-    PopupPanel& popups = *PopupPanel::Instance();
-    if (played != GameConfig::HardModeDefaultPlayCount || history->HardModeDayResetCount >= resetLimit())
-        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
-    else if (account().playerInfo.Pibocoin < resetCost(*history))
-        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-    else
-        AskForReset(*history);
-    return false;
+    return NightStage::mayPlay(stage, playCount, {this, &UIStageReadyPanel::UpdatePlayCountDisplay});
 }
 
 void UIStageReadyPanel::AskForReset(const NetStageInfo& history)
 {
-    PopupPanel::Instance()->PopupResetHardMode(resetCost(history), history.HardModeDayResetCount, resetLimit(),
-                                               {this, &UIStageReadyPanel::UpdatePlayCountDisplay});
+    NightStage::askForReset(history, {this, &UIStageReadyPanel::UpdatePlayCountDisplay});
 }
 
 void UIStageReadyPanel::OnAddMissionCountBtnPressed()
@@ -285,9 +260,9 @@ void UIStageReadyPanel::OnAddMissionCountBtnPressed()
     const auto history = historyOf(chosenStage());
     if (!GameConfig::EnableOnlineMode || !history) return;
     PopupPanel& popups = *PopupPanel::Instance();
-    if (history->HardModeDayResetCount >= resetLimit())
+    if (history->HardModeDayResetCount >= NightStage::resetLimit())
         popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
-    else if (account().playerInfo.Pibocoin < resetCost(*history))
+    else if (account().playerInfo.Pibocoin < NightStage::resetCost(*history))
         popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     else
         popups.ConfirmOk(say(PopupText::RESET_NIGHT_STAGE), {this, [this] { start(ResetPlayCount()); }});
@@ -371,7 +346,7 @@ Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
         co_return;
     }
     const StageInfo* stage = chosenStage();
-    if (!stage || !CheckVipStartStageLimit(playCount)) co_return;
+    if (!stage || !CheckVipStartStageLimit(*stage, playCount)) co_return;
     Sending<CmdStartStageAuto> sweep;
     sweep->StageId = stage->stageId;
     sweep->PlayCount = playCount;

@@ -54,7 +54,7 @@ private:
     // ---- going
     void Go();
     Task confirmStartStage();
-    bool CheckVipStartStageLimit(int playCount);
+    bool CheckVipStartStageLimit(const StageInfo& stage, int playCount);
     void AskForReset(const NetStageInfo& history);
     Task ResetPlayCount();
     Task SendCmdToServer(int playCount, bool usePibocoin);

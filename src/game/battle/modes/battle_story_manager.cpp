@@ -12,8 +12,7 @@
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/tables/stages/stage_info.h"
-#include "game/tables/static_res_manager.h"
-#include "game/tables/gift_info.h"
+#include "game/ui/framework/night_stage.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -57,7 +56,7 @@ void BattleStoryManager::ReplayGame()
     const Ref<StageInfo> stage = state.battleStageInfo;
     if (!stage) return;
     if (stage->hardMode == 1) {
-        if (refuseByNightRule(*stage)) return;
+        if (!NightStage::mayPlay(*stage, 1)) return;
     } else if (stage->stageType == StageType::ChallengeStage) {
         return PlayNextStageGame();
     }
@@ -74,25 +73,6 @@ void BattleStoryManager::ReplayGame()
     case StageType::CashStage: return beginAgain<CmdStartEventStage>(*stage);
     default: return beginAgain<CmdStartStage>(*stage);
     }
-}
-
-// Night stages may be played three times a day, and again for Pibo coins, as often as the VIP level says.
-bool BattleStoryManager::refuseByNightRule(const StageInfo& stage)
-{
-    const auto history = InventoryNet::I()->GetStageHistory(stage.stageId);
-    if (!history || history->HardModeDayPlayCount < GameConfig::HardModeDefaultPlayCount) return false;
-    const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
-    const VIPInfo* vip = StaticResManager::GetInfoByID<VIPInfo>(player.VipLevel);
-    const int resets = history->HardModeDayResetCount, limit = vip ? vip->stageHardModeResetLimit : 0;
-    const int cost = GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1);
-    PopupPanel& popups = *PopupPanel::Instance();
-    if (history->HardModeDayPlayCount != GameConfig::HardModeDefaultPlayCount || resets >= limit)
-        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
-    else if (player.Pibocoin < cost)
-        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-    else
-        popups.PopupResetHardMode(cost, resets, limit);
-    return true;
 }
 
 bool BattleStoryManager::refuseByDailyPlays(const StageInfo& stage)

@@ -23,7 +23,6 @@ protected:
     void started() override;
 
 private:
-    bool refuseByNightRule(const StageInfo& stage);
     bool refuseByDailyPlays(const StageInfo& stage);
     template<class Command>
     void beginAgain(const StageInfo& stage);
