@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/actions/action_enum.h"
-#include "game/battle/actions/action_snapshot.h"
+#include "game/net/room/nl_packets.h"
 #include "game/tables/skills/skill_info.h"
 
 class Unit;

@@ -2,7 +2,7 @@
 #include "engine/event/event.h"
 #include "engine/math/vector.h"
 #include "game/battle/actions/action_enum.h"
-#include "game/battle/actions/action_snapshot.h"
+#include "game/net/room/nl_packets.h"
 
 #include <array>
 #include <deque>

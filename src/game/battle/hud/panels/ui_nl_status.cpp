@@ -22,6 +22,8 @@ void UINLStatus::SetupEventDisplay()
     write(m_DebugOutputText, "");
 }
 
+// None where nobody fights together.
+static NLRoomManager* presentRoom() { return NLRoomManager::IsDestroy() ? nullptr : NLRoomManager::I(); }
 static double silenceOf(const NLRoomManager& room) { return clocks().real() - room.m_LastPingRecv; }
 
 static std::string linkState(const NLRoomManager& room)
@@ -41,7 +43,7 @@ Task UINLStatus::UpdateUILoop()
     SetupEventDisplay();
     for (;; co_await seconds(1)) {
         const BattleManager* battle = BattleManager::I();
-        NLRoomManager* room = NLRoomManager::I();
+        NLRoomManager* room = presentRoom();
         if (!battle || battle->m_GameState < BattleState::RUNNING) {
             write(m_OutputText, say(UIText::LINK_WAITING));
         } else if (battle->m_GameState > BattleState::PAUSED) {
@@ -68,7 +70,7 @@ Task UINLStatus::UpdateDebugUILoop()
 {
     constexpr float KILOBITS = 0.008f; // of a byte
     SetupEventDisplay();
-    for (; NLRoomManager* room = NLRoomManager::I(); co_await seconds(1)) {
+    for (; NLRoomManager* room = presentRoom(); co_await seconds(1)) {
         const int silence = int(std::clamp(silenceOf(*room) * 1000, 0.0, 10000.0));
         std::string text = format("{0} P/s {1} FI\nOut:{2:0.00} kb/s In:{3:0.00} kb/s\nTimeout {4} ms\nTCP: {5} KCP: {6}\n", room->m_PackageCount,
                                   room->m_FrameIndex, float(room->m_PackageSentByteSize) * KILOBITS, float(room->m_PackageRevByteSize) * KILOBITS,
