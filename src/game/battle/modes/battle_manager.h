@@ -67,7 +67,7 @@ public:
     Ref<Unit> m_ControlUnit; // whom the player steers; none until the first one has come
     Ref<EnemySpawner> m_EnemySpawnerRoot;
     const UnitTeam& PlayerTeamList() const { return *m_PlayerTeam; } // in the order of the party, the fallen too
-    virtual const std::vector<Ref<Unit>>& GuestTeamList() const { return m_GuestUnits; }
+    virtual std::vector<Ref<Unit>> GuestTeamList() const { return m_GuestUnits; }
     float m_BattleDuration() const { return float(m_Duration) / TICKS_PER_SECOND; }
     void setBattleDuration(float seconds);
     int battleLimitDuration = 0; // seconds; 0 is no limit

@@ -183,7 +183,7 @@ void BattleManager::changeOver(Unit* oldUnit, Unit& newUnit)
 
 void BattleManager::takeControl(Unit& newUnit)
 {
-    for (const Ref<Unit>& guest : std::vector(GuestTeamList()))
+    for (const Ref<Unit>& guest : GuestTeamList())
         if (guest && guest->unitControllerComponent) guest->unitControllerComponent->setFollowUnit(&newUnit);
     auto* hands = dynamic_cast<UnitPlayer*>(newUnit.unitControllerComponent.get());
     if (!hands) return;
