@@ -1,22 +1,16 @@
 #pragma once
-#include "engine/event/event.h"
-#include "engine/object/scene_object.h"
+#include "game/roster/refit_show.h"
 
-class Animator;
 class UICardPanel;
 struct NetUnitInfo;
 
-// A refit is done: the machine before and after it, side by side.
-class UICharAdvancedAnimPanel : public Component {
+// A machine before and after its refit.
+class UICharAdvancedAnimPanel : public RefitShow {
 public:
     void SetupPanel(const NetUnitInfo& afterChar, const NetUnitInfo& beforeChar, Callback<> okHandler);
-    bool IsReady() const; // far enough to be closed
-    void OnCloseBtn();
 
 private:
-    Ref<Animator> m_AdvancedAnim;
     Ref<UICardPanel> m_CardPanel_After, m_CardPanel_Before;
-    Callback<> m_Callback;
 
-    DESCRIBED(UICharAdvancedAnimPanel, Component)
+    DESCRIBED(UICharAdvancedAnimPanel, RefitShow)
 };

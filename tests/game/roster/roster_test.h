@@ -7,8 +7,11 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/hub/ui_main_scene.h"
+#include "game/net/commands/login_commands.h"
+#include "game/net/sending.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
+#include "server/game_server.h"
 
 #include <filesystem>
 
@@ -20,6 +23,10 @@ protected:
         GameConfig::EnableOnlineMode = false;
         InventoryNet::I();
         RuntimeDataManager::I()->lastPlayerLevel = 40; // that of the account
+        enter();
+    }
+    void enter()
+    {
         openScene("Tarvex_MainScene");
         const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
         ASSERT_TRUE(waitFor([&] { return arrivedAt("IndexPanel") && scene.IsReady(); }));
@@ -50,4 +57,26 @@ protected:
     }
 
     InventoryNet& account() { return *InventoryNet::I(); }
+};
+
+// The same with a server.
+class OnlineRosterTest : public RosterTest {
+protected:
+    void SetUp() override
+    {
+        openScene("Tarvex_LoginScene");
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        device.server.serve([this](const Request& request) { return server.play(request); });
+        GameConfig::EnableOnlineMode = true;
+        Sending<CmdX72GLogin> login;
+        login->uId = "somebody";
+        login->AutoCreatePlayer = 1;
+        login.send();
+        ASSERT_TRUE(waitFor([&] { return login.done(); }));
+        RuntimeDataManager::I()->NeedShowNewPopup = false;
+        RuntimeDataManager::I()->lastPlayerLevel = 200; // no popup about levels
+        enter();
+    }
+
+    GameServer server;
 };

@@ -95,10 +95,17 @@ bool Improvements::CanRefit(const NetShipInfo& ship)
 {
     const ShipQualityUnlockInfo* step = ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
     if (!step || player().Cash < ship.GetUpgradeCashCount()) return false;
-    const int count = ship.GetUpgradeMaterialCount();
-    return std::ranges::all_of(GameConfig::UpgradeShipItemList, [&](int item) { return owns(item, count); }) &&
-           (!step->materialInfo || owns(step->materialInfo->itemInfoId, step->reqQty)) &&
+    return std::ranges::all_of(RefitItems(ship), [](const auto& need) { return owns(need.first, need.second); }) &&
            std::ranges::all_of(step->questInfoList, [](const auto& quest) { return quest.IsPassed(); });
+}
+
+std::map<int, int> Improvements::RefitItems(const NetShipInfo& ship)
+{
+    std::map<int, int> needed;
+    for (int item : GameConfig::UpgradeShipItemList) needed[item] = ship.GetUpgradeMaterialCount();
+    const ShipQualityUnlockInfo* step = ship.GetQualityUpgradeInfo();
+    if (step && step->materialInfo) needed[step->materialInfo->itemInfoId] += step->reqQty;
+    return needed;
 }
 
 // ---- gems

@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 class CharInfo;
 class PilotInfo;
 class ShipCaptainInfo;
@@ -30,4 +32,7 @@ struct Improvements {
     static bool CanRefit(const NetUnitInfo& unit);
     static bool CanRefit(const NetShipInfo& ship); // one that is not owned: whether it can be built
     static bool CanRaiseGem(const NetUnitInfo& unit);
+
+    // What the next step of a ship takes, by item; a step may name one that every step needs, too.
+    static std::map<int, int> RefitItems(const NetShipInfo& ship);
 };

@@ -1,0 +1,37 @@
+#include "game/roster/ships/ui_ship_card_panel.h"
+
+#include "game/account/roster/net_ship_info.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/ui/widgets/ui_tarvex_name_text.h"
+
+DESCRIBE(UIShipCardPanel) {}
+DESCRIBE(ShipCaptainCard) {}
+
+void UIShipCardPanel::SetCardDetail(const ShipInfo& ship)
+{
+    NetShipInfo fresh;
+    fresh.ShipInfoId = ship.shipInfoId;
+    fresh.Level = 1;
+    fresh.Quality = ship.initQuality;
+    SetCardDetail(fresh);
+}
+
+void UIShipCardPanel::SetCardDetail(const NetShipInfo& ship)
+{
+    const ShipInfo* info = ship.shipInfo();
+    if (!info) return;
+    ShowPicture(info->cardGraphicRef);
+    ShowRare(info->rare, info->shipSeriesIndex);
+    m_CharName->SetShipName(info->DisplayName(), ship.Quality);
+    ShowFrame(ship.Quality + 1);
+    ShowLevel(ship.Level);
+}
+
+void ShipCaptainCard::Show(const ShipCaptainInfo& captain, int star)
+{
+    ShowPicture(captain.cardGraphicRef);
+    ShowRare(0, captain.shipCaptainSeriesIndex);
+    m_CharName->SetShipCaptainName(captain.DisplayName(), star);
+    ShowStars(star, captain.maxStar);
+}

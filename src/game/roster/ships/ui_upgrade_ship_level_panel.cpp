@@ -1,0 +1,174 @@
+#include "game/roster/ships/ui_upgrade_ship_level_panel.h"
+
+#include "game/account/roster/improvements.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/upgrade_commands.h"
+#include "game/roster/drop_sources.h"
+#include "game/roster/improving.h"
+#include "game/roster/ships/ui_ship_card_panel.h"
+#include "game/roster/ui_upgrade_item.h"
+#include "game/tables/ships/ship_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/long_press_btn_function.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_shard_bar.h"
+#include "texts/PopupText.h"
+
+DESCRIBE(UIUpgradeShipLevelPanel)
+{
+    FIELDS(m_ExpBar, m_SkillName, m_SkillInfo, m_SkillEffectName, m_ItemSlot, m_Hands, m_LevelUpRedPoint, m_LevelUpGroup, m_LevelMaxObj);
+    OPERATIONS(ExecuteUpgradeToMaxLevel);
+}
+
+static constexpr auto& KINDS = GameConfig::LevelupShipItemIDList;
+static int held(size_t kind) { return InventoryNet::I()->GetItemQty(KINDS[kind]); }
+static int expOf(size_t kind) { return GameConfig::GetShipItemExp(KINDS[kind]); }
+
+// What is past the last level that its refits allow stays with it.
+static void feed(NetShipInfo& ship, int exp)
+{
+    ship.Exp += exp;
+    while (ship.Level < ship.MaxLevel() && ship.Exp >= ship.NextLevelExp()) {
+        ship.Exp -= ship.NextLevelExp();
+        ++ship.Level;
+    }
+}
+
+// ---- showing
+
+void UIUpgradeShipLevelPanel::created()
+{
+    for (size_t kind = 0; kind < m_ItemSlot.size(); ++kind) {
+        const ResourceData item = ResourceData::of(ResourceDataEnum::ITEM, KINDS[kind], 1);
+        m_ItemSlot[kind]->SetByItemInfo(*item.GetItemInfo());
+        m_ItemSlot[kind]->m_WhereToFind = {this, [item, kind] { UIDropInfoPopup::Open(item, held(kind), 1); }};
+        LongPressBtnFunction& hold = *m_Hands[kind];
+        hold.m_ItemData = item;
+        hold.m_StartLongPressBtnCallBack = {this, [this, kind](const ResourceData&) { StartAddItem(kind); }};
+        hold.m_LongPressBtnCallBack = {this, [this, kind](const ResourceData&) { AddExpItem(kind); }};
+        hold.m_EndLongPressBtnCallBack = {this, [this, kind](const ResourceData&) { EndAddItem(kind); }};
+    }
+}
+
+void UIUpgradeShipLevelPanel::ShowShip(const NetShip& ship, UIShipCardPanel& card)
+{
+    if (m_CurAttrib && m_CurAttrib->ShipInfoId != ship->ShipInfoId) m_Held = NONE;
+    if (m_Held == NONE) m_Fed = 0;
+    m_CardPanel = &card;
+    m_CurAttrib = ship;
+    m_DummyShip = std::make_shared<NetShipInfo>(*ship);
+    if (m_Fed) {
+        feed(*m_DummyShip, m_Fed * expOf(m_Held));
+        m_CardPanel->SetCardDetail(*m_DummyShip);
+    }
+
+    const ShipInfo& info = *ship->shipInfo();
+    const bool hasSkill = !info.shipSkillInfo.empty();
+    m_SkillName->setText(hasSkill ? info.SkillDisplayName() : "---");
+    m_SkillInfo->setText(hasSkill ? info.GetSkillEffectDesc(ship->Level) : "---");
+    m_SkillEffectName->setText(info.GetLevelupEffectInfo(ship->Level + 1));
+    const bool isLast = ship->Quality >= info.maxQuality() && ship->Level >= ship->MaxLevel();
+    m_LevelMaxObj->setOn(isLast);
+    m_LevelUpGroup->setOn(!isLast);
+    m_LevelUpRedPoint->setOn(Improvements::CanLevelUp(*ship));
+    ShowExp();
+    ShowChips();
+}
+
+void UIUpgradeShipLevelPanel::ShowExp()
+{
+    m_ExpBar->SetShardBar(m_DummyShip->Exp, m_DummyShip->NextLevelExp(), m_DummyShip->Level >= m_DummyShip->MaxLevel(), false);
+}
+
+void UIUpgradeShipLevelPanel::ShowChips()
+{
+    for (size_t kind = 0; kind < m_ItemSlot.size(); ++kind) m_ItemSlot[kind]->SetItemCount(held(kind) - (kind == m_Held ? m_Fed : 0));
+}
+
+// ---- by holding. One finger at a time.
+
+void UIUpgradeShipLevelPanel::StartAddItem(size_t kind)
+{
+    if (m_Held != NONE) return;
+    m_Held = kind;
+    m_Fed = 0;
+}
+
+void UIUpgradeShipLevelPanel::AddExpItem(size_t kind)
+{
+    if (kind != m_Held) return;
+    if (held(kind) <= m_Fed || m_DummyShip->Level >= m_DummyShip->MaxLevel()) {
+        m_Hands[kind]->StopTheCoroutine();
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
+        return;
+    }
+    ++m_Fed;
+    feed(*m_DummyShip, expOf(kind));
+    if (m_DummyShip->Level != m_CurAttrib->Level) {
+        m_CardPanel->SetCardDetail(*m_DummyShip);
+        m_CardPanel->PlayLevelUpAnimation();
+    }
+    ShowExp();
+    ShowChips();
+}
+
+void UIUpgradeShipLevelPanel::EndAddItem(size_t kind)
+{
+    if (kind != m_Held) return;
+    m_Held = NONE;
+    Chips chips{};
+    chips[kind] = std::exchange(m_Fed, 0);
+    if (chips[kind]) start(Spend(chips, false));
+}
+
+// ---- all at once
+
+// The smallest first; the last kind may give a little more than is needed.
+UIUpgradeShipLevelPanel::Chips UIUpgradeShipLevelPanel::ChipsToTheTop() const
+{
+    Chips chips{};
+    int missing = m_CurAttrib->GetCurLeveLToMaxLevelExp();
+    for (size_t kind = 0; kind < chips.size() && missing > 0; ++kind) {
+        chips[kind] = std::clamp((missing + expOf(kind) - 1) / expOf(kind), 0, std::max(held(kind), 0));
+        missing -= chips[kind] * expOf(kind);
+    }
+    return chips;
+}
+
+void UIUpgradeShipLevelPanel::ExecuteUpgradeToMaxLevel()
+{
+    if (m_Held != NONE) return;
+    const Chips chips = m_CurAttrib->Level < m_CurAttrib->MaxLevel() ? ChipsToTheTop() : Chips{};
+    if (chips == Chips{})
+        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
+    else
+        start(Spend(chips, Improvements::CanLevelUp(*m_CurAttrib)));
+}
+
+Task UIUpgradeShipLevelPanel::Spend(Chips chips, bool showsFlash)
+{
+    const int id = m_CurAttrib->ShipInfoId;
+    if (GameConfig::EnableOnlineMode) {
+        Sending<CmdUpgradeShip> up;
+        up->Type = UpgradeShipData::UpgradeType::Level;
+        up->ShipInfoId = id;
+        up->FromValue = m_CurAttrib->Level;
+        up->ChipACount = chips[0];
+        up->ChipBCount = chips[1];
+        up->ChipCCount = chips[2];
+        up->ChipDCount = chips[3];
+        co_await up.send();
+        if (Improving::IsRefused(up)) {
+            m_CardPanel->SetCardDetail(*m_CurAttrib);
+            ShowShip(m_CurAttrib, *m_CardPanel);
+            co_return;
+        }
+    } else {
+        int exp = 0;
+        for (size_t kind = 0; kind < chips.size(); ++kind) exp += chips[kind] * expOf(kind);
+        Improving::Change(InventoryNet::I()->shipGroup, id, [exp](NetShipInfo& ship) { feed(ship, exp); });
+        for (size_t kind = 0; kind < chips.size(); ++kind)
+            if (chips[kind]) Improving::AddItem(KINDS[kind], -chips[kind]);
+    }
+    if (showsFlash) m_CardPanel->PlayLevelUpAnimation();
+}
