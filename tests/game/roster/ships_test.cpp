@@ -1,6 +1,7 @@
 #include "roster_test.h"
 
 #include "engine/ui/label.h"
+#include "game/account/roster/improvements.h"
 
 namespace {
 constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, VERMILION = 6009, PAGE = 3104, MATERIAL = 3100;
@@ -19,6 +20,7 @@ protected:
         const auto isMeant = [&](SceneObject* entry) {
             return entry->isOn() && std::ranges::any_of(entry->getBelow<UILabel>(), [&](UILabel* label) { return label->text().find(name) != std::string::npos; });
         };
+        this->engine.run(0.3); // the list fills when it has come
         SceneObject& grid = Player::find("All/" + half);
         for (size_t i = 0; i < grid.childCount(); ++i) {
             if (!isMeant(grid.child(i))) continue;
@@ -49,7 +51,6 @@ protected:
         ship(LANTERN).Level = 1;
         ship(LATE_SHIFT).Level = 20;
         go("Bar/Ships", "ShipListPanel");
-        engine.run(0.2);
     }
 };
 using ShipsOnline = Fleet<OnlineRosterTest>;
@@ -60,21 +61,27 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
     choose("Owned", "小灯号", "ShipPanel");
     savePicture("ship");
     const int before = pages();
-    const int finger = player.press("Logbooks/Small");
+    int finger = player.press("Small/Hand");
     engine.run(0.95);
     EXPECT_TRUE(sees("Lv 3"));
     EXPECT_EQ(ship(LANTERN).Level, 1) << "nothing is spent before the finger is lifted";
-    savePicture("ship_learning");
     player.lift(finger);
     engine.run(0.1);
     EXPECT_EQ(before - pages(), 6);
     EXPECT_EQ(ship(LANTERN).Level, 3);
 
+    player.press("Small/Hand"); // and leaves meanwhile
+    go("TitleBar/Back", "ShipListPanel");
+    EXPECT_EQ(before - pages(), 6);
+    choose("Owned", "小灯号", "ShipPanel");
+    EXPECT_FALSE(sees("Lv 4"));
+
     player.tap("Learn/ToTop");
     engine.run(0.1);
+    savePicture("ship_learned");
     EXPECT_EQ(ship(LANTERN).Level, ship(LANTERN).MaxLevel());
     const int left = pages();
-    press("Logbooks/Small"); // there is no further level
+    press("Small/Hand"); // there is no further level
     EXPECT_TRUE(sees("升不上去了"));
     EXPECT_EQ(pages(), left);
 }
@@ -84,29 +91,39 @@ TEST_F(Ships, AreRefittedAndWon)
     choose("Owned", "小灯号", "ShipPanel");
     openTab(1);
     savePicture("ship_refit");
+    const std::map<int, int> needed = Improvements::RefitItems(ship(LANTERN));
     const int materials = account().GetItemQty(MATERIAL), cash = account().playerInfo.Cash;
-    const int needed = ship(LANTERN).GetUpgradeMaterialCount();
     player.tap("Step/Pay");
     ASSERT_TRUE(waitFor([] { return sees("改装完成"); }, 1));
-    player.tap("ShipRefitted/Go"); // not before the show is nearly over
-    engine.run(0.5);
+    player.tap("RefitDone/Show/Close/On"); // not before the show is nearly over
     EXPECT_TRUE(sees("改装完成"));
-    engine.run(1);
+    engine.run(1.5);
     savePicture("ship_refitted");
-    press("ShipRefitted/Go");
+    press("RefitDone/Show/Close/On");
     EXPECT_FALSE(sees("改装完成"));
     EXPECT_EQ(ship(LANTERN).Quality, 1);
-    EXPECT_EQ(account().GetItemQty(MATERIAL), materials - needed);
+    EXPECT_EQ(account().GetItemQty(MATERIAL), materials - needed.at(MATERIAL));
     EXPECT_EQ(account().playerInfo.Cash, cash - 20000);
 
     go("TitleBar/Back", "ShipListPanel");
     choose("Missing", "回信号", "ShipUnlockPanel");
     savePicture("ship_unlock");
     player.tap("Step/Pay");
-    engine.run(1.5);
+    engine.run(1.2);
     savePicture("ship_won");
-    ASSERT_TRUE(waitFor([] { return sees("确定") || sees("回信号 "); }, 5));
-    savePicture("ship_reward");
+    ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 5));
+    press("ConfirmPanel/Box/Buttons/Green");
+    EXPECT_TRUE(waitFor([&] { return arrivedAt("ShipListPanel"); }, 2));
+    EXPECT_EQ(ship(RETURN).Level, 1);
+
+    choose("Owned", "回信号", "ShipPanel"); // and now one thing is short
+    openTab(1);
+    account().itemGroup.GetNetObject(MATERIAL)->Qty = needed.at(MATERIAL) - 1;
+    account().itemGroup.TriggerInfoUpdated();
+    player.tap("Step/Pay");
+    engine.run(0.5);
+    EXPECT_TRUE(sees("材料还不够"));
+    EXPECT_EQ(ship(RETURN).Quality, 0);
 }
 
 TEST_F(Ships, AreCommandedByWhomThePlayerHires)
@@ -115,7 +132,48 @@ TEST_F(Ships, AreCommandedByWhomThePlayerHires)
     engine.run(0.2);
     choose("Missing", "朱砂", "ShipCaptainUnlockPanel");
     savePicture("captain_unlock");
-    player.tap("Captain/Unlock");
-    engine.run(0.5);
-    savePicture("captain_hired");
+    press("Captain/Unlock");
+    press("ConfirmPanel/Box/Buttons/Green");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipListPanel"); }, 2));
+    EXPECT_EQ(captain(VERMILION).Star, 3);
+
+    choose("Owned", "朱砂", "ShipCaptainPanel");
+    press("Stars/Up");
+    EXPECT_EQ(captain(VERMILION).Star, 4);
+    savePicture("captain");
+    openTab(1);
+    savePicture("captain_ship");
+    go("Assign/Choose", "SelectShipPanel");
+    player.tap("Grid/ShipChoice");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipCaptainPanel"); }, 3));
+    EXPECT_EQ(ship(LANTERN).EquippedShipCaptainInfoId + ship(LATE_SHIFT).EquippedShipCaptainInfoId, VERMILION);
+    savePicture("captain_commands");
+}
+
+TEST_F(ShipsOnline, OneCommandCarriesWhatWasRead)
+{
+    go("Bar/Ships", "ShipListPanel");
+    choose("Owned", "小灯号", "ShipPanel");
+    const int before = pages(), level = ship(LANTERN).Level;
+    const auto read = [&] {
+        const int finger = player.press("Small/Hand");
+        engine.run(0.95);
+        player.lift(finger);
+        engine.run(0.5);
+    };
+    server.troubles.push_back({.command = "UpgradeShip upgradeLevel", .code = 550});
+    read();
+    EXPECT_TRUE(sees("现在做不了"));
+    press("ConfirmPanel/Box/Corner/Close");
+    EXPECT_TRUE(sees("Lv " + std::to_string(level))) << "what was refused is not there";
+    read();
+    EXPECT_EQ(before - pages(), 6);
+    EXPECT_GT(ship(LANTERN).Level, level);
+
+    openTab(2);
+    go("Assign/Choose", "SelectShipPanel");
+    player.tap("Grid/ShipChoice");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipPanel"); }, 3));
+    EXPECT_GT(ship(LANTERN).EquippedShipCaptainInfoId, 0);
+    EXPECT_FALSE(sees("还空着"));
 }

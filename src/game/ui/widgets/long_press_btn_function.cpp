@@ -1,7 +1,10 @@
 #include "game/ui/widgets/long_press_btn_function.h"
 
+#include "engine/time/clocks.h"
 #include "engine/ui/rect.h"
 #include "game/ui/framework/popup_panel.h"
+
+#include <algorithm>
 
 DESCRIBE(LongPressBtnFunction)
 {
@@ -39,12 +42,14 @@ Task LongPressBtnFunction::ShowItemInfo()
         popups->PopupItemInfo(*m_ItemData, m_ItemRectTran.get(), m_UIType, m_LastPosition);
 }
 
+// By the clock: what a frame comes too late does not make the next wait longer.
 Task LongPressBtnFunction::Repeat()
 {
     m_LongPressBtnCallBack(*m_ItemData);
-    co_await seconds(m_StartWaitSecond);
+    double next = clocks().game() + m_StartWaitSecond;
     while (true) {
+        co_await seconds(next - clocks().game());
+        next = std::max(next + m_WaitSecond, clocks().game());
         m_LongPressBtnCallBack(*m_ItemData);
-        co_await seconds(m_WaitSecond);
     }
 }
