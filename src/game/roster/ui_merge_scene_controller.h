@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/object/component.h"
+
+class ClipPlayer;
+class UICharModelRTLoader;
+
+// Shards become a machine: a short show in a scene of its own, "Merge", which comes over the hub and stays loaded.
+//
+//     co_await UIMergeSceneController::Show(id);
+//     ...                                          // the machine stands there, behind popups
+//     UIMergeSceneController::Close();
+class UIMergeSceneController : public Component {
+public:
+    // Fingers do nothing meanwhile. A show that is cut off takes its picture away; one that cannot be had ends at once.
+    static Task Show(int charInfoId);
+    static void Close();
+
+private:
+    void StartAnimation(int charInfoId);
+
+    Ref<ClipPlayer> m_AnimatorMerge;
+    Ref<SceneObject> m_AnimatorFX;
+    Ref<UICharModelRTLoader> m_ModelParent;
+
+    DESCRIBED(UIMergeSceneController, Component)
+};
