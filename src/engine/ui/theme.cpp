@@ -2,6 +2,7 @@
 
 #include "engine/device/files.h"
 #include "engine/device/log.h"
+#include "engine/device/reset.h"
 #include "engine/scene/authored.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/suggest.h"
@@ -19,8 +20,10 @@
 
 Theme& Theme::current()
 {
-    static Theme theme;
-    return theme;
+    static std::unique_ptr<Theme> theme;
+    static const OnReset forget([] { theme = nullptr; }); // its shapes are gone with the engine that had them
+    if (!theme) theme.reset(new Theme);
+    return *theme;
 }
 
 // ---- reading
