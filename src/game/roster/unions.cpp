@@ -118,6 +118,7 @@ void UIFriendPowerPanel::UpdateCharData()
 
 void UIUnlockFriendPowerPopup::AnnounceFor(int id, bool isPilot)
 {
+    if (InventoryNet::IsDestroy() || !PopupPanel::Instance()) return; // the last flash of a card ends with its scene
     const auto unit = isPilot ? nullptr : account().GetUnitInfo(id);
     const auto pilot = isPilot ? account().GetPilotInfo(id) : nullptr;
     if (!unit && !pilot) return;
