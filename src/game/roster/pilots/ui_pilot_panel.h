@@ -1,0 +1,33 @@
+#pragma once
+#include "game/roster/member_screen.h"
+#include "game/roster/pilots/pilot_records.h"
+
+class UIPilotCardPanel;
+
+// One tab of the screen of pilots.
+struct IPilotTab {
+    virtual ~IPilotTab() = default;
+    virtual void ShowPilot(const NetPilot& pilot, UIPilotCardPanel& card) = 0;
+};
+
+// A pilot of the player: what he adds to a machine, and all that makes him better.
+class UIPilotPanel : public MemberScreen {
+public:
+    enum UPGRADE_PILOT_PANEL_TYPE { DETAIL, LEVEL_UP, STAR_UP, SKILL, MAX };
+
+    void OpenPanel(UPGRADE_PILOT_PANEL_TYPE type) { ShowTab(type); }
+    void SetSelectedPilotInfo(int pilotInfoId, const std::vector<int>& pilotIdList) { Select(pilotInfoId, pilotIdList); }
+
+protected:
+    std::vector<Tab> Tabs() const override;
+    std::vector<int> OwnList() const override;
+    bool ShowMember(int id) override;
+    void FillTab(int tab, bool byAccount) override;
+    void enabled() override;
+    void disabled() override;
+
+private:
+    Ref<UIPilotCardPanel> m_PilotCardPanel;
+
+    DESCRIBED(UIPilotPanel, MemberScreen)
+};

@@ -1,0 +1,51 @@
+#include "game/roster/pilots/ui_pilot_proficiency.h"
+
+#include "game/account/inventory_net.h"
+#include "game/core/text/say.h"
+#include "game/roster/member_icon.h"
+#include "game/roster/pilots/pilot_records.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UIPilotProficiencySlot)
+{
+    FIELDS(m_PilotProficiencyText, m_TarvexIconList);
+    OPTIONAL_FIELDS(m_BuffText);
+}
+DESCRIBE(UIPilotProficiencyPopup) { FIELDS(m_SlotList); }
+
+static std::shared_ptr<NetUnitInfo> ownedUnit(const CharInfo& machine)
+{
+    const auto unit = InventoryNet::I()->GetUnitInfo(machine.charInfoId);
+    return unit && unit->isUnlocked() ? unit : nullptr;
+}
+
+// What the pair is worth more than the machine alone; without the machine, more than the pilot alone.
+static int gainTogether(const PilotInfo& info, CharInfo& machine)
+{
+    const NetPilot owned = InventoryNet::I()->GetPilotInfo(info.pilotInfoId);
+    const NetPilotInfo pilot = owned && owned->isUnlocked() ? *owned : freshPilot(info);
+    if (const auto unit = ownedUnit(machine)) return unit->GetBattlePoint(&pilot) - unit->GetBattlePoint();
+    return pilot.GetUnitAttrib(&machine).GetTotalBattlePoint() - pilot.GetBattlePoint();
+}
+
+void UIPilotProficiencySlot::SetupSlot(int displayPercent, const std::vector<PilotSkilledInfo>& skilled)
+{
+    m_PilotProficiencyText->setText(format("{0}%", displayPercent));
+    write(m_BuffText, "");
+    m_TarvexIconList->Fill<MemberIcon>(skilled, [](MemberIcon& icon, const PilotSkilledInfo& known) { icon.Show(*known.targetChar); });
+}
+
+void UIPilotProficiencySlot::SetupSlot(const PilotInfo& pilot, const PilotSkilledInfo& skilled)
+{
+    SetupSlot(skilled.displayPercent, {skilled});
+    write(m_BuffText, format("+{0} {1}", gainTogether(pilot, *skilled.targetChar), say(UIText::POWER_GAIN)));
+}
+
+void UIPilotProficiencyPopup::SetupList(const PilotInfo& pilot)
+{
+    m_SlotList->Fill<UIPilotProficiencySlot>(pilot.skilledInfo,
+                                             [&](UIPilotProficiencySlot& slot, const PilotSkilledInfo& skilled) { slot.SetupSlot(pilot, skilled); });
+}

@@ -1,0 +1,166 @@
+#include "game/roster/pilots/ui_pilot_skill_slot.h"
+
+#include "engine/audio/sound_source.h"
+#include "engine/math/random.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
+#include "game/net/commands/upgrade_commands.h"
+#include "game/roster/pilots/confirm_pilot_skill_lv_up_panel.h"
+#include "game/roster/improving.h"
+#include "game/tables/ships/ship_captain_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UIPilotSkillPointIcon) { FIELDS(m_EmptyIcon, m_NeedLearnIcon, m_MaxLevelIcon, m_CurLevelIcon, m_LevelUpIcon); }
+DESCRIBE(UIPilotSkillSlot)
+{
+    FIELDS(m_SkillName, m_SkillLevel, m_SkillInfo);
+    OPTIONAL_FIELDS(m_SkillLevelUpPoint, m_SkillMaxLvIcon, m_LevelUpBtnGroup, m_LearnBtn, m_SkillLevelPointIconList, m_SkillLevelUpSound);
+    OPERATIONS(OnLevelUpBtnPress, OnLearnBtnPress);
+}
+
+using Status = UIPilotSkillPointIcon::SkillPointStatus;
+using Upgrade = UpgradePilotData::UpgradeType;
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+
+// Level and limit of each skill.
+static constexpr std::pair<int NetPilotInfo::*, int NetPilotInfo::*> SKILLS[] = {
+    {&NetPilotInfo::SkillLevel1, &NetPilotInfo::SkillMaxLevel1},
+    {&NetPilotInfo::SkillLevel2, &NetPilotInfo::SkillMaxLevel2},
+    {&NetPilotInfo::SkillLevel3, &NetPilotInfo::SkillMaxLevel3},
+    {&NetPilotInfo::SkillLevel4, &NetPilotInfo::SkillMaxLevel4},
+};
+
+// ---- steps
+
+void UIPilotSkillPointIcon::SetupIcon(SkillPointStatus skillPointStatus)
+{
+    m_EmptyIcon->setOn(skillPointStatus == Status::Empty);
+    m_NeedLearnIcon->setOn(skillPointStatus == Status::NeedLearn);
+    m_CurLevelIcon->setOn(skillPointStatus == Status::CurLevel);
+    m_MaxLevelIcon->setOn(skillPointStatus == Status::MaxLevel);
+    ShowLevelUpIcon(false);
+}
+
+void UIPilotSkillPointIcon::ShowLevelUpIcon(bool isShow) { m_LevelUpIcon->setOn(isShow); }
+
+// ---- showing
+
+void UIPilotSkillSlot::SetupSlot(const NetPilot& pilot, int slotId)
+{
+    const PilotInfo& info = *pilot->pilotInfo();
+    const PilotPassiveSkillInfo& skill = *info.passiveSkillInfo[size_t(slotId)];
+    m_Pilot = pilot;
+    m_SkillSlotId = slotId;
+    m_CurLevel = (*pilot).*SKILLS[slotId].first;
+    m_CurMaxLv = (*pilot).*SKILLS[slotId].second;
+    m_SkillMaxLv = GameConfig::GetPilotSkillMaxLevel(TarvexRareEnum(info.rare));
+    m_ReqSkillPoint = skill.GetLevelUpSkillPointCost(m_CurLevel);
+
+    m_SkillName->setText(skill.DisplayName());
+    SetupLevel(m_CurLevel, skill.GetEffectDesc(std::max(m_CurLevel, 1)));
+    show(m_LevelUpBtnGroup, m_CurLevel > 0 && m_CurLevel < m_CurMaxLv);
+    show(m_LearnBtn, m_CurMaxLv < m_SkillMaxLv);
+    show(m_SkillMaxLvIcon, m_CurLevel >= m_SkillMaxLv);
+    write(m_SkillLevelUpPoint, format("{0}{1}", m_ReqSkillPoint, say(UIText::SKILL_POINTS_AFTER)));
+    SetupLevelPoint();
+}
+
+void UIPilotSkillSlot::SetupSlot(const ShipCaptainPassiveSkillInfo& skill, int level)
+{
+    m_SkillName->setText("");
+    SetupLevel(level, skill.GetEffectDesc(std::max(level, 1)));
+    for (const Ref<SceneObject>& part : {m_LevelUpBtnGroup, m_LearnBtn, m_SkillMaxLvIcon}) show(part, false);
+}
+
+void UIPilotSkillSlot::SetupLevel(int level, const std::string& effect)
+{
+    m_SkillLevel->setText(level > 0 ? format("Lv {0}", level) : say(UIText::LOCKED));
+    m_SkillInfo->setText(level > 0 ? effect : format("<color=grey>{0}</color>{1}", effect, say(UIText::NOT_LEARNT)));
+}
+
+void UIPilotSkillSlot::SetupLevelPoint()
+{
+    std::vector<Status> steps(size_t(m_SkillMaxLv), Status::MaxLevel);
+    if (m_CurLevel < m_SkillMaxLv)
+        for (int step = 0; step < m_SkillMaxLv; ++step)
+            steps[size_t(step)] = step < m_CurLevel ? Status::CurLevel : step >= m_CurMaxLv ? Status::NeedLearn : Status::Empty;
+    m_SkillLevelPointIconList->Fill(steps, &UIPilotSkillPointIcon::SetupIcon);
+}
+
+// ---- a higher level
+
+void UIPilotSkillSlot::OnLevelUpBtnPress()
+{
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (m_CurLevel >= m_CurMaxLv)
+        popups.Confirm(say(PopupText::SKILL_AT_LIMIT));
+    else if (account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID) < m_ReqSkillPoint)
+        popups.Confirm(say(PopupText::SKILL_POINTS_SHORT));
+    else
+        start(LevelUp());
+}
+
+// The account has changed when it flashes, and this row shows the new level.
+Task UIPilotSkillSlot::LevelUp()
+{
+    if (GameConfig::EnableOnlineMode) {
+        Sending<CmdUpgradePilot> up;
+        up->Type = Upgrade::SkillLevel;
+        up->PilotInfoId = m_Pilot->PilotInfoId;
+        up->FromValue = m_CurLevel;
+        up->ToValue = m_CurLevel + 1;
+        up->SkillSlot = m_SkillSlotId;
+        co_await up.send();
+        if (Improving::IsRefused(up)) co_return;
+    } else {
+        Improving::AddItem(GameConfig::SKILL_POINT_ITEM_ID, -m_ReqSkillPoint);
+        Improving::Change(account().pilotGroup, m_Pilot->PilotInfoId, [this](NetPilotInfo& pilot) { ++(pilot.*SKILLS[m_SkillSlotId].first); });
+    }
+    int step = 0;
+    for (UIPilotSkillPointIcon* icon : m_SkillLevelPointIconList->object().getBelow<UIPilotSkillPointIcon>()) icon->ShowLevelUpIcon(++step == m_CurLevel);
+    if (m_SkillLevelUpSound) m_SkillLevelUpSound->play();
+}
+
+// ---- a higher limit
+
+void UIPilotSkillSlot::OnLearnBtnPress()
+{
+    PopupPanel& popups = *PopupPanel::Instance();
+    if (m_CurMaxLv >= m_SkillMaxLv)
+        popups.Confirm(say(PopupText::PILOT_KNOWS_ALL));
+    else if (!account().GetItemQty(GameConfig::LEARN_SKILL_ITEM_ID))
+        popups.Confirm(say(PopupText::STUDY_NOTES_SHORT));
+    else
+        start(Learn());
+}
+
+// Not every lesson is understood; the first one always is.
+Task UIPilotSkillSlot::Learn()
+{
+    int gain = 0;
+    if (GameConfig::EnableOnlineMode) {
+        Sending<CmdUpgradePilot> up;
+        up->Type = Upgrade::SkillMaxLevel;
+        up->PilotInfoId = m_Pilot->PilotInfoId;
+        up->FromValue = m_CurMaxLv;
+        up->SkillSlot = m_SkillSlotId;
+        co_await up.send();
+        if (Improving::IsRefused(up)) co_return;
+        gain = up.result().MaxLevelGain;
+    } else {
+        gain = m_CurLevel ? chance().whole(0, 2) : 1;
+        Improving::AddItem(GameConfig::LEARN_SKILL_ITEM_ID, -1);
+        Improving::Change(account().pilotGroup, m_Pilot->PilotInfoId, [&](NetPilotInfo& pilot) {
+            const auto [level, limit] = SKILLS[m_SkillSlotId];
+            pilot.*level = std::max(pilot.*level, 1);
+            pilot.*limit = std::min(pilot.*limit + gain, m_SkillMaxLv);
+        });
+    }
+    ConfirmPilotSkillLvUpPanel::Tell(gain);
+}

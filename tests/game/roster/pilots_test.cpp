@@ -1,0 +1,159 @@
+#include "roster_test.h"
+
+#include "game/roster/pilots/ui_pilot_panel.h"
+#include "game/roster/ui_char_select_box.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/ui_toggle_button.h"
+
+namespace {
+template<class Hub>
+class PilotsOf : public Hub {
+protected:
+    static constexpr int TASU = 2001, NOTES = 3075, POINTS = 3074;
+
+    // Through the list, as a player goes.
+    void open(int id, const std::string& screen)
+    {
+        this->go("Bar/Pilots", "PilotListPanel");
+        this->engine.run(0.5);
+        for (UICharSelectBox* box : this->engine.world().find("PilotListPanel")->template getBelow<UICharSelectBox>(false))
+            if (box->GetSelectBoxItemId() == id) tapInList(box->object());
+        ASSERT_TRUE(this->waitFor([&] { return this->arrivedAt(screen); }, 3));
+        this->engine.run(0.3);
+    }
+    void tapInList(SceneObject& entry)
+    {
+        while (Player::middle(entry).y < 60) {
+            this->player.drag("Pilots/List", Vector2(0, 100), 30);
+            this->engine.run(2);
+        }
+        this->player.tap(entry);
+    }
+    void openTab(int tab)
+    {
+        this->engine.run(0.3); // an answer of the server may still be on its way
+        const UIPilotPanel& screen = *this->engine.world().find("PilotPanel")->template getFirstBelow<UIPilotPanel>();
+        this->player.tap(screen.PanelToggleBtnList()[size_t(tab)]->object());
+        EXPECT_EQ(screen.OpenTab(), tab);
+    }
+    NetPilotInfo pilot(int id = TASU) { return *this->account().GetPilotInfo(id); }
+    void answer(const std::string& text, const std::string& button = "Corner/Close")
+    {
+        ASSERT_TRUE(this->waitFor([&] { return this->sees(text); }, 3)) << text;
+        this->engine.run(0.5);
+        this->player.tap("ConfirmPanel/Box/" + button);
+        this->engine.run(0.5);
+    }
+};
+using Pilots = PilotsOf<RosterTest>;
+using PilotsOnline = PilotsOf<OnlineRosterTest>;
+}
+
+TEST_F(Pilots, GrowBeforeThePlayersEyes)
+{
+    open(TASU, "PilotPanel");
+    savePicture("pilot_details");
+    openTab(UIPilotPanel::LEVEL_UP);
+    const int cash = account().playerInfo.Cash, price = pilot().nextLevelCashCost();
+    player.tap("Pay/Up");
+    EXPECT_EQ(pilot().Level, 2);
+    EXPECT_EQ(account().playerInfo.Cash, cash - price);
+    EXPECT_TRUE(sees("Lv 2"));
+    savePicture("pilot_level");
+    player.tap("Pay/Top");
+    answer("把塔苏升到40级", "Buttons/Ok");
+    EXPECT_EQ(pilot().Level, 40);
+    player.tap("Pay/Up");
+    answer("等级不能超过");
+}
+
+TEST_F(Pilots, TellOfABondAlsoWhenThePlayerBrowsesOn)
+{
+    account().GetUnitInfo(1001)->Star = 2; // with Tasu they are the first round
+    account().GetUnitInfo(1003)->Star = 2;
+    open(TASU, "PilotPanel");
+    openTab(UIPilotPanel::STAR_UP);
+    savePicture("pilot_stars");
+    const int shards = pilot().ShardCount, price = pilot().nextStarShardCost();
+    player.tap("Stars/Up");
+    EXPECT_EQ(pilot().Star, 2);
+    EXPECT_EQ(pilot().ShardCount, shards - price);
+    player.tap("Person/Right");
+    EXPECT_FALSE(sees("塔苏"));
+    ASSERT_TRUE(waitFor([] { return sees("第一趟邮路"); }, 3));
+    engine.run(0.5);
+    player.tap("UnlockFriendPowerPopup/Box/On");
+    engine.run(0.5);
+    player.tap("Person/Left");
+    EXPECT_TRUE(sees("塔苏"));
+
+    while (pilot().Star < pilot().pilotInfo()->maxStar) player.tap("Stars/Up");
+    engine.run(3);
+    savePicture("pilot_all_stars");
+    player.tap("Stars/Trade");
+    engine.run(0.5);
+    savePicture("pilot_trade");
+}
+
+TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
+{
+    open(TASU, "PilotPanel");
+    openTab(UIPilotPanel::SKILL);
+    const int notes = account().GetItemQty(NOTES), points = account().GetItemQty(POINTS);
+    SceneObject& second = *Player::find("Skills/List/Skills").child(1);
+    player.tap(*second.findChild("Study"));
+    ASSERT_TRUE(waitFor([] { return sees("等级上限提高1级"); }, 3));
+    savePicture("pilot_lesson");
+    player.tap("ConfirmPilotSkillLvUpPanel/Box/Ok");
+    engine.run(0.5);
+    EXPECT_EQ(account().GetItemQty(NOTES), notes - 1);
+    EXPECT_EQ(pilot().SkillLevel2, 1);
+
+    SceneObject& first = *Player::find("Skills/List/Skills").child(0);
+    player.tap(*first.findChild("Up/Go"));
+    EXPECT_EQ(pilot().SkillLevel1, 2);
+    EXPECT_EQ(account().GetItemQty(POINTS), points - 2);
+    engine.run(0.1);
+    savePicture("pilot_skills");
+}
+
+TEST_F(Pilots, ComeAboardWithAShow)
+{
+    constexpr int MELIVA = 2162;
+    open(MELIVA, "PilotUnlockPanel");
+    savePicture("pilot_new");
+    const int shards = pilot(MELIVA).ShardCount;
+    player.tap("Enough/Unlock");
+    engine.run(2);
+    EXPECT_TRUE(sees("欢迎登船"));
+    EXPECT_ANY_THROW(player.tap("TitleBar/Back"));
+    ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 5));
+    engine.run(0.5);
+    savePicture("pilot_won");
+    player.tap("ConfirmPanel/Box/Buttons/Green");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("PilotListPanel"); }, 3));
+    EXPECT_EQ(pilot(MELIVA).Level, 1);
+    EXPECT_EQ(pilot(MELIVA).ShardCount, shards - 50);
+}
+
+TEST_F(PilotsOnline, GrowOnTheServer)
+{
+    open(TASU, "PilotPanel");
+    const NetPilotInfo before = pilot();
+    openTab(UIPilotPanel::LEVEL_UP);
+    server.troubles.push_back({.command = "UpgradePilot upgradeLevel", .code = 550});
+    player.tap("Pay/Up");
+    answer("现在做不了");
+    EXPECT_EQ(pilot().Level, before.Level);
+    player.tap("Pay/Up");
+    EXPECT_TRUE(waitFor([&] { return pilot().Level == before.Level + 1; }, 3));
+    openTab(UIPilotPanel::STAR_UP);
+    player.tap("Stars/Up");
+    EXPECT_TRUE(waitFor([&] { return pilot().Star == before.Star + 1; }, 3));
+    openTab(UIPilotPanel::SKILL);
+    player.tap(*Player::find("Skills/List/Skills").child(0)->findChild("Up/Go"));
+    EXPECT_TRUE(waitFor([&] { return pilot().SkillLevel1 == before.SkillLevel1 + 1; }, 3));
+    engine.run(0.3);
+    player.tap(*Player::find("Skills/List/Skills").child(2)->findChild("Study"));
+    EXPECT_TRUE(waitFor([] { return sees("等级上限提高1级"); }, 3));
+}
