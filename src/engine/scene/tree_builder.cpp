@@ -31,6 +31,7 @@ void TreeBuilder::read(SceneObject& object, const Authored& node, const File& fi
         return complain(place, "an object is written as a list of keys with their values");
     // The used file comes first and the other keys change it, wherever they stand.
     const Authored* use = node.member("use");
+    if (const Authored* instead = node.member("instead")) readInstead(object, *instead, file);
     if (use && !readUse(object, *use, file)) return;
     for (const auto& [key, value] : node.members)
         if (key == "name" || NodeKey::find(key)) readKey(object, key, value, file);
@@ -60,6 +61,24 @@ bool TreeBuilder::readUse(SceneObject& object, const Authored& path, const File&
     return false;
 }
 
+// instead: {Lamp: RedLamp}: the used file's lamp becomes a red one and keeps its fields.
+void TreeBuilder::readInstead(SceneObject& object, const Authored& classes, const File& file)
+{
+    for (const auto& [plain, special] : classes.members) {
+        const Type *from = Type::find(plain), *to = Type::find(special.word);
+        if (!from || !to || !to->isA(*from))
+            complain({file, special.line, &object}, "\"" + special.word + "\" is no kind of \"" + plain + "\"");
+        else
+            m_Instead.insert({{&object, plain}, special.word}); // the outermost file has the last word
+    }
+}
+
+const std::string& TreeBuilder::classMeant(const SceneObject& object, const std::string& name) const
+{
+    const auto instead = m_Instead.find({&object, name});
+    return instead == m_Instead.end() ? name : instead->second;
+}
+
 static bool readSwitch(const Authored& value, bool& on)
 {
     if (!value.is("true") && !value.is("false")) return false;
@@ -70,7 +89,7 @@ static bool readSwitch(const Authored& value, bool& on)
 void TreeBuilder::readKey(SceneObject& object, const std::string& key, const Authored& value, const File& file)
 {
     Place place{file, value.line, &object};
-    if (key == "use") return;
+    if (key == "use" || key == "instead") return;
     if (key == "name") return object.setName(value.word);
     if (key == "tag") return object.setTag(value.word);
     if (key == "with") return readComponents(object, value, file);
@@ -144,7 +163,7 @@ void TreeBuilder::readComponent(SceneObject& object, const std::string& name, co
                                 std::vector<Component*>& mentioned)
 {
     Place place{file, fields.line, &object};
-    const Type* type = Type::find(name);
+    const Type* type = Type::find(classMeant(object, name));
     if (!type || !type->isA(Component::type())) {
         std::vector<std::string_view> known;
         for (const Type* other : Type::all())

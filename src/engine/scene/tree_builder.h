@@ -42,6 +42,8 @@ private:
     // ---- the tree
     void read(SceneObject& object, const Authored& node, const File& file);
     bool readUse(SceneObject& object, const Authored& path, const File& file);
+    void readInstead(SceneObject& object, const Authored& classes, const File& file);
+    const std::string& classMeant(const SceneObject& object, const std::string& name) const;
     void readKey(SceneObject& object, const std::string& key, const Authored& value, const File& file);
     void readComponents(SceneObject& object, const Authored& with, const File& file);
     void readComponent(SceneObject& object, const std::string& name, const Authored& fields, const File& file,
@@ -89,6 +91,7 @@ private:
     std::vector<Step> m_Steps;
     std::vector<std::string> m_Using; // the files under way, against circles
     std::map<SceneObject*, int> m_Layers;
+    std::map<std::pair<const SceneObject*, std::string>, std::string> m_Instead; // classes that take another's place
     std::map<Component*, Place> m_Places;
     std::vector<Component*> m_Components; // in order
     std::set<const void*> m_SaidNone;

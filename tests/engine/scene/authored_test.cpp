@@ -82,6 +82,21 @@ TEST_F(AuthoredFiles, AScreenComesToLifeWithItsFieldsCopiesAndBindings)
               content.object("screens/Shop")->get<Shop>()->groups[1]);
 }
 
+TEST_F(AuthoredFiles, AUsedFileKeepsItsFieldsWithAnotherClass)
+{
+    Content content("");
+    content.put("Post.yaml", "with: {Lamp: {power: 5}}");
+    content.put("Street.yaml", "use: Post\ninstead: {Lamp: Lantern}\nwith: {Lantern: {wicks: 2}}");
+    SceneObject& object = content.make("Street");
+    ASSERT_EQ(object.getAll<Lamp>().size(), 1u);
+    EXPECT_EQ(object.get<Lantern>()->power, 5);
+    EXPECT_EQ(object.get<Lantern>()->wicks, 2);
+    content.put("Dark.yaml", "use: Post\ninstead: {Lamp: Knob}");
+    content.object("Dark");
+    ASSERT_EQ(content.problems().size(), 1u);
+    EXPECT_EQ(content.problems()[0].full(), R"(Dark.yaml:2: "Knob" is no kind of "Lamp")");
+}
+
 TEST_F(AuthoredFiles, ASceneFillsFieldsOfOneFileFromAnother)
 {
     Content content("");

@@ -10,6 +10,7 @@ DESCRIBE(Lamp)
     FIELDS(power, color);
     OPTIONAL_FIELDS(picture);
 }
+DESCRIBE(Lantern) { FIELDS(wicks); }
 DESCRIBE(Knob) { OPTIONAL_FIELDS(onClick, onChange); }
 DESCRIBE(Row) { FIELDS(title, price, buy, finishes); }
 DESCRIBE(Group) { FIELDS(costs); }

@@ -32,6 +32,13 @@ public:
     DESCRIBED(Lamp, Component)
 };
 
+class Lantern : public Lamp {
+public:
+    int wicks = 1;
+
+    DESCRIBED(Lantern, Lamp)
+};
+
 class Knob : public Component {
 public:
     Event<> onClick;

@@ -3,7 +3,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/hud/billboard_face_cam.h"
-#include "game/battle/units/unit.h"
+#include "game/battle/units/nl_unit.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/parts.h"
 
@@ -26,6 +26,8 @@ Task BattleGuestBillboard::FindName()
     if (!m_TargetUnit) co_return;
     while (m_TargetUnit && !m_TargetUnit->PrepareModelDone()) co_await nextFrame();
     object().setOn(false);
+    if (const auto* remote = dynamic_cast<const NLUnit*>(m_TargetUnit.get()); remote && !remote->IsNetworkOwner())
+        ShowName(remote->m_RoomUnitName);
     const RuntimeDataManager* battle = RuntimeDataManager::I();
     const auto* attrib = m_TargetUnit ? m_TargetUnit->object().get<CharAttribCPN>() : nullptr;
     if (!attrib || !battle || battle->battleStageType() != StageType::StarWarStage) co_return;

@@ -4,7 +4,8 @@
 #include "engine/ui/image.h"
 #include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/hud/ui_unit_state_bar.h"
-#include "game/battle/units/unit.h"
+#include "game/battle/modes/battle_coop_manager.h"
+#include "game/battle/units/nl_unit.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_face_icon.h"
@@ -81,4 +82,11 @@ void UIUnitHpMpHeaderBase::SetColor(const Color& color)
         if (point) point->setColor(color);
 }
 
-void UIUnitHpMpHeaderBase::UpdateDamageRank() { show(m_DamageRank, false); }
+void UIUnitHpMpHeaderBase::UpdateDamageRank()
+{
+    const auto* unit = dynamic_cast<const NLUnit*>(m_TargetUnit.get());
+    const auto* battle = dynamic_cast<const BattleCoopManager*>(BattleManager::I());
+    const int rank = unit && battle ? battle->GetDamageRankByIndex(unit->m_RoomUnitUniqueId) : 0;
+    if (rank > 0) write(m_DamageRank, rank);
+    show(m_DamageRank, rank > 0);
+}
