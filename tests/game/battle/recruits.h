@@ -31,25 +31,26 @@ public:
     }
 
     // A machine of the player's side, of one of the game's units.
-    Unit& player(int charInfoId, const Vector3& place, int level = 20)
+    Unit& player(int charInfoId, const Vector3& place, int level = 20, const std::string& file = "battle/units/Player")
     {
         auto record = std::make_shared<NetUnitInfo>();
         record->CharInfoId = charInfoId;
         record->Level = level;
         record->Star = 1;
         load(*record->charInfo());
-        return stand("battle/units/Player", place, Unit::PLAYER_SIDEID, [&](SceneObject& object) { object.get<CharAttribCPN>()->charUnitInfo = record; });
+        return stand(file, place, Unit::PLAYER_SIDEID, [&](SceneObject& object) { object.get<CharAttribCPN>()->charUnitInfo = record; });
     }
 
     // An enemy of the tables.
-    Unit& enemy(int npcInfoId, const Vector3& place, const UnitAttrib& attrib = {.hpMax = 2000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25})
+    Unit& enemy(int npcInfoId, const Vector3& place, const UnitAttrib& attrib = {.hpMax = 2000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25},
+                const std::string& file = "battle/units/Npc")
     {
         auto spawn = std::make_shared<NPCSpawnInfo>();
         SceneObject& tables = StaticResManager::GetInfoByID<CharInfo>(1003)->object().root();
         spawn->npcInfo = tables.findBelow(std::to_string(npcInfoId))->get<NPCInfo>();
         spawn->unitAttrib = attrib;
         load(*spawn->npcInfo);
-        return stand("battle/units/Npc", place, Unit::HOSTILE_SIDEID, [&](SceneObject& object) { object.get<NPCAttribCPN>()->npcSpawnInfo = spawn; });
+        return stand(file, place, Unit::HOSTILE_SIDEID, [&](SceneObject& object) { object.get<NPCAttribCPN>()->npcSpawnInfo = spawn; });
     }
 
 private:

@@ -1,0 +1,212 @@
+#include "room_field.h"
+
+#include "game/battle/actions/action.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/control/unit_player.h"
+
+DESCRIBE(BattleStandIn) {}
+
+class RoomUnits : public RoomField {};
+
+using enum ActionEnum;
+
+static int count(const std::vector<NLMessagePack>& told, NLHandlerType type, int unitId)
+{
+    return int(std::ranges::count_if(told, [&](const NLMessagePack& pack) { return pack.MsgType == type && pack.Para1 == unitId; }));
+}
+
+// ---- other players' machines
+
+TEST_F(RoomUnits, AMachineFollowsItsPlayerWithoutAJump)
+{
+    NLUnit& unit = guest({10, 0, 0});
+    steps(30);
+    const auto wayOf = [](int frame) { // a bend at five units a second
+        const float angle = float(frame) * 0.01f;
+        return Vector3(10 * std::cos(angle), 0, 10 * std::sin(angle));
+    };
+    Vector3 last = unit.object().position();
+    float longest = 0, worst = 0;
+    for (int frame = 0; frame < 500; ++frame) {
+        if (frame % 11 == 0) act(OTHER, WALK, wayOf(frame), frame);
+        step();
+        const Vector3 now = unit.object().position();
+        longest = std::max(longest, glm::distance(now, last));
+        last = now;
+        float nearest = 100; // to where its player was a moment ago
+        for (int ago = 0; ago <= 20; ++ago) nearest = std::min(nearest, glm::distance(now, wayOf(std::max(0, frame - ago))));
+        worst = std::max(worst, nearest);
+    }
+    EXPECT_LT(longest, 0.2f);
+    EXPECT_LT(worst, 0.5f);
+    act(OTHER, IDLE, wayOf(500), 500);
+    steps(20);
+    EXPECT_LT(glm::distance(unit.object().position(), wayOf(500)), 0.05f);
+    EXPECT_EQ(unit.LatestActionEnum(), IDLE);
+}
+
+TEST_F(RoomUnits, AMachineRepeatsWhatItsPlayerDoes)
+{
+    NLUnit& unit = guest({10, 0, 0});
+    steps(30);
+    const Vector3 there{10, 0, 1};
+    struct Case {
+        ActionEnum action;
+        int para;
+        ActionEnum repeated;
+    };
+    int frame = 100;
+    for (const Case& one : {Case{MELEE_ATTACK, 1, MELEE_ATTACK}, {SKILL_ATTACK, 0, SKILL_ATTACK}, {DASH_STEP, 0, DASH_STEP}, {MELEE_ATTACK, 99, IDLE},
+                            {SKILL_ATTACK, -1, IDLE}, {ActionEnum(77), 0, IDLE}}) {
+        act(OTHER, one.action, there, frame += 200, 1000, one.para);
+        bool isSeen = one.repeated == IDLE;
+        for (int i = 0; i < 150; ++i) {
+            step();
+            const ActionEnum seen = unit.LatestActionEnum();
+            EXPECT_TRUE(seen == one.repeated || seen == IDLE || seen == WALK || seen == LANDING) << int(one.action) << " looks like " << int(seen);
+            isSeen = isSeen || seen == one.repeated;
+        }
+        EXPECT_TRUE(isSeen) << int(one.action) << " " << one.para;
+    }
+}
+
+// Deaths come on another way than actions, and either may be late.
+TEST_F(RoomUnits, DeathAndRevivalEndAlikeInWhateverOrderTheyCome)
+{
+    enum Message { WALKS, DIES, WALKS_AGAIN };
+    struct Case {
+        std::vector<Message> order;
+        bool isAlive;
+    };
+    const Case cases[] = {
+        {{WALKS, DIES}, false},
+        {{DIES, WALKS}, false},
+        {{WALKS, DIES, WALKS_AGAIN}, true},
+        {{DIES, WALKS, WALKS_AGAIN}, true},
+        {{WALKS, WALKS_AGAIN, DIES}, true},
+        {{DIES, WALKS_AGAIN, WALKS}, true},
+    };
+    for (const int pause : {0, 40}) // together, or one by one
+        for (const Case& one : cases) {
+            NLUnit& unit = guest({10, 0, 0});
+            steps(30);
+            std::string told;
+            for (const Message message : one.order) {
+                told += "WDA"[message];
+                if (message == WALKS) act(OTHER, WALK, {10, 0, 1}, 100, 500);
+                if (message == DIES) tell(NLMessagePack(PLAYER_STATUS_SYNC_DEAD, OTHER), 110);
+                if (message == WALKS_AGAIN) act(OTHER, WALK, {10, 0, 2}, 200, 700);
+                steps(pause);
+            }
+            steps(60);
+            EXPECT_EQ(unit.attrib().IsDead(), !one.isAlive) << told << pause;
+            EXPECT_GE(unit.attrib().CurHp(), one.isAlive ? 500 : 0) << told << pause;
+            unit.object().destroy();
+            remote.clear();
+            step();
+        }
+}
+
+// ---- the own machine
+
+TEST_F(RoomUnits, TheOthersHearOfEachDeedOnceAndOfAWalkNowAndThen)
+{
+    steps(30);
+    auto* hands = own().get<UnitPlayer>();
+    hands->onJoyStickValueChanged({0, 1});
+    const std::vector<NLMessagePack> walk = steps(110);
+    EXPECT_GE(count(walk, UNIT_STATUS_SYNC_ACTION, OWN), 9);
+    EXPECT_LE(count(walk, UNIT_STATUS_SYNC_ACTION, OWN), 11);
+    hands->onJoyStickValueChanged({0, 0});
+    const std::vector<NLMessagePack> stop = steps(10);
+    ASSERT_EQ(count(stop, UNIT_STATUS_SYNC_ACTION, OWN), 1);
+    const auto* snapShot = stop[0].nested<NLPendingActionSnapShot>();
+    EXPECT_EQ(ActionEnum(snapShot->actionEnum), IDLE);
+    EXPECT_LT(glm::distance(snapShot->snapShotPosition(), own().object().position()), 0.2f);
+    EXPECT_EQ(snapShot->curHp, own().attrib().CurHp());
+}
+
+// ---- enemies change hands
+
+TEST_F(RoomUnits, AnEnemyGoesToThePlayerWhomItFights)
+{
+    NLUnit& other = guest({10, 0, 0});
+    NLUnit& unit = enemy(100, true, {10, 0, 4});
+    NLUnitAI& mind = *unit.get<NLUnitAI>();
+    steps(30);
+    EXPECT_FALSE(mind.ChangeNetworkOwner(&own())) << "It is here already";
+    mind.SetHostAITarget(&other, true);
+    const std::vector<NLMessagePack> told = steps(110);
+    ASSERT_EQ(count(told, ENEMY_STATUS_TARGET_CHANGE, 100), 1);
+    EXPECT_TRUE(unit.IsNetworkOwner()) << "Until somebody answers";
+    EXPECT_EQ(std::ranges::find(told, ENEMY_STATUS_TARGET_CHANGE, &NLMessagePack::MsgType)->Para2, OTHER);
+
+    act(100, MELEE_ATTACK, {10, 0, 3}, 200);
+    steps(40);
+    EXPECT_FALSE(unit.IsNetworkOwner());
+    EXPECT_EQ(count(steps(100), UNIT_STATUS_SYNC_ACTION, 100), 0);
+
+    tell(NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, 100, OTHER), 400);
+    steps(40);
+    EXPECT_FALSE(unit.IsNetworkOwner()) << "Somebody else was meant";
+    other.object().setPosition({60, 0, 0});
+    tell(NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, 100, OWN), 500);
+    EXPECT_GE(count(steps(60), UNIT_STATUS_SYNC_ACTION, 100), 1) << "Who asked waits for a word";
+    EXPECT_TRUE(unit.IsNetworkOwner());
+    EXPECT_EQ(mind.getTarget(), &own());
+}
+
+TEST_F(RoomUnits, AnEnemyStaysWhenNobodyAnswers)
+{
+    NLUnit& other = guest({10, 0, 0});
+    NLUnit& unit = enemy(100, true, {10, 0, 12});
+    NLUnitAI& mind = *unit.get<NLUnitAI>();
+    steps(30);
+    mind.SetHostAITarget(&other, true);
+    EXPECT_EQ(count(steps(110), ENEMY_STATUS_TARGET_CHANGE, 100), 1);
+    const Vector3 waiting = unit.object().position();
+    steps(100);
+    EXPECT_LT(glm::distance(unit.object().position(), waiting), 0.5f) << "Nobody moves it";
+    other.object().setPosition({60, 0, 0});
+    steps(60);
+    EXPECT_TRUE(unit.IsNetworkOwner());
+    EXPECT_EQ(mind.getTarget(), &own());
+    EXPECT_FALSE(mind.ChangeNetworkOwner(&other)) << "Not again at once";
+}
+
+TEST_F(RoomUnits, AnEnemyIsNoStrongerInOtherHands)
+{
+    NLUnit& unit = enemy(100, false, {0, 0, 12});
+    steps(30);
+    act(100, IDLE, {0, 0, 12}, 50, 300);
+    steps(30);
+    EXPECT_EQ(unit.attrib().CurHp(), 300);
+    unit.attrib().sufferDamage(nullptr, 5000);
+    EXPECT_EQ(unit.attrib().CurHp(), 30) << "Only its owner lets it die";
+    tell(NLMessagePack(ENEMY_STATUS_SYNC_DEAD, 100), 100);
+    steps(30);
+    EXPECT_TRUE(unit.attrib().IsDead());
+}
+
+// ---- hostile peers
+
+TEST_F(RoomUnits, NonsenseMovesNobody)
+{
+    NLUnit& unit = guest({10, 0, 0});
+    steps(30);
+    const Placement before = unit.object().world();
+    NLUnitAI& mind = *unit.get<NLUnitAI>();
+    const auto broken = std::make_shared<NLPendingActionSnapShot>();
+    broken->actionEnum = int(MELEE_ATTACK);
+    broken->actionAngleY = std::numeric_limits<float>::quiet_NaN();
+    NLMessagePack late(UNIT_STATUS_SYNC_ACTION, OTHER, 0, std::make_shared<NLPendingActionSnapShot>());
+    late.FrameIndex = std::numeric_limits<int>::max();
+    for (const NLMessagePack& pack : {NLMessagePack(UNIT_STATUS_SYNC_ACTION, OTHER), NLMessagePack(UNIT_STATUS_SYNC_ROTATION, OTHER),
+                                      NLMessagePack(UNIT_STATUS_SYNC_ROTATION, OTHER, 0, std::make_shared<NLQuaternion>()),
+                                      NLMessagePack(UNIT_STATUS_SYNC_ACTION, OTHER, 0, broken), late})
+        mind.ReceiveMessagePack(pack);
+    steps(60);
+    EXPECT_EQ(unit.object().position(), before.position);
+    EXPECT_EQ(unit.object().rotation(), before.rotation);
+    EXPECT_FALSE(unit.attrib().IsDead());
+}
