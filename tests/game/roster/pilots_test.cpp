@@ -9,7 +9,7 @@ namespace {
 template<class Hub>
 class PilotsOf : public Hub {
 protected:
-    static constexpr int TASU = 2001, NOTES = 3075, POINTS = 3074;
+    static constexpr int TASU = 2001, MELIVA = 2162, NOTES = 3075, POINTS = 3074;
 
     // Through the list, as a player goes.
     void open(int id, const std::string& screen)
@@ -45,6 +45,16 @@ protected:
         this->engine.run(0.5);
     }
 };
+// The steps of a skill: reached #, possible o, still to be studied ., all done *.
+std::string stepsOf(const SceneObject& skill)
+{
+    std::string steps;
+    const SceneObject& row = *skill.findChild("Steps");
+    for (size_t i = 0; i < row.childCount(); ++i)
+        for (const auto& [look, letter] : {std::pair("Reached", '#'), {"Free", 'o'}, {"Closed", '.'}, {"Done", '*'}})
+            if (row.child(i)->isOn() && row.child(i)->findChild(look)->isOn()) steps += letter;
+    return steps;
+}
 using Pilots = PilotsOf<RosterTest>;
 using PilotsOnline = PilotsOf<OnlineRosterTest>;
 }
@@ -113,13 +123,19 @@ TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
     player.tap(*first.findChild("Up/Go"));
     EXPECT_EQ(pilot().SkillLevel1, 2);
     EXPECT_EQ(account().GetItemQty(POINTS), points - 2);
+    EXPECT_EQ(stepsOf(first), "##o.....");
     engine.run(0.1);
     savePicture("pilot_skills");
+
+    const auto master = std::make_shared<NetPilotInfo>(pilot());
+    master->SkillLevel1 = master->SkillMaxLevel1 = 8;
+    account().pilotGroup.UpdateNetObject(master);
+    EXPECT_EQ(stepsOf(first), "********");
+    EXPECT_FALSE(first.findChild("Up")->isOn() || first.findChild("Study")->isOn());
 }
 
 TEST_F(Pilots, ComeAboardWithAShow)
 {
-    constexpr int MELIVA = 2162;
     open(MELIVA, "PilotUnlockPanel");
     savePicture("pilot_new");
     const int shards = pilot(MELIVA).ShardCount;
@@ -134,6 +150,25 @@ TEST_F(Pilots, ComeAboardWithAShow)
     ASSERT_TRUE(waitFor([&] { return arrivedAt("PilotListPanel"); }, 3));
     EXPECT_EQ(pilot(MELIVA).Level, 1);
     EXPECT_EQ(pilot(MELIVA).ShardCount, shards - 50);
+}
+
+TEST_F(Pilots, LeadToTheirMachinesAndBack)
+{
+    open(TASU, "PilotPanel");
+    openTab(UIPilotPanel::SKILL);
+    player.drag("Person/Card", Vector2(-200, 0));
+    EXPECT_FALSE(sees("塔苏"));
+    EXPECT_TRUE(sees("机师技能"));
+    player.drag("Person/Card", Vector2(200, 0));
+    openTab(UIPilotPanel::DETAIL);
+    player.tap(*Player::find("List/Machines").child(0)->findChild("Machine")->child(0));
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexPanel"); }, 3));
+    player.drag("Machine/Side/Detail", Vector2(0, 300), 30); // to the pilots who know it
+    engine.run(2);
+    savePicture("pilot_machine");
+    player.tap(*Player::find("Detail/All/Pilots").child(0));
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("PilotPanel"); }, 3));
+    for (const char* screen : {"TarvexPanel", "PilotPanel", "PilotListPanel", "IndexPanel"}) go("TitleBar/Back", screen);
 }
 
 TEST_F(PilotsOnline, GrowOnTheServer)
@@ -156,4 +191,24 @@ TEST_F(PilotsOnline, GrowOnTheServer)
     engine.run(0.3);
     player.tap(*Player::find("Skills/List/Skills").child(2)->findChild("Study"));
     EXPECT_TRUE(waitFor([] { return sees("等级上限提高1级"); }, 3));
+}
+
+TEST_F(PilotsOnline, ComeAboardWhenTheServerAgrees)
+{
+    server.realm.account(account().playerInfo.Id)->give({{"PILOT_SHARD", MELIVA, 60}});
+    open(TASU, "PilotPanel");
+    openTab(UIPilotPanel::LEVEL_UP);
+    player.tap("Pay/Up"); // its answer brings the shards
+    ASSERT_TRUE(waitFor([&] { return account().GetPilotInfo(MELIVA) != nullptr; }, 3));
+    engine.run(0.5);
+    go("TitleBar/Back", "PilotListPanel");
+    go("TitleBar/Back", "IndexPanel");
+    open(MELIVA, "PilotUnlockPanel");
+    server.troubles.push_back({.command = "UpgradePilot unlock", .code = 550});
+    player.tap("Enough/Unlock");
+    answer("现在做不了");
+    player.tap("Enough/Unlock");
+    ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 8));
+    EXPECT_EQ(pilot(MELIVA).Level, 1);
+    EXPECT_EQ(pilot(MELIVA).ShardCount, 10);
 }

@@ -78,8 +78,9 @@ void UIPilotSkillSlot::SetupSlot(const ShipCaptainPassiveSkillInfo& skill, int l
     for (const Ref<SceneObject>& part : {m_LevelUpBtnGroup, m_LearnBtn, m_SkillMaxLvIcon}) show(part, false);
 }
 
-void UIPilotSkillSlot::SetupLevel(int level, const std::string& effect)
+void UIPilotSkillSlot::SetupLevel(int level, std::string effect)
 {
+    while (effect.ends_with('\n')) effect.pop_back(); // the note follows on the same line
     m_SkillLevel->setText(level > 0 ? format("Lv {0}", level) : say(UIText::LOCKED));
     m_SkillInfo->setText(level > 0 ? effect : format("<color=grey>{0}</color>{1}", effect, say(UIText::NOT_LEARNT)));
 }

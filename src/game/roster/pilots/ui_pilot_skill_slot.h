@@ -32,7 +32,7 @@ public:
     void OnLearnBtnPress();
 
 private:
-    void SetupLevel(int level, const std::string& effect);
+    void SetupLevel(int level, std::string effect);
     void SetupLevelPoint();
     Task LevelUp();
     Task Learn();

@@ -3,6 +3,7 @@
 #include "engine/audio/sound_source.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
+#include "game/account/roster/improvements.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/roster/drop_sources.h"
@@ -24,21 +25,23 @@ DESCRIBE(UIPilotUnlockPanel)
 
 static InventoryNet& account() { return *InventoryNet::I(); }
 
-static int shardsHeld(const PilotInfo& pilot)
+// Held and needed. Somebody who is here already needs them for the next star.
+static std::pair<int, int> shardsFor(const PilotInfo& pilot)
 {
     const auto record = account().GetPilotInfo(pilot.pilotInfoId);
-    return record ? record->ShardCount : 0;
+    return {record ? record->ShardCount : 0, record && record->isUnlocked() ? record->nextStarShardCost() : pilot.GetShardUnlockCost()};
 }
 
 void UIPilotUnlockPanel::SetSelectedCharInfo(PilotInfo& pilot, UIPilotCardPanel& card)
 {
     m_SelectPilotInfo = &pilot;
     m_CardSlot = &card;
-    const int held = shardsHeld(pilot), needed = pilot.GetShardUnlockCost();
+    const auto [held, needed] = shardsFor(pilot);
+    const bool canUnlock = Improvements::CanUnlock(pilot);
     m_ShardBar->SetShardBar(held, needed, false, true);
-    m_ShardUnlockGroup->setOn(held >= needed);
-    show(m_StageDropGroup, held < needed);
-    if (held < needed) m_StageDropGroup->Show(ResourceData::of(ResourceDataEnum::PILOT_SHARD, pilot.pilotInfoId, 1));
+    m_ShardUnlockGroup->setOn(canUnlock);
+    show(m_StageDropGroup, !canUnlock);
+    if (!canUnlock) m_StageDropGroup->Show(ResourceData::of(ResourceDataEnum::PILOT_SHARD, pilot.pilotInfoId, 1));
 }
 
 void UIPilotUnlockPanel::UnlockCharacter()
@@ -46,7 +49,7 @@ void UIPilotUnlockPanel::UnlockCharacter()
     const PilotInfo& pilot = *m_SelectPilotInfo;
     const auto record = account().GetPilotInfo(pilot.pilotInfoId);
     if (record && record->isUnlocked()) return;
-    const int held = shardsHeld(pilot), needed = pilot.GetShardUnlockCost();
+    const auto [held, needed] = shardsFor(pilot);
     if (held < needed)
         UIDropInfoPopup::Ask(PopupText::SHARDS_SHORT, ResourceData::of(ResourceDataEnum::PILOT_SHARD, pilot.pilotInfoId, 1), held, needed);
     else
