@@ -100,6 +100,21 @@ TEST_F(Results, VictoryShowsWhatTheServerGaveAndLandsItsStars)
     save("won");
 }
 
+// build/pictures/lost.png is for the eye.
+TEST_F(Results, DefeatIsShownOutsideOfLessonsOnly)
+{
+    for (const StageType type : {StageType::Tutorial, StageType::Normal}) {
+        stage->stageType = type;
+        SceneObject& panel = show("Lost");
+        battle->battleLoseEvent();
+        EXPECT_EQ(panel.isOn(), type != StageType::Tutorial);
+        engine.run(1);
+        if (panel.isOn()) save("lost");
+        panel.parent()->destroy();
+        engine.run(0.1);
+    }
+}
+
 // build/pictures/end_*.png are for the eye.
 TEST_F(Results, EachModeShowsItsOwnRecordOnly)
 {
