@@ -6,12 +6,13 @@
 #include "engine/render/graphics.h"
 #include "engine/render/light.h"
 #include "engine/scene/resources.h"
+#include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/control/unit_controller_base.h"
 
 #include <benchmark/benchmark.h>
 
-// The picture of a crowded fight: 40 machines, 60 shots in the air, 30 strikes and explosions. It should take the device
-// less than 150 steps. Beside it the same machines alone.
+// The picture of a crowded fight: 40 machines with their bars and numbers, 60 shots in the air, 30 strikes and explosions.
+// It should take the device less than 150 steps. Beside it the same machines alone.
 
 namespace {
 
@@ -24,17 +25,30 @@ public:
         Camera& camera = SceneObject::make("Camera").add<Camera>();
         camera.fieldOfView = 40;
         camera.object().setLocal({{0, 16, -14}, rotationFromAngles(36, 0, 0), {1, 1, 1}});
+        // Signs over machines have an eye of their own, as in every battle.
+        Camera& signs = SceneObject::make("Signs", &camera.object()).add<Camera>();
+        signs.fieldOfView = camera.fieldOfView;
+        signs.order = 1;
+        signs.clearing = Clearing::Depth;
+        signs.layers = LayerMask::of(layerOf("UI"));
+        camera.layers = {~signs.layers.value};
         SceneObject::make("Sun").add<Light>().object().setLocalRotation(rotationFromAngles(48, 205, 0));
         Drawing::setSwitchedOn(false);
         for (int i = 0; i < 40; ++i)
-            recruits.enemy(2001 + i % 8, {float(i % 8) * 3 - 10.5f, 0, float(i / 8) * 3.4f}).unitControllerComponent->setEnabled(false);
+            m_Machines.push_back(&recruits.enemy(2001 + i % 8, {float(i % 8) * 3 - 10.5f, 0, float(i / 8) * 3.4f}, {.hpMax = 1000000}));
+        for (const Ref<Unit>& machine : m_Machines) machine->unitControllerComponent->setEnabled(false);
         engine.run(1);
         Drawing::setSwitchedOn(true);
     }
 
-    // Replaces what has ended.
+    // Replaces what has ended, and strikes one machine in each frame.
     void fill()
     {
+        Unit& struck = *m_Machines[m_Frame++ % m_Machines.size()];
+        AttackDamageEventArgs hit;
+        hit.damageResult = damageOf(250);
+        struck.attrib().sufferDamage(nullptr, 250);
+        struck.onSufferDamage(hit);
         static constexpr const char* EFFECTS[] = {"effects/HitPaper", "effects/Hit", "effects/HitRock", "effects/Explosion", "effects/HitGround"};
         static constexpr const char* SHOTS[] = {"bullets/Shot", "bullets/Arrow", "bullets/Dart"};
         keep(m_Effects, 30, EFFECTS, 1);
@@ -59,6 +73,8 @@ private:
                                                {float(i * 7 % 24) - 12, height, float(i * 5 % 17)}, rotationFromAngles(0, float(i) * 40, 0));
     }
 
+    std::vector<Ref<Unit>> m_Machines;
+    size_t m_Frame = 0;
     std::vector<Ref<SceneObject>> m_Effects, m_Shots;
 };
 
