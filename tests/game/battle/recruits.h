@@ -30,27 +30,30 @@ public:
         engine.run(0.1);
     }
 
+    using Prepare = std::function<void(Unit&)>; // before it starts
+
     // A machine of the player's side, of one of the game's units.
-    Unit& player(int charInfoId, const Vector3& place, int level = 20, const std::string& file = "battle/units/Player")
+    Unit& player(int charInfoId, const Vector3& place, int level = 20, const std::string& file = "battle/units/Player",
+                 const Prepare& prepare = {})
     {
         auto record = std::make_shared<NetUnitInfo>();
         record->CharInfoId = charInfoId;
         record->Level = level;
         record->Star = 1;
         load(*record->charInfo());
-        return stand(file, place, Unit::PLAYER_SIDEID, [&](SceneObject& object) { object.get<CharAttribCPN>()->charUnitInfo = record; });
+        return stand(file, place, Unit::PLAYER_SIDEID, prepare, [&](SceneObject& object) { object.get<CharAttribCPN>()->charUnitInfo = record; });
     }
 
     // An enemy of the tables.
     Unit& enemy(int npcInfoId, const Vector3& place, const UnitAttrib& attrib = {.hpMax = 2000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25},
-                const std::string& file = "battle/units/Npc")
+                const std::string& file = "battle/units/Npc", const Prepare& prepare = {})
     {
         auto spawn = std::make_shared<NPCSpawnInfo>();
         SceneObject& tables = StaticResManager::GetInfoByID<CharInfo>(1003)->object().root();
         spawn->npcInfo = tables.findBelow(std::to_string(npcInfoId))->get<NPCInfo>();
         spawn->unitAttrib = attrib;
         load(*spawn->npcInfo);
-        return stand(file, place, Unit::HOSTILE_SIDEID, [&](SceneObject& object) { object.get<NPCAttribCPN>()->npcSpawnInfo = spawn; });
+        return stand(file, place, Unit::HOSTILE_SIDEID, prepare, [&](SceneObject& object) { object.get<NPCAttribCPN>()->npcSpawnInfo = spawn; });
     }
 
 private:
@@ -72,7 +75,7 @@ private:
     }
 
     template<class Fill>
-    Unit& stand(const std::string& file, const Vector3& place, int sideId, const Fill& fill)
+    Unit& stand(const std::string& file, const Vector3& place, int sideId, const Prepare& prepare, const Fill& fill)
     {
         const SceneObject* prefab = m_Content.object(file);
         for (const Problem& problem : m_Content.problems()) throw std::runtime_error(problem.full());
@@ -82,6 +85,7 @@ private:
         fill(object);
         Unit& unit = *object.get<Unit>();
         unit.sideId = sideId;
+        if (prepare) prepare(unit);
         object.setLocalPosition(place);
         object.setParent(nullptr, Keep::WORLD); // it starts
         holder.destroy();

@@ -29,7 +29,7 @@ TEST_F(RoomUnits, AMachineFollowsItsPlayerWithoutAJump)
     float longest = 0, worst = 0;
     for (int frame = 0; frame < 500; ++frame) {
         if (frame % 11 == 0) act(OTHER, WALK, wayOf(frame), frame);
-        step();
+        steps();
         const Vector3 now = unit.object().position();
         longest = std::max(longest, glm::distance(now, last));
         last = now;
@@ -61,7 +61,7 @@ TEST_F(RoomUnits, AMachineRepeatsWhatItsPlayerDoes)
         act(OTHER, one.action, there, frame += 200, 1000, one.para);
         bool isSeen = one.repeated == IDLE;
         for (int i = 0; i < 150; ++i) {
-            step();
+            steps();
             const ActionEnum seen = unit.LatestActionEnum();
             EXPECT_TRUE(seen == one.repeated || seen == IDLE || seen == WALK || seen == LANDING) << int(one.action) << " looks like " << int(seen);
             isSeen = isSeen || seen == one.repeated;
@@ -103,7 +103,7 @@ TEST_F(RoomUnits, DeathAndRevivalEndAlikeInWhateverOrderTheyCome)
             EXPECT_GE(unit.attrib().CurHp(), one.isAlive ? 500 : 0) << told << pause;
             unit.object().destroy();
             remote.clear();
-            step();
+            steps();
         }
 }
 
@@ -131,7 +131,7 @@ TEST_F(RoomUnits, TheOthersHearOfEachDeedOnceAndOfAWalkNowAndThen)
 TEST_F(RoomUnits, AnEnemyGoesToThePlayerWhomItFights)
 {
     NLUnit& other = guest({10, 0, 0});
-    NLUnit& unit = enemy(100, true, {10, 0, 4});
+    NLUnit& unit = standEnemy(100, true, {10, 0, 4});
     NLUnitAI& mind = *unit.get<NLUnitAI>();
     steps(30);
     EXPECT_FALSE(mind.ChangeNetworkOwner(&own())) << "It is here already";
@@ -159,7 +159,7 @@ TEST_F(RoomUnits, AnEnemyGoesToThePlayerWhomItFights)
 TEST_F(RoomUnits, AnEnemyStaysWhenNobodyAnswers)
 {
     NLUnit& other = guest({10, 0, 0});
-    NLUnit& unit = enemy(100, true, {10, 0, 12});
+    NLUnit& unit = standEnemy(100, true, {10, 0, 12});
     NLUnitAI& mind = *unit.get<NLUnitAI>();
     steps(30);
     mind.SetHostAITarget(&other, true);
@@ -176,7 +176,7 @@ TEST_F(RoomUnits, AnEnemyStaysWhenNobodyAnswers)
 
 TEST_F(RoomUnits, AnEnemyIsNoStrongerInOtherHands)
 {
-    NLUnit& unit = enemy(100, false, {0, 0, 12});
+    NLUnit& unit = standEnemy(100, false, {0, 0, 12});
     steps(30);
     act(100, IDLE, {0, 0, 12}, 50, 300);
     steps(30);
