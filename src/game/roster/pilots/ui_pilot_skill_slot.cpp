@@ -2,24 +2,23 @@
 
 #include "engine/audio/sound_source.h"
 #include "engine/math/random.h"
+#include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/pilots/confirm_pilot_skill_lv_up_panel.h"
 #include "game/roster/improving.h"
-#include "game/tables/ships/ship_captain_info.h"
+#include "game/roster/pilots/confirm_pilot_skill_lv_up_panel.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
-#include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
 DESCRIBE(UIPilotSkillPointIcon) { FIELDS(m_EmptyIcon, m_NeedLearnIcon, m_MaxLevelIcon, m_CurLevelIcon, m_LevelUpIcon); }
 DESCRIBE(UIPilotSkillSlot)
 {
-    FIELDS(m_SkillName, m_SkillLevel, m_SkillInfo);
-    OPTIONAL_FIELDS(m_SkillLevelUpPoint, m_SkillMaxLvIcon, m_LevelUpBtnGroup, m_LearnBtn, m_SkillLevelPointIconList, m_SkillLevelUpSound);
+    FIELDS(m_SkillName, m_SkillLevel, m_SkillInfo, m_SkillLevelUpPoint, m_SkillMaxLvIcon, m_LevelUpBtnGroup, m_LearnBtn, m_SkillLevelPointIconList,
+           m_SkillLevelUpSound);
     OPERATIONS(OnLevelUpBtnPress, OnLearnBtnPress);
 }
 
@@ -63,26 +62,19 @@ void UIPilotSkillSlot::SetupSlot(const NetPilot& pilot, int slotId)
     m_ReqSkillPoint = skill.GetLevelUpSkillPointCost(m_CurLevel);
 
     m_SkillName->setText(skill.DisplayName());
-    SetupLevel(m_CurLevel, skill.GetEffectDesc(std::max(m_CurLevel, 1)));
-    show(m_LevelUpBtnGroup, m_CurLevel > 0 && m_CurLevel < m_CurMaxLv);
-    show(m_LearnBtn, m_CurMaxLv < m_SkillMaxLv);
-    show(m_SkillMaxLvIcon, m_CurLevel >= m_SkillMaxLv);
-    write(m_SkillLevelUpPoint, format("{0}{1}", m_ReqSkillPoint, say(UIText::SKILL_POINTS_AFTER)));
+    SetupLevel(skill.GetEffectDesc(std::max(m_CurLevel, 1)));
+    m_LevelUpBtnGroup->setOn(m_CurLevel > 0 && m_CurLevel < m_CurMaxLv);
+    m_LearnBtn->setOn(m_CurMaxLv < m_SkillMaxLv);
+    m_SkillMaxLvIcon->setOn(m_CurLevel >= m_SkillMaxLv);
+    m_SkillLevelUpPoint->setText(format("{0}{1}", m_ReqSkillPoint, say(UIText::SKILL_POINTS_AFTER)));
     SetupLevelPoint();
 }
 
-void UIPilotSkillSlot::SetupSlot(const ShipCaptainPassiveSkillInfo& skill, int level)
-{
-    m_SkillName->setText("");
-    SetupLevel(level, skill.GetEffectDesc(std::max(level, 1)));
-    for (const Ref<SceneObject>& part : {m_LevelUpBtnGroup, m_LearnBtn, m_SkillMaxLvIcon}) show(part, false);
-}
-
-void UIPilotSkillSlot::SetupLevel(int level, std::string effect)
+void UIPilotSkillSlot::SetupLevel(std::string effect)
 {
     while (effect.ends_with('\n')) effect.pop_back(); // the note follows on the same line
-    m_SkillLevel->setText(level > 0 ? format("Lv {0}", level) : say(UIText::LOCKED));
-    m_SkillInfo->setText(level > 0 ? effect : format("<color=grey>{0}</color>{1}", effect, say(UIText::NOT_LEARNT)));
+    m_SkillLevel->setText(m_CurLevel > 0 ? format("Lv {0}", m_CurLevel) : say(UIText::LOCKED));
+    m_SkillInfo->setText(m_CurLevel > 0 ? effect : format("<color=grey>{0}</color>{1}", effect, say(UIText::NOT_LEARNT)));
 }
 
 void UIPilotSkillSlot::SetupLevelPoint()
@@ -125,7 +117,7 @@ Task UIPilotSkillSlot::LevelUp()
     }
     int step = 0;
     for (UIPilotSkillPointIcon* icon : m_SkillLevelPointIconList->object().getBelow<UIPilotSkillPointIcon>()) icon->ShowLevelUpIcon(++step == m_CurLevel);
-    if (m_SkillLevelUpSound) m_SkillLevelUpSound->play();
+    m_SkillLevelUpSound->play();
 }
 
 // ---- a higher limit

@@ -3,7 +3,6 @@
 #include "game/roster/pilots/pilot_records.h"
 
 class RowList;
-class ShipCaptainPassiveSkillInfo;
 class SoundSource;
 class UILabel;
 
@@ -25,14 +24,11 @@ private:
 class UIPilotSkillSlot : public Component {
 public:
     void SetupSlot(const NetPilot& pilot, int slotId);
-    // A captain's skill can only be read.
-    void SetupSlot(const ShipCaptainPassiveSkillInfo& skill, int level);
-
     void OnLevelUpBtnPress();
     void OnLearnBtnPress();
 
 private:
-    void SetupLevel(int level, std::string effect);
+    void SetupLevel(std::string effect);
     void SetupLevelPoint();
     Task LevelUp();
     Task Learn();
