@@ -46,7 +46,7 @@ void MemberCard::ShowStars(int star, int maxStar)
     m_RareBar->setRareStar(star);
 }
 
-void MemberCard::ShowLevel(int level) { write(m_CharLevel, format("Lv {0}", level)); }
+void MemberCard::ShowLevel(int level, std::string_view pattern) { write(m_CharLevel, format(pattern, level)); }
 void MemberCard::ShowBattlePoint(int battlePoint) { write(m_BattlePoint, battlePoint); }
 
 void MemberCard::ShowFrame(int band)

@@ -25,7 +25,7 @@ protected:
     void ShowPicture(const DynLoadedInlineTexture2DWithUVRect& picture); // stays while the card is hidden
     void ShowRare(int rare, int series);
     void ShowStars(int star, int maxStar);
-    void ShowLevel(int level);
+    void ShowLevel(int level, std::string_view pattern = "Lv {0}");
     void ShowBattlePoint(int battlePoint);
     void ShowFrame(int band); // around the picture and behind the name
 

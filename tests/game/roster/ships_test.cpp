@@ -4,7 +4,7 @@
 #include "game/account/roster/improvements.h"
 
 namespace {
-constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, VERMILION = 6009, PAGE = 3104, MATERIAL = 3100;
+constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, VERMILION = 6009, PAGE = 3104, NOTEBOOK = 3105, MATERIAL = 3100;
 
 // Both kinds of players go the same ways.
 template<class Base>
@@ -60,10 +60,10 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
 {
     choose("Owned", "小灯号", "ShipPanel");
     savePicture("ship");
-    const int before = pages();
+    const int before = pages(), notebooks = account().GetItemQty(NOTEBOOK);
     int finger = player.press("Small/Hand");
     engine.run(0.95);
-    EXPECT_TRUE(sees("Lv 3"));
+    EXPECT_TRUE(sees("LV 3"));
     EXPECT_EQ(ship(LANTERN).Level, 1) << "nothing is spent before the finger is lifted";
     player.lift(finger);
     engine.run(0.1);
@@ -74,16 +74,26 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
     go("TitleBar/Back", "ShipListPanel");
     EXPECT_EQ(before - pages(), 6);
     choose("Owned", "小灯号", "ShipPanel");
-    EXPECT_FALSE(sees("Lv 4"));
+    EXPECT_FALSE(sees("LV 4"));
 
-    player.tap("Learn/ToTop");
+    account().itemGroup.GetNetObject(PAGE)->Qty = 2; // the last ones
+    finger = player.press("Small/Hand");
+    engine.run(0.95);
+    EXPECT_TRUE(sees("升不上去了"));
+    EXPECT_EQ(pages(), 0);
+    player.lift(finger);
+    press("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_EQ(account().GetItemQty(NOTEBOOK), notebooks);
+
+    player.tap("Learn/ToTop"); // with the next larger ones
     engine.run(0.1);
     savePicture("ship_learned");
     EXPECT_EQ(ship(LANTERN).Level, ship(LANTERN).MaxLevel());
-    const int left = pages();
-    press("Small/Hand"); // there is no further level
+    const int left = account().GetItemQty(NOTEBOOK);
+    EXPECT_LT(left, notebooks);
+    press("Middle/Hand"); // there is no further level
     EXPECT_TRUE(sees("升不上去了"));
-    EXPECT_EQ(pages(), left);
+    EXPECT_EQ(account().GetItemQty(NOTEBOOK), left);
 }
 
 TEST_F(Ships, AreRefittedAndWon)
@@ -165,7 +175,7 @@ TEST_F(ShipsOnline, OneCommandCarriesWhatWasRead)
     read();
     EXPECT_TRUE(sees("现在做不了"));
     press("ConfirmPanel/Box/Corner/Close");
-    EXPECT_TRUE(sees("Lv " + std::to_string(level))) << "what was refused is not there";
+    EXPECT_TRUE(sees("LV " + std::to_string(level))) << "what was refused is not there";
     read();
     EXPECT_EQ(before - pages(), 6);
     EXPECT_GT(ship(LANTERN).Level, level);

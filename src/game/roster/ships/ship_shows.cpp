@@ -1,13 +1,11 @@
 #include "game/roster/ships/ship_shows.h"
 
-#include "engine/animation/clip_player.h"
 #include "game/account/resource_data.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
-#include "game/ui/framework/popup_panel.h"
 
 DESCRIBE(UIShipAdvancedAnimPanel) { FIELDS(m_CardPanel_After, m_CardPanel_Before); }
-DESCRIBE(UIShipCombinePanel) { FIELDS(m_CombineAnim, m_ShipCardPanel); }
+DESCRIBE(UIShipCombinePanel) { FIELDS(m_ShipCardPanel); }
 
 void UIShipAdvancedAnimPanel::SetupPanel(const NetShipInfo& afterChar, const NetShipInfo& beforeChar, Callback<> okHandler)
 {
@@ -18,21 +16,9 @@ void UIShipAdvancedAnimPanel::SetupPanel(const NetShipInfo& afterChar, const Net
 
 void UIShipCombinePanel::SetupPanel(const NetShipInfo& ship, Callback<> okHandler)
 {
-    object().setOn(true);
+    ResourceData joined = ResourceData::of(ResourceDataEnum::SHIP, ship.ShipInfoId, 1);
+    joined.Level = ship.Level;
+    joined.Quality = ship.Quality;
+    Begin(joined, std::move(okHandler));
     m_ShipCardPanel->SetCardDetail(ship);
-    start(Play(ship.ShipInfoId, ship.Level, ship.Quality, std::move(okHandler)));
-}
-
-Task UIShipCombinePanel::Play(int shipInfoId, int level, int quality, Callback<> okHandler)
-{
-    while (m_CombineAnim->isPlaying()) co_await nextFrame();
-    co_await seconds(2);
-    ResourceData ship = ResourceData::of(ResourceDataEnum::SHIP, shipInfoId, 1);
-    ship.Level = level;
-    ship.Quality = quality;
-    const Callback<> seen(this, [this, okHandler] {
-        object().setOn(false);
-        okHandler();
-    });
-    PopupPanel::Instance()->ConfirmBuyResources({ship}, seen);
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "game/roster/join_show.h"
 #include "game/roster/refit_show.h"
 
-class ClipPlayer;
 class UIShipCardPanel;
 struct NetShipInfo;
 
@@ -16,16 +16,13 @@ private:
     DESCRIBED(UIShipAdvancedAnimPanel, RefitShow)
 };
 
-// A ship has been won. The reward that follows ends the show.
-class UIShipCombinePanel : public Component {
+// A ship has been won.
+class UIShipCombinePanel : public JoinShow {
 public:
     void SetupPanel(const NetShipInfo& ship, Callback<> okHandler);
 
 private:
-    Task Play(int shipInfoId, int level, int quality, Callback<> okHandler);
-
-    Ref<ClipPlayer> m_CombineAnim; // begins whenever it is shown
     Ref<UIShipCardPanel> m_ShipCardPanel;
 
-    DESCRIBED(UIShipCombinePanel, Component)
+    DESCRIBED(UIShipCombinePanel, JoinShow)
 };

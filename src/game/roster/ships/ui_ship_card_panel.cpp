@@ -25,7 +25,7 @@ void UIShipCardPanel::SetCardDetail(const NetShipInfo& ship)
     ShowRare(info->rare, info->shipSeriesIndex);
     m_CharName->SetShipName(info->DisplayName(), ship.Quality);
     ShowFrame(ship.Quality + 1);
-    ShowLevel(ship.Level);
+    ShowLevel(ship.Level, "LV {0}");
 }
 
 void ShipCaptainCard::Show(const ShipCaptainInfo& captain, int star)

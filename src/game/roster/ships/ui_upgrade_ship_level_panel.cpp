@@ -92,16 +92,18 @@ void UIUpgradeShipLevelPanel::StartAddItem(size_t kind)
     if (m_Held != NONE) return;
     m_Held = kind;
     m_Fed = 0;
+    m_Left = held(kind);
 }
 
 void UIUpgradeShipLevelPanel::AddExpItem(size_t kind)
 {
     if (kind != m_Held) return;
-    if (held(kind) <= m_Fed || m_DummyShip->Level >= m_DummyShip->MaxLevel()) {
+    if (m_Left < 1 || m_DummyShip->Level >= m_DummyShip->MaxLevel()) {
         m_Hands[kind]->StopTheCoroutine();
         PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
         return;
     }
+    --m_Left;
     ++m_Fed;
     feed(*m_DummyShip, expOf(kind));
     if (m_DummyShip->Level != m_CurAttrib->Level) {
@@ -110,15 +112,21 @@ void UIUpgradeShipLevelPanel::AddExpItem(size_t kind)
     }
     ShowExp();
     ShowChips();
+    if (!m_Left) SpendWhatWasRead();
 }
 
 void UIUpgradeShipLevelPanel::EndAddItem(size_t kind)
 {
     if (kind != m_Held) return;
+    SpendWhatWasRead();
     m_Held = NONE;
+}
+
+void UIUpgradeShipLevelPanel::SpendWhatWasRead()
+{
     Chips chips{};
-    chips[kind] = std::exchange(m_Fed, 0);
-    if (chips[kind]) start(Spend(chips, false));
+    chips[m_Held] = std::exchange(m_Fed, 0);
+    if (chips[m_Held]) start(Spend(chips, false));
 }
 
 // ---- all at once

@@ -26,6 +26,7 @@ private:
     void StartAddItem(size_t kind);
     void AddExpItem(size_t kind);
     void EndAddItem(size_t kind);
+    void SpendWhatWasRead();
     Chips ChipsToTheTop() const;
     Task Spend(Chips chips, bool showsFlash);
     void ShowExp();
@@ -35,7 +36,8 @@ private:
     NetShip m_DummyShip; // the same with what is being read
     Ref<UIShipCardPanel> m_CardPanel;
     size_t m_Held = NONE; // the kind under the finger
-    int m_Fed = 0;        // of it, and not sent yet
+    int m_Fed = 0;        // of it, and not spent yet
+    int m_Left = 0;       // of it to be read
 
     Ref<UIShardBar> m_ExpBar;
     Ref<UILabel> m_SkillName, m_SkillInfo, m_SkillEffectName;
