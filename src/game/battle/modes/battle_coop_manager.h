@@ -91,6 +91,9 @@ protected:
     void destroyed() override;
 
 private:
+    Task LoadPlayer(std::shared_ptr<NLPlayerClient> player);
+    NLUnitAI& StandEnemy(int id, bool isOwned, const std::shared_ptr<NPCSpawnInfo>& info, const Vector3& position);
+
     Ref<Unit> m_EnemyUnitPrefab;
     Ref<Unit> m_HelperUnitPrefab;
 

@@ -97,6 +97,7 @@ public:
     EnemySpawnPoint* RandomSpawnPoint() const;
     // One that a skill calls; nobody counts it.
     SceneObject* SummonNPC(const std::string& spawnNPCIndex, const Vector3& npcPos, float spawnDirection);
+    static void showOnRadar(SceneObject& unit, bool isBoss);
     void ChangeSpawnPointGroup(const std::string& spawnPointGroupName);
     void ChangeSpawnPointGroup(SceneObject* groupRoot, bool respawnUnitPos = false);
     void ChangeSpawnPointGroupTeleportAll(SceneObject* groupRoot) { ChangeSpawnPointGroup(groupRoot, true); }
@@ -177,7 +178,6 @@ private:
                    bool afterBoss);
     void placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo);
     void sendToAttack(SceneObject& unit, IAttacked* objective);
-    static void showOnRadar(SceneObject& unit, bool isBoss);
     SceneObject* spawnPointGroup(const std::string& name) const;
     void tellSpawnPointsChanged();
 
