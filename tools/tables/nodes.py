@@ -13,6 +13,7 @@ class Node:
 
     def __init__(self, name, parts=None):
         self.name, self.parts, self.children = str(name), parts or {}, []
+        self.place = None  # for what stands somewhere
 
     def add(self, name, parts=None):
         child = Node(name, parts)
@@ -22,7 +23,8 @@ class Node:
     def lines(self):
         """One line for each object, so that a mistake has a line of its own."""
         parts = {part: {name: value for name, value in fields.items() if value is not None} for part, fields in self.parts.items()}
-        line = f'{{"name": {json.dumps(self.name)}, "with": {json.dumps(parts, ensure_ascii=False)}'
+        place = f'"place": {json.dumps(self.place)}, ' if self.place else ""
+        line = f'{{"name": {json.dumps(self.name)}, {place}"with": {json.dumps(parts, ensure_ascii=False)}'
         if not self.children:
             yield line + "}"
             return

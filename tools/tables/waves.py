@@ -49,6 +49,7 @@ class Stage:
         self.table, self.weight, self.lines = {}, {}, []  # spawn entries by what they are called; how some introduce themselves
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
         self.conditions = set()
+        self.round = 0  # of waves that come again and again, each time more of them
         self.written = written
         self.bosses = []
 
@@ -101,20 +102,37 @@ class Stage:
             boss["npcDieEventEnum"] = "VICTORY_GROUP_MEMBER"
         for moment, actions in (self.written.get("then") or {}).items():
             self.at(moment, actions.split(", "))
-        for friend in self.written.get("friends", []):
-            programme.setdefault("helperInfoArray", []).append(self.table[self.entry(friend)] | {"npcSubIndex": friend})
+        self.friends(programme)
         self.answer_calls()
         programme["spawnNPCInfoTable"] = list(self.table.values())
         if self.lines:
             programme["spawnNPCDialogParamTable"] = self.lines
         for child in self.node.children:
             child.parts["EnemySpawnProgramme"]["spawnNPCInfoTable"] = list(self.table.values())
+        self.posts(programme)
         if self.waves or self.groups or self.signals:
             self.node.parts["StageProgramme"] = {
                 "waveEvents": [{"waveNumber": number} | group for number, group in sorted(self.waves.items())],
                 "unitEvents": [{"spawnNPCIndex": name} | group for name, group in self.groups.items()],
                 "stageSignalActions": self.signals}
         return self.node
+
+    def friends(self, programme):
+        """Those who help; where players fight together, the battle is over when one of them falls."""
+        for friend in self.written.get("friends", []):
+            helper = self.table[self.entry(friend)] | {"npcSubIndex": friend}
+            if "hold" in self.written:
+                numbers = helper["unitAttrib"]
+                helper["unitAttrib"] = numbers | {"hpMax": numbers["hpMax"] * self.written["hold"] // 100}
+            programme.setdefault("helperInfoArray", []).append(helper)
+
+    def posts(self, programme):
+        """Where friends stand in a fight together: "-4 12, turn 20"."""
+        for number, line in enumerate(self.written.get("posts", []), 1):
+            place, _, turn = line.partition(", turn ")
+            x, z = map(float, place.split())
+            self.node.add(f"Post{number}").place = {"at": [x, 0, z], "turn": [0, float(turn or 0), 0]}
+            programme.setdefault("helperSpawnPosArray", []).append(f"Post{number}")
 
     def programme(self, written, node):
         programme = {"initMostHeadCount": written.get("most", MOST_HEADS) + 2 * self.night, "initMostEnemyWeight": MOST_WEIGHT, "spawnEvents": [], "waveActions": []}
@@ -128,7 +146,8 @@ class Stage:
             programme["looping"] = True
         clock = 0.0
         is_stage = node is self.node
-        for number, wave in enumerate(written["waves"], 1):
+        for number, wave in enumerate(written["waves"] * written.get("rounds", 1), 1):
+            self.round = (number - 1) // len(written["waves"])
             wave = {"come": wave} if isinstance(wave, list) else wave
             if is_stage:
                 self.wave_rules(number, wave, programme)
@@ -189,6 +208,7 @@ class Stage:
         for number, part in enumerate(who.split(" + ") if who else (), 1):
             count, name = re.fullmatch(r"(?:(\d+) )?(.*)", part).groups()
             count = int(count or 1) + (self.night and name != "boss" and int(count or 1) > 1)
+            count += self.round // 2 if number == 1 else 0
             if name in CROWD and self.crowd:
                 name = self.crowd[CROWD.index(name) % len(self.crowd)]
             ending = "" if number == 1 else "2"
@@ -233,7 +253,7 @@ class Stage:
             return self.complain(f"\"{moment}\" is no moment")
         wave, after, beaten, signal, name, kind, number, dies = known.groups()
         if wave:
-            if int(wave) > len(self.written["waves"]) or int(wave) < 1:
+            if int(wave) > len(self.written["waves"]) * self.written.get("rounds", 1) or int(wave) < 1:
                 return self.complain(f"there is no wave {wave}")
             group = self.waves.setdefault(int(wave), {"timeEvents": []})
             if beaten:

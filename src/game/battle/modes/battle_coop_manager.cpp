@@ -1,8 +1,34 @@
 #include "game/battle/modes/battle_coop_manager.h"
 
+#include "engine/device/device.h"
+#include "engine/device/log.h"
+#include "engine/scene/resources.h"
+#include "engine/text/format.h"
 #include "engine/ui/label.h"
-#include "game/battle/units/unit.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/modes/occupy_mode_coop_data.h"
+#include "game/battle/projectiles/bullet.h"
+#include "game/battle/stage/cannon2_controller.h"
+#include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/units/nl_unit.h"
+#include "game/core/config/game_config.h"
+#include "game/core/util/battle_audio_controller.h"
+#include "game/net/commands/event_battle_commands.h"
 #include "game/net/room/nl_room_manager.h"
+#include "game/net/sending.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+using enum NLHandlerType;
 
 DESCRIBE(BattleCoopManager)
 {
@@ -11,23 +37,370 @@ DESCRIBE(BattleCoopManager)
     OPERATIONS(OnBackToNetworkLobbyBtnPress);
 }
 
-static NLRoomManager& room() { return *NLRoomManager::I(); }
+static constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2;
 
-void BattleCoopManager::SendEmotion(int emotionId)
+static NLRoomManager& room() { return *NLRoomManager::I(); }
+static int stageLimit()
 {
-    room().SendMessagePack(NLMessagePack(NLHandlerType::PLAYER_SENT_EMOTION, room().m_PlayerIndex, emotionId));
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    return stage ? stage->timeLimit : 0;
 }
+static int eventId()
+{
+    const auto event = RuntimeDataManager::I()->CoopBattleEventData;
+    return event ? event->Id : 0;
+}
+
+// ---- preparation
+
+void BattleCoopManager::started()
+{
+    m_GameState = BattleState::INIT;
+    device().screenSleep = NEVER_SLEEPS;
+    m_AudioControl = BattleAudioController::findInstance();
+    m_CameraControl = BattleCameraController::findInstance();
+    // Whoever fights without a room has written himself into its list; a room that was lost has none.
+    if (!room().Connected && room().m_RoomPlayerMap.empty()) return LeaveLostRoom();
+    battleLimitDuration = stageLimit();
+    UISceneBattle::I()->exitGamePressedEvent.add(this, &BattleManager::ExitGame);
+    room().serverDisconnectedEvent.add(this, &BattleCoopManager::NetworkDisconnectHandler);
+    room().syncHandlerEvent.add(this, &BattleCoopManager::NetworkMessageHandler);
+    room().syncActionHandlerEvent.add(this, &BattleCoopManager::NetworkActionMessageHandler);
+    ITurretRoom::enter(this);
+    Bullet::CacheEnable();
+    m_Preparation = start(PrepareGame());
+}
+
+void BattleCoopManager::LeaveLostRoom()
+{
+    PopupPanel::Instance()->ConfirmOnlyOKBtn(say(UIText::COOP_ROOM_LOST), {this, &BattleManager::ExitGame});
+}
+
+Task BattleCoopManager::PrepareGame()
+{
+    m_GameState = BattleState::INIT;
+    if (findSpawner()) {
+        m_EnemySpawnerRoot->spawnUnitExternalHandler = [this](const std::shared_ptr<NPCSpawnInfo>& info, const Vector3& position) {
+            return CreateEnemyUnit(info, position);
+        };
+        m_EnemySpawnerRoot->disableSpawnHelper = true;
+        EnemySpawnEnable(false);
+        TryInitOccupyMode();
+    }
+    const StageType type = RuntimeDataManager::I()->battleStageType();
+    continueWhenAllPlayerDie = type == StageType::NetworkOccupyStage || type == StageType::NetworkTargetStage;
+    continueWhenAllEnemyDie = type == StageType::NetworkOccupyStage;
+    while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
+
+    const auto players = room().m_RoomPlayerMap; // a lost room empties its own
+    for (const auto& [index, player] : players) {
+        if (index == room().m_PlayerIndex)
+            co_await CreateOwnerUnit(index, player);
+        else
+            co_await CreateGuestUnit(index, player);
+    }
+    if (!m_ControlUnit) { // nothing to steer: leave before anything is paid
+        if (room().Connected)
+            room().Disconnect();
+        else
+            NetworkDisconnectHandler(false);
+        co_return;
+    }
+    co_await CreateHelperUnit();
+    co_await Resources::unloadUnused();
+    TriggerUIUpdate();
+
+    m_GameState = BattleState::STARTING;
+    co_await PayStart();
+    if (!m_PaidEnergy) co_return LeaveLostRoom();
+    if (!room().Connected) co_return NetworkDisconnectHandler(false);
+    room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
+    m_IsLoadedTold = true;
+    if (m_IsStartTold) StartFight();
+}
+
+Task BattleCoopManager::PayStart()
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    if (!GameConfig::EnableOnlineMode) {
+        state.battleRecord = std::make_shared<NetBattleResult>();
+        m_PaidEnergy = true;
+        co_return;
+    }
+    Sending<CmdStartCoopStage> begin;
+    const Ref<StageInfo> stage = state.battleStageInfo;
+    begin->StageId = stage ? stage->stageId : 0;
+    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    begin->CharInfoIds = {party ? party->LeaderCharInfoId : 0, 0, 0};
+    begin->PilotInfoIds = {party ? party->LeaderPilotInfoId : 0, 0, 0};
+    co_await begin.send();
+    m_PaidEnergy = !begin.failed();
+}
+
+// Everybody is ready, or there is nobody to wait for.
+void BattleCoopManager::StartFight()
+{
+    if (m_EnemySpawnerRoot) {
+        m_EnemySpawnerRoot->waveNumberChanged.add(this, &BattleCoopManager::OnWaveChange);
+        m_EnemySpawnerRoot->waveNumberClear.add(this, &BattleCoopManager::OnWaveClear);
+        m_EnemySpawnerRoot->programmeStepChanged.add(this, &BattleCoopManager::OnProgramStepChanged);
+        m_EnemySpawnerRoot->lastUnitDieEvent.add(this, &BattleCoopManager::OnLastEnemyDie);
+    }
+    if (IsHost()) callLater(&BattleCoopManager::DelaySpawn, 3);
+    setBattleDuration(0);
+    m_GameState = BattleState::RUNNING;
+    playStartMusic();
+    battleBeforeStartEvent();
+    battleStartEvent();
+    TriggerUIUpdate();
+}
+
+void BattleCoopManager::DelaySpawn() { EnemySpawnEnable(true); }
+void BattleCoopManager::TriggerUIUpdate() { controlUnitChangedEvent(nullptr, m_ControlUnit.get()); }
+
+// ---- clock
+
+// Only the host ends the battle; the clocks of the others stand still until he says so.
+void BattleCoopManager::frame()
+{
+    if (isTimeUp() && IsHost()) start(FinishProgress());
+}
+
+void BattleCoopManager::RestartCountDown(bool isTimeout)
+{
+    constexpr float GIVEN_BACK = 15;
+    const int limit = stageLimit();
+    if (isTimeout)
+        setBattleDuration(std::clamp(m_BattleDuration() - GIVEN_BACK, 0.0f, float(limit)));
+    else if (RuntimeDataManager::I()->battleStageType() == StageType::NetworkInfiniteStage)
+        setBattleDuration(0); // the limit counts for each wave
+    battleLimitDuration = limit;
+    battleStartCountDownTimeEvent(limit);
+}
+
+// ---- waves, as the host's spawner tells them
+
+// It names the wave again with each arrival.
+void BattleCoopManager::OnWaveChange(int newWaveNumber, int)
+{
+    if (!IsHost() || m_GameState > BattleState::PAUSED || newWaveNumber == m_WaveStarted) return;
+    room().SendMessagePack(NLMessagePack(SYS_GAME_WAVE_START, newWaveNumber));
+    m_WaveStarted = newWaveNumber;
+    RestartCountDown(false);
+    PlayerAutoRevive();
+}
+
+void BattleCoopManager::OnWaveClear(int waveNumber)
+{
+    if (!IsHost() || m_GameState > BattleState::PAUSED) return;
+    room().SendMessagePack(NLMessagePack(SYS_GAME_WAVE_CLEAR, waveNumber));
+    m_WavePass = waveNumber;
+    Log::info(format("On Wave Clear {0}", waveNumber));
+}
+
+void BattleCoopManager::OnProgramStepChanged(int programStep)
+{
+    if (!IsHost() || m_GameState > BattleState::PAUSED) return;
+    room().SendMessagePack(NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, programStep, hundredths()));
+    SendHostStaticRecord();
+}
+
+// ---- falling and getting up
+
+void BattleCoopManager::OnPlayerDie(IAttacker* attacker)
+{
+    if (const NLUnit* own = OwnUnit(); own && own->IsNetworkOwner())
+        room().SendMessagePack(NLMessagePack(PLAYER_STATUS_SYNC_DEAD, own->m_RoomUnitUniqueId));
+    OnGuestDie(attacker);
+    OfferRevival();
+}
+
+void BattleCoopManager::OnGuestDie(IAttacker*)
+{
+    if (!isRunning() || !IsHost() || continueWhenAllPlayerDie) return;
+    const auto lives = [](const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); };
+    if (!lives(m_ControlUnit) && std::ranges::none_of(GuestTeamList(), lives)) start(FinishProgress());
+}
+
+void BattleCoopManager::OnHelperDie(int unitUniqueId)
+{
+    constexpr double FALLEN_STAYS = 1;
+    if (!isRunning()) return;
+    Log::info(format("Helper Die: {0}", unitUniqueId));
+    if (const auto helper = m_NetHelperMap.find(unitUniqueId); helper != m_NetHelperMap.end()) {
+        if (helper->second) helper->second->object().destroy(FALLEN_STAYS);
+        m_NetHelperMap.erase(helper);
+    }
+    if (!IsHost()) return;
+    room().SendMessagePack(NLMessagePack(ENEMY_STATUS_SYNC_DEAD, unitUniqueId));
+    start(FinishProgress());
+}
+
+static constexpr float PROTECTED_FOR = 3;
+
+static void heal(Unit& unit, int perCent) { unit.attrib().sufferHeal(nullptr, 0, perCent, false, true); }
+
+static void hideQuestion()
+{
+    PopupPanel* popups = PopupPanel::Instance();
+    PopupBase* question = popups ? popups->GetConfirmPanel() : nullptr;
+    if (question && question->IsDisplay()) question->Hide();
+}
+
+void BattleCoopManager::PlayerAutoRevive()
+{
+    constexpr int HALF = 50;
+    std::vector<Ref<Unit>> units = GuestTeamList();
+    units.push_back(m_ControlUnit);
+    for (const Ref<Unit>& unit : units) {
+        if (!unit || !unit->IsNetworkOwner()) continue;
+        if (unit->attrib().IsDead() && unit->attrib().revive(true)) unit->addProtectFurtherDamage(PROTECTED_FOR);
+        heal(*unit, HALF);
+    }
+    hideQuestion();
+}
+
+static constexpr int REVIVE_PRICE = 50;
+
+void BattleCoopManager::OfferRevival()
+{
+    if (m_GameState > BattleState::PAUSED || m_PaidReviveCount > 0 || InventoryNet::I()->playerInfo.Pibocoin < REVIVE_PRICE) return;
+    PopupPanel::Instance()->ConfirmOk(say(PopupText::COOP_REVIVE, REVIVE_PRICE), {this, [this] { start(PayForRevival()); }});
+}
+
+Task BattleCoopManager::PayForRevival()
+{
+    if (!m_ControlUnit || !m_ControlUnit->attrib().IsDead()) {
+        PopupPanel::Instance()->Confirm(say(PopupText::COOP_REVIVED_ALREADY));
+        co_return;
+    }
+    if (GameConfig::EnableOnlineMode) {
+        Sending<CmdCoopRevive> revive;
+        revive->EventId = eventId();
+        revive->BattleRecordId = recordId();
+        revive->ReviveCount = m_PaidReviveCount + 1;
+        co_await revive.send();
+        if (revive.failed()) {
+            if (revive.code()) PopupPanel::Instance()->Confirm(say(PopupText::COOP_REVIVE_FAILED));
+            co_return;
+        }
+    }
+    ++m_PaidReviveCount;
+    ReviveControlPlayer();
+}
+
+// A wave may have brought the player back while he paid: he gets his money's worth all the same.
+void BattleCoopManager::ReviveControlPlayer()
+{
+    constexpr int ALL = 100;
+    if (!m_ControlUnit) return;
+    m_ControlUnit->attrib().revive(true);
+    heal(*m_ControlUnit, ALL);
+    m_ControlUnit->addProtectFurtherDamage(PROTECTED_FOR);
+}
+
+// ---- the end
+
+void BattleCoopManager::OnLastEnemyDie(UnitSpawned*, bool lastUnitDieFlag)
+{
+    if (!isRunning()) return;
+    m_AllEnemyKilled = lastUnitDieFlag;
+    if (!continueWhenAllEnemyDie) start(FinishProgress());
+}
+
+// The last turret falls on every device; the host says what it means.
+Task BattleCoopManager::LosingProgress()
+{
+    if (IsHost()) co_await FinishProgress();
+}
+
+Task BattleCoopManager::FinishProgress()
+{
+    if (m_GameState > BattleState::PAUSED) co_return;
+    m_GameState = BattleState::PRE_WINNING;
+    hideQuestion();
+    standStill();
+    if (IsHost()) {
+        SendHostStaticRecord();
+        const auto waves = std::make_shared<NLEndGameExtra>();
+        waves->waveStarted = m_WaveStarted;
+        waves->waveCleared = m_WavePass;
+        room().SendMessagePack(NLMessagePack(SYS_GAME_END, 0, hundredths(), waves));
+    }
+    co_await SlowFinish();
+    co_await seconds(0.5);
+    standStill(); // whoever has come meanwhile, too
+    m_GameState = BattleState::WINNING;
+    Report();
+}
+
+void BattleCoopManager::Report()
+{
+    const auto cmd = std::make_shared<CmdFinishCoopFight>();
+    FinishCoopFightData& report = cmd->Data();
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    report.EventId = eventId();
+    report.BattleRecordId = recordId();
+    report.StageId = stage ? stage->stageId : 0;
+    report.BattleDuration = wholeSeconds();
+    report.WaveCount = RuntimeDataManager::I()->battleStageType() == StageType::NetworkTargetStage ? m_WaveStarted : m_WavePass;
+    report.OccupyCount = -1;
+    report.CoopRank = room().Connected ? GetDamageRankByIndex(room().m_PlayerIndex) : 0;
+    report.MaxBossDamage = m_PlayerMaxBossDamage;
+    report.MaxBossSkillDamage = m_PlayerMaxBossSkillDamage;
+    report.ShipInfoId = m_ShipInfoId;
+    report.ShipSkillUsed = m_ShipSkillUsedCount;
+    writeBattleResultEvent(*cmd);
+    if (GameConfig::EnableOnlineMode) {
+        const Callback<> ok{this, [this, cmd] {
+                                const FinishCoopFightResult& result = cmd->Result();
+                                ShowResult(result.WaveCount, result.OccupyCount, result.CoopRank, result.RewardItemArray);
+                            }};
+        HttpCommandExecuter::ExcuteCmd(cmd, ok, {this, &BattleCoopManager::LeaveWithNotice});
+    } else {
+        ShowResult(report.WaveCount, report.OccupyCount, report.CoopRank, {});
+    }
+    room().Disconnect();
+}
+
+void BattleCoopManager::ShowResult(int waveCount, int occupyCount, int rank, const std::vector<ResourceData>& rewards)
+{
+    if (const auto record = std::dynamic_pointer_cast<NetBattleResult>(RuntimeDataManager::I()->battleRecord)) {
+        record->waveClear = waveCount;
+        record->OccupyCount = occupyCount;
+        record->rankNumber = rank;
+        record->rewardData = rewards;
+        record->isFinished = true;
+    }
+    battleWinEvent();
+}
+
+// ---- the way out
+
 void BattleCoopManager::OnBackToNetworkLobbyBtnPress() { leaveTo("NetworkLobbyAutoPanel"); }
 
-bool BattleCoopManager::IsHost() const { return room().IsHost(); }
-int BattleCoopManager::FrameIndex() const { return room().m_FrameIndex; }
-void BattleCoopManager::sendTurretHp(int, int) {}
+void BattleCoopManager::DestroyTeamMember()
+{
+    if (!NLRoomManager::IsDestroy()) {
+        room().serverDisconnectedEvent.remove(this, &BattleCoopManager::NetworkDisconnectHandler);
+        room().syncHandlerEvent.remove(this, &BattleCoopManager::NetworkMessageHandler);
+        room().syncActionHandlerEvent.remove(this, &BattleCoopManager::NetworkActionMessageHandler);
+        room().Disconnect();
+    }
+    const auto destroyAll = [](auto& controllers) {
+        for (const auto& [id, controller] : std::exchange(controllers, {}))
+            if (controller) controller->object().destroy();
+    };
+    destroyAll(m_NetEnemyMap);
+    destroyAll(m_NetUnitMap);
+    destroyAll(m_NetCannonMap);
+    BattleManager::DestroyTeamMember();
+    if (!RuntimeDataManager::IsDestroy()) RuntimeDataManager::I()->battleStageStartWave = 0; // else the next battle begins in the middle
+}
 
-void BattleCoopManager::started() { BattleManager::started(); }
-void BattleCoopManager::frame() { BattleManager::frame(); }
-void BattleCoopManager::destroyed() { BattleManager::destroyed(); }
-void BattleCoopManager::DestroyTeamMember() { BattleManager::DestroyTeamMember(); }
-Task BattleCoopManager::PrepareGame() { return BattleManager::PrepareGame(); }
-std::shared_ptr<OccupyModeData> BattleCoopManager::CreateOccupyModeData() { return BattleManager::CreateOccupyModeData(); }
-Task BattleCoopManager::LosingProgress() { return FinishProgress(); }
-Task BattleCoopManager::FinishProgress() { return BattleManager::WinningProgress(); }
+void BattleCoopManager::destroyed()
+{
+    BattleManager::destroyed();
+    if (ITurretRoom::current() == this) ITurretRoom::enter(nullptr);
+    device().screenSleep = AS_THE_SYSTEM_SAYS;
+}

@@ -9,6 +9,7 @@ class Cannon2Controller;
 class NLUnit;
 class NLUnitAI;
 struct NPCSpawnInfo;
+struct ResourceData;
 
 // Several players fight one stage together, each on a device of his own and with one machine. One of them is the host:
 // his device brings the enemies, counts what everybody deals and says when it is over. Any of them can become host, and
@@ -87,17 +88,33 @@ public:
 protected:
     void started() override;
     void frame() override;
-    void fixedStep() override {} // nobody sits on a bench
     void destroyed() override;
 
 private:
+    Task PayStart();
+    void StartFight();
+    void Report();
+    void ShowResult(int waveCount, int occupyCount, int rank, const std::vector<ResourceData>& rewards);
+    void OfferRevival();
+    Task PayForRevival();
+    void LeaveLostRoom();
+    void setHundredths(int time);
+    bool hasWave(int waveNumber) const;
+    void Forward(const NLMessagePack& pack);
+    void OnWaveOfHost(int waveNumber);
+    void OnEnemyOfHost(const NLMessagePack& pack);
+    void OnStatisticsOfHost(const NLMessagePack& pack);
+    void OnHostTransfer(int newHostIndex);
     Task LoadPlayer(std::shared_ptr<NLPlayerClient> player);
     NLUnitAI& StandEnemy(int id, bool isOwned, const std::shared_ptr<NPCSpawnInfo>& info, const Vector3& position);
 
     Ref<Unit> m_EnemyUnitPrefab;
     Ref<Unit> m_HelperUnitPrefab;
 
+    TaskHandle m_Preparation;
     bool m_PaidEnergy = false; // the server has let the battle begin
+    bool m_IsLoadedTold = false;
+    bool m_IsStartTold = false; // the others are ready; this client may still prepare
     int m_PaidReviveCount = 0;
     int m_WaveStarted = 0;
     int m_WavePass = 0;

@@ -89,7 +89,12 @@ Task BattleManager::PrepareGame()
     m_BattleDurationPause = true;
     m_GameState = BattleState::STARTING;
     m_BattleStartPenderUIs = std::make_unique<std::vector<Ref<Component>>>();
-    findSpawner();
+    if (findSpawner()) {
+        m_EnemySpawnerRoot->unitDieEvent.add(this, &BattleManager::OnEnemyDie);
+        m_EnemySpawnerRoot->lastUnitDieEvent.add(this, &BattleManager::OnLastEnemyDie);
+        m_EnemySpawnerRoot->bossSpawnEvent.add(this, &BattleManager::OnBossSpawn);
+        TryInitOccupyMode();
+    }
     EnemySpawnEnable(false);
     while (!UISceneBattle::I()) co_await nextFrame();
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
@@ -104,11 +109,7 @@ Task BattleManager::PrepareGame()
     m_BattleDurationPause = false;
     EnemySpawnEnable(true);
     UnitAIEnable(true);
-    if (m_EnemySpawnerRoot && m_AudioControl) {
-        const SoundSource* music = m_EnemySpawnerRoot->object().get<SoundSource>();
-        m_AudioControl->PlayMusic(music ? music->clip : nullptr, true);
-        playSound(m_BattleStartSound);
-    }
+    playStartMusic();
     setBattleDuration(0);
     battleStartEvent();
     if (battleLimitDuration > 0) battleStartCountDownTimeEvent(battleLimitDuration);
@@ -117,18 +118,23 @@ Task BattleManager::PrepareGame()
     if (m_IsTeamEmpty) start(LosingProgress());
 }
 
-void BattleManager::findSpawner()
+bool BattleManager::findSpawner()
 {
     SceneObject* root = World::current().find("EnemySpawnRoot");
     m_EnemySpawnerRoot = root ? root->get<EnemySpawner>() : nullptr;
-    if (!m_EnemySpawnerRoot) return;
+    if (!m_EnemySpawnerRoot) return false;
     m_EnemySpawnerRoot->playerAICommandHandler = [this](CommandEnum type, IAttacked* target, const Vector3& position) {
         ChangePlayerAICommand(type, target, position);
     };
-    m_EnemySpawnerRoot->unitDieEvent.add(this, &BattleManager::OnEnemyDie);
-    m_EnemySpawnerRoot->lastUnitDieEvent.add(this, &BattleManager::OnLastEnemyDie);
-    m_EnemySpawnerRoot->bossSpawnEvent.add(this, &BattleManager::OnBossSpawn);
-    TryInitOccupyMode();
+    return true;
+}
+
+void BattleManager::playStartMusic()
+{
+    if (!m_EnemySpawnerRoot || !m_AudioControl) return;
+    const SoundSource* music = m_EnemySpawnerRoot->object().get<SoundSource>();
+    m_AudioControl->PlayMusic(music ? music->clip : nullptr, true);
+    playSound(m_BattleStartSound);
 }
 
 void BattleManager::SuspendBattleStart(Component* ui)
@@ -157,11 +163,16 @@ void BattleManager::setBattleDuration(float seconds)
 
 void BattleManager::frame()
 {
-    if (!isRunning()) return;
+    if (isTimeUp()) start(LosingProgress());
+}
+
+bool BattleManager::isTimeUp()
+{
+    if (!isRunning()) return false;
     if (!m_BattleDurationPause) advanceClock();
-    if (battleLimitDuration <= 0 || m_Duration < battleLimitDuration * TICKS_PER_SECOND) return;
+    if (battleLimitDuration <= 0 || m_Duration < battleLimitDuration * TICKS_PER_SECOND) return false;
     setBattleDuration(float(battleLimitDuration));
-    start(LosingProgress());
+    return true;
 }
 
 // Frames are seldom whole ticks; what is left of one counts in the next.

@@ -175,6 +175,10 @@ protected:
     StartPlace startPlace() const;
     bool isRunning() const { return m_GameState == BattleState::RUNNING; }
     int wholeSeconds() const { return m_Duration / TICKS_PER_SECOND; }
+    int hundredths() const { return m_Duration / (TICKS_PER_SECOND / 100); } // of a second
+    bool findSpawner();    // and lets its waves steer the team's minds
+    void playStartMusic(); // that of the map
+    bool isTimeUp();       // lets the clock go on; it stands still at the limit
     void standStill(); // no enemy comes, no mind looks for a fight
     static uint32_t recordId(); // by which the server knows this battle
     void leaveTo(const std::string& panel, const std::string& param = {}); // out of the battle, on to a screen of the hub
@@ -224,7 +228,6 @@ protected:
     Ref<UILabel> m_StarMissionTipsTitle_1, m_StarMissionCount_1, m_StarMissionTipsTitle_2, m_StarMissionCount_2, m_DashCount;
 
 private:
-    void findSpawner();
     void advanceClock();
     void joinTeam(Unit& unit);
     void changeOver(Unit* oldUnit, Unit& newUnit);
