@@ -39,6 +39,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     const size_t question = std::min(target.find('?'), target.size());
     const std::string path = target.substr(0, question), query = target.substr(std::min(question + 1, target.size()));
     if (path == "/tell") return control(query);
+    if (path == "/rooms") return controlRooms(query);
     if (path.starts_with("/pictures/")) return {pictureNamed(path.substr(10))};
     if (path.starts_with("/bundles/")) {
         if (path.find("..") != std::string::npos) return {"", 404};
@@ -104,6 +105,24 @@ GameServer::Answer GameServer::control(const std::string& query)
                         .late = number("late", 0),
                         .silent = number("silent", 0) != 0,
                         .broken = number("broken", 0) != 0});
+    return {"So be it.\n"};
+}
+
+GameServer::Answer GameServer::controlRooms(const std::string& query)
+{
+    LineTroubles& troubles = rooms.troubles();
+    const std::map<std::string, double*> numbers{{"delay", &troubles.delay}, {"jitter", &troubles.jitter}, {"loss", &troubles.loss}, {"doubled", &troubles.doubled}};
+    for (const auto& [name, text] : fieldsOf(query)) {
+        const double value = readNumber<double>(text).value_or(0);
+        if (const auto number = numbers.find(name); number != numbers.end())
+            *number->second = std::max(0.0, value);
+        else if (name == "silent")
+            rooms.isSilent = value != 0;
+        else if (name == "cut")
+            rooms.cutOff(int(value));
+        else
+            return {"The rooms know no " + name + ".\n", 404};
+    }
     return {"So be it.\n"};
 }
 

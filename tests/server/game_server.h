@@ -2,6 +2,7 @@
 #include "account.h"
 #include "engine/net/transport.h"
 #include "realm.h"
+#include "room_server.h"
 
 #include <functional>
 
@@ -21,7 +22,7 @@ using Reply = std::function<Json(Turn&)>;
 // By controller and method; "UpgradeUnit *" takes all others of its controller, "Ranking *Prize" those that end so.
 using Replies = std::map<std::string, Reply>;
 
-// All servers of the game in one: the front end, the commands, pictures and bundles. It knows the protocol from its own
+// All servers of the game in one: the front end, the commands, pictures, bundles and rooms. It knows the protocol from its own
 // side, keeps players in memory, and does as it is told:
 //
 //     server.troubles.push_back({.command = "Stage startStage", .code = 533});
@@ -57,6 +58,7 @@ public:
 
     std::vector<Trouble> troubles;
     Realm realm;
+    RoomServer rooms; // moves only when it is stepped
     int refusedSignatures = 0;
 
 private:
@@ -66,6 +68,7 @@ private:
     Json run(const Command& command);
     Account& signedIn(const Command& command);
     Answer control(const std::string& query);
+    Answer controlRooms(const std::string& query);
 
     const std::string m_Address;
     // By player, each with the signature of its request.

@@ -7,6 +7,7 @@
 #include "engine/scene/content.h"
 #include "game/tables/static_res_manager.h"
 #include "game_server.h"
+#include "room_doors.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
@@ -66,6 +67,20 @@ asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
 {
     for (;;) std::make_shared<Visitor>(co_await door.async_accept(asio::use_awaitable), server)->listen();
 }
+
+asio::awaitable<void> keepRooms(RoomDoors& doors, RoomServer& rooms)
+{
+    using namespace std::chrono;
+    asio::steady_timer timer(co_await asio::this_coro::executor);
+    for (auto last = steady_clock::now();;) {
+        timer.expires_after(milliseconds(4));
+        co_await timer.async_wait(asio::use_awaitable);
+        const auto now = steady_clock::now();
+        doors.poll();
+        rooms.step(duration<double>(now - std::exchange(last, now)).count());
+        doors.poll();
+    }
+}
 }
 
 static void serve(int argc, char** argv)
@@ -85,6 +100,9 @@ static void serve(int argc, char** argv)
     const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
     tcp::acceptor door(loop, {asio::ip::address_v4::loopback(), port});
     asio::co_spawn(loop, open(door, server), asio::detached);
+    server.answer("/rooms?" + settings().text("rooms", ""));
+    RoomDoors rooms(server.rooms, int(settings().number("room_port", 8200)), int(settings().number("room_action_port", 8100)));
+    asio::co_spawn(loop, keepRooms(rooms, server.rooms), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
     std::printf("http://%s\n", host.c_str()); // whoever started it may begin now

@@ -296,8 +296,8 @@ static void addBosses(Json& all, const Activity& activity)
                     {"TodayEndTime", realm.date(24)},
                     {"ImgUrl", realm.url("/pictures/together.png")},
                     {"ServerIP", "127.0.0.1"},
-                    {"TCPPort", 8781},
-                    {"UDPPort", 8782},
+                    {"TCPPort", 8200},
+                    {"UDPPort", 8100},
                     {"BonusUnitGroup", units},
                     {"PrizeDisplay", lines("ResourceType ResourceId", {"CASH 0", "ITEM 3033", "CHAR_SHARD 1096"})}}));
     all.add("XServerBossEvent",

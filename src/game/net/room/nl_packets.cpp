@@ -74,6 +74,12 @@ void NLMessagePack::exchange(PacketFields& fields)
     }
 }
 
+int NLMessagePack::CompareTo(const NLMessagePack& other) const
+{
+    constexpr int64_t MOST = std::numeric_limits<int>::max(); // frames come from outside
+    return int(std::clamp(int64_t(FrameIndex) - other.FrameIndex, -MOST, MOST));
+}
+
 // ---- what it carries
 
 void NLPlayerInfo::exchange(PacketFields& fields)

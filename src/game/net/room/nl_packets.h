@@ -74,7 +74,8 @@ struct NLMessagePack : INetworkPacket {
 
     template<class Packet>
     const Packet* nested() const { return dynamic_cast<const Packet*>(NestedPacket.get()); }
-    int CompareTo(const NLMessagePack& other) const { return FrameIndex - other.FrameIndex; }
+    // The frames between them; below 0 when this one is earlier.
+    int CompareTo(const NLMessagePack& other) const;
 
 protected:
     void exchange(PacketFields& fields) override;

@@ -54,6 +54,7 @@ Task NLRoomManager::Connect()
         m_WSocket = WebSocket(GetWebsocketURL());
         co_await m_WSocket;
         if (m_WSocket.isOpen()) {
+            m_Connecting = {}; // a handler may leave and connect anew
             Connected = true;
             start(ReceiveControl());
             start(SendControl());
@@ -62,6 +63,7 @@ Task NLRoomManager::Connect()
         }
         co_await seconds(2);
     }
+    m_Connecting = {};
     serverDisconnectedEvent(false);
 }
 
@@ -69,12 +71,10 @@ void NLRoomManager::Disconnect() { Leave(LastNetworkError().empty()); }
 
 void NLRoomManager::Leave(bool isNormal)
 {
-    if (Connected) {
-        Connected = false;
-        serverDisconnectedEvent(isNormal);
-    }
     m_WSocket.close();
     stopAllTasks();
+    m_Connecting = {};
+    if (std::exchange(Connected, false)) serverDisconnectedEvent(isNormal); // a handler may still ask who was in the room, or connect anew
     m_RoomPlayerMap.clear();
     m_CachedSendPack.clear();
     m_CachedActionSendPack.clear();

@@ -1,0 +1,357 @@
+#include "in_room.h"
+
+#include "expect_error.h"
+
+using enum NLHandlerType;
+
+// ---- coming and going
+
+TEST_F(InRoom, ThePlayerIsNamedOnceAndStaysAsLongAsTheServerSpeaks)
+{
+    EXPECT_TRUE(room->IsHost());
+    EXPECT_TRUE(room->IsReady());
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_HOST)); // to nobody
+    connect();
+    EXPECT_FALSE(room->IsHost());
+    EXPECT_FALSE(room->IsReady());
+    EXPECT_EQ(room->m_RoomId, 0);
+    run(100);
+    EXPECT_TRUE(room->Connected);
+    EXPECT_EQ(count(SYS_PLAYER_PING), 0);
+
+    rooms.isSilent = true;
+    run(14);
+    EXPECT_TRUE(room->Connected);
+    run(5);
+    EXPECT_EQ(ends, std::vector<bool>{false});
+    EXPECT_EQ(room->m_PlayerSenderId, 0);
+    EXPECT_TRUE(room->IsHost());
+
+    rooms.isSilent = false;
+    connect();
+    EXPECT_TRUE(room->Connected);
+    room->Disconnect();
+    EXPECT_EQ(ends, (std::vector<bool>{false, true}));
+    run(1);
+    EXPECT_TRUE(rooms.players().empty());
+}
+
+TEST_F(InRoom, LoadingMayTakeAMinuteOfSilence)
+{
+    connect();
+    room->CreateRoom();
+    run(0.1);
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
+    ASSERT_TRUE(comesTrue([this] { return count(SYS_PLAYER_ROOM_START) == 1; }));
+    rooms.isSilent = true;
+    run(59);
+    EXPECT_TRUE(room->Connected);
+    rooms.isSilent = false;
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
+    ASSERT_TRUE(comesTrue([this] { return count(SYS_GAME_START) == 1; }));
+    rooms.isSilent = true;
+    run(20);
+    EXPECT_FALSE(room->Connected);
+}
+
+TEST_F(InRoom, FiveTriesAreMadeAndThenNoMore)
+{
+    int tries = 0;
+    phone.server.serveLines([&](const std::string& address) {
+        EXPECT_EQ(address, "ws://127.0.0.1:8200/ws");
+        ++tries;
+        return nullptr;
+    });
+    room->ConnectToServer();
+    run(5);
+    room->ConnectToServer(); // already on the way
+    EXPECT_EQ(tries, 3);
+    run(4.9);
+    EXPECT_EQ(tries, 5);
+    EXPECT_TRUE(ends.empty());
+    room->serverDisconnectedEvent.add([&](bool) { // as a screen does that tries again
+        if (ends.size() == 1) room->ConnectToServer();
+    });
+    run(0.5);
+    EXPECT_EQ(ends, std::vector<bool>{false});
+    EXPECT_EQ(tries, 6);
+    EXPECT_TRUE(room->IsHost() && room->IsReady());
+
+    room->Disconnect(); // in the middle of it
+    run(20);
+    EXPECT_EQ(tries, 6);
+    EXPECT_EQ(ends.size(), 1u);
+}
+
+TEST_F(InRoom, ASecondNameEndsTheConnection)
+{
+    std::unique_ptr<Line> other;
+    phone.server.serveLines([&](const std::string&) {
+        LinePair pair;
+        other = std::move(pair.server);
+        return std::move(pair.game);
+    });
+    room->ConnectToServer();
+    run(0.1);
+    other->send(NLMessagePack(SYS_PLAYER_TOKEN_ACK, 5).ToSendBytes());
+    run(0.1);
+    EXPECT_EQ(room->m_PlayerSenderId, 5);
+    expectError("Repeat Token Ack");
+    other->send(NLMessagePack(SYS_PLAYER_TOKEN_ACK, 6).ToSendBytes());
+    run(0.1);
+    EXPECT_EQ(ends, std::vector<bool>{false});
+}
+
+// A handler may leave, come back, or put an end to the client, whatever it was told.
+TEST_F(InRoom, AnyHandlerMayLeave)
+{
+    for (const std::string when : {"connected", "disconnected", "control", "action"}) {
+        ends.clear();
+        friends.clear();
+        bool isDue = true;
+        const auto leave = [&](const std::string& now) {
+            if (now != when || !std::exchange(isDue, false)) return;
+            room->Disconnect();
+            room->ConnectToServer();
+        };
+        const auto tokens = std::tuple(room->serverConnectedEvent.add([&] { leave("connected"); }),
+                                       room->serverDisconnectedEvent.add([&](bool) { leave("disconnected"); }),
+                                       room->syncHandlerEvent.add([&](const NLMessagePack& pack) { if (pack.MsgType == PLAYER_SENT_EMOTION) leave("control"); }),
+                                       room->syncActionHandlerEvent.add([&](const NLMessagePack&) { leave("action"); }));
+        if (when == "connected") {
+            room->ConnectToServer();
+        } else {
+            fight(2);
+            for (int i = 0; i < 3; ++i) {
+                friends[0]->say(NLMessagePack(PLAYER_SENT_EMOTION, friends[0]->index, i));
+                friends[1]->say(actionOf(friends[1]->index));
+            }
+            if (when == "disconnected") {
+                run(0.2);
+                room->Disconnect();
+            }
+        }
+        ASSERT_TRUE(comesTrue([&] { return !isDue && room->Connected; })) << when;
+        EXPECT_EQ(ends, std::vector<bool>{true}) << when;
+        EXPECT_EQ(room->m_RoomId, 0);
+        EXPECT_TRUE(room->m_RoomPlayerMap.empty());
+        room->serverConnectedEvent.remove(std::get<0>(tokens));
+        room->serverDisconnectedEvent.remove(std::get<1>(tokens));
+        room->syncHandlerEvent.remove(std::get<2>(tokens));
+        room->syncActionHandlerEvent.remove(std::get<3>(tokens));
+        room->Disconnect();
+        run(0.1);
+    }
+
+    // Destroyed from a handler, it makes room for another one at once.
+    fight(1);
+    NLRoomManager* next = nullptr;
+    room->syncHandlerEvent.add([&](const NLMessagePack&) {
+        room->object().destroy();
+        EXPECT_TRUE(NLRoomManager::IsDestroy());
+        next = NLRoomManager::I();
+    });
+    friends.back()->say(NLMessagePack(PLAYER_SENT_EMOTION, friends.back()->index));
+    run(0.1);
+    ASSERT_TRUE(next);
+    EXPECT_NE(next, room);
+    EXPECT_EQ(NLRoomManager::I(), next);
+    EXPECT_FALSE(NLRoomManager::IsDestroy());
+}
+
+// ---- in a room
+
+TEST_F(InRoom, MembersKnowEachOther)
+{
+    connect();
+    RoomGuest& host = addFriend();
+    host.say(NLMessagePack(SYS_PLAYER_ROOM_HOST));
+    run(0.1);
+    ASSERT_EQ(host.index, 1);
+    host.introduce(somebody("Ada"));
+
+    room->JoinRoom(host.room + 1);
+    run(0.1);
+    EXPECT_EQ(count(SYS_PLAYER_ROOM_JOIN_ACK), 1); // there is no such room
+    EXPECT_EQ(room->m_RoomId, 0);
+    room->m_IsReady = true;
+    room->JoinRoom(host.room);
+    run(0.1);
+    EXPECT_EQ(room->m_RoomId, host.room);
+    EXPECT_EQ(room->m_PlayerIndex, 2);
+    EXPECT_FALSE(room->IsReady() || room->IsHost());
+    room->CreateRoom(); // not while in one
+
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 2, 0, somebody("me")));
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO, 2));
+    run(0.1);
+    ASSERT_EQ(room->m_RoomPlayerMap.size(), 2u);
+    const NLPlayerClient& ada = *room->m_RoomPlayerMap[1];
+    EXPECT_EQ(ada.m_PlayerName, "Ada");
+    ASSERT_TRUE(ada.m_UnitInfo);
+    EXPECT_EQ(ada.m_UnitInfo->Level, 20);
+    EXPECT_FALSE(ada.m_PilotInfo);
+
+    host.say(NLMessagePack(SYS_PLAYER_ROOM_READY, 1, 1));
+    host.say(NLMessagePack(SYS_PLAYER_ROOM_READY, 2, 1)); // nobody speaks for another
+    run(0.1);
+    EXPECT_TRUE(ada.m_Ready);
+    EXPECT_FALSE(room->m_RoomPlayerMap[2]->m_Ready);
+
+    // Who asks is answered by the client itself.
+    room->m_IsReady = true;
+    RoomGuest& third = addFriend();
+    third.say(NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, host.room));
+    run(0.1);
+    heardByFriends.clear();
+    third.introduce(somebody("Bo"));
+    run(0.1);
+    const auto answer = std::find_if(heardByFriends.begin(), heardByFriends.end(), [](const auto& entry) {
+        return entry.first == 3 && entry.second.MsgType == SYS_PLAYER_ROOM_SYNC_INFO_ACK && entry.second.Para1 == 2;
+    });
+    ASSERT_NE(answer, heardByFriends.end());
+    EXPECT_EQ(answer->second.Para2, 3);
+    EXPECT_TRUE(answer->second.nested<NLPlayerInfo>()->ready);
+    EXPECT_EQ(answer->second.nested<NLPlayerInfo>()->playerName, "me");
+
+    // In the room who leaves is gone; while the battle loads he keeps his place.
+    RoomGuest& fourth = addFriend();
+    fourth.say(NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, host.room));
+    run(0.1);
+    fourth.introduce(somebody("Cy"));
+    run(0.1);
+    EXPECT_EQ(room->m_RoomPlayerMap.size(), 4u);
+    third.leave();
+    run(0.1);
+    EXPECT_EQ(room->m_RoomPlayerMap.size(), 3u);
+    host.say(NLMessagePack(SYS_PLAYER_ROOM_START));
+    run(0.1);
+    room->ReadyLoadingProgress();
+    fourth.leave();
+    run(0.1);
+    ASSERT_EQ(room->m_RoomPlayerMap.size(), 3u);
+    EXPECT_FALSE(room->m_RoomPlayerMap[4]->m_Connected);
+
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
+    host.say(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
+    ASSERT_TRUE(comesTrue([this] { return count(SYS_GAME_START) == 1; }));
+    EXPECT_EQ(room->m_FrameIndex, 15); // behind the host, who begins at 0
+    EXPECT_FALSE(room->IsHost());
+    host.leave();
+    run(0.1);
+    EXPECT_TRUE(room->IsHost());
+}
+
+TEST_F(InRoom, AFightRunsOnTwoChannels)
+{
+    fight(2);
+    const int frame = room->m_FrameIndex, packages = room->m_PackageCount, received = room->m_RecvKCPPackageCount;
+    run(0.1);
+    EXPECT_EQ(room->m_FrameIndex, frame + 5);
+    heard.clear();
+    heardByFriends.clear();
+    for (int i = 0; i < 3; ++i) {
+        room->SendMessagePack(actionOf(1, i));
+        friends[0]->say(actionOf(2, i));
+    }
+    ASSERT_TRUE(comesTrue([this] { return heard.size() == 3 && listeners(UNIT_STATUS_SYNC_ACTION).size() == 9; }));
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(heard[i].nested<NLPendingActionSnapShot>()->actionPara, i);
+    EXPECT_EQ(room->m_PackageCount, packages + 3);
+    EXPECT_EQ(room->m_RecvKCPPackageCount, received + 3);
+
+    // When the host is gone, the next one takes over.
+    room->Disconnect();
+    run(0.1);
+    EXPECT_EQ(listeners(SYS_PLAYER_LEAVE), (std::vector<int>{2, 3}));
+    EXPECT_EQ(listeners(PLAYER_BATTLE_HOST_TRANSFER), (std::vector<int>{2, 3}));
+    EXPECT_TRUE(friends[0]->isHost);
+    EXPECT_FALSE(friends[1]->isHost);
+}
+
+// ---- who hears what
+
+TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
+{
+    fight(3); // the player is the host, friends have 2, 3 and 4
+    const std::vector<int> NOBODY, OTHERS{3, 4};
+    const struct {
+        NLHandlerType type;
+        int para1, para2;
+        std::vector<int> friendsHear; // of what 2 says
+        bool hostHears;
+    } CASES[] = {
+        {SYS_PLAYER_LEAVE, 2, 0, NOBODY, false},
+        {SYS_PLAYER_ROOM_SYNC_INFO, 2, 0, OTHERS, true},
+        {SYS_PLAYER_ROOM_SYNC_INFO_ACK, 2, 0, {2, 3, 4}, true},
+        {SYS_PLAYER_ROOM_SYNC_INFO_ACK, 3, 0, NOBODY, false},
+        {SYS_PLAYER_ROOM_READY, 2, 1, OTHERS, true},
+        {SYS_PLAYER_ROOM_START, 0, 0, NOBODY, false},
+        {SYS_GAME_START, 0, 0, NOBODY, false},
+        {SYS_GAME_WAVE_START, 1, 0, NOBODY, false},
+        {SYS_GAME_END, 0, 0, NOBODY, false},
+        {PLAYER_STATUS_STATISTIC, 0, 0, NOBODY, false},
+        {PLAYER_BATTLE_HOST_TRANSFER, 0, 2, NOBODY, false},
+        {PLAYER_SENT_EMOTION, 2, 1, OTHERS, true},
+        {PLAYER_SENT_EMOTION, 3, 1, NOBODY, false},
+        {PLAYER_STATUS_SYNC_DEAD, 2, 0, OTHERS, true},
+        {ENEMY_STATUS_SYNC_DEAD, 100, 0, OTHERS, true},
+        {ENEMY_STATUS_SPAWN, 100, 0, NOBODY, false},
+        {ENEMY_STATUS_TARGET_CHANGE, 100, 4, {4}, false},
+        {ENEMY_STATUS_TARGET_CHANGE, 100, 1, NOBODY, true},
+        {UNIT_STATUS_SYNC_ACTION, 2, 0, OTHERS, true},
+        {UNIT_STATUS_SYNC_ROTATION, 2, 0, OTHERS, true},
+        {NLHandlerType(99), 0, 0, NOBODY, false},
+    };
+    for (const auto& [type, para1, para2, friendsHear, hostHears] : CASES) {
+        heard.clear();
+        heardByFriends.clear();
+        friends[0]->say(NLMessagePack(type, para1, para2));
+        run(0.2);
+        EXPECT_EQ(listeners(type), friendsHear) << int(type) << " " << para1;
+        EXPECT_EQ(count(type), hostHears) << int(type) << " " << para1;
+    }
+    for (const NLHandlerType type : {SYS_GAME_WAVE_START, SYS_GAME_WAVE_CLEAR, SYS_GAME_WAVE_PROGRAMSTEP, PLAYER_STATUS_STATISTIC, ENEMY_STATUS_SPAWN, SYS_GAME_END}) {
+        room->SendMessagePack(NLMessagePack(type));
+        run(0.1);
+        EXPECT_EQ(listeners(type), (std::vector<int>{2, 3, 4})) << int(type);
+        EXPECT_EQ(count(type), 0) << int(type);
+    }
+}
+
+TEST_F(InRoom, TheServerFindsPlayersForEachOther)
+{
+    connect();
+    const auto look = [](int stage) {
+        NLMessagePack pack(SYS_PLAYER_ROOM_AUTO, 20, stage);
+        pack.FrameIndex = 5'000; // battle points
+        return pack;
+    };
+    room->SendMessagePack(look(17));
+    addFriend().say(look(18));
+    run(1);
+    EXPECT_EQ(count(SYS_PLAYER_ROOM_AUTO_ACK), 1);
+    EXPECT_EQ(room->m_RoomId, 0);
+    addFriend().say(look(17));
+    run(0.1);
+    EXPECT_TRUE(room->m_IsHost);
+    EXPECT_EQ(room->m_PlayerIndex, 1);
+    addFriend().say(look(17));
+    run(0.1);
+    EXPECT_EQ(friends[2]->room, room->m_RoomId);
+    EXPECT_EQ(friends[0]->room, 0);
+
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_READY, 1, 1));
+    friends[1]->say(NLMessagePack(SYS_PLAYER_ROOM_READY, 2, 1));
+    run(0.1);
+    EXPECT_EQ(count(SYS_PLAYER_ROOM_START), 0);
+    friends[2]->say(NLMessagePack(SYS_PLAYER_ROOM_READY, 3, 1));
+    run(0.1);
+    EXPECT_EQ(count(SYS_PLAYER_ROOM_START), 1);
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
+    friends[1]->say(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
+    run(0.1);
+    EXPECT_EQ(count(SYS_GAME_START), 0);
+    friends[2]->leave(); // nobody waits for those who left
+    run(0.1);
+    EXPECT_EQ(count(SYS_GAME_START), 1);
+}
