@@ -32,6 +32,7 @@ void ShipCaptainCard::Show(const ShipCaptainInfo& captain, int star)
 {
     ShowPicture(captain.cardGraphicRef);
     ShowRare(0, captain.shipCaptainSeriesIndex);
+    ShowFrame(captain.shipCaptainSeriesIndex + 1);
     m_CharName->SetShipCaptainName(captain.DisplayName(), star);
     ShowStars(star, captain.maxStar);
 }

@@ -34,15 +34,17 @@ std::string ShipCaptainInfo::DisplayName() const { return TextResLang::get(TextR
 
 int ShipCaptainInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 
+int ShipCaptainInfo::SkillLevel(size_t place, int star) const
+{
+    const ShipCaptainPassiveSkillInfo* skill = place < std::min(passiveSkillInfo.size(), size_t(3)) ? passiveSkillInfo[place].get() : nullptr;
+    return skill && int(place) < star ? std::min(std::max(1, star - 2), int(skill->passiveSkillInfo.size())) : 0;
+}
+
 std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ShipCaptainInfo::ActiveEffects(int star) const
 {
     std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> effects;
-    for (size_t i = 0; i < passiveSkillInfo.size() && i < 3 && int(i) < star; ++i) {
-        const ShipCaptainPassiveSkillInfo* skill = passiveSkillInfo[i].get();
-        if (!skill || skill->passiveSkillInfo.empty()) continue;
-        const size_t level = std::min(size_t(std::max(1, star - 2)), skill->passiveSkillInfo.size());
-        effects.push_back(&skill->passiveSkillInfo[level - 1]);
-    }
+    for (size_t place = 0; place < passiveSkillInfo.size(); ++place)
+        if (const int level = SkillLevel(place, star)) effects.push_back(&passiveSkillInfo[place]->passiveSkillInfo[size_t(level) - 1]);
     return effects;
 }
 

@@ -95,7 +95,9 @@ public:
     Texture* cardGraphic() const { return cardGraphicRef.getResLoaded(); }
     int GetStarUpgradeShardCost(int currentStar) const;
     int GetShardUnlockCost() const { return GetStarUpgradeShardCost(initStar - 1); }
-    // What works at this many stars: one more skill with each of the first three, then higher levels of all.
+    // 0 while a skill does not work yet: one more does with each of the first three stars, then all reach higher levels.
+    int SkillLevel(size_t place, int star) const;
+    // What works at this many stars.
     std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ActiveEffects(int star) const;
     Members loadResMembers() override { return {&headIconRef, &cardGraphicRef}; }
 
