@@ -105,17 +105,27 @@ void UILoadingScene::showBackground()
     const int chosen = chooseBackground();
     const bool isWide = chosen >= NEWCOMER && chosen != PILOT_RARE && chosen != TARVEX_RARE;
     m_BackgroundImage->setSprite(m_BackgroundSprite[size_t(chosen) < m_BackgroundSprite.size() ? size_t(chosen) : 0]);
-    UIRect::of(m_BackgroundImage->object())->setRatio(isWide ? WIDE : RATIO);
+    const float ratio = isWide ? WIDE : RATIO;
+    UIRect& picture = m_BackgroundImage->rect();
+    const Vector2 screen = picture.parent()->size();
+    // It covers the screen: what is too wide for it is as high as it.
+    const bool isTooWide = ratio * screen.y > screen.x;
+    picture.setAnchors(isTooWide ? Vector2(0.5f, 0) : Vector2(0, 0.5f), isTooWide ? Vector2(0.5f, 1) : Vector2(1, 0.5f));
+    picture.setRatio(ratio);
+}
+
+bool UILoadingScene::isFoughtInRoom()
+{
+    const StageType type = RuntimeDataManager::I()->battleStageType();
+    return type == StageType::NetworkInfiniteStage || type == StageType::NetworkProtectStage || type == StageType::NetworkOccupyStage ||
+           type == StageType::NetworkTargetStage;
 }
 
 // Players who come out of a room together see it until the battle begins.
 void UILoadingScene::showCapturedRoom()
 {
     RuntimeDataManager& state = *RuntimeDataManager::I();
-    const StageType type = state.battleStageType();
-    const bool isTogether = type == StageType::NetworkInfiniteStage || type == StageType::NetworkProtectStage ||
-                            type == StageType::NetworkOccupyStage || type == StageType::NetworkTargetStage;
-    if (!isTogether || !state.CaptureLoadingScreen) return;
+    if (!isFoughtInRoom() || !state.CaptureLoadingScreen) return;
     m_CaptureImage->setTexture(state.CaptureLoadingScreen);
     m_CaptureImage->object().setOn(true);
     m_HintsPanel->setOn(false);

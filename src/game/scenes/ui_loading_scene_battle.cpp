@@ -1,16 +1,20 @@
 #include "engine/scene/resources.h"
 #include "engine/time/clocks.h"
 #include "game/account/battles/pvp_battle_result.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/stage/enemy_spawn_programme.h"
+#include "game/net/room/nl_room_manager.h"
 #include "game/scenes/scene_unload_tracker.h"
 #include "game/scenes/ui_loading_scene.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "texts/UIText.h"
 
-// A battle's things load one after the other: the stage, its enemies, then both teams of a duel.
+// A battle's things load one after the other: the stage, its enemies, then both teams of a duel or everybody in the room.
 
 static std::string mapSceneName(const StageInfo& stage)
 {
@@ -32,6 +36,17 @@ static std::vector<IStoreAssetPath*> duellists()
     return members;
 }
 
+static std::vector<IStoreAssetPath*> roomMembers()
+{
+    std::vector<IStoreAssetPath*> members;
+    if (NLRoomManager::IsDestroy()) return members;
+    for (const auto& [place, player] : NLRoomManager::I()->m_RoomPlayerMap) {
+        if (player->m_UnitInfo && player->m_UnitInfo->charInfo()) members.push_back(player->m_UnitInfo->charInfo());
+        if (player->m_PilotInfo && player->m_PilotInfo->pilotInfo()) members.push_back(player->m_PilotInfo->pilotInfo());
+    }
+    return members;
+}
+
 Task UILoadingScene::LoadBattleResources()
 {
     const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
@@ -49,6 +64,7 @@ Task UILoadingScene::LoadBattleResources()
     if (stage->isLoadResSuccess()) {
         if (EnemySpawnProgramme* programme = stage->spawnProgramme()) co_await LoadEnemies(programme);
         if (stage->stageType == StageType::PVPStage) co_await LoadMembers(duellists());
+        if (isFoughtInRoom()) co_await LoadMembers(roomMembers());
     }
     stepStartProgress += stepProgress;
     showStep(0);

@@ -8,10 +8,11 @@ void DamageTexts::show(SceneObject* prefab, const Vector3& position, float sprea
 {
     constexpr double RESTARTS_AFTER = 2;
     constexpr float LIFE = 0.48f;
+    constexpr int OVER_BARS = 2; // and over what glows round them
     if (!prefab) return;
     const double now = clocks().game();
     if (now - m_LastTime > RESTARTS_AFTER) m_Count = 0;
-    IAttackedStatic::InstantiateDamageText(prefab, position, spread, rotation, result, isHeal, m_Count, LIFE);
+    IAttackedStatic::InstantiateDamageText(prefab, position, spread, rotation, result, isHeal, OVER_BARS + m_Count, LIFE);
     m_Count += places;
     m_LastTime = now;
 }
