@@ -1,5 +1,6 @@
 #include "engine/math/random.h"
 #include "game/core/config/game_config.h"
+#include "game/scenes/scene_names.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/units/pilot_info.h"
@@ -591,10 +592,45 @@ static Json finishEvent(Turn& turn)
     if (turn.method == "FinishSpecialEventStageBattle") noteDamage(turn, damage);
     return object({{"ScoreGain", 100 + damage / 100},
                    {"DamageDeal", damage},
-                   {"WaveCount", turn.number("WaveCount")},
-                   {"OccupyCount", turn.number("OccupyCount")},
-                   {"CoopRank", turn.number("CoopRank")},
                    {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}, {"ITEM", 3016, 3}})}});
+}
+
+// ---- battles in a room
+
+static Json startTogether(Turn& turn)
+{
+    const auto* stage = StaticResManager::GetInfoByID<StageInfo>(turn.number("StageId"));
+    refuseUnless(stage && SceneNames::battleOf(stage->stageType) == "Tarvex_NetBattleScene");
+    refuseUnless(turn.me.about("PlayerDailyInfo").number("CoopPlayRemainCount") > 0);
+    turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", -1);
+    return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, stage->stageId))}});
+}
+
+// One coming back to life is sold for each battle.
+static Json reviveTogether(Turn& turn)
+{
+    Row& battle = turn.me.notes;
+    refuseUnless(turn.me.battle != 0 && turn.data["BattleRecordId"].as<uint32_t>() == turn.me.battle, Refusal::NO_BATTLE);
+    refuseUnless(turn.number("ReviveCount") == 1 && battle.number("RevivedInBattle") != int(turn.me.battle), Refusal::TAKEN);
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_REVIVE});
+    battle.set("RevivedInBattle", int(turn.me.battle));
+    return object();
+}
+
+// Pay follows from how far all came together, and from the player's place among them.
+static Json finishTogether(Turn& turn)
+{
+    refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
+    turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
+    constexpr int MOST_WAVES = 50, MOST_TURRETS = 25, PLAYERS = 5;
+    const int waves = std::clamp(turn.number("WaveCount"), -1, MOST_WAVES);
+    const int turrets = std::clamp(turn.number("OccupyCount"), -1, MOST_TURRETS);
+    const int rank = std::clamp(turn.number("CoopRank"), 0, PLAYERS);
+    const int reached = std::max({waves, 3 * turrets, 0});
+    std::vector<Gift> gifts{{"CASH", 0, 1000 + 500 * reached}};
+    if (reached > 0) gifts.push_back({"ITEM", 3016, 1 + reached / 3});
+    if (rank == 1) gifts.push_back({"ITEM", 3033, 1});
+    return object({{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});
 }
 
 static Json sweepEvent(Turn& turn)
@@ -673,13 +709,9 @@ const Replies ACTIVITY_REPLIES{
      [](Turn& turn) {
          return object({{"CoopBattleEvent", turn.realm.activities()["CoopBattleEvent"]}});
      }},
-    {"Activity startCoopStage", startEvent(StageType::NetworkInfiniteStage, "CoopPlayRemainCount")},
-    {"Activity CoopRevive",
-     [](Turn& turn) {
-         turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_REVIVE});
-         return object();
-     }},
-    {"Activity FinishCoopFight", finishEvent},
+    {"Activity startCoopStage", startTogether},
+    {"Activity CoopRevive", reviveTogether},
+    {"Activity FinishCoopFight", finishTogether},
     {"Activity StartSpecialEventStageBattle", startEvent(StageType::SpecialEventStage, nullptr)},
     {"Activity StartSpecialEventStageBattleAuto", sweepEvent},
     {"Activity FinishSpecialEventStageBattle", finishEvent},

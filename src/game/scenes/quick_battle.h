@@ -10,6 +10,7 @@ protected:
 private:
     Task Begin();
     static void chooseTeam();
+    static void makeRoom();
 
     DESCRIBED(QuickBattle, Component)
 };

@@ -48,7 +48,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
                        // Not reached yet, taken already, or nobody and nothing of that name.
                        "ActivityPickDepositGift 503, ActivityPickDayGift 502, ActivityRewardDaySingleRecharge 503, "
                        "ActivityRewardActPibocoinDrawEgg 503, ActivityRewardDailyStage 503, "
-                       "ActivityRewardDailyCashUsage 503, StartSpecialEventStageBattleAuto 614, "
+                       "ActivityRewardDailyCashUsage 503, StartCoopStage 503, CoopRevive 502, StartSpecialEventStageBattleAuto 614, "
                        "OldHandRewardMission 503, FinishNewbieDailyMission 503, OrderPayment 503, "
                        "ValidatePayment 503, GuildResponseRequest 503, GuildKickMember 503, GuildSwitchLeader 503, "
                        "GuildEditMemberRank 503, GuildGetActivityQuestReward 503, GuildSupplyReceive 503, "

@@ -17,11 +17,8 @@ DESCRIBE(UINetBattleWinningPanel)
 bool UINetBattleWinningPanel::fill()
 {
     constexpr float FIRST_BOX = 0.8f, NEXT_BOX = 0.2f;
-    const StageType type = RuntimeDataManager::I()->battleStageType();
-    const bool isOurs = type == StageType::NetworkInfiniteStage || type == StageType::NetworkProtectStage || type == StageType::NetworkOccupyStage ||
-                        type == StageType::NetworkTargetStage;
     const auto record = finished<NetBattleResult>();
-    if (!isOurs || !record) return false;
+    if (!record || !BattleCoopManager::isFoughtInRoom(RuntimeDataManager::I()->battleStageType())) return false;
 
     const bool countsWaves = record->OccupyCount < 0;
     show(m_ClearWaveTitle, countsWaves);

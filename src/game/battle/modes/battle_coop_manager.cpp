@@ -10,6 +10,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/control/unit_controller_base.h"
 #include "game/battle/hud/ui_scene_battle.h"
 #include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/modes/occupy_mode_coop_data.h"
@@ -49,6 +50,12 @@ static int eventId()
 {
     const auto event = RuntimeDataManager::I()->CoopBattleEventData;
     return event ? event->Id : 0;
+}
+
+bool BattleCoopManager::isFoughtInRoom(StageType stage)
+{
+    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage || stage == StageType::NetworkOccupyStage ||
+           stage == StageType::NetworkTargetStage;
 }
 
 // ---- preparation
@@ -147,6 +154,8 @@ void BattleCoopManager::StartFight()
         m_EnemySpawnerRoot->lastUnitDieEvent.add(this, &BattleCoopManager::OnLastEnemyDie);
     }
     if (IsHost()) callLater(&BattleCoopManager::DelaySpawn, 3);
+    for (const Ref<Unit>& guest : GuestTeamList()) // as long as its own player does not steer it
+        if (guest && guest->unitControllerComponent) guest->unitControllerComponent->setFollowUnit(m_ControlUnit.get());
     setBattleDuration(0);
     m_GameState = BattleState::RUNNING;
     playStartMusic();
@@ -260,12 +269,13 @@ void BattleCoopManager::PlayerAutoRevive()
     hideQuestion();
 }
 
-static constexpr int REVIVE_PRICE = 50;
+
 
 void BattleCoopManager::OfferRevival()
 {
-    if (m_GameState > BattleState::PAUSED || m_PaidReviveCount > 0 || InventoryNet::I()->playerInfo.Pibocoin < REVIVE_PRICE) return;
-    PopupPanel::Instance()->ConfirmOk(say(PopupText::COOP_REVIVE, REVIVE_PRICE), {this, [this] { start(PayForRevival()); }});
+    constexpr int PRICE = GameConfig::PIBO_TO_COOPBATTLE_REVIVE;
+    if (m_GameState > BattleState::PAUSED || m_PaidReviveCount > 0 || InventoryNet::I()->playerInfo.Pibocoin < PRICE) return;
+    PopupPanel::Instance()->ConfirmOk(say(PopupText::COOP_REVIVE, PRICE), {this, [this] { start(PayForRevival()); }});
 }
 
 Task BattleCoopManager::PayForRevival()

@@ -10,6 +10,7 @@ class NLUnit;
 class NLUnitAI;
 struct NPCSpawnInfo;
 struct ResourceData;
+enum class StageType;
 
 // Several players fight one stage together, each on a device of his own and with one machine. One of them is the host:
 // his device brings the enemies, counts what everybody deals and says when it is over. Any of them can become host, and
@@ -26,6 +27,7 @@ public:
     static constexpr int MIN_CANNON_UNIT_INDEX = 25; // below it players, by their place in the room
     static constexpr int MIN_HELPER_UNIT_INDEX = 50; // the first helper has 51
     static constexpr int MIN_ENEMY_UNIT_INDEX = 100;
+    static bool isFoughtInRoom(StageType stage);
 
     // ---- who fights; none of these maps holds the player's own machine
     std::map<int, Ref<NLUnitAI>> m_NetUnitMap; // the other players, by their place in the room

@@ -1,10 +1,13 @@
 #include "game/battle/hud/panels/ui_battle_start_panel.h"
 
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/modes/battle_manager.h"
+#include "game/battle/modes/battle_coop_manager.h"
+#include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
 
 DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_PlaceName, m_StageName); }
 
@@ -25,10 +28,19 @@ void UIBattleStartPanel::onBattleStart()
     callLater(&UIBattleStartPanel::DelayStart, WAIT_SECONDS);
 }
 
+// Off the road stages have no number: they are called by what players do there together, or by who waits there.
+static std::string nameOf(const StageInfo& stage)
+{
+    if (BattleCoopManager::isFoughtInRoom(stage.stageType))
+        return say(stage.stageType == StageType::NetworkProtectStage ? UIText::COOP_TITLE_PROTECT : UIText::COOP_TITLE);
+    const bool isNamed = stage.chapterNameId > 0 || stage.stageType == StageType::CharShardStage;
+    return isNamed || !stage.bossModelInfo ? stage.DisplayName() : stage.bossModelInfo->DisplayName();
+}
+
 void UIBattleStartPanel::DelayStart()
 {
     if (const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get()) {
-        write(m_StageName, stage->DisplayName());
+        write(m_StageName, nameOf(*stage));
         write(m_PlaceName, stage->stageType == StageType::Normal ? TextResLang::get(TextResGroupEnum::Chapter, stage->chapterNameId) : "");
     }
     object().setOn(true);

@@ -149,17 +149,11 @@ static TextName<> goalOf(StageType stage)
     }
 }
 
-static bool isFoughtInRoom(StageType stage)
-{
-    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage || stage == StageType::NetworkOccupyStage ||
-           stage == StageType::NetworkTargetStage;
-}
-
 void UIPauseMenuPanel::refreshGoal()
 {
     const RuntimeDataManager& data = *RuntimeDataManager::I();
     const auto& event = data.CoopBattleEventData;
-    const StageInfo* stage = event && event->StageId >= 1 && isFoughtInRoom(data.battleStageType()) ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
+    const StageInfo* stage = event && event->StageId >= 1 && BattleCoopManager::isFoughtInRoom(data.battleStageType()) ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
     if (stage) m_DescriptionText->setText(say(goalOf(stage->stageType)));
     show(m_DescriptionGroup, stage);
 }
