@@ -169,8 +169,11 @@ Json Account::give(const std::vector<Gift>& gifts)
     // A captain's new level is worked out here, as everywhere.
     Row& player = record("PlayerInfo");
     for (int level = player.number("Level"); player.number("Exp") >= (50 * level + 100) * level && level > 0;
-         player.set("Level", ++level))
+         player.set("Level", ++level)) {
         player.add("Exp", -(50 * level + 100) * level);
+        player.add("Energy", 12);
+        player.add("MaxEnergy", 2);
+    }
     return resources(gifts);
 }
 

@@ -8,6 +8,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
+#include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/audio_mixer_group_manager.h"
@@ -89,7 +90,6 @@ bool UIMainScene::IsReady() const
 
 void UIMainScene::TiggerNewsPanelPopup()
 {
-    constexpr int PARTY_TUTOR = 2;
     RuntimeDataManager& state = *RuntimeDataManager::I();
     if (!InventoryNet::I()->IsTutorialPassed(PARTY_TUTOR) || !state.NeedShowNewPopup || !m_NewsPanel ||
         !m_NewsPanel->CanDisplay())

@@ -13,6 +13,7 @@
 #include "engine/ui/slider.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/tutor_flag.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/language_string.h"
@@ -32,8 +33,7 @@ DESCRIBE(UILoadingScene)
 // From here on, by the server's clock, the news may be fetched again on the way home.
 static Static<Date> s_NextGetAnnouncementTime;
 
-static bool isTutorialPassed(int flag) { return !InventoryNet::I() || InventoryNet::I()->IsTutorialPassed(flag); }
-static constexpr int SUPPRESS_ALL_TUTORIAL = 0, DRAW_EGG_TUTOR = 1, PARTY_TUTOR = 2, AUTO_TUTOR = 8;
+static bool isTutorialPassed(TutorFlag flag) { return !InventoryNet::I() || InventoryNet::I()->IsTutorialPassed(flag); }
 
 // ---- what it shows
 

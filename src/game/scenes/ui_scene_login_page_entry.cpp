@@ -4,6 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/battles/next_battle.h"
 #include "game/account/screen_memory.h"
+#include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/stages/stage_info.h"
@@ -32,7 +33,6 @@ void UISceneLoginPage::EnterHub()
 
 void UISceneLoginPage::LoadLevel()
 {
-    constexpr int SUPPRESS_ALL_TUTORIAL = 0;
     ScreenMemory::I()->NeedShowNewPopup = true;
     const InventoryNet& account = *InventoryNet::I();
     if (account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return EnterHub();

@@ -4,6 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/tutor_flag.h"
 #include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/control/unit_player.h"
 #include "game/battle/hud/controls/skill_button.h"
@@ -26,7 +27,6 @@ DESCRIBE(UIUnitSkillPanel)
 
 static constexpr int DASH_POINTS = 100; // of one dash
 static constexpr int AI_MODES = 3;      // by hand, by itself, by itself but for skills
-static constexpr int AUTO_TUTOR = 8, SUPPRESS_ALL_TUTORIAL = 0; // lessons of the account
 
 static bool mayFightByItself()
 {
