@@ -27,7 +27,7 @@ FLOORS = {
         "net",
         "battle",
         "team",
-        "scenes hub story roster",
+        "scenes hub story roster shop",
     ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}

@@ -70,19 +70,9 @@ void UIMainMenuTopBar::frame()
     if (m_DisplayEnergy != player().DisplayEnergy()) ForceUIUpdate();
 }
 
-// The exchange offices come with the shop.
-static void openExchange(const char* name)
-{
-    PopupPanel& popups = *PopupPanel::Instance();
-    if (PopupBase* office = popups.GetPopup(name))
-        office->Display(PopupInfo());
-    else
-        popups.PopupNotImplemented();
-}
-
-void UIMainMenuTopBar::OnBuyCashPressed() { openExchange("PiboExchangePanel"); }
-void UIMainMenuTopBar::OnBuyEnergyPressed() { openExchange("PiboExchangePanel"); }
-void UIMainMenuTopBar::OnBuyPiboPressed() { openExchange("PiboExchangePopup"); }
+void UIMainMenuTopBar::OnBuyCashPressed() { PopupPanel::Instance()->PopupPiboExchangeCash(); }
+void UIMainMenuTopBar::OnBuyEnergyPressed() { PopupPanel::Instance()->PopupPiboExchangeEnergy(); }
+void UIMainMenuTopBar::OnBuyPiboPressed() { PopupPanel::Instance()->PopUpDiamondExchangePibo(); }
 void UIMainMenuTopBar::DebugBtnPress() { PopupPanel::Instance()->PopupNotImplemented(); }
 
 void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)

@@ -15,11 +15,14 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/hub/ui_main_scene.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
+#include "texts/PopupText.h"
 
 namespace {
 // The hub, as a player without a server enters it.
@@ -155,6 +158,59 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
     }
     player.tap("Events/OnlinePresent"); // only a server has any
     EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
+}
+
+TEST_F(Hub, CoinsBecomeWhatIsShort)
+{
+    enter();
+    NetPlayerInfo& account = InventoryNet::I()->playerInfo;
+    NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
+    account.MaxEnergy = 0; // none comes back meanwhile
+    account.Cash = account.Energy = 0;
+    account.Goldcoin = 5;
+    account.Pibocoin = 100;
+    today.ExchangeCashRemainCount = 7;
+    const auto press = [&](const char* button) {
+        engine.run(0.5);
+        player.tap(button);
+        engine.run(0.5);
+    };
+    press("Money/Cash/Plus");
+    press("Cash/Most"); // as often as he can pay
+    EXPECT_EQ(account.Pibocoin, 0);
+    EXPECT_EQ(today.ExchangeCashRemainCount, 2);
+    press("ConfirmPanel/Box/Buttons/Green");
+    EXPECT_GE(account.Cash, 5 * 20000);
+
+    press("Money/Energy/Plus");
+    press("Energy/Once");
+    EXPECT_TRUE(sees(say(PopupText::PIBO_SHORT)));
+    press("ConfirmPanel/Box/Buttons/Yellow");
+    for (int more = 0; more < 6; ++more) player.tap("PiboExchangePopup/Box/More");
+    press("PiboExchangePopup/Box/Change");
+    EXPECT_EQ(std::pair(account.Goldcoin, account.Pibocoin), std::pair(0, 5));
+    press("PiboExchangePopup/Box/Change");
+    EXPECT_TRUE(sees(say(PopupText::GOLD_SHORT)));
+    press("ConfirmPanel/Box/Buttons/Yellow");
+    EXPECT_TRUE(arrives("ShopPanel"));
+
+    const struct {
+        int used, price;
+    } REFILLS[] = {{-3, 100}, {2, 100}, {3, 200}, {6, 400}};
+    const int limit = StaticResManager::GetInfoByID<VIPInfo>(account.VipLevel)->piboToEnergyDailyLimit;
+    for (const auto& [used, price] : REFILLS) {
+        account.Pibocoin = price;
+        today.ExchangeEnergyRemainCount = limit - used;
+        const int energy = account.Energy;
+        press("Money/Energy/Plus");
+        press("Energy/Once");
+        EXPECT_EQ(account.Pibocoin, 0) << used;
+        EXPECT_EQ(account.Energy, energy + 120);
+        press("ConfirmPanel/Box/Buttons/Green");
+    }
+    today.ExchangeEnergyRemainCount = 0;
+    press("Money/Energy/Plus");
+    EXPECT_TRUE(sees(say(PopupText::NO_ENERGY_REFILLS_LEFT)));
 }
 
 TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)

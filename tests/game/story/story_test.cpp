@@ -5,6 +5,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
+#include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
@@ -37,6 +38,11 @@ protected:
     void enter()
     {
         openScene("Tarvex_MainScene");
+        waitForHub();
+    }
+    void waitForHub()
+    {
+        ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_MainScene"); }, 30));
         const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
         ASSERT_TRUE(waitFor([&] { return (arrived("IndexPanel") || arrived("StagePanel")) && scene.IsReady(); }));
     }
@@ -85,7 +91,7 @@ protected:
     {
         EXPECT_TRUE(waitFor([&] { return sees(text); }, 2)) << text;
         engine.run(0.5);
-        PopupPanel::Instance()->GetConfirmPanel()->Hide(); // not all have a cross in their corner
+        for (const char* popup : {"ConfirmPanel", "PiboExchangePanel"}) PopupPanel::Instance()->GetPopup(popup)->Hide(); // not all have a cross
         engine.run(0.5);
     }
     bool battleBegins()
@@ -219,33 +225,113 @@ TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
     EXPECT_TRUE(sees("77"));
 }
 
-// Somebody who has just come flies his first courier run, by the game's own hand, and goes on from there.
-TEST_F(Story, ABattleIsWonAndTheRoadLeadsOn)
+// ---- the whole road, as somebody goes it who has just come
+
+namespace {
+class Road : public Story {
+protected:
+    bool arrives(const std::string& scene)
+    {
+        return waitFor([&] { return engine.scenes().isOpen(scene); }, 60);
+    }
+    void press(const std::string& button)
+    {
+        engine.run(0.5); // what comes with a little swing can be pressed when it stands
+        player.tap(button);
+    }
+    void signIn()
+    {
+        openScene("Tarvex_LoginScene");
+        engine.run(1);
+        press("LoginPage/Start");
+        if (!GameConfig::EnableOnlineMode) return;
+        ASSERT_TRUE(waitFor([] { return sees("灯港快讯"); }));
+        press("News/Box/Close");
+        press("SignIn/Enroll");
+        ASSERT_TRUE(waitFor([] { return sees("游客登录"); }));
+        press("SignIn/Login");
+        ASSERT_TRUE(waitFor([] { return sees("怎么称呼你"); }));
+        press("ChangeNamePopup/Box/Ok");
+        winByItself();
+        press("Ends/Won/Leave"); // the first lesson
+    }
+    void winByItself()
+    {
+        ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
+        ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::RUNNING; }, 30));
+        GameConfigManager::I()->EnableAIPlay = 1;
+        ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::WINNING; }, 180));
+        engine.run(3);
+    }
+    void goTheRoad()
+    {
+        signIn();
+        waitForHub();
+        if (!GameConfig::EnableOnlineMode) beginAnew();
+        const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+        const int cash = player.Cash;
+        go("Launch", "StagePanel");
+        EXPECT_TRUE(sees(chapterName(1)));
+        this->player.tap(node(2).object());
+        expectNotice(say(PopupText::STAGE_LOCKED));
+        chooseStage(1);
+        go("Go/Team", "PartyPanel");
+        press("Party/Best");
+        go("TitleBar/Back", "StageReadyPanel");
+        go("TitleBar/Back", "StagePanel");
+
+        size_t stage = 1;
+        for (; player.Level == 1 && stage < 5 && !HasFailure(); ++stage) fight(stage);
+        EXPECT_GT(player.Cash, cash);
+        ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
+        press("LevelUp");
+        engine.run(0.5);
+        ASSERT_TRUE(arrived("StagePanel"));
+        chooseStage(stage);
+        go("TitleBar/Back", "StagePanel");
+        go("TitleBar/Back", "IndexPanel");
+    }
+    // To victory, and back to the map.
+    void fight(size_t stage)
+    {
+        chooseStage(stage);
+        press("Go/Start");
+        winByItself();
+        if (sees(say(UILabelText::FIRST_CLEAR_WAY))) {
+            press("FirstClear/Way/On");
+            engine.run(1.5);
+            press("FirstClear/Gift/Take");
+        }
+        ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::NEXT_STAGE)); }));
+        press("Won/Next");
+        ASSERT_TRUE(arrives("Tarvex_MainScene"));
+        ASSERT_TRUE(waitFor([] { return arrived("StagePanel"); }));
+        EXPECT_TRUE(node(stage).object().findBelow("Road")->isOn());
+        engine.run(0.5);
+    }
+    // The account of a game without a server has come far.
+    static void beginAnew()
+    {
+        comeAsFarAs(0);
+        NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+        RuntimeDataManager::I()->lastPlayerLevel = player.Level = 1;
+        player.Exp = 0;
+    }
+};
+}
+
+TEST_F(Road, LeadsFromTheSignInThroughABattleToTheNextStage)
+{
+    GameConfig::EnableOnlineMode = false;
+    goTheRoad();
+}
+
+TEST_F(Road, IsTheSameWithAServer)
 {
     server.realm.newbies = true;
-    enterOnline();
-    RuntimeDataManager::I()->disableTutorial = true;
-    GameConfigManager::I()->EnableAIPlay = 1;
-    InventoryNet& account = *InventoryNet::I();
-    go("Launch", "StagePanel");
-    player.tap(node(2).object());
-    expectNotice(say(PopupText::STAGE_LOCKED));
-    chooseStage(1);
-    const int cash = account.playerInfo.Cash;
-    player.tap("Go/Start");
-    ASSERT_TRUE(battleBegins());
-    ASSERT_TRUE(waitFor([&] { return sees(say(UILabelText::FIRST_CLEAR_WAY)); }, 180));
-    engine.run(1);
-    player.tap("FirstClear/Way/On");
-    engine.run(2);
-    player.tap("FirstClear/Gift/Take");
-    ASSERT_TRUE(waitFor([&] { return sees(say(UILabelText::NEXT_STAGE)); }));
-    EXPECT_GT(account.playerInfo.Cash, cash);
-    engine.run(1);
-    player.tap("Won/Next");
-    ASSERT_TRUE(waitFor([&] { return arrived("StagePanel"); }));
-    EXPECT_TRUE(node(2).isAllowToPlay());
-    EXPECT_TRUE(node(1).object().findBelow("Road")->isOn());
+    device.server.serve([this](const Request& request) { return server.play(request); });
+    GameConfig::EnableOnlineMode = true;
+    goTheRoad();
 }
 
 // ---- refusals
@@ -266,7 +352,7 @@ TEST_F(Story, WhoCannotStartIsToldWhyAndNothingIsSent)
     const int energy = std::exchange(account.playerInfo.Energy, -999), pilot = std::exchange(party.LeaderPilotInfoId, 0);
     party.LeaderCharInfoId = party.MemberOneCharInfoId = party.MemberTwoCharInfoId = 0;
     player.tap("Go/Start");
-    expectNotice(say(PopupText::NO_ENERGY_FOR_ANOTHER));
+    expectNotice(say(UILabelText::REFILL_ENERGY));
     account.playerInfo.Energy = energy;
     player.tap("Go/Start");
     expectNotice(say(PopupText::BATTLE_WITHOUT_UNITS));
@@ -310,7 +396,7 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
         {DAY, 3, 2, 99 * cost, 99, 0, 0, 10, 0, say(PopupText::VIP_NEEDED, 3)},
         {NIGHT, 3, 4, 999, 99, 0, 0, 10, 0, say(PopupText::VIP_NEEDED, 5)},
         {DAY, 0, 3, 0, 99, 0, 0, 10, 0, say(PopupText::SWEEP_NEEDS_STAR)},
-        {DAY, 1, 3, 0, 0, 0, 0, 10, 0, say(PopupText::NO_ENERGY_FOR_ANOTHER)},
+        {DAY, 1, 3, 0, 0, 0, 0, 10, 0, say(UILabelText::REFILL_ENERGY)},
         {DAY, 1, 3, 99 * cost, 99, 49, 0, 10, 0, say(PopupText::PIBO_SHORT)},
         {DAY, 1, 3, 99 * cost, 99, 120, 0, 10, 0, say(PopupText::SWEEP_PRICE, 50, 2, 100)},
         {DAY, 2, 3, 99 * cost, 99, 999, 0, 10, 0, say(PopupText::SWEEP_PRICE, 30, 10, 300)},

@@ -8,6 +8,7 @@
 #include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
 #include "game/ui/framework/change_name_popup.h"
+#include "game/ui/framework/exchange_info.h"
 #include "game/ui/framework/lv_unlock_panel.h"
 #include "game/ui/framework/popup_block_input_panel.h"
 #include "game/ui/framework/reset_hard_mode_info.h"
@@ -22,6 +23,9 @@ DESCRIBE(PopupPanel)
     FIELDS(m_PopupPanelList);
     OPTIONAL_FIELDS(m_AudioSource, m_DisplaySound, ShopPageEvent, VipPageEvent, m_EventCenterPanel);
 }
+
+using Exchange = PopupPiboExchangeInfo::ExchangeType;
+static constexpr const char* PIBO_OFFICE = "PiboExchangePanel";
 
 static const std::string& titleOr(const std::string& title) { return title.empty() ? say(UIText::NOTICE) : title; }
 
@@ -211,6 +215,8 @@ PopupBase* PopupPanel::ConfirmNotEnoughCash(const std::string& tips, Callback<> 
     auto topUp = [this] {
         if (InventoryNet::I()->playerInfo.Pibocoin < 1)
             ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+        else
+            PopupPiboExchangeCash();
     };
     return LeadOn(topUp, say(PanelTitleText::GET_CASH), tips, std::move(okHandler), title);
 }
@@ -218,7 +224,10 @@ PopupBase* PopupPanel::ConfirmNotEnoughCash(const std::string& tips, Callback<> 
 PopupBase* PopupPanel::ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
     auto topUp = [this] {
-        if (InventoryNet::I()->playerInfo.Goldcoin < 1) ConfirmShop(say(PopupText::GOLD_SHORT));
+        if (InventoryNet::I()->playerInfo.Goldcoin < 1)
+            ConfirmShop(say(PopupText::GOLD_SHORT));
+        else
+            PopUpDiamondExchangePibo();
     };
     return LeadOn(topUp, say(PanelTitleText::GET_PIBO), tips, std::move(okHandler), title);
 }
@@ -306,12 +315,24 @@ PopupBase* PopupPanel::PopupSelectPilot(Callback<> startHandler, Callback<> sele
     return Show("ResetHardModePanel", request);
 }
 
-// The exchange office comes with the shop.
-PopupBase* PopupPanel::PopupPiboExchangeEnergy()
+// ---- exchange offices. A battle has none.
+
+PopupBase* PopupPanel::OpenOffice(const std::string& name, const PopupInfo& request)
 {
-    static constexpr const char* OFFICE = "PiboExchangePanel";
-    return GetPopup(OFFICE) ? Show(OFFICE, PopupInfo()) : Confirm(say(PopupText::NO_ENERGY_FOR_ANOTHER));
+    return GetPopup(name) ? Show(name, request) : Confirm(say(PopupText::NOT_OPEN_YET));
 }
+
+static PopupPiboExchangeInfo exchangeInto(PopupPiboExchangeInfo::ExchangeType type)
+{
+    PopupPiboExchangeInfo request;
+    request.m_ExchangeType = type;
+    return request;
+}
+
+PopupBase* PopupPanel::PopupPiboExchangeCash() { return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_CASH)); }
+PopupBase* PopupPanel::PopupPiboExchangeEnergy() { return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_ENERGY)); }
+PopupBase* PopupPanel::PopupPiboBuySpeaker() { return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_SPEAKER)); }
+PopupBase* PopupPanel::PopUpDiamondExchangePibo() { return OpenOffice("PiboExchangePopup", GoldExchangeInfo()); }
 
 PopupBase* PopupPanel::PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType,
                                      const Vector2& triggerPos)

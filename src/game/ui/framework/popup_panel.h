@@ -70,7 +70,12 @@ public:
     PopupBase* PopupResetHardMode(int resetCost, int currResetCount, int maxResetCount, Callback<> okHandler = {});
     // Some machines lack a pilot: go anyway, or choose them first.
     PopupBase* PopupSelectPilot(Callback<> startHandler, Callback<> selectHandler);
+
+    // ---- exchange offices: what Pibo coins buy, and Pibo coins for gold
+    PopupBase* PopupPiboExchangeCash();
     PopupBase* PopupPiboExchangeEnergy();
+    PopupBase* PopupPiboBuySpeaker();
+    PopupBase* PopUpDiamondExchangePibo();
 
     // ---- the bubble beside a cell, for as long as a finger rests on it. The place is one of the screen.
     PopupBase* PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType itemUIType,
@@ -94,6 +99,7 @@ private:
     using ConfirmPopupInfo = ConfirmPanel::ConfirmPopupInfo;
     using PanelType = ConfirmPanel::PanelType;
     PopupBase* Show(const std::string& name, const PopupInfo& request);
+    PopupBase* OpenOffice(const std::string& name, const PopupInfo& request);
     PopupBase* ShowConfirm(const ConfirmPopupInfo& request, bool playSound = false);
     static ConfirmPopupInfo Request(PanelType type, const std::string& tips, const std::string& title,
                                     Callback<> handler1, Callback<> handler2);

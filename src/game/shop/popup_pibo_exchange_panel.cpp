@@ -1,0 +1,167 @@
+#include "game/shop/popup_pibo_exchange_panel.h"
+
+#include "engine/math/random.h"
+#include "engine/ui/label.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/payment_commands.h"
+#include "game/net/sending.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+DESCRIBE(PopupPiboExchangePanel)
+{
+    FIELDS(m_CashGroup, m_EnergGroup, m_SpeakerGroup, m_CashDetailText, m_GainValue, m_BuyAllText, m_CashCostText, m_EnergyDetailText,
+           m_EnergyPiboCostText);
+    OPERATIONS(ConfirmExchange);
+}
+
+static constexpr int ENERGY_GAIN = 120;
+
+static InventoryNet& account() { return *InventoryNet::I(); }
+static NetPlayerInfo& player() { return account().playerInfo; }
+static NetDailyStatusInfo& today() { return account().dailyStatusInfo; }
+static int speakers() { return account().GetItemQty(GameConfig::WORLD_SPEAKER_ITEMID); }
+static const VIPInfo* rights() { return StaticResManager::GetInfoByID<VIPInfo>(player().VipLevel); }
+
+// Each three refills of a day cost more.
+static int energyPrice()
+{
+    const int used = rights()->piboToEnergyDailyLimit - today().ExchangeEnergyRemainCount;
+    return used < 3 ? 100 : used < 6 ? 200 : 400;
+}
+
+// ---- the offer
+
+bool PopupPiboExchangePanel::CanDisplay(const PopupInfo& popupInfo) const
+{
+    return dynamic_cast<const PopupPiboExchangeInfo*>(&popupInfo);
+}
+
+void PopupPiboExchangePanel::Display(const PopupInfo& popupInfo)
+{
+    if (!CanDisplay(popupInfo) || !rights()) return;
+    m_ExchangePopupInfo = static_cast<const PopupPiboExchangeInfo&>(popupInfo);
+    if (!ShowOffer()) return;
+    const Kind kind = m_ExchangePopupInfo.m_ExchangeType;
+    show(m_CashGroup, kind == Kind::PIBO_TO_CASH);
+    show(m_EnergGroup, kind == Kind::PIBO_TO_ENERGY);
+    show(m_SpeakerGroup, kind == Kind::PIBO_TO_SPEAKER);
+    FadeInPanel();
+}
+
+bool PopupPiboExchangePanel::ShowOffer()
+{
+    PopupPanel& popups = *PopupPanel::Instance();
+    const int cash = today().ExchangeCashRemainCount, energy = today().ExchangeEnergyRemainCount;
+    switch (m_ExchangePopupInfo.m_ExchangeType) {
+    case Kind::PIBO_TO_CASH:
+        if (cash > 0) ShowCash(cash, rights()->piboToCashDailyLimit);
+        else popups.ConfirmVIP(say(PopupText::NO_CASH_EXCHANGES_LEFT));
+        return cash > 0;
+    case Kind::PIBO_TO_ENERGY:
+        if (energy > 0) ShowEnergy(energy, rights()->piboToEnergyDailyLimit);
+        else popups.ConfirmVIP(say(PopupText::NO_ENERGY_REFILLS_LEFT));
+        return energy > 0;
+    case Kind::PIBO_TO_SPEAKER:
+        if (speakers() < MOST_SPEAKERS) return true;
+        popups.Confirm(say(PopupText::LOUDHAILERS_FULL));
+    }
+    return false;
+}
+
+void PopupPiboExchangePanel::ShowCash(int left, int limit)
+{
+    write(m_CashDetailText, say(UIText::CASH_EXCHANGES_LEFT, left, limit));
+    write(m_GainValue, PIBO_CASH_BASE);
+    write(m_BuyAllText, say(UIText::EXCHANGE_TIMES, std::min(PIBO_TO_CASH_MAX_COUNT, left)));
+    write(m_CashCostText, PIBO_TO_CASH_COST);
+}
+
+void PopupPiboExchangePanel::ShowEnergy(int left, int limit)
+{
+    write(m_EnergyDetailText, say(UIText::ENERGY_REFILLS_LEFT, left, limit));
+    write(m_EnergyPiboCostText, energyPrice());
+}
+
+// ---- exchanging
+
+int PopupPiboExchangePanel::CashTimes(bool toMaxCount) const
+{
+    if (!toMaxCount) return 1;
+    const int left = today().ExchangeCashRemainCount, paid = std::min(left, player().Pibocoin / PIBO_TO_CASH_COST);
+    return std::min(paid < 1 ? left : paid, PIBO_TO_CASH_MAX_COUNT);
+}
+
+int PopupPiboExchangePanel::SpeakerTimes(bool toMaxCount) const
+{
+    if (!toMaxCount) return 1;
+    return std::min({PIBO_TO_SPEAKER_MAX_COUNT, player().Pibocoin / PIBO_TO_SPEAKER_COST, MOST_SPEAKERS - speakers()});
+}
+
+void PopupPiboExchangePanel::ConfirmExchange(bool toMaxCount)
+{
+    if (IsClosing() || !rights()) return;
+    const Kind kind = m_ExchangePopupInfo.m_ExchangeType;
+    int times = 1, price = 0;
+    switch (kind) {
+    case Kind::PIBO_TO_CASH: times = CashTimes(toMaxCount), price = times * PIBO_TO_CASH_COST; break;
+    case Kind::PIBO_TO_ENERGY: price = energyPrice(); break;
+    case Kind::PIBO_TO_SPEAKER: times = SpeakerTimes(toMaxCount), price = times * PIBO_TO_SPEAKER_COST; break;
+    }
+    if (times < 1 || player().Pibocoin < price)
+        PopupPanel::Instance()->ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT), {this, [this] { Hide(); }}); // on the way to more
+    else if (GameConfig::EnableOnlineMode)
+        start(Exchange(kind, times));
+    else
+        ExchangeOffline(kind, times, price);
+}
+
+Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
+{
+    using enum ExchangePiboData::ExchangeType;
+    Sending<CmdExchangePibo> exchange;
+    exchange->RequestType = kind == Kind::PIBO_TO_CASH ? CASH : kind == Kind::PIBO_TO_ENERGY ? ENERGY : SPEAKER;
+    exchange->ExchangeCount = kind == Kind::PIBO_TO_ENERGY ? 0 : times;
+    co_await exchange.send();
+    if (exchange.failed()) co_return;
+    Hide();
+    PopupPanel::Instance()->ConfirmBuyResources(exchange.result().Resources, m_ExchangePopupInfo.m_FinishHandler, true, true, true,
+                                                kind != Kind::PIBO_TO_SPEAKER);
+}
+
+// Now and then it is twice or three times as much.
+static int cashOfOneExchange()
+{
+    const int luck = chance().whole(0, 100);
+    return PopupPiboExchangePanel::PIBO_CASH_BASE * (luck > 90 ? 3 : luck > 60 ? 2 : 1);
+}
+
+void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
+{
+    Hide();
+    player().Pibocoin -= price;
+    if (kind == Kind::PIBO_TO_ENERGY) {
+        player().Energy += ENERGY_GAIN;
+        --today().ExchangeEnergyRemainCount;
+        player().infoUpdated();
+        PopupPanel::Instance()->Confirm(say(UIText::DONE_YOURS), m_ExchangePopupInfo.m_FinishHandler, true);
+        return;
+    }
+    std::vector<ResourceData> gains;
+    if (kind == Kind::PIBO_TO_SPEAKER)
+        gains.push_back(ResourceData::of(ResourceDataEnum::ITEM, GameConfig::WORLD_SPEAKER_ITEMID, times));
+    else
+        for (int i = 0; i < times; ++i) gains.push_back(ResourceData::of(ResourceDataEnum::CASH, 0, cashOfOneExchange()));
+    if (kind == Kind::PIBO_TO_CASH) today().ExchangeCashRemainCount -= times;
+    player().infoUpdated();
+    const auto take = [gains, finish = m_ExchangePopupInfo.m_FinishHandler] {
+        for (const ResourceData& gain : gains) account().UpdateInventoryByResourceData(gain);
+        finish();
+    };
+    PopupPanel::Instance()->ConfirmBuyResources(gains, take, true, true, true, kind == Kind::PIBO_TO_CASH);
+}
