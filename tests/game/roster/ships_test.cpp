@@ -4,7 +4,7 @@
 #include "game/account/roster/improvements.h"
 
 namespace {
-constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, VERMILION = 6009, PAGE = 3104, NOTEBOOK = 3105, MATERIAL = 3100;
+constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, OLD_WICK = 6001, VERMILION = 6009, PAGE = 3104, NOTEBOOK = 3105, MATERIAL = 3100;
 
 // Both kinds of players go the same ways.
 template<class Base>
@@ -101,6 +101,10 @@ TEST_F(Ships, AreRefittedAndWon)
     choose("Owned", "小灯号", "ShipPanel");
     openTab(1);
     savePicture("ship_refit");
+    player.drag("Stand", Vector2(-200, 0)); // past the last one
+    EXPECT_TRUE(sees("夜班号") && sees("技能冷却"));
+    player.drag("Stand", Vector2(200, 0));
+    EXPECT_TRUE(sees("小灯号"));
     const std::map<int, int> needed = Improvements::RefitItems(ship(LANTERN));
     const int materials = account().GetItemQty(MATERIAL), cash = account().playerInfo.Cash;
     player.tap("Step/Pay");
@@ -179,6 +183,23 @@ TEST_F(ShipsOnline, OneCommandCarriesWhatWasRead)
     read();
     EXPECT_EQ(before - pages(), 6);
     EXPECT_GT(ship(LANTERN).Level, level);
+}
+
+TEST_F(ShipsOnline, AreRefittedWonAndCommandedWhenTheServerAgrees)
+{
+    go("Bar/Ships", "ShipListPanel");
+    choose("Owned", "小灯号", "ShipPanel");
+    const int quality = ship(LANTERN).Quality;
+    openTab(1);
+    server.troubles.push_back({.command = "UpgradeShip upgradeQuality", .code = 550});
+    press("Step/Pay");
+    EXPECT_TRUE(sees("现在做不了"));
+    press("ConfirmPanel/Box/Corner/Close");
+    player.tap("Step/Pay");
+    ASSERT_TRUE(waitFor([] { return sees("改装完成"); }, 3));
+    EXPECT_EQ(ship(LANTERN).Quality, quality + 1);
+    engine.run(1.5);
+    press("RefitDone/Show/Close/On");
 
     openTab(2);
     go("Assign/Choose", "SelectShipPanel");
@@ -186,4 +207,20 @@ TEST_F(ShipsOnline, OneCommandCarriesWhatWasRead)
     ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipPanel"); }, 3));
     EXPECT_GT(ship(LANTERN).EquippedShipCaptainInfoId, 0);
     EXPECT_FALSE(sees("还空着"));
+
+    go("TitleBar/Back", "ShipListPanel");
+    choose("Missing", "夜班号", "ShipUnlockPanel");
+    player.tap("Step/Pay");
+    ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 8));
+    press("ConfirmPanel/Box/Buttons/Green");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipListPanel"); }, 3));
+    EXPECT_EQ(ship(LATE_SHIFT).Level, 1);
+
+    player.tap("ToCaptains");
+    choose("Owned", "老灯芯", "ShipCaptainPanel");
+    const int star = captain(OLD_WICK).Star;
+    press("Stars/Up");
+    EXPECT_EQ(captain(OLD_WICK).Star, star + 1);
+    go("TitleBar/Back", "ShipListPanel");
+    go("TitleBar/Back", "IndexPanel");
 }
