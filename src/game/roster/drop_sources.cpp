@@ -14,6 +14,8 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PanelTitleText.h"
@@ -32,6 +34,7 @@ DESCRIBE(DropSourceList)
     FIELDS(m_Buttons, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop,
            m_OnGoCoop);
     OPTIONAL_FIELDS(gone);
+    OPERATIONS(OpenScreen);
 }
 DESCRIBE(UIDropInfoPopup) { FIELDS(m_ItemName, m_ItemCount, m_ItemIcon, m_Sources); }
 
@@ -130,6 +133,18 @@ void DropSourceList::Go(const DropSource& source)
     case Place::PvpShop: return m_OnGoPvpShop();
     case Place::Coop: return m_OnGoCoop();
     }
+}
+
+void DropSourceList::OpenScreen(const std::string& way)
+{
+    const size_t dot = way.find('.');
+    const std::string screen = way.substr(0, dot);
+    UIMiddlePanel& screens = *UIMiddlePanel::Instance();
+    screens.ShowFadePanelByName(screen);
+    SceneObject& shown = screens.ShowingPanel()->object();
+    if (dot == std::string::npos || shown.name() != screen) return;
+    constexpr int FIRST_PAGE = 0; // some want a number
+    if (!shown.sendToChildren(way.substr(dot + 1))) shown.sendToChildren(way.substr(dot + 1), FIRST_PAGE);
 }
 
 // ---- the popup

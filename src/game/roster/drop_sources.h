@@ -42,6 +42,8 @@ public:
     void Show(const ResourceData& wanted);
     // What is locked says why.
     void Go(const DropSource& source);
+    // A screen, and what it is to open there if it can: "ShopPanel.OpenPvpShop".
+    void OpenScreen(const std::string& way);
 
     Event<> gone; // before another screen comes
 

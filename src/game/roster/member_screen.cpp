@@ -45,6 +45,7 @@ void MemberScreen::ShowDot(int tab, bool isShown)
 
 void MemberScreen::Redraw(bool byAccount)
 {
+    if (!isActiveAndEnabled()) return; // it redraws when it comes
     MakeTabs();
     for (int i = 0; i < int(m_PanelToggleBtnList.size()); ++i) m_PanelToggleBtnList[size_t(i)]->SetToggleOn(i == m_Tab);
     if (!ShowMember(SelectedId())) return;

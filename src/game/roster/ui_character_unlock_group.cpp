@@ -68,7 +68,8 @@ void UICharacterUnlockGroup::RefreshPanel()
     const bool canUnlock = Improvements::CanUnlock(*unit);
     m_CardPanel->SetCardDetail(*unit);
     m_CardDetailBox->ShowFresh(*unit);
-    m_ShardBar->SetShardBar(record ? record->ShardCount : 0, unit->GetShardUnlockCost(), false, true);
+    const bool isUnlocked = record && record->isUnlocked(); // it is just leaving
+    m_ShardBar->SetShardBar(record ? record->ShardCount : 0, isUnlocked ? record->nextStarShardCost() : unit->GetShardUnlockCost(), false, true);
     m_ShardUnlockGroup->setOn(canUnlock);
     m_Sources->object().setOn(!canUnlock);
     if (!canUnlock) m_Sources->Show(shardsOf(unit->charInfoId));
