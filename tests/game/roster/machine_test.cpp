@@ -1,47 +1,80 @@
 #include "roster_test.h"
 
-#include "game/net/commands/login_commands.h"
-#include "game/net/http_command_executer.h"
+#include "game/account/resource_data.h"
+#include "game/roster/drop_sources.h"
 #include "game/roster/open_member.h"
+#include "game/roster/ui_merge_scene_controller.h"
 #include "game/roster/ui_upgrade_panel.h"
+#include "game/roster/unions.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
+#include "game/tables/skills/skill_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/ui_toggle_button.h"
-#include "server/game_server.h"
 
 namespace {
-// The screen of a machine, as one comes there from the list.
-class Machine : public RosterTest {
+// The screen of a machine, as one comes there from the list; with a server and without.
+template<class Base>
+class Machines : public Base {
 protected:
     void open(int id)
     {
-        SceneObject* screens = engine.world().find("Hub")->findChild("Screens");
-        m_Screen = screens->findBelow("TarvexPanel")->getFirstBelow<UIUpgradePanel>();
-        go("Bar/Units", "TarvexListPanel");
-        engine.run(0.2);
-        player.tap(*Player::find("Machines/List/All/Owned").child(0));
-        ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexPanel"); }, 3));
+        SceneObject* screens = this->engine.world().find("Hub")->findChild("Screens");
+        m_Screen = screens->findBelow("TarvexPanel")->template getFirstBelow<UIUpgradePanel>();
+        this->go("Bar/Units", "TarvexListPanel");
+        this->engine.run(0.2);
+        this->player.tap(*Player::find("Machines/List/All/Owned").child(0));
+        ASSERT_TRUE(this->waitFor([&] { return this->arrivedAt("TarvexPanel"); }, 3));
         m_Screen->SetSelectedCharInfo(id);
-        engine.run(0.1);
+        this->engine.run(0.1);
     }
     void openTab(int tab)
     {
-        engine.run(0.5); // a server keeps the fingers still for a moment
-        player.tap(*Player::find("Machine/Side/Tabs").child(size_t(tab)));
+        this->engine.run(0.5); // a server keeps the fingers still for a moment
+        this->player.tap(*Player::find("Machine/Side/Tabs").child(size_t(tab)));
         EXPECT_EQ(m_Screen->OpenTab(), tab);
     }
-    // Presses the button of a dialog and waits until it has gone.
+    // Presses a button of a dialog and waits until it has gone.
     void answer(const std::string& button)
     {
-        engine.run(0.5);
-        player.tap("ConfirmPanel/Box/" + button);
-        engine.run(0.5);
+        this->engine.run(0.5);
+        this->player.tap(button);
+        this->engine.run(0.5);
     }
-    const NetUnitInfo& unit() { return *account().GetUnitInfo(m_Screen->SelectedId()); }
+    NetUnitInfo& unit() { return *this->account().GetUnitInfo(m_Screen->SelectedId()); }
     bool hasDot(int tab) { return m_Screen->PanelToggleBtnList()[size_t(tab)]->object().findChild("Dot")->isOn(); }
 
     UIUpgradePanel* m_Screen = nullptr;
+};
+using Machine = Machines<RosterTest>;
+using MachineOnline = Machines<OnlineRosterTest>;
+
+// One that is still in pieces.
+class Shards : public RosterTest {
+protected:
+    static constexpr int OLD_FOUNDATION = 1157, CHIMNEY_KING = 1084;
+
+    void hold(int id, int tooMany)
+    {
+        const auto shards = std::make_shared<NetUnitInfo>();
+        shards->CharInfoId = id;
+        shards->ShardCount = shards->charInfo()->GetShardUnlockCost() + tooMany;
+        account().unitGroup.UpdateNetObject(shards);
+    }
+    void open(int id)
+    {
+        openMember(CharacterPanelType::Tarvex, id);
+        ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexUnlockPanel"); }, 3));
+    }
+    static bool isBlocked() { return PopupPanel::Instance()->GetPopup("BlockInputPanel")->object().isActive(); }
+    bool isShowing()
+    {
+        const std::vector<SceneObject*> roots = engine.scenes().roots("Merge");
+        return !roots.empty() && roots.front()->isOn();
+    }
 };
 }
 
@@ -61,7 +94,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     engine.run(1.5);
     savePicture("level");
     player.tap("Level/Pay/Top"); // the last one is out of reach by a single coin
-    answer("Buttons/Ok");
+    answer("ConfirmPanel/Box/Buttons/Ok");
     EXPECT_EQ(unit().Level, 11);
     EXPECT_EQ(account().playerInfo.Cash, cash - costFrom(9) - costFrom(10));
     EXPECT_FALSE(hasDot(UIUpgradePanel::LEVEL_UP));
@@ -119,56 +152,189 @@ TEST_F(Machine, KeepsItsTabWhileOneBrowsesRound)
     EXPECT_EQ(m_Screen->OpenTab(), UIUpgradePanel::STAR_UP);
 }
 
-TEST_F(Machine, IsPutTogetherFromItsShards)
+TEST_F(Machine, TakesShardsOfItsElementWhenItsOwnAreShort)
 {
-    const auto shards = std::make_shared<NetUnitInfo>();
-    shards->CharInfoId = 1157;
-    shards->ShardCount = shards->charInfo()->GetShardUnlockCost() - 1;
-    account().unitGroup.UpdateNetObject(shards);
+    open(1003);
+    openTab(UIUpgradePanel::STAR_UP);
+    const int price = unit().nextStarShardCost(), star = unit().Star, item = unit().GetUniversalShardId(), owned = account().GetItemQty(item);
+    unit().ShardCount = price - 10;
+    player.tap("Machine/Side/Stars/Up");
+    answer("ConfirmPanel/Box/Buttons/Green");
+    EXPECT_EQ(unit().Star, star + 1);
+    EXPECT_EQ(unit().ShardCount, 0);
+    EXPECT_EQ(account().GetItemQty(item), owned - 10);
+
+    unit().Star = unit().charInfo()->maxStar;
+    unit().ShardCount = 7;
+    account().unitGroup.infoUpdated();
+    EXPECT_TRUE(hasDot(UIUpgradePanel::STAR_UP));
+    const int points = account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID);
+    answer("Machine/Side/Stars/Trade");
+    for (int i = 0; i < 8; ++i) player.tap("Box/More"); // one more than there are
+    player.tap("Box/Less");
+    savePicture("trade");
+    answer("Box/Trade");
+    EXPECT_TRUE(sees("18")); // six, three points each
+    EXPECT_EQ(unit().ShardCount, 1);
+    EXPECT_EQ(account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID), points + 18);
+}
+
+TEST_F(Machine, SaysWhereToFindWhatIsShort)
+{
+    open(1003);
+    openTab(UIUpgradePanel::STAR_UP);
+    account().playerInfo.Level = 15;
+    const auto lookFor = [&](ResourceDataEnum kind, int id, size_t place) {
+        UIDropInfoPopup::Open(ResourceData::of(kind, id, 1), 3, 40);
+        engine.run(0.5);
+        savePicture("where");
+        player.tap(*Player::find("DropInfoPopup/Box/Sources/List/Buttons").child(place));
+        engine.run(0.5);
+    };
+    constexpr int WICK = 3055; // from the shop behind the stars alone
+    lookFor(ResourceDataEnum::ITEM, WICK, 0);
+    EXPECT_TRUE(sees("16级开放"));
+    answer("ConfirmPanel/Box/Corner/Close");
+    PopupPanel::Instance()->GetPopup("DropInfoPopup")->Hide();
+    engine.run(0.5);
+
+    lookFor(ResourceDataEnum::CHAR_SHARD, 1003, 1);
+    EXPECT_TRUE(arrivedAt("StageReadyPanel"));
+    EXPECT_TRUE(std::ranges::any_of(RuntimeDataManager::I()->battleStageInfo->rewardRandomItems,
+                                    [](const RewardItemRec& item) { return item.resourceId == 1003; }));
+    go("TitleBar/Back", "TarvexPanel");
+    EXPECT_EQ(m_Screen->SelectedId(), 1003);
+}
+
+TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
+{
+    open(1003);
+    for (int NetUnitInfo::*gem : {&NetUnitInfo::GemLevelHp, &NetUnitInfo::GemLevelLuk, &NetUnitInfo::GemLevelPhyAtk, &NetUnitInfo::GemLevelPhyDef, &NetUnitInfo::GemLevelSpAtk})
+        unit().*gem = 60;
+    unit().GemLevelSpDef = 59;
+    openTab(UIUpgradePanel::GEM_UP);
+    const int gems = account().GetItemQty(3026);
+    player.tap(*Player::find("Gems/Gems").child(5)->findChild("Raise"));
+    EXPECT_EQ(gems - account().GetItemQty(3026), 15);
+    answer("ConfirmPanel/Box/Buttons/Green");
+    savePicture("gems");
+    const int brighter = account().GetItemQty(3116);
+    player.tap(*Player::find("Gems/Gems").child(0)->findChild("Raise"));
+    EXPECT_EQ(unit().GemLevelHp, 61);
+    EXPECT_EQ(brighter - account().GetItemQty(3116), 4);
+}
+
+TEST_F(Machine, IsReachedFromTheHomeScreen)
+{
+    player.tap("PlateMemberOne");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexPanel"); }, 3));
+    m_Screen = UIMiddlePanel::Instance()->ShowingPanel()->object().getFirstBelow<UIUpgradePanel>();
+    EXPECT_EQ(m_Screen->SelectedId(), account().GetCurrentPartyInfo()->MemberOneCharInfoId);
+    player.tap("SkillsTitle/More");
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexSkillPanel"); }, 3));
+    EXPECT_TRUE(sees(unit().charInfo()->skillAttacks[2]->DisplayName()));
+    go("TitleBar/Back", "TarvexPanel");
+    EXPECT_EQ(m_Screen->SelectedId(), account().GetCurrentPartyInfo()->MemberOneCharInfoId);
+    go("TitleBar/Back", "IndexPanel");
+}
+
+// ---- out of shards
+
+TEST_F(Shards, BecomeAMachine)
+{
+    hold(OLD_FOUNDATION, -1);
+    hold(CHIMNEY_KING, 0);
     go("Bar/Units", "TarvexListPanel");
     engine.run(0.2);
-    openMember(CharacterPanelType::Tarvex, 1157);
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexUnlockPanel"); }, 3));
+    open(OLD_FOUNDATION);
     savePicture("sources");
+    EXPECT_FALSE(engine.world().find("Hub")->findBelow("TarvexUnlockPanel")->findBelow("Ready")->isOn());
 
-    const auto enough = std::make_shared<NetUnitInfo>(*shards);
-    enough->ShardCount += 3;
-    account().unitGroup.UpdateNetObject(enough);
-    savePicture("ready");
+    hold(OLD_FOUNDATION, 2);
     player.tap("Ready/Go");
-    EXPECT_TRUE(account().GetUnitInfo(1157)->isUnlocked());
-    EXPECT_EQ(account().GetUnitInfo(1157)->ShardCount, 2);
+    EXPECT_TRUE(account().GetUnitInfo(OLD_FOUNDATION)->isUnlocked());
+    EXPECT_EQ(account().GetUnitInfo(OLD_FOUNDATION)->ShardCount, 2);
     engine.run(2.5);
     savePicture("merge1");
     engine.run(2.5);
     savePicture("merge2");
-    engine.run(3.2);
-    savePicture("merge3");
+    EXPECT_TRUE(isBlocked());
+    engine.run(2.5);
+    EXPECT_FALSE(isBlocked());
+    EXPECT_TRUE(isShowing());
+    engine.run(0.5);
     player.tap("ConfirmPanel/Box/Buttons/Green");
+    EXPECT_FALSE(isShowing());
     EXPECT_TRUE(waitFor([&] { return arrivedAt("TarvexListPanel"); }, 3));
+
+    engine.run(0.5);
+    const SceneObject* stage = engine.scenes().roots("Merge").front();
+    open(CHIMNEY_KING);
+    player.tap("Ready/Go");
+    engine.run(1);
+    EXPECT_TRUE(isShowing());
+    EXPECT_EQ(engine.scenes().roots("Merge").front(), stage);
+    openMember(CharacterPanelType::Tarvex, 1003); // something leads away from it
+    engine.run(1);
+    EXPECT_FALSE(isBlocked());
+    EXPECT_FALSE(isShowing());
+}
+
+TEST_F(Shards, BecomeAMachineWithoutAShowToo)
+{
+    engine.scenes().provide("Merge", [] { return std::vector{&SceneObject::makeTemplate("One"), &SceneObject::makeTemplate("Two")}; });
+    hold(OLD_FOUNDATION, 0);
+    go("Bar/Units", "TarvexListPanel");
+    engine.run(0.2);
+    open(OLD_FOUNDATION);
+    player.tap("Ready/Go");
+    EXPECT_TRUE(waitFor([] { return sees("恭喜获得"); }, 1));
+    EXPECT_FALSE(isBlocked());
+}
+
+// ---- unions
+
+TEST_F(Machine, TellsOfUnionsThatItHasRaised)
+{
+    const auto unions = account().GetUnionInfoListByUnitId(1003, false);
+    ASSERT_GE(unions.size(), 2u);
+    const auto setStars = [&](int star) {
+        for (const auto& unionInfo : unions) {
+            for (const auto& member : unionInfo->reqOwnedCharInfo) account().GetUnitInfo(member->charInfoId)->Star = star;
+            for (const auto& pilot : unionInfo->reqOwnedPilotInfo) {
+                const auto record = account().GetPilotInfo(pilot->pilotInfoId);
+                record->Level = std::max(record->Level, 1);
+                record->Star = star;
+            }
+        }
+    };
+    open(1003);
+    openTab(UIUpgradePanel::STAR_UP);
+    setStars(3);
+    unit().Star = 2;
+    account().unitGroup.infoUpdated();
+    player.tap("Machine/Side/Stars/Up");
+    player.tap("Card/Right"); // and looks at another one meanwhile
+    ASSERT_TRUE(waitFor([&] { return sees(unions.back()->DisplayName()); }, 3));
+    savePicture("union");
+    for (size_t i = unions.size(); i-- > 0;) {
+        EXPECT_TRUE(sees(unions[i]->DisplayName())) << i;
+        answer("UnlockFriendPowerPopup/Box/On");
+    }
+    EXPECT_FALSE(PopupPanel::Instance()->GetPopup("UnlockFriendPowerPopup")->object().isActive());
 }
 
 // ---- with a server
 
-TEST_F(Machine, GoesOnAfterARefusal)
+TEST_F(MachineOnline, GoesOnAfterARefusal)
 {
-    GameServer server;
-    device.server.serve([&](const Request& request) { return server.play(request); });
-    GameConfig::EnableOnlineMode = true;
-    const auto login = std::make_shared<CmdX72GLogin>();
-    login->Data().uId = "somebody";
-    login->Data().AutoCreatePlayer = 1;
-    HttpCommandExecuter::ExcuteCmd(login);
-    ASSERT_TRUE(waitFor([&] { return !HttpCommandExecuter::IsRunning(*login); }));
-    engine.run(1);
-
     open(1003);
     openTab(UIUpgradePanel::LEVEL_UP);
     const int level = unit().Level, cash = account().playerInfo.Cash, cost = unit().nextLevelCashCost();
     server.troubles.push_back({.command = "UpgradeUnit upgradeLevel", .code = 550});
     player.tap("Level/Pay/Up");
     ASSERT_TRUE(waitFor([] { return sees("现在做不了"); }, 2));
-    answer("Corner/Close");
+    answer("ConfirmPanel/Box/Corner/Close");
     EXPECT_EQ(unit().Level, level);
     player.tap("Level/Pay/Up");
     ASSERT_TRUE(waitFor([&] { return unit().Level == level + 1; }, 2));
