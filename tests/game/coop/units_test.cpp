@@ -63,7 +63,7 @@ TEST_F(RoomUnits, AMachineRepeatsWhatItsPlayerDoes)
         for (int i = 0; i < 150; ++i) {
             steps();
             const ActionEnum seen = unit.LatestActionEnum();
-            EXPECT_TRUE(seen == one.repeated || seen == IDLE || seen == WALK || seen == LANDING) << int(one.action) << " looks like " << int(seen);
+            EXPECT_TRUE(seen == one.repeated || seen == IDLE || seen == WALK || seen == RUN || seen == LANDING) << int(one.action) << " looks like " << int(seen);
             isSeen = isSeen || seen == one.repeated;
         }
         EXPECT_TRUE(isSeen) << int(one.action) << " " << one.para;

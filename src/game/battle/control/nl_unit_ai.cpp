@@ -23,6 +23,7 @@ constexpr int FRAMES_BETWEEN_STEPS = 11; // of somebody who walks on and on
 constexpr int FRAMES_BETWEEN_RESTS = 51; // of somebody who stands or is struck
 constexpr int REFUSED_DELAY = 100;
 constexpr double ANSWER_TIME = 3;
+constexpr float NEAR_ENOUGH = 0.4f; // to the place of a deed
 
 bool isWalk(int action) { return ActionEnum(action) == ActionEnum::WALK || ActionEnum(action) == ActionEnum::RUN; }
 
@@ -40,12 +41,11 @@ bool isSound(const NLMessagePack& pack)
     return rotation && glm::length(rotation->GetQuaternion()) > 0.5f;
 }
 
-// -1 without one.
-int ownUnitId()
+// The player's at this device; none when it could not be made.
+NLUnit* ownUnit()
 {
     const BattleManager* battle = BattleManager::I();
-    const auto* own = battle ? dynamic_cast<const NLUnit*>(battle->m_ControlUnit.get()) : nullptr;
-    return own ? own->m_RoomUnitUniqueId : -1;
+    return battle ? dynamic_cast<NLUnit*>(battle->m_ControlUnit.get()) : nullptr;
 }
 
 template<class List>
@@ -69,9 +69,10 @@ void NLUnitAI::onUpdate()
     if (IsReplaying()) return;
     if (!m_IsWaitingChangeOwner) UnitAI::onUpdate();
     if (m_CanChangeOwner && !m_IsWaitingChangeOwner) {
+        // While it fights the player here nothing is asked, so that whoever strikes it can have it at once.
         if (m_ChangeTargetDelay > 0)
             --m_ChangeTargetDelay;
-        else if (auto* target = dynamic_cast<NLUnit*>(getTarget()); target && !ChangeNetworkOwner(target))
+        else if (auto* target = dynamic_cast<NLUnit*>(getTarget()); target && target != ownUnit() && !ChangeNetworkOwner(target))
             m_ChangeTargetDelay = REFUSED_DELAY;
     }
     SendActions();
@@ -111,7 +112,7 @@ void NLUnitAI::SwitchToHostControlAI()
 bool NLUnitAI::ChangeNetworkOwner(NLUnit* targetGuest)
 {
     if (IsReplaying() || !m_CanChangeOwner || m_IsWaitingChangeOwner || m_ChangeTargetDelay > 0) return false;
-    if (!targetGuest || targetGuest == BattleManager::I()->m_ControlUnit.get()) return false;
+    if (!targetGuest || targetGuest == ownUnit()) return false;
     if (targetGuest->HostControlOnly() || !targetGuest->isOfPlayer()) return false;
     NLRoomManager::I()->SendMessagePack(
         NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, m_NetworkUnit->m_RoomUnitUniqueId, targetGuest->m_RoomUnitUniqueId));
@@ -133,14 +134,15 @@ void NLUnitAI::StandAndWait()
 void NLUnitAI::CancelTargetChange()
 {
     m_IsWaitingChangeOwner = false;
-    if (Unit* own = BattleManager::I() ? BattleManager::I()->m_ControlUnit.get() : nullptr) setTarget(own);
+    m_ChangeTargetDelay = REFUSED_DELAY;
+    setTarget(ownUnit());
 }
 
 void NLUnitAI::TakeOver(int frame)
 {
     m_FrameIndex = frame;
     m_LastSentFrame = frame - FRAMES_BETWEEN_RESTS; // whoever asked waits for a first word
-    SetHostAITarget(BattleManager::I()->m_ControlUnit.get(), true);
+    SetHostAITarget(ownUnit(), true);
 }
 
 // ---- as owner
@@ -178,7 +180,7 @@ void NLUnitAI::Send(NLPendingActionSnapShot snapShot)
 void NLUnitAI::ReceiveMessagePack(const NLMessagePack& pack)
 {
     if (!m_NetworkUnit || !isSound(pack)) return;
-    if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE && pack.Para2 != ownUnitId()) return;
+    if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE && !(ownUnit() && pack.Para2 == ownUnit()->m_RoomUnitUniqueId)) return; // somebody else is meant
     if (m_IsWaitingChangeOwner) { // the new owner speaks
         m_IsWaitingChangeOwner = false;
         cancelCalls(&NLUnitAI::CancelTargetChange);
@@ -202,7 +204,7 @@ Task NLUnitAI::Replay()
             m_SnapShotQueue.erase(m_SnapShotQueue.begin());
             if (next.FrameIndex < m_LastExecuteFrame) continue;
             m_LastExecuteFrame = next.FrameIndex;
-            if (m_WaitFrame) co_await WaitForFrame(next.FrameIndex);
+            if (m_WaitFrame) co_await Approach(next);
             if (IsReplaying()) co_await Repeat(next);
         }
         if (m_GoingToDie) co_return;
@@ -284,8 +286,8 @@ Task NLUnitAI::Repeat(NLMessagePack pack)
 
 Task NLUnitAI::WalkTo(Vector3 place, int frame)
 {
-    constexpr float NEAR_ENOUGH = 0.5f;
-    if (glm::distance(object().position(), place) <= NEAR_ENOUGH) co_return;
+    constexpr float NOT_WORTH_A_STEP = 0.5f;
+    if (glm::distance(object().position(), place) <= NOT_WORTH_A_STEP) co_return;
     const int next = m_SnapShotQueue.empty() ? 0 : m_SnapShotQueue.front().FrameIndex - m_FrameIndex;
     if (next > 0 && next <= MOST_FRAMES_BEHIND) co_return; // that one leads further at once
     co_await SmoothPosition(place, frame - m_FrameIndex);
@@ -293,7 +295,6 @@ Task NLUnitAI::WalkTo(Vector3 place, int frame)
 
 Task NLUnitAI::Perform(NLPendingActionSnapShot snapShot, int frame)
 {
-    constexpr float NEAR_ENOUGH = 0.4f;
     m_WaitFrame = true;
     const Vector3 place = snapShot.snapShotPosition();
     if (glm::distance(object().position(), place) > NEAR_ENOUGH) co_await SmoothPosition(place, frame - m_FrameIndex);
@@ -323,6 +324,21 @@ void NLUnitAI::Begin(const NLPendingActionSnapShot& snapShot)
         return;
     case ActionEnum::DASH_STEP: unit().setPendingAction(action, stepSkillInfo.get(), snapShot.actionAngleY, 0); return;
     default: return;
+    }
+}
+
+// Waits for the moment of a deed. Whoever stands idle meanwhile walks to its place, or he would have to jump there.
+Task NLUnitAI::Approach(NLMessagePack next)
+{
+    const auto* deed = next.nested<NLPendingActionSnapShot>();
+    const bool hasPlace = deed && deed->curHp > 0 && !isWalk(deed->actionEnum);
+    const Vector3 place = hasPlace ? deed->snapShotPosition() : Vector3(0);
+    while (m_FrameIndex < next.FrameIndex && IsReplaying()) {
+        const bool isIdle = unit().LatestActionEnum() == ActionEnum::IDLE && !m_NetworkUnit->m_IsDead;
+        if (hasPlace && isIdle && glm::distance(object().position(), place) > NEAR_ENOUGH)
+            co_await SmoothPosition(place, next.FrameIndex - m_FrameIndex);
+        else
+            co_await nextFixedStep();
     }
 }
 

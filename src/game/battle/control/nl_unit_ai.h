@@ -43,6 +43,7 @@ private:
     Task Perform(NLPendingActionSnapShot snapShot, int frame);
     Task SmoothPosition(Vector3 goal, int framesLeft);
     Task SmoothRotation(Quaternion goal, int framesLeft);
+    Task Approach(NLMessagePack next);
     Task WaitForFrame(int frame);
     void Begin(const NLPendingActionSnapShot& snapShot);
     void TakeReceived();
