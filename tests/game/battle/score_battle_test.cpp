@@ -6,6 +6,7 @@
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "game/net/commands/guild_activity_commands.h"
+#include "texts/UILabelText.h"
 
 // Fights that end with a report, whatever happens in them.
 struct ScoreBattle : WithGameServer<BattleCourse> {
@@ -111,4 +112,22 @@ TEST_F(ScoreBattle, TheStarWarCountsWhoFell)
     EXPECT_EQ(report.BattleEnemyKilled, 1);
     EXPECT_EQ(report.BattleBossKilled, 1);
     EXPECT_TRUE(waitFor([&] { return state->battleRecord->isFinished; }));
+}
+
+TEST_F(ScoreBattle, EachEndsWithItsOwnPanelAlsoWithoutAServer)
+{
+    const struct {
+        int stage;
+        const char* scene;
+        TextName<> title;
+    } fights[] = {{70111, "Tarvex_GBFBattleScene", UILabelText::BOSS_STILL_STANDS},
+                  {90201, "Tarvex_SpecialEventBattleScene", UILabelText::WELL_FOUGHT},
+                  {90001, "Tarvex_WorldBossBattleScene", UILabelText::WELL_FOUGHT}};
+    GameConfig::EnableOnlineMode = false;
+    for (const auto& [stage, scene, title] : fights) {
+        strike(against(stage, scene, std::make_shared<ClientBattleResult>()), 7);
+        runOutOfTime();
+        EXPECT_TRUE(waitFor([&] { return sees(say(title)); })) << scene;
+        openScene("Map_Practice");
+    }
 }

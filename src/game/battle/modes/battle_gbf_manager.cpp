@@ -41,6 +41,7 @@ void BattleGBFManager::onBossCame(Unit& boss, NPCAttribCPN& attrib)
     const int hp = int(int64_t(attrib.CurAttrib().hpMax) * left / 100);
     attrib.initializeHpSp(std::max(hp, 1), 0, UnitAttribCPN::DASH_PT_MAX);
     boss.beingHitEvent.add(this, &BattleGBFManager::CountHit);
+    m_Boss = &boss;
 }
 
 // Blows that land while the end is being shown still count.
@@ -64,4 +65,11 @@ void BattleGBFManager::report()
         record->scoreGain = result.ScoreGain;
         record->rewardData = result.m_RewardItemArray;
     });
+}
+
+void BattleGBFManager::keep()
+{
+    const bool stands = m_Boss && !m_Boss->attrib().IsDead();
+    const int64_t share = stands ? int64_t(m_Boss->attrib().CurHp()) * 100 / std::max(m_Boss->attrib().CurAttrib().hpMax, 1) : 0;
+    ownRecord<GuildBattleFrontResult>()->endHpDisplay = stands ? std::max(int(share), 1) : 0; // per cent
 }

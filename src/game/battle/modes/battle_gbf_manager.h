@@ -10,9 +10,12 @@ protected:
     void started() override;
     void onBossCame(Unit& boss, NPCAttribCPN& attrib) override;
     void report() override;
+    void keep() override;
 
 private:
     void CountHit(Unit* victim, AttackDamageEventArgs* damageArgs);
+
+    Ref<Unit> m_Boss;
 
     DESCRIBED(BattleGBFManager, BattleScoreManager)
 };

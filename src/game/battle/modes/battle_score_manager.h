@@ -1,4 +1,6 @@
 #pragma once
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/net/http_command_executer.h"
 
@@ -18,7 +20,7 @@ protected:
     virtual void onEnemyFell(const NPCAttribCPN&) {}
     virtual bool endsSlowly() const { return m_IsAllKilled; }
     virtual void report() = 0; // to the server
-    virtual void keep() {}     // what the account remembers of it without a server
+    virtual void keep() = 0;   // what is known of it without one
 
     bool isCounting() const { return isRunning() && !m_BattleDurationPause; }
     static bool isBoss(const NPCAttribCPN& enemy);
@@ -44,6 +46,15 @@ protected:
         HttpCommandExecuter::ExcuteCmd(command, ok, {this, &BattleScoreManager::LeaveWithNotice});
     }
     void finish();
+    // The battle's record as one of this kind. Without a server nobody may have made it.
+    template<class Result>
+    static std::shared_ptr<Result> ownRecord()
+    {
+        auto& record = RuntimeDataManager::I()->battleRecord;
+        auto own = std::dynamic_pointer_cast<Result>(record);
+        if (!own) record = own = std::make_shared<Result>();
+        return own;
+    }
     // Back to the screen of an event, as long as it is open.
     void leaveToEvent(const std::string& panel, const std::string& startTime, const std::string& endTime);
 

@@ -48,6 +48,8 @@ void BattleSpecialEventManager::report()
     });
 }
 
+void BattleSpecialEventManager::keep() { ownRecord<SpecialEventResult>()->damageDeal = damageDeal(); }
+
 void BattleSpecialEventManager::OnBackToSpecialEventBtnPress()
 {
     const auto event = RuntimeDataManager::I()->SpecialEventStageData;

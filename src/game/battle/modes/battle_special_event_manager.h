@@ -10,6 +10,7 @@ protected:
     void started() override;
     void onBossCame(Unit& boss, NPCAttribCPN& attrib) override;
     void report() override;
+    void keep() override;
 
 private:
     void CountAndHeal(Unit* victim, AttackDamageEventArgs* damageArgs);

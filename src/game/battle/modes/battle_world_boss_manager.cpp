@@ -65,6 +65,12 @@ void BattleWorldBossManager::report()
     if (!isSent) LeaveWithNotice();
 }
 
+void BattleWorldBossManager::keep()
+{
+    const ClientBattleResult* record = RuntimeDataManager::I()->battleRecord.get();
+    if (!dynamic_cast<const XServerBossResult*>(record) && !dynamic_cast<const FactionWarResult*>(record)) ownRecord<WorldBossResult>();
+}
+
 void BattleWorldBossManager::OnBackToSpecialEventBtnPress()
 {
     const RuntimeDataManager& state = *RuntimeDataManager::I();

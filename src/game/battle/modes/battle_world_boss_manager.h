@@ -12,6 +12,7 @@ protected:
     void onBossCame(Unit& boss, NPCAttribCPN& attrib) override;
     void onEnemyFell(const NPCAttribCPN& enemy) override;
     void report() override;
+    void keep() override;
 
 private:
     void OnSomebodyBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
