@@ -1,8 +1,11 @@
+#include "room_battle.h"
 #include "room_field.h"
 
 #include "game/battle/actions/action.h"
+#include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/control/unit_player.h"
+#include "game/net/commands/event_battle_commands.h"
 
 DESCRIBE(BattleStandIn) {}
 
@@ -209,4 +212,86 @@ TEST_F(RoomUnits, NonsenseMovesNobody)
     EXPECT_EQ(unit.object().position(), before.position);
     EXPECT_EQ(unit.object().rotation(), before.rotation);
     EXPECT_FALSE(unit.attrib().IsDead());
+}
+
+// ---- who takes part
+
+TEST_F(RoomBattle, HelpersStandAtTheirPostsAndTheHostMovesThem)
+{
+    for (const Role role : {HOST, GUEST}) {
+        enterRoom(role);
+        open(PROTECT);
+        EnemySpawnProgramme& programme = *stage->spawnProgrammeRef.resRef;
+        programme.helperInfoArray.assign(3, programme.spawnNPCInfoTable[0]);
+        for (const float x : {-6.0f, 6.0f}) {
+            SceneObject& post = SceneObject::make("Post", &programme.object());
+            post.setLocalPosition({x, 0, 5});
+            post.setRotation(rotationFromAngles(0, 90, 0));
+            programme.helperSpawnPosArray.push_back(&post);
+        }
+        ASSERT_TRUE(hears(SYS_PLAYER_ROOM_LOADED));
+        ASSERT_EQ(battle().m_NetHelperMap.size(), 3u);
+        for (const auto& [id, x] : {std::pair{51, 6.0f}, {52, -6.0f}, {53, 6.0f}}) {
+            const NLUnit& helper = *battle().m_NetHelperMap.at(id)->m_NetworkUnit;
+            EXPECT_NEAR(helper.object().position().x, x, 2) << id; // two share a post
+            EXPECT_EQ(helper.IsNetworkOwner(), role == HOST);
+            EXPECT_TRUE(helper.HostControlOnly());
+        }
+        openScene("Tarvex_LoginScene");
+        m_Heard.clear();
+    }
+}
+
+TEST_F(RoomBattle, EveryBlowCountsForWhoeverDealtIt)
+{
+    begin(HOST);
+    ASSERT_TRUE(waitFor([] { return battle().m_NetEnemyMap.size() == 2; }));
+    NLUnit& enemy = *battle().m_NetEnemyMap.at(100)->m_NetworkUnit;
+    NLUnit& other = *battle().m_NetUnitMap.at(OTHER)->m_NetworkUnit;
+    SkillEvent blade, special, shot;
+    blade.paraDamageType = DamageType::PHY_MELEE;
+    special.paraDamageType = DamageType::SP_MELEE;
+    shot.paraDamageType = DamageType::NONE;
+    struct Blow {
+        NLUnit& attacker;
+        int damage;
+        const SkillEvent* event;
+        int own, others; // dealt by now
+    };
+    for (const Blow& blow : {Blow{*battle().OwnUnit(), 86, &blade, 0, 0},
+                             {*battle().OwnUnit(), 174, &blade, 2, 0},
+                             {*battle().OwnUnit(), 870, &shot, 12, 0},
+                             {*battle().OwnUnit(), 87, nullptr, 13, 0}, // of a trap that he set
+                             {*battle().OwnUnit(), 100, &special, 14, 0},
+                             {enemy, 8700, &blade, 14, 0},
+                             {other, 1218, &blade, 14, 14}}) {
+        AttackDamageEventArgs args{.attacker = &blow.attacker, .skillEvent = blow.event, .damageResult = damageOf(blow.damage)};
+        battle().OnMobBeingHit(&enemy, &args);
+        EXPECT_EQ(battle().m_NetUnitDamageMap, (std::map<int, int>{{OWN, blow.own}, {OTHER, blow.others}})) << blow.damage;
+    }
+    EXPECT_EQ(battle().GetDamageRankByIndex(OWN), 1) << "Of equal ones the first in the room";
+    EXPECT_EQ(battle().GetDamageRankByIndex(OTHER), 2);
+    EXPECT_EQ(battle().GetDamageRankByIndex(3), 0) << "Nobody is there";
+    FinishCoopFightData report;
+    battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+    battle().setBattleDuration(float(battle().battleLimitDuration));
+    ASSERT_TRUE(reaches(BattleState::WINNING));
+    EXPECT_EQ(report.MaxBossDamage, 174);
+    EXPECT_EQ(report.MaxBossSkillDamage, 100);
+}
+
+// Late news of the old host's enemies would otherwise strike down those of the new one.
+TEST_F(RoomBattle, ANewHostCountsHisEnemiesOn)
+{
+    begin(GUEST);
+    EXPECT_FALSE(battle().CreateEnemyUnit(stage->spawnProgrammeRef.resRef->spawnNPCInfoTable[0], {0, 0, 20})) << "Only the host brings enemies";
+    bringEnemy(130);
+    bringEnemy(140, 65535); // of no kind that is known
+    ASSERT_TRUE(waitFor([] { return battle().m_NetEnemyMap.contains(130); }));
+    EXPECT_FALSE(battle().m_NetEnemyMap.at(130)->m_NetworkUnit->IsNetworkOwner());
+    tell(NLMessagePack(PLAYER_BATTLE_HOST_TRANSFER, 0, OWN));
+    ASSERT_TRUE(waitFor([] { return battle().IsHost(); }));
+    battle().CreateEnemyUnit(stage->spawnProgrammeRef.resRef->spawnNPCInfoTable[0], {0, 0, 20});
+    EXPECT_TRUE(battle().m_NetEnemyMap.contains(131));
+    EXPECT_EQ(battle().m_NetEnemyMap.size(), 2u);
 }
