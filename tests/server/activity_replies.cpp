@@ -751,7 +751,8 @@ const Replies ACTIVITY_REPLIES{
      }},
     {"PiboExchange piboCoinToCoopPlayCount",
      [](Turn& turn) {
-         turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
+         const int bought = turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount"); // each costs more than the one before
+         turn.me.pay({"PIBOCOIN", 0, (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
          turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
          turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);
          return won(turn, {});

@@ -95,13 +95,16 @@ static void serve(int argc, char** argv)
     const std::string host = settings().text("frontend_host");
     GameServer server("http://" + host);
     server.realm.newbies = settings().flag("newbies", false);
+    if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", ""))) server.realm.coopType = StageType(*kind);
 
     asio::io_context loop(1);
     const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
     tcp::acceptor door(loop, {asio::ip::address_v4::loopback(), port});
     asio::co_spawn(loop, open(door, server), asio::detached);
     server.answer("/rooms?" + settings().text("rooms", ""));
-    RoomDoors rooms(server.rooms, int(settings().number("room_port", 8200)), int(settings().number("room_action_port", 8100)));
+    RoomDoors rooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)), int(settings().number("room_action_port", server.realm.roomActionPort)));
+    server.realm.roomPort = rooms.controlPort();
+    server.realm.roomActionPort = rooms.actionPort();
     asio::co_spawn(loop, keepRooms(rooms, server.rooms), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });

@@ -289,15 +289,15 @@ static void addBosses(Json& all, const Activity& activity)
                                   {"BonusScoreUnitGroup", scores}}));
     all.add("CoopBattleEvent",
             object({{"Id", 1},
-                    {"StageId", Realm::stageOf(StageType::NetworkInfiniteStage)},
+                    {"StageId", realm.coopStage()},
                     {"EventStartTime", start},
                     {"EventEndTime", end},
                     {"TodayStartTime", realm.date(-1)},
-                    {"TodayEndTime", realm.date(24)},
+                    {"TodayEndTime", realm.date(20)},
                     {"ImgUrl", realm.url("/pictures/together.png")},
                     {"ServerIP", "127.0.0.1"},
-                    {"TCPPort", 8200},
-                    {"UDPPort", 8100},
+                    {"TCPPort", realm.roomPort},
+                    {"UDPPort", realm.roomActionPort},
                     {"BonusUnitGroup", units},
                     {"PrizeDisplay", lines("ResourceType ResourceId", {"CASH 0", "ITEM 3033", "CHAR_SHARD 1096"})}}));
     all.add("XServerBossEvent",
@@ -311,6 +311,14 @@ static void addBosses(Json& all, const Activity& activity)
                     {"BonusUnitGroup", units},
                     {"SoloRankRewardGroup", realm.prizes(500)},
                     {"GuildRankRewardGroup", realm.prizes(300)}}));
+}
+
+int Realm::coopStage() const
+{
+    using enum StageType;
+    constexpr StageType KINDS[] = {NetworkInfiniteStage, NetworkProtectStage, NetworkOccupyStage, NetworkTargetStage};
+    const int64_t day = int64_t((now() + 8 * 3600) / 86400);
+    return stageOf(coopType.value_or(KINDS[day % std::ssize(KINDS)]));
 }
 
 static void addEventCenter(Json& all, const Activity& activity)

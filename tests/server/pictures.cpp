@@ -8,8 +8,18 @@
 
 static constexpr int SHIPS = 12, FIRST_SHIP = 5001;
 
+static std::string middleOf(const Image& card, int height)
+{
+    if (card.empty()) return "";
+    Image banner(card.width, height);
+    const uint8_t* top = card.at(0, card.height / 2 - banner.height / 2);
+    std::copy_n(top, banner.pixels.size(), banner.pixels.begin());
+    return writePng(banner);
+}
+
 static std::string makePicture(const std::string& name)
 {
+    if (name.starts_with("together")) return middleOf(readPicture(readFile("build/made/Pictures/Places/8.png").value_or("")), 640);
     const std::string ship = "build/made/Pictures/Ships/" + std::to_string(FIRST_SHIP + md5(name).bytes[0] % SHIPS);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
 
@@ -17,12 +27,7 @@ static std::string makePicture(const std::string& name)
     std::string& known = s_Banners[ship];
     if (!known.empty()) return known;
     // The middle of the card is as wide as a banner.
-    const Image card = readPicture(readFile(ship + "_Card.png").value_or(""));
-    if (card.empty()) return "";
-    Image banner(card.width, 240);
-    const uint8_t* top = card.at(0, card.height / 2 - banner.height / 2);
-    std::copy_n(top, banner.pixels.size(), banner.pixels.begin());
-    return known = writePng(banner);
+    return known = middleOf(readPicture(readFile(ship + "_Card.png").value_or("")), 240);
 }
 
 std::string pictureNamed(const std::string& name)

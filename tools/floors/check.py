@@ -28,6 +28,7 @@ FLOORS = {
         "battle",
         "team",
         "scenes hub story roster shop",
+        "lobby",
     ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}

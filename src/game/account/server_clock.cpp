@@ -8,12 +8,14 @@ Date serverTime()
     return state ? state->ServerDateTime : Date();
 }
 
-std::optional<Date> readServerDate(std::string_view text)
+static std::optional<Date> readDate(std::string_view text, Date today)
 {
     Date date;
-    if (Date::read(text, date, serverTime()) != Date::Answer::Read) return {};
+    if (Date::read(text, date, today) != Date::Answer::Read) return {};
     return date;
 }
+
+std::optional<Date> readServerDate(std::string_view text) { return readDate(text, serverTime()); }
 
 Date nextDailyReset(Date time) { return (time - Span::ofHours(3)).midnight() + Span::ofHours(27); }
 
@@ -25,8 +27,8 @@ bool isInWindow(const std::string& startTime, const std::string& endTime)
 int windowState(const std::string& startTime, const std::string& endTime, Date time)
 {
     if (startTime.empty() || endTime.empty()) return 0;
-    const std::optional<Date> start = readServerDate(startTime);
+    const std::optional<Date> start = readDate(startTime, time);
     if (!start || *start > time) return -1;
-    const std::optional<Date> end = readServerDate(endTime);
+    const std::optional<Date> end = readDate(endTime, time);
     return end && *end > time;
 }

@@ -15,6 +15,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/party.h"
 #include "game/team/sortie.h"
 #include "game/team/ui_auto_play_result_popup.h"
 #include "game/ui/framework/night_stage.h"
@@ -123,11 +124,7 @@ void UIStageReadyPanel::RefreshDetails()
 void UIStageReadyPanel::RefreshParty()
 {
     const auto party = account().GetCurrentPartyInfo();
-    int force = 0;
-    for (size_t i = 0; party && i < 3; ++i)
-        if (const auto unit = account().GetUnitInfo(party->EnumCharInfoId()[i]))
-            force += unit->GetBattlePoint(account().GetPilotInfo(party->EnumPilotInfoId()[i]).get());
-    write(m_ForceText, force);
+    write(m_ForceText, party ? forceOf(*party) : 0);
     if (!party) return;
     m_TeamIcon->SetUnitInfo(account().GetUnitInfo(party->LeaderCharInfoId).get());
     write(m_TeamNameText, say(UIText::TEAM) + std::to_string(party->PartyGroupId + 1));

@@ -46,6 +46,14 @@ bool fillLeader(NetPartyInfo& party)
 
 // ---- who is best
 
+int forceOf(const NetPartyInfo& party)
+{
+    int force = 0;
+    for (const auto& [unit, pilot] : PARTY_SEATS)
+        if (const auto machine = account().GetUnitInfo(party.*unit)) force += machine->GetBattlePoint(account().GetPilotInfo(party.*pilot).get());
+    return force;
+}
+
 // By the values of `rank`, the highest first; it is asked once for each.
 template<class T, class Rank>
 static std::vector<std::shared_ptr<T>> unlockedBy(const NetObjectGroup<T>& group, Rank rank)

@@ -79,7 +79,12 @@ TEST_F(Rules, SigningInBringsAllSections)
         const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(id);
         return stage ? stage->stageType : StageType::Normal;
     };
-    EXPECT_EQ(typeOf(state.CoopBattleEventData->StageId), StageType::NetworkInfiniteStage);
+    std::set<StageType> together; // in four days
+    for (int day = 0; day < 4; ++day, phone.utc += std::chrono::hours(24)) together.insert(typeOf(server.realm.coopStage()));
+    phone.utc -= std::chrono::hours(4 * 24);
+    EXPECT_EQ(together, (std::set{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage, StageType::NetworkOccupyStage,
+                                  StageType::NetworkTargetStage}));
+    EXPECT_TRUE(together.contains(typeOf(state.CoopBattleEventData->StageId)));
     EXPECT_EQ(typeOf(state.XServerBossEventData->StageId), StageType::XServerBossStage);
     EXPECT_EQ(typeOf(state.FactionWarDetailData->StageIdB), StageType::FactionWarStage);
     std::set<StageType> open;

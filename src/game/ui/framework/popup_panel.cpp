@@ -10,6 +10,7 @@
 #include "game/ui/framework/change_name_popup.h"
 #include "game/ui/framework/exchange_info.h"
 #include "game/ui/framework/lv_unlock_panel.h"
+#include "game/ui/framework/match_popup_info.h"
 #include "game/ui/framework/popup_block_input_panel.h"
 #include "game/ui/framework/reset_hard_mode_info.h"
 #include "game/ui/framework/ui_item_info_popup.h"
@@ -363,4 +364,11 @@ void PopupPanel::PopupBlockInput(bool darken, bool showWaitPanel, const std::str
 void PopupPanel::HideBlockInput()
 {
     if (PopupBase* popup = GetPopup("BlockInputPanel")) popup->Hide();
+}
+
+PopupBase* PopupPanel::PopUpMatchPopup(Callback<> cancelHandle)
+{
+    MatchPopupInfo request;
+    request.m_Handler1 = std::move(cancelHandle);
+    return Show("MatchPopup", request);
 }

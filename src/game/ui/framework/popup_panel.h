@@ -85,6 +85,8 @@ public:
     // ---- waiting
     void PopupBlockInput(bool darken, bool showWaitPanel = false, const std::string& displayText = {});
     void HideBlockInput();
+    // Counts the seconds while other players are looked for; the player may give up.
+    PopupBase* PopUpMatchPopup(Callback<> cancelHandle);
 
     bool IsAnyPopupDispay() const;
     void PlayDisplaySound();

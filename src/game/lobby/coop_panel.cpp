@@ -1,0 +1,164 @@
+#include "game/lobby/coop_panel.h"
+
+#include "engine/object/scene_object.h"
+#include "engine/ui/button.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/lobby/room_entry.h"
+#include "game/lobby/ui_capture_screen_panel.h"
+#include "game/net/commands/payment_commands.h"
+#include "game/net/room/nl_room_manager.h"
+#include "game/net/sending.h"
+#include "game/story/chapter_picture.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+ENUM_NAMES(CoopPanel::CONNECT_STEP, IDLE, CONNECT_TO_SERVER, CONNECT_TO_SERVER_ACK, TOKEN_CHECKING, TOKEN_CHECKING_ACK, MATCH_MAKING_JOIN,
+           MATCH_MAKING_JOIN_ACK, MATCH_MAKING_WAIT, MATCH_MAKING_WAIT_ACK, MATCH_MAKING_SYNC, MATCH_MAKING_SYNC_ACK, JOINING_ROOM,
+           LAUNCHING_GAME, CONNECTION_CANCEL, CONNECTION_ERROR)
+
+DESCRIBE(CoopPanel)
+{
+    FIELDS(m_Place, m_BuyCountBtn, m_EventDate, m_EventCount, m_CaptureScreenPanel);
+    OPERATIONS(BuyPlayCount, OnInfoBtnPress);
+}
+
+static const NetDailyStatusInfo& today() { return InventoryNet::I()->dailyStatusInfo; }
+static PopupPanel& popups() { return *PopupPanel::Instance(); }
+
+void CoopPanel::enabled()
+{
+    constexpr int FIRST_LANTERN = 8;
+    m_Place->ShowChapter(FIRST_LANTERN, false);
+}
+
+// ---- the line to the room
+
+void CoopPanel::Listen()
+{
+    StopListening();
+    m_Room = NLRoomManager::I();
+    m_Room->serverDisconnectedEvent.add(this, &CoopPanel::NetworkDisconnectHandler);
+    m_Room->syncHandlerEvent.add(this, &CoopPanel::NetworkMessageHandler);
+}
+
+void CoopPanel::StopListening()
+{
+    if (m_Room) {
+        m_Room->serverDisconnectedEvent.remove(this, &CoopPanel::NetworkDisconnectHandler);
+        m_Room->syncHandlerEvent.remove(this, &CoopPanel::NetworkMessageHandler);
+    }
+    m_Room = nullptr;
+}
+
+void CoopPanel::paused(bool)
+{
+    if (m_ConnectStep >= CONNECT_TO_SERVER && m_ConnectStep <= JOINING_ROOM) m_ConnectStep = CONNECTION_CANCEL;
+}
+
+void CoopPanel::ShowNotConnected() { popups().Confirm(say(UIText::COOP_NOT_CONNECTED, nameOf(m_ConnectStep))); }
+
+// The room has started: everybody sees the others, and the battle loads.
+void CoopPanel::Launch()
+{
+    m_ConnectStep = LAUNCHING_GAME;
+    RoomEntry::prepareBattle();
+    object().getAbove<UIFadePanel>()->object().setOn(false);
+    popups().GetConfirmPanel()->Hide(); // the start waits for nobody who reads
+    popups().HideBlockInput();
+    popups().PopupBlockInput(false);
+    m_CaptureScreenPanel->object().setOn(true);
+    m_CaptureScreenPanel->SetupPanel();
+}
+
+// ---- today
+
+void CoopPanel::ShowPlayCount()
+{
+    const int left = today().CoopPlayRemainCount;
+    m_BuyCountBtn->object().setOn(true);
+    m_BuyCountBtn->setInteractable(left < MAX_PLAY_COUNT);
+    write(m_EventCount, format(left > 0 ? "<color=green>{0}</color>/{1}" : "<color=red>{0}</color>/{1}", left, MAX_PLAY_COUNT));
+}
+
+void CoopPanel::SetupSeasonTime()
+{
+    cancelCalls(&CoopPanel::UpdateSeasonTime);
+    const CoopBattleEventData* event = RoomEntry::event();
+    if (!event) return write(m_EventDate, say(PopupText::COOP_NO_EVENT));
+    const int open = event->isEventOpen(serverTime());
+    if (open > 0) return UpdateSeasonTime();
+    const Date start = readServerDate(event->TodayStartTime).value_or(Date());
+    write(m_EventDate, open < 0 ? say(UIText::STARTS_FROM, start.month(), start.day(), start.hour(), start.minute()) : say(PopupText::COOP_OVER_TODAY));
+}
+
+void CoopPanel::UpdateSeasonTime()
+{
+    const CoopBattleEventData* event = RoomEntry::event();
+    const Date now = serverTime();
+    const Date start = event ? readServerDate(event->TodayStartTime).value_or(Date()) : Date();
+    const Date end = event ? readServerDate(event->TodayEndTime).value_or(Date()) : Date();
+    if (start < now && end < now) return SetupSeasonTime();
+    const Span left = start >= now ? start - now : end - now;
+    write(m_EventDate, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(), say(start >= now ? UIText::STARTS : UIText::ENDS)));
+    callLater(&CoopPanel::UpdateSeasonTime, 1);
+}
+
+void CoopPanel::OnInfoBtnPress()
+{
+    const StageInfo* stage = RoomEntry::stage();
+    const StageType type = stage ? stage->stageType : StageType::NetworkInfiniteStage;
+    const TextName<> goal = type == StageType::NetworkProtectStage    ? UIText::COOP_GOAL_PROTECT
+                            : type == StageType::NetworkInfiniteStage ? UIText::COOP_GOAL_WAVES
+                            : type == StageType::NetworkOccupyStage   ? UIText::COOP_GOAL_POINTS
+                                                                      : UIText::COOP_GOAL_TARGETS;
+    popups().Confirm(say(UIText::COOP_RULES) + "\n" + say(goal), {}, false, 24, TextAlignment::Left);
+}
+
+// ---- plays
+
+bool CoopPanel::RefusesByTime()
+{
+    const int open = RoomEntry::event() ? RoomEntry::event()->isEventOpen(serverTime()) : 0;
+    if (open <= 0) popups().Confirm(say(open < 0 ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
+    return open <= 0;
+}
+
+// Each play of a day costs more than the one before.
+int CoopPanel::PlayPrice() { return (today().CoopPlayRechargeCount + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST; }
+
+bool CoopPanel::RefusesByPrice()
+{
+    const bool isShort = InventoryNet::I()->playerInfo.Pibocoin < PlayPrice();
+    if (isShort) popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT_FOR_ENERGY));
+    return isShort;
+}
+
+void CoopPanel::BuyPlayCount()
+{
+    if (RefusesByTime() || RefusesByPrice() || today().CoopPlayRemainCount >= MAX_PLAY_COUNT) return;
+    popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this] { Buy({this, &CoopPanel::OnPlaysBought}); }});
+}
+
+void CoopPanel::Buy(Callback<> bought)
+{
+    if (GameConfig::EnableOnlineMode) start(SendPurchase(std::move(bought)));
+}
+
+Task CoopPanel::SendPurchase(Callback<> bought)
+{
+    Sending<CmdExchangePibo> purchase;
+    purchase->RequestType = ExchangePiboData::ExchangeType::COOP_PLAY_COUNT;
+    purchase->ExchangeCount = 1;
+    co_await purchase.send();
+    if (!purchase.failed())
+        bought();
+    else if (purchase.code())
+        popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, bought] { Buy(bought); }});
+}

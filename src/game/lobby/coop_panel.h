@@ -1,0 +1,77 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+
+class ChapterPicture;
+class NLRoomManager;
+class UIButton;
+class UICaptureScreenPanel;
+class UILabel;
+namespace NLPacket {
+struct NLMessagePack;
+}
+
+// What the lobby and the room of a co-op battle share: when one may play today and how often, the line to the room, and the
+// way into the fight.
+class CoopPanel : public Component {
+public:
+    static constexpr int MAX_PLAY_COUNT = 3; // a day
+
+    // How far the player has come.
+    enum CONNECT_STEP {
+        IDLE,
+        CONNECT_TO_SERVER,
+        CONNECT_TO_SERVER_ACK,
+        TOKEN_CHECKING,
+        TOKEN_CHECKING_ACK,
+        MATCH_MAKING_JOIN,
+        MATCH_MAKING_JOIN_ACK,
+        MATCH_MAKING_WAIT,
+        MATCH_MAKING_WAIT_ACK,
+        MATCH_MAKING_SYNC,
+        MATCH_MAKING_SYNC_ACK,
+        JOINING_ROOM,
+        LAUNCHING_GAME,
+        CONNECTION_CANCEL,
+        CONNECTION_ERROR,
+    };
+
+    void BuyPlayCount();
+    void OnInfoBtnPress();
+
+protected:
+    void enabled() override;
+    void paused(bool) override;
+
+    // ---- the line to the room
+    void Listen();
+    void StopListening();
+    virtual void NetworkMessageHandler(const NLPacket::NLMessagePack& pack) = 0;
+    virtual void NetworkDisconnectHandler(bool isNormal) = 0;
+    void ShowNotConnected(); // with the step that it came to
+    void Launch();
+
+    // ---- today
+    virtual void OnPlaysBought() = 0;
+    void ShowPlayCount();
+    void SetupSeasonTime();
+    void UpdateSeasonTime();
+    // These two tell the player why not.
+    static bool RefusesByTime();
+    static bool RefusesByPrice();
+    static int PlayPrice(); // in Pibo coins
+    void Buy(Callback<> bought);
+
+    CONNECT_STEP m_ConnectStep = IDLE;
+    Ref<NLRoomManager> m_Room; // while this listens to it
+    Ref<UIButton> m_BuyCountBtn;
+
+private:
+    Task SendPurchase(Callback<> bought);
+
+    Ref<ChapterPicture> m_Place;
+    Ref<UILabel> m_EventDate, m_EventCount;
+    Ref<UICaptureScreenPanel> m_CaptureScreenPanel;
+
+    DESCRIBED(CoopPanel, Component)
+};

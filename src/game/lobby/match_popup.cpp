@@ -1,0 +1,42 @@
+#include "game/lobby/match_popup.h"
+
+#include "game/core/text/say.h"
+#include "game/hub/ui_main_menu_top_bar.h"
+#include "game/ui/framework/match_popup_info.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
+
+DESCRIBE(MatchPopup)
+{
+    FIELDS(m_DescText, m_TimeText);
+    OPERATIONS(OnButton);
+}
+
+bool MatchPopup::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const MatchPopupInfo*>(&popupInfo); }
+
+void MatchPopup::Display(const PopupInfo& popupInfo)
+{
+    if (!CanDisplay(popupInfo)) return;
+    FadeInPanel();
+    m_Handler = static_cast<const MatchPopupInfo&>(popupInfo).m_Handler1;
+    start(Count());
+}
+
+Task MatchPopup::Count()
+{
+    constexpr int DOTS = 4; // none to three
+    for (int timeCount = 0;; ++timeCount) {
+        write(m_TimeText, say(UIText::WAITED_SECONDS, timeCount));
+        write(m_DescText, say(UIText::COOP_FINDING_PLAYERS) + std::string(size_t(timeCount % DOTS), '.'));
+        co_await realSeconds(1);
+    }
+}
+
+void MatchPopup::OnButton(int)
+{
+    if (IsClosing()) return;
+    const Callback<> handler = m_Handler;
+    if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance(); bar && handler) bar->ForceUIUpdate();
+    Hide();
+    handler();
+}

@@ -1,0 +1,62 @@
+#pragma once
+#include "engine/object/component.h"
+
+class NLRoomManager;
+class SceneObject;
+class UIButton;
+class UILabel;
+class UIPlayerFaceIcon;
+namespace NLPacket {
+struct NLMessagePack;
+struct NLPlayerInfo;
+}
+
+// A player in the plain lobby.
+class UINetPlayerSlot : public Component {
+public:
+    void SetupSlot(int playerUniqueId, const NLPacket::NLPlayerInfo* playerData); // 0: nobody
+    int PlayerInfoId = 0;
+    bool IsReady = false;
+
+private:
+    Ref<UIPlayerFaceIcon> m_Icon;
+    Ref<UILabel> m_DisplayName;
+    Ref<SceneObject> m_ReadyText;
+
+    DESCRIBED(UINetPlayerSlot, Component)
+};
+
+// The lobby without anything around it, for whoever works on the rooms: it calls the server by itself, and all that can be
+// asked of a room has a button. It speaks English only.
+class UINetworkLobbyPanel : public Component {
+public:
+    void OnHostButton();
+    void OnJoinButton();
+    void OnAutoMatchButton();
+    void OnReadyButton();
+    void OnStartButton();
+
+protected:
+    void enabled() override;
+    void disabled() override;
+
+private:
+    Task Reconnect();
+    void StopListening();
+    bool MayEnter() const;
+    void JoinRoom(const std::string& roomNumber);
+    void ReloadDisplay();
+    void ShowRoom();
+    void NetworkMessageHandler(const NLPacket::NLMessagePack& pack);
+    void NetworkDisconnectHandler(bool isNormal);
+
+    Ref<UILabel> m_TxtRoomId;
+    Ref<UIButton> m_HostBtn, m_JoinBtn, m_AutoMatchBtn, m_StartBtn, m_ReadyBtn;
+    std::vector<Ref<UINetPlayerSlot>> m_PlayerSlotList; // the player of place 1 first
+    Ref<NLRoomManager> m_Room;
+    TaskHandle m_Connecting;
+    bool m_MatchMakingMode = false; // ready as soon as there is a room
+    bool m_IsLaunchingGame = false;
+
+    DESCRIBED(UINetworkLobbyPanel, Component)
+};

@@ -1,0 +1,176 @@
+#include "game/lobby/ui_network_room_panel.h"
+
+#include "engine/device/device.h"
+#include "engine/object/scene_object.h"
+#include "engine/ui/button.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/lobby/room_entry.h"
+#include "game/lobby/ui_capture_screen_panel.h"
+#include "game/net/commands/guild_commands.h"
+#include "game/net/room/nl_room_manager.h"
+#include "game/net/sending.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/team/ui_char_detail_box.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_card_graphic_image.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UINetworkRoomPanel)
+{
+    FIELDS(m_PlayerBoxs, m_PlayerImage, m_PlayerNames, m_HostObj, m_ReadyText, m_EventTilte, m_RoomID, m_StartBtn, m_ReadyBtn, m_GuildBtn);
+    OPERATIONS(OnReadyBtn, OnStartBtn, OnGuildBtn, ResetStatus);
+}
+
+using enum NLHandlerType;
+
+static constexpr int HOST = 1; // the place of whoever has opened the room
+static constexpr size_t ENOUGH_PLAYERS = 3;
+
+static PopupPanel& popups() { return *PopupPanel::Instance(); }
+
+// ---- coming and going
+
+void UINetworkRoomPanel::enabled()
+{
+    CoopPanel::enabled();
+    m_ConnectStep = JOINING_ROOM;
+    Listen();
+    device().screenSleep = RoomEntry::NEVER_SLEEPS;
+    RoomEntry::showParty(InventoryNet::I()->GetCurrentPartyInfo().get());
+    SetupPanel();
+    if (!m_Room->Connected) NetworkDisconnectHandler(false); // on the way here
+}
+
+void UINetworkRoomPanel::disabled()
+{
+    if (m_Room && m_ConnectStep != LAUNCHING_GAME) m_Room->object().destroy(); // the lobby may have another one by now
+    StopListening();
+}
+
+void UINetworkRoomPanel::Leave() { UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>()); }
+
+void UINetworkRoomPanel::ResetStatus()
+{
+    stopAllTasks();
+    if (m_Room) m_Room->object().destroy();
+    StopListening();
+    Leave();
+}
+
+// ---- what is shown
+
+void UINetworkRoomPanel::SetupPanel()
+{
+    const StageInfo* stage = RoomEntry::stage();
+    const bool protects = stage && stage->stageType == StageType::NetworkProtectStage;
+    write(m_EventTilte, stage ? say(protects ? UIText::COOP_TITLE_PROTECT : UIText::COOP_TITLE) : "");
+    SetupSeasonTime();
+    ShowPlayCount();
+    write(m_RoomID, format("ID:{0}", m_Room->m_RoomId));
+    UpdatePlayerInfo();
+    show(m_GuildBtn, m_Room->m_IsHost);
+    m_GuildBtn->setInteractable(true);
+    UpdateStartBtn();
+}
+
+void UINetworkRoomPanel::UpdatePlayerInfo()
+{
+    const auto seated = RoomSeats{m_PlayerBoxs, m_PlayerImage, m_PlayerNames}.Fill();
+    for (size_t seat = 0; seat < seated.size(); ++seat) {
+        const auto& [place, player] = seated[seat];
+        show(m_HostObj[seat], place == HOST);
+        show(m_ReadyText[seat], place != HOST && player->m_Ready);
+    }
+}
+
+void UINetworkRoomPanel::UpdateStartBtn()
+{
+    const bool isHost = m_Room->m_IsHost;
+    show(m_ReadyBtn, !isHost);
+    show(m_StartBtn, isHost);
+    m_ReadyBtn->setInteractable(!isHost && !m_Room->IsReady());
+    const auto& players = m_Room->m_RoomPlayerMap;
+    m_StartBtn->setInteractable(std::all_of(players.begin(), players.end(), [](const auto& player) {
+        return player.first == HOST || !player.second || player.second->m_Ready;
+    }));
+}
+
+// ---- buttons
+
+void UINetworkRoomPanel::OnReadyBtn()
+{
+    RoomEntry::turnReady();
+    // The server need not tell us what we have said.
+    const auto me = m_Room->m_RoomPlayerMap.find(m_Room->m_PlayerIndex);
+    if (me != m_Room->m_RoomPlayerMap.end() && me->second) me->second->m_Ready = m_Room->m_IsReady;
+    UpdatePlayerInfo();
+    UpdateStartBtn();
+}
+
+// The battle begins when the server passes this on, for the host as for the others.
+void UINetworkRoomPanel::OnStartBtn()
+{
+    const auto& players = m_Room->m_RoomPlayerMap;
+    const bool areReady = std::all_of(players.begin(), players.end(), [](const auto& player) { return !player.second || player.second->m_Ready; });
+    if (players.size() < ENOUGH_PLAYERS || !areReady) {
+        popups().Confirm(say(players.size() < ENOUGH_PLAYERS ? PopupText::COOP_NEEDS_THREE : PopupText::COOP_NOT_READY));
+        return;
+    }
+    m_ConnectStep = MATCH_MAKING_SYNC_ACK;
+    if (m_Room->IsHost() && m_Room->m_PlayerSenderId >= 1) m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
+}
+
+void UINetworkRoomPanel::OnGuildBtn()
+{
+    if (GameConfig::EnableOnlineMode) start(Invite());
+}
+
+Task UINetworkRoomPanel::Invite()
+{
+    Sending<CmdGuildSendMessage> call;
+    call->Message = say(UIText::COOP_GUILD_CALL);
+    call->CoopRoomId = m_Room->m_RoomId;
+    co_await call.send();
+    if (call.failed()) co_return;
+    popups().Confirm(say(PopupText::COOP_GUILD_CALLED));
+    m_GuildBtn->setInteractable(false);
+}
+
+// ---- what the room says
+
+void UINetworkRoomPanel::NetworkMessageHandler(const NLMessagePack& pack)
+{
+    const auto answered = [this](CONNECT_STEP asked, CONNECT_STEP got) {
+        const bool fits = m_ConnectStep == asked || m_ConnectStep == JOINING_ROOM;
+        m_ConnectStep = fits ? got : CONNECTION_ERROR;
+        if (fits) UpdatePlayerInfo();
+    };
+    switch (pack.MsgType) {
+    case SYS_PLAYER_LEAVE:
+        if (pack.Para1 == HOST) {
+            popups().Confirm(say(PopupText::COOP_ROOM_CLOSED));
+            return Leave();
+        }
+        [[fallthrough]];
+    case SYS_PLAYER_ROOM_SYNC_INFO_ACK:
+    case SYS_PLAYER_ROOM_READY: UpdatePlayerInfo(); return UpdateStartBtn();
+    case SYS_PLAYER_ROOM_AUTO_ACK: return answered(MATCH_MAKING_JOIN, MATCH_MAKING_JOIN_ACK);
+    case SYS_PLAYER_ROOM_HOST_ACK:
+    case SYS_PLAYER_ROOM_JOIN_ACK: return answered(MATCH_MAKING_WAIT, MATCH_MAKING_WAIT_ACK);
+    case SYS_PLAYER_ROOM_START: return Launch();
+    default: return;
+    }
+}
+
+void UINetworkRoomPanel::NetworkDisconnectHandler(bool isNormal)
+{
+    if (m_ConnectStep == IDLE) return;
+    m_ConnectStep = CONNECTION_ERROR;
+    Leave();
+    if (!isNormal) ShowNotConnected();
+}
