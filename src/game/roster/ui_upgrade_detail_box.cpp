@@ -2,6 +2,7 @@
 
 #include "engine/data/stable_sort.h"
 #include "engine/text/format.h"
+#include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
 #include "game/roster/attribute_table.h"
 #include "game/roster/collection_bonus.h"
@@ -13,6 +14,9 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/scroll_rect_extensions.h"
+
+#include <utility>
 
 DESCRIBE(UIUpgradeDetailBox)
 {
@@ -22,6 +26,8 @@ DESCRIBE(UIUpgradeDetailBox)
 
 void UIUpgradeDetailBox::ShowUnit(const NetUnit& unit, UICardPanel&, bool)
 {
+    UIScrollView* list = get<UIScrollView>();
+    if (std::exchange(m_ShownId, unit->CharInfoId) != unit->CharInfoId && list) ScrollRectExtensions::ScrollToTop(*list);
     Show(*unit);
     if (m_SkillSlots) UIUpgradeCardSkillSlot::Fill(*m_SkillSlots, *unit);
     if (m_PilotIconList) ShowPilots(*unit->charInfo());

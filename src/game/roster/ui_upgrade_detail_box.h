@@ -18,6 +18,7 @@ private:
     void ShowPilots(const CharInfo& unit);
     void ShowUnions(const CharInfo& unit);
 
+    int m_ShownId = 0;
     Ref<UILabel> m_TextLevel;
     Ref<AttributeTable> m_Attributes;
     Ref<RowList> m_CollectionBonusList;

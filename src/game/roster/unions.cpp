@@ -67,9 +67,11 @@ static void showStars(const Ref<UICharRareStarBar>& bar, int level)
 
 void UIFriendPowerSlot::SetUnionInfo(CharUnionInfo* unionInfo)
 {
+    const bool looksAhead = m_UnionInfo == unionInfo && m_selectLevel != m_curLevel;
     m_UnionInfo = unionInfo;
     const int highest = std::max(1, int(unionInfo->bonusBattlePoint.size()));
-    m_curLevel = m_selectLevel = std::clamp(std::ranges::min(starsIn(*unionInfo)), 1, highest);
+    m_curLevel = std::clamp(std::ranges::min(starsIn(*unionInfo)), 1, highest);
+    if (!looksAhead) m_selectLevel = m_curLevel;
     Show();
 }
 

@@ -353,3 +353,21 @@ TEST_F(MachineOnline, GoesOnAfterARefusal)
     player.tap("Refit/Step/Up");
     EXPECT_TRUE(waitFor([&] { return unit().Quality == quality + 1; }, 2));
 }
+
+TEST_F(MachineOnline, ComesOutOfShards)
+{
+    constexpr int NEEDLE_RAIN = 1164;
+    go("Bar/Units", "TarvexListPanel");
+    engine.run(0.2);
+    openMember(CharacterPanelType::Tarvex, NEEDLE_RAIN);
+    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexUnlockPanel"); }, 3));
+    server.troubles.push_back({.command = "UpgradeUnit unlock", .code = 550});
+    answer("Ready/Go");
+    EXPECT_TRUE(sees("现在做不了"));
+    answer("ConfirmPanel/Box/Corner/Close");
+    answer("Ready/Go");
+    EXPECT_TRUE(account().GetUnitInfo(NEEDLE_RAIN)->isUnlocked());
+    ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }));
+    answer("ConfirmPanel/Box/Buttons/Green");
+    EXPECT_TRUE(waitFor([&] { return arrivedAt("TarvexListPanel"); }, 3));
+}

@@ -20,7 +20,7 @@
 DESCRIBE(UICharModelRTLoader)
 {
     FIELDS(m_PlayerUnitPrefab, m_npcUnitPrefab, m_ModelBase, m_EnableOffset, isDisplayModel);
-    OPTIONAL_FIELDS(m_ModelCam);
+    OPTIONAL_FIELDS(m_ModelCam, m_FieldOfViewBig);
 }
 
 // ---- what is shown
@@ -68,13 +68,13 @@ void UICharModelRTLoader::Remove()
 
 Task UICharModelRTLoader::Create()
 {
-    constexpr float FIELD_OF_VIEW = 24, FIELD_OF_VIEW_BIG = 50;
+    constexpr float FIELD_OF_VIEW = 24;
     std::shared_ptr<NetUnitInfo> record;
     CharInfo* owned = dynamic_cast<CharInfo*>(m_Info.get());
     if (owned) {
         record = m_Attrib ? std::make_shared<NetUnitInfo>(*m_Attrib) : std::make_shared<NetUnitInfo>();
         record->CharInfoId = owned->charInfoId;
-        if (m_ModelCam) m_ModelCam->fieldOfView = owned->IsBigTarvex ? FIELD_OF_VIEW_BIG : FIELD_OF_VIEW;
+        if (m_ModelCam) m_ModelCam->fieldOfView = owned->IsBigTarvex ? m_FieldOfViewBig : FIELD_OF_VIEW;
     }
     m_Uses = std::make_shared<std::vector<AssetUse>>();
     m_Uses->emplace_back(*m_Info);

@@ -48,6 +48,7 @@ private:
     Task PlayHover(float delaySecond);
 
     Ref<Camera> m_ModelCam;
+    float m_FieldOfViewBig = 50; // the great ones are seen from farther away
     Ref<SceneObject> m_PlayerUnitPrefab, m_npcUnitPrefab;
     Ref<SceneObject> m_ModelBase;
     bool m_EnableOffset = true;
