@@ -40,6 +40,10 @@ protected:
         snapShot->setSnapShotPosition(place);
         m_Session.send(stamped(NLMessagePack(UNIT_STATUS_SYNC_ACTION, unitId, 1000, snapShot), frame));
     }
+    void turn(int unitId, const Quaternion& rotation, int frame)
+    {
+        m_Session.send(stamped(NLMessagePack(UNIT_STATUS_SYNC_ROTATION, unitId, 1000, std::make_shared<NLQuaternion>(rotation)), frame));
+    }
     // Some fixed steps, and what the game told the others in them.
     std::vector<NLMessagePack> steps(int count = 1)
     {

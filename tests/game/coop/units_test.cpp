@@ -73,6 +73,19 @@ TEST_F(RoomUnits, AMachineRepeatsWhatItsPlayerDoes)
     }
 }
 
+TEST_F(RoomUnits, AMachineTurnsWithItsPlayerWhileItShoots)
+{
+    NLUnit& unit = guest({10, 0, 0});
+    steps(30);
+    for (int frame = 100; frame < 200; ++frame) {
+        if (frame % 11 == 1) turn(OTHER, rotationFromAngles(0, float(frame), 0), frame);
+        const Quaternion before = unit.object().rotation();
+        steps();
+        EXPECT_LT(angleBetween(before, unit.object().rotation()), 20) << frame; // at the very first it has to catch up
+    }
+    EXPECT_NEAR(anglesOf(unit.object().rotation()).y, 180, 12);
+}
+
 // Deaths come on another way than actions, and either may be late.
 TEST_F(RoomUnits, DeathAndRevivalEndAlikeInWhateverOrderTheyCome)
 {

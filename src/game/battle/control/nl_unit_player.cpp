@@ -1,7 +1,7 @@
 #include "game/battle/control/nl_unit_player.h"
 
-#include "game/battle/units/nl_unit.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/nl_unit.h"
 #include "game/net/room/nl_room_manager.h"
 #include "game/tables/skills/skill_info.h"
 
@@ -24,7 +24,6 @@ void NLUnitPlayer::onUpdate()
 {
     UnitPlayer::onUpdate();
     ++m_FrameIndex;
-    const bool isDue = m_FrameIndex - m_LastSentFrame >= STEPS_BETWEEN;
     const std::deque<NLPendingActionSnapShot> begun = std::exchange(m_NetworkUnit->m_SnapShotQueue, {});
     for (const NLPendingActionSnapShot& snapShot : begun) {
         const ActionEnum action = ActionEnum(snapShot.actionEnum);
@@ -32,7 +31,7 @@ void NLUnitPlayer::onUpdate()
         const bool isWalking = action == ActionEnum::WALK || action == ActionEnum::RUN;
         if (!isWalking || m_FrameIndex - m_LastSentFrame >= STEPS_BETWEEN) Send(snapShot);
     }
-    if (!begun.empty() || !isDue || !IsTurningInSkill()) return;
+    if (!begun.empty() || m_FrameIndex - m_LastSentFrame < STEPS_BETWEEN || !IsTurningInSkill()) return;
     NLRoomManager& room = *NLRoomManager::I();
     room.SendMessagePack(NLMessagePack(UNIT_STATUS_SYNC_ROTATION, m_NetworkUnit->m_RoomUnitUniqueId, room.m_RoomId,
                                        std::make_shared<NLQuaternion>(object().rotation())));
