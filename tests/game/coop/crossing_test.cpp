@@ -27,6 +27,21 @@ TEST_F(Crossing, AnEnemyGoesToAndFro)
     }
 }
 
+TEST_F(Crossing, TheFightIsWonThoughTheHostVanishes)
+{
+    begin(2, WEAK, false);
+    ASSERT_TRUE(comes([] { return battle().m_NetEnemyMap.size() == 2; }));
+    steps(30);
+    gather();
+    if (!isFirst()) end();
+    EXPECT_FALSE(enemy()->IsNetworkOwner());
+    ASSERT_TRUE(comes([] { return battle().IsHost() && enemy()->IsNetworkOwner(); }));
+    EXPECT_TRUE(other().IsNetworkOwner()) << "His machine fights on by itself";
+    for (const auto& [id, mind] : std::map(battle().m_NetEnemyMap)) kill(*mind->m_NetworkUnit);
+    ASSERT_TRUE(comes([] { return battle().m_GameState == BattleState::WINNING; }));
+    EXPECT_TRUE(comes([this] { return state->battleRecord->isFinished; }));
+}
+
 // Its death, its return and what it does then go different ways over a bad line.
 TEST_F(Crossing, BothSeeTheSameMachinesAlive)
 {

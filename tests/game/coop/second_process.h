@@ -23,6 +23,7 @@ protected:
         std::fflush(nullptr);
         m_Second = fork();
         if (m_Second < 0) throw std::runtime_error("no second process");
+        if (!isFirst()) setenv("TMPDIR", testing::TempDir().c_str(), true); // it may end without tidying up
         m_Line = ends[isFirst() ? 0 : 1];
         close(ends[isFirst() ? 1 : 0]);
     }
@@ -47,15 +48,16 @@ protected:
         if (!isThere && !isFirst()) end();
     }
 
-    Notes* notes;
-
-private:
+    // The second one is gone in this very moment, as if its device had lost its power.
     [[noreturn]] static void end()
     {
         std::fflush(nullptr);
         _exit(testing::Test::HasFailure());
     }
 
+    Notes* notes;
+
+private:
     pid_t m_Second;
     int m_Line;
 };

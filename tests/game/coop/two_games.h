@@ -28,7 +28,7 @@ struct TwoGamesNotes {
 };
 
 // Two players fight one stage together, each with a game in a process of his own. They meet in a room of the test server and
-// hear of each other over real sockets. Both run the same test; the first one is host.
+// hear of each other over real sockets. Both run the same test.
 class TwoGames : protected SecondProcess<TwoGamesNotes>, public WithGameServer<BattleCourse> {
 protected:
     using enum NLHandlerType;
@@ -46,16 +46,15 @@ protected:
             notes->actionPort = doors->actionPort();
         }
         gather();
-        enterRoom();
     }
-    void enterRoom()
+    void enterRoom(bool isHost)
     {
         room().SetServerDetail("127.0.0.1", notes->controlPort, notes->actionPort);
         room().ConnectToServer();
         ASSERT_TRUE(comes([] { return room().Connected; }));
         room().SendMessagePack(NLMessagePack(SYS_PLAYER_TOKEN));
         ASSERT_TRUE(comes([] { return room().m_PlayerSenderId > 0; }));
-        if (isFirst()) {
+        if (isHost) {
             room().CreateRoom();
         } else {
             ASSERT_TRUE(comes([this] { return notes->roomId > 0; }));
@@ -72,9 +71,11 @@ protected:
         gather();
     }
     // The battle, up to its first moment.
-    void begin(int enemies, const UnitAttrib& enemy = STUBBORN)
+    void begin(int enemies, const UnitAttrib& enemy = STUBBORN, bool isFirstHost = true)
     {
-        if (isFirst()) room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
+        const bool isHost = isFirst() == isFirstHost;
+        enterRoom(isHost);
+        if (isHost) room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
         room().ReadyLoadingProgress();
         choose(100001);
         openBattle("Tarvex_NetBattleScene", enemy, enemies);
