@@ -13,6 +13,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/ui_friend_power_popup.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 
 namespace {
@@ -292,7 +293,19 @@ TEST_F(Shards, BecomeAMachineWithoutAShowToo)
     EXPECT_FALSE(isBlocked());
 }
 
-// ---- unions
+// ---- together
+
+TEST_F(Machine, AddsToAllOthers)
+{
+    auto& gains = *content.make("popups/CollectionGains", engine.world().find("Hub")).get<UIFriendPowerPopup>();
+    UnitAttrib attributes;
+    attributes.luck = 12;
+    attributes.phyDef = 345;
+    gains.SetInfo(attributes, true);
+    savePicture("gains");
+    EXPECT_TRUE(sees("+12") && sees("+345") && sees("收藏加成"));
+    EXPECT_FALSE(sees("+0") || sees("羁绊"));
+}
 
 TEST_F(Machine, TellsOfUnionsThatItHasRaised)
 {
