@@ -78,6 +78,7 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
 
     account().itemGroup.GetNetObject(PAGE)->Qty = 2; // the last ones
     finger = player.press("Small/Hand");
+    player.lift(player.press("Middle/Hand")); // one kind at a time
     engine.run(0.95);
     EXPECT_TRUE(sees("升不上去了"));
     EXPECT_EQ(pages(), 0);
