@@ -127,8 +127,15 @@ void NLUnitAI::StandAndWait()
 {
     SendActions();
     unit().setPendingAction(ActionEnum::IDLE);
-    const std::deque<NLPendingActionSnapShot> standing = std::exchange(unit().m_SnapShotQueue, {});
-    if (!standing.empty()) Send(standing.back());
+    SendPlace();
+}
+
+void NLUnitAI::SendPlace()
+{
+    NLPendingActionSnapShot standing;
+    standing.setSnapShotPosition(object().position());
+    standing.actionEnum = int(ActionEnum::IDLE);
+    Send(standing);
 }
 
 void NLUnitAI::CancelTargetChange()
@@ -141,8 +148,8 @@ void NLUnitAI::CancelTargetChange()
 void NLUnitAI::TakeOver(int frame)
 {
     m_FrameIndex = frame;
-    m_LastSentFrame = frame - FRAMES_BETWEEN_RESTS; // whoever asked waits for a first word
     SetHostAITarget(ownUnit(), true);
+    SendPlace(); // whoever asked waits for a word, and it may stand for long
 }
 
 // ---- as owner

@@ -33,6 +33,7 @@ private:
     bool IsWorthSending(const NLPendingActionSnapShot& snapShot) const;
     void Send(NLPendingActionSnapShot snapShot);
     void StandAndWait();
+    void SendPlace();
     void SetOwner(bool isOwner);
 
     // ---- as one of the others; frames are fixed steps
