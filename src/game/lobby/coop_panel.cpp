@@ -94,8 +94,9 @@ void CoopPanel::SetupSeasonTime()
     if (!event) return write(m_EventDate, say(PopupText::COOP_NO_EVENT));
     const int open = event->isEventOpen(serverTime());
     if (open > 0) return UpdateSeasonTime();
+    if (open == 0) return write(m_EventDate, say(PopupText::COOP_OVER_TODAY));
     const Date start = readServerDate(event->TodayStartTime).value_or(Date());
-    write(m_EventDate, open < 0 ? say(UIText::STARTS_FROM, start.month(), start.day(), start.hour(), start.minute()) : say(PopupText::COOP_OVER_TODAY));
+    write(m_EventDate, say(UIText::STARTS_FROM, start.month(), start.day(), start.hour(), start.minute()));
 }
 
 void CoopPanel::UpdateSeasonTime()
@@ -105,8 +106,10 @@ void CoopPanel::UpdateSeasonTime()
     const Date start = event ? readServerDate(event->TodayStartTime).value_or(Date()) : Date();
     const Date end = event ? readServerDate(event->TodayEndTime).value_or(Date()) : Date();
     if (start < now && end < now) return SetupSeasonTime();
-    const Span left = start >= now ? start - now : end - now;
-    write(m_EventDate, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(), say(start >= now ? UIText::STARTS : UIText::ENDS)));
+    const bool isToCome = start >= now;
+    const Span left = (isToCome ? start : end) - now;
+    const std::string& what = say(isToCome ? UIText::STARTS : UIText::ENDS);
+    write(m_EventDate, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(), what));
     callLater(&CoopPanel::UpdateSeasonTime, 1);
 }
 

@@ -25,8 +25,9 @@
 
 DESCRIBE(UINetworkLobbyAutoPanel)
 {
-    FIELDS(m_EventBanner, m_SettingBtn, m_SettingBtnText, m_QuickBtn, m_QuickBtnText, m_DropItemList, m_BonusUnitList, m_TeamIcon,
-           m_CurTeamName, m_ForceText, m_NetworkLobbySettingPanel, m_OpenSettingEvent, m_LeavePanelEvent);
+    FIELDS(m_EventBanner, m_SettingBtn, m_SettingBtnText, m_QuickBtn, m_QuickBtnText, m_DropItemList, m_BonusUnitList,
+           m_NoPrizeText, m_NoBonusText, m_TeamIcon, m_CurTeamName, m_ForceText, m_NetworkLobbySettingPanel, m_OpenSettingEvent,
+           m_LeavePanelEvent);
     OPTIONAL_FIELDS(m_AutoMatchBtn);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, StartMatchMaking, OnSettingBtn, OnHostButton, JoinRoom);
 }
@@ -80,11 +81,7 @@ void UINetworkLobbyAutoPanel::ShowEvent()
     const Ref<Texture> banner = event ? event->Image : nullptr;
     m_EventBanner->setTexture(banner);
     show(m_EventBanner, bool(banner));
-    m_BonusUnitList->Fill<UIInvItemSlot>(event ? event->m_BonusUnitList : std::vector<BonusUnitGroup>(),
-                                         [](UIInvItemSlot& slot, const BonusUnitGroup& bonus) {
-                                             const ResourceData unit = ResourceData::of(ResourceDataEnum::CHAR, bonus.CharInfoId, 0);
-                                             slot.SetItemInfo(&unit, false);
-                                         });
+    ShowLists();
     show(m_SettingBtn, true);
     write(m_SettingBtnText, say(UIText::ASK_FRIENDS));
     show(m_QuickBtn, true);
@@ -92,8 +89,20 @@ void UINetworkLobbyAutoPanel::ShowEvent()
     show(m_AutoMatchBtn, false);
     ShowPlayCount();
     UpdateTeam();
-    m_DropItemList->Fill<UIInvItemSlot>(prizes(), [](UIInvItemSlot& slot, const RewardItemRec& prize) { slot.SetItemInfo(&prize); });
     SetupSeasonTime();
+}
+
+void UINetworkLobbyAutoPanel::ShowLists()
+{
+    const auto units = RoomEntry::event() ? RoomEntry::event()->m_BonusUnitList : std::vector<BonusUnitGroup>();
+    m_BonusUnitList->Fill<UIInvItemSlot>(units, [](UIInvItemSlot& slot, const BonusUnitGroup& bonus) {
+        const ResourceData unit = ResourceData::of(ResourceDataEnum::CHAR, bonus.CharInfoId, 0);
+        slot.SetItemInfo(&unit, false);
+    });
+    show(m_NoBonusText, units.empty());
+    const std::vector<RewardItemRec> gifts = prizes();
+    m_DropItemList->Fill<UIInvItemSlot>(gifts, [](UIInvItemSlot& slot, const RewardItemRec& prize) { slot.SetItemInfo(&prize); });
+    show(m_NoPrizeText, gifts.empty());
 }
 
 void UINetworkLobbyAutoPanel::UpdateTeam()
@@ -116,12 +125,14 @@ void UINetworkLobbyAutoPanel::StepTeam(int way)
 
 void UINetworkLobbyAutoPanel::StartMatchMaking()
 {
-    if (m_ConnectStep == IDLE && m_Checking.done()) m_Checking = start(CheckEvent({this, &UINetworkLobbyAutoPanel::StartMatchMakingReal}));
+    if (m_ConnectStep != IDLE || !m_Checking.done()) return;
+    m_Checking = start(CheckEvent({this, &UINetworkLobbyAutoPanel::StartMatchMakingReal}));
 }
 
 void UINetworkLobbyAutoPanel::OnSettingBtn()
 {
-    if (m_ConnectStep == IDLE && m_Checking.done()) m_Checking = start(CheckEvent({this, &UINetworkLobbyAutoPanel::OpenSettingReal}));
+    if (m_ConnectStep != IDLE || !m_Checking.done()) return;
+    m_Checking = start(CheckEvent({this, &UINetworkLobbyAutoPanel::OpenSettingReal}));
 }
 
 // Whoever has slept over the change of the event would meet nobody.
@@ -172,7 +183,8 @@ void UINetworkLobbyAutoPanel::Prepare(Callback<> again, Callback<> go)
             ResetStatus();
             again();
         };
-        if (!RefusesByPrice()) popups().ConfirmOk(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this, goOn] { Buy({this, goOn}); }});
+        if (RefusesByPrice()) return;
+        popups().ConfirmOk(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this, goOn] { Buy({this, goOn}); }});
         return;
     }
     if (m_CurTeamIndex != player.PartyGroupId) {

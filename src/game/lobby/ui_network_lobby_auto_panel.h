@@ -32,6 +32,7 @@ protected:
 private:
     // ---- what is shown
     void ShowEvent();
+    void ShowLists();
     void UpdateTeam();
     void StepTeam(int way);
 
@@ -61,6 +62,7 @@ private:
     Ref<UIButton> m_SettingBtn, m_QuickBtn, m_AutoMatchBtn;
     Ref<UILabel> m_SettingBtnText, m_QuickBtnText;
     Ref<RowList> m_DropItemList, m_BonusUnitList;
+    Ref<SceneObject> m_NoPrizeText, m_NoBonusText; // in their place when they are empty
     Ref<UIFaceIcon> m_TeamIcon;
     Ref<UILabel> m_CurTeamName, m_ForceText;
     int m_CurTeamIndex = 0; // becomes the player's party when he goes

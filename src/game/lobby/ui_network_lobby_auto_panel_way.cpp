@@ -59,8 +59,10 @@ Task UINetworkLobbyAutoPanel::Take(Step step, std::string failure)
 
 Task UINetworkLobbyAutoPanel::StepServer()
 {
-    static constexpr Step CALL{CONNECT_TO_SERVER, CONNECT_TO_SERVER_ACK, UIText::COOP_CALLING, [](const NLRoomManager& room) { return room.Connected; }};
-    static constexpr Step SHOW_PAPERS{TOKEN_CHECKING, TOKEN_CHECKING_ACK, UIText::COOP_CHECKING, [](const NLRoomManager& room) { return room.m_PlayerSenderId > 0; }};
+    constexpr auto isConnected = [](const NLRoomManager& room) { return room.Connected; };
+    constexpr auto isKnown = [](const NLRoomManager& room) { return room.m_PlayerSenderId > 0; };
+    static constexpr Step CALL{CONNECT_TO_SERVER, CONNECT_TO_SERVER_ACK, UIText::COOP_CALLING, isConnected};
+    static constexpr Step SHOW_PAPERS{TOKEN_CHECKING, TOKEN_CHECKING_ACK, UIText::COOP_CHECKING, isKnown};
     m_BuyCountBtn->setInteractable(false);
     Listen();
     device().screenSleep = RoomEntry::NEVER_SLEEPS;

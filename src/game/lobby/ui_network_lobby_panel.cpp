@@ -123,11 +123,12 @@ void UINetworkLobbyPanel::ReloadDisplay()
 {
     for (const Ref<UINetPlayerSlot>& slot : m_PlayerSlotList) slot->SetupSlot(0, nullptr);
     bool areReady = true;
-    if (m_Room)
-        for (const auto& [place, player] : m_Room->m_RoomPlayerMap) {
-            areReady = areReady && player->m_Ready;
-            if (place >= 1 && size_t(place) <= m_PlayerSlotList.size()) m_PlayerSlotList[size_t(place) - 1]->SetupSlot(place, player->GetPlayerInfo().get());
-        }
+    const auto players = m_Room ? m_Room->m_RoomPlayerMap : decltype(m_Room->m_RoomPlayerMap)();
+    for (const auto& [place, player] : players) {
+        areReady = areReady && player->m_Ready;
+        if (place < 1 || size_t(place) > m_PlayerSlotList.size()) continue;
+        m_PlayerSlotList[size_t(place) - 1]->SetupSlot(place, player->GetPlayerInfo().get());
+    }
     m_StartBtn->setInteractable(areReady);
 }
 

@@ -116,7 +116,8 @@ void UINetworkRoomPanel::OnReadyBtn()
 void UINetworkRoomPanel::OnStartBtn()
 {
     const auto& players = m_Room->m_RoomPlayerMap;
-    const bool areReady = std::all_of(players.begin(), players.end(), [](const auto& player) { return !player.second || player.second->m_Ready; });
+    const auto isReady = [](const auto& player) { return !player.second || player.second->m_Ready; };
+    const bool areReady = std::all_of(players.begin(), players.end(), isReady);
     if (players.size() < ENOUGH_PLAYERS || !areReady) {
         popups().Confirm(say(players.size() < ENOUGH_PLAYERS ? PopupText::COOP_NEEDS_THREE : PopupText::COOP_NOT_READY));
         return;

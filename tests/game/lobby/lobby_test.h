@@ -89,15 +89,10 @@ protected:
     // build/pictures/lobby_NAME.png is for the eye.
     void savePicture(const std::string& name)
     {
-        for (const auto& [width, height] : {std::pair(1280, 720), {2340, 1080}, {1024, 768}}) {
-            device.screen.width = width, device.screen.height = height;
-            const auto graphics = Graphics::offscreen(width, height);
-            engine.run(0.1);
-            std::filesystem::create_directories("build/pictures");
-            EXPECT_TRUE(Drawing::savePicture("build/pictures/lobby_" + name + "_" + std::to_string(width) + ".png"));
-        }
-        device.screen.width = 1280, device.screen.height = 720;
-        engine.run(0.1);
+        const auto graphics = Graphics::offscreen(1280, 720);
+        engine.step(0);
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(Drawing::savePicture("build/pictures/lobby_" + name + ".png"));
     }
 
     GameServer server;

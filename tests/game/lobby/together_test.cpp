@@ -69,7 +69,8 @@ TEST_F(Together, FriendsMeetInARoomFightAndComeBack)
 
     dynamic_cast<BattleCoopManager&>(*BattleManager::I()).OnBackToNetworkLobbyBtnPress();
     EXPECT_TRUE(comesTrue([] { return arrived("NetworkLobbyAutoPanel"); }, 30));
-    EXPECT_TRUE(comesTrue([&] { return server.rooms.rooms().empty() || !server.rooms.rooms().begin()->second.members.contains(1); })) << "he is still in the room";
+    const auto& rooms = server.rooms.rooms();
+    EXPECT_TRUE(comesTrue([&] { return rooms.empty() || !rooms.begin()->second.members.contains(1); })) << "he is still there";
 }
 
 TEST_F(Together, WhoeverComesLastFindsTheOthersAtOnce)

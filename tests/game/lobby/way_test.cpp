@@ -16,6 +16,13 @@ protected:
     }
     static InventoryNet& account() { return *InventoryNet::I(); }
 
+    void strike(const char* key)
+    {
+        for (const bool isDown : {true, false}) {
+            input().pressKey(key, isDown);
+            frame();
+        }
+    }
     // The server lets the player in.
     void answerToken()
     {
@@ -91,13 +98,17 @@ TEST_F(Way, WhateverGoesWrongLeadsBackToTheLobby)
         std::string notice; // none where the player has ended it
     } TROUBLES[] = {
         {"nobody answers", [&] { room.isAway = true; }, stopsAt("CONNECTION_ERROR")},
-        {"the server hangs up", [&] { answerToken(); hears(SYS_PLAYER_ROOM_AUTO); room.hangUp(); }, stopsAt("CONNECTION_ERROR")},
+        {"the server hangs up", [&] { joinMatch(); room.hangUp(); }, stopsAt("CONNECTION_ERROR")},
         {"a room is refused", [&] { joinMatch(); room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 0); }, stopsAt("CONNECTION_ERROR")},
         {"he gives up", [&] { EXPECT_TRUE(hears(SYS_PLAYER_TOKEN)); engine.run(0.5); player.tap("ConfirmPanel/Box/Buttons/Red"); }},
         {"he tires of waiting", [&] { joinMatch(); engine.run(0.5); player.tap("MatchPopup/Box/Cancel"); }},
         {"the game is put away", [&] { joinMatch(); device.setPaused(true); frame(); device.setPaused(false); }},
         {"too few come", findRoom, stopsAt("MATCH_MAKING_SYNC")},
-        {"the start never comes", [&] { joinMatch(); room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 12); meetOthers(2, true); }, say(UIText::COOP_NO_START)},
+        {"the start never comes", [&] {
+             joinMatch();
+             room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 12);
+             meetOthers(2, true);
+         }, say(UIText::COOP_NO_START)},
     };
     for (const auto& [what, happens, notice] : TROUBLES) {
         SCOPED_TRACE(what);
@@ -131,17 +142,14 @@ TEST_F(Way, AGuestOfARoomSaysWhenHeIsReady)
     // Somebody else was faster.
     const auto enter = [&](int answer) {
         player.tap("Setting/Box/Number");
-        for (int i = 0; i < 5; ++i) {
-            input().pressKey("Backspace", true);
-            frame();
-            input().pressKey("Backspace", false);
-            frame();
-        }
+        for (int i = 0; i < 5; ++i) strike("Backspace");
         player.type("1077");
-        player.tap("Setting/Box/Enter");
+        strike("Return");
+        strike("Return"); // once more than needed
         answerToken();
         const auto join = hears(SYS_PLAYER_ROOM_JOIN);
         EXPECT_TRUE(join && join->Para2 == 1077);
+        EXPECT_FALSE(room.hears(SYS_PLAYER_ROOM_JOIN));
         room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, answer);
     };
     enter(0);
