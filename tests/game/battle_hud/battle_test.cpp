@@ -46,7 +46,7 @@ TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
     const std::string name = RuntimeDataManager::I()->battleStageInfo->DisplayName();
     EXPECT_TRUE(waitFor([&] { return sees(name); }));
     EXPECT_EQ(battle().m_GameState, BattleState::STARTING);
-    EXPECT_FALSE(sees(":"));
+    EXPECT_ANY_THROW(Player::find("Timer/Face/Ground")) << "no empty clock";
     begin();
     const int limit = battle().battleLimitDuration;
     engine.run(0.5);
@@ -62,7 +62,7 @@ TEST_F(Fight, ThePlaceIsNamedFirstAndThenTheTimeRuns)
     battle().battleStartCountDownTimeEvent(100);
     EXPECT_TRUE(sees("70"));
 
-    const UIImage& ground = *Player::find("Timer/Ground").get<UIImage>();
+    const UIImage& ground = *Player::find("Timer/Face/Ground").get<UIImage>();
     const Ref<Sprite> calm = ground.sprite();
     battle().setBattleDuration(89.98f);
     frame();
