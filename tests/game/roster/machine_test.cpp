@@ -279,6 +279,12 @@ TEST_F(Shards, BecomeAMachine)
     engine.run(1);
     EXPECT_FALSE(isBlocked());
     EXPECT_FALSE(isShowing());
+
+    hold(OLD_FOUNDATION, 0);
+    open(OLD_FOUNDATION);
+    player.tap("Ready/Go");
+    openScene("Tarvex_MainScene");
+    EXPECT_FALSE(isBlocked());
 }
 
 TEST_F(Shards, BecomeAMachineWithoutAShowToo)
