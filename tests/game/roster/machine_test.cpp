@@ -373,6 +373,47 @@ TEST_F(MachineOnline, GoesOnAfterARefusal)
     EXPECT_TRUE(waitFor([&] { return unit().Quality == quality + 1; }, 2));
 }
 
+TEST_F(MachineOnline, PaysWhatTheServerAsks)
+{
+    open(1003);
+    Row& mine = server.realm.account(account().playerInfo.Id)->row("PlayerUnitInfo", 1003);
+    const auto change = [&](const char* column, int NetUnitInfo::*field, int value) { // on both sides
+        mine.set(column, value);
+        unit().*field = value;
+        account().unitGroup.infoUpdated();
+    };
+    change("Level", &NetUnitInfo::Level, 7);
+    openTab(UIUpgradePanel::LEVEL_UP);
+    answer("Level/Pay/Top");
+    answer("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_EQ(unit().Level, account().playerInfo.Level);
+    ASSERT_TRUE(waitFor([] { return sees("新技能"); }, 2));
+    for (size_t skill : {1, 2}) { // one after the other
+        EXPECT_TRUE(sees(unit().charInfo()->skillAttacks[skill]->DisplayName()));
+        savePicture("skill");
+        engine.run(1);
+        player.tap("NewSkill");
+    }
+    EXPECT_FALSE(sees("新技能"));
+
+    openTab(UIUpgradePanel::STAR_UP);
+    const int star = unit().Star, item = unit().GetUniversalShardId(), owned = account().GetItemQty(item);
+    change("ShardCount", &NetUnitInfo::ShardCount, unit().nextStarShardCost() - 2);
+    answer("Machine/Side/Stars/Up");
+    answer("ConfirmPanel/Box/Buttons/Green");
+    EXPECT_EQ(unit().Star, star + 1);
+    EXPECT_EQ(account().GetItemQty(item), owned - 2);
+
+    change("Star", &NetUnitInfo::Star, unit().charInfo()->maxStar);
+    change("ShardCount", &NetUnitInfo::ShardCount, 5);
+    const int points = account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID);
+    answer("Machine/Side/Stars/Trade");
+    player.drag("Box/Amount", Vector2{400, 0});
+    answer("Box/Trade");
+    EXPECT_EQ(unit().ShardCount, 0);
+    EXPECT_EQ(account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID), points + 15);
+}
+
 TEST_F(MachineOnline, ComesOutOfShards)
 {
     constexpr int NEEDLE_RAIN = 1164;
