@@ -2,9 +2,11 @@
 
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/char_attrib_cpn.h"
+#include "game/battle/hud/battle_unit_billboard.h"
 #include "game/battle/hud/billboard_face_cam.h"
 #include "game/battle/units/nl_unit.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 
 DESCRIBE(BattleGuestBillboard)
@@ -37,6 +39,9 @@ Task BattleGuestBillboard::FindName()
 
 void BattleGuestBillboard::ShowName(const std::string& name)
 {
+    constexpr float ABOVE_HIT_POINTS = 0.3f;
+    const CharBaseInfo* info = m_TargetUnit->charInfo();
+    object().setLocalPosition({0, (info ? info->bodyHeight : 0) + BattleUnitBillboard::ABOVE_HEAD + ABOVE_HIT_POINTS, 0});
     write(m_UnitName, literalText(name));
     object().setOn(true);
 }
