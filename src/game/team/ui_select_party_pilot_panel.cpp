@@ -97,7 +97,7 @@ void UISelectPartyPilotPanel::ShowPilot(UIFaceIcon& icon, const NetPilotInfo& pi
     show(icon.m_RecommendIcon, m_SelectTarvex && isTrainedWith(pilot, m_SelectTarvex->CharInfoId));
     if (m_SelectTarvex) {
         const int gain = m_SelectTarvex->GetBattlePoint(&pilot) - m_SelectTarvex->GetBattlePoint();
-        icon.SetPilotBuff(format("+{0}{1}", gain, say(UIText::POWER_GAIN)));
+        icon.SetPilotBuff(format("+{0} {1}", gain, say(UIText::POWER_GAIN)));
     }
     icon.m_IconBtn->onClick->removeAll();
     icon.m_IconBtn->onClick->add(this, [this, id] { OnCharSelectChanged(id); });

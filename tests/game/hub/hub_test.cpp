@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/text/format.h"
+#include "engine/ui/control.h"
 #include "engine/ui/label.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
@@ -23,6 +24,8 @@
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
+
+#include <random>
 
 namespace {
 // The hub, as a player without a server enters it.
@@ -278,6 +281,37 @@ TEST_F(Hub, NewsRunPastOneAfterTheOther)
             if (sees(words) && (order.empty() || order.back() != letter)) order += letter;
     }
     EXPECT_EQ(order, "FOWO");
+}
+
+// A curious child gets the phone: it presses whatever can be pressed, rather what it hasn't tried yet, and some things
+// twice. A fault in the log fails the test.
+TEST_F(Hub, BearsSomebodyWhoPressesEverything)
+{
+    std::mt19937 random{7};
+    std::map<std::string, int> tried;
+    for (int press = 0; press < 1500; ++press) {
+        if (!engine.scenes().isOpen("Tarvex_MainScene") || press == 0) {
+            InventoryNet::I(); // the way to the login ends with it
+            openScene("Tarvex_MainScene");
+            engine.run(1);
+        }
+        std::vector<UIControl*> controls;
+        std::vector<double> appeal;
+        for (SceneObject* root : engine.world().roots())
+            for (UIControl* control : root->getBelow<UIControl>(false)) {
+                if (!control->isActiveAndEnabled() || !control->isInteractable() || !control->isInReach()) continue;
+                controls.push_back(control);
+                appeal.push_back(1.0 / (1 + tried[control->object().name()]));
+            }
+        if (!controls.empty()) {
+            const Ref<SceneObject> chosen = &controls[std::discrete_distribution<size_t>(appeal.begin(), appeal.end())(random)]->object();
+            ++tried[chosen->name()];
+            player.tap(*chosen);
+            if (press % 4 == 0 && chosen && chosen->get<UIControl>()->isInReach()) player.tap(*chosen);
+        }
+        engine.run(0.15 * double(random() % 4));
+    }
+    EXPECT_GT(tried.size(), 80u);
 }
 
 // ---- what has come since the last time

@@ -3,7 +3,11 @@
 #include "engine/object/scene_object.h"
 #include "engine/render/texture.h"
 
-DESCRIBE(RecordPicture) { FIELDS(keep); }
+DESCRIBE(RecordPicture)
+{
+    FIELDS(keep);
+    OPTIONAL_FIELDS(m_Record);
+}
 
 void RecordPicture::Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part)
 {

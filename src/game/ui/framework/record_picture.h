@@ -8,7 +8,8 @@
 //
 //     m_Face->Show(unit.headIconRef);
 //
-// A large one may say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again.
+// A layout may name the picture itself: `RecordPicture: {m_Record: {assetPath: Assets/Pictures/Places/7.png}}`. A large one may
+// say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again.
 class RecordPicture : public UIPicture {
 public:
     void Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part = {0, 0, 1, 1});

@@ -1,0 +1,75 @@
+#include "engine/app/engine.h"
+#include "engine/device/memory_device.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/scenes.h"
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+
+#include <benchmark/benchmark.h>
+
+#include <chrono>
+
+// The hub of a player who has everything, without a server.
+
+namespace {
+
+class Hub {
+public:
+    Hub()
+    {
+        GameConfig::EnableOnlineMode = false;
+        InventoryNet::I();
+        engine.scenes().open("Tarvex_MainScene");
+        engine.run(3);
+    }
+    static UIMiddlePanel& screens() { return *UIMiddlePanel::Instance(); }
+
+    MemoryDevice device;
+    Engine engine{device};
+
+private:
+    const bool m_HasScenes = Resources::open("build/packs/alone/Resources.pack");
+};
+
+double secondsOf(auto&& work)
+{
+    const auto begin = std::chrono::steady_clock::now();
+    work();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - begin).count();
+}
+
+}
+
+// A second of a hub that nobody looks at, in one core: less than a tenth of it.
+static void HubIdle(benchmark::State& state)
+{
+    Hub hub;
+    for (auto _ : state) hub.engine.run(1);
+}
+BENCHMARK(HubIdle)->Unit(benchmark::kMillisecond);
+
+// From the press to the first frame of each screen, but for what the device draws: less than 100 ms. The label names the
+// slowest.
+static void HubScreenOpens(benchmark::State& state)
+{
+    Hub hub;
+    std::vector<std::string> names;
+    for (UIFadePanel* panel : Hub::screens().object().getBelow<UIFadePanel>()) names.push_back(panel->object().name());
+    double worst = 0;
+    std::string slowest;
+    size_t next = 0;
+    for (auto _ : state) {
+        const std::string& name = names[next++ % names.size()];
+        const double seconds = secondsOf([&] {
+            Hub::screens().ShowFadePanelByName(name);
+            hub.engine.step(1.0 / 60);
+        });
+        state.SetIterationTime(seconds);
+        if (seconds > worst) worst = seconds, slowest = name;
+        hub.engine.run(1);
+    }
+    state.SetLabel(slowest + " " + std::to_string(int(worst * 1000)) + " ms");
+}
+BENCHMARK(HubScreenOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(200);
