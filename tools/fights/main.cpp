@@ -4,7 +4,7 @@
 //     fights 10101 10110     from one to the other
 //     fights 10101 10110 5   each five times
 //
-// It prints for each what it took on average, and after a defeat who was left.
+// It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team came.
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
@@ -21,7 +21,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"
-#include "game/battle/modes/battle_manager.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/scenes/scene_names.h"
@@ -58,7 +58,7 @@ public:
             left += outcome.left;
             stars += outcome.stars;
             seconds += outcome.seconds;
-            if (!outcome.isWon) inTheWay = outcome.inTheWay;
+            if (!outcome.inTheWay.empty()) inTheWay = outcome.inTheWay;
         }
         std::printf("%d  level %2d  won %d/%d  %4.0f s  %3d%% left  %.1f stars%s\n", stage.stageId, m_Level, won, times, seconds / float(times), left / times,
                     float(stars) / float(times), inTheWay.c_str());
@@ -80,6 +80,11 @@ private:
         state.SetDefaultBattleInfo();
         state.battleStageInfo = &stage;
         m_Level = bringTeam(stage);
+        if (BattleCoopManager::isFoughtInRoom(stage.stageType)) {
+            m_Engine.scenes().open("Tarvex_LoginScene"); // the battle before would take its room along
+            m_Engine.run(0.1);
+            BattleCoopManager::EnterAlone();
+        }
         m_Engine.scenes().open(stage.levelName);
         m_Engine.scenes().open(SceneNames::battleOf(stage.stageType), Scenes::Mode::ADD);
         m_Engine.run(0.1);
@@ -98,6 +103,8 @@ private:
         outcome.left = int(100LL * left / std::max(all, 1));
         runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; }, 20);
         if (outcome.isWon && state.battleRecord) outcome.stars = std::popcount(unsigned(state.battleRecord->starFlag));
+        if (const auto together = std::dynamic_pointer_cast<NetBattleResult>(state.battleRecord))
+            outcome.inTheWay += format("  {0} waves, {1} turrets", together->waveClear, together->OccupyCount);
         return outcome;
     }
 

@@ -49,7 +49,7 @@ class Stage:
         self.table, self.weight, self.lines = {}, {}, []  # spawn entries by what they are called; how some introduce themselves
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
         self.conditions = set()
-        self.round = 0  # of waves that come again and again, each time more of them
+        self.round = 0  # of waves that come again and again, each time more and stronger ones
         self.written = written
         self.bosses = []
 
@@ -60,9 +60,10 @@ class Stage:
 
     def entry(self, name):
         """The spawn entry of somebody, made when it is named for the first time."""
-        if name in self.table:
-            return name
         boss = name == "boss"
+        key = name if boss or not self.round else f"{name} {self.round + 1}"
+        if key in self.table:
+            return key
         id = self.fight["boss"] if boss else by_name().get(name.removeprefix("false "))
         if id is None:
             self.complain(f"nobody is called \"{name}\"")
@@ -74,17 +75,18 @@ class Stage:
         attributes = {key: numbers["init"][key] + (level - 1) * numbers["inc"].get(key, 0) for key in numbers["init"]}
         strength = self.written.get("strength", 100)
         hardy, strong = strength if isinstance(strength, list) else (strength, strength)
-        attributes |= {key: max(attributes[key] * percent // 100, 1) for key, percent in (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))}
+        growth = (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))
+        attributes |= {name: max(attributes[name] * percent * (4 + self.round) // 400, 1) for name, percent in growth}
         if name.startswith("false "):  # the heat shows it where it is not
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
-        self.table[name] = {
-            "npcSubIndex": name, "npcInfo": record, "aiInfo": record if rank != "thing" else None,
+        self.table[key] = {
+            "npcSubIndex": key, "npcInfo": record, "aiInfo": record if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
-        self.weight[name] = WEIGHTS["thing" if name.startswith("false ") else rank]
+        self.weight[key] = WEIGHTS["thing" if name.startswith("false ") else rank]
         if boss and self.fight["says"]:
             self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
-        return name
+        return key
 
     def answer_calls(self):
         """Some skills of enemies call "Helper": the first of the small ones here, or a Snuffer."""
@@ -159,6 +161,7 @@ class Stage:
                     event["eventSpawnTime"] = round(clock + latest, 2)
                     programme["spawnEvents"].append(event)
             clock += latest
+        self.round = 0
         return programme
 
     def wave_rules(self, number, wave, programme):
@@ -168,6 +171,8 @@ class Stage:
         if when != "at once":
             info["waitProgrammeConditionName"] = f"wave {number}"
             self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
+            if "pace" in self.written:  # time brings it, too
+                self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
         if "from" in wave:
             info["enemySpawnPointGroup"] = self.group(wave["from"])
         start = {}
@@ -208,7 +213,7 @@ class Stage:
         for number, part in enumerate(who.split(" + ") if who else (), 1):
             count, name = re.fullmatch(r"(?:(\d+) )?(.*)", part).groups()
             count = int(count or 1) + (self.night and name != "boss" and int(count or 1) > 1)
-            count += self.round // 2 if number == 1 else 0
+            count += self.round * 2 // 3 if number == 1 else 0
             if name in CROWD and self.crowd:
                 name = self.crowd[CROWD.index(name) % len(self.crowd)]
             ending = "" if number == 1 else "2"

@@ -4,7 +4,7 @@
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/net/room/nl_room_manager.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/scenes/scene_names.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -23,7 +23,7 @@ Task QuickBattle::Begin()
     if (!stage) throw std::runtime_error("There is no such stage; see the setting battle_stage");
     chooseTeam();
     RuntimeDataManager::I()->battleStageInfo = stage;
-    if (SceneNames::battleOf(stage->stageType) == "Tarvex_NetBattleScene") makeRoom();
+    if (BattleCoopManager::isFoughtInRoom(stage->stageType)) BattleCoopManager::EnterAlone();
     Scenes::current().open(stage->levelName);
     Scenes::current().open(SceneNames::battleOf(stage->stageType), Scenes::Mode::ADD);
 }
@@ -37,17 +37,4 @@ void QuickBattle::chooseTeam()
     for (int id; wished >> id;)
         if (const auto unit = InventoryNet::I()->GetUnitInfo(id)) team.push_back({"", unit, nullptr});
     if (!team.empty()) state.battleUnitArray = team;
-}
-
-// A room without a link. The player has the first machine; the others fight by themselves, as if their players had left.
-void QuickBattle::makeRoom()
-{
-    auto& players = NLRoomManager::I()->m_RoomPlayerMap;
-    for (const RuntimeDataManager::BattleUnitInfo& member : RuntimeDataManager::I()->battleUnitArray) {
-        const auto player = std::make_shared<NLPlayerClient>();
-        player->m_PlayerName = players.empty() ? InventoryNet::I()->playerInfo.Nickname : member.m_HeaderName;
-        player->m_UnitInfo = member.m_UnitInfo;
-        player->m_PilotInfo = member.m_PilotInfo;
-        players[int(players.size())] = player;
-    }
 }

@@ -10,7 +10,6 @@ protected:
 private:
     Task Begin();
     static void chooseTeam();
-    static void makeRoom();
 
     DESCRIBED(QuickBattle, Component)
 };

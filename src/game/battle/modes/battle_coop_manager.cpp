@@ -10,7 +10,6 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/control/nl_unit_ai.h"
-#include "game/battle/control/unit_controller_base.h"
 #include "game/battle/hud/ui_scene_battle.h"
 #include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/modes/occupy_mode_coop_data.h"
@@ -58,6 +57,19 @@ bool BattleCoopManager::isFoughtInRoom(StageType stage)
            stage == StageType::NetworkTargetStage;
 }
 
+void BattleCoopManager::EnterAlone()
+{
+    auto& players = room().m_RoomPlayerMap;
+    players.clear();
+    for (const RuntimeDataManager::BattleUnitInfo& member : RuntimeDataManager::I()->battleUnitArray) {
+        const auto player = std::make_shared<NLPlayerClient>();
+        player->m_PlayerName = players.empty() ? InventoryNet::I()->playerInfo.Nickname : member.m_HeaderName;
+        player->m_UnitInfo = member.m_UnitInfo;
+        player->m_PilotInfo = member.m_PilotInfo;
+        players[int(players.size())] = player;
+    }
+}
+
 // ---- preparation
 
 void BattleCoopManager::started()
@@ -66,7 +78,7 @@ void BattleCoopManager::started()
     device().screenSleep = NEVER_SLEEPS;
     m_AudioControl = BattleAudioController::findInstance();
     m_CameraControl = BattleCameraController::findInstance();
-    // Whoever fights without a room has written himself into its list; a room that was lost has none.
+    // A room that was lost has no players; one without a link has.
     if (!room().Connected && room().m_RoomPlayerMap.empty()) return LeaveLostRoom();
     battleLimitDuration = stageLimit();
     UISceneBattle::I()->exitGamePressedEvent.add(this, &BattleManager::ExitGame);
@@ -154,8 +166,6 @@ void BattleCoopManager::StartFight()
         m_EnemySpawnerRoot->lastUnitDieEvent.add(this, &BattleCoopManager::OnLastEnemyDie);
     }
     if (IsHost()) callLater(&BattleCoopManager::DelaySpawn, 3);
-    for (const Ref<Unit>& guest : GuestTeamList()) // as long as its own player does not steer it
-        if (guest && guest->unitControllerComponent) guest->unitControllerComponent->setFollowUnit(m_ControlUnit.get());
     setBattleDuration(0);
     m_GameState = BattleState::RUNNING;
     playStartMusic();

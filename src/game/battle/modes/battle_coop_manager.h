@@ -28,6 +28,9 @@ public:
     static constexpr int MIN_HELPER_UNIT_INDEX = 50; // the first helper has 51
     static constexpr int MIN_ENEMY_UNIT_INDEX = 100;
     static bool isFoughtInRoom(StageType stage);
+    // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the others
+    // fight by themselves, as if their players had left.
+    static void EnterAlone();
 
     // ---- who fights; none of these maps holds the player's own machine
     std::map<int, Ref<NLUnitAI>> m_NetUnitMap; // the other players, by their place in the room
