@@ -264,6 +264,28 @@ TEST_F(References, ToPicturesAreHeldWhileTheyCanBeSeen)
     EXPECT_EQ(status(), LoadState::INIT);
 }
 
+// A large card keeps its picture at hand, but not one that is still on its way.
+TEST_F(References, ToPicturesOfCardsAreHeldOnceTheyAreThere)
+{
+    Content content;
+    content.put("Card.yaml", "with: {RecordPicture: {keep: true}}");
+    auto& card = *content.make("Card").get<RecordPicture>();
+    const auto status = [] { return Bundles::GetLoadStatus("things"); };
+    card.Show(named<DynLoadedInlineTexture2D>("Face.png"));
+    run(1);
+    card.object().setOn(false); // too early
+    run(10);
+    EXPECT_EQ(status(), LoadState::INIT);
+    card.object().setOn(true);
+    run(10);
+    card.object().setOn(false);
+    run(10);
+    EXPECT_TRUE(card.texture());
+    card.object().destroy();
+    run(1);
+    EXPECT_EQ(status(), LoadState::INIT);
+}
+
 // Slots of a list are used for other pictures before the first ones have arrived.
 TEST_F(References, SlotsOfAListNeverShowAWrongThing)
 {
