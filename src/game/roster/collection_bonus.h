@@ -25,8 +25,11 @@ private:
 class UIUniversalShardDisplay : public Component {
 protected:
     void enabled() override;
+    void disabled() override;
 
 private:
+    void Show();
+
     Ref<RowList> m_ItemList;
 
     DESCRIBED(UIUniversalShardDisplay, Component)

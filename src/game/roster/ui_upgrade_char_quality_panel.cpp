@@ -71,7 +71,7 @@ void UIUpgradeCharQualityPanel::ShowUnit(const NetUnit& unit, UICardPanel& card,
     ++next.Quality;
     const CharQualityMaterial* step = unit->nextQualityItemCost();
     write(m_NowBattlePoint, unit->GetBattlePoint());
-    write(m_NextBattlePoint, next.GetBattlePoint());
+    step ? write(m_NextBattlePoint, next.GetBattlePoint()) : write(m_NextBattlePoint, "---");
     step ? write(m_CostText, step->reqCash) : write(m_CostText, "--");
     m_ButtonRedIcon->setOn(canUpgrade());
     m_NormalPanel->setOn(step);

@@ -164,6 +164,7 @@ TEST_F(Machine, TakesShardsOfItsElementWhenItsOwnAreShort)
     EXPECT_EQ(unit().Star, star + 1);
     EXPECT_EQ(unit().ShardCount, 0);
     EXPECT_EQ(account().GetItemQty(item), owned - 10);
+    EXPECT_TRUE(sees(std::to_string(owned - 10)));
 
     unit().Star = unit().charInfo()->maxStar;
     unit().ShardCount = 7;
