@@ -22,6 +22,7 @@ struct TwoGamesNotes {
         bool isDead = false;
         Vector3 enemy{0, 0, 0}; // the first one
         bool ownsEnemy = false;
+        int rank = 0; // at the end
     };
     int controlPort = 0, actionPort = 0, roomId = 0;
     Game games[2]; // by `isFirst`
