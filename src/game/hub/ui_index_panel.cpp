@@ -1,7 +1,10 @@
 #include "game/hub/ui_index_panel.h"
 
 #include "engine/math/vector.h"
+#include "engine/render/camera.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/rect.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/events/event_records.h"
 #include "game/account/inventory_net.h"
@@ -153,6 +156,20 @@ void UIIndexPanel::ShowTeam()
         Vector3 place = m_TeamPlatformVector[i];
         if (isBig) place += Vector3(i < 3 ? ASIDE[i] : 0, 0, -BACK);
         m_TeamPlatformPos[i]->setLocalPosition(place);
+    }
+    HangPlates();
+}
+
+// Each hangs before its machine, however far away that stands.
+void UIIndexPanel::HangPlates()
+{
+    constexpr Vector3 FRONT{0, 0, 0.25f};
+    const Camera* eye = Camera::main();
+    const UIRect* home = UIRect::of(object());
+    for (size_t i = 0; eye && home && i < std::min(m_TeamSlotObjs.size(), m_TeamPlatformPos.size()); ++i) {
+        const Vector2 onScreen(eye->toScreen(m_TeamPlatformPos[i]->position() + m_TeamPlatformPos[i]->rotation() * FRONT));
+        Vector2 place;
+        if (UICanvas::toLocal(*home, onScreen, place)) UIRect::of(*m_TeamSlotObjs[i])->setAnchoredPosition(place);
     }
 }
 

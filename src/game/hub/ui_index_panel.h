@@ -74,6 +74,7 @@ private:
 
     // ---- the steps of UpdateDisplay, in their order
     void ShowTeam();
+    void HangPlates();
     void ShowRosters();
     void CheckNewMailUpdate();
     void CheckSevenDayEvent();

@@ -18,6 +18,7 @@
 #include "game/hub/ui_main_scene.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -219,7 +220,7 @@ TEST_F(Hub, CoinsBecomeWhatIsShort)
 TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
 {
     enter();
-    SceneObject& figure = *engine.world().find("Stage")->findChild("Leader/Figure");
+    SceneObject& figure = *engine.world().find("Stage")->findChild("Team/Leader/Figure");
     ASSERT_TRUE(waitFor([&] { return figure.get<UICharModelRTLoader>()->IsReady(); }));
     const Animator& model = *figure.getFirstBelow<Unit>()->targetAnimatorComponent;
     engine.run(0.5);
@@ -231,6 +232,46 @@ TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
     player.drag("TouchLeader", {80, 0});
     EXPECT_NE(figure.localRotation(), before);
     EXPECT_EQ(shown(), "IndexPanel");
+}
+
+TEST_F(Hub, ALargeMachineTakesTheTeamApart)
+{
+    enter();
+    const SceneObject& member = *engine.world().find("Stage")->findChild("Team/MemberOne");
+    const Vector3 eye = Camera::main()->object().position(), before = member.position();
+    const auto lead = [&](int unit) {
+        InventoryNet::I()->GetCurrentPartyInfo()->LeaderCharInfoId = unit;
+        InventoryNet::I()->partyGroup.infoUpdated();
+        frame();
+    };
+    lead(1115);
+    EXPECT_GT(distance(member.position(), eye), distance(before, eye) + 3);
+    EXPECT_GT(std::abs(member.position().x), std::abs(before.x) + 1);
+    lead(1003);
+    EXPECT_EQ(member.position(), before);
+}
+
+// Chosen one after the other, in the middle of loading or of a blow, also while nobody looks.
+TEST_F(Hub, WhoeverChangesMachinesQuicklyEndsWithOne)
+{
+    enter();
+    SceneObject& figure = *engine.world().find("Stage")->findChild("Team/Leader/Figure");
+    UICharModelRTLoader& loader = *figure.get<UICharModelRTLoader>();
+    std::mt19937 random{3};
+    const int ids[] = {1003, 1004, 1009, 1115, 0};
+    for (int change = 0; change < 100; ++change) {
+        loader.SetCharInfo(StaticResManager::GetInfoByID<CharInfo>(ids[random() % 5]));
+        engine.run(0.02 * double(random() % 20));
+        if (random() % 3 == 0) loader.ModelAnimation();
+        if (random() % 3 == 0) loader.PlayReadyAnimation(0);
+        if (random() % 4) continue;
+        figure.setOn(false);
+        engine.run(0.05 * double(random() % 3));
+        figure.setOn(true);
+    }
+    loader.SetCharInfo(StaticResManager::GetInfoByID<CharInfo>(1021));
+    ASSERT_TRUE(waitFor([&] { return loader.IsReady() && loader.m_CanAcceptAction(); }));
+    EXPECT_EQ(figure.getBelow<Unit>().size(), 1u);
 }
 
 TEST_F(Hub, TheModesOpenWithTheLevelOfThePlayer)
