@@ -118,6 +118,8 @@ GameServer::Answer GameServer::controlRooms(const std::string& query)
             *number->second = std::max(0.0, value);
         else if (name == "silent")
             rooms.isSilent = value != 0;
+        else if (name == "bots")
+            bots.areAllowed = value != 0;
         else if (name == "cut")
             rooms.cutOff(int(value));
         else

@@ -2,7 +2,7 @@
 #include "account.h"
 #include "engine/net/transport.h"
 #include "realm.h"
-#include "room_server.h"
+#include "room_bots.h"
 
 #include <functional>
 
@@ -58,7 +58,8 @@ public:
 
     std::vector<Trouble> troubles;
     Realm realm;
-    RoomServer rooms; // moves only when it is stepped
+    RoomServer rooms; // move only when they are stepped
+    RoomBots bots{rooms, realm};
     int refusedSignatures = 0;
 
 private:

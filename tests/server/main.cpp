@@ -68,7 +68,7 @@ asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
     for (;;) std::make_shared<Visitor>(co_await door.async_accept(asio::use_awaitable), server)->listen();
 }
 
-asio::awaitable<void> keepRooms(RoomDoors& doors, RoomServer& rooms)
+asio::awaitable<void> keepRooms(RoomDoors& doors, GameServer& server)
 {
     using namespace std::chrono;
     asio::steady_timer timer(co_await asio::this_coro::executor);
@@ -76,8 +76,10 @@ asio::awaitable<void> keepRooms(RoomDoors& doors, RoomServer& rooms)
         timer.expires_after(milliseconds(4));
         co_await timer.async_wait(asio::use_awaitable);
         const auto now = steady_clock::now();
+        const double passed = duration<double>(now - std::exchange(last, now)).count();
         doors.poll();
-        rooms.step(duration<double>(now - std::exchange(last, now)).count());
+        server.bots.step(passed);
+        server.rooms.step(passed);
         doors.poll();
     }
 }
@@ -105,7 +107,7 @@ static void serve(int argc, char** argv)
     RoomDoors rooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)), int(settings().number("room_action_port", server.realm.roomActionPort)));
     server.realm.roomPort = rooms.controlPort();
     server.realm.roomActionPort = rooms.actionPort();
-    asio::co_spawn(loop, keepRooms(rooms, server.rooms), asio::detached);
+    asio::co_spawn(loop, keepRooms(rooms, server), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
     std::printf("http://%s\n", host.c_str()); // whoever started it may begin now

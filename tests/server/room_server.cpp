@@ -176,6 +176,7 @@ void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::stri
         if (pack.MsgType == SYS_PLAYER_ROOM_JOIN) return enter(from, pack.Para2);
         if (pack.MsgType != SYS_PLAYER_ROOM_AUTO) return;
         from.wishedStage = pack.Para2;
+        from.level = pack.Para1;
         return tell(from, NLMessagePack(SYS_PLAYER_ROOM_AUTO_ACK));
     }
 
@@ -189,6 +190,7 @@ void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::stri
         return;
     }
     if (pack.MsgType == SYS_PLAYER_ROOM_READY && pack.Para1 == from.index) from.isReady = pack.Para2 > 0;
+    if (const auto* info = pack.nested<NLPlayerInfo>()) from.level = info->Level;
     relay(from, pack, bytes);
 }
 
@@ -295,7 +297,10 @@ void RoomServer::leave(Player& player)
     const bool wasHost = player.index == room.host;
     const bool isGivenUp = wasHost && room.stage == Stage::OPEN && !room.isMatched; // guests leave with the one who invited them
     if (heir == room.members.end() || isGivenUp) {
-        for (const auto& [index, member] : room.members) member->room = 0;
+        for (const auto& [index, member] : room.members) {
+            member->room = 0;
+            if (member->isBot) member->control.reset();
+        }
         m_Rooms.erase(found);
     } else if (wasHost) {
         room.host = heir->first;

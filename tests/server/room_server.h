@@ -25,6 +25,7 @@ public:
         bool isReady = false;
         bool isLoaded = false;
         std::optional<int> wishedStage; // looks for others who want to fight there
+        int level = 1;                  // his own, or that of his machine
     };
     enum class Stage { OPEN, LOADING, FIGHTING };
     struct Room {

@@ -1,0 +1,33 @@
+#pragma once
+#include "bot_fighter.h"
+#include "room_server.h"
+
+class Realm;
+struct Neighbour;
+
+// Players of the neighbourhood who join whoever waits in the rooms, so that one person alone can fight together with
+// others. They come one by one and take their time, as people do, and leave room for friends.
+class RoomBots {
+public:
+    RoomBots(RoomServer& rooms, const Realm& realm);
+    ~RoomBots();
+
+    void step(double seconds);
+
+    bool areAllowed = true; // to come; those who are there stay
+
+private:
+    struct Bot;
+    void comeWhereNeeded();
+    void come(std::optional<int> battleStage, int room);
+    const Neighbour* somebodyLike(int level);
+    void live(Bot& bot, double seconds);
+    double soon(float from, float to) { return m_Now + m_Random.real(from, to); }
+
+    RoomServer& m_Rooms;
+    const Realm& m_Realm;
+    Random m_Random{7};
+    std::list<Bot> m_Bots;
+    double m_Now = 0;
+    double m_NextAt = 0; // 0: nobody waits for one
+};
