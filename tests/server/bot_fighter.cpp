@@ -2,6 +2,7 @@
 
 #include "engine/math/rotation.h"
 #include "engine/navigation/ground.h"
+#include "engine/time/clocks.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/battle/actions/action_enum.h"
@@ -126,9 +127,10 @@ void BotFighter::getUp()
 
 void BotFighter::step(double seconds)
 {
-    for (m_Passed += seconds; m_Passed >= RoomGuest::FRAME; m_Passed -= RoomGuest::FRAME) {
-        m_Now += RoomGuest::FRAME;
-        act(float(RoomGuest::FRAME));
+    const double frame = clocks().fixedLength();
+    for (m_Passed += seconds; m_Passed >= frame; m_Passed -= frame) {
+        m_Now += frame;
+        act(float(frame));
     }
 }
 
@@ -147,7 +149,7 @@ void BotFighter::act(float seconds)
     if (m_UpAt && m_Now >= m_UpAt) getUp();
     if (m_UpAt || m_Now < m_Self.busyUntil) return;
 
-    if (const int enemy = nearestEnemy()) return attack(enemy);
+    if (const int enemy = nearestEnemy()) return attack(enemy, seconds);
     if (friendly && (m_Self.isWalking || away(m_Others[friendly].place, m_Self.place) > LEFT_BEHIND))
         walk(m_Room.index, m_Self, beside(m_Others[friendly].place, BESIDE), NEAR_ENOUGH, m_Speed * seconds);
 }
@@ -156,10 +158,12 @@ int BotFighter::leader() const { return !m_Others.empty() && m_Others.begin()->f
 
 int BotFighter::nearestEnemy() const
 {
-    constexpr float IN_SIGHT = 30;
+    constexpr float IN_SIGHT = 30, TOGETHER = 18;
+    const auto friendly = m_Others.find(leader());
     int nearest = 0;
     float least = IN_SIGHT;
     for (auto enemy = m_Others.lower_bound(FIRST_ENEMY); enemy != m_Others.end(); ++enemy) {
+        if (friendly != m_Others.end() && away(enemy->second.place, friendly->second.place) > TOGETHER) continue;
         const float distance = away(enemy->second.place, m_Self.place);
         if (distance >= least) continue;
         least = distance;
@@ -168,12 +172,12 @@ int BotFighter::nearestEnemy() const
     return nearest;
 }
 
-void BotFighter::attack(int id)
+void BotFighter::attack(int id, float seconds)
 {
     constexpr float SKILL_LASTS = 1.8f, BLOW_LASTS = 0.55f, NEAR_ENOUGH = 0.5f;
     const Machine& enemy = m_Others[id];
     const bool isFar = m_Self.isWalking || away(enemy.place, m_Self.place) > m_Reach;
-    if (isFar && walk(m_Room.index, m_Self, beside(enemy.place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * float(RoomGuest::FRAME))) return;
+    if (isFar && walk(m_Room.index, m_Self, beside(enemy.place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * seconds)) return;
     const Vector3 towards = enemy.place - m_Self.place;
     if (m_Now >= m_SkillAt) {
         m_SkillAt = m_Now + m_Random.real(9, 20);
@@ -228,7 +232,7 @@ bool BotFighter::walk(int id, Machine& machine, const Vector3& goal, float nearE
     if (distance < 0.01f) return false;
     machine.place += towards * std::min(1.0f, way / distance);
     const bool isDue = m_Room.frame() - machine.toldAt >= FRAMES_BETWEEN_STEPS;
-    if (!machine.isWalking || isDue) tell(id, machine, ActionEnum::WALK, 0, towards * (way / distance / float(RoomGuest::FRAME)));
+    if (!machine.isWalking || isDue) tell(id, machine, ActionEnum::WALK, 0, towards * (way / distance / float(clocks().fixedLength())));
     return true;
 }
 

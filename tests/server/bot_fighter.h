@@ -31,7 +31,7 @@ private:
     void getUp();
 
     void act(float seconds);
-    void attack(int id);
+    void attack(int id, float seconds);
     void strike(int id);
     void moveEnemy(int id, Machine& enemy, float seconds);
     void handOver(int id, int player);

@@ -5,6 +5,7 @@
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
 #include "engine/scene/content.h"
+#include "engine/time/clocks.h"
 #include "game/tables/static_res_manager.h"
 #include "game_server.h"
 #include "room_doors.h"
@@ -90,6 +91,7 @@ static void serve(int argc, char** argv)
     settings().takeFrom(argc, argv);
     SystemDevice device({.userFolder = settings().text("user_folder", "user") + "/server"});
     Engine engine(device);
+    clocks().setFixedLength(settings().number("fixed_step")); // bots count as games do
     Content content("build/made");
     SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
     engine.run(0.1);

@@ -1,5 +1,6 @@
 #include "room_guest.h"
 
+#include "engine/time/clocks.h"
 #include "room_server.h"
 
 using enum NLHandlerType;
@@ -10,6 +11,12 @@ RoomGuest::RoomGuest(RoomServer& rooms, bool isBot) : m_Rooms(rooms)
     m_Control = std::move(pair.game);
     rooms.welcome(std::move(pair.server), isBot);
     say(NLMessagePack(SYS_PLAYER_TOKEN));
+}
+
+int RoomGuest::frame() const
+{
+    constexpr int BEHIND_HOST = 15;
+    return int(m_FightTime / clocks().fixedLength()) + (isHost ? 0 : BEHIND_HOST);
 }
 
 void RoomGuest::say(NLMessagePack pack)

@@ -9,8 +9,6 @@ class RoomServer;
 // to say, and remembers who and where he is.
 class RoomGuest {
 public:
-    static constexpr double FRAME = 0.02; // seconds; games count time in these
-
     explicit RoomGuest(RoomServer& rooms, bool isBot = false);
     RoomGuest(const RoomGuest&) = delete;
 
@@ -24,7 +22,7 @@ public:
 
     bool isGone() const { return !m_Control; }
     bool isFighting() const { return m_Session.has_value(); }
-    int frame() const { return int(m_FightTime / FRAME) + (isHost ? 0 : 15); }
+    int frame() const; // of the fight, as games count them
 
     int senderId = 0;
     int room = 0;

@@ -17,19 +17,19 @@ protected:
 
     void step()
     {
-        engine.step(RoomGuest::FRAME);
-        rooms.step(RoomGuest::FRAME);
+        engine.step(clocks().fixedLength());
+        rooms.step(clocks().fixedLength());
         for (const auto& friendly : friends)
-            for (NLMessagePack& pack : friendly->step(RoomGuest::FRAME)) heardByFriends.emplace_back(friendly->index, std::move(pack));
+            for (NLMessagePack& pack : friendly->step(clocks().fixedLength())) heardByFriends.emplace_back(friendly->index, std::move(pack));
     }
     void run(double seconds)
     {
-        for (int frames = int(seconds / RoomGuest::FRAME + 0.5); frames > 0; --frames) step();
+        for (int frames = int(seconds / clocks().fixedLength() + 0.5); frames > 0; --frames) step();
     }
     template<class Condition>
     bool comesTrue(Condition holds, double seconds = 10)
     {
-        for (double passed = 0; passed < seconds && !holds(); passed += RoomGuest::FRAME) step();
+        for (double passed = 0; passed < seconds && !holds(); passed += clocks().fixedLength()) step();
         return holds();
     }
 

@@ -8,13 +8,13 @@ class WithBots : public InRoom {
 protected:
     void step()
     {
-        server.bots.step(RoomGuest::FRAME);
+        server.bots.step(clocks().fixedLength());
         InRoom::step();
     }
     template<class Condition>
     bool comesTrue(Condition holds, double seconds)
     {
-        for (double passed = 0; passed < seconds && !holds(); passed += RoomGuest::FRAME) step();
+        for (double passed = 0; passed < seconds && !holds(); passed += clocks().fixedLength()) step();
         return holds();
     }
     void introduce()
