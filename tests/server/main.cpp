@@ -5,7 +5,10 @@
 #include "engine/device/settings.h"
 #include "engine/device/system_device.h"
 #include "engine/scene/content.h"
+#include "engine/scene/resources.h"
+#include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game_server.h"
 #include "room_doors.h"
@@ -86,9 +89,35 @@ asio::awaitable<void> keepRooms(RoomDoors& doors, GameServer& server)
 }
 }
 
+// Whoever starts a second game on this machine wants to meet the first one.
+static bool areOpenAlready(uint16_t port)
+{
+    asio::io_context loop;
+    boost::system::error_code error;
+    tcp::socket(loop).connect({asio::ip::address_v4::loopback(), port}, error);
+    return !error;
+}
+
+// Bots walk where players do: on the map of the stage that is fought together.
+static void openMap(Engine& engine, int stageId)
+{
+    const auto* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
+    if (!stage || !Resources::open("build/packs/alone/Resources.pack")) return;
+    engine.scenes().open(stage->levelName, Scenes::Mode::ADD);
+    engine.run(1);
+}
+
 static void serve(int argc, char** argv)
 {
     settings().takeFrom(argc, argv);
+    const std::string host = settings().text("frontend_host");
+    const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
+    const auto tellAddress = [&] { // whoever started it may begin now
+        std::printf("http://%s\n", host.c_str());
+        std::fflush(stdout);
+    };
+    if (areOpenAlready(port)) return tellAddress();
+
     SystemDevice device({.userFolder = settings().text("user_folder", "user") + "/server"});
     Engine engine(device);
     clocks().setFixedLength(settings().number("fixed_step")); // bots count as games do
@@ -96,13 +125,13 @@ static void serve(int argc, char** argv)
     SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
     engine.run(0.1);
 
-    const std::string host = settings().text("frontend_host");
     GameServer server("http://" + host);
     server.realm.newbies = settings().flag("newbies", false);
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", ""))) server.realm.coopType = StageType(*kind);
 
+    openMap(engine, server.realm.activities()["CoopBattleEvent"]["StageId"].as<int>().value_or(0));
+
     asio::io_context loop(1);
-    const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
     tcp::acceptor door(loop, {asio::ip::address_v4::loopback(), port});
     asio::co_spawn(loop, open(door, server), asio::detached);
     server.answer("/rooms?" + settings().text("rooms", ""));
@@ -112,8 +141,7 @@ static void serve(int argc, char** argv)
     asio::co_spawn(loop, keepRooms(rooms, server), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
-    std::printf("http://%s\n", host.c_str()); // whoever started it may begin now
-    std::fflush(stdout);
+    tellAddress();
     loop.run();
 }
 

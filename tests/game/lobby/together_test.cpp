@@ -1,5 +1,6 @@
 #include "lobby_test.h"
 
+#include "engine/time/clocks.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "server/room_guest.h"
 
@@ -20,11 +21,11 @@ protected:
     template<class Condition>
     bool comesTrue(Condition holds, double seconds = 10)
     {
-        for (double passed = 0; passed < seconds && !holds(); passed += RoomGuest::FRAME) {
-            engine.step(RoomGuest::FRAME);
-            server.rooms.step(RoomGuest::FRAME);
+        for (double passed = 0; passed < seconds && !holds(); passed += clocks().fixedLength()) {
+            engine.step(clocks().fixedLength());
+            server.rooms.step(clocks().fixedLength());
             for (const auto& guest : guests)
-                for (const NLMessagePack& pack : guest->step(RoomGuest::FRAME)) answer(*guest, pack);
+                for (const NLMessagePack& pack : guest->step(clocks().fixedLength())) answer(*guest, pack);
         }
         return holds();
     }

@@ -1,6 +1,10 @@
 #include "in_room.h"
 
+#include "engine/device/log.h"
 #include "expect_error.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_unit_info.h"
+#include "game/tables/units/pilot_info.h"
 
 using enum NLHandlerType;
 
@@ -83,7 +87,7 @@ TEST_F(InRoom, FiveTriesAreMadeAndThenNoMore)
     EXPECT_EQ(ends.size(), 1u);
 }
 
-TEST_F(InRoom, ASecondNameEndsTheConnection)
+TEST_F(InRoom, OddMessagesAreDroppedAndASecondNameEndsTheConnection)
 {
     std::unique_ptr<Line> other;
     phone.server.serveLines([&](const std::string&) {
@@ -93,6 +97,14 @@ TEST_F(InRoom, ASecondNameEndsTheConnection)
     });
     room->ConnectToServer();
     run(0.1);
+    const LogReader log;
+    other->send("?");
+    other->send(NLMessagePack(PLAYER_SENT_EMOTION, 1, 2).ToSendBytes());
+    run(0.1);
+    EXPECT_TRUE(log.saw("damaged"));
+    EXPECT_EQ(heard.size(), 1u);
+    EXPECT_EQ(room->m_RecvTCPPackageCount, 2);
+    EXPECT_EQ(room->m_PackageRevByteSize, 15);
     other->send(NLMessagePack(SYS_PLAYER_TOKEN_ACK, 5).ToSendBytes());
     run(0.1);
     EXPECT_EQ(room->m_PlayerSenderId, 5);
@@ -242,6 +254,26 @@ TEST_F(InRoom, MembersKnowEachOther)
     EXPECT_TRUE(room->IsHost());
 }
 
+// Screens and battles ask members for all that their records can tell.
+TEST_F(InRoom, MembersWithImpossibleNumbersAreBorne)
+{
+    for (const int number : {-1, 0, 7, 65'535}) {
+        NLPlayerInfo info = *somebody("Di");
+        info.PilotInfoId = StaticResManager::GetInfoList<PilotInfo>()[0]->InfoId();
+        for (int* field : {&info.Level, &info.Star, &info.Quality, &info.GemLevelHp, &info.GemLevelPhyAtk, &info.PilotLevel, &info.PilotStar, &info.SkillLevel1,
+                           &info.SkillMaxLevel1, &info.SkillLevel4})
+            *field = number;
+        NLPlayerInfo arrived;
+        ASSERT_TRUE(arrived.SetFromBytes(info.ToSendBytes()));
+        NLPlayerClient member;
+        member.InitByPlayerInfo(arrived);
+        ASSERT_TRUE(member.m_UnitInfo && member.m_PilotInfo);
+        EXPECT_GE(member.m_UnitInfo->GetBattlePoint(member.m_PilotInfo.get()), 0) << number;
+        member.m_UnitInfo->usableSkills();
+        EXPECT_EQ(member.GetPlayerInfo()->ToSendBytes(), arrived.ToSendBytes());
+    }
+}
+
 TEST_F(InRoom, AFightRunsOnTwoChannels)
 {
     fight(2);
@@ -268,7 +300,27 @@ TEST_F(InRoom, AFightRunsOnTwoChannels)
     EXPECT_FALSE(friends[1]->isHost);
 }
 
-// ---- who hears what
+// ---- the server
+
+TEST_F(InRoom, TheServerMakesTroubleWhenItIsTold)
+{
+    fight(2);
+    EXPECT_EQ(server.answer("/rooms?delay=0.25").status, 200);
+    friends[0]->say(NLMessagePack(PLAYER_SENT_EMOTION, 2, 1));
+    run(0.4);
+    EXPECT_EQ(count(PLAYER_SENT_EMOTION), 0); // there and on
+    run(0.2);
+    EXPECT_EQ(count(PLAYER_SENT_EMOTION), 1);
+    server.answer("/rooms?delay=0&cut=2");
+    run(0.4);
+    EXPECT_TRUE(friends[0]->isGone());
+    EXPECT_EQ(count(SYS_PLAYER_LEAVE), 1);
+    server.answer("/rooms?cut=1");
+    run(0.1);
+    EXPECT_EQ(ends, std::vector<bool>{false});
+    EXPECT_TRUE(friends[1]->isHost);
+    EXPECT_EQ(server.answer("/rooms?rain=1").status, 404);
+}
 
 TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
 {
