@@ -51,7 +51,8 @@ void UIWinningPanel::StartWinningAnimation()
         audio->PlaySFX(m_WinSound);
     }
     const bool hasStars = battle.battleStageType() != StageType::FortressStage;
-    show(m_RightPanel, hasStars);
+    const bool hasConditions = battle.battleStageInfo && !battle.battleStageInfo->stageStarArray.empty(); // a lesson gives its stars for nothing
+    show(m_RightPanel, hasStars && hasConditions);
     if (hasStars) {
         ShowConditions();
         start(PlayAnim(record->starFlag));
