@@ -2,12 +2,15 @@
 
 #include "engine/device/settings.h"
 #include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/hud/battle_freeze.h"
 #include "game/battle/hud/controls/skill_button.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
@@ -136,6 +139,26 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     player.tap("Controls/Pause");
     player.tap("Ways/Leave");
     EXPECT_TRUE(waitFor([] { return World::current().find("Hub"); }));
+}
+
+TEST_F(Fight, TheBattleDoesNotBeginBehindTheMenuAndNoMenuComesOverAnInterlude)
+{
+    key("Escape");
+    engine.run(5);
+    EXPECT_EQ(battle().m_GameState, BattleState::STARTING);
+    key("Escape");
+    begin();
+
+    SceneObject& cameras = Camera::main()->object().root(); // while a boss is filmed from close by
+    cameras.setOn(false);
+    BattleFreeze::Begin(battle());
+    key("Escape");
+    key("Escape");
+    engine.run(0.5);
+    EXPECT_EQ(clocks().scale(), 0);
+    cameras.setOn(true);
+    BattleFreeze::End(battle());
+    EXPECT_EQ(clocks().scale(), 1);
 }
 
 TEST_F(Fight, AMachineFightsByItselfOnceThePlayerKnowsHow)

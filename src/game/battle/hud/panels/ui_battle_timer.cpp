@@ -49,6 +49,7 @@ void UIBattleTimer::onBattleStartCountDownTime(int maxCountDown)
         SetToBlueColor();
     object().setOn(true);
     m_CanDisplay = true;
+    frame(); // it comes with its numbers
 }
 
 void UIBattleTimer::frame()

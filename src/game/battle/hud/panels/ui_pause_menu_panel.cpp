@@ -39,11 +39,14 @@ void UIPauseMenuPanel::started()
 void UIPauseMenuPanel::Open()
 {
     object().setOn(true);
-    if (m_HoldsBattle) OnGamePause(true);
+    if (!m_HoldsBattle) return;
+    if (BattleManager* battle = BattleManager::I()) battle->SuspendBattleStart(this); // one that has not begun waits, too
+    OnGamePause(true);
 }
 
 void UIPauseMenuPanel::Close()
 {
+    if (BattleManager* battle = BattleManager::I()) battle->ResumeBattleStart(this);
     if (m_HoldsBattle) OnGamePause(false);
     object().setOn(false);
 }
