@@ -33,6 +33,7 @@ protected:
         battle = &BattleStandIn::make();
         stage = &SceneObject::make("Stage").add<StageInfo>();
         stage->stageStarArray.resize(3);
+        for (StageStarInfo& star : stage->stageStarArray) star.starType = StarTypeEnum::STAGE_FINISH;
         state().battleStageInfo = stage;
     }
     static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
@@ -97,6 +98,7 @@ TEST_F(Results, VictoryShowsWhatTheServerGaveAndLandsItsStars)
     engine.run(1);
     EXPECT_TRUE(star(3) && !star(2));
     EXPECT_TRUE(sees("1250") && sees("36"));
+    EXPECT_TRUE(sees(stage->stageStarArray[0].DisplayName()));
     save("won");
 }
 
