@@ -54,7 +54,7 @@ void LevelUpTab::ShowStep(const Strength& next, int cost)
 bool LevelUpTab::Refuses(int cost) const
 {
     PopupPanel& popups = *PopupPanel::Instance();
-    if (m_Level >= player().Level) return popups.Confirm(say(PopupText::PLAYER_LEVEL_FIRST)), true;
+    if (m_Level >= player().Level) return popups.Confirm(say(PopupText::AS_HIGH_AS_IT_GOES)), true;
     if (cost < 1 || player().Cash < cost) return popups.ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)), true;
     return false;
 }

@@ -224,6 +224,10 @@ TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
     player.tap(*Player::find("Gems/Gems").child(0)->findChild("Raise"));
     EXPECT_EQ(unit().GemLevelHp, 61);
     EXPECT_EQ(brighter - account().GetItemQty(3116), 4);
+
+    unit().GemLevelHp = 80;
+    answer("Gems/Gems/Gem/Raise");
+    EXPECT_TRUE(sees("眼下只能升到这里"));
 }
 
 TEST_F(Machine, IsReachedFromTheHomeScreen)
