@@ -305,28 +305,50 @@ TEST_F(RoomBattle, ThePlayerGetsUpForMoneyOnceAndWithEachWave)
 
 TEST_F(RoomBattle, TurretsAreHeldTogether)
 {
-    enterRoom(HOST);
-    choose(OCCUPY);
-    Scenes::current().open(stage->levelName);
-    Scenes::current().open("Tarvex_NetBattleScene", Scenes::Mode::ADD);
-    ASSERT_TRUE(hears(SYS_PLAYER_ROOM_LOADED, 30));
-    tell(NLMessagePack(SYS_GAME_START));
-    ASSERT_TRUE(hears(SYS_GAME_WAVE_START));
-    engine.run(0.1);
+    constexpr int TURRET = 26;
     const auto shows = [](int held, int others) { return sees(format("<color=blue>{0}</color><color=white>-</color><color=red>{1}</color>", held, others)); };
-    EXPECT_TRUE(shows(1, 3));
-    Cannon2& turret = *battle().m_NetCannonMap.at(26)->cannonComponent;
-    turret.attribComponent->sufferDamage(battle().OwnUnit(), 1000000);
-    const NLMessagePack* fall = hears(ENEMY_STATUS_SYNC_DEAD);
-    ASSERT_TRUE(fall && fall->nested<NLOccupyInfo>());
-    EXPECT_EQ(fall->Para1, 26);
-    EXPECT_EQ(fall->nested<NLOccupyInfo>()->attackerSideId, Unit::PLAYER_SIDEID);
-    run(2);
-    EXPECT_TRUE(shows(2, 2));
-    FinishCoopFightData report;
-    battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
-    battle().setBattleDuration(float(battle().battleLimitDuration));
-    ASSERT_TRUE(reaches(BattleState::WINNING));
-    EXPECT_EQ(report.WaveCount, -1);
-    EXPECT_EQ(report.OccupyCount, 2);
+    for (const Role role : {HOST, GUEST}) {
+        SCOPED_TRACE(role);
+        enterRoom(role);
+        choose(OCCUPY);
+        Scenes::current().open(stage->levelName);
+        Scenes::current().open("Tarvex_NetBattleScene", Scenes::Mode::ADD);
+        ASSERT_TRUE(hears(SYS_PLAYER_ROOM_LOADED, 30));
+        tell(NLMessagePack(SYS_GAME_START));
+        if (role == GUEST) tell(NLMessagePack(SYS_GAME_WAVE_START, 1));
+        ASSERT_TRUE(waitFor([&] { return shows(1, 3); }));
+        Cannon2AttribCPN& turret = *battle().m_NetCannonMap.at(TURRET)->cannonComponent->attribComponent;
+        const auto fall = std::make_shared<NLOccupyInfo>();
+        fall->attackerSideId = Unit::PLAYER_SIDEID;
+        if (role == HOST) {
+            turret.sufferDamage(battle().OwnUnit(), 1000000);
+            const NLMessagePack* told = hears(ENEMY_STATUS_SYNC_DEAD);
+            ASSERT_TRUE(told && told->nested<NLOccupyInfo>());
+            EXPECT_EQ(told->Para1, TURRET);
+            EXPECT_EQ(told->nested<NLOccupyInfo>()->attackerSideId, fall->attackerSideId);
+        } else {
+            turret.sufferDamage(battle().OwnUnit(), 1000000);
+            EXPECT_FALSE(turret.IsDead()) << "Only the host takes hit points off";
+            const auto hit = std::make_shared<NLPendingActionSnapShot>();
+            hit->curHp = 321;
+            NLMessagePack news(UNIT_STATUS_SYNC_ACTION, TURRET, ROOM, hit);
+            news.FrameIndex = room().m_FrameIndex;
+            battle().NetworkActionMessageHandler(news);
+            EXPECT_TRUE(waitFor([&] { return turret.CurHp() == 321; }));
+            tell(NLMessagePack(ENEMY_STATUS_SYNC_DEAD, TURRET, ROOM, fall));
+        }
+        run(2);
+        EXPECT_TRUE(shows(2, 2));
+        FinishCoopFightData report;
+        battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+        battle().setBattleDuration(float(battle().battleLimitDuration));
+        run(1);
+        EXPECT_EQ(battle().m_GameState == BattleState::RUNNING, role == GUEST) << "The host says when it is over";
+        if (role == GUEST) tell(NLMessagePack(SYS_GAME_END, 0, 30000));
+        ASSERT_TRUE(reaches(BattleState::WINNING));
+        EXPECT_EQ(report.WaveCount, -1);
+        EXPECT_EQ(report.OccupyCount, 2);
+        openScene("Tarvex_LoginScene");
+        m_Heard.clear();
+    }
 }

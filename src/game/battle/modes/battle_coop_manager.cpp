@@ -279,8 +279,6 @@ void BattleCoopManager::PlayerAutoRevive()
     hideQuestion();
 }
 
-
-
 void BattleCoopManager::OfferRevival()
 {
     constexpr int PRICE = GameConfig::PIBO_TO_COOPBATTLE_REVIVE;

@@ -20,13 +20,13 @@ enum class StageType;
 //     battle_coop_room.cpp      what the room says, and how the fight goes on when somebody is gone
 //     battle_coop_units.cpp     who fights, and who has dealt how much
 //     occupy_mode_coop_data.h   turrets that change hands
-//
-// Whoever the room talks about has an id there (NLUnit, Cannon2):
 class BattleCoopManager : public BattleManager, public ITurretRoom {
 public:
+    // Whoever the room talks about has an id there (NLUnit, Cannon2).
     static constexpr int MIN_CANNON_UNIT_INDEX = 25; // below it players, by their place in the room
     static constexpr int MIN_HELPER_UNIT_INDEX = 50; // the first helper has 51
     static constexpr int MIN_ENEMY_UNIT_INDEX = 100;
+
     static bool isFoughtInRoom(StageType stage);
     // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the others
     // fight by themselves, as if their players had left.

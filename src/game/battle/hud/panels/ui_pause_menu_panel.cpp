@@ -156,7 +156,8 @@ void UIPauseMenuPanel::refreshGoal()
 {
     const RuntimeDataManager& data = *RuntimeDataManager::I();
     const auto& event = data.CoopBattleEventData;
-    const StageInfo* stage = event && event->StageId >= 1 && BattleCoopManager::isFoughtInRoom(data.battleStageType()) ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
+    const bool isInRoom = event && event->StageId >= 1 && BattleCoopManager::isFoughtInRoom(data.battleStageType());
+    const StageInfo* stage = isInRoom ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
     if (stage) m_DescriptionText->setText(say(goalOf(stage->stageType)));
     show(m_DescriptionGroup, stage);
 }
