@@ -18,7 +18,6 @@
 #include "game/hub/ui_main_scene.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -249,29 +248,6 @@ TEST_F(Hub, ALargeMachineTakesTheTeamApart)
     EXPECT_GT(std::abs(member.position().x), std::abs(before.x) + 1);
     lead(1003);
     EXPECT_EQ(member.position(), before);
-}
-
-// Chosen one after the other, in the middle of loading or of a blow, also while nobody looks.
-TEST_F(Hub, WhoeverChangesMachinesQuicklyEndsWithOne)
-{
-    enter();
-    SceneObject& figure = *engine.world().find("Stage")->findChild("Team/Leader/Figure");
-    UICharModelRTLoader& loader = *figure.get<UICharModelRTLoader>();
-    std::mt19937 random{3};
-    const int ids[] = {1003, 1004, 1009, 1115, 0};
-    for (int change = 0; change < 100; ++change) {
-        loader.SetCharInfo(StaticResManager::GetInfoByID<CharInfo>(ids[random() % 5]));
-        engine.run(0.02 * double(random() % 20));
-        if (random() % 3 == 0) loader.ModelAnimation();
-        if (random() % 3 == 0) loader.PlayReadyAnimation(0);
-        if (random() % 4) continue;
-        figure.setOn(false);
-        engine.run(0.05 * double(random() % 3));
-        figure.setOn(true);
-    }
-    loader.SetCharInfo(StaticResManager::GetInfoByID<CharInfo>(1021));
-    ASSERT_TRUE(waitFor([&] { return loader.IsReady() && loader.m_CanAcceptAction(); }));
-    EXPECT_EQ(figure.getBelow<Unit>().size(), 1u);
 }
 
 TEST_F(Hub, TheModesOpenWithTheLevelOfThePlayer)

@@ -8,13 +8,17 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/assets/bundles/asset_bundle_manager_singleton.h"
 #include "game/assets/bundles/file_info_table.h"
+#include "game/assets/references/dyn_loaded_res.h"
+#include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "server/game_server.h"
 #include "texts/PopupText.h"
@@ -197,6 +201,46 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         BattleManager::I()->ExitGame();
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
+}
+
+// Chosen one after the other, in the middle of loading or of a blow, also while nobody looks, machines give back all that
+// they were made of.
+TEST_F(OnlineWay, MachinesThatWereOnlyLookedAtLeaveNothingBehind)
+{
+    openScene("Tarvex_PatcherScene");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    engine.run(0.5);
+    start();
+    player.tap("SignIn/Enroll");
+    ASSERT_TRUE(isAsked("游客登录"));
+    player.tap("SignIn/Login");
+    ASSERT_TRUE(isAsked("怎么称呼你"));
+    player.tap("ChangeNamePopup/Box/Ok");
+    ASSERT_TRUE(arrives("Tarvex_MainScene"));
+    engine.run(5);
+    SceneObject& figure = *engine.world().find("Stage")->findChild("Team/Leader/Figure");
+    UICharModelRTLoader& loader = *figure.get<UICharModelRTLoader>();
+    const auto models = [] {
+        const auto& units = StaticResManager::GetInfoList<CharInfo>();
+        return std::ranges::count_if(units, [](const Ref<CharInfo>& unit) { return unit->modelPrefabRef->isLoadResSuccess(); });
+    };
+    loader.DestroyCharModel();
+    engine.run(1);
+    const auto before = models();
+    for (int change = 0; change < 100; ++change) {
+        loader.SetCharInfo(StaticResManager::GetInfoList<CharInfo>()[size_t(change * 7 % 20)].get());
+        engine.run(0.05 * double(change % 9));
+        if (change % 3 == 0) loader.ModelAnimation();
+        if (change % 5 == 0) loader.PlayReadyAnimation(0);
+        if (change % 4 == 0) figure.setOn(!figure.isOn());
+    }
+    figure.setOn(true);
+    engine.run(1);
+    EXPECT_EQ(models(), before + 1);
+    EXPECT_EQ(figure.getBelow<Unit>().size(), 1u);
+    loader.DestroyCharModel();
+    engine.run(1);
+    EXPECT_EQ(models(), before);
 }
 
 // build/pictures/hub_*.png are for the eye.

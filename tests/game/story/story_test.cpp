@@ -452,6 +452,11 @@ TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)
     player.tap("ResetHardModePanel/Box/Reset");
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetStageHistory(20101)->HardModeDayPlayCount == 0; }, 3));
     engine.run(0.5);
+    server.troubles.push_back({.command = "Stage startStage", .code = 544}); // another device has played them
+    player.tap("Go/Start");
+    engine.run(0.5);
+    player.tap("ResetHardModePanel/Box/Close");
+    engine.run(0.5);
     player.tap("Go/Start");
     EXPECT_TRUE(battleBegins());
 }

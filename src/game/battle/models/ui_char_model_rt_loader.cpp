@@ -154,7 +154,7 @@ void UICharModelRTLoader::EndAnimation()
 
 void UICharModelRTLoader::ModelAnimation()
 {
-    if (m_AcceptsAction && unit()) start(PlayAttack());
+    if (MayMove() && unit()) start(PlayAttack());
 }
 
 Task UICharModelRTLoader::PlayAttack()
@@ -182,7 +182,7 @@ Task UICharModelRTLoader::PlayAttack()
 
 void UICharModelRTLoader::PlayReadyAnimation(float delaySecond)
 {
-    if (m_AcceptsAction) start(PlayReady(delaySecond));
+    if (MayMove()) start(PlayReady(delaySecond));
 }
 
 Task UICharModelRTLoader::PlayReady(float delaySecond)
@@ -208,7 +208,7 @@ Task UICharModelRTLoader::PlayReady(float delaySecond)
 
 void UICharModelRTLoader::PlayHoverAnimation(float delaySecond)
 {
-    if (m_AcceptsAction) start(PlayHover(delaySecond));
+    if (MayMove()) start(PlayHover(delaySecond));
 }
 
 Task UICharModelRTLoader::PlayHover(float delaySecond)

@@ -40,6 +40,7 @@ private:
     void Remove();
     void StandBack();
     void EndAnimation();
+    bool MayMove() const { return m_AcceptsAction && isActiveAndEnabled(); }
     Unit* unit() const;
     Task Create();
     void Quieten(Unit& unit);
