@@ -3,13 +3,15 @@
 #include "engine/animation/clip_player.h"
 #include "engine/scene/scenes.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
+#include "game/roster/ui_card_panel.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/input_block.h"
 
-DESCRIBE(UIMergeSceneController) { FIELDS(m_AnimatorMerge, m_AnimatorFX, m_ModelParent); }
+DESCRIBE(UIMergeSceneController) { FIELDS(m_AnimatorMerge, m_AnimatorFX, m_ModelParent, m_Caption); }
 
 static constexpr char SCENE[] = "Merge";
+static constexpr float SHARDS_ARE_ONE = 4.1f, END = 8.3f; // seconds
 
 static UIMergeSceneController* stage()
 {
@@ -40,7 +42,9 @@ Task UIMergeSceneController::Show(int charInfoId)
     if (!controller) co_return;
     controller->object().setOn(true);
     controller->StartAnimation(charInfoId);
-    co_await seconds(8.3);
+    co_await seconds(SHARDS_ARE_ONE);
+    controller->m_Caption->object().setOn(true);
+    co_await seconds(END - SHARDS_ARE_ONE);
     curtain.stays = true;
 }
 
@@ -56,6 +60,7 @@ void UIMergeSceneController::StartAnimation(int charInfoId)
     m_AnimatorFX->setOn(true);
     m_AnimatorMerge->play(unit && unit->IsBigTarvex ? "XL" : "Take 001");
     m_ModelParent->SetCharInfo(unit);
-    constexpr float SHARDS_ARE_ONE = 4.1f; // seconds
+    if (unit) m_Caption->SetCardDetail(*unit);
+    m_Caption->object().setOn(false);
     m_ModelParent->PlayReadyAnimation(SHARDS_ARE_ONE);
 }

@@ -2,6 +2,7 @@
 #include "engine/object/component.h"
 
 class ClipPlayer;
+class UICardPanel;
 class UICharModelRTLoader;
 
 // Shards become a machine: a short show in a scene of its own, "Merge", which comes over the hub and stays loaded.
@@ -21,6 +22,7 @@ private:
     Ref<ClipPlayer> m_AnimatorMerge;
     Ref<SceneObject> m_AnimatorFX;
     Ref<UICharModelRTLoader> m_ModelParent;
+    Ref<UICardPanel> m_Caption; // its name, once it stands there
 
     DESCRIBED(UIMergeSceneController, Component)
 };
