@@ -1,6 +1,5 @@
 #include "engine/math/random.h"
 #include "game/core/config/game_config.h"
-#include "game/scenes/scene_names.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/units/pilot_info.h"
@@ -560,17 +559,11 @@ static Json oldHand(Turn& turn)
 
 // ---- events
 
-static Reply startEvent(StageType type, const char* tries)
+static Json startSpecialEvent(Turn& turn)
 {
-    return [=](Turn& turn) {
-        if (tries) {
-            refuseUnless(turn.me.about("PlayerDailyInfo").number(tries) > 0);
-            turn.me.record("PlayerDailyInfo").add(tries, -1);
-        } else
-            turn.me.pay({"EVENT_ENERGY", 0, 1});
-        return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, Realm::stageOf(type)))},
-                       {"StageId", turn.me.stage}});
-    };
+    turn.me.pay({"EVENT_ENERGY", 0, 1});
+    const uint32_t battle = turn.realm.openBattle(turn.me, Realm::stageOf(StageType::SpecialEventStage));
+    return object({{"BattleRecordId", std::to_string(battle)}, {"StageId", turn.me.stage}});
 }
 
 // The notes name the event and hold the damage: the most in one fight, and all together.
@@ -599,11 +592,10 @@ static Json finishEvent(Turn& turn)
 
 static Json startTogether(Turn& turn)
 {
-    const auto* stage = StaticResManager::GetInfoByID<StageInfo>(turn.number("StageId"));
-    refuseUnless(stage && SceneNames::battleOf(stage->stageType) == "Tarvex_NetBattleScene");
+    refuseUnless(turn.number("StageId") == turn.realm.coopStage());
     refuseUnless(turn.me.about("PlayerDailyInfo").number("CoopPlayRemainCount") > 0);
     turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", -1);
-    return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, stage->stageId))}});
+    return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, turn.realm.coopStage()))}});
 }
 
 // One coming back to life is sold for each battle.
@@ -712,7 +704,7 @@ const Replies ACTIVITY_REPLIES{
     {"Activity startCoopStage", startTogether},
     {"Activity CoopRevive", reviveTogether},
     {"Activity FinishCoopFight", finishTogether},
-    {"Activity StartSpecialEventStageBattle", startEvent(StageType::SpecialEventStage, nullptr)},
+    {"Activity StartSpecialEventStageBattle", startSpecialEvent},
     {"Activity StartSpecialEventStageBattleAuto", sweepEvent},
     {"Activity FinishSpecialEventStageBattle", finishEvent},
 

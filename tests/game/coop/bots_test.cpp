@@ -57,6 +57,7 @@ protected:
         room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
         room().ReadyLoadingProgress();
         choose(stageId);
+        server.realm.coopType = stage->stageType;
         Scenes::current().open(stage->levelName);
         Scenes::current().open("Tarvex_NetBattleScene", Scenes::Mode::ADD);
         ASSERT_TRUE(comes([] { return BattleManager::I() && battle().m_GameState == BattleState::RUNNING; }, 60));

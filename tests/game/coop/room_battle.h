@@ -29,6 +29,11 @@ struct RoomBattle : WithGameServer<BattleCourse> {
         });
     }
 
+    void choose(int stageId)
+    {
+        WithGameServer::choose(stageId);
+        server.realm.coopType = stage->stageType; // or the server lets nobody begin
+    }
     Row& today() { return server.realm.account(InventoryNet::I()->playerInfo.Id)->record("PlayerDailyInfo"); }
     int tries() { return today().number("CoopPlayRemainCount"); }
     static NLRoomManager& room() { return *NLRoomManager::I(); }

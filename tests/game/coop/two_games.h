@@ -79,6 +79,7 @@ protected:
         if (isHost) room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
         room().ReadyLoadingProgress();
         choose(100001);
+        server.realm.coopType = stage->stageType;
         openBattle("Tarvex_NetBattleScene", enemy, enemies);
         ASSERT_TRUE(comes([] { return battle().m_GameState == BattleState::RUNNING; }, 60));
         gather();
