@@ -10,12 +10,13 @@
 #include "game/assets/bundles/file_info_table.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
-#include "game/battle/modes/battle_manager.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
+#include "game/scenes/scene_names.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -184,16 +185,18 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
     player.tap("ChangeNamePopup/Box/Ok");
     ASSERT_TRUE(arrives("Tarvex_MainScene"));
     size_t before = 0;
-    for (int round = 0; round < 3; ++round) {
+    for (const int stageId : {10101, 10102, server.realm.coopStage(), 10103}) {
         engine.run(3);
         const size_t open = PackContents::open().size();
-        EXPECT_TRUE(round < 2 || open == before) << open; // the first round leaves what screens keep
+        EXPECT_TRUE(stageId < 10103 || open == before) << open; // the first round leaves what screens keep
         before = open;
         RuntimeDataManager& state = *RuntimeDataManager::I();
         ASSERT_TRUE(state.SetDefaultBattleInfo());
-        state.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10101 + round);
+        StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(stageId);
+        state.battleStageInfo = &stage;
+        if (BattleCoopManager::isFoughtInRoom(stage.stageType)) BattleCoopManager::EnterAlone();
         engine.scenes().open("Tarvex_LoadingScene");
-        ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
+        ASSERT_TRUE(arrives(SceneNames::battleOf(stage.stageType)));
         ASSERT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
         const size_t fetched = bundlesFetched();
         engine.run(10);
