@@ -151,6 +151,7 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         {"Bar/Pilots", "PilotListPanel"}, {"Bar/Ships", "ShipListPanel"},   {"Bar/Eggs", "DrawEggPanel"},
         {"Bar/Shop", "ShopPanel"},     {"Bar/Missions", "MissionPanel"}, {"Bar/Guild", "GuildPanel"},
         {"Bar/Friends", "FriendPanel"}, {"Bar/Mail", "MailPanel"},        {"Bar/Settings", "SettingPanel"},
+        {"PlayerInfo/Face", "PlayerDetailPanel"},
         {"Events/SignIn", "LoginBonusPanel"}, {"Events/EventCenter", "EventCenterPanel"},
     };
     for (const auto& [button, screen] : ways) {
