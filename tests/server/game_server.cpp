@@ -149,8 +149,10 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
 // Who asks twice has not got the reply. What it told is not done again.
 std::string GameServer::replyOnce(const Command& command)
 {
-    if (command.number.empty()) return reply(command);
-    auto& [sign, json] = m_LastReplies[command.data.empty() ? "" : Json::parse(command.data)["PlayerId"].text()];
+    const std::string player = command.data.empty() ? "" : Json::parse(command.data)["PlayerId"].text();
+    // Two who have just begun say the same, too, and are two all the same.
+    if (command.number.empty() || player.empty() || player == "0") return reply(command);
+    auto& [sign, json] = m_LastReplies[player];
     if (sign != command.sign) {
         json = reply(command);
         sign = command.sign;

@@ -143,6 +143,13 @@ TEST_F(WithServer, APurchaseWhoseReplyWasLostIsPaidOnce)
     EXPECT_EQ(buy->Result().Resources[0].Qty, 10);
 }
 
+TEST_F(WithServer, TwoGamesThatBeginAtOnceAreTwoGuests)
+{
+    ASSERT_EQ(send(std::make_shared<CmdGuestEnroll>()), "ok");
+    const Request first = phone.server.requests().back(); // the other game says the same, word for word
+    EXPECT_NE(server.play(first).body, server.play(first).body);
+}
+
 TEST_F(WithServer, TheServerBelievesNobodyWithoutTheSalt)
 {
     signIn();
