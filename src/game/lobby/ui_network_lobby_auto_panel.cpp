@@ -66,22 +66,13 @@ void UINetworkLobbyAutoPanel::ResetStatus()
 
 // ---- what is shown
 
-static std::vector<RewardItemRec> prizes()
-{
-    std::vector<RewardItemRec> all;
-    if (!RoomEntry::stage()) return all;
-    for (const PrizeDisplay& prize : RoomEntry::event()->m_PrizeDisplayList)
-        all.push_back({{prize.GetTypeEnum(), prize.ResourceId, 1}, false, true});
-    return all;
-}
-
 void UINetworkLobbyAutoPanel::ShowEvent()
 {
     const CoopBattleEventData* event = RoomEntry::event();
     const Ref<Texture> banner = event ? event->Image : nullptr;
     m_EventBanner->setTexture(banner);
     show(m_EventBanner, bool(banner));
-    ShowLists();
+    SetupBonusUnitList(event ? event->m_BonusUnitList : std::vector<BonusUnitGroup>());
     show(m_SettingBtn, true);
     write(m_SettingBtnText, say(UIText::ASK_FRIENDS));
     show(m_QuickBtn, true);
@@ -89,20 +80,27 @@ void UINetworkLobbyAutoPanel::ShowEvent()
     show(m_AutoMatchBtn, false);
     ShowPlayCount();
     UpdateTeam();
+    RefreshRewardDetail(RoomEntry::stage());
     SetupSeasonTime();
 }
 
-void UINetworkLobbyAutoPanel::ShowLists()
+void UINetworkLobbyAutoPanel::SetupBonusUnitList(const std::vector<BonusUnitGroup>& units)
 {
-    const auto units = RoomEntry::event() ? RoomEntry::event()->m_BonusUnitList : std::vector<BonusUnitGroup>();
     m_BonusUnitList->Fill<UIInvItemSlot>(units, [](UIInvItemSlot& slot, const BonusUnitGroup& bonus) {
         const ResourceData unit = ResourceData::of(ResourceDataEnum::CHAR, bonus.CharInfoId, 0);
         slot.SetItemInfo(&unit, false);
     });
     show(m_NoBonusText, units.empty());
-    const std::vector<RewardItemRec> gifts = prizes();
-    m_DropItemList->Fill<UIInvItemSlot>(gifts, [](UIInvItemSlot& slot, const RewardItemRec& prize) { slot.SetItemInfo(&prize); });
-    show(m_NoPrizeText, gifts.empty());
+}
+
+void UINetworkLobbyAutoPanel::RefreshRewardDetail(const StageInfo* stage)
+{
+    std::vector<RewardItemRec> prizes;
+    if (stage)
+        for (const PrizeDisplay& prize : RoomEntry::event()->m_PrizeDisplayList)
+            prizes.push_back({{prize.GetTypeEnum(), prize.ResourceId, 1}, false, true});
+    m_DropItemList->Fill<UIInvItemSlot>(prizes, [](UIInvItemSlot& slot, const RewardItemRec& prize) { slot.SetItemInfo(&prize); });
+    show(m_NoPrizeText, prizes.empty());
 }
 
 void UINetworkLobbyAutoPanel::UpdateTeam()

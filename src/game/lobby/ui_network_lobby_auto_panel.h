@@ -3,9 +3,11 @@
 
 class PopupBase;
 class RowList;
+class StageInfo;
 class UIFaceIcon;
 class UINetwordLobbySettingPanel;
 class UIPicture;
+struct BonusUnitGroup;
 
 // The lobby of the co-op battles: what is fought today and for what, which party goes, and two ways in. The room server finds
 // others to play with, or the player meets friends in a room with a number; that goes on in UINetworkRoomPanel.
@@ -32,7 +34,8 @@ protected:
 private:
     // ---- what is shown
     void ShowEvent();
-    void ShowLists();
+    void SetupBonusUnitList(const std::vector<BonusUnitGroup>& units);
+    void RefreshRewardDetail(const StageInfo* stage);
     void UpdateTeam();
     void StepTeam(int way);
 

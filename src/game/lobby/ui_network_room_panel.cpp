@@ -23,7 +23,7 @@
 DESCRIBE(UINetworkRoomPanel)
 {
     FIELDS(m_PlayerBoxs, m_PlayerImage, m_PlayerNames, m_HostObj, m_ReadyText, m_EventTilte, m_RoomID, m_StartBtn, m_ReadyBtn, m_GuildBtn);
-    OPERATIONS(OnReadyBtn, OnStartBtn, OnGuildBtn, ResetStatus);
+    OPERATIONS(OnReadyBtn, OnStartBtn, OnGuildBtn, OnInfoBtn, OnBuyCountBtn, ResetStatus);
 }
 
 using enum NLHandlerType;

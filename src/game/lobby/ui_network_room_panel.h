@@ -11,6 +11,8 @@ public:
     void OnReadyBtn();
     void OnStartBtn();
     void OnGuildBtn(); // asks the guild to come
+    void OnInfoBtn() { OnInfoBtnPress(); }
+    void OnBuyCountBtn() { BuyPlayCount(); }
     void ResetStatus(); // leaves the room
 
 protected:

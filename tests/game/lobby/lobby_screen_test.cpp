@@ -98,6 +98,15 @@ TEST_F(Lobby, AnotherTeamBecomesThePlayersOwnWhenHeGoes)
     player.tap("Team/Next");
     player.tap("Team/Next");
     EXPECT_EQ(account().playerInfo.PartyGroupId, 0);
+
+    // Its leader's face leads to where teams are put together.
+    player.tap("Team/Leader");
+    ASSERT_TRUE(waitFor([] { return arrived("PartyPanel"); }));
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(waitFor([] { return arrived("NetworkLobbyAutoPanel"); }));
+    EXPECT_TRUE(sees(say(UIText::TEAM) + "1"));
+
+    player.tap("Team/Next");
     player.tap("Go/Match");
     EXPECT_TRUE(hears(SYS_PLAYER_TOKEN));
     EXPECT_EQ(account().playerInfo.PartyGroupId, 1);
