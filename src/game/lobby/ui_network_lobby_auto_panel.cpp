@@ -196,16 +196,17 @@ void UINetworkLobbyAutoPanel::Prepare(Callback<> again, Callback<> go)
 Task UINetworkLobbyAutoPanel::SwitchParty(Callback<> go)
 {
     NetPlayerInfo& player = account().playerInfo;
+    const int team = m_CurTeamIndex; // whatever he looks at meanwhile
     if (GameConfig::EnableOnlineMode) {
         Sending<CmdSwitchPartyGroup> change;
-        change->PartyGroupId = m_CurTeamIndex;
+        change->PartyGroupId = team;
         co_await change.send();
         if (change.failed()) {
             if (change.code()) popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, go] { start(SwitchParty(go)); }});
             co_return;
         }
     }
-    player.PartyGroupId = m_CurTeamIndex;
+    player.PartyGroupId = m_CurTeamIndex = team;
     player.infoUpdated();
     ResetStatus();
     go();
