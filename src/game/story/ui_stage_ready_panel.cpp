@@ -255,7 +255,8 @@ void UIStageReadyPanel::AskForReset(const NetStageInfo& history)
 void UIStageReadyPanel::OnAddMissionCountBtnPressed()
 {
     const auto history = historyOf(chosenStage());
-    if (!GameConfig::EnableOnlineMode || !history) return;
+    if (!history) return;
+    if (!GameConfig::EnableOnlineMode) return AskForReset(*history);
     PopupPanel& popups = *PopupPanel::Instance();
     if (history->HardModeDayResetCount >= NightStage::resetLimit())
         popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));

@@ -75,6 +75,7 @@ void ResetHardModePanel::btnResetClick()
     }
     if (const auto history = InventoryNet::I()->GetStageHistory(stage->stageId)) {
         history->HardModeDayResetCount = asked.currResetCount + 1;
+        history->HardModeDayPlayCount = 0;
         InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
     }
     finish();

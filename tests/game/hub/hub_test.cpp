@@ -16,6 +16,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/hub/ui_main_scene.h"
+#include "game/net/commands/ranking_commands.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -160,6 +161,10 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         player.tap("TitleBar/Back");
         ASSERT_TRUE(arrives("IndexPanel")) << button;
     }
+    screens().ShowRankingPanel(RankingType::FortressRank);
+    ASSERT_TRUE(arrives("RankingPanel"));
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("IndexPanel"));
     player.tap("Events/OnlinePresent"); // only a server has any
     EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
 }

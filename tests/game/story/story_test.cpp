@@ -423,6 +423,11 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
             expectNotice(now.says);
         }
     }
+    account.playerInfo.Pibocoin = 999; // the night is used up
+    player.tap("Plays/More");
+    engine.run(0.2);
+    player.tap("ResetHardModePanel/Box/Reset");
+    EXPECT_EQ(account.GetStageHistory(NIGHT)->HardModeDayPlayCount, 0);
 }
 
 TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)

@@ -166,17 +166,15 @@ void UIMiddlePanel::ShowFadePanelByName(const std::string& fadePanelName)
 void UIMiddlePanel::ShowPrivateFriendMessage(int friendCode)
 {
     UIFadePanel* panel = find("ChatRoomPanel");
-    IPrivateChat* chat = panel ? panel->object().getFirstBelow<IPrivateChat>() : nullptr;
-    if (!chat) return;
-    chat->ShowPrivateChat(friendCode);
+    if (!panel) return;
+    if (IPrivateChat* chat = panel->object().getFirstBelow<IPrivateChat>()) chat->ShowPrivateChat(friendCode);
     ShowPanel(panel);
 }
 
 void UIMiddlePanel::ShowRankingPanel(RankingType rankType)
 {
     UIFadePanel* panel = find("RankingPanel");
-    IRankingPages* pages = panel ? panel->object().getFirstBelow<IRankingPages>() : nullptr;
-    if (!pages) return;
-    pages->ChangeRankingPage(rankType);
+    if (!panel) return;
+    if (IRankingPages* pages = panel->object().getFirstBelow<IRankingPages>()) pages->ChangeRankingPage(rankType);
     ShowPanel(panel);
 }
