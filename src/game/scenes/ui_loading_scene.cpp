@@ -15,6 +15,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/tutor_flag.h"
 #include "game/assets/references/dyn_loaded_res.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/language_string.h"
 #include "game/core/text/text_res_lang.h"
@@ -114,18 +115,11 @@ void UILoadingScene::showBackground()
     picture.setRatio(ratio);
 }
 
-bool UILoadingScene::isFoughtInRoom()
-{
-    const StageType type = RuntimeDataManager::I()->battleStageType();
-    return type == StageType::NetworkInfiniteStage || type == StageType::NetworkProtectStage || type == StageType::NetworkOccupyStage ||
-           type == StageType::NetworkTargetStage;
-}
-
 // Players who come out of a room together see it until the battle begins.
 void UILoadingScene::showCapturedRoom()
 {
     RuntimeDataManager& state = *RuntimeDataManager::I();
-    if (!isFoughtInRoom() || !state.CaptureLoadingScreen) return;
+    if (!BattleCoopManager::isFoughtInRoom(state.battleStageType()) || !state.CaptureLoadingScreen) return;
     m_CaptureImage->setTexture(state.CaptureLoadingScreen);
     m_CaptureImage->object().setOn(true);
     m_HintsPanel->setOn(false);

@@ -32,7 +32,6 @@ private:
     void showBackground();
     void showCapturedRoom();
     void showPhase(const std::string& text); // empty: none
-    static bool isFoughtInRoom();
 
     Task UnloadResource();
     Task LoadPartyResources();

@@ -5,6 +5,7 @@
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/assets/references/dyn_loaded_res.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/enemy_spawn_programme.h"
 #include "game/net/room/nl_room_manager.h"
 #include "game/scenes/scene_unload_tracker.h"
@@ -21,7 +22,8 @@ static std::string mapSceneName(const StageInfo& stage)
     return stage.levelRef && !stage.levelRef->assetName.empty() ? stage.levelRef->assetName : stage.levelName;
 }
 
-// The first four of each side come onto the field at once.
+// The first four of each side come onto the field at once. Their record goes with the battle, before its map does: what is
+// loaded and given back is what they are made of.
 static std::vector<IStoreAssetPath*> duellists()
 {
     constexpr size_t ON_FIELD = 4;
@@ -32,7 +34,8 @@ static std::vector<IStoreAssetPath*> duellists()
     std::vector<IStoreAssetPath*> members;
     if (!result) return members;
     for (PvpTeamDetail* team : {&result->m_AttackTeam, &result->m_DefendTeam})
-        for (size_t i = 0; i < std::min(ON_FIELD, team->m_TeamList.size()); ++i) members.push_back(&team->m_TeamList[i]);
+        for (size_t i = 0; i < std::min(ON_FIELD, team->m_TeamList.size()); ++i)
+            if (CharInfo* unit = team->m_TeamList[i].charInfo()) members.push_back(unit);
     return members;
 }
 
@@ -64,7 +67,7 @@ Task UILoadingScene::LoadBattleResources()
     if (stage->isLoadResSuccess()) {
         if (EnemySpawnProgramme* programme = stage->spawnProgramme()) co_await LoadEnemies(programme);
         if (stage->stageType == StageType::PVPStage) co_await LoadMembers(duellists());
-        if (isFoughtInRoom()) co_await LoadMembers(roomMembers());
+        if (BattleCoopManager::isFoughtInRoom(stage->stageType)) co_await LoadMembers(roomMembers());
     }
     stepStartProgress += stepProgress;
     showStep(0);

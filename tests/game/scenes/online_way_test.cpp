@@ -11,6 +11,7 @@
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_coop_manager.h"
+#include "game/battle/modes/versus_battle.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
@@ -185,7 +186,7 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
     player.tap("ChangeNamePopup/Box/Ok");
     ASSERT_TRUE(arrives("Tarvex_MainScene"));
     size_t before = 0;
-    for (const int stageId : {10101, 10102, server.realm.coopStage(), 10103}) {
+    for (const int stageId : {10101, 10102, GameConfig::PVP_STAGE_ID, server.realm.coopStage(), 10103}) {
         engine.run(3);
         const size_t open = PackContents::open().size();
         EXPECT_TRUE(stageId < 10103 || open == before) << open; // the first round leaves what screens keep
@@ -194,13 +195,15 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         ASSERT_TRUE(state.SetDefaultBattleInfo());
         StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(stageId);
         state.battleStageInfo = &stage;
+        const bool isVersus = stage.stageType == StageType::PVPStage;
+        if (isVersus) state.PvpShowBattleResult = sampleVersusBattle();
         if (BattleCoopManager::isFoughtInRoom(stage.stageType)) BattleCoopManager::EnterAlone();
         engine.scenes().open("Tarvex_LoadingScene");
         ASSERT_TRUE(arrives(SceneNames::battleOf(stage.stageType)));
         ASSERT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
         const size_t fetched = bundlesFetched();
         engine.run(10);
-        EXPECT_EQ(bundlesFetched(), fetched) << "nothing is loaded in the middle of a fight";
+        EXPECT_TRUE(isVersus || bundlesFetched() == fetched) << "nothing is loaded in the middle of a fight, but whom a long team sends later";
         BattleManager::I()->ExitGame();
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
