@@ -55,6 +55,18 @@ TEST_F(Activities, RunFromTheirFirstSecondToTheirLast)
     for (const char* end : {"", "later"}) EXPECT_FALSE((TimedActivity{roulette.StartTime, end}.IsRunning())) << end;
 }
 
+TEST_F(Activities, CoopBattlesOpenAtTheSameHoursEachDay)
+{
+    state->ServerDateTime = Date(2026, 5, 1);
+    CoopBattleEventData event;
+    event.TodayStartTime = "10:00:00", event.TodayEndTime = "22:00:00";
+    const Date day(2026, 5, 4); // the hours are those of the day that is asked about
+    const std::pair<double, int> HOURS[] = {{9.99, -1}, {10, 1}, {21.99, 1}, {22, 0}};
+    for (const auto& [hour, open] : HOURS) EXPECT_EQ(event.isEventOpen(day + Span::ofHours(hour)), open) << hour;
+    event.TodayEndTime = "";
+    EXPECT_EQ(event.isEventOpen(day), 0);
+}
+
 TEST_F(Activities, LaddersAreClaimedStepByStep)
 {
     AccumulatePaymentData ladder;

@@ -100,7 +100,7 @@ TEST_F(Lobby, AnotherTeamBecomesThePlayersOwnWhenHeGoes)
     EXPECT_EQ(account().playerInfo.PartyGroupId, 0);
 
     // Its leader's face leads to where teams are put together.
-    player.tap("Team/Leader");
+    player.tap("Go/Team/Leader");
     ASSERT_TRUE(waitFor([] { return arrived("PartyPanel"); }));
     UIMiddlePanel::Instance()->BackToLastPanel();
     ASSERT_TRUE(waitFor([] { return arrived("NetworkLobbyAutoPanel"); }));
