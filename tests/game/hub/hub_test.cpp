@@ -161,6 +161,14 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         player.tap("TitleBar/Back");
         ASSERT_TRUE(arrives("IndexPanel")) << button;
     }
+    player.tap("Bar/Settings");
+    ASSERT_TRUE(arrives("SettingPanel"));
+    player.tap("SettingPanel/Credits");
+    EXPECT_TRUE(waitFor([] { return sees("创始团队"); }, 20));
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("SettingPanel"));
+    player.tap("TitleBar/Back");
+    ASSERT_TRUE(arrives("IndexPanel"));
     screens().ShowRankingPanel(RankingType::FortressRank);
     ASSERT_TRUE(arrives("RankingPanel"));
     player.tap("TitleBar/Back");
