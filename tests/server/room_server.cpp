@@ -14,6 +14,7 @@ enum class From {
     ANYBODY,
     HIMSELF, // the message tells of its sender, in its first number
     HOST,
+    OWNER, // nobody moves another player's machine, unless he is gone and the host cares for it
 };
 enum class To { OTHERS, ALL, NAMED };
 struct Way {
@@ -31,13 +32,15 @@ constexpr Way WAYS[] = {
     {SYS_GAME_END, From::HOST, To::OTHERS},
     {PLAYER_STATUS_STATISTIC, From::HOST, To::OTHERS},
     {PLAYER_SENT_EMOTION, From::HIMSELF, To::OTHERS},
-    {PLAYER_STATUS_SYNC_DEAD, From::ANYBODY, To::OTHERS},
+    {PLAYER_STATUS_SYNC_DEAD, From::OWNER, To::OTHERS},
     {ENEMY_STATUS_SYNC_DEAD, From::ANYBODY, To::OTHERS},
     {ENEMY_STATUS_SPAWN, From::HOST, To::OTHERS},
     {ENEMY_STATUS_TARGET_CHANGE, From::ANYBODY, To::NAMED},
-    {UNIT_STATUS_SYNC_ACTION, From::ANYBODY, To::OTHERS},
-    {UNIT_STATUS_SYNC_ROTATION, From::ANYBODY, To::OTHERS},
+    {UNIT_STATUS_SYNC_ACTION, From::OWNER, To::OTHERS},
+    {UNIT_STATUS_SYNC_ROTATION, From::OWNER, To::OTHERS},
 };
+
+constexpr int FIRST_OTHER = 25; // below it the machines of players, by their places; then turrets, helpers and enemies
 
 bool isAction(NLHandlerType type) { return type == UNIT_STATUS_SYNC_ACTION || type == UNIT_STATUS_SYNC_ROTATION; }
 }
@@ -49,6 +52,7 @@ void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::strin
     const Room& room = m_Rooms[from.room];
     if (way->from == From::HIMSELF && pack.Para1 != from.index) return;
     if (way->from == From::HOST && room.host != from.index) return;
+    if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER && (room.host != from.index || room.members.contains(pack.Para1))) return;
 
     for (const auto& [index, member] : room.members) {
         if (way->to == To::OTHERS && index == from.index) continue;

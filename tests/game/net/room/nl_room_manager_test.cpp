@@ -346,11 +346,14 @@ TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
         {PLAYER_SENT_EMOTION, 2, 1, OTHERS, true},
         {PLAYER_SENT_EMOTION, 3, 1, NOBODY, false},
         {PLAYER_STATUS_SYNC_DEAD, 2, 0, OTHERS, true},
+        {PLAYER_STATUS_SYNC_DEAD, 3, 0, NOBODY, false},
         {ENEMY_STATUS_SYNC_DEAD, 100, 0, OTHERS, true},
         {ENEMY_STATUS_SPAWN, 100, 0, NOBODY, false},
         {ENEMY_STATUS_TARGET_CHANGE, 100, 4, {4}, false},
         {ENEMY_STATUS_TARGET_CHANGE, 100, 1, NOBODY, true},
         {UNIT_STATUS_SYNC_ACTION, 2, 0, OTHERS, true},
+        {UNIT_STATUS_SYNC_ACTION, 3, 0, NOBODY, false},
+        {UNIT_STATUS_SYNC_ACTION, 100, 0, OTHERS, true},
         {UNIT_STATUS_SYNC_ROTATION, 2, 0, OTHERS, true},
         {NLHandlerType(99), 0, 0, NOBODY, false},
     };
@@ -362,10 +365,16 @@ TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
         EXPECT_EQ(listeners(type), friendsHear) << int(type) << " " << para1;
         EXPECT_EQ(count(type), hostHears) << int(type) << " " << para1;
     }
+    // The host also moves whom a player left behind.
+    friends[0]->leave();
+    run(0.1);
+    room->SendMessagePack(actionOf(2));
+    run(0.2);
+    EXPECT_EQ(listeners(UNIT_STATUS_SYNC_ACTION), OTHERS);
     for (const NLHandlerType type : {SYS_GAME_WAVE_START, SYS_GAME_WAVE_CLEAR, SYS_GAME_WAVE_PROGRAMSTEP, PLAYER_STATUS_STATISTIC, ENEMY_STATUS_SPAWN, SYS_GAME_END}) {
         room->SendMessagePack(NLMessagePack(type));
         run(0.1);
-        EXPECT_EQ(listeners(type), (std::vector<int>{2, 3, 4})) << int(type);
+        EXPECT_EQ(listeners(type), OTHERS) << int(type);
         EXPECT_EQ(count(type), 0) << int(type);
     }
 }
