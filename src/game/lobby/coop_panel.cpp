@@ -121,7 +121,7 @@ void CoopPanel::OnInfoBtnPress()
                             : type == StageType::NetworkInfiniteStage ? UIText::COOP_GOAL_WAVES
                             : type == StageType::NetworkOccupyStage   ? UIText::COOP_GOAL_POINTS
                                                                       : UIText::COOP_GOAL_TARGETS;
-    popups().Confirm(say(UIText::COOP_RULES) + "\n" + say(goal), {}, false, 24, TextAlignment::Left);
+    popups().Confirm(say(UIText::COOP_RULES) + say(goal), {}, false, 24, TextAlignment::Left);
 }
 
 // ---- plays
