@@ -2,11 +2,14 @@
 
 #include "game/battle/actions/action.h"
 #include "game/battle/control/unit_player.h"
+#include "game/battle/models/model_feature.h"
 #include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/skill_info.h"
 
 #include <atomic>
 #include <cstdlib>
+#include <map>
+#include <set>
 
 namespace {
 std::atomic<size_t> s_Allocations{0};
@@ -111,4 +114,58 @@ TEST_F(Actions, SkillsCostPointsAndNeedTheirTime)
     unit.attrib().clearAllSkillCoolDownTime();
     unit.attrib().setCurSp(0);
     EXPECT_FALSE(unit.canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), 0, 1));
+}
+
+TEST_F(Actions, EachSchoolStepsAsideInItsOwnWay)
+{
+    std::map<DamageElementType, SkillInfo*> steps;
+    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
+        if (steps.contains(info->defaultDamageElementType)) continue;
+        Unit& other = player(info->charInfoId, {10, 0, 0});
+        other.object().get<UnitPlayer>()->onDashButtonPressed(true);
+        EXPECT_TRUE(waitFor([&] { return other.curAction->actionEnum == ActionEnum::DASH_STEP; }, 1)) << info->charInfoId;
+        steps[info->defaultDamageElementType] = other.CurActionSkillInfo();
+        other.object().destroy();
+        frame();
+    }
+    std::set<SkillInfo*> ways;
+    for (const auto& [school, step] : steps) ways.insert(step);
+    EXPECT_GE(ways.size(), 3u);
+    EXPECT_EQ(ways.size(), steps.size());
+}
+
+// At any moment of any skill, from the sign before it to its end, somebody may break in.
+TEST_F(Actions, ASkillThatIsCutOffLeavesNothingBehind)
+{
+    constexpr int MOMENTS = 20;
+    constexpr float LONGEST = 2.4f;
+    int cutOff = 0;
+    for (const int id : {2101, 2104, 2105, 2107}) {
+        Unit& boss = enemy(id, {0, 0, 60}, {.hpMax = 1000000, .moveSpeed = 25});
+        boss.unitControllerComponent->setEnabled(false);
+        engine.run(0.5);
+        const std::vector<bool> parts = boss.modelFeatureComponent->ExportFeatureState();
+        const auto& skills = boss.charInfo()->skillAttacks;
+        for (int i = 0; i < MOMENTS * int(skills.size()); ++i) {
+            const int slot = i / MOMENTS, moment = i % MOMENTS;
+            boss.attrib().clearAllSkillCoolDownTime();
+            boss.setPendingAction(ActionEnum::SKILL_ATTACK_AI, skills[size_t(slot)].get(), 0, slot, 1);
+            engine.run(LONGEST * float(moment + 1) / MOMENTS);
+            cutOff += boss.LatestActionEnum() == ActionEnum::SKILL_ATTACK;
+            boss.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData{}, Vector3(0, 0, 1));
+            engine.run(0.05);
+            const std::string where = std::to_string(id) + " skill " + std::to_string(slot) + " moment " + std::to_string(moment);
+            ASSERT_EQ(boss.curAction->actionEnum, ActionEnum::BEING_HIT) << where;
+            for (int effect = 0; effect < Unit::ACTION_PARTICLE_SLOT_COUNT; ++effect) EXPECT_FALSE(boss.actionParticle(effect)) << where;
+            EXPECT_TRUE(boss.hideRendererList.empty()) << where;
+            EXPECT_FALSE(boss.IsSkillAllowMove()) << where;
+            EXPECT_NE(boss.audioPlaying, Unit::SoundSourceUse::SKILL_EVENT) << where;
+            EXPECT_EQ(boss.modelFeatureComponent->ExportFeatureState(), parts) << where;
+            boss.setPendingAction(ActionEnum::IDLE);
+            engine.run(0.4); // what has a time of its own ends with that
+            EXPECT_TRUE(boss.Targetable()) << where;
+        }
+        boss.object().destroy();
+    }
+    EXPECT_GT(cutOff, 100);
 }
