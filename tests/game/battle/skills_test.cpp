@@ -1,12 +1,19 @@
 #include "battlefield.h"
 
+#include "engine/math/random.h"
 #include "engine/physics/body.h"
 #include "engine/scene/content.h"
+#include "game/battle/actions/action.h"
 #include "game/battle/ai/unit_ai.h"
+#include "game/battle/attack/attacked_static.h"
+#include "game/battle/attack/unit_team.h"
 #include "game/battle/projectiles/bomb.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
+
+#include <map>
+#include <set>
 
 // Skills written here, event by event, and what they do to others.
 class Skills : public Battlefield {
@@ -92,6 +99,68 @@ TEST_F(Skills, WhatIsSwitchedOnEndsAfterItsTime)
     EXPECT_TRUE(caster.Targetable());
 }
 
+TEST_F(Skills, WhoIsRaisedHasLainThereForAWhile)
+{
+    Unit& friendly = player(1003, {0, 0, 3});
+    Unit& foe = target({2, 0, 3});
+    for (Unit* unit : {&friendly, &foe}) unit->attrib().sufferDamage(nullptr, 1'000'000);
+    engine.run(2);
+    skill.targetMask = SkillTargetEnum::FRIEND;
+    info.events = {around(SkillEventEnum::HEAL_MULTIPLE, 0, 50, 1)};
+    play();
+    EXPECT_TRUE(friendly.attrib().IsDead()) << "This skill is for the living";
+    skill.targetDead = true;
+    play();
+    EXPECT_FALSE(friendly.attrib().IsDead());
+    EXPECT_TRUE(friendly.Targetable());
+    EXPECT_TRUE(foe.attrib().IsDead());
+}
+
+// Who counts as whom, seen from a unit of side 1.
+TEST_F(Skills, EverybodyIsSomethingToEverybody)
+{
+    Unit &mate = player(1003, {3, 0, 0}), &fellow = player(1003, {6, 0, 0}), &ally = target({9, 0, 0}), &foe = target({12, 0, 0});
+    ally.sideId = Unit::FRIENDLY_NPC_SIDEID;
+    caster.team = mate.team = std::make_shared<UnitTeam>();
+    using enum SkillTargetEnum;
+    const struct {
+        SkillTargetEnum kind;
+        std::vector<Unit*> meant;
+    } kinds[] = {{NONE, {}},
+                 {SELF, {&caster}},
+                 {TEAMMATE_EXCLUSIVE, {&mate}},
+                 {TEAM, {&caster, &mate}},
+                 {FRIEND_EXCLUSIVE, {&fellow}},
+                 {FRIEND, {&caster, &mate, &fellow}},
+                 {ALLY_EXCLUSIVE, {&ally}},
+                 {ALLY, {&caster, &mate, &fellow, &ally}},
+                 {NEUTRAL, {}},
+                 {HOSTILE, {&foe}},
+                 {EXCEPT_SELF, {&mate, &fellow, &ally, &foe}},
+                 {ALL, {&caster, &mate, &fellow, &ally, &foe}}};
+    for (const auto& [kind, meant] : kinds)
+        for (Unit* unit : {&caster, &mate, &fellow, &ally, &foe})
+            EXPECT_EQ(unit->isTargetType(&caster, caster.sideId, kind), std::ranges::find(meant, unit) != meant.end())
+                << nameOf(kind) << " at " << unit->object().position().x;
+    EXPECT_FALSE(mate.isTargetType(nullptr, Unit::PLAYER_SIDEID, TEAM)) << "A turret has no team";
+}
+
+// Designers' slips cost a warning, never another event.
+TEST_F(Skills, NumbersThatLeadNowhereDoNothing)
+{
+    SceneObject& look = SceneObject::makeTemplate("Look");
+    info.events = {{.skillEventType = SkillEventEnum::PARTICLE_EMIT_ON, .para1 = 3, .paraPrefab = &look},
+                   {.skillEventType = SkillEventEnum::PARTICLE_EMIT_OFF, .para1 = -1},
+                   {.skillEventType = SkillEventEnum::PARTICLE_EMIT_ON, .para1 = 8, .paraPrefab = &look},
+                   {.skillEventType = SkillEventEnum::FIRE_PARTICLE},
+                   {.skillEventType = SkillEventEnum::EMIT_BOMB},
+                   {.skillEventType = SkillEventEnum::FIRE_BULLET, .para1 = 7, .paraPrefab = &shot(false, 0).object()}};
+    const size_t before = World::current().roots().size();
+    play();
+    EXPECT_TRUE(caster.actionParticle(3)) << "No slot is not every slot";
+    EXPECT_EQ(World::current().roots().size(), before + 1);
+}
+
 TEST_F(Skills, ShotsHitTheFirstOrGoThrough)
 {
     Unit &first = target({0, 0, 6}), &second = target({0, 0, 12});
@@ -140,6 +209,62 @@ TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
     EXPECT_EQ(hits, 1);
 }
 
+// Two bodies of radius 1 and height 2 on the same ground.
+TEST(SearchArea, IsABoxAheadAndASectorAround)
+{
+    const struct {
+        Vector3 seen, box, sector;
+        bool isInside;
+    } cases[] = {{{0, 0, 5}, {1, 1, 6}, {0, 0, 0}, true},     {{0, 0, -5}, {1, 1, 6}, {0, 0, 0}, false},
+                 {{0, 0, -1.5f}, {1, 1, 6}, {0, 0, 0}, true}, {{0, 0, 8.1f}, {1, 1, 6}, {0, 0, 0}, false},
+                 {{0, 0, -5}, {}, {89, 180, 3.1f}, true},     {{0, 0, -5}, {}, {89, 180, 2.9f}, false},
+                 {{5, 0, 0}, {}, {89, 70, 4}, false},         {{5, 0, 0}, {}, {89, 80, 4}, true},
+                 {{0, 6, 4}, {}, {30, 180, 9}, false},        {{0, 6, 4}, {}, {60, 180, 9}, true}};
+    const Placement place;
+    for (const auto& one : cases)
+        EXPECT_EQ(IAttackedStatic::isCapsuleInUnitSearchArea(1, 2, {place, one.seen, 1, 2}, {one.box, one.sector}), one.isInside)
+            << one.seen.x << " " << one.seen.y << " " << one.seen.z;
+}
+
+// What ends later, against a plain list: each once, at the later of its two moments, the soonest first.
+TEST(SkillEventScheduler, EndsEachThingOnceAtItsLaterMoment)
+{
+    using enum SkillEventEnum;
+    SkillEventScheduler scheduler;
+    const auto slots = [](const SkillEventScheduler::Due& due) {
+        std::vector<int> found;
+        for (const SkillEventExecuteParam& param : due) found.push_back(param.skillEvent->para1);
+        return found;
+    };
+    using Slots = std::vector<int>;
+    scheduler.AddSkillOffEventAtTime(PARTICLE_EMIT_OFF, 1, 1);
+    for (const int slot : {1, 2, 3}) EXPECT_TRUE(scheduler.AddSkillOffEventAtActionEnd(PARTICLE_EMIT_OFF, slot));
+    scheduler.AddSkillOffEventAtTime(PARTICLE_EMIT_OFF, 2, 9);
+    EXPECT_EQ(slots(scheduler.GetExpiredSkillEventAtTime(5, true)), Slots()) << "The action still needs it";
+    EXPECT_EQ(slots(scheduler.GetExpiredSkillEventAtActionEnd(true)), Slots({1, 3}));
+    EXPECT_EQ(slots(scheduler.GetExpiredSkillEventAtTime(9, true)), Slots({2}));
+
+    Random random(7);
+    std::map<int, double> ends;
+    for (int i = 0; i < 300; ++i) {
+        const int slot = random.whole(0, 10);
+        const double time = 10 + random.whole(0, 20);
+        const bool isLater = !ends.contains(slot) || time > ends[slot];
+        EXPECT_EQ(scheduler.AddSkillOffEventAtTime(PARTICLE_EMIT_OFF, slot, time), isLater);
+        if (isLater) ends[slot] = time;
+        if (i % 30 != 29) continue;
+        std::set<std::pair<double, int>> due;
+        for (const auto& [key, end] : ends)
+            if (end <= 25) due.emplace(end, key);
+        Slots expected;
+        for (const auto& [end, key] : due) {
+            expected.push_back(key);
+            ends.erase(key);
+        }
+        EXPECT_EQ(slots(scheduler.GetExpiredSkillEventAtTime(25, true)), expected) << i;
+    }
+}
+
 class Minds : public Battlefield {};
 
 TEST_F(Minds, DoWhatTheyAreToldUntilSomebodyComes)
@@ -163,4 +288,34 @@ TEST_F(Minds, DoWhatTheyAreToldUntilSomebodyComes)
     EXPECT_TRUE(waitFor([&] { return mind.getTarget() == &other; }, 5));
     other.ChangeSide(Unit::HOSTILE_SIDEID, other.object().layer());
     EXPECT_TRUE(waitFor([&] { return !mind.getTarget(); }, 5)) << "Nobody fights his own";
+}
+
+// A boss that is badly hurt lets all its skills go, however rarely it uses them otherwise.
+TEST_F(Minds, ABurstBringsWhatItAnnounces)
+{
+    Unit& boss = enemy(2101, {0, 0, 0}, {.hpMax = 1000, .phyAtk = 1, .moveSpeed = 25});
+    Unit& prey = player(1003, {0, 0, 4}, 80);
+    prey.unitControllerComponent->setEnabled(false);
+    UnitAI& mind = *boss.object().get<UnitAI>();
+    auto& temper = SceneObject::make("Temper").add<NPCAiInfo>();
+    temper.paraRec = {.canUseSkillCount = 3, .skillAttackProb = 0, .fullSkillLaunchHpPercent = {50}};
+    boss.object().get<NPCAttribCPN>()->npcSpawnInfo->aiInfo = &temper;
+    mind.ChangeAiPara(temper);
+    int bursts = 0;
+    std::vector<SkillInfo*> used;
+    mind.fullSkillLaunchEvent.add([&] { ++bursts; });
+    const auto fight = [&](double seconds) {
+        for (double time = 0; time < seconds; time += 1.0 / 60) {
+            frame();
+            prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
+            SkillInfo* skill = boss.curAction->actionEnum == ActionEnum::SKILL_ATTACK ? boss.CurActionSkillInfo() : nullptr;
+            if (skill && (used.empty() || used.back() != skill)) used.push_back(skill);
+        }
+    };
+    fight(6);
+    EXPECT_TRUE(used.empty());
+    boss.attrib().setCurHpDec(40000);
+    fight(12);
+    EXPECT_EQ(bursts, 1);
+    EXPECT_GE(used.size(), 2u);
 }

@@ -9,8 +9,10 @@ namespace {
 
 constexpr float FULL_AIM_PITCH = 22.5f;
 
-// 0 from the front, 180 from behind; left and right are the same.
-int hitDirection(const Vector3& impactLocalDir) { return int(std::abs(Vector3B::EulerY(-impactLocalDir))); }
+constexpr float TOO_SHORT = 0.001f; // for a direction over the ground
+
+// 0 from the front, from above or from nowhere, 180 from behind; left and right are the same.
+int hitDirection(const Vector3& impactLocalDir) { return int(std::abs(Vector3B::EulerY(-impactLocalDir, 0, TOO_SHORT))); }
 
 }
 
@@ -64,7 +66,7 @@ void AnimatorParameter::TriggerFlinch(Animator* body, int hittedLevel, const Vec
 void AnimatorParameter::SetDead(Animator* body, const Vector3& impactLocalDir)
 {
     if (!body) return;
-    body->setInt(HITTED_ABS_DIR, Vector3B::HMagnitude(impactLocalDir) <= 0.001f ? 0 : hitDirection(impactLocalDir));
+    body->setInt(HITTED_ABS_DIR, hitDirection(impactLocalDir));
     body->resetTrigger(TRIGGER_ACTION);
     body->resetTrigger(TRIGGER_BEING_HIT);
 }

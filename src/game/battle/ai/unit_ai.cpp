@@ -4,6 +4,7 @@
 #include "engine/math/random.h"
 #include "engine/physics/collider.h"
 #include "engine/time/clocks.h"
+#include "game/battle/attack/attacked_static.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/skills/attack_range.h"
 #include "game/battle/units/unit.h"
@@ -110,8 +111,7 @@ void UnitAI::rest()
 void UnitAI::idleWait()
 {
     constexpr int LONGEST = 16;
-    const ActionEnum latest = unit().LatestActionEnum();
-    if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE) unit().setPendingAction(ActionEnum::IDLE);
+    standStill();
     ++searchTargetCount;
     searchTargetTime = clocks().game() + double(chance().real(0.2f, 0.3f) + 0.2f * float(std::min(searchTargetCount, LONGEST)));
 }
@@ -205,28 +205,6 @@ void UnitAI::addHostileGuest(uint32_t targetInstanceID)
 
 // ---- having somebody
 
-void UnitAI::join(IAttacked& target)
-{
-    target.RefererList().push_back(static_cast<IAttackedReferer*>(&unit()));
-    target.TargetByList().push_back(static_cast<IAttacker*>(&unit()));
-}
-
-namespace {
-
-template<class List, class One>
-void eraseOne(List& list, One* one)
-{
-    if (const auto found = std::find(list.begin(), list.end(), one); found != list.end()) list.erase(found);
-}
-
-}
-
-void UnitAI::leave(IAttacked& target)
-{
-    eraseOne(target.TargetByList(), static_cast<IAttacker*>(&unit()));
-    eraseOne(target.RefererList(), static_cast<IAttackedReferer*>(&unit()));
-}
-
 void UnitAI::measure(IAttacked& target)
 {
     curTargetUnit = dynamic_cast<Unit*>(&target);
@@ -255,7 +233,7 @@ void UnitAI::setTarget(IAttacked* newTarget)
     aiClearTarget(true);
     curTarget = newTarget;
     measure(*newTarget);
-    join(*newTarget);
+    IAttackedStatic::takeAim(*newTarget, unit());
     pathMoveEnable = false;
     lastDispersedPosFlag = false;
 }
@@ -272,7 +250,7 @@ void UnitAI::clearCurTarget()
 
 void UnitAI::aiClearTarget(bool willFindTarget)
 {
-    if (curTarget) leave(*curTarget);
+    if (curTarget) IAttackedStatic::dropAim(*curTarget, unit());
     clearCurTarget();
     const double now = clocks().game();
     if (!willFindTarget)
@@ -284,17 +262,16 @@ void UnitAI::aiClearTarget(bool willFindTarget)
 void UnitAI::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
 {
     if (!newTarget) return;
-    IAttackedReferer* self = &unit();
     if (curTarget == oldTarget) {
         curTarget = newTarget;
         measure(*newTarget);
-        join(*newTarget);
+        IAttackedStatic::takeAim(*newTarget, unit());
     }
     if (curFollowUnit && curFollowUnit.get() == dynamic_cast<Unit*>(oldTarget)) setFollowUnit(dynamic_cast<Unit*>(newTarget));
     if (backgroundCommandTarget && backgroundCommandTarget == oldTarget) {
-        eraseOne(oldTarget->RefererList(), self);
+        IAttackedStatic::leaveReferers(*oldTarget, unit());
         backgroundCommandTarget = newTarget;
-        newTarget->RefererList().push_back(self);
+        newTarget->RefererList().push_back(static_cast<IAttackedReferer*>(&unit()));
     }
     if (!backgroundCommandAlternativeTargetsManageReferer || !backgroundCommandAlternativeTargets) return;
     if (std::erase(*backgroundCommandAlternativeTargets, oldTarget)) backgroundCommandAlternativeTargets->push_back(newTarget);
@@ -319,7 +296,7 @@ void UnitAI::onTargetLost(IAttacked* lostTarget)
 void UnitAI::onTargetSideChange(IAttacked* changeTarget)
 {
     if (!curTarget || curTarget != changeTarget) return;
-    leave(*changeTarget);
+    IAttackedStatic::dropAim(*changeTarget, unit());
     clearCurTarget();
 }
 
@@ -335,7 +312,7 @@ void UnitAI::setFollowUnit(Unit* followUnit)
 
 void UnitAI::clearFollowUnit()
 {
-    if (curFollowUnit) eraseOne(curFollowUnit->refererList, static_cast<IAttackedReferer*>(&unit()));
+    if (curFollowUnit) IAttackedStatic::leaveReferers(*curFollowUnit, unit());
     curFollowUnit = nullptr;
 }
 
@@ -356,6 +333,6 @@ void UnitAI::destroyed()
     if (!unitComponent) return;
     aiClearTarget(false);
     clearFollowUnit();
-    if (backgroundCommandTarget) eraseOne(backgroundCommandTarget->RefererList(), static_cast<IAttackedReferer*>(&unit()));
+    if (backgroundCommandTarget) IAttackedStatic::leaveReferers(*backgroundCommandTarget, unit());
     backgroundCommandTarget = nullptr;
 }

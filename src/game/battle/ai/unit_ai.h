@@ -92,8 +92,6 @@ private:
     void searchAgainIn(float from, float to);
     void setTargetUnit(Unit& newTarget);
     void measure(IAttacked& target);
-    void join(IAttacked& target);
-    void leave(IAttacked& target);
     void clearCurTarget();
     void onRevive();
     float walkSpeed() const; // a sluggish one plans as if it were faster
@@ -110,10 +108,10 @@ private:
     Threat readTarget(Vector3& toTarget, float& away) const;
     void startBurst(float away);
     void chooseSkill(float away);
-    bool waitsBeforeAttack(bool& normal, bool& skill);
+    void waitBeforeAttack(bool& normal, bool& skill);
     bool launch(bool normal, bool burst, const Vector3& toTarget);
     void moveInFight(const Threat& threat, const Vector3& toTarget, float away);
-    bool closeIn(const Vector3& toTarget);
+    void closeIn(const Vector3& toTarget);
     float skillRange(int slot) const { return size_t(slot) < skillAttackRange.size() ? skillAttackRange[size_t(slot)] : 0; }
     const std::vector<Ref<SkillInfo>>& combo() const;
 
@@ -144,6 +142,7 @@ private:
     void followRunWaypointAction(const Vector3& wayPoint);
     void walkBy(const Vector3& way, float away, float speed);
     void onUpdateFollow();
+    void standStill();
     void noteReeling();
     void turnTowards(const Vector3& direction, float degreesASecond);
     void turnOrSnap(const Vector3& direction);

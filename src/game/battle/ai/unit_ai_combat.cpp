@@ -72,7 +72,7 @@ void UnitAI::onUpdateTarget()
             threat.distance - MAX_LOCOMOTION_SPEED_Z * threat.hitTime < ATTACK_AREA_ERROR)
             normal = false;
         if ((normal || skill) && !aiPara.noDelayAttack)
-            waitsBeforeAttack(normal, skill);
+            waitBeforeAttack(normal, skill);
         else
             delayAttackFlag = 0;
 
@@ -164,10 +164,11 @@ void UnitAI::chooseSkill(float away)
     const double now = clocks().game();
     nextSkillId = -1;
     nextSkillIdExpireTime = now + 1;
-    if (fullSkillLaunchUseSkillCount <= 0) {
-        startBurst(away);
-        if (away > maxSkillAttackRange + curTargetBodyRadius + READY_SKILL_EXTRA_DIST || !drawn(aiPara.skillAttackProb)) return;
-    }
+    if (fullSkillLaunchUseSkillCount <= 0) startBurst(away);
+    // What a burst has announced comes in any case.
+    if (fullSkillLaunchUseSkillCount <= 0 &&
+        (away > maxSkillAttackRange + curTargetBodyRadius + READY_SKILL_EXTRA_DIST || !drawn(aiPara.skillAttackProb)))
+        return;
     UnitAttribCPN& attrib = unit().attrib();
     std::array<int, 32> candidates;
     int count = 0;
@@ -185,7 +186,7 @@ void UnitAI::chooseSkill(float away)
 // ---- striking
 
 // Nobody reacts at once: the first wish to strike arms a delay, and what is left of it holds both back.
-bool UnitAI::waitsBeforeAttack(bool& normal, bool& skill)
+void UnitAI::waitBeforeAttack(bool& normal, bool& skill)
 {
     const double now = clocks().game();
     if (delayAttackFlag != 1) {
@@ -201,9 +202,7 @@ bool UnitAI::waitsBeforeAttack(bool& normal, bool& skill)
             skill = false;
         }
     }
-    const bool waits = now < delayAttackTime || now < regularAttackTime;
-    if (waits) normal = skill = false;
-    return waits;
+    if (now < delayAttackTime || now < regularAttackTime) normal = skill = false;
 }
 
 bool UnitAI::launch(bool normal, bool burst, const Vector3& toTarget)
@@ -255,13 +254,12 @@ void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float aw
     const float reach = isMoving() ? normalAttackRange : normalAttackRange + curTargetBodyRadius;
     const bool isSafe = !threat.isPredicted || threat.distance > ATTACK_AREA_PREVENT_ADVANCE;
     const bool wishesCloser = away > reach || (isNormalAttackBullet && !lineOfSightTest());
-    if (unit().CurMoveSpeedW() > 0 && isSafe && wishesCloser && closeIn(toTarget)) return;
+    if (unit().CurMoveSpeedW() > 0 && isSafe && wishesCloser) return closeIn(toTarget);
     turnOrSnap(toTarget);
-    const ActionEnum latest = unit().LatestActionEnum();
-    if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE) unit().setPendingAction(ActionEnum::IDLE);
+    standStill();
 }
 
-bool UnitAI::closeIn(const Vector3& toTarget)
+void UnitAI::closeIn(const Vector3& toTarget)
 {
     const Vector3 goal = curTarget->object().position();
     Vector3 way = toTarget;
@@ -278,7 +276,6 @@ bool UnitAI::closeIn(const Vector3& toTarget)
     } else {
         pathMoveEnd();
     }
-    if (pathMoveEnable && onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction)) return true;
+    if (pathMoveEnable && onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction)) return;
     walkWayPointAction(object().position() + way);
-    return true;
 }

@@ -1,6 +1,7 @@
 #include "engine/math/random.h"
 #include "engine/time/clocks.h"
 #include "game/battle/ai/unit_ai.h"
+#include "game/battle/attack/attacked_static.h"
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
@@ -34,15 +35,10 @@ void UnitAI::setBackgroundCommand(CommandEnum commandType, IAttacked* commandTar
 
 void UnitAI::clearBackgroundCommand()
 {
-    IAttackedReferer* self = &unit();
-    const auto leaveReferers = [&](const Ref<IAttacked>& target) {
-        if (!target) return;
-        auto& referers = target->RefererList();
-        if (const auto found = std::find(referers.begin(), referers.end(), self); found != referers.end()) referers.erase(found);
-    };
-    leaveReferers(backgroundCommandTarget);
+    if (backgroundCommandTarget) IAttackedStatic::leaveReferers(*backgroundCommandTarget, unit());
     if (backgroundCommandAlternativeTargetsManageReferer && backgroundCommandAlternativeTargets) {
-        for (const Ref<IAttacked>& target : *backgroundCommandAlternativeTargets) leaveReferers(target);
+        for (const Ref<IAttacked>& target : *backgroundCommandAlternativeTargets)
+            if (target) IAttackedStatic::leaveReferers(*target, unit());
         backgroundCommandAlternativeTargets->clear();
     }
     hasBackgroundCommand = false;
@@ -79,8 +75,7 @@ float UnitAI::reachDistance() const { return isMoving() ? REACH_DISTANCE_INNER :
 void UnitAI::idleTurn(const Vector3& direction)
 {
     turnTowards(direction, TURN_SPEED);
-    const ActionEnum latest = unit().LatestActionEnum();
-    if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE) unit().setPendingAction(ActionEnum::IDLE);
+    standStill();
 }
 
 void UnitAI::walkStraight(const Vector3& way, float away, float speedRate)
@@ -113,8 +108,7 @@ UnitAI::Way UnitAI::walkTo(const Vector3& goal, Vector3& toGoal, float& away)
 
 void UnitAI::onUpdateStop()
 {
-    const ActionEnum latest = unit().LatestActionEnum();
-    if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE && unit().isAcceptingAction()) unit().setPendingAction(ActionEnum::IDLE);
+    if (unit().isAcceptingAction()) standStill();
 }
 
 void UnitAI::onUpdateStand()

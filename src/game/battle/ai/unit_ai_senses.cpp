@@ -32,13 +32,9 @@ bool UnitAI::lineOfSightTest()
 
     LayerMask walls = Bullet::CollideLayerMask();
     walls.value &= ~Unit::allUnitsLayerMask().value;
-    lastLOSResult = true;
-    for (const Hit& hit : physics().sweepSphereAll(from, SHOT_RADIUS, way, walls)) {
-        if (!hit.collider || hit.collider->isTrigger()) continue;
-        lastLOSResult = IAttackedStatic::getIAttacked(*hit.collider) == curTarget.get();
-        lastLOSCollidePos = hit.point;
-        break;
-    }
+    const std::optional<Hit> hit = physics().sweepSphere(from, SHOT_RADIUS, way, walls);
+    lastLOSResult = !hit || (hit->collider && IAttackedStatic::getIAttacked(*hit->collider) == curTarget.get());
+    if (hit) lastLOSCollidePos = hit->point;
     lastLOSTest = true;
     lastLOSSourcePos = from;
     lastLOSTargetPos = to;

@@ -37,6 +37,13 @@ void UnitAI::turnTowards(const Vector3& direction, float degreesASecond)
     object().setRotation(rotationFromAngles(angles));
 }
 
+// Also with a gesture, which belongs to standing about.
+void UnitAI::standStill()
+{
+    const ActionEnum latest = unit().LatestActionEnum();
+    if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE) unit().setPendingAction(ActionEnum::IDLE);
+}
+
 // Whoever has just got up may turn at once.
 void UnitAI::turnOrSnap(const Vector3& direction)
 {
@@ -147,9 +154,7 @@ void UnitAI::onUpdateFollow()
     const float speed = unit().CurMoveSpeedW();
     if (speed <= 0 || Vector3B::HMagnitude(way) <= gap + bodyRadius + curFollowBodyRadius) {
         turnOrSnap(way);
-        const ActionEnum latest = unit().LatestActionEnum();
-        if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE) unit().setPendingAction(ActionEnum::IDLE);
-        return;
+        return standStill();
     }
     if (pathMoveEnable || !isExpectMoveAndFail()) {
         int detour;

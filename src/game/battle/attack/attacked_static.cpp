@@ -133,6 +133,30 @@ Vector3 IAttackedStatic::closestPointOnBody(const Vector3& foot, float bodyRadiu
     return foot + way;
 }
 
+namespace {
+
+template<class List, class One>
+void eraseOne(List& list, const One& one)
+{
+    if (const auto found = std::find(list.begin(), list.end(), &one); found != list.end()) list.erase(found);
+}
+
+}
+
+void IAttackedStatic::takeAim(IAttacked& target, IAttacker& attacker)
+{
+    target.TargetByList().push_back(&attacker);
+    target.RefererList().push_back(&attacker);
+}
+
+void IAttackedStatic::dropAim(IAttacked& target, IAttacker& attacker)
+{
+    eraseOne(target.TargetByList(), attacker);
+    leaveReferers(target, attacker);
+}
+
+void IAttackedStatic::leaveReferers(IAttacked& target, IAttackedReferer& referer) { eraseOne(target.RefererList(), referer); }
+
 void IAttackedStatic::notifyReplaceTarget(IAttacked& oldTarget, IAttacked& newTarget)
 {
     const IAttacked::Referers referers = oldTarget.RefererList();

@@ -28,6 +28,10 @@ public:
     // On or in an upright body that stands at `foot`.
     static Vector3 closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight, const Vector3& position);
 
+    // Whoever aims at somebody stands in both of his lists; hands and mind of one unit each for themselves.
+    static void takeAim(IAttacked& target, IAttacker& attacker);
+    static void dropAim(IAttacked& target, IAttacker& attacker);
+    static void leaveReferers(IAttacked& target, IAttackedReferer& referer);
     static void notifyReplaceTarget(IAttacked& oldTarget, IAttacked& newTarget);
     static void notifyTargetLost(IAttacked& lostTarget);
 

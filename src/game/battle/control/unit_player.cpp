@@ -6,6 +6,7 @@
 #include "engine/time/clocks.h"
 #include "game/battle/actions/action.h"
 #include "game/battle/ai/unit_ai.h"
+#include "game/battle/attack/attacked_static.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/hud/ui_scene_battle.h"
 #include "game/battle/modes/battle_camera_controller.h"
@@ -30,12 +31,6 @@ float cameraYaw()
 }
 
 bool isWalking(ActionEnum action) { return action == ActionEnum::WALK || action == ActionEnum::RUN || action == ActionEnum::DASH_STEP; }
-
-template<class List, class One>
-void eraseOne(List& list, One* one)
-{
-    if (const auto found = std::find(list.begin(), list.end(), one); found != list.end()) list.erase(found);
-}
 
 }
 
@@ -221,7 +216,7 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
         const auto& combo = self.meleeWeaponMotion->normalAttackSeq;
         const int next = (self.CurNormalAttackSeq() + 1) % int(combo.size());
         const float yaw = getAttackDir(stick.h, stick.v, m_IsNormalAttackAutoAim);
-        self.setBufferedAction(ActionEnum::MELEE_ATTACK, combo[size_t(next)].get(), yaw, next, 1, curTarget ? &curTarget->object() : nullptr);
+        self.setBufferedAction(ActionEnum::MELEE_ATTACK, combo[size_t(next)].get(), yaw, next, 1, target);
         m_BufferedActionByButtonDown = m_PendNormalAttack;
     } else if (self.LatestActionEnum() == ActionEnum::DASH_STEP && !m_BufferedActionByButtonDown && stick.axisMag > WALK_HIGH_THRESHOLD &&
                glm::dot(stick.moveVector, object().rotation() * FORWARD) > 0) {
@@ -287,16 +282,14 @@ void UnitPlayer::setTarget(IAttacked* newTarget)
     aimClearTarget();
     curTarget = newTarget;
     if (!newTarget) return;
-    newTarget->TargetByList().push_back(static_cast<IAttacker*>(&unit()));
-    newTarget->RefererList().push_back(static_cast<IAttackedReferer*>(&unit()));
+    IAttackedStatic::takeAim(*newTarget, unit());
     if (aiControllerBase) aiControllerBase->setTarget(newTarget);
 }
 
 void UnitPlayer::aimClearTarget()
 {
     if (!curTarget) return;
-    eraseOne(curTarget->RefererList(), static_cast<IAttackedReferer*>(&unit()));
-    eraseOne(curTarget->TargetByList(), static_cast<IAttacker*>(&unit()));
+    IAttackedStatic::dropAim(*curTarget, unit());
     curTarget = nullptr;
 }
 
@@ -316,8 +309,7 @@ void UnitPlayer::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
     if (!curTarget || curTarget != oldTarget || !newTarget) return;
     aimClearTarget();
     curTarget = newTarget;
-    newTarget->TargetByList().push_back(static_cast<IAttacker*>(&unit()));
-    newTarget->RefererList().push_back(static_cast<IAttackedReferer*>(&unit()));
+    IAttackedStatic::takeAim(*newTarget, unit());
     if (aiControllerBase) aiControllerBase->replaceTarget(oldTarget, newTarget);
 }
 

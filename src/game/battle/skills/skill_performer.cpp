@@ -50,6 +50,18 @@ void missing(const std::string& what, const SkillPerformer::Moment& moment)
     if (moment.skillInfo && s_Told->insert(moment.skillInfo->instance()).second) Log::warning(what, moment.skillInfo->pathText());
 }
 
+// What makes an event worth nothing: no template to copy, a slot that is not there.
+const char* whatIsMissing(const SkillEvent& event)
+{
+    using enum SkillEventEnum;
+    const SkillEventEnum kind = event.skillEventType;
+    const bool isCopied = kind == FIRE_PARTICLE || kind == PARTICLE_EMIT_ON || kind == ATTACH_BULLET || kind == EMIT_BOMB;
+    if (isCopied && !event.paraPrefab) return "An event has nothing to show";
+    const bool hasSlot = kind == PARTICLE_EMIT_ON || kind == PARTICLE_EMIT_OFF || kind == ATTACH_BULLET || kind == DETACH_BULLET;
+    if (hasSlot && (event.para1 < 0 || event.para1 >= SkillPerformer::ACTION_PARTICLE_SLOT_COUNT)) return "An event means a slot that is not there";
+    return nullptr;
+}
+
 void stopEmitting(Particles& particles)
 {
     if (auto* system = dynamic_cast<ParticleSystem*>(&particles)) system->stop();
@@ -94,6 +106,7 @@ void SkillPerformer::executeSkillEvent(const Moment& moment)
         missing("There is no level " + std::to_string(moment.skilllevel), moment);
         return;
     }
+    if (const char* what = whatIsMissing(moment.event)) return missing(what, moment);
     if (perform(moment)) return;
     if (const TargetEffect effect(moment.event); effect) return affectTargets(moment, effect);
     switch (moment.event.skillEventType) {
@@ -187,8 +200,7 @@ Bullet& SkillPerformer::shoot(const Bullet& prefab, const Vector3& place, const 
 {
     Bullet& bullet = Bullet::InstantiateFromCache(prefab, place, rotation);
     bullet.object().setLayer(bulletLayer(moment));
-    UnitBattleAttrib attributes;
-    if (hit) attributes = performer().UnitAttribComponent()->calcBattleAttrib(hit->paraDamageType);
+    const UnitBattleAttrib attributes = performer().UnitAttribComponent()->calcBattleAttrib(hit->paraDamageType);
     bullet.init(&performer(), moment.skillInfo, moment.skilllevel, hit, attributes, moment.event.paraVelocity);
     return bullet;
 }
@@ -201,8 +213,10 @@ void SkillPerformer::fireBullet(const Moment& moment)
     if (!prefab && !event.paraPrefab) return missing("A shot has nothing to fire", moment);
     const SceneObject& from = anchor(event.para2, true);
     if (prefab) {
+        const SkillEvent* hit = moment.skillEventInfo->bulletEvent(event.para1);
+        if (!hit) return missing("A shot does not know what it does", moment);
         const Placing place = placeAt(from, event, prefab->object(), false);
-        SceneObject& shot = shoot(*prefab, place.position, place.rotation, moment, moment.skillEventInfo->bulletEvent(event.para1)).object();
+        SceneObject& shot = shoot(*prefab, place.position, place.rotation, moment, hit).object();
         aim(shot, moment, prefab);
         return fired(shot);
     }
@@ -235,7 +249,6 @@ void SkillPerformer::aim(SceneObject& shot, const Moment& moment, const Bullet* 
 void SkillPerformer::fireParticle(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
-    if (!event.paraPrefab) return;
     SceneObject& effect = spawnAt(anchor(event.para2, false), event);
     if (event.para1 < 1) return;
     if (auto* life = effect.get<AutoDestroy>())
@@ -284,12 +297,10 @@ SceneObject* SkillPerformer::actionParticle(int fxSlot) const
 void SkillPerformer::emitParticle(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
-    Slot* place = slot(event.para1);
-    if (!event.paraPrefab || !place) return missing("An effect has no look or no slot", moment);
     clearActionParticle(event.para1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
     SceneObject& from = anchor(event.para2, false);
     SceneObject& effect = spawnAt(from, event);
-    *place = {&effect};
+    *slot(event.para1) = {&effect};
     if (event.para3 != 0) effect.setParent(&from, Keep::WORLD);
     for (ParticleSystem* particles : from.getBelow<ParticleSystem>()) particles->playbackSpeed = playSpeed();
 }
@@ -297,13 +308,15 @@ void SkillPerformer::emitParticle(const Moment& moment)
 void SkillPerformer::attachBullet(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
-    Slot* place = slot(event.para1);
-    if (!event.paraPrefab || !place) return missing("A blade has no form or no slot", moment);
+    const auto* prefab = event.paraPrefab->get<Bullet>();
+    const SkillEvent* hit = prefab ? moment.skillEventInfo->bulletEvent(event.para3) : nullptr;
+    if (prefab && !hit) return missing("A blade does not know what it does", moment);
     clearActionParticle(event.para1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, true, true);
+    Slot* place = slot(event.para1);
     SceneObject& from = anchor(event.para2, false);
-    if (const auto* prefab = event.paraPrefab->get<Bullet>()) {
+    if (prefab) {
         const Placing at = placeAt(from, event, *event.paraPrefab);
-        Bullet& bullet = shoot(*prefab, at.position, at.rotation, moment, moment.skillEventInfo->bulletEvent(event.para3));
+        Bullet& bullet = shoot(*prefab, at.position, at.rotation, moment, hit);
         *place = {&bullet.object(), bullet.flight()};
     } else {
         *place = {&spawnAt(from, event)};

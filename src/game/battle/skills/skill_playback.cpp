@@ -3,6 +3,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/time/clocks.h"
 #include "game/battle/attack/area_search.h"
+#include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
 #include "game/battle/attack/unit_hits.h"
 #include "game/battle/modes/battle_camera_controller.h"
@@ -22,14 +23,9 @@ DESCRIBE_AS(SkillPlayback::SelfAttacker, "SelfAttacker", __COUNTER__) {}
 
 void SkillPlayback::SelfAttacker::setTarget(IAttacked* newTarget)
 {
-    if (IAttacked* old = m_CurTarget.get()) {
-        std::erase(old->RefererList(), static_cast<IAttackedReferer*>(this));
-        std::erase(old->TargetByList(), static_cast<IAttacker*>(this));
-    }
+    if (m_CurTarget) IAttackedStatic::dropAim(*m_CurTarget, *this);
     m_CurTarget = newTarget;
-    if (!newTarget) return;
-    newTarget->RefererList().push_back(static_cast<IAttackedReferer*>(this));
-    newTarget->TargetByList().push_back(static_cast<IAttacker*>(this));
+    if (newTarget) IAttackedStatic::takeAim(*newTarget, *this);
 }
 
 void SkillPlayback::SelfAttacker::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)

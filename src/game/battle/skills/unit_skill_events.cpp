@@ -272,7 +272,7 @@ void UnitSkillEvents::transform(const Moment& moment)
 void UnitSkillEvents::emitBomb(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
-    if (!event.paraPrefab || !moment.skillInfo) return;
+    if (!moment.skillInfo) return;
     SceneObject& made = spawnAt(unit().object(), event);
     const float delay = float(event.para1) * MS;
     if (auto* bomb = made.get<Bomb>())

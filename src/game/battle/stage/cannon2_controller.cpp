@@ -161,8 +161,7 @@ void Cannon2Controller::takeTarget(IAttacked& newTarget)
 {
     curTarget = &newTarget;
     curTargetBodyRadius = bodyRadiusOf(newTarget);
-    newTarget.RefererList().push_back(cannonComponent.get());
-    newTarget.TargetByList().push_back(cannonComponent.get());
+    IAttackedStatic::takeAim(newTarget, *cannonComponent);
 }
 
 void Cannon2Controller::setTarget(IAttacked* newTarget)
@@ -190,8 +189,7 @@ void Cannon2Controller::onTargetSideChange(IAttacked* changeTarget)
 void Cannon2Controller::aiClearTarget(bool willFindTarget)
 {
     if (IAttacked* old = curTarget.get()) {
-        std::erase(old->TargetByList(), static_cast<IAttacker*>(cannonComponent.get()));
-        std::erase(old->RefererList(), static_cast<IAttackedReferer*>(cannonComponent.get()));
+        IAttackedStatic::dropAim(*old, *cannonComponent);
         curTarget = nullptr;
         cannonComponent->ClearTargetShootDirection();
     }
