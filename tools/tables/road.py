@@ -91,8 +91,6 @@ def stage_ref(id, place):
 def lay_out_chapter(table, chapter_table, chapter):
     number, place = chapter["chapterNameId"], chapter.place
     text("Chapter", number, chapter["name"], place)
-    for enemy in chapter["crowd"]:
-        enemies.ref(enemy, place)
     modes = []
     for hard in (0, 1):
         ids = [lay_out_story_stage(table, chapter, hard, position) for position in range(1, 11)]
