@@ -118,10 +118,14 @@ private:
         return false;
     }
 
-    // After a defeat: who is in the way, and where.
+    // After a defeat: who is in the way, and where, and where that left the team.
     static std::string whoIsLeft()
     {
         std::string all;
+        if (const BattleManager* battle = BattleManager::I(); battle && battle->m_ControlUnit) {
+            const Vector3 at = battle->m_ControlUnit->object().position();
+            all = format("  at {0:F0} {1:F0}:", at.x, at.z);
+        }
         for (const Ref<Unit>& unit : Unit::livingUnits())
             if (const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib()); attrib && attrib->npcSpawnInfo && unit->SideId() == Unit::HOSTILE_SIDEID) {
                 const Vector3 at = unit->object().position();

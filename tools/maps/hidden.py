@@ -1,0 +1,93 @@
+#!/usr/bin/env python3
+"""Tells where on a place the player's machine is hidden from the camera, and by what: python3 tools/maps/hidden.py [PLACE ...]
+
+Each spot shows how much of a machine is covered there, in quarters: `.` nothing, 4 all of it. The far side is above."""
+import os
+import sys
+
+import yaml
+
+from ground import inside
+from make import PLACES, Place
+
+UP, BACK = 8, 14.2  # where the camera stands, seen from the machine's feet
+PARTS_OF_BODY = 0.5, 1.2, 1.9, 2.6
+STEP = 2
+
+
+def cuts(line, start, end):
+    """Whether two lines of the plane cross."""
+    (az, ay), (bz, by) = line
+    dz, dy, ez, ey = end[0] - start[0], end[1] - start[1], bz - az, by - ay
+    cross = dz * ey - dy * ez
+    if not cross:
+        return False
+    along = ((az - start[0]) * ey - (ay - start[1]) * ez) / cross
+    return 0 < along < 1 and 0 <= ((az - start[0]) * dy - (ay - start[1]) * dz) / cross <= 1
+
+
+class View:
+    """The camera always looks along z, so one cut through the place for each x tells all."""
+
+    def __init__(self, place):
+        self.place = place
+        top, side = place.tops()
+        self.things = [("the ground", [corners for corners, _ in top + side])]
+        for line in place.plan["parts"]:
+            pile = place.build([line])
+            self.things.append((str(line), [corners for kind in pile.solids for corners, _ in pile.triangles(kind)]))
+
+    def cut(self, x):
+        for name, triangles in self.things:
+            for corners in triangles:
+                ends = []
+                for one, other in zip(corners, corners[1:] + corners[:1]):
+                    if (one[0] < x) != (other[0] < x):
+                        share = (x - one[0]) / (other[0] - one[0])
+                        ends.append((one[2] + share * (other[2] - one[2]), one[1] + share * (other[1] - one[1])))
+                if len(ends) == 2:
+                    yield name, ends
+
+    def column(self, x, depths):
+        """For each depth what hides how much there; None where nobody can stand."""
+        lines = list(self.cut(x))
+        for z in depths:
+            plan, ground = self.place.plan, self.place.ground
+            if not ground.at(x, z) or not any(inside(loop, x, z) for loop in plan["edge"]) or any(inside(loop, x, z) for loop in plan.get("holes", [])):
+                yield None
+                continue
+            feet = ground.height(x, z)
+            near = [(name, line) for name, line in lines if z - BACK < max(line[0][0], line[1][0]) and min(line[0][0], line[1][0]) < z + 0.1]
+            if sum(cuts(line, (z, feet + 0.2), (z + 0.01, feet + 40)) for name, line in lines if name != "the ground"):
+                yield None  # something stands there already
+                continue
+            yield [next((name for name, line in near if cuts(line, (z - BACK, feet + UP), (z - 0.2, feet + part))), None) for part in PARTS_OF_BODY]
+
+
+def show(name, kit):
+    view = View(Place(f"{PLACES}/{name}.yaml", kit))
+    corners = [corner for loop in view.place.plan["edge"] for corner in loop]
+    depths = [z + 0.53 for z in range(int(max(z for _, z in corners)), int(min(z for _, z in corners)) - 1, -STEP)]
+    columns = [list(view.column(x + 0.53, depths)) for x in range(int(min(x for x, _ in corners)), int(max(x for x, _ in corners)), STEP)]
+    guilty = {}
+    for column in columns:
+        for spot in column:
+            for thing in {thing for thing in spot or () if thing and sum(map(bool, spot)) > 1}:
+                guilty[thing] = guilty.get(thing, 0) + 1
+    print(name)
+    for row, z in enumerate(depths):
+        print(f"{int(z - 0.5):4} " + "".join(" " if column[row] is None else ".1234"[sum(map(bool, column[row]))] for column in columns))
+    for thing, spots in sorted(guilty.items(), key=lambda one: -one[1]):
+        print(f"{spots:4} spots half hidden by {thing}")
+
+
+def main():
+    with open(f"{PLACES}/kit.yaml", encoding="utf-8") as file:
+        kit = yaml.safe_load(file)
+    for name in sys.argv[1:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper()):
+        show(name, kit)
+    return 0
+
+
+if __name__ == "__main__":
+    sys.exit(main())
