@@ -65,8 +65,8 @@ void BotFighter::hear(const NLMessagePack& pack)
 void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
 {
     constexpr float NEAR_BLOW = 4.5f, BLOW = 0.05f;
-    constexpr double KEPT = 2, STILL_UNDER_WAY = 0.5;
-    if (id >= FIRST_TURRET && id < FIRST_ENEMY) return; // turrets and helpers care for themselves
+    constexpr double KEPT = 2, STILL_UNDER_WAY = 0.5, JOINED = 3;
+    if (id < 1 || (id >= FIRST_TURRET && id < FIRST_ENEMY)) return; // turrets and helpers care for themselves
     if (action.curHp <= 0) {
         m_Others.erase(id);
         return;
@@ -86,6 +86,7 @@ void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
     }
     // Enemies turn to whoever strikes them, but not all the time.
     const Vector3 reach = machine.place + rotationAbout(UP, action.actionAngleY) * FORWARD * 2.0f;
+    if (id == leader()) m_Struck = {.place = reach, .busyUntil = m_Now + JOINED};
     for (const auto& [other, enemy] : std::map(m_Others)) {
         if (!enemy.isMine || away(enemy.place, reach) > NEAR_BLOW) continue;
         strike(other);
@@ -149,7 +150,12 @@ void BotFighter::act(float seconds)
     if (m_UpAt && m_Now >= m_UpAt) getUp();
     if (m_UpAt || m_Now < m_Self.busyUntil) return;
 
-    if (const int enemy = nearestEnemy()) return attack(enemy, seconds);
+    if (const int enemy = nearestEnemy()) {
+        attack(m_Others[enemy].place, seconds);
+        if (m_Self.busyUntil > m_Now && m_Others[enemy].isMine) strike(enemy);
+        return;
+    }
+    if (m_Now < m_Struck.busyUntil) return attack(m_Struck.place, seconds);
     if (friendly && (m_Self.isWalking || away(m_Others[friendly].place, m_Self.place) > LEFT_BEHIND))
         walk(m_Room.index, m_Self, beside(m_Others[friendly].place, BESIDE), NEAR_ENOUGH, m_Speed * seconds);
 }
@@ -172,13 +178,13 @@ int BotFighter::nearestEnemy() const
     return nearest;
 }
 
-void BotFighter::attack(int id, float seconds)
+void BotFighter::attack(const Vector3& place, float seconds)
 {
     constexpr float SKILL_LASTS = 1.8f, BLOW_LASTS = 0.55f, NEAR_ENOUGH = 0.5f;
-    const Machine& enemy = m_Others[id];
-    const bool isFar = m_Self.isWalking || away(enemy.place, m_Self.place) > m_Reach;
-    if (isFar && walk(m_Room.index, m_Self, beside(enemy.place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * seconds)) return;
-    const Vector3 towards = enemy.place - m_Self.place;
+    const bool isFar = m_Self.isWalking || away(place, m_Self.place) > m_Reach;
+    if (isFar && walk(m_Room.index, m_Self, beside(place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * seconds)) return;
+    const Vector3 towards = place - m_Self.place;
+    if (glm::length(towards) > 2 * m_Reach) return; // no way leads there
     if (m_Now >= m_SkillAt) {
         m_SkillAt = m_Now + m_Random.real(9, 20);
         m_Self.busyUntil = m_Now + SKILL_LASTS;
@@ -189,7 +195,6 @@ void BotFighter::attack(int id, float seconds)
         tell(m_Room.index, m_Self, ActionEnum::MELEE_ATTACK, m_Blow, towards);
         m_Blow = isLast ? 0 : m_Blow + 1;
     }
-    if (enemy.isMine) strike(id);
 }
 
 // Only the owner of an enemy lets it fall.
@@ -221,15 +226,16 @@ Vector3 BotFighter::beside(const Vector3& place, float distance) const
 
 bool BotFighter::walk(int id, Machine& machine, const Vector3& goal, float nearEnough, float way)
 {
-    if (away(goal, machine.place) <= nearEnough) {
+    constexpr float AT_CORNER = 0.05f;
+    std::vector<Vector3> corners;
+    if (away(goal, machine.place) > nearEnough && !Ground::path(machine.place, goal, corners)) corners = {goal};
+    const auto corner = std::find_if(corners.begin(), corners.end(), [&](const Vector3& corner) { return glm::distance(corner, machine.place) > AT_CORNER; });
+    if (corner == corners.end()) {
         if (machine.isWalking) tell(id, machine, ActionEnum::IDLE);
         return false;
     }
-    std::vector<Vector3> corners;
-    const bool hasWay = Ground::path(machine.place, goal, corners) && corners.size() > 1;
-    const Vector3 towards = (hasWay ? corners[1] : goal) - machine.place;
+    const Vector3 towards = *corner - machine.place;
     const float distance = glm::length(towards);
-    if (distance < 0.01f) return false;
     machine.place += towards * std::min(1.0f, way / distance);
     const bool isDue = m_Room.frame() - machine.toldAt >= FRAMES_BETWEEN_STEPS;
     if (!machine.isWalking || isDue) tell(id, machine, ActionEnum::WALK, 0, towards * (way / distance / float(clocks().fixedLength())));

@@ -31,7 +31,7 @@ private:
     void getUp();
 
     void act(float seconds);
-    void attack(int id, float seconds);
+    void attack(const Vector3& place, float seconds);
     void strike(int id);
     void moveEnemy(int id, Machine& enemy, float seconds);
     void handOver(int id, int player);
@@ -54,6 +54,7 @@ private:
     double m_Now = 0, m_Passed = 0;
     bool m_HasCome = false; // beside the first one whom it hears of
     Machine m_Self;
+    Machine m_Struck; // what the leader strikes, whatever it is: turrets have no place that anybody tells
     int m_Blow = 0;
     double m_SkillAt = 0;
     double m_UpAt = 0; // when it gets up again; 0 while it stands
