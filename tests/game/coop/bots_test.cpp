@@ -1,6 +1,8 @@
 #include "game/battle/battle_course.h"
 
 #include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/stage/cannon2.h"
+#include "game/battle/stage/cannon2_controller.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/units/nl_unit.h"
@@ -111,4 +113,16 @@ TEST_F(AloneInRoom, OthersFightBesideHimForFewBytes)
     }
     EXPECT_LT(most, MOST_BYTES) << "in one second; on average " << (bytes - before) / SECONDS;
     RecordProperty("bytes_a_second", int((bytes - before) / SECONDS));
+}
+
+TEST_F(AloneInRoom, TurretsAreWonTogether)
+{
+    begin(99902);
+    GameConfigManager::I()->EnableAIPlay = 1;
+    const auto owned = [] {
+        return std::ranges::count_if(battle().m_NetCannonMap, [](const auto& entry) { return entry.second->cannonComponent->SideId() == Unit::PLAYER_SIDEID; });
+    };
+    EXPECT_EQ(owned(), 1);
+    EXPECT_TRUE(comes([&] { return owned() >= 3; }, 90));
+    EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
 }
