@@ -79,6 +79,15 @@ def machine(moves, skills):
                          {"from": "Flinch", "to": "Steady", "after": 1, "blend": 0}]}]}
 
 
+def other_shape(moves):
+    """There it waits and moves; whatever else it begins brings the first shape back."""
+    return {"asset": "StateMachine", "parameters": PARAMETERS, "layers": [
+        {"name": "Body", "states": [{"name": name, "tag": name, "clip": f"{moves}Shape{clip}"}
+                                    for name, clip in (("Idle", "Idle"), ("Walk", "Walk"), ("Run", "Walk"))],
+         "transitions": [{"to": name, "when": [f"action == {action}"], "blend": 0.12}
+                         for name, action in (("Idle", IDLE), ("Walk", WALK), ("Run", RUN))]}]}
+
+
 def style_of(unit):
     kinds = unit.get("weaponCategories") or [unit.get("weapon", "NONE")]
     return STYLES[kinds[0]]

@@ -13,7 +13,7 @@ import weapons
 from blows import SHARED, movement
 from figure import HIP, Figure
 from finish import finish, paint
-from machine import machine, style_of
+from machine import machine, other_shape, style_of
 from solids import Solid
 from written import write
 
@@ -84,6 +84,9 @@ def movements(unit, output, path, skills):
     names = [skills["kinds"][one["kind"]]["animationName"] for one in known]
     moves = f"Models/Motions/{unit['defaultDamageElementType'].title()}{style.title()}_"
     write(f"{output}/{path}_machine.yaml", machine(moves, names))
+    if "shape" in unit:
+        write(f"{output}/{path}_shape_machine.yaml", other_shape(moves))
+        names += ["ShapeIdle", "ShapeWalk"]
     return {(moves, unit["defaultDamageElementType"], style,
              name) for name in [*SHARED, *names, *("Melee_" + letter for letter in "ABCD")]}
 
@@ -136,6 +139,11 @@ def make(unit, output, path):
 
     write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FLASH,
                                     "children": parts + [bone(figure, "Root_01", extras)]})
+    if "shape" in unit:  # the same body, with larger wings or with little on its back; weapons stay at home
+        for name, scale in (("Back", 0.4),) if school == "ROCK" else (("LeftWing", 1.5), ("RightWing", 1.5)):
+            extras[name] = {"place": {"scale": scale}}
+        write(f"{output}/{path}_shape.yaml", {"name": f"{unit['charInfoId']} Shape", "with": {"Animator": {"machine": path + "_shape_machine"}} | FLASH,
+                                              "children": parts[:1] + [bone(figure, "Root_01", extras)]})
 
 
 def make_thing(unit, output, path):

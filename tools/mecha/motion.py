@@ -80,7 +80,7 @@ def pose(at):
 
     for side, sign in (("r", 1), ("l", -1)):
         x, y, z, down, out = at[side + "Foot"]
-        ankle = (sign * HIP_SIDE + x, max(y, 0) + ANKLE + 0.12 * max(down, 0) / 45, z)
+        ankle = (sign * HIP_SIDE + x, max(y, 0) + lifted(down), z)
         joint = add(hips, rotate(turn, (sign * HIP_SIDE, 0, 0)))
         knees = rotate(inverse(turn), rotate(about((0, 1, 0), out * 0.8), (0, 0, 1)))
         thigh, shin = leg(THIGH, SHIN, rotate(inverse(turn), sub(ankle, joint)), knees)
@@ -89,6 +89,11 @@ def pose(at):
         made[side + "Foot"] = multiply(inverse(multiply(turn, multiply(thigh, shin))), sole)
     made["turn"] = multiply(about((0, 1, 0), at["spin"][0]), turn)
     return made, hips
+
+
+def lifted(down):
+    """How high the ankle is over the lowest point of a foot whose toes point down by so much."""
+    return ANKLE + 0.12 * max(down, 0) / 45
 
 
 def between(a, b, factor):

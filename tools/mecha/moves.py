@@ -1,5 +1,8 @@
 """What the machines can do. Times are in seconds at the pace of the Edgewrights; Folders are quicker, Casters slower."""
-from motion import STAND, clip
+from math import cos, radians, sin
+
+from figure import HIP
+from motion import RATE, STAND, clip, lifted
 
 PACE = {"PAPER": 0.9, "SHEAR": 1.0, "ROCK": 1.18}
 
@@ -256,3 +259,53 @@ class Moves:
                                        "lArm": (-60, 50, -10), "wing": (0, 50, 0)}),
                                (0.45, {"hips": (0, 0.04, 0), "spine": (-14, 0, 0), "rArm": (0, 0, 84), "lArm": (0, 0, -84),
                                        "wing": (0, -40, 0)}), self.back(0.7)], boost=(0.3, 0.6))
+
+    # ---- the other shape: paper flies, steel skates, stone rolls
+
+    def ShapeIdle(self):
+        if self.school == "PAPER":
+            return self.clip(1.6, [(0, self.kite(62, 0.5, -46)), (0.8, self.kite(58, 0.62, -14))], loops=True, boost=(0,))
+        if self.school == "SHEAR":
+            low = self.skate(0.14, 0.2)
+            return self.clip(1.8, [(0, low), (0.9, low | {"hips": (0, -0.36, -0.1), "spine": (20, 0, 0)})], loops=True)
+        return self.clip(2.0, [(0, rolled(-7)), (1.0, rolled(7))], loops=True)
+
+    def ShapeWalk(self):
+        if self.school == "PAPER":
+            return self.clip(0.7, [(0, self.kite(84, 0.5, -50)), (0.35, self.kite(80, 0.6, 6))], loops=True, boost=(0,))
+        if self.school == "SHEAR":
+            strides = [(0, self.skate(0.1, 0.3) | {"rFoot": (0.34, 0.1, -0.72, 40, 30), "chest": (0, 16, 0), "hips": (-0.1, -0.4, 0)}),
+                       (0.25, self.skate(0.16, 0.24)),
+                       (0.5, self.skate(0.3, 0.1) | {"lFoot": (-0.34, 0.1, -0.72, 40, -30), "chest": (0, -16, 0), "hips": (0.1, -0.4, 0)}),
+                       (0.75, self.skate(0.24, 0.16))]
+            return self.clip(1.0, strides, loops=True, boost=(0,))
+        # Round and round: the end of one turn is the beginning of the next.
+        frames = round(0.6 * self.pace * RATE)
+        return self.clip(0.6, [(0.6 * i / frames, rolled(360 * i / frames)) for i in range(frames + 1)]) | {"loop": True}
+
+    def kite(self, lean, high, wing):
+        """Flat on the air, arms and legs folded back."""
+        return {"hips": (0, high, 0), "turn": (lean, 0, 0), "spine": (-6, 0, 0), "chest": (-6, 0, 0), "wing": (0, wing, 0), "grip": (0, 0, 0),
+                "rArm": (8, 0, 16), "lArm": (8, 0, -16), "rFore": (-4, 0, 0), "lFore": (-4, 0, 0), "rHand": (0, 0, 0), "lHand": (0, 0, 0),
+                "rFoot": (-0.08, high + 0.75, -0.95, 84, 4), "lFoot": (0.08, high + 0.7, -0.95, 84, -4)}
+
+    def skate(self, right, left):
+        """Low over both edges, the arms behind; how far ahead each foot glides."""
+        return {"hips": (0, -0.4, -0.1), "turn": (48, 0, 0), "spine": (16, 0, 0), "chest": (0, 0, 0), "wing": (0, 34, 0), "grip": (0, 0, 0),
+                "rArm": (74, 0, 20), "lArm": (74, 0, -20), "rFore": (-4, 0, 0), "lFore": (-4, 0, 0), "rHand": (0, 0, 0), "lHand": (0, 0, 0),
+                "rFoot": (0.08, 0, right, 0, 10), "lFoot": (-0.08, 0, left, 0, -10)}
+
+
+def rolled(angle):
+    """Curled up, and turned ahead by so much round the middle of the ball; the feet go along."""
+    cosine, sine = cos(radians(angle)), sin(radians(angle))
+
+    def place(up, ahead):
+        return up * cosine - ahead * sine, up * sine + ahead * cosine
+
+    hips = (0.72 - place(0, 0.26)[0], -place(0, 0.26)[1])
+    foot = (hips[0] + place(-0.16, 0.5)[0], hips[1] + place(-0.16, 0.5)[1])
+    down = (angle + 180) % 360 - 180
+    return {"hips": (0, hips[0] - HIP, hips[1]), "turn": (angle, 0, 0), "spine": (50, 0, 0), "chest": (40, 0, 0), "head": (44, 0, 0), "gaze": (0,),
+            "grip": (0, 0, 0), "rArm": (-56, -34, 10), "lArm": (-56, 34, -10), "rFore": (-84, 0, 0), "lFore": (-84, 0, 0), "rHand": (0, 0, 0),
+            "lHand": (0, 0, 0), "rFoot": (0.02, foot[0] - lifted(down), foot[1], down, 6), "lFoot": (-0.02, foot[0] - lifted(down), foot[1], down, -6)}

@@ -165,7 +165,7 @@ def lay_out_unit(table, unit):
     weapons = [weapon(node, name, 4, unit["look"], place, own, role, unit.get("touch")) for name in unit["weaponCategories"]]
     shape = unit.get("shape")
     if shape:
-        node.add("Shape", {"SkillInfo": {"animationName": "Transform", "targetMask": "SELF", "levelInfoArray": [{"spCost": 60, "durationAdd": shape.get("seconds", 0)}],
+        node.add("Shape", {"DynLoadedAnimator": from_bundle(f"Assets/Models/Units/{id}_shape.yaml"), "SkillInfo": {"animationName": "Transform", "targetMask": "SELF", "levelInfoArray": [{"spCost": 60, "durationAdd": shape.get("seconds", 0)}],
                                          "eventInfoRef": moves.shape(id, place, own)}})
     node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Units/{id}.yaml")
     node.parts["CharInfo"] = {
@@ -178,7 +178,7 @@ def lay_out_unit(table, unit):
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
         "weaponCategories": weapons, "defaultWeaponPrefab": f"Shared/held-{weapons[0]}",
         "modelPrefabRef": "self", **sounds(own), **trail(own), "noTransformState": not shape, **({} if not shape else {
-            "transformSkill": "Shape", "transformMoveSpeedGain": shape["faster"], "transformIdleAnimName": "Hover", "transformWalkAnimName": "Run",
+            "transformSkill": "Shape", "transformModelPrefabRef": "Shape", "transformMoveSpeedGain": shape["faster"], "transformIdleAnimName": "Hover", "transformWalkAnimName": "Run",
             "transformWalkVernierType": "ALL"}),
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
         "starShardCost": shared["starShardCost"][rare],
