@@ -4,6 +4,7 @@
 #include "game/battle/control/unit_player.h"
 #include "game/battle/models/model_feature.h"
 #include "game/tables/skills/attack_hit_info.h"
+#include "game/tables/skills/buff_info.h"
 #include "game/tables/skills/skill_info.h"
 
 #include <atomic>
@@ -114,6 +115,28 @@ TEST_F(Actions, SkillsCostPointsAndNeedTheirTime)
     unit.attrib().clearAllSkillCoolDownTime();
     unit.attrib().setCurSp(0);
     EXPECT_FALSE(unit.canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), 0, 1));
+}
+
+TEST_F(Actions, SkillsAreAsQuickAsWhoeverPlaysThem)
+{
+    const auto length = [&] {
+        unit.attrib().setCurSp(UnitAttribCPN::SP_MAX);
+        unit.attrib().clearAllSkillCoolDownTime();
+        hands->onSkillOneButtonPressed(true);
+        engine.run(0.05);
+        EXPECT_EQ(now(), ActionEnum::SKILL_ATTACK);
+        int frames = 0;
+        while (now() == ActionEnum::SKILL_ATTACK && frames < 600) frame(), ++frames;
+        engine.run(0.5);
+        return frames;
+    };
+    const int usual = length();
+    BuffInfo& quick = SceneObject::make("Quick").add<BuffInfo>();
+    quick.modifierType = UnitAttribModifierEnum::ATK_SPEED_GAIN;
+    quick.modifierValue = 40;
+    quick.duration = 60;
+    unit.attrib().addBuff(quick, 0, 0, true);
+    EXPECT_NEAR(float(usual) / float(length()), 1.4f, 0.08f);
 }
 
 TEST_F(Actions, EachSchoolStepsAsideInItsOwnWay)

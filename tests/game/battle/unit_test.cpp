@@ -2,6 +2,7 @@
 
 #include "engine/animation/animator.h"
 #include "engine/math/rotation.h"
+#include "engine/physics/character_controller.h"
 #include "game/battle/actions/action.h"
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/control/unit_player.h"
@@ -58,4 +59,42 @@ TEST_F(Units, MindsFightToTheEnd)
     EXPECT_TRUE(isOver);
     EXPECT_TRUE(other.attrib().IsDead());
     EXPECT_TRUE(waitFor([&] { return other.isDyingFinish(); }, 10));
+}
+
+// What weighs as much as a house starts late and stops late, but not for ever.
+TEST_F(Units, HaveWeight)
+{
+    Unit& unit = enemy(2001, {0, 0, 0});
+    unit.unitControllerComponent->setEnabled(false);
+    engine.run(0.5);
+    unit.addImpact({10, 0, 0});
+    engine.run(0.6);
+    EXPECT_NEAR(unit.object().position().x, 2.5f, 0.2f);
+    engine.run(0.5);
+    EXPECT_NEAR(unit.object().position().x, 2.5f, 0.2f) << "It has stopped";
+
+    const auto speedAfter = [&](float seconds) {
+        for (float time = 0; time < seconds; time += 1 / 60.0f) {
+            unit.setPendingAction(ActionEnum::RUN, Vector3(0, 0, 15));
+            frame();
+        }
+        return unit.characterController->velocity().z;
+    };
+    EXPECT_NEAR(speedAfter(0.4f), 8, 0.8f);
+    EXPECT_NEAR(speedAfter(0.5f), 15, 0.1f);
+    unit.setPendingAction(ActionEnum::IDLE);
+    engine.run(1);
+
+    const auto landsHard = [&](float height) {
+        bool isHard = false;
+        unit.object().setPosition({0, height, 0});
+        for (int i = 0; i < 90; ++i) {
+            frame();
+            isHard = isHard || unit.curAction->actionEnum == ActionEnum::LANDING;
+        }
+        EXPECT_TRUE(unit.isGrounded);
+        return isHard;
+    };
+    EXPECT_FALSE(landsHard(1));
+    EXPECT_TRUE(landsHard(1.6f));
 }

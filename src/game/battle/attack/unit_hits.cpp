@@ -17,12 +17,6 @@
 #include "game/core/util/vector3b.h"
 #include "game/tables/units/unit_info.h"
 
-namespace {
-
-constexpr float FACING_ANGLE = 45;
-
-}
-
 Unit& UnitHits::unit() { return static_cast<Unit&>(*this); }
 const Unit& UnitHits::unit() const { return static_cast<const Unit&>(*this); }
 

@@ -2,13 +2,9 @@
 
 #include "engine/animation/animator.h"
 #include "engine/audio/sound_source.h"
-#include "engine/math/rotation.h"
-#include "engine/physics/collider.h"
-#include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
 #include "game/battle/actions/action.h"
 #include "game/battle/actions/animator_parameter.h"
-#include "game/battle/attack/attacked_static.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/control/unit_controller_base.h"
 #include "game/battle/models/model_feature.h"
@@ -26,6 +22,7 @@ namespace {
 
 constexpr float MS = 0.001f;
 constexpr float PER_CENT = 0.01f;
+
 }
 
 Unit& UnitSkillEvents::unit() { return static_cast<Unit&>(*this); }
