@@ -133,7 +133,6 @@ Task UILoadingScene::UnloadResource()
 {
     constexpr int FRAME_RATE = 16; // the rest of the time belongs to loading
     if (m_autoStartStageTime <= 0) co_return;
-    co_await Resources::unloadUnused();
     // They come back on every way out, also when this scene is cut off.
     AtEnd restore([rate = device().targetFrameRate, priority = device().backgroundLoading] {
         device().targetFrameRate = rate;
@@ -141,7 +140,7 @@ Task UILoadingScene::UnloadResource()
     });
     if (device().targetFrameRate < 0 || device().targetFrameRate > FRAME_RATE) device().targetFrameRate = FRAME_RATE;
     device().backgroundLoading = Device::Priority::High;
-    co_await nextFrame();
+    co_await Resources::unloadUnused();
 
     bool isBattle = bool(RuntimeDataManager::I()->battleStageInfo);
     if (GameConfig::EnableAssetBundleMode) {

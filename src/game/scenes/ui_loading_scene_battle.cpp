@@ -71,7 +71,7 @@ Task UILoadingScene::LoadBattleResources()
     }
     stepStartProgress += stepProgress;
     showStep(0);
-    co_await nextFrame();
+    co_await Resources::unloadUnused(); // takes one frame, which shows the full bar
     showPhase("");
 }
 
