@@ -17,8 +17,7 @@ DESCRIBE(UIUniversalShardDisplay) { FIELDS(m_ItemList); }
 
 void UICollectionBonusSlot::SetCollectBonus(const CharStarCollectBonus& bonus, int curStar)
 {
-    m_CollectBonusStars->setMaxRareStar(bonus.starRank);
-    m_CollectBonusStars->setRareStar(bonus.starRank);
+    m_CollectBonusStars->Show(bonus.starRank, bonus.starRank);
     const std::string& attribute = TextResLang::get(TextResGroupEnum::Attribute, int(bonus.attribType) + 11);
     m_CollectBonusText->setText(format("<color={0}>+{1} {2}</color>", curStar < bonus.starRank ? "grey" : "green", bonus.value, attribute));
 }

@@ -1,8 +1,7 @@
 #include "game/roster/member_browser.h"
 
+#include "game/account/inventory_net.h"
 #include "game/ui/widgets/swipe_controller.h"
-
-#include <algorithm>
 
 DESCRIBE(MemberBrowser)
 {
@@ -13,9 +12,19 @@ DESCRIBE(MemberBrowser)
 
 void MemberBrowser::created()
 {
+    InventoryNet& account = *InventoryNet::I();
+    for (Event<>* event : {&account.unitGroup.infoUpdated, &account.pilotGroup.infoUpdated, &account.shipGroup.infoUpdated,
+                           &account.shipCaptainGroup.infoUpdated, &account.itemGroup.infoUpdated, &account.playerInfo.infoUpdated})
+        event->add(this, &MemberBrowser::Follow);
     if (!m_SwipeController) return;
     m_SwipeController->OnLeftCallFunc.add(this, &MemberBrowser::OnRightBtnPress);
     m_SwipeController->OnRightCallFunc.add(this, &MemberBrowser::OnLeftBtnPress);
+}
+
+// Who is hidden is drawn when he comes.
+void MemberBrowser::Update(bool byAccount)
+{
+    if (isActiveAndEnabled()) Redraw(byAccount);
 }
 
 void MemberBrowser::Select(int id, const std::vector<int>& browseList)
@@ -24,7 +33,8 @@ void MemberBrowser::Select(int id, const std::vector<int>& browseList)
     const auto found = std::ranges::find(m_BrowseList, id);
     m_Place = found == m_BrowseList.end() ? 0 : int(found - m_BrowseList.begin());
     m_SelectedId = id;
-    ShowSelected(false);
+    Chosen();
+    Update();
 }
 
 void MemberBrowser::Browse(int step)
@@ -32,5 +42,14 @@ void MemberBrowser::Browse(int step)
     const int count = int(m_BrowseList.size());
     m_Place = count ? (m_Place + step + count) % count : 0;
     m_SelectedId = count ? m_BrowseList[size_t(m_Place)] : 0;
-    ShowSelected(true);
+    Update();
+}
+
+std::function<void()> MemberBrowser::Remember()
+{
+    return [this, list = m_BrowseList, place = m_Place, id = m_SelectedId] {
+        m_BrowseList = list;
+        m_Place = place;
+        m_SelectedId = id;
+    };
 }

@@ -41,9 +41,7 @@ void MemberCard::ShowRareEffect(bool isShow)
 
 void MemberCard::ShowStars(int star, int maxStar)
 {
-    if (!m_RareBar) return;
-    m_RareBar->setMaxRareStar(maxStar);
-    m_RareBar->setRareStar(star);
+    if (m_RareBar) m_RareBar->Show(star, maxStar);
 }
 
 void MemberCard::ShowLevel(int level, std::string_view pattern) { write(m_CharLevel, format(pattern, level)); }

@@ -25,7 +25,15 @@ void MemberScreen::MakeTabs()
 void MemberScreen::ShowTab(int tab)
 {
     m_Tab = tab;
-    Redraw();
+    Update();
+}
+
+std::function<void()> MemberScreen::Remember()
+{
+    return [this, tab = m_Tab, bringBack = MemberBrowser::Remember()] {
+        bringBack();
+        m_Tab = tab;
+    };
 }
 
 // Showing a tab switches its button on, too: that is no press.
@@ -45,7 +53,6 @@ void MemberScreen::ShowDot(int tab, bool isShown)
 
 void MemberScreen::Redraw(bool byAccount)
 {
-    if (!isActiveAndEnabled()) return; // it redraws when it comes
     MakeTabs();
     for (int i = 0; i < int(m_PanelToggleBtnList.size()); ++i) m_PanelToggleBtnList[size_t(i)]->SetToggleOn(i == m_Tab);
     if (!ShowMember(SelectedId())) return;

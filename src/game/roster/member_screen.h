@@ -6,11 +6,12 @@ class UIToggleButton;
 class UIToggleGroup;
 
 // One of the player's machines, pilots, ships or captains at a time, with tabs beside it. Selecting opens the first tab,
-// browsing keeps it. A screen says what its tabs are called and fills them; a change of the account redraws whatever is open.
+// browsing keeps it. A screen says what its tabs are called and fills them.
 class MemberScreen : public MemberBrowser {
 public:
     int OpenTab() const { return m_Tab; }
     void ShowTab(int tab);
+    std::function<void()> Remember() override;
     const std::vector<Ref<UIToggleButton>>& PanelToggleBtnList() const { return m_PanelToggleBtnList; } // in the order of the tabs
 
 protected:
@@ -22,16 +23,14 @@ protected:
     virtual std::vector<Tab> Tabs() const = 0;
     // Card, name, dots; false when the account has nobody of this id: then all stays as it was.
     virtual bool ShowMember(int id) = 0;
-    virtual void FillTab(int tab, bool byAccount) = 0; // `byAccount`: something has changed, nobody has pressed
+    virtual void FillTab(int tab, bool byAccount) = 0;
     virtual bool MayOpen(int) { return true; }         // else it says why not
 
     SceneObject& TabBody(int tab) const { return *m_TabBodies[size_t(tab)]; }
     void ShowDot(int tab, bool isShown);
-    void Redraw(bool byAccount = false);
-    void OnAccountChanged() { Redraw(true); } // for the events of the collections that the screen shows
 
-    void ShowSelected(bool isBrowsing) override { ShowTab(isBrowsing ? m_Tab : 0); }
-    void enabled() override { Redraw(); }
+    void Redraw(bool byAccount) override;
+    void Chosen() override { m_Tab = 0; }
 
 private:
     void MakeTabs();

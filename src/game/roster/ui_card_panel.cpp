@@ -1,7 +1,7 @@
 #include "game/roster/ui_card_panel.h"
 
-#include "game/account/roster/net_unit_info.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
+#include "game/roster/member_records.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_char_element_type.h"
@@ -13,15 +13,7 @@ DESCRIBE(UICardPanel)
     OPERATIONS(OnMachinePress);
 }
 
-void UICardPanel::SetCardDetail(const CharInfo& unit)
-{
-    NetUnitInfo fresh;
-    fresh.CharInfoId = unit.charInfoId;
-    fresh.Level = 1;
-    fresh.Quality = unit.initQuality;
-    fresh.Star = unit.initStar;
-    SetCardDetail(fresh);
-}
+void UICardPanel::SetCardDetail(const CharInfo& unit) { SetCardDetail(fresh(unit)); }
 
 void UICardPanel::SetCardDetail(const NetUnitInfo& unit)
 {

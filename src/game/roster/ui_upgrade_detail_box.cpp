@@ -34,15 +34,7 @@ void UIUpgradeDetailBox::ShowUnit(const NetUnit& unit, UICardPanel&, bool)
     if (m_FriendPowerList) ShowUnions(*unit->charInfo());
 }
 
-void UIUpgradeDetailBox::ShowFresh(const CharInfo& unit)
-{
-    NetUnitInfo fresh;
-    fresh.CharInfoId = unit.charInfoId;
-    fresh.Level = 1;
-    fresh.Star = unit.initStar;
-    fresh.Quality = unit.initQuality;
-    Show(fresh);
-}
+void UIUpgradeDetailBox::ShowFresh(const CharInfo& unit) { Show(fresh(unit)); }
 
 void UIUpgradeDetailBox::Show(const NetUnitInfo& unit)
 {

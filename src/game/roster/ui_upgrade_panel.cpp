@@ -12,8 +12,6 @@
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 
-#include <algorithm>
-
 DESCRIBE(UIUpgradePanel)
 {
     FIELDS(m_UnitCGPanel, m_SkillDetailPanel);
@@ -22,23 +20,13 @@ DESCRIBE(UIUpgradePanel)
 
 static InventoryNet& account() { return *InventoryNet::I(); }
 
-// ---- who can be browsed
-
-static std::vector<int> orderOf(const NetUnitInfo& unit)
-{
-    const CharInfo& info = *unit.charInfo();
-    return {unit.GetBattlePoint(), unit.Quality, unit.Star, info.initUnitAttrib.GetTotalBattlePoint(), info.initQuality, info.initStar, -unit.CharInfoId};
-}
-
 std::vector<int> UIUpgradePanel::OwnList() const
 {
-    std::vector<std::vector<int>> places;
-    for (const NetUnit& unit : account().unitGroup.GetNetObjectList())
-        if (unit->isUnlocked() && unit->charInfo()) places.push_back(orderOf(*unit));
-    std::ranges::sort(places, std::ranges::greater());
-    std::vector<int> ids;
-    for (const std::vector<int>& place : places) ids.push_back(-place.back());
-    return ids;
+    return rankedIds(account().unitGroup.GetNetObjectList(), [](const NetUnitInfo& unit) {
+        const CharInfo* info = unit.isUnlocked() ? unit.charInfo() : nullptr;
+        if (!info) return std::vector<int>();
+        return std::vector{unit.GetBattlePoint(), unit.Quality, unit.Star, info->initUnitAttrib.GetTotalBattlePoint(), info->initQuality, info->initStar, -unit.CharInfoId};
+    });
 }
 
 // ---- showing
@@ -74,21 +62,6 @@ bool UIUpgradePanel::MayOpen(int tab)
     if (tab != GEM_UP || account().playerInfo.Level >= GameConfig::GEM_UPGRADE_LV_LIMIT) return true;
     PopupPanel::Instance()->Confirm(say(PopupText::OPENS_AT_LEVEL, GameConfig::GEM_UPGRADE_LV_LIMIT));
     return false;
-}
-
-// Cash counts on its tabs, too.
-void UIUpgradePanel::enabled()
-{
-    for (Event<>* event : {&account().unitGroup.infoUpdated, &account().itemGroup.infoUpdated, &account().playerInfo.infoUpdated})
-        event->add(this, &UIUpgradePanel::OnAccountChanged);
-    MemberScreen::enabled();
-}
-
-void UIUpgradePanel::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    for (Event<>* event : {&account().unitGroup.infoUpdated, &account().itemGroup.infoUpdated, &account().playerInfo.infoUpdated})
-        event->remove(this, &UIUpgradePanel::OnAccountChanged);
 }
 
 // ---- for others

@@ -21,8 +21,6 @@ protected:
     bool ShowMember(int id) override;
     void FillTab(int tab, bool byAccount) override;
     bool MayOpen(int tab) override;
-    void enabled() override;
-    void disabled() override;
 
 private:
     Ref<UICardPanel> m_UnitCGPanel;

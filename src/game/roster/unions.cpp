@@ -1,6 +1,7 @@
 #include "game/roster/unions.h"
 
 #include "engine/text/format.h"
+#include "engine/ui/image.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/roster/member_icon.h"
@@ -14,6 +15,7 @@
 #include "texts/UIText.h"
 
 #include <algorithm>
+#include <ranges>
 
 DESCRIBE(UIFriendPowerSlot)
 {
@@ -28,7 +30,7 @@ DESCRIBE(UIFriendPowerPanel)
 }
 DESCRIBE(UIUnlockFriendPowerPopup)
 {
-    FIELDS(m_FriendPowerName, m_BuffText, m_FriendPowerLevel, m_TarvexIcons);
+    FIELDS(m_FriendPowerName, m_BuffText, m_FriendPowerLevel, m_TarvexIcons, m_ChainIcons);
     OPERATIONS(OnOKButtonPress);
 }
 
@@ -54,13 +56,6 @@ static void showMembers(RowList& icons, const CharUnionInfo& unionInfo, int leve
     icons.Fill<MemberIcon>(members, [&](MemberIcon& icon, const auto& member) {
         member.first ? icon.Show(*member.first, level) : icon.Show(*member.second, level);
     });
-}
-
-static void showStars(const Ref<UICharRareStarBar>& bar, int level)
-{
-    if (!bar) return;
-    bar->setMaxRareStar(level);
-    bar->setRareStar(level);
 }
 
 // ---- one union
@@ -91,7 +86,7 @@ void UIFriendPowerSlot::Show()
     m_BuffText->setText(format("<color={0}>{1} +{2}</color>", isComplete ? "green" : "grey", say(UIText::POWER_GAIN), m_UnionInfo->GetAttribByLevel(m_selectLevel)));
     showMembers(*m_TarvexIconList, *m_UnionInfo, m_selectLevel);
     m_MaxLevelLight->setOn(isComplete);
-    showStars(m_UnionStar, m_selectLevel);
+    if (m_UnionStar) m_UnionStar->Show(m_selectLevel, m_selectLevel);
     show(m_LeftBtn, m_selectLevel > 1);
     show(m_RightBtn, m_selectLevel < int(m_UnionInfo->bonusBattlePoint.size()));
 }
@@ -138,8 +133,9 @@ void UIUnlockFriendPowerPopup::ShowNext()
     const UnlockFriendPowerData news = m_ShowCharUnionList.back();
     m_ShowCharUnionList.pop_back();
     m_FriendPowerName->setText(news.charUnionInfo->DisplayName());
-    showStars(m_FriendPowerLevel, news.unlockLevel);
+    m_FriendPowerLevel->Show(news.unlockLevel, news.unlockLevel);
     showMembers(*m_TarvexIcons, *news.charUnionInfo, news.unlockLevel);
+    m_ChainIcons->Fill<UIImage>(std::views::iota(1, int(starsIn(*news.charUnionInfo).size())), [](UIImage&, int) {});
     m_BuffText->setText(format("{0} +{1}", say(UIText::POWER_GAIN), news.charUnionInfo->GetAttribByLevel(news.unlockLevel)));
 }
 

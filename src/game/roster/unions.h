@@ -65,7 +65,7 @@ private:
 
     Ref<UILabel> m_FriendPowerName, m_BuffText;
     Ref<UICharRareStarBar> m_FriendPowerLevel;
-    Ref<RowList> m_TarvexIcons;
+    Ref<RowList> m_TarvexIcons, m_ChainIcons; // members, and what links each with the next
     std::vector<UnlockFriendPowerData> m_ShowCharUnionList; // the last one comes first
 
     DESCRIBED(UIUnlockFriendPowerPopup, FadingPopup)

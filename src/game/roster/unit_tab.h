@@ -1,8 +1,7 @@
 #pragma once
-#include "game/account/roster/net_unit_info.h"
+#include "game/roster/member_records.h"
 
 class UICardPanel;
-using NetUnit = std::shared_ptr<NetUnitInfo>;
 
 // One tab of the screen of machines.
 struct IUnitTab {

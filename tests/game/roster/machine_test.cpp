@@ -159,6 +159,7 @@ TEST_F(Machine, TakesShardsOfItsElementWhenItsOwnAreShort)
     openTab(UIUpgradePanel::STAR_UP);
     const int price = unit().nextStarShardCost(), star = unit().Star, item = unit().GetUniversalShardId(), owned = account().GetItemQty(item);
     unit().ShardCount = price - 10;
+    account().unitGroup.infoUpdated();
     player.tap("Machine/Side/Stars/Up");
     answer("ConfirmPanel/Box/Buttons/Green");
     EXPECT_EQ(unit().Star, star + 1);

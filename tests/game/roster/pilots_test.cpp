@@ -2,6 +2,7 @@
 
 #include "game/roster/pilots/ui_pilot_panel.h"
 #include "game/roster/ui_char_select_box.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 
@@ -168,7 +169,12 @@ TEST_F(Pilots, LeadToTheirMachinesAndBack)
     savePicture("pilot_machine");
     player.tap(*Player::find("Detail/All/Pilots").child(0));
     ASSERT_TRUE(waitFor([&] { return arrivedAt("PilotPanel"); }, 3));
-    for (const char* screen : {"TarvexPanel", "PilotPanel", "PilotListPanel", "IndexPanel"}) go("TitleBar/Back", screen);
+    player.tap("Person/Right"); // looks at somebody else there
+    EXPECT_FALSE(sees("塔苏"));
+    go("TitleBar/Back", "TarvexPanel");
+    go("TitleBar/Back", "PilotPanel");
+    EXPECT_TRUE(sees("塔苏"));
+    for (const char* screen : {"PilotListPanel", "IndexPanel"}) go("TitleBar/Back", screen);
 }
 
 TEST_F(PilotsOnline, GrowOnTheServer)

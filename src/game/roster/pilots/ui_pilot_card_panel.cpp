@@ -1,11 +1,12 @@
 #include "game/roster/pilots/ui_pilot_card_panel.h"
 
-#include "game/roster/pilots/pilot_records.h"
+#include "game/roster/member_records.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
 
 DESCRIBE(UIPilotCardPanel) {}
 
-void UIPilotCardPanel::SetCardDetail(const PilotInfo& pilot) { SetCardDetail(freshPilot(pilot)); }
+void UIPilotCardPanel::SetCardDetail(const PilotInfo& pilot) { SetCardDetail(fresh(pilot)); }
 
 void UIPilotCardPanel::SetCardDetail(const NetPilotInfo& pilot)
 {

@@ -4,9 +4,8 @@
 #include "game/account/roster/improvements.h"
 #include "game/core/text/say.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
+#include "game/tables/units/pilot_info.h"
 #include "texts/PanelTitleText.h"
-
-#include <algorithm>
 
 DESCRIBE(UIPilotPanel)
 {
@@ -16,23 +15,13 @@ DESCRIBE(UIPilotPanel)
 
 static InventoryNet& account() { return *InventoryNet::I(); }
 
-// ---- who can be browsed
-
-static std::vector<int> orderOf(const NetPilotInfo& pilot)
-{
-    const PilotInfo& info = *pilot.pilotInfo();
-    return {pilot.GetBattlePoint(), pilot.Star, info.initUnitAttrib.GetTotalBattlePoint(), info.initStar, -pilot.PilotInfoId};
-}
-
 std::vector<int> UIPilotPanel::OwnList() const
 {
-    std::vector<std::vector<int>> places;
-    for (const NetPilot& pilot : account().pilotGroup.GetNetObjectList())
-        if (pilot->isUnlocked() && pilot->pilotInfo()) places.push_back(orderOf(*pilot));
-    std::ranges::sort(places, std::ranges::greater());
-    std::vector<int> ids;
-    for (const std::vector<int>& place : places) ids.push_back(-place.back());
-    return ids;
+    return rankedIds(account().pilotGroup.GetNetObjectList(), [](const NetPilotInfo& pilot) {
+        const PilotInfo* info = pilot.isUnlocked() ? pilot.pilotInfo() : nullptr;
+        if (!info) return std::vector<int>();
+        return std::vector{pilot.GetBattlePoint(), pilot.Star, info->initUnitAttrib.GetTotalBattlePoint(), info->initStar, -pilot.PilotInfoId};
+    });
 }
 
 // ---- showing
@@ -59,21 +48,4 @@ bool UIPilotPanel::ShowMember(int id)
 void UIPilotPanel::FillTab(int tab, bool)
 {
     TabBody(tab).get<IPilotTab>()->ShowPilot(account().GetPilotInfo(SelectedId()), *m_PilotCardPanel);
-}
-
-// Cash, skill points and machines count on its tabs, too.
-void UIPilotPanel::enabled()
-{
-    InventoryNet& all = account();
-    for (Event<>* event : {&all.pilotGroup.infoUpdated, &all.unitGroup.infoUpdated, &all.itemGroup.infoUpdated, &all.playerInfo.infoUpdated})
-        event->add(this, &UIPilotPanel::OnAccountChanged);
-    MemberScreen::enabled();
-}
-
-void UIPilotPanel::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    InventoryNet& all = account();
-    for (Event<>* event : {&all.pilotGroup.infoUpdated, &all.unitGroup.infoUpdated, &all.itemGroup.infoUpdated, &all.playerInfo.infoUpdated})
-        event->remove(this, &UIPilotPanel::OnAccountChanged);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/roster/member_screen.h"
-#include "game/roster/pilots/pilot_records.h"
+#include "game/roster/member_records.h"
 
 class UIPilotCardPanel;
 
@@ -23,8 +23,6 @@ protected:
     std::vector<int> OwnList() const override;
     bool ShowMember(int id) override;
     void FillTab(int tab, bool byAccount) override;
-    void enabled() override;
-    void disabled() override;
 
 private:
     Ref<UIPilotCardPanel> m_PilotCardPanel;

@@ -3,7 +3,8 @@
 #include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/roster/member_icon.h"
-#include "game/roster/pilots/pilot_records.h"
+#include "game/roster/member_records.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
@@ -26,7 +27,7 @@ static std::shared_ptr<NetUnitInfo> ownedUnit(const CharInfo& machine)
 static int gainTogether(const PilotInfo& info, CharInfo& machine)
 {
     const NetPilot owned = InventoryNet::I()->GetPilotInfo(info.pilotInfoId);
-    const NetPilotInfo pilot = owned && owned->isUnlocked() ? *owned : freshPilot(info);
+    const NetPilotInfo pilot = owned && owned->isUnlocked() ? *owned : fresh(info);
     if (const auto unit = ownedUnit(machine)) return unit->GetBattlePoint(&pilot) - unit->GetBattlePoint();
     return pilot.GetUnitAttrib(&machine).GetTotalBattlePoint() - pilot.GetBattlePoint();
 }

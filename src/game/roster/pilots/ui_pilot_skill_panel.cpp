@@ -6,6 +6,7 @@
 #include "game/roster/pilots/ui_pilot_skill_slot.h"
 #include "game/tables/item_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/record_picture.h"
 #include "game/ui/framework/row_list.h"

@@ -9,6 +9,7 @@
 #include "game/net/commands/upgrade_commands.h"
 #include "game/roster/improving.h"
 #include "game/roster/pilots/confirm_pilot_skill_lv_up_panel.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
 #include "texts/PopupText.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/scene_object.h"
-#include "game/roster/pilots/pilot_records.h"
+#include "game/roster/member_records.h"
 
 class RowList;
 class SoundSource;

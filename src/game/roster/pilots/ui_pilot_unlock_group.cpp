@@ -1,50 +1,52 @@
 #include "game/roster/pilots/ui_pilot_unlock_group.h"
 
+#include "engine/audio/sound_source.h"
 #include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
+#include "game/net/commands/upgrade_commands.h"
 #include "game/roster/attribute_table.h"
-#include "game/roster/pilots/pilot_records.h"
+#include "game/roster/improving.h"
+#include "game/roster/member_records.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
+#include "game/roster/pilots/ui_pilot_combine_panel.h"
 #include "game/roster/pilots/ui_pilot_proficiency.h"
-#include "game/roster/pilots/ui_pilot_unlock_panel.h"
+#include "game/roster/unions.h"
+#include "game/roster/unlock_panel.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/ui/framework/row_list.h"
-#include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/ui_char_rare_star_bar.h"
 #include "texts/PanelTitleText.h"
 
-#include <algorithm>
-
 DESCRIBE(UIPilotUnlockGroup)
 {
-    FIELDS(m_CardPanel, m_UnlockPanel, m_PilotStarBar, m_Attributes, m_SlotList, m_ProficiencyPopup);
+    FIELDS(m_CardPanel, m_UnlockPanel, m_PilotStarBar, m_Attributes, m_SlotList, m_ProficiencyPopup, m_PilotCombinePanel, m_CombineSound,
+           m_OnUnlockSuccess);
     OPERATIONS(ShowPopup);
 }
 
 std::vector<int> UIPilotUnlockGroup::OwnList() const
 {
-    std::vector<std::array<int, 3>> places;
-    for (const Ref<PilotInfo>& pilot : StaticResManager::GetInfoList<PilotInfo>()) {
-        const NetPilot record = pilot ? InventoryNet::I()->GetPilotInfo(pilot->pilotInfoId) : nullptr;
-        if (pilot && !(record && record->isUnlocked())) places.push_back({pilot->initUnitAttrib.GetTotalBattlePoint(), pilot->initStar, -pilot->pilotInfoId});
-    }
-    std::ranges::sort(places, std::ranges::greater());
-    std::vector<int> ids;
-    for (const auto& place : places) ids.push_back(-place.back());
-    return ids;
+    return rankedIds(StaticResManager::GetInfoList<PilotInfo>(), [](const PilotInfo& pilot) {
+        const NetPilot record = InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId);
+        if (record && record->isUnlocked()) return std::vector<int>();
+        return std::vector{pilot.initUnitAttrib.GetTotalBattlePoint(), pilot.initStar, -pilot.pilotInfoId};
+    });
 }
 
-void UIPilotUnlockGroup::ShowSelected(bool)
+// ---- showing
+
+void UIPilotUnlockGroup::Redraw(bool byAccount)
 {
     if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(PanelTitleText::NEW_PILOT));
-    PilotInfo* pilot = StaticResManager::GetInfoByID<PilotInfo>(SelectedId());
+    const PilotInfo* pilot = StaticResManager::GetInfoByID<PilotInfo>(SelectedId());
     if (!pilot) return;
-    m_ProficiencyPopup->object().setOn(false);
+    if (!byAccount) m_ProficiencyPopup->object().setOn(false);
     m_CardPanel->SetCardDetail(*pilot);
-    m_UnlockPanel->SetSelectedCharInfo(*pilot, *m_CardPanel);
-    m_PilotStarBar->setMaxRareStar(pilot->maxStar);
-    m_PilotStarBar->setRareStar(pilot->initStar);
-    m_Attributes->Show(freshPilot(*pilot).GetUnitAttrib(nullptr));
+    m_UnlockPanel->Show(CharacterPanelType::Pilot, *pilot, InventoryNet::I()->GetPilotInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
+    m_PilotStarBar->Show(pilot->initStar, pilot->maxStar);
+    m_Attributes->Show(fresh(*pilot).GetUnitAttrib(nullptr));
     SetupList(*pilot);
 }
 
@@ -64,4 +66,32 @@ void UIPilotUnlockGroup::ShowPopup()
     if (!pilot) return;
     m_ProficiencyPopup->object().setOn(true);
     m_ProficiencyPopup->SetupList(*pilot);
+}
+
+// ---- calling him
+
+Task UIPilotUnlockGroup::Unlock(int id)
+{
+    const PilotInfo& pilot = *StaticResManager::GetInfoByID<PilotInfo>(id);
+    if (GameConfig::EnableOnlineMode) {
+        Sending<CmdUpgradePilot> unlock;
+        unlock->Type = UpgradePilotData::UpgradeType::Unlock;
+        unlock->PilotInfoId = id;
+        co_await unlock.send();
+        if (Improving::IsRefused(unlock)) co_return;
+    } else {
+        Improving::Change(InventoryNet::I()->pilotGroup, id, [&](NetPilotInfo& record) {
+            record.Level = 1;
+            record.Star = pilot.initStar;
+            record.ShardCount -= pilot.GetShardUnlockCost();
+        });
+    }
+    m_CombineSound->play();
+    m_CardPanel->ShowRareEffect(false);
+    const auto seen = [this, id] {
+        m_OnUnlockSuccess();
+        UIUnlockFriendPowerPopup::AnnounceFor(id, true);
+        m_CardPanel->ShowRareEffect(true);
+    };
+    m_PilotCombinePanel->SetupPanel(pilot, {this, seen});
 }

@@ -4,10 +4,12 @@
 class AttributeTable;
 class PilotInfo;
 class RowList;
+class SoundSource;
 class UICharRareStarBar;
 class UIPilotCardPanel;
+class UIPilotCombinePanel;
 class UIPilotProficiencyPopup;
-class UIPilotUnlockPanel;
+class UnlockPanel;
 
 // A pilot whom the player does not have yet: what he would add to a machine, which ones he knows, and the way to him.
 class UIPilotUnlockGroup : public MemberBrowser {
@@ -16,18 +18,21 @@ public:
 
 protected:
     std::vector<int> OwnList() const override;
-    void ShowSelected(bool isBrowsing) override;
-    void enabled() override { ShowSelected(true); }
+    void Redraw(bool byAccount) override;
 
 private:
     void SetupList(const PilotInfo& pilot);
+    Task Unlock(int id);
 
     Ref<UIPilotCardPanel> m_CardPanel;
-    Ref<UIPilotUnlockPanel> m_UnlockPanel;
+    Ref<UnlockPanel> m_UnlockPanel;
     Ref<UICharRareStarBar> m_PilotStarBar;
     Ref<AttributeTable> m_Attributes;
     Ref<RowList> m_SlotList;
     Ref<UIPilotProficiencyPopup> m_ProficiencyPopup;
+    Ref<UIPilotCombinePanel> m_PilotCombinePanel;
+    Ref<SoundSource> m_CombineSound;
+    Event<> m_OnUnlockSuccess; // the player has seen him
 
     DESCRIBED(UIPilotUnlockGroup, MemberBrowser)
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/roster/level_up_tab.h"
 #include "game/roster/pilots/ui_pilot_panel.h"
+#include "game/tables/units/pilot_info.h"
 
 // Raises the level of a pilot for cash.
 class UIUpgradePilotLevelPanel : public LevelUpTab, public IPilotTab {

@@ -1,5 +1,6 @@
 #include "game/roster/ships/ui_ship_captain_equip_ship_panel.h"
 
+#include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/roster/ships/captain_skills.h"
 #include "game/tables/ships/ship_captain_info.h"

@@ -1,5 +1,6 @@
 #include "game/roster/ships/ui_ship_captain_panel.h"
 
+#include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
 #include "game/core/text/say.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
@@ -10,17 +11,6 @@ DESCRIBE(UIShipCaptainPanel)
 {
     FIELDS(m_ShipCaptainImage);
     OPERATIONS(SetSelectedShipCaptainInfo);
-}
-
-void UIShipCaptainPanel::created()
-{
-    MemberScreen::created();
-    followFleet(this, &UIShipCaptainPanel::Follow);
-}
-
-void UIShipCaptainPanel::Follow()
-{
-    if (isActiveAndEnabled()) OnAccountChanged();
 }
 
 std::vector<UIShipCaptainPanel::Tab> UIShipCaptainPanel::Tabs() const

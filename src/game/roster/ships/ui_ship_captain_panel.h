@@ -1,6 +1,6 @@
 #pragma once
+#include "game/roster/member_records.h"
 #include "game/roster/member_screen.h"
-#include "game/roster/ships/fleet.h"
 
 class ShipCaptainCard;
 
@@ -22,11 +22,8 @@ protected:
     std::vector<int> OwnList() const override;
     bool ShowMember(int id) override;
     void FillTab(int tab, bool byAccount) override;
-    void created() override;
 
 private:
-    void Follow();
-
     Ref<ShipCaptainCard> m_ShipCaptainImage;
 
     DESCRIBED(UIShipCaptainPanel, MemberScreen)

@@ -1,6 +1,6 @@
 #include "game/roster/ships/ui_ship_card_panel.h"
 
-#include "game/account/roster/net_ship_info.h"
+#include "game/roster/member_records.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
@@ -8,14 +8,7 @@
 DESCRIBE(UIShipCardPanel) {}
 DESCRIBE(ShipCaptainCard) {}
 
-void UIShipCardPanel::SetCardDetail(const ShipInfo& ship)
-{
-    NetShipInfo fresh;
-    fresh.ShipInfoId = ship.shipInfoId;
-    fresh.Level = 1;
-    fresh.Quality = ship.initQuality;
-    SetCardDetail(fresh);
-}
+void UIShipCardPanel::SetCardDetail(const ShipInfo& ship) { SetCardDetail(fresh(ship)); }
 
 void UIShipCardPanel::SetCardDetail(const NetShipInfo& ship)
 {

@@ -1,5 +1,6 @@
 #include "game/roster/ships/ui_ship_panel.h"
 
+#include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
 #include "game/core/text/say.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
@@ -13,17 +14,6 @@ DESCRIBE(UIShipPanel)
 }
 
 static InventoryNet& account() { return *InventoryNet::I(); }
-
-void UIShipPanel::created()
-{
-    MemberScreen::created();
-    followFleet(this, &UIShipPanel::Follow);
-}
-
-void UIShipPanel::Follow()
-{
-    if (isActiveAndEnabled()) OnAccountChanged();
-}
 
 std::vector<UIShipPanel::Tab> UIShipPanel::Tabs() const
 {

@@ -1,5 +1,6 @@
 #include "game/roster/ships/ui_upgrade_ship_level_panel.h"
 
+#include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"

@@ -1,22 +1,23 @@
 #include "game/roster/ships/unlock_views.h"
 
 #include "engine/audio/sound_source.h"
+#include "game/account/inventory_net.h"
+#include "game/account/resource_data.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/drop_sources.h"
 #include "game/roster/improving.h"
+#include "game/roster/member_records.h"
 #include "game/roster/ships/captain_skills.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
 #include "game/roster/ships/ui_upgrade_ship_quality_panel.h"
+#include "game/roster/unlock_panel.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
-#include "game/ui/widgets/ui_shard_bar.h"
 #include "texts/PanelTitleText.h"
-#include "texts/PopupText.h"
 
 DESCRIBE(UIShipUnlockGroup)
 {
@@ -25,8 +26,8 @@ DESCRIBE(UIShipUnlockGroup)
 }
 DESCRIBE(UIShipCaptainUnlockGroup)
 {
-    FIELDS(m_ShipCaptainImage, m_Skills, m_ShardBar, m_ShardUnlockGroup, m_NotImplementGroup, m_CombineSound);
-    OPERATIONS(SetSelectedShipCaptainInfo, UnlockCharacter, OnGetShardBtnPress);
+    FIELDS(m_ShipCaptainImage, m_Skills, m_UnlockPanel, m_CombineSound);
+    OPERATIONS(SetSelectedShipCaptainInfo);
 }
 
 static InventoryNet& account() { return *InventoryNet::I(); }
@@ -38,12 +39,6 @@ static bool isOwned(const std::shared_ptr<Record>& record)
 
 // ---- ships
 
-void UIShipUnlockGroup::created()
-{
-    MemberBrowser::created();
-    followFleet(this, &UIShipUnlockGroup::RefreshDetail);
-}
-
 std::vector<int> UIShipUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<ShipInfo>(), [](const ShipInfo& ship) {
@@ -51,9 +46,8 @@ std::vector<int> UIShipUnlockGroup::OwnList() const
     });
 }
 
-void UIShipUnlockGroup::RefreshDetail()
+void UIShipUnlockGroup::Redraw(bool)
 {
-    if (!isActiveAndEnabled()) return;
     UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::SHIP_REFIT));
     const ShipInfo* info = StaticResManager::GetInfoByID<ShipInfo>(SelectedId());
     if (!info || isOwned(account().GetShipInfo(SelectedId()))) return; // it has just been won: that is still being celebrated
@@ -61,19 +55,12 @@ void UIShipUnlockGroup::RefreshDetail()
     m_ShipImage->SetCardDetail(*info);
     m_ShipSkillName->setText(hasSkill ? info->SkillDisplayName() : "---");
     m_ShipSkillInfo->setText(hasSkill ? info->GetSkillEffectDesc(1) : "---");
-    const auto notOwned = std::make_shared<NetShipInfo>();
-    notOwned->ShipInfoId = info->shipInfoId;
-    notOwned->Quality = info->initQuality;
+    const auto notOwned = std::make_shared<NetShipInfo>(fresh(*info));
+    notOwned->Level = 0;
     m_ShipQualityPanel->ShowShip(notOwned, *m_ShipImage);
 }
 
 // ---- captains
-
-void UIShipCaptainUnlockGroup::created()
-{
-    MemberBrowser::created();
-    followFleet(this, &UIShipCaptainUnlockGroup::RefreshDetail);
-}
 
 std::vector<int> UIShipCaptainUnlockGroup::OwnList() const
 {
@@ -83,41 +70,14 @@ std::vector<int> UIShipCaptainUnlockGroup::OwnList() const
     });
 }
 
-int UIShipCaptainUnlockGroup::Held() const
+void UIShipCaptainUnlockGroup::Redraw(bool)
 {
-    const NetCaptain record = account().GetShipCaptainInfo(SelectedId());
-    return record ? record->ShardCount : 0;
-}
-
-void UIShipCaptainUnlockGroup::RefreshDetail()
-{
-    if (!isActiveAndEnabled()) return;
     UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::CAPTAIN_STARS));
-    ShipCaptainInfo* info = StaticResManager::GetInfoByID<ShipCaptainInfo>(SelectedId());
-    if (!info || isOwned(account().GetShipCaptainInfo(SelectedId()))) return;
-    m_SelectedShipCaptainInfo = info;
-    const int needed = info->GetShardUnlockCost();
+    const ShipCaptainInfo* info = StaticResManager::GetInfoByID<ShipCaptainInfo>(SelectedId());
+    if (!info) return;
     m_ShipCaptainImage->Show(*info, info->initStar);
     m_Skills->Show(info, 0);
-    m_ShardBar->SetShardBar(Held(), needed, false, true);
-    m_ShardUnlockGroup->setOn(Held() >= needed);
-    m_NotImplementGroup->setOn(Held() < needed);
-}
-
-void UIShipCaptainUnlockGroup::OnGetShardBtnPress()
-{
-    if (m_SelectedShipCaptainInfo)
-        UIDropInfoPopup::Open(ResourceData::of(ResourceDataEnum::CAP_SHARD, SelectedId(), 1), Held(), m_SelectedShipCaptainInfo->GetShardUnlockCost());
-}
-
-void UIShipCaptainUnlockGroup::UnlockCharacter()
-{
-    if (!m_SelectedShipCaptainInfo || isOwned(account().GetShipCaptainInfo(SelectedId()))) return;
-    const int needed = m_SelectedShipCaptainInfo->GetShardUnlockCost();
-    if (Held() < needed)
-        UIDropInfoPopup::Ask(PopupText::SHARDS_SHORT, ResourceData::of(ResourceDataEnum::CAP_SHARD, SelectedId(), 1), Held(), needed);
-    else
-        start(Unlock(SelectedId()));
+    m_UnlockPanel->Show(CharacterPanelType::ShipCaptain, *info, account().GetShipCaptainInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
 }
 
 Task UIShipCaptainUnlockGroup::Unlock(int id)

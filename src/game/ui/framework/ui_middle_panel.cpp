@@ -89,13 +89,19 @@ void UIMiddlePanel::Go(UIFadePanel* target)
     if (target) target->FadeInPanel();
 }
 
+static std::function<void()> memoryOf(const UIFadePanel& panel)
+{
+    auto* screen = panel.object().getFirstBelow<IReturning>();
+    return screen ? screen->Remember() : nullptr;
+}
+
 void UIMiddlePanel::ShowPanel(UIFadePanel* targetPanel)
 {
     if (!CanShow(targetPanel)) return;
     if (targetPanel == m_IndexPanel.get())
         m_MenuStack.clear();
     else if (m_ShowingPanel)
-        m_MenuStack.push_back(m_ShowingPanel);
+        m_MenuStack.push_back({m_ShowingPanel, memoryOf(*m_ShowingPanel)});
     Go(targetPanel);
 }
 
@@ -108,9 +114,12 @@ void UIMiddlePanel::ShowPanelWithCleanStack(UIFadePanel* targetPanel)
 
 void UIMiddlePanel::BackToLastPanel()
 {
-    UIFadePanel* last = m_MenuStack.empty() ? m_IndexPanel.get() : m_MenuStack.back().get();
+    UIFadePanel* last = m_MenuStack.empty() ? m_IndexPanel.get() : m_MenuStack.back().panel.get();
     if (!CanShow(last)) return;
-    if (!m_MenuStack.empty()) m_MenuStack.pop_back();
+    if (!m_MenuStack.empty()) {
+        if (m_MenuStack.back().bringBack) m_MenuStack.back().bringBack();
+        m_MenuStack.pop_back();
+    }
     Go(last);
 }
 

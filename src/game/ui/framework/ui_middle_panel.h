@@ -33,6 +33,13 @@ private:
     DESCRIBED(PanelTitle, Component)
 };
 
+// A screen that may stand on the way back several times, each time with something else.
+class IReturning {
+public:
+    virtual ~IReturning() = default;
+    virtual std::function<void()> Remember() = 0; // answers what brings back what it shows now
+};
+
 // Leads from screen to screen in the hub. The screens stand below it, each with a UIFadePanel; one is shown at a time, and
 // the way back is remembered:
 //
@@ -83,7 +90,11 @@ private:
     Ref<UIPanelTitleBar> m_TitleBar;
 
     Ref<UIFadePanel> m_ShowingPanel;
-    std::vector<Ref<UIFadePanel>> m_MenuStack;
+    struct Left {
+        Ref<UIFadePanel> panel;
+        std::function<void()> bringBack;
+    };
+    std::vector<Left> m_MenuStack;
     OrderedMap<std::string, Ref<UIFadePanel>> m_FadePanelDict;
 
     DESCRIBED(UIMiddlePanel, Component)

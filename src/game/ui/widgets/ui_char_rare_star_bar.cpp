@@ -9,6 +9,12 @@ DESCRIBE(UICharRareStarBar)
     OPTIONAL_FIELDS(m_SuperStarImage);
 }
 
+void UICharRareStarBar::Show(int stars, int maxStars)
+{
+    m_MaxRare = std::clamp(maxStars, 0, capacity());
+    setRareStar(stars);
+}
+
 void UICharRareStarBar::setRareStar(int stars)
 {
     m_Rare = std::clamp(stars, 0, capacity());

@@ -9,6 +9,7 @@ class UICharRareStarBar : public Component {
 public:
     static constexpr int SUPER_STAR_INDEX = 7;
 
+    void Show(int stars, int maxStars);
     int RareStar() const { return m_Rare; }
     void setRareStar(int stars);
     int MaxRareStar() const { return m_MaxRare; }

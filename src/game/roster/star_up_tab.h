@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/roster/shards.h"
+
+class UICharRareStarBar;
+class UIShardBar;
+
+// Raises a machine, pilot or captain by a star for his shards. Once he has all stars, spare shards become skill points.
+class StarUpTab : public Component {
+public:
+    void ExecuteUpgrade();
+    void OnDropInfoBtnPress() { m_Shards.ShowSources(); }
+    void OnExchangeBtnPress();
+
+protected:
+    void ShowStars(const Shards& shards, int star, int maxStar, bool canRise);
+    bool IsAtLastStar() const { return m_Star >= m_MaxStar; }
+
+    // ---- what a kind adds
+    // Pays and raises, with a server or without, and lets the card flash.
+    virtual Task StarUp() = 0;
+    virtual void ShardsAreShort() { m_Shards.AskForMore(); }
+
+private:
+    Shards m_Shards;
+    int m_Star = 0, m_MaxStar = 0;
+
+    Ref<UICharRareStarBar> m_NowStarBar, m_NextStarBar;
+    Ref<UIShardBar> m_ShardBar;
+    Ref<SceneObject> m_UpgradeBtn, m_ButtonRedIcon, m_StarMaxText, m_ExchangeBtnRedPoint;
+
+    DESCRIBED(StarUpTab, Component)
+};
