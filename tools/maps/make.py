@@ -16,7 +16,7 @@ from solids import mixed  # noqa: E402
 from written import write  # noqa: E402
 
 PLACES = "content/places"
-LOWEST, WALL = -4, 18  # from where to how high nobody can leap
+LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
 # Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
 PAINT, LIT = "stages/Hull", "Models/Paint"
