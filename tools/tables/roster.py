@@ -118,12 +118,17 @@ def weapon(owner, name, steps, look, place, school, role=None, touch=None):
 
 # ---- units
 
-def body(look, place):
-    """Radius and height of the body, from the proportions that the model is made with."""
+# How far the common figure of a school walks in a second with the movement that is made for it (tools/mecha).
+STRIDES = {"PAPER": 7.7, "SHEAR": 6.7, "ROCK": 4.5}
+
+
+def body(look, school, place):
+    """Radius, height and stride of the body, from the proportions that the model is made with."""
     one_of(look["head"], HEADS, place, "head")
     one_of(look["back"], BACKS, place, "back")
     return {"bodyRadius": round(0.9 * look["broad"], 2), "bodyHeight": round(2.6 * look["tall"], 2),
             "modelUnscaledRadius": round(0.9 * look["broad"], 2),
+            "walkAnimationSpeed": round(STRIDES.get(school, 0) * look["tall"] * look["legs"], 2),
             "aimPositions": [[0, round(1.5 * look["tall"], 2), 0], [0, round(2.2 * look["tall"], 2), 0]]}
 
 
@@ -147,6 +152,14 @@ def sounds(school):
     heard = {"DIE": "Die", "WALK": "Walk" + school.capitalize(), "DASH_STEP": "Dash", "RUN": "Boost", "LANDING": "Land"}
     return {"soundEffects": [f"asset:Sounds/{heard[action]}" if action in heard else None for action in ACTIONS],
             "soundEffectsLooped": [int(action in ("WALK", "RUN")) for action in ACTIONS], "flySoundEffect": "asset:Sounds/Boost"}
+
+
+def shape_sounds(school):
+    """In its other shape a machine flies or skates on its thrusters; stone rolls over the ground."""
+    heard = "asset:Sounds/" + ("WalkRock" if school == "ROCK" else "Boost")
+    moves = [action in ("WALK", "RUN") for action in ACTIONS]
+    return {"transformSoundEffects": [heard if one else None for one in moves], "transformSoundEffectsLooped": [int(one) for one in moves],
+            "transformFlySoundEffect": "asset:Sounds/Boost"}
 
 
 def lay_out_unit(table, unit):
@@ -173,13 +186,13 @@ def lay_out_unit(table, unit):
         "defaultDamageElementType": own,
         "initUnitAttrib": balance.attributes(numbers["init"], percent), "incUnitAttrib": balance.attributes(numbers["inc"], percent),
         "skillAttacks": attacks, "readyCutinSkill": attacks[0],
-        "painDef": numbers["painDef"], "dashPtRegen": numbers["dashPtRegen"], **body(unit["look"], place),
+        "painDef": numbers["painDef"], "dashPtRegen": numbers["dashPtRegen"], **body(unit["look"], own, place),
         "unitWalkVernierType": "ALL" if unit["look"]["back"] in ("wings", "sail", "fins", "ring") else "SEA_AIR",
         "headIconRef": picture("Units", id, "_Head"), "cardGraphicRef": picture("Units", id, "_Card"),
         "weaponCategories": weapons, "defaultWeaponPrefab": f"Shared/held-{weapons[0]}",
         "modelPrefabRef": "self", **sounds(own), **trail(own), "noTransformState": not shape, **({} if not shape else {
             "transformSkill": "Shape", "transformModelPrefabRef": "Shape", "transformMoveSpeedGain": shape["faster"], "transformIdleAnimName": "Hover", "transformWalkAnimName": "Run",
-            "transformWalkVernierType": "ALL"}),
+            "transformWalkVernierType": "ALL", "transformFootDustDisable": own == "PAPER", **shape_sounds(own)}),
         "initStar": LADDER[rare], "maxStar": 7, "initQuality": 0, "rare": grade,
         "starShardCost": shared["starShardCost"][rare],
         "levelUpCostGroup": f"Shared/units-{balance.cost_group(rare)}",
@@ -223,7 +236,7 @@ def lay_out_enemies(root):
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
             "defaultDamageElementType": unit["defaultDamageElementType"],
             "initUnitAttrib": dict(elite["init"]), "incUnitAttrib": dict(elite["inc"]), "painDef": elite["painDef"],
-            "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit.place),
+            "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit["defaultDamageElementType"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
             "weaponCategories": [f"{path}/{name}" for name in unit["weaponCategories"]],
             "defaultWeaponPrefab": f"Shared/held-{unit['weaponCategories'][0]}", "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), **trail(unit["defaultDamageElementType"]), "noTransformState": True}})
@@ -246,7 +259,7 @@ def lay_out_enemy(table, enemy):
         "charInfoId": id, "charUniqueNameId": id - 1700, "tarvexSeriesIndex": 4,
         "defaultDamageElementType": own,
         "initUnitAttrib": dict(rank["init"]), "incUnitAttrib": dict(rank["inc"]), "painDef": rank["painDef"],
-        "skillAttacks": attacks, **body(enemy["look"], place),
+        "skillAttacks": attacks, **body(enemy["look"], own, place),
         "headIconRef": picture("Enemies", id, "_Head"), "cardGraphicRef": picture("Enemies", id, "_Card"),
         **held, "modelPrefabRef": "self", **sounds(own), **trail(own), "noTransformState": True}
     if "ai" in enemy:

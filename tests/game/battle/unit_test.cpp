@@ -21,6 +21,7 @@ TEST_F(Units, WalksRunsAndStandsStill)
     engine.run(1);
     EXPECT_EQ(unit.curAction->actionEnum, ActionEnum::WALK);
     EXPECT_NEAR(unit.object().position().z, unit.CurMoveSpeedW(), 0.5f);
+    EXPECT_NEAR(unit.targetAnimatorComponent->speed, 1, 0.4f) << "Its feet go as fast as the ground";
     hands->onJoyStickValueChanged({0, 0});
     engine.run(0.5);
     const Vector3 place = unit.object().position();
