@@ -10,6 +10,7 @@
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/commands/social_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/tables/gift_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -29,7 +30,7 @@ void UIIndexPanel::OnShowFriendPanelPressed(Ref<UIFadePanel> panel)
 {
     const auto open = [panel] { UIMiddlePanel::Instance()->ShowPanel(panel.get()); };
     if (!GameConfig::EnableOnlineMode) return open();
-    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open}); // asks for the list of friends
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open}, tellRefusal); // asks for the list of friends
 }
 
 void UIIndexPanel::OnGuildBtnPressed(Ref<UIFadePanel> panel)
@@ -80,7 +81,7 @@ void UIIndexPanel::OnPickOnlinePresentPressed()
         PopupPanel::Instance()->ConfirmBuyResources(cmd->Result().Resources);
         start(CheckDisplayOnlinePresentHints());
     };
-    HttpCommandExecuter::ExcuteCmd(cmd, {this, receive});
+    HttpCommandExecuter::ExcuteCmd(cmd, {this, receive}, tellRefusal);
 }
 
 void UIIndexPanel::OnLvUnlockBtnPress(int level)

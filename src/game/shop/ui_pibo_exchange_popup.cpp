@@ -6,6 +6,7 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
+#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/exchange_info.h"
 #include "game/ui/framework/popup_panel.h"
@@ -82,7 +83,7 @@ Task UIPiboExchangePopUp::Exchange()
         exchange->RequestType = ExchangePiboData::ExchangeType::Goldcoin;
         exchange->ExchangeCount = coins;
         co_await exchange.send();
-        if (exchange.failed()) co_return;
+        if (exchange.failed()) co_return tellRefusal(exchange.code());
         PopupPanel::Instance()->ConfirmBuyResources(exchange.result().Resources);
     } else {
         player().Pibocoin += coins;

@@ -8,6 +8,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/tables/stages/stage_info.h"
@@ -208,7 +209,8 @@ Task UIFortressPanel::Reset()
     Sending<CmdFortressResetProgress> reset;
     reset->IsPayReset = account().dailyStatusInfo.FortressFreeResetRemainCount < 1;
     co_await reset.send();
-    if (!reset.failed()) SetupPanel();
+    if (reset.failed()) co_return tellRefusal(reset.code());
+    SetupPanel();
 }
 
 // ---- more about it

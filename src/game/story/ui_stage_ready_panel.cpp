@@ -8,6 +8,7 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/account/battles/stage_events.h"
@@ -273,7 +274,8 @@ Task UIStageReadyPanel::ResetPlayCount()
     reset->StageId = history->StageId;
     reset->CurResetCount = history->HardModeDayResetCount;
     co_await reset.send();
-    if (!reset.failed()) UpdatePlayCountDisplay();
+    if (reset.failed()) co_return tellRefusal(reset.code());
+    UpdatePlayCountDisplay();
 }
 
 // ---- sweeping

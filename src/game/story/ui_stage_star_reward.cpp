@@ -6,6 +6,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -180,7 +181,7 @@ template<class Command>
 static void openBox(const std::shared_ptr<Command>& command)
 {
     HttpCommandExecuter::ExcuteCmd(command,
-                                   [command] { PopupPanel::Instance()->ConfirmBuyResources(command->Result().Resources); });
+                                   [command] { PopupPanel::Instance()->ConfirmBuyResources(command->Result().Resources); }, tellRefusal);
 }
 
 void UIStageStarRewardBox::OnGetBtnPress()

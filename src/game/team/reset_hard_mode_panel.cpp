@@ -5,6 +5,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -70,7 +71,7 @@ void ResetHardModePanel::btnResetClick()
         const auto reset = std::make_shared<CmdIncrStageDayResetCount>();
         reset->Data().StageId = stage->stageId;
         reset->Data().CurResetCount = asked.currResetCount;
-        HttpCommandExecuter::ExcuteCmd(reset, {this, finish});
+        HttpCommandExecuter::ExcuteCmd(reset, {this, finish}, tellRefusal);
         return;
     }
     if (const auto history = InventoryNet::I()->GetStageHistory(stage->stageId)) {

@@ -185,7 +185,10 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     player.tap("Story/Stars");
     engine.run(0.5);
     EXPECT_TRUE(sees("30"));
+    server.troubles.push_back({.command = "Chapter getChapterReward", .code = 533});
     player.tap("Row/StarBox/Take"); // the one that can be taken
+    expectNotice(say(PopupText::CANT_DO_THAT));
+    player.tap("Row/StarBox/Take");
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
 }
 
