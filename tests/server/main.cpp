@@ -127,6 +127,7 @@ static void serve(int argc, char** argv)
 
     GameServer server("http://" + host);
     server.realm.newbies = settings().flag("newbies", false);
+    server.bots.random = Random(uint64_t(std::time(nullptr))); // other people each time
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", ""))) server.realm.coopType = StageType(*kind);
 
     openMap(engine, server.realm.activities()["CoopBattleEvent"]["StageId"].as<int>().value_or(0));

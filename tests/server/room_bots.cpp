@@ -76,7 +76,7 @@ const Neighbour* RoomBots::somebodyLike(int level)
     const std::vector<Neighbour>& all = m_Realm.neighbours();
     const Neighbour* best = nullptr;
     for (int tries = 0; tries < 8; ++tries) {
-        const Neighbour& one = all[size_t(m_Random.whole(0, int(all.size())))];
+        const Neighbour& one = all[size_t(random.whole(0, int(all.size())))];
         const bool isHere = std::any_of(m_Bots.begin(), m_Bots.end(), [&](const Bot& bot) { return &bot.neighbour == &one; });
         if (!isHere && (!best || std::abs(one.level - level) < std::abs(best->level - level))) best = &one;
     }
@@ -110,7 +110,7 @@ void RoomBots::live(Bot& bot, double seconds)
             bot.leavesAt = 0;
             break;
         case SYS_PLAYER_ROOM_START: bot.loadedAt = soon(2, 7); break;
-        case SYS_GAME_START: bot.fighter.emplace(bot.room, m_Random, bot.unit, &bot.pilot); break;
+        case SYS_GAME_START: bot.fighter.emplace(bot.room, random, bot.unit, &bot.pilot); break;
         case SYS_GAME_END: bot.leavesAt = soon(4, 12); break;
         default: break;
         }

@@ -15,6 +15,7 @@ public:
     void step(double seconds);
 
     bool areAllowed = true; // to come; those who are there stay
+    Random random{7};       // who comes, and what they make up their minds to
 
 private:
     struct Bot;
@@ -22,11 +23,10 @@ private:
     void come(std::optional<int> battleStage, int room);
     const Neighbour* somebodyLike(int level);
     void live(Bot& bot, double seconds);
-    double soon(float from, float to) { return m_Now + m_Random.real(from, to); }
+    double soon(float from, float to) { return m_Now + random.real(from, to); }
 
     RoomServer& m_Rooms;
     const Realm& m_Realm;
-    Random m_Random{7};
     std::list<Bot> m_Bots;
     double m_Now = 0;
     double m_NextAt = 0; // 0: nobody waits for one
