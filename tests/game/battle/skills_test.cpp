@@ -145,6 +145,26 @@ TEST_F(Skills, EverybodyIsSomethingToEverybody)
     EXPECT_FALSE(mate.isTargetType(nullptr, Unit::PLAYER_SIDEID, TEAM)) << "A turret has no team";
 }
 
+// A machine that falls on the bench still leaves behind what it had at that moment.
+TEST_F(Skills, BesideTheActionsASkillPlaysByItself)
+{
+    Unit& near = target({0, 0, 3});
+    engine.run(0.5);
+    SkillEvent later = around(SkillEventEnum::DAMAGE_MULTIPLE);
+    later.eventTime = 0.3f;
+    info.events = {around(SkillEventEnum::DAMAGE_MULTIPLE), later};
+    int hits = 0;
+    near.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
+    caster.PlaySkillEventSequence(skill, 1);
+    EXPECT_EQ(hits, 1);
+    engine.run(0.5);
+    EXPECT_EQ(hits, 2);
+    caster.object().setOn(false);
+    caster.PlaySkillEventSequence(skill, 1);
+    engine.run(0.5);
+    EXPECT_EQ(hits, 3);
+}
+
 // Designers' slips cost a warning, never another event.
 TEST_F(Skills, NumbersThatLeadNowhereDoNothing)
 {

@@ -99,3 +99,26 @@ TEST_F(Units, HaveWeight)
     EXPECT_FALSE(landsHard(1));
     EXPECT_TRUE(landsHard(1.6f));
 }
+
+TEST_F(Units, MovesEndWhereTheGroundDoes)
+{
+    content.put("maps/Yard.yaml", R"(
+with: [Ground: ]
+children:
+  - {name: floor, place: {at: [0, -0.5, 0]}, with: {BoxCollider: {m_Size: [40, 1, 40]}}}
+  - {name: wall, place: {at: [0, 2, 0]}, with: {BoxCollider: {m_Size: [4, 4, 30]}}}
+)");
+    content.make("maps/Yard");
+    const Unit& unit = enemy(2001, {-8, 0, 0});
+    Vector3 made;
+    EXPECT_FALSE(unit.characterControllerBoundedCheck({-8, 0, 0}, {0, 1, 5}, {0, 0, 1}, made));
+    EXPECT_EQ(made, Vector3(0, 1, 5));
+    EXPECT_TRUE(unit.characterControllerBoundedCheck({-8, 0, 0}, {8, 1, 6}, {1, 0, 0}, made));
+    EXPECT_NEAR(made.z, 6, 0.1f) << "It slides along the wall";
+    EXPECT_LT(made.x, 6.1f);
+    EXPECT_GE(made.y, 1);
+    EXPECT_TRUE(unit.characterControllerBoundedCheck({-8, 0, 0}, {8, 1, 6}, {-1, 0, 0}, made));
+    EXPECT_LT(made.z, 5) << "Or stops there";
+    EXPECT_TRUE(unit.characterControllerBoundedCheck({-8, 0, 0}, {8, 1, 6}, {1, 0, 0}, made, 2));
+    EXPECT_LT(made.z, 5);
+}

@@ -322,10 +322,27 @@ void UnitSkillEvents::addPainlessTime(float painlessDuration)
 
 // ---- a skill by itself
 
-void UnitSkillEvents::PlaySkillEventSequence(SkillInfo& skillInfo, int skillLevel) { unit().start(playSequence(&skillInfo, skillLevel, false)); }
+namespace {
+
+// A machine that is hidden, such as one that falls on the bench, still does what happens at once.
+void play(Unit& unit, SkillInfo& skillInfo, int skillLevel, Task sequence)
+{
+    if (unit.object().isActive())
+        unit.start(std::move(sequence));
+    else
+        unit.executeSkillEvent(&skillInfo, skillLevel, skillInfo.getEventInfo(), false, -1, 0);
+}
+
+}
+
+void UnitSkillEvents::PlaySkillEventSequence(SkillInfo& skillInfo, int skillLevel)
+{
+    play(unit(), skillInfo, skillLevel, playSequence(&skillInfo, skillLevel, false));
+}
+
 void UnitSkillEvents::PlaySkillEventSequenceRealtime(SkillInfo& skillInfo, int skillLevel)
 {
-    unit().start(playSequence(&skillInfo, skillLevel, true));
+    play(unit(), skillInfo, skillLevel, playSequence(&skillInfo, skillLevel, true));
 }
 
 Task UnitSkillEvents::playSequence(Ref<SkillInfo> skillInfo, int skillLevel, bool isRealTime)
