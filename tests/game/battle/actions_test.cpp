@@ -1,5 +1,6 @@
 #include "battlefield.h"
 
+#include "engine/animation/animator.h"
 #include "game/battle/actions/action.h"
 #include "game/battle/control/unit_player.h"
 #include "game/battle/models/model_feature.h"
@@ -155,6 +156,34 @@ TEST_F(Actions, EachSchoolStepsAsideInItsOwnWay)
     for (const auto& [school, step] : steps) ways.insert(step);
     EXPECT_GE(ways.size(), 3u);
     EXPECT_EQ(ways.size(), steps.size());
+}
+
+TEST_F(Actions, TheOtherShapeIsAnotherBodyAndFaster)
+{
+    int count = 0;
+    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
+        if (info->noTransformState) continue;
+        ++count;
+        Unit& other = player(info->charInfoId, {10, 0, 0});
+        UnitPlayer& steering = *other.object().get<UnitPlayer>();
+        const float speed = other.CurMoveSpeedW();
+        const Ref<Animator> body = other.targetAnimatorComponent;
+        steering.onTransformButtonPressed(true);
+        EXPECT_TRUE(waitFor([&] { return other.getTransformState() && other.curAction->actionEnum == ActionEnum::IDLE; }, 3)) << info->charInfoId;
+        EXPECT_NE(other.targetAnimatorComponent, body) << info->charInfoId;
+        EXPECT_GT(other.CurMoveSpeedW(), speed * 1.1f);
+        steering.onJoyStickValueChanged({0, 1});
+        engine.run(0.5);
+        EXPECT_TRUE(other.getTransformState()) << "It may go wherever it likes";
+        EXPECT_EQ(other.targetAnimatorComponent->state().tag, "Walk");
+        steering.onAttackButtonPressed(true);
+        engine.run(0.1);
+        EXPECT_FALSE(other.getTransformState());
+        EXPECT_EQ(other.targetAnimatorComponent, body) << "Only the first one fights";
+        other.object().destroy();
+        frame();
+    }
+    EXPECT_GT(count, 0);
 }
 
 // At any moment of any skill, from the sign before it to its end, somebody may break in.
