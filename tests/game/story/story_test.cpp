@@ -1,18 +1,12 @@
-#include "game_test.h"
+#include "game/hub_test.h"
 
-#include "engine/scene/scenes.h"
 #include "game/account/battles/event_stage_data.h"
-#include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
-#include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
-#include "game/hub/ui_main_scene.h"
-#include "game/net/commands/login_commands.h"
-#include "game/net/sending.h"
+#include "game/roster/ui_upgrade_panel.h"
 #include "game/story/ui_stage_btn.h"
 #include "game/story/ui_stage_chapter_panel.h"
 #include "game/story/ui_stage_chapter_reward_panel.h"
@@ -21,62 +15,15 @@
 #include "game/team/party.h"
 #include "game/team/ui_char_select_grid.h"
 #include "game/team/ui_start_battle_scene_controller.h"
-#include "game/ui/framework/popup_panel.h"
-#include "game/ui/framework/ui_fade_panel.h"
-#include "game/ui/framework/ui_middle_panel.h"
+#include "game/team/ui_team_slot_3d_model_cam.h"
 #include "game/ui/framework/ui_transition_manager.h"
-#include "server/game_server.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 namespace {
-class Story : public GameTest {
+class Story : public HubTest {
 protected:
-    void SetUp() override { RuntimeDataManager::I()->lastPlayerLevel = 200; } // no popup about levels
-
-    void enter()
-    {
-        openScene("Tarvex_MainScene");
-        waitForHub();
-    }
-    void waitForHub()
-    {
-        ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_MainScene"); }, 30));
-        const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
-        ASSERT_TRUE(waitFor([&] { return (arrived("IndexPanel") || arrived("StagePanel")) && scene.IsReady(); }));
-    }
-    void enterOffline()
-    {
-        GameConfig::EnableOnlineMode = false;
-        InventoryNet::I();
-        enter();
-    }
-    void enterOnline()
-    {
-        openScene("Tarvex_LoginScene");
-        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
-        device.server.serve([this](const Request& request) { return server.play(request); });
-        GameConfig::EnableOnlineMode = true;
-        Sending<CmdX72GLogin> login;
-        login->uId = "somebody";
-        login->AutoCreatePlayer = 1;
-        login.send();
-        ASSERT_TRUE(waitFor([&] { return login.done(); }));
-        RuntimeDataManager::I()->NeedShowNewPopup = false;
-        enter();
-    }
-
-    static bool arrived(const std::string& screen)
-    {
-        const UIFadePanel* shown = UIMiddlePanel::Instance() ? UIMiddlePanel::Instance()->ShowingPanel() : nullptr;
-        return shown && shown->object().name() == screen && shown->IsReadyFade();
-    }
-    void go(const std::string& button, const std::string& screen)
-    {
-        player.tap(button);
-        ASSERT_TRUE(waitFor([&] { return arrived(screen); }, 3)) << button;
-    }
     static UIStageBtn& node(size_t number)
     {
         return *Player::find("Story/Chapter").get<UIStageChapterPanel>()->stages()[number - 1];
@@ -84,19 +31,18 @@ protected:
     void chooseStage(size_t number)
     {
         player.tap(node(number).object());
-        ASSERT_TRUE(waitFor([&] { return arrived("StageReadyPanel"); }, 3));
-    }
-    // Says it, and goes away again.
-    void expectNotice(const std::string& text)
-    {
-        EXPECT_TRUE(waitFor([&] { return sees(text); }, 2)) << text;
-        engine.run(0.5);
-        for (const char* popup : {"ConfirmPanel", "PiboExchangePanel"}) PopupPanel::Instance()->GetPopup(popup)->Hide(); // not all have a cross
-        engine.run(0.5);
+        ASSERT_TRUE(arrives("StageReadyPanel"));
     }
     bool battleBegins()
     {
         return waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene") || !engine.scenes().isOpen("Tarvex_MainScene"); }, 2);
+    }
+    // In the list of results.
+    static int runsShown()
+    {
+        int count = 0;
+        for (const SceneObject* run : Player::find("List/Runs").children()) count += run->isActive();
+        return count;
     }
     // Won are all stages up to this one, by day.
     static void comeAsFarAs(int stageId)
@@ -111,8 +57,6 @@ protected:
         }
         history.TriggerInfoUpdated();
     }
-
-    GameServer server;
 };
 
 std::string chapterName(int number) { return TextResLang::get(TextResGroupEnum::Chapter, number); }
@@ -120,7 +64,7 @@ std::string chapterName(int number) { return TextResLang::get(TextResGroupEnum::
 
 TEST_F(Story, AStageIsChosenAndItsBattleBegins)
 {
-    enterOffline();
+    enterAlone();
     go("Launch", "StagePanel");
     EXPECT_TRUE(sees(chapterName(8))) << "that is how far he has come";
     for (int chapter = 7; chapter >= 1; --chapter) {
@@ -142,7 +86,7 @@ TEST_F(Story, AStageIsChosenAndItsBattleBegins)
 
 TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
 {
-    enterOffline();
+    enterAlone();
     comeAsFarAs(10202);
     go("Launch", "StagePanel");
     EXPECT_TRUE(sees(chapterName(2)));
@@ -170,7 +114,7 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     // Out of the last battle of a chapter the player comes to the next one.
     comeAsFarAs(10110);
     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("StagePanel", "NextStage");
-    enter();
+    openHub();
     EXPECT_TRUE(arrived("StagePanel"));
     EXPECT_TRUE(sees(chapterName(2)));
 }
@@ -194,7 +138,7 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
 
 TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
 {
-    enterOffline();
+    enterAlone();
     RuntimeDataManager& state = *RuntimeDataManager::I();
     const Date now = state.ServerDateTime;
     const std::string start = now.text(), end = (now + Span::ofHours(1)).text();
@@ -233,7 +177,7 @@ TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
 namespace {
 class Road : public Story {
 protected:
-    bool arrives(const std::string& scene)
+    bool opens(const std::string& scene)
     {
         return waitFor([&] { return engine.scenes().isOpen(scene); }, 60);
     }
@@ -260,39 +204,30 @@ protected:
     }
     void winByItself()
     {
-        ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
+        ASSERT_TRUE(opens("Tarvex_StoryBattleScene"));
         ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::RUNNING; }, 30));
         GameConfigManager::I()->EnableAIPlay = 1;
         ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::WINNING; }, 180));
         engine.run(3);
     }
+    // Into the hub, by way of the team to the first battle, and back to the map.
     void goTheRoad()
     {
         signIn();
         waitForHub();
-        if (!GameConfig::EnableOnlineMode) beginAnew();
-        const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
-        const int cash = player.Cash;
+        if (!GameConfig::EnableOnlineMode) comeAsFarAs(0); // that account has won all
         go("Launch", "StagePanel");
         EXPECT_TRUE(sees(chapterName(1)));
-        this->player.tap(node(2).object());
+        player.tap(node(2).object());
         expectNotice(say(PopupText::STAGE_LOCKED));
         chooseStage(1);
         go("Go/Team", "PartyPanel");
         press("Party/Best");
         go("TitleBar/Back", "StageReadyPanel");
         go("TitleBar/Back", "StagePanel");
-
-        size_t stage = 1;
-        for (; player.Level == 1 && stage < 5 && !HasFailure(); ++stage) fight(stage);
-        EXPECT_GT(player.Cash, cash);
-        ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
-        press("LevelUp");
-        engine.run(0.5);
-        ASSERT_TRUE(arrived("StagePanel"));
-        chooseStage(stage);
-        go("TitleBar/Back", "StagePanel");
-        go("TitleBar/Back", "IndexPanel");
+        const int cash = account().playerInfo.Cash;
+        fight(1);
+        EXPECT_EQ(account().playerInfo.Cash > cash, GameConfig::EnableOnlineMode) << "only a server pays what the battle has shown";
     }
     // To victory, and back to the map.
     void fight(size_t stage)
@@ -307,34 +242,44 @@ protected:
         }
         ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::NEXT_STAGE)); }));
         press("Won/Next");
-        ASSERT_TRUE(arrives("Tarvex_MainScene"));
-        ASSERT_TRUE(waitFor([] { return arrived("StagePanel"); }));
+        ASSERT_TRUE(opens("Tarvex_MainScene"));
+        ASSERT_TRUE(arrives("StagePanel"));
         EXPECT_TRUE(node(stage).object().findBelow("Road")->isOn());
         engine.run(0.5);
-    }
-    // The account of a game without a server has come far.
-    static void beginAnew()
-    {
-        comeAsFarAs(0);
-        NetPlayerInfo& player = InventoryNet::I()->playerInfo;
-        RuntimeDataManager::I()->lastPlayerLevel = player.Level = 1;
-        player.Exp = 0;
     }
 };
 }
 
-TEST_F(Road, LeadsFromTheSignInThroughABattleToTheNextStage)
+TEST_F(Road, LeadsFromTheSignInThroughABattleToAStrongerMachine)
 {
     GameConfig::EnableOnlineMode = false;
     goTheRoad();
+    go("TitleBar/Back", "IndexPanel");
+    go("Bar/Units", "TarvexListPanel");
+    engine.run(0.5);
+    player.tap(*Player::find("Machines/List/All/Owned").child(0));
+    ASSERT_TRUE(arrives("TarvexPanel"));
+    const int machine = Player::find("TarvexPanel").getFirstBelow<UIUpgradePanel>()->SelectedId(), before = account().GetUnitInfo(machine)->Level;
+    player.tap(*Player::find("Machine/Side/Tabs").child(UIUpgradePanel::LEVEL_UP));
+    press("Level/Pay/Up");
+    EXPECT_EQ(account().GetUnitInfo(machine)->Level, before + 1);
 }
 
-TEST_F(Road, IsTheSameWithAServer)
+TEST_F(Road, LeadsANewcomerToHisNextLevel)
 {
     server.realm.newbies = true;
-    device.server.serve([this](const Request& request) { return server.play(request); });
-    GameConfig::EnableOnlineMode = true;
+    serve();
     goTheRoad();
+    const NetPlayerInfo& me = account().playerInfo;
+    size_t next = 2;
+    for (; me.Level == 1 && next < 5 && !HasFailure(); ++next) fight(next);
+    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
+    press("LevelUp");
+    engine.run(0.5);
+    ASSERT_TRUE(arrived("StagePanel"));
+    chooseStage(next);
+    go("TitleBar/Back", "StagePanel");
+    go("TitleBar/Back", "IndexPanel");
 }
 
 // ---- refusals
@@ -380,7 +325,7 @@ TEST_F(Story, WhoCannotStartIsToldWhyAndNothingIsSent)
 
 TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
 {
-    enterOffline();
+    enterAlone();
     RuntimeDataManager::I()->showingIndex = 0;
     go("Launch", "StagePanel");
     chooseStage(1);
@@ -421,6 +366,7 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
         EXPECT_EQ(history.HardModeDayPlayCount - now.played, now.runs) << now.stage << " " << now.says;
         if (now.runs) {
             EXPECT_TRUE(sees(say(UILabelText::RUNS_DONE)));
+            EXPECT_EQ(runsShown(), now.runs);
             player.tap("SweepResults/Box/Close");
         } else {
             expectNotice(now.says);
@@ -431,6 +377,26 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
     engine.run(0.2);
     player.tap("ResetHardModePanel/Box/Reset");
     EXPECT_EQ(account.GetStageHistory(NIGHT)->HardModeDayPlayCount, 0);
+}
+
+TEST_F(Story, TheServerSweepsForTicketsOrSaysNo)
+{
+    enterOnline();
+    RuntimeDataManager::I()->showingIndex = 0;
+    go("Launch", "StagePanel");
+    chooseStage(1);
+    const StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(10101);
+    const int tickets = account().GetItemQty(stage.autoTicketItemId), wins = account().GetStageHistory(10101)->WinCount;
+    player.tap("Sweep/Many");
+    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::RUNS_DONE)); }, 3));
+    EXPECT_EQ(runsShown(), 10);
+    EXPECT_EQ(account().GetItemQty(stage.autoTicketItemId), tickets - 10 * stage.autoTicketCost);
+    EXPECT_EQ(account().GetStageHistory(10101)->WinCount, wins + 10);
+    engine.run(0.5);
+    player.tap("SweepResults/Box/Close");
+    server.troubles.push_back({.command = "Stage startStageAuto", .code = 545});
+    player.tap("Sweep/Once");
+    expectNotice(say(PopupText::SWEEP_REFUSED));
 }
 
 TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)
@@ -471,9 +437,9 @@ TEST_F(Story, ANightIsFoughtThreeTimesAndAgainForCoins)
 
 TEST_F(Story, TheFortressIsClimbedWaveByWave)
 {
-    enterOffline();
+    enterAlone();
     UIMiddlePanel::Instance()->ShowFadePanelByName("FortressPanel");
-    ASSERT_TRUE(waitFor([&] { return arrived("FortressPanel"); }, 3));
+    ASSERT_TRUE(arrives("FortressPanel"));
     const NetStatusInfo& status = InventoryNet::I()->statusInfo;
     const auto rung = [](int wave) { return Player::find("Ladder/Rungs").child(size_t(Player::find("Ladder/Rungs").childCount()) - size_t(wave)); };
     const int next = status.FortressCurWaveNum + 1, best = status.FortressMaxWaveNum;
@@ -529,14 +495,33 @@ protected:
         from.setName("FaceIcon");
         engine.run(0.1);
     }
+    // The machines that stand there alive; an empty seat covers its own.
+    void expectMachinesInView()
+    {
+        const auto& models = engine.world().find("TeamStudio")->get<UITeamSlot3DModelCam>()->m_TeamSlotModel;
+        for (size_t seat = 0; seat < PARTY_SEATS.size(); ++seat) {
+            const int unit = party().*PARTY_SEATS[seat].unit;
+            EXPECT_TRUE(!unit || models[seat]->m_TargetAttrib()->CharInfoId == unit) << seat;
+        }
+    }
     Account& serverAccount() { return *server.realm.account(InventoryNet::I()->playerInfo.Id); }
-    int serverSays(int group, const char* field) { return serverAccount().row("PlayerPartyInfo", group).number(field); }
+    void expectServerKnowsAllTeams()
+    {
+        constexpr const char* SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
+        for (const auto& team : account().partyGroup.GetNetObjectList())
+            for (size_t seat = 0; seat < PARTY_SEATS.size(); ++seat) {
+                const Row& known = serverAccount().row("PlayerPartyInfo", team->PartyGroupId);
+                const std::string name = SEATS[seat];
+                EXPECT_EQ(known.number(name + "CharInfoId"), (*team).*PARTY_SEATS[seat].unit) << team->PartyGroupId << name;
+                EXPECT_EQ(known.number(name + "PilotInfoId"), (*team).*PARTY_SEATS[seat].pilot) << team->PartyGroupId << name;
+            }
+    }
 };
 }
 
 TEST_F(Team, MachinesComeByTapsAndByHand)
 {
-    enterOffline();
+    enterAlone();
     openParty();
     player.tap("Party/Best");
     engine.run(0.1);
@@ -559,6 +544,7 @@ TEST_F(Team, MachinesComeByTapsAndByHand)
 
     carry(best.LeaderCharInfoId, "Seats/MemberOne");
     EXPECT_EQ(party().EnumCharInfoId(), (std::array{0, best.LeaderCharInfoId, best.MemberTwoCharInfoId}));
+    expectMachinesInView();
     carry(best.LeaderCharInfoId, "Seats/MemberOne"); // onto his own seat: out
     EXPECT_EQ(party().EnumCharInfoId(), (std::array{0, 0, best.MemberTwoCharInfoId}));
     player.tap("Seats/Leader/Pilot");
@@ -574,7 +560,7 @@ TEST_F(Team, TheServerKnowsWhatWasChosen)
     engine.run(0.1);
     go("Seats/Leader/Pilot", "SelectPilotPanel");
     player.tap(*Player::find("List/Grid").child(0)); // the best of all
-    ASSERT_TRUE(waitFor([&] { return arrived("PartyPanel"); }, 3));
+    ASSERT_TRUE(arrives("PartyPanel"));
     const int pilot = party().LeaderPilotInfoId;
     EXPECT_NE(pilot, before.LeaderPilotInfoId);
 
@@ -590,9 +576,21 @@ TEST_F(Team, TheServerKnowsWhatWasChosen)
     go("Go/Team", "PartyPanel");
     go("TitleBar/Back", "StageReadyPanel");
     ASSERT_TRUE(waitFor([&] { return !party().IsDirty; }, 3));
-    EXPECT_EQ(serverSays(before.PartyGroupId, "LeaderPilotInfoId"), pilot);
-    EXPECT_EQ(serverSays(before.PartyGroupId, "MemberOneCharInfoId"), 0);
-    EXPECT_EQ(serverSays(1, "LeaderCharInfoId"), second);
+    expectServerKnowsAllTeams();
+    EXPECT_EQ(account().GetPartyInfo(before.PartyGroupId)->LeaderPilotInfoId, pilot);
+    EXPECT_EQ(account().GetPartyInfo(before.PartyGroupId)->MemberOneCharInfoId, 0);
+    EXPECT_EQ(party().LeaderCharInfoId, second);
+    EXPECT_EQ(serverAccount().own("PartyGroupId"), 1);
+
+    go("Go/Team", "PartyPanel");
+    player.tap("Teams/Team3");
+    player.tap("Teams/Team2");
+    engine.run(0.1);
+    carry(second, "Seats/MemberTwo");
+    go("TitleBar/Back", "StageReadyPanel");
+    ASSERT_TRUE(waitFor([&] { return !party().IsDirty; }, 3));
+    expectServerKnowsAllTeams();
+    EXPECT_NE(party().LeaderCharInfoId, 0);
     EXPECT_EQ(serverAccount().own("PartyGroupId"), 1);
 }
 
@@ -602,7 +600,7 @@ TEST_F(Team, AShipComesAlongAndFriendsMayBorrowAMachine)
     openParty();
     go("Ship/Choose", "SelectShipPanel");
     player.tap(*Player::find("List/Grid").child(0));
-    ASSERT_TRUE(waitFor([&] { return arrived("PartyPanel"); }, 3));
+    ASSERT_TRUE(arrives("PartyPanel"));
     const int ship = GameConfigManager::I()->TeamShipId;
     EXPECT_TRUE(InventoryNet::I()->GetShipInfo(ship));
     player.tap("Chosen/Away");
@@ -618,7 +616,7 @@ TEST_F(Team, AShipComesAlongAndFriendsMayBorrowAMachine)
 
 TEST_F(Story, AMachineLeavesForARaid)
 {
-    enterOffline();
+    enterAlone();
     engine.scenes().open("deployedmap", Scenes::Mode::ADD);
     engine.run(0.1);
     ASSERT_EQ(engine.scenes().roots("deployedmap").size(), 1u);
@@ -637,7 +635,7 @@ TEST_F(Story, AMachineLeavesForARaid)
 
 TEST_F(Story, ARewardComesOutOfItsBall)
 {
-    enterOffline();
+    enterAlone();
     SceneObject& panel = content.make("popups/ChapterReward");
     panel.get<UIStageChapterRewardPanel>()->SetDisplayResource(ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 77), 2);
     engine.run(1.1);

@@ -15,7 +15,6 @@
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/tables/stages/stage_info.h"
-#include "game/ui/framework/player_popups.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
@@ -160,20 +159,6 @@ static std::shared_ptr<NetStageInfo> historyOf(const StageInfo& stage)
     return history;
 }
 
-// What a stage pays. A server would count it, and the levels that it leads to.
-static void takeHome(const StageInfo& stage)
-{
-    NetPlayerInfo& player = InventoryNet::I()->playerInfo;
-    player.Cash += stage.rewardCash;
-    player.Exp += stage.rewardExp;
-    for (; player.Level > 0 && player.Exp >= player.NextLevelExp(); ++player.Level) {
-        player.Exp -= player.NextLevelExp();
-        player.Energy += UIPlayerLevelUpPopup::ADD_ENERGY;
-        player.MaxEnergy += UIPlayerLevelUpPopup::MAX_ENERGY_PRE_LV;
-    }
-    player.infoUpdated.raiseGuarded();
-}
-
 void BattleManager::keepVictory(const StageInfo& stage, int starFlag)
 {
     const auto history = historyOf(stage);
@@ -182,7 +167,6 @@ void BattleManager::keepVictory(const StageInfo& stage, int starFlag)
     history->StarThree += starFlag & 4;
     ++history->WinCount;
     InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
-    takeHome(stage);
     if (const auto record = RuntimeDataManager::I()->battleRecord) {
         record->rewardExp = stage.rewardExp;
         record->rewardCash = stage.rewardCash;

@@ -1,0 +1,116 @@
+#pragma once
+#include "game_test.h"
+
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/scene/scenes.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/hub/ui_main_scene.h"
+#include "game/net/commands/login_commands.h"
+#include "game/net/sending.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "server/game_server.h"
+
+#include <filesystem>
+
+// A player in the hub, for tests of the screens there:
+//
+//     enterAlone();                           // or enterOnline()
+//     go("Launch", "StagePanel");             // press a button, arrive at a screen
+//     player.tap("Node8");
+//     expectNotice(say(PopupText::STAGE_LOCKED));
+//
+// Without a server the account has come far: level 40, most machines, all stages won. What it has may be changed at will,
+// `infoUpdated` of the record tells the screens. Online, `server` knows the player, too, and believes only itself: give him
+// things there (`server.realm.account(id)`). It refuses what `server.troubles` says.
+class HubTest : public GameTest {
+protected:
+    void enterAlone()
+    {
+        GameConfig::EnableOnlineMode = false;
+        InventoryNet::I();
+        openHub();
+    }
+    // Signed in, past the news.
+    void enterOnline()
+    {
+        openScene("Tarvex_LoginScene");
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        serve();
+        Sending<CmdX72GLogin> login;
+        login->uId = "somebody";
+        login->AutoCreatePlayer = 1;
+        login.send();
+        ASSERT_TRUE(waitFor([&] { return login.done(); }));
+        RuntimeDataManager::I()->NeedShowNewPopup = false;
+        openHub();
+    }
+    // The game is online from here on.
+    void serve()
+    {
+        device.server.serve([this](const Request& request) { return server.play(request); });
+        GameConfig::EnableOnlineMode = true;
+    }
+    // Anew, as after a battle.
+    void openHub()
+    {
+        openScene("Tarvex_MainScene");
+        waitForHub();
+    }
+    void waitForHub()
+    {
+        ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_MainScene"); }, 60));
+        const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
+        ASSERT_TRUE(waitFor([&] { return arrived(shown()) && scene.IsReady(); }));
+    }
+
+    // The name of the screen that is there or on its way; empty at first.
+    static std::string shown()
+    {
+        const UIFadePanel* screen = UIMiddlePanel::Instance() ? UIMiddlePanel::Instance()->ShowingPanel() : nullptr;
+        return screen ? screen->object().name() : "";
+    }
+    // It stands, and can be used.
+    static bool arrived(const std::string& screen)
+    {
+        return !screen.empty() && shown() == screen && UIMiddlePanel::Instance()->ShowingPanel()->IsReadyFade();
+    }
+    bool arrives(const std::string& screen, double seconds = 5)
+    {
+        return waitFor([&] { return arrived(screen); }, seconds);
+    }
+    void go(const std::string& button, const std::string& screen)
+    {
+        player.tap(button);
+        ASSERT_TRUE(arrives(screen)) << button;
+    }
+    // The game says it, and the player puts it away.
+    void expectNotice(const std::string& text)
+    {
+        EXPECT_TRUE(waitFor([&] { return sees(text); }, 2)) << text;
+        engine.run(0.5);
+        for (const char* name : {"ConfirmPanel", "PiboExchangePanel"}) // not all have a cross
+            if (auto* popup = PopupPanel::Instance()->GetPopup(name)) popup->Hide();
+        engine.run(0.5);
+    }
+
+    // build/pictures/NAME.png is for the eye.
+    void savePicture(const std::string& name, int width = 1280, int height = 720)
+    {
+        device.screen.width = width;
+        device.screen.height = height;
+        engine.run(0.5);
+        const auto graphics = Graphics::offscreen(width, height);
+        engine.step(0);
+        std::filesystem::create_directories("build/pictures");
+        EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
+    }
+
+    static InventoryNet& account() { return *InventoryNet::I(); }
+
+    GameServer server;
+};
