@@ -1,4 +1,4 @@
-#include "game_test.h"
+#include "game/hub_test.h"
 
 #include "engine/animation/animator.h"
 #include "engine/input/input.h"
@@ -7,51 +7,30 @@
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
 #include "game/account/battles/boss_event_data.h"
-#include "game/account/inventory_net.h"
-#include "game/account/runtime_data_manager.h"
 #include "game/account/social/announcement_data.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/units/unit.h"
-#include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
-#include "game/hub/ui_main_scene.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/tutor_mode.h"
-#include "game/ui/framework/ui_fade_panel.h"
-#include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
 
 #include <random>
 
 namespace {
-// The hub, as a player without a server enters it.
-class Hub : public GameTest {
+class Hub : public HubTest {
 protected:
     void SetUp() override
     {
         GameConfig::EnableOnlineMode = false;
         InventoryNet::I();
-        RuntimeDataManager::I()->lastPlayerLevel = 40; // that of the account
-    }
-    void enter()
-    {
-        openScene("Tarvex_MainScene");
-        const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
-        ASSERT_TRUE(waitFor([&] { return shown() != "" && isReady() && scene.IsReady(); }));
     }
     static UIMiddlePanel& screens() { return *UIMiddlePanel::Instance(); }
-    static std::string shown() { return screens().ShowingPanel() ? screens().ShowingPanel()->object().name() : ""; }
-    bool isReady() const { return screens().ShowingPanel()->IsReadyFade(); }
     UIFadePanel* panel(const std::string& name) { return engine.world().find("Hub")->findBelow(name)->get<UIFadePanel>(); }
-    bool arrives(const std::string& name)
-    {
-        return waitFor([&] { return shown() == name && isReady(); }, 2);
-    }
     bool standsInHangar()
     {
         return Camera::main() && Camera::main()->isActiveAndEnabled();
@@ -64,7 +43,7 @@ std::string popupText(int index) { return TextResLang::get(TextResGroupEnum::Pop
 
 TEST_F(Hub, EveryWayLeadsBackTheSameWay)
 {
-    enter();
+    openHub();
     ASSERT_EQ(shown(), "IndexPanel");
     EXPECT_TRUE(standsInHangar());
     screens().ShowPanel(panel("ShopPanel"));
@@ -76,10 +55,8 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
     screens().BackToLastPanel();              // so is this
     ASSERT_TRUE(arrives("MailPanel"));
     screens().ShowPanel(panel("MailPanel"));
-    player.tap("TitleBar/Back");
-    ASSERT_TRUE(arrives("ShopPanel"));
-    player.tap("TitleBar/Back");
-    ASSERT_TRUE(arrives("IndexPanel"));
+    go("TitleBar/Back", "ShopPanel");
+    go("TitleBar/Back", "IndexPanel");
     EXPECT_TRUE(standsInHangar());
     EXPECT_FALSE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 41)));
 
@@ -93,7 +70,7 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
 
 TEST_F(Hub, WhoeverHurriesThroughTenScreensComesBackTheSameWay)
 {
-    enter();
+    openHub();
     const char* names[] = {"ShopPanel",  "MailPanel",   "GuildPanel",    "FriendPanel",    "StagePanel",
                            "ShopPanel", "RankingPanel", "TarvexListPanel", "DrawEggPanel", "MissionPanel"};
     std::vector<std::string> way{"IndexPanel"};
@@ -117,7 +94,7 @@ TEST_F(Hub, WhoeverHurriesThroughTenScreensComesBackTheSameWay)
 
 TEST_F(Hub, AScreenThatCannotStayLeavesAsSoonAsItMay)
 {
-    enter();
+    openHub();
     screens().ShowPanel(panel("ShopPanel"));
     screens().LeavePanel(panel("ShopPanel"));
     EXPECT_EQ(shown(), "ShopPanel");
@@ -127,18 +104,18 @@ TEST_F(Hub, AScreenThatCannotStayLeavesAsSoonAsItMay)
 TEST_F(Hub, ABattleComesBackToTheScreenThatItNames)
 {
     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("stagepanel", "NextStage");
-    enter();
+    openHub();
     EXPECT_EQ(shown(), "StagePanel");
     screens().BackToLastPanel();
     EXPECT_TRUE(arrives("IndexPanel"));
 
     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("NoSuchPanel");
-    enter();
+    openHub();
     EXPECT_EQ(shown(), "IndexPanel") << "nobody is left in an empty hub";
 
     UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("StagePanel");
     UITutorSystem::InTutorMode = true;
-    enter();
+    openHub();
     EXPECT_EQ(shown(), "IndexPanel");
 }
 
@@ -146,7 +123,7 @@ TEST_F(Hub, ABattleComesBackToTheScreenThatItNames)
 
 TEST_F(Hub, EachButtonLeadsSomewhere)
 {
-    enter();
+    openHub();
     const std::pair<const char*, const char*> ways[] = {
         {"Launch", "StagePanel"},      {"Modes", "SearchPanel"},         {"Bar/Units", "TarvexListPanel"},
         {"Bar/Pilots", "PilotListPanel"}, {"Bar/Ships", "ShipListPanel"},   {"Bar/Eggs", "DrawEggPanel"},
@@ -161,25 +138,21 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         player.tap("TitleBar/Back");
         ASSERT_TRUE(arrives("IndexPanel")) << button;
     }
-    player.tap("Bar/Settings");
-    ASSERT_TRUE(arrives("SettingPanel"));
+    go("Bar/Settings", "SettingPanel");
     player.tap("SettingPanel/Credits");
     EXPECT_TRUE(waitFor([] { return sees("创始团队"); }, 20));
-    player.tap("TitleBar/Back");
-    ASSERT_TRUE(arrives("SettingPanel"));
-    player.tap("TitleBar/Back");
-    ASSERT_TRUE(arrives("IndexPanel"));
+    go("TitleBar/Back", "SettingPanel");
+    go("TitleBar/Back", "IndexPanel");
     screens().ShowRankingPanel(RankingType::FortressRank);
     ASSERT_TRUE(arrives("RankingPanel"));
-    player.tap("TitleBar/Back");
-    ASSERT_TRUE(arrives("IndexPanel"));
+    go("TitleBar/Back", "IndexPanel");
     player.tap("Events/OnlinePresent"); // only a server has any
     EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
 }
 
 TEST_F(Hub, CoinsBecomeWhatIsShort)
 {
-    enter();
+    openHub();
     NetPlayerInfo& account = InventoryNet::I()->playerInfo;
     NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
     account.MaxEnergy = 0; // none comes back meanwhile
@@ -232,7 +205,7 @@ TEST_F(Hub, CoinsBecomeWhatIsShort)
 
 TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
 {
-    enter();
+    openHub();
     SceneObject& figure = *engine.world().find("Stage")->findChild("Team/Leader/Figure");
     ASSERT_TRUE(waitFor([&] { return figure.get<UICharModelRTLoader>()->IsReady(); }));
     const Animator& model = *figure.getFirstBelow<Unit>()->targetAnimatorComponent;
@@ -249,7 +222,7 @@ TEST_F(Hub, AMachineAnswersATouchAndTurnsWithTheFinger)
 
 TEST_F(Hub, ALargeMachineTakesTheTeamApart)
 {
-    enter();
+    openHub();
     const SceneObject& member = *engine.world().find("Stage")->findChild("Team/MemberOne");
     const Vector3 eye = Camera::main()->object().position(), before = member.position();
     const auto lead = [&](int unit) {
@@ -266,22 +239,19 @@ TEST_F(Hub, ALargeMachineTakesTheTeamApart)
 
 TEST_F(Hub, TheModesOpenWithTheLevelOfThePlayer)
 {
-    enter();
+    openHub();
     InventoryNet::I()->playerInfo.Level = 12;
-    player.tap("Modes");
-    ASSERT_TRUE(arrives("SearchPanel"));
+    go("Modes", "SearchPanel");
     EXPECT_TRUE(sees(format(popupText(55), 13)));
-    player.tap("Cards/Arena");
-    ASSERT_TRUE(arrives("ColiseumPanel"));
-    player.tap("TitleBar/Back");
-    ASSERT_TRUE(arrives("SearchPanel"));
+    go("Cards/Arena", "ColiseumPanel");
+    go("TitleBar/Back", "SearchPanel");
     player.tap("Cards/EventStagesLock");
     EXPECT_TRUE(waitFor([&] { return sees(popupText(0)); }, 2));
 }
 
 TEST_F(Hub, TheNextThingToOpenTellsOfItselfAndLeadsToTheRoadThere)
 {
-    enter();
+    openHub();
     InventoryNet::I()->playerInfo.Level = 9;
     InventoryNet::I()->playerInfo.infoUpdated();
     engine.run(0.1);
@@ -302,7 +272,7 @@ TEST_F(Hub, NewsRunPastOneAfterTheOther)
                                   {4, (state.ServerDateTime + Span::ofDays(1)).text(), "Tomorrow", 0}};
     state.AdHocAnnouncementDataList = {{.MsgType = 8, .PlayerName = "<b>Wren"}};
     state.StartServerTimer();
-    enter();
+    openHub();
     GameConfig::EnableOnlineMode = true;
     std::string order;
     const std::pair<std::string, char> news[] = {{"First", 'F'}, {"Never", 'N'}, {"Often", 'O'}, {"Tomorrow", 'T'}, {"Wren", 'W'}};
@@ -349,7 +319,7 @@ TEST_F(Hub, BearsSomebodyWhoPressesEverything)
 
 TEST_F(Hub, ANewLevelAndANewTitleAreToldOnceEach)
 {
-    enter();
+    openHub();
     NetPlayerInfo& player = InventoryNet::I()->playerInfo;
     const UIMainScene& scene = *engine.world().find("MainScene")->get<UIMainScene>();
     PopupPanel::Instance()->Confirm("Wait");
@@ -374,7 +344,7 @@ TEST_F(Hub, ANewLevelAndANewTitleAreToldOnceEach)
 
 TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
 {
-    enter();
+    openHub();
     RuntimeDataManager::I()->ForceRelogin = true;
     engine.world().find("MainScene")->get<UIMainScene>()->TiggerServerRefreshPopup();
     ASSERT_TRUE(waitFor([&] { return sees(popupText(174)); }, 2));
@@ -389,7 +359,7 @@ TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
 
 TEST_F(Hub, TheBackKeyLeadsToTheLogin)
 {
-    enter();
+    openHub();
     input().pressKey("Escape", true);
     ASSERT_TRUE(waitFor([&] { return sees(popupText(10)); }, 2));
     engine.run(0.5);
@@ -401,7 +371,7 @@ TEST_F(Hub, TheBackKeyLeadsToTheLogin)
 
 TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
 {
-    enter();
+    openHub();
     RuntimeDataManager& state = *RuntimeDataManager::I();
     const auto says = [&](const char* button, Date time) {
         state.ServerDateTime = time;

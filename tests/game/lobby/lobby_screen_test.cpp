@@ -8,7 +8,6 @@ using enum NLHandlerType;
 namespace {
 class Lobby : public LobbyTest {
 protected:
-    static InventoryNet& account() { return *InventoryNet::I(); }
     static CoopBattleEventData& event() { return *RuntimeDataManager::I()->CoopBattleEventData; }
     static std::string inHours(double hours) { return (serverTime() + Span::ofHours(hours)).text(); }
     void haveNoPlays()
@@ -22,7 +21,7 @@ protected:
 
 TEST_F(Lobby, WhoCannotGoIsToldWhyBeforeAnythingIsSentOrPaid)
 {
-    signIn();
+    enterOnline();
     openLobby();
     const CoopBattleEventData known = event();
     const int coinsAtFirst = coins();
@@ -56,7 +55,7 @@ TEST_F(Lobby, WhoCannotGoIsToldWhyBeforeAnythingIsSentOrPaid)
 
 TEST_F(Lobby, EachFurtherPlayOfADayCostsMore)
 {
-    signIn();
+    enterOnline();
     haveNoPlays();
     openLobby();
     const int before = coins();
@@ -85,7 +84,7 @@ TEST_F(Lobby, EachFurtherPlayOfADayCostsMore)
 
 TEST_F(Lobby, AnotherTeamBecomesThePlayersOwnWhenHeGoes)
 {
-    signIn();
+    enterOnline();
     openLobby();
     for (int team = 1; team < 5; ++team) {
         player.tap("Team/Next");
@@ -101,9 +100,9 @@ TEST_F(Lobby, AnotherTeamBecomesThePlayersOwnWhenHeGoes)
 
     // Its leader's face leads to where teams are put together.
     player.tap("Go/Team/Leader");
-    ASSERT_TRUE(waitFor([] { return arrived("PartyPanel"); }));
+    ASSERT_TRUE(arrives("PartyPanel"));
     UIMiddlePanel::Instance()->BackToLastPanel();
-    ASSERT_TRUE(waitFor([] { return arrived("NetworkLobbyAutoPanel"); }));
+    ASSERT_TRUE(arrives("NetworkLobbyAutoPanel"));
     EXPECT_TRUE(sees(say(UIText::TEAM) + "1"));
 
     player.tap("Team/Next");
@@ -115,7 +114,7 @@ TEST_F(Lobby, AnotherTeamBecomesThePlayersOwnWhenHeGoes)
 
 TEST_F(Lobby, AnInvitationLeadsToTheRoomOnce)
 {
-    signIn();
+    enterOnline();
     UIMiddlePanel::Instance()->object().findChild("NetworkLobbyAutoPanel/Lobby")->get<UINetworkLobbyAutoPanel>()->m_defaultRoomId = 1077;
     openLobby();
     EXPECT_TRUE(waitFor([&] { return sees("1077"); }));
@@ -129,13 +128,11 @@ TEST_F(Lobby, AnInvitationLeadsToTheRoomOnce)
 
 TEST_F(Lobby, WithoutAServerTheSameRulesHold)
 {
-    GameConfig::EnableOnlineMode = false;
-    InventoryNet::I();
-    enterHub();
+    enterAlone();
     openLobby();
     player.tap("Go/Match");
     expectNotice(say(PopupText::EVENT_NOT_STARTED));
-    savePicture("offline");
+    savePicture("lobby_offline");
 
     event().TodayStartTime = inHours(-1);
     player.tap("Go/Match");

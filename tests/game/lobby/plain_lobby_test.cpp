@@ -37,7 +37,7 @@ TEST_F(LobbyTest, ThePlainLobbyCallsTheRoomsByItself)
     EXPECT_TRUE(sees("1077") && sees("Korrin") && sees("Meliva"));
     EXPECT_TRUE(Player::find("Players/Player3/Ready").isActive());
     EXPECT_FALSE(Player::find("Players").findChild("Player2")->isActive()) << "nobody has that place";
-    savePicture("plain");
+    savePicture("lobby_plain");
 
     // The host goes; the room is over, and all begins anew.
     room.says(SYS_PLAYER_LEAVE, 1);

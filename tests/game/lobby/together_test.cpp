@@ -13,8 +13,7 @@ class Together : public LobbyTest {
 protected:
     void SetUp() override
     {
-        LobbyTest::SetUp();
-        signIn();
+        enterOnline();
         openLobby();
         device.server.serveLines([this](const std::string& address) { return server.rooms.connect(address); });
     }

@@ -10,11 +10,9 @@ class Way : public LobbyTest {
 protected:
     void SetUp() override
     {
-        LobbyTest::SetUp();
-        signIn();
+        enterOnline();
         openLobby();
     }
-    static InventoryNet& account() { return *InventoryNet::I(); }
 
     void strike(const char* key)
     {
@@ -58,7 +56,7 @@ protected:
 
 TEST_F(Way, StrangersAreMatchedAndGoIntoAFight)
 {
-    savePicture("lobby");
+    savePicture("lobby_lobby");
     player.tap("Lobby/Go/Match");
     answerToken();
     const auto request = hears(SYS_PLAYER_ROOM_AUTO);
@@ -68,12 +66,12 @@ TEST_F(Way, StrangersAreMatchedAndGoIntoAFight)
     EXPECT_GT(request->FrameIndex, 0) << "how strong his leader is";
     room.says(SYS_PLAYER_ROOM_AUTO_ACK);
     EXPECT_TRUE(waitFor([&] { return sees(say(UIText::WAITED_SECONDS, 2)); }));
-    savePicture("match");
+    savePicture("lobby_match");
     room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 12);
     meetOthers(2, false);
     const auto ready = hears(SYS_PLAYER_ROOM_READY);
     EXPECT_TRUE(ready && ready->Para1 == 2 && ready->Para2 == 1);
-    savePicture("ready");
+    savePicture("lobby_ready");
     room.says(SYS_PLAYER_ROOM_START);
     expectLaunch();
 }
@@ -133,7 +131,7 @@ TEST_F(Way, AGuestOfARoomSaysWhenHeIsReady)
     player.tap("Lobby/Go/Friends");
     ASSERT_TRUE(waitFor([&] { return sees(say(UIText::PLAY_WITH_FRIENDS)); }));
     engine.run(0.5);
-    savePicture("choice");
+    savePicture("lobby_choice");
     player.tap("Setting/Box/Number");
     player.type("x");
     player.tap("Setting/Box/Enter");
@@ -155,10 +153,10 @@ TEST_F(Way, AGuestOfARoomSaysWhenHeIsReady)
     enter(0);
     expectNotice(say(UIText::COOP_JOIN_FAILED));
     enter(1077);
-    ASSERT_TRUE(waitFor([&] { return arrived("NetworkRoomPanel"); }));
+    ASSERT_TRUE(arrives("NetworkRoomPanel"));
     meetOthers(2, false);
     EXPECT_TRUE(sees("ID:1077") && sees("Korrin") && !sees(say(UILabelText::CALL_GUILD)));
-    savePicture("guest");
+    savePicture("lobby_guest");
 
     player.tap("Foot/Ready");
     const auto ready = hears(SYS_PLAYER_ROOM_READY);
@@ -169,7 +167,7 @@ TEST_F(Way, AGuestOfARoomSaysWhenHeIsReady)
     EXPECT_TRUE(waitFor([&] { return !sees("Meliva"); }));
     room.says(SYS_PLAYER_LEAVE, 1);
     expectNotice(say(PopupText::COOP_ROOM_CLOSED));
-    EXPECT_TRUE(waitFor([&] { return arrived("NetworkLobbyAutoPanel"); }));
+    EXPECT_TRUE(arrives("NetworkLobbyAutoPanel"));
     EXPECT_FALSE(room.isCalled());
 }
 
@@ -181,7 +179,7 @@ TEST_F(Way, AHostStartsWhenEverybodyIsReady)
     answerToken();
     EXPECT_TRUE(hears(SYS_PLAYER_ROOM_HOST));
     room.says(SYS_PLAYER_ROOM_HOST_ACK, 1, 1077);
-    ASSERT_TRUE(waitFor([&] { return arrived("NetworkRoomPanel"); }));
+    ASSERT_TRUE(arrives("NetworkRoomPanel"));
     player.tap("Foot/Start");
     expectNotice(say(PopupText::COOP_NEEDS_THREE));
     player.tap("Foot/Guild");
@@ -194,7 +192,7 @@ TEST_F(Way, AHostStartsWhenEverybodyIsReady)
     room.says(SYS_PLAYER_ROOM_READY, 2, 1);
     room.says(SYS_PLAYER_ROOM_READY, 3, 1);
     engine.run(0.2);
-    savePicture("host");
+    savePicture("lobby_host");
     player.tap("Foot/Start");
     EXPECT_TRUE(hears(SYS_PLAYER_ROOM_START));
     player.tap("Foot/Rules");
@@ -223,10 +221,10 @@ TEST_F(Way, WhoLeavesARoomOrLosesItIsBackInTheLobby)
         answerToken();
         EXPECT_TRUE(hears(SYS_PLAYER_ROOM_HOST));
         room.says(SYS_PLAYER_ROOM_HOST_ACK, 1, 1077);
-        ASSERT_TRUE(waitFor([&] { return arrived("NetworkRoomPanel"); }));
+        ASSERT_TRUE(arrives("NetworkRoomPanel"));
         leaves();
         if (isTold) expectNotice(say(UIText::COOP_NOT_CONNECTED, "CONNECTION_ERROR"));
-        EXPECT_TRUE(waitFor([&] { return arrived("NetworkLobbyAutoPanel"); }));
+        EXPECT_TRUE(arrives("NetworkLobbyAutoPanel"));
         engine.run(0.5);
         EXPECT_FALSE(room.isCalled());
         EXPECT_FALSE(PopupPanel::Instance()->IsAnyPopupDispay());

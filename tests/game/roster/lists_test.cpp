@@ -26,7 +26,7 @@ TEST_F(Lists, FollowTheAccountAndWhatThePlayerHasChosen)
     account().GetUnitInfo(1011)->Level = 7;
     go("Bar/Units", "TarvexListPanel");
     engine.run(0.1);
-    savePicture("machines");
+    savePicture("roster_machines");
     EXPECT_TRUE(has(idsIn("Machines/List/All/Missing"), 1009));
     const size_t owned = idsIn("Machines/List/All/Owned").size();
 
@@ -35,7 +35,7 @@ TEST_F(Lists, FollowTheAccountAndWhatThePlayerHasChosen)
     engine.run(0.5);
     player.tap("SortPopup/Box/Orders/Level");
     player.tap("Choices/Paper");
-    savePicture("sort");
+    savePicture("roster_sort");
     player.tap("Box/Done");
     engine.run(0.5);
     const std::vector<int> paper = idsIn("Machines/List/All/Owned");
@@ -53,7 +53,7 @@ TEST_F(Lists, FollowTheAccountAndWhatThePlayerHasChosen)
 TEST_F(Lists, ShipsAndCaptainsShareAScreen)
 {
     go("Bar/Pilots", "PilotListPanel");
-    savePicture("pilots");
+    savePicture("roster_pilots");
     go("TitleBar/Back", "IndexPanel");
     go("Bar/Ships", "ShipListPanel");
     EXPECT_TRUE(waitFor([] { return sees("初灯号"); }, 1));

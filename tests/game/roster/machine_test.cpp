@@ -12,7 +12,6 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
-#include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/ui_friend_power_popup.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 
@@ -28,7 +27,7 @@ protected:
         this->go("Bar/Units", "TarvexListPanel");
         this->engine.run(0.2);
         this->player.tap(*Player::find("Machines/List/All/Owned").child(0));
-        ASSERT_TRUE(this->waitFor([&] { return this->arrivedAt("TarvexPanel"); }, 3));
+        ASSERT_TRUE(this->arrives("TarvexPanel"));
         m_Screen->SetSelectedCharInfo(id);
         this->engine.run(0.1);
     }
@@ -68,7 +67,7 @@ protected:
     void open(int id)
     {
         openMember(CharacterPanelType::Tarvex, id);
-        ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexUnlockPanel"); }, 3));
+        ASSERT_TRUE(arrives("TarvexUnlockPanel"));
     }
     static bool isBlocked() { return PopupPanel::Instance()->GetPopup("BlockInputPanel")->object().isActive(); }
     bool isShowing()
@@ -93,7 +92,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     EXPECT_EQ(unit().Level, 9);
     EXPECT_EQ(account().playerInfo.Cash, cash -= costFrom(8));
     engine.run(1.5);
-    savePicture("level");
+    savePicture("roster_level");
     player.tap("Level/Pay/Top"); // the last one is out of reach by a single coin
     answer("ConfirmPanel/Box/Buttons/Ok");
     EXPECT_EQ(unit().Level, 11);
@@ -108,7 +107,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     EXPECT_EQ(unit().Star, stars + 1);
     EXPECT_EQ(unit().ShardCount, shards - price);
     engine.run(1.5);
-    savePicture("stars");
+    savePicture("roster_stars");
 
     openTab(UIUpgradePanel::QUALITY_UP);
     const int quality = unit().Quality, part = unit().nextQualityItemCost()->materialInfo1->itemInfoId;
@@ -118,7 +117,7 @@ TEST_F(Machine, GrowsForWhatTheTablesSay)
     EXPECT_LT(account().GetItemQty(part), parts);
     player.tap("RefitDone"); // too early
     engine.run(1.7);
-    savePicture("refit");
+    savePicture("roster_refit");
     player.tap("RefitDone");
     EXPECT_FALSE(engine.world().find("Hub")->findBelow("RefitDone")->isOn());
 
@@ -175,7 +174,7 @@ TEST_F(Machine, TakesShardsOfItsElementWhenItsOwnAreShort)
     answer("Machine/Side/Stars/Trade");
     for (int i = 0; i < 8; ++i) player.tap("Box/More"); // one more than there are
     player.tap("Box/Less");
-    savePicture("trade");
+    savePicture("roster_trade");
     answer("Box/Trade");
     EXPECT_TRUE(sees("18")); // six, three points each
     EXPECT_EQ(unit().ShardCount, 1);
@@ -190,7 +189,7 @@ TEST_F(Machine, SaysWhereToFindWhatIsShort)
     const auto lookFor = [&](ResourceDataEnum kind, int id, size_t place) {
         UIDropInfoPopup::Open(ResourceData::of(kind, id, 1), 3, 40);
         engine.run(0.5);
-        savePicture("where");
+        savePicture("roster_where");
         player.tap(*Player::find("DropInfoPopup/Box/Sources/List/Buttons").child(place));
         engine.run(0.5);
     };
@@ -202,7 +201,7 @@ TEST_F(Machine, SaysWhereToFindWhatIsShort)
     engine.run(0.5);
 
     lookFor(ResourceDataEnum::CHAR_SHARD, 1003, 1);
-    EXPECT_TRUE(arrivedAt("StageReadyPanel"));
+    EXPECT_TRUE(arrived("StageReadyPanel"));
     EXPECT_TRUE(std::ranges::any_of(RuntimeDataManager::I()->battleStageInfo->rewardRandomItems,
                                     [](const RewardItemRec& item) { return item.resourceId == 1003; }));
     go("TitleBar/Back", "TarvexPanel");
@@ -220,7 +219,7 @@ TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
     player.tap(*Player::find("Gems/Gems").child(5)->findChild("Raise"));
     EXPECT_EQ(gems - account().GetItemQty(3026), 15);
     answer("ConfirmPanel/Box/Buttons/Green");
-    savePicture("gems");
+    savePicture("roster_gems");
     const int brighter = account().GetItemQty(3116);
     player.tap(*Player::find("Gems/Gems").child(0)->findChild("Raise"));
     EXPECT_EQ(unit().GemLevelHp, 61);
@@ -234,11 +233,11 @@ TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
 TEST_F(Machine, IsReachedFromTheHomeScreen)
 {
     player.tap("PlateMemberOne");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexPanel"); }, 3));
+    ASSERT_TRUE(arrives("TarvexPanel"));
     m_Screen = UIMiddlePanel::Instance()->ShowingPanel()->object().getFirstBelow<UIUpgradePanel>();
     EXPECT_EQ(m_Screen->SelectedId(), account().GetCurrentPartyInfo()->MemberOneCharInfoId);
     player.tap("SkillsTitle/More");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexSkillPanel"); }, 3));
+    ASSERT_TRUE(arrives("TarvexSkillPanel"));
     EXPECT_TRUE(sees(unit().charInfo()->skillAttacks[2]->DisplayName()));
     go("TitleBar/Back", "TarvexPanel");
     EXPECT_EQ(m_Screen->SelectedId(), account().GetCurrentPartyInfo()->MemberOneCharInfoId);
@@ -254,7 +253,7 @@ TEST_F(Shards, BecomeAMachine)
     go("Bar/Units", "TarvexListPanel");
     engine.run(0.2);
     open(OLD_FOUNDATION);
-    savePicture("sources");
+    savePicture("roster_sources");
     EXPECT_FALSE(engine.world().find("Hub")->findBelow("TarvexUnlockPanel")->findBelow("Ready")->isOn());
 
     hold(OLD_FOUNDATION, 2);
@@ -262,9 +261,9 @@ TEST_F(Shards, BecomeAMachine)
     EXPECT_TRUE(account().GetUnitInfo(OLD_FOUNDATION)->isUnlocked());
     EXPECT_EQ(account().GetUnitInfo(OLD_FOUNDATION)->ShardCount, 2);
     engine.run(2.5);
-    savePicture("merge1");
+    savePicture("roster_merge1");
     engine.run(2.5);
-    savePicture("merge2");
+    savePicture("roster_merge2");
     EXPECT_TRUE(isBlocked());
     engine.run(2.5);
     EXPECT_FALSE(isBlocked());
@@ -272,7 +271,7 @@ TEST_F(Shards, BecomeAMachine)
     engine.run(0.5);
     player.tap("ConfirmPanel/Box/Buttons/Green");
     EXPECT_FALSE(isShowing());
-    EXPECT_TRUE(waitFor([&] { return arrivedAt("TarvexListPanel"); }, 3));
+    EXPECT_TRUE(arrives("TarvexListPanel"));
 
     engine.run(0.5);
     const SceneObject* stage = engine.scenes().roots("Merge").front();
@@ -314,7 +313,7 @@ TEST_F(Machine, AddsToAllOthers)
     attributes.luck = 12;
     attributes.phyDef = 345;
     gains.SetInfo(attributes, true);
-    savePicture("gains");
+    savePicture("roster_gains");
     EXPECT_TRUE(sees("+12") && sees("+345") && sees("收藏加成"));
     EXPECT_FALSE(sees("+0") || sees("羁绊"));
 }
@@ -341,7 +340,7 @@ TEST_F(Machine, TellsOfUnionsThatItHasRaised)
     player.tap("Machine/Side/Stars/Up");
     player.tap("Card/Right"); // and looks at another one meanwhile
     ASSERT_TRUE(waitFor([&] { return sees(unions.back()->DisplayName()); }, 3));
-    savePicture("union");
+    savePicture("roster_union");
     for (size_t i = unions.size(); i-- > 0;) {
         EXPECT_TRUE(sees(unions[i]->DisplayName())) << i;
         answer("UnlockFriendPowerPopup/Box/On");
@@ -396,7 +395,7 @@ TEST_F(MachineOnline, PaysWhatTheServerAsks)
     ASSERT_TRUE(waitFor([] { return sees("新技能"); }, 2));
     for (size_t skill : {1, 2}) { // one after the other
         EXPECT_TRUE(sees(unit().charInfo()->skillAttacks[skill]->DisplayName()));
-        savePicture("skill");
+        savePicture("roster_skill");
         engine.run(1);
         player.tap("NewSkill");
     }
@@ -426,7 +425,7 @@ TEST_F(MachineOnline, ComesOutOfShards)
     go("Bar/Units", "TarvexListPanel");
     engine.run(0.2);
     openMember(CharacterPanelType::Tarvex, NEEDLE_RAIN);
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexUnlockPanel"); }, 3));
+    ASSERT_TRUE(arrives("TarvexUnlockPanel"));
     server.troubles.push_back({.command = "UpgradeUnit unlock", .code = 550});
     answer("Ready/Go");
     EXPECT_TRUE(sees("现在做不了"));
@@ -435,5 +434,5 @@ TEST_F(MachineOnline, ComesOutOfShards)
     EXPECT_TRUE(account().GetUnitInfo(NEEDLE_RAIN)->isUnlocked());
     ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }));
     answer("ConfirmPanel/Box/Buttons/Green");
-    EXPECT_TRUE(waitFor([&] { return arrivedAt("TarvexListPanel"); }, 3));
+    EXPECT_TRUE(arrives("TarvexListPanel"));
 }

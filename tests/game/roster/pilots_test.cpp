@@ -3,7 +3,6 @@
 #include "game/roster/pilots/ui_pilot_panel.h"
 #include "game/roster/ui_char_select_box.h"
 #include "game/tables/units/pilot_info.h"
-#include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 
 namespace {
@@ -19,7 +18,7 @@ protected:
         this->engine.run(0.5);
         for (UICharSelectBox* box : this->engine.world().find("PilotListPanel")->template getBelow<UICharSelectBox>(false))
             if (box->GetSelectBoxItemId() == id) tapInList(box->object());
-        ASSERT_TRUE(this->waitFor([&] { return this->arrivedAt(screen); }, 3));
+        ASSERT_TRUE(this->arrives(screen));
         this->engine.run(0.3);
     }
     void tapInList(SceneObject& entry)
@@ -63,14 +62,14 @@ using PilotsOnline = PilotsOf<OnlineRosterTest>;
 TEST_F(Pilots, GrowBeforeThePlayersEyes)
 {
     open(TASU, "PilotPanel");
-    savePicture("pilot_details");
+    savePicture("roster_pilot_details");
     openTab(UIPilotPanel::LEVEL_UP);
     const int cash = account().playerInfo.Cash, price = pilot().nextLevelCashCost();
     player.tap("Pay/Up");
     EXPECT_EQ(pilot().Level, 2);
     EXPECT_EQ(account().playerInfo.Cash, cash - price);
     EXPECT_TRUE(sees("Lv 2"));
-    savePicture("pilot_level");
+    savePicture("roster_pilot_level");
     player.tap("Pay/Top");
     answer("把塔苏升到40级", "Buttons/Ok");
     EXPECT_EQ(pilot().Level, 40);
@@ -84,7 +83,7 @@ TEST_F(Pilots, TellOfABondAlsoWhenThePlayerBrowsesOn)
     account().GetUnitInfo(1003)->Star = 2;
     open(TASU, "PilotPanel");
     openTab(UIPilotPanel::STAR_UP);
-    savePicture("pilot_stars");
+    savePicture("roster_pilot_stars");
     const int shards = pilot().ShardCount, price = pilot().nextStarShardCost();
     player.tap("Stars/Up");
     EXPECT_EQ(pilot().Star, 2);
@@ -100,10 +99,10 @@ TEST_F(Pilots, TellOfABondAlsoWhenThePlayerBrowsesOn)
 
     while (pilot().Star < pilot().pilotInfo()->maxStar) player.tap("Stars/Up");
     engine.run(3);
-    savePicture("pilot_all_stars");
+    savePicture("roster_pilot_all_stars");
     player.tap("Stars/Trade");
     engine.run(0.5);
-    savePicture("pilot_trade");
+    savePicture("roster_pilot_trade");
 }
 
 TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
@@ -114,7 +113,7 @@ TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
     SceneObject& second = *Player::find("Skills/List/Skills").child(1);
     player.tap(*second.findChild("Study"));
     ASSERT_TRUE(waitFor([] { return sees("等级上限提高1级"); }, 3));
-    savePicture("pilot_lesson");
+    savePicture("roster_pilot_lesson");
     player.tap("ConfirmPilotSkillLvUpPanel/Box/Ok");
     engine.run(0.5);
     EXPECT_EQ(account().GetItemQty(NOTES), notes - 1);
@@ -126,7 +125,7 @@ TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
     EXPECT_EQ(account().GetItemQty(POINTS), points - 2);
     EXPECT_EQ(stepsOf(first), "##o.....");
     engine.run(0.1);
-    savePicture("pilot_skills");
+    savePicture("roster_pilot_skills");
 
     const auto master = std::make_shared<NetPilotInfo>(pilot());
     master->SkillLevel1 = master->SkillMaxLevel1 = 8;
@@ -138,7 +137,7 @@ TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
 TEST_F(Pilots, ComeAboardWithAShow)
 {
     open(MELIVA, "PilotUnlockPanel");
-    savePicture("pilot_new");
+    savePicture("roster_pilot_new");
     const int shards = pilot(MELIVA).ShardCount;
     player.tap("Enough/Unlock");
     engine.run(2);
@@ -146,9 +145,9 @@ TEST_F(Pilots, ComeAboardWithAShow)
     EXPECT_ANY_THROW(player.tap("TitleBar/Back"));
     ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 5));
     engine.run(0.5);
-    savePicture("pilot_won");
+    savePicture("roster_pilot_won");
     player.tap("ConfirmPanel/Box/Buttons/Green");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("PilotListPanel"); }, 3));
+    ASSERT_TRUE(arrives("PilotListPanel"));
     EXPECT_EQ(pilot(MELIVA).Level, 1);
     EXPECT_EQ(pilot(MELIVA).ShardCount, shards - 50);
 }
@@ -163,12 +162,12 @@ TEST_F(Pilots, LeadToTheirMachinesAndBack)
     player.drag("Person/Card", Vector2(200, 0));
     openTab(UIPilotPanel::DETAIL);
     player.tap(*Player::find("List/Machines").child(0)->findChild("Machine")->child(0));
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("TarvexPanel"); }, 3));
+    ASSERT_TRUE(arrives("TarvexPanel"));
     player.drag("Machine/Side/Detail", Vector2(0, 300), 30); // to the pilots who know it
     engine.run(2);
-    savePicture("pilot_machine");
+    savePicture("roster_pilot_machine");
     player.tap(*Player::find("Detail/All/Pilots").child(0));
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("PilotPanel"); }, 3));
+    ASSERT_TRUE(arrives("PilotPanel"));
     player.tap("Person/Right"); // looks at somebody else there
     EXPECT_FALSE(sees("塔苏"));
     go("TitleBar/Back", "TarvexPanel");

@@ -25,7 +25,7 @@ protected:
         for (size_t i = 0; i < grid.childCount(); ++i) {
             if (!isMeant(grid.child(i))) continue;
             this->player.tap(*grid.child(i));
-            ASSERT_TRUE(this->waitFor([&] { return this->arrivedAt(screen); }, 3)) << name;
+            ASSERT_TRUE(this->arrives(screen)) << name;
             return;
         }
         FAIL() << name << " is not in the list";
@@ -59,7 +59,7 @@ using ShipsOnline = Fleet<OnlineRosterTest>;
 TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
 {
     choose("Owned", "小灯号", "ShipPanel");
-    savePicture("ship");
+    savePicture("roster_ship");
     const int before = pages(), notebooks = account().GetItemQty(NOTEBOOK);
     int finger = player.press("Small/Hand");
     engine.run(0.95);
@@ -88,7 +88,7 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
 
     player.tap("Learn/ToTop"); // with the next larger ones
     engine.run(0.1);
-    savePicture("ship_learned");
+    savePicture("roster_ship_learned");
     EXPECT_EQ(ship(LANTERN).Level, ship(LANTERN).MaxLevel());
     const int left = account().GetItemQty(NOTEBOOK);
     EXPECT_LT(left, notebooks);
@@ -101,7 +101,7 @@ TEST_F(Ships, AreRefittedAndWon)
 {
     choose("Owned", "小灯号", "ShipPanel");
     openTab(1);
-    savePicture("ship_refit");
+    savePicture("roster_ship_refit");
     player.drag("Stand", Vector2(-200, 0)); // past the last one
     EXPECT_TRUE(sees("夜班号") && sees("技能冷却"));
     player.drag("Stand", Vector2(200, 0));
@@ -113,7 +113,7 @@ TEST_F(Ships, AreRefittedAndWon)
     player.tap("RefitDone/Show/Close/On"); // not before the show is nearly over
     EXPECT_TRUE(sees("改装完成"));
     engine.run(1.5);
-    savePicture("ship_refitted");
+    savePicture("roster_ship_refitted");
     press("RefitDone/Show/Close/On");
     EXPECT_FALSE(sees("改装完成"));
     EXPECT_EQ(ship(LANTERN).Quality, 1);
@@ -122,13 +122,13 @@ TEST_F(Ships, AreRefittedAndWon)
 
     go("TitleBar/Back", "ShipListPanel");
     choose("Missing", "回信号", "ShipUnlockPanel");
-    savePicture("ship_unlock");
+    savePicture("roster_ship_unlock");
     player.tap("Step/Pay");
     engine.run(1.2);
-    savePicture("ship_won");
+    savePicture("roster_ship_won");
     ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 5));
     press("ConfirmPanel/Box/Buttons/Green");
-    EXPECT_TRUE(waitFor([&] { return arrivedAt("ShipListPanel"); }, 2));
+    EXPECT_TRUE(arrives("ShipListPanel"));
     EXPECT_EQ(ship(RETURN).Level, 1);
 
     choose("Owned", "回信号", "ShipPanel"); // and now one thing is short
@@ -146,23 +146,23 @@ TEST_F(Ships, AreCommandedByWhomThePlayerHires)
     player.tap("ToCaptains");
     engine.run(0.2);
     choose("Missing", "朱砂", "ShipCaptainUnlockPanel");
-    savePicture("captain_unlock");
+    savePicture("roster_captain_unlock");
     press("Captain/Unlock");
     press("ConfirmPanel/Box/Buttons/Green");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipListPanel"); }, 2));
+    ASSERT_TRUE(arrives("ShipListPanel"));
     EXPECT_EQ(captain(VERMILION).Star, 3);
 
     choose("Owned", "朱砂", "ShipCaptainPanel");
     press("Stars/Up");
     EXPECT_EQ(captain(VERMILION).Star, 4);
-    savePicture("captain");
+    savePicture("roster_captain");
     openTab(1);
-    savePicture("captain_ship");
+    savePicture("roster_captain_ship");
     go("Assign/Choose", "SelectShipPanel");
     player.tap("Grid/ShipChoice");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipCaptainPanel"); }, 3));
+    ASSERT_TRUE(arrives("ShipCaptainPanel"));
     EXPECT_EQ(ship(LANTERN).EquippedShipCaptainInfoId + ship(LATE_SHIFT).EquippedShipCaptainInfoId, VERMILION);
-    savePicture("captain_commands");
+    savePicture("roster_captain_commands");
 }
 
 TEST_F(ShipsOnline, OneCommandCarriesWhatWasRead)
@@ -205,7 +205,7 @@ TEST_F(ShipsOnline, AreRefittedWonAndCommandedWhenTheServerAgrees)
     openTab(2);
     go("Assign/Choose", "SelectShipPanel");
     player.tap("Grid/ShipChoice");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipPanel"); }, 3));
+    ASSERT_TRUE(arrives("ShipPanel"));
     EXPECT_GT(ship(LANTERN).EquippedShipCaptainInfoId, 0);
     EXPECT_FALSE(sees("还空着"));
 
@@ -214,7 +214,7 @@ TEST_F(ShipsOnline, AreRefittedWonAndCommandedWhenTheServerAgrees)
     player.tap("Step/Pay");
     ASSERT_TRUE(waitFor([] { return sees("恭喜获得"); }, 8));
     press("ConfirmPanel/Box/Buttons/Green");
-    ASSERT_TRUE(waitFor([&] { return arrivedAt("ShipListPanel"); }, 3));
+    ASSERT_TRUE(arrives("ShipListPanel"));
     EXPECT_EQ(ship(LATE_SHIFT).Level, 1);
 
     player.tap("ToCaptains");
