@@ -18,7 +18,9 @@ protected:
     {
         std::string reply = "{\"Status\":\"Ok\"";
         for (const char* method : {"GetGuildDetail", "CreateGuild", "EditDetail", "GuildLevelUp", "KickMember", "EditMemberRank",
-                                   "ResponseRequest", "Leave", "SupplyReceive"})
+                                   "ResponseRequest", "Leave", "SupplyReceive", "RequestJoin", "SwitchLeader", "SearchGuild",
+                                   "GetGuildActivityDetail", "StartGuildActivityQuestBonus", "StartGuildBattleFrontBonus",
+                                   "GetBattleFrontDetail", "GBFGuildMasterActiveReset", "GuildRecoverXServerBossEnergy"})
             reply += ",\"" + std::string(method) + "\":" + member;
         if (code) reply = "{\"ErrorCode\":" + std::to_string(code);
         phone.server.serve([=](const Request&) { return StandInTransport::Reply{.body = sealed(reply + "}")}; });
@@ -77,9 +79,16 @@ TEST_F(GuildOperations, TakeOverWhatTheAnswerTellsAndKeepTheRest)
         {"level", [&](Guild& guild) { guild.LevelUp(done); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event yes"},
         {"kick", [&](Guild& guild) { guild.KickMember(2, done); }, OVERVIEW, "5: 1 2; 3 4", "5:;", "event yes"},
         {"rank", [&](Guild& guild) { guild.EditMemberRank(2, 1, done); }, WHOLE, "5: 7 8; 3 4", "5: 7 8;", "event yes"},
+        {"lead", [&](Guild& guild) { guild.SwitchLeader(2, done); }, WHOLE, "5: 7 8; 3 4", "5: 7 8;", "event yes"},
         {"accept", [&](Guild& guild) { guild.AcceptJoinGuild(3, code); }, WHOLE, "5: 7 8; 4", "5: 7 8;", "event 0"},
+        {"join", [&](Guild& guild) { guild.RequestJoinGuild(9, code); }, WHOLE, "5: 7 8;", "5: 7 8;", "event 0"},
+        {"ask", [&](Guild& guild) { guild.RequestJoinGuild(9, code); }, NOTHING, "1: 1 2; 3 4", "none", "0"},
         {"leave", [&](Guild& guild) { guild.LeaveGuild(done); }, NOTHING, "none", "none", "event yes"},
         {"supply", [&](Guild& guild) { guild.SupplyReceive(1, done); }, NOTHING, "1: 1 2; 3 4", "none", "event yes"},
+        {"quests", [&](Guild& guild) { guild.StartActivityQuestBonus(0, done); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event yes"},
+        {"front", [&](Guild& guild) { guild.StartGuildBattleFrontBonus(0, done); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event yes"},
+        {"reset", [&](Guild& guild) { guild.GuildBattleFrontReset(code); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event 0"},
+        {"recover", [&](Guild& guild) { guild.RecoverXServerBossEnergy(9, code); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event 0"},
     };
     for (const auto& [name, act, answer, with, without, expected] : cases) {
         SCOPED_TRACE(name);
@@ -100,6 +109,30 @@ TEST_F(GuildOperations, TakeOverWhatTheAnswerTellsAndKeepTheRest)
     Guild::I()->RejectJoinGuild(4, done);
     EXPECT_EQ(takeTold(), "event yes");
     EXPECT_EQ(guild(), "1: 1; 3");
+}
+
+TEST_F(GuildOperations, WhatAGuildDoesTogetherIsAskedAnewEachTime)
+{
+    Guild& guild = *Guild::I();
+    answers(R"({"ActivityStatus":{"GuildBattleFrontBonusCount":3},"QuestSetting":{"Id":4},"GuildBattleFrontSetting":{"BattleFrontId":5},
+               "GuildResultList":[{"Level":6}]})");
+    guild.GetGuildActivityDetail(done);
+    EXPECT_EQ(takeTold(), "yes");
+    guild.GetGuildBattleFrontDetail(done);
+    EXPECT_EQ(takeTold(), "yes");
+    ASSERT_TRUE(guild.ActivityStatus && guild.QuestSetting && guild.BattleFrontSetting);
+    EXPECT_EQ(guild.ActivityStatus->GuildBattleFrontBonusCount, 3);
+    const Guild::Found<std::vector<GuildOverview>> found{[this](const auto* guilds) { told += guilds ? std::to_string(guilds->at(0).Level) : "none"; }};
+    guild.SearchGuild(0, 0, "", 0, found);
+    EXPECT_EQ(takeTold(), "6");
+
+    answers(NOTHING, 544);
+    guild.GetGuildActivityDetail(done);
+    EXPECT_EQ(takeTold(), "no");
+    EXPECT_FALSE(guild.QuestSetting);
+    EXPECT_TRUE(guild.ActivityStatus);
+    guild.SearchGuild(0, 0, "", 0, found);
+    EXPECT_EQ(takeTold(), "none");
 }
 
 TEST_F(GuildOperations, ARefusalChangesNothingButWhetherThereIsAGuild)
