@@ -1,8 +1,10 @@
 #include "game_test.h"
 
+#include "engine/math/rotation.h"
 #include "engine/render/mesh_renderer.h"
 #include "game/battle/models/model_feature.h"
 #include "game/battle/models/unit_part_changer.h"
+#include "game/battle/projectiles/speed_meter.h"
 
 class Models : public GameTest {};
 
@@ -31,6 +33,27 @@ TEST_F(Models, TheLookOfBeingHitGoesByItself)
     EXPECT_EQ(told, (std::vector<std::string>{"on", "later", "off"}));
 }
 
+TEST_F(Models, WhatSwitchesItselfBackStaysThatWay)
+{
+    SceneObject& model = SceneObject::make("Model");
+    SceneObject& blade = SceneObject::make("Blade", &model);
+    model.setOn(false);
+    blade.setOn(false);
+    auto& features = model.add<ModelFeature>();
+    ModelFeature::FeatureSetup setup{.featureType = ModelFeatureEnum::Weapon};
+    setup.changeStateAction.add([&](bool on) {
+        if (on) features.FeatureWeaponOff();
+    });
+    setup.onStateAction.add([&] { blade.setOn(true); });
+    setup.offStateAction.add([&] { blade.setOn(false); });
+    features.featureSetups.push_back(setup);
+    model.setOn(true);
+    features.FeatureWeaponOn();
+    engine.run(0.1);
+    EXPECT_FALSE(features.GetFeatureState(ModelFeatureEnum::Weapon));
+    EXPECT_FALSE(blade.isActive());
+}
+
 TEST_F(Models, HeadsAreExchangedAndComeBack)
 {
     SceneObject& model = SceneObject::make("Model");
@@ -54,4 +77,18 @@ TEST_F(Models, HeadsAreExchangedAndComeBack)
     changer.resetPart(0);
     EXPECT_TRUE(head.isEnabled());
     EXPECT_EQ(changer.part(0), &head);
+}
+
+TEST_F(Models, ASpeedMeterTellsTheLastStepAndTheLastFew)
+{
+    SceneObject& object = SceneObject::make("Runner");
+    auto& meter = object.add<SpeedMeter>();
+    for (int i = 1; i <= 6; ++i) {
+        object.setLocalPosition({0, 0, float(i * i) * 0.1f});
+        object.setLocalRotation(rotationFromAngles({0, float(i) * 3, 0}));
+        frame();
+    }
+    EXPECT_NEAR(meter.speed1, 1.1f * 60, 0.1f);
+    EXPECT_NEAR(meter.velocity2.z, 0.9f * 60, 0.1f);
+    EXPECT_NEAR(meter.angularSpeed1, 180, 1);
 }

@@ -2,6 +2,8 @@
 
 #include "engine/math/random.h"
 #include "engine/physics/body.h"
+#include "engine/physics/character_controller.h"
+#include "engine/render/ribbon_trail.h"
 #include "engine/scene/content.h"
 #include "game/battle/actions/action.h"
 #include "game/battle/ai/unit_ai.h"
@@ -9,6 +11,7 @@
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/projectiles/bomb.h"
 #include "game/battle/projectiles/bullet.h"
+#include "game/battle/projectiles/rotate_towards.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
 
@@ -197,6 +200,23 @@ TEST_F(Skills, ShotsHitTheFirstOrGoThrough)
     EXPECT_GT(lost(second), 0);
 }
 
+// Also when it is fast, broad, and meets both at the same moment.
+TEST_F(Skills, AShotThatGoesThroughLeavesNobodyOut)
+{
+    Unit &left = target({-1.1f, 0, 9}), &right = target({1.1f, 0, 9});
+    engine.run(0.5);
+    const Bullet& wave = shot(true, 0);
+    wave.object().get<SphereCollider>()->setRadius(1.3f);
+    const_cast<Bullet&>(wave).initLocalVelocity = {0, 0, 100};
+    int hits = 0;
+    for (Unit* unit : {&left, &right}) unit->beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
+    fire(wave, {.skillEventType = SkillEventEnum::DAMAGE_SINGLE, .paraDamageType = DamageType::PHY_MELEE});
+    engine.run(1.2);
+    EXPECT_GT(lost(left), 0);
+    EXPECT_GT(lost(right), 0);
+    EXPECT_EQ(hits, 2);
+}
+
 TEST_F(Skills, AThousandShotsComeFromTheSameFew)
 {
     Bullet::CacheEnable();
@@ -213,20 +233,84 @@ TEST_F(Skills, AThousandShotsComeFromTheSameFew)
     Bullet::CacheDisable();
 }
 
+TEST_F(Skills, AShotFiredAgainIsAsNew)
+{
+    Unit &first = target({0, 0, 6}), &second = target({0, 0, 12});
+    engine.run(0.5);
+    Bullet::CacheEnable();
+    const Bullet& prefab = shot(false, 8);
+    prefab.object().add<RibbonTrail>().time = 0.4f;
+    prefab.object().add<RotateTowardsIAttacked>().maxSpeed = 30;
+    const SkillEvent blow = {.skillEventType = SkillEventEnum::DAMAGE_SINGLE, .paraDamageType = DamageType::PHY_MELEE};
+
+    Bullet& flying = fire(prefab, blow);
+    auto& turner = *flying.get<RotateTowardsIAttacked>();
+    const uint32_t flight = flying.flight();
+    turner.maxSpeed = 5;
+    turner.SetTarget(&second);
+    flying.get<SphereCollider>()->ignore(*first.characterController);
+    EXPECT_EQ(second.refererList.size(), 1u);
+    flying.DestroyBeforeLifeEnd();
+    flying.DestroyBeforeLifeEnd();
+    EXPECT_TRUE(second.refererList.empty());
+    EXPECT_EQ(flying.flight(), 0u);
+
+    Bullet& again = fire(prefab, blow);
+    ASSERT_EQ(&again, &flying);
+    EXPECT_NE(&fire(prefab, blow), &flying) << "It waited only once";
+    EXPECT_NE(again.flight(), flight);
+    EXPECT_EQ(turner.maxSpeed, 30);
+    engine.run(0.1);
+    EXPECT_EQ(again.get<RibbonTrail>()->time, 0.4f);
+    engine.run(1);
+    EXPECT_GT(lost(first), 0) << "It passes through nobody any more";
+    Bullet::CacheDisable();
+}
+
+TEST_F(Skills, WhatHomesInGoesWhereItsTargetGoes)
+{
+    Unit &first = target({0, 0, 20}), &second = target({0, 0, 30});
+    auto& turner = SceneObject::make("Seeker").add<RotateTowardsIAttacked>();
+    turner.SetTarget(&first);
+    IAttackedStatic::notifyReplaceTarget(first, second);
+    EXPECT_TRUE(first.refererList.empty());
+    EXPECT_EQ(second.refererList.size(), 1u);
+    second.object().setPosition({10, 0, 20});
+    engine.run(1);
+    const Vector3 ahead = turner.object().rotation() * FORWARD;
+    EXPECT_NEAR(ahead.x / ahead.z, 0.5f, 0.05f);
+    second.attrib().sufferDamage(nullptr, 1'000'000);
+    second.object().setPosition({-10, 0, 20});
+    engine.run(1);
+    EXPECT_NEAR(length(turner.object().rotation() * FORWARD - ahead), 0, 0.01f) << "It lost him";
+}
+
 TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
 {
-    Unit& near = target({0, 0, 3});
+    Unit& near = target({0, 0, -3});
+    near.object().add<SphereCollider>().setRadius(1); // a body of two pieces
     engine.run(0.5);
     int hits = 0;
     near.beingHitEvent.add([&](Unit*, AttackDamageEventArgs*) { ++hits; });
-    Bomb& bomb = SceneObject::make("Bomb").add<Bomb>();
+    SceneObject& made = SceneObject::makeTemplate("Bomb");
+    Bomb& bomb = made.add<Bomb>();
     bomb.bombEvent = around(SkillEventEnum::DAMAGE_MULTIPLE);
+    bomb.bombEvent.paraEulerAngles.y = 10; // it goes all round in any case
     bomb.bombEvent.eventTime = 0.5f;
-    bomb.init(caster, skill, 1, 0.2f);
+    SceneObject::copy(bomb).init(caster, skill, 1, 0.2f);
     engine.run(0.6);
     EXPECT_EQ(hits, 0);
     engine.run(0.2);
     EXPECT_EQ(hits, 1);
+
+    Ref<BombEmitter> emitter = &SceneObject::make("Emitter").add<BombEmitter>();
+    emitter->_bombList = {{&made, 0}, {&made, 300}, {&made, 600}};
+    emitter->init(caster, skill, 1, 0);
+    for (const int expected : {1, 2, 3, 4}) {
+        engine.run(0.3);
+        EXPECT_EQ(hits, expected);
+    }
+    EXPECT_FALSE(emitter);
 }
 
 // Two bodies of radius 1 and height 2 on the same ground.
@@ -318,7 +402,7 @@ TEST_F(Minds, ABurstBringsWhatItAnnounces)
     prey.unitControllerComponent->setEnabled(false);
     UnitAI& mind = *boss.object().get<UnitAI>();
     auto& temper = SceneObject::make("Temper").add<NPCAiInfo>();
-    temper.paraRec = {.canUseSkillCount = 3, .skillAttackProb = 0, .fullSkillLaunchHpPercent = {50}};
+    temper.paraRec = {.canUseSkillCount = 3, .skillAttackProb = 0, .fullSkillLaunchHpPercent = {50, 20}};
     boss.object().get<NPCAttribCPN>()->npcSpawnInfo->aiInfo = &temper;
     mind.ChangeAiPara(temper);
     int bursts = 0;
@@ -338,4 +422,7 @@ TEST_F(Minds, ABurstBringsWhatItAnnounces)
     fight(12);
     EXPECT_EQ(bursts, 1);
     EXPECT_GE(used.size(), 2u);
+    boss.attrib().setCurHpDec(10000);
+    fight(20);
+    EXPECT_EQ(bursts, 2) << "Once for each limit";
 }

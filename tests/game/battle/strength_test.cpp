@@ -1,8 +1,14 @@
 #include "battlefield.h"
 
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "game/battle/ai/unit_ai.h"
 #include "game/battle/attributes/damage_formula.h"
+#include "game/battle/stage/chest_info.h"
+#include "game/battle/stage/item_on_floor.h"
 #include "game/tables/skills/buff_info.h"
+
+#include <limits>
 
 class Strength : public Battlefield {
 protected:
@@ -49,6 +55,51 @@ TEST_F(Strength, DamageFollowsAttackDefenceAndElement)
     }
 }
 
+// 1000 against 200 makes 200, give or take; the draws come in this order, and none is spent on a miss that cannot be.
+TEST_F(Strength, AHitCanBeForetold)
+{
+    using enum DamageElementType;
+    const struct {
+        DamageElementType attacker, defender;
+        int critical, evade;
+        float factor;
+    } cases[] = {{NONE, PAPER, 0, 0, 1}, {SHEAR, PAPER, 0, 0, 1.3f}, {PAPER, SHEAR, 0, 0, 0.7f}, {NONE, NONE, 50, 0, 1}, {ROCK, SHEAR, 50, 3000, 1.3f}};
+    for (const auto& one : cases)
+        for (int i = 0; i < 50; ++i) {
+            Random foreseen = chance();
+            const bool isMissed = one.evade > 0 && foreseen.whole(0, 10000) < one.evade;
+            if (!isMissed) foreseen.whole(80, 110); // what luck adds
+            const int spread = isMissed ? 0 : foreseen.whole(95, 105);
+            const bool isCritical = !isMissed && foreseen.whole(0, 100) < one.critical;
+            const DamageResult result =
+                calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 1000, .critical = one.critical, .damageElementType = one.attacker}, {},
+                                 nullptr, {.phyDef = 200, .evade = one.evade, .damageElementType = one.defender}, 1000);
+            EXPECT_NEAR(float(amountOf(result)), 2 * float(spread) * one.factor * (isCritical ? 1.5f : 1), 0.51f) << nameOf(one.attacker);
+            EXPECT_EQ(chance().next(), foreseen.next());
+        }
+}
+
+TEST_F(Strength, TheGreatestBossesStandOnFirmNumbers)
+{
+    constexpr int MOST = std::numeric_limits<int>::max(), HP = 1'500'000'000;
+    UnitAttribCPN& attrib = enemy(2101, {0, 0, 0}, {.hpMax = HP}).attrib();
+    EXPECT_EQ(attrib.CurHp(), HP);
+    attrib.sufferDamage(nullptr, 10);
+    EXPECT_EQ(attrib.CurHp(), HP - 10);
+    EXPECT_EQ(amountOf(attrib.sufferHeal(nullptr, 0, 50, false, true)), 999'999);
+    EXPECT_EQ(attrib.CurHp(), HP);
+    EXPECT_EQ(hit({}, {}, {.damagePerHpMax = 50}, HP), 999'999);
+    attrib.addBuff(buff(UnitAttribModifierEnum::HP_MAX_GAIN, 100, 9), 0, 0, true);
+    EXPECT_EQ(attrib.CurAttrib().hpMax, MOST);
+    EXPECT_FALSE(attrib.IsDead());
+
+    UnitAttrib grown;
+    grown.applyLevel({.hpMax = HP, .luck = 100}, {.luck = 10}, 9, 7, 1);
+    EXPECT_EQ(grown.hpMax, MOST);
+    EXPECT_EQ(grown.luck, (100 + 80 + 90) * 190 / 100);
+    EXPECT_EQ(grown.GetTotalBattlePoint(), int((int64_t(MOST) + grown.luck + 4 * (80 * 190 / 100)) / 5));
+}
+
 TEST_F(Strength, LuckAndEvasionDecideByChance)
 {
     int misses = 0, criticals = 0;
@@ -85,6 +136,83 @@ TEST_F(Strength, BuffsOfOneKindGiveWayToTheStronger)
     EXPECT_EQ(attrib.CurAttrib().phyAtk, 100);
     EXPECT_EQ(attrib.buffArray().size(), 1u) << "What sits deeper stays";
     EXPECT_EQ(changes, 6);
+}
+
+TEST_F(Strength, ABuffGivenAgainLastsAnew)
+{
+    UnitAttribCPN& attrib = enemy(2001, {0, 0, 0}, {.hpMax = 1000, .phyAtk = 100}).attrib();
+    using enum UnitAttribModifierEnum;
+    BuffInfo &strong = buff(PHY_ATK_GAIN, 20, 2), &other = buff(PHY_ATK_GAIN, 5, 2, 7);
+    attrib.addBuff(strong, 0, 0, true);
+    attrib.addBuff(other, 0, 0, true);
+    EXPECT_EQ(attrib.CurAttrib().phyAtk, 125) << "Another group stands beside it";
+    EXPECT_FALSE(attrib.addBuff(strong, 0, 0, true)) << "Nothing is gained";
+    engine.run(1.5);
+    EXPECT_TRUE(attrib.addBuff(strong, 0, 0, true));
+    EXPECT_FALSE(attrib.addBuff(strong, 0, -1, true)) << "It would end sooner";
+    engine.run(1.5);
+    EXPECT_EQ(attrib.CurAttrib().phyAtk, 120);
+    EXPECT_EQ(attrib.buffArray().size(), 1u);
+}
+
+TEST_F(Strength, WhatOneSeesOfABuffGoesWithIt)
+{
+    Unit& unit = enemy(2001, {0, 0, 0}, {.hpMax = 1000});
+    UnitAttribCPN& attrib = unit.attrib();
+    SceneObject& look = SceneObject::makeTemplate("Halo");
+    const auto give = [&](int value, float duration) {
+        BuffInfo& info = buff(UnitAttribModifierEnum::LUCK_ADD, value, duration);
+        info.attachmentPrefab = &look;
+        attrib.addBuff(info, 0, 0, true);
+        return attrib.buffArray().back().attachment;
+    };
+    const struct {
+        const char* how;
+        std::function<void()> end;
+    } ways[] = {{"its time is over", [&] { engine.run(1.1); }},
+                {"a stronger one comes", [&] { give(9, 0.1f); }},
+                {"it is cleaned", [&] { attrib.cleanBuff(0, 9, true); }},
+                {"it falls", [&] { attrib.sufferDamage(nullptr, 5000); }}};
+    for (const auto& way : ways) {
+        engine.run(0.2);
+        const Ref<SceneObject> halo = give(5, 1);
+        ASSERT_TRUE(halo) << way.how;
+        EXPECT_TRUE(halo->isBelow(unit.object())) << way.how;
+        way.end();
+        frame();
+        EXPECT_FALSE(halo) << way.how;
+    }
+}
+
+// The battle goes on counting for those who wait.
+TEST_F(Strength, OnTheBenchOneRecoversAndMayStillFall)
+{
+    Unit& unit = player(1003, {0, 0, 0});
+    UnitAttribCPN& attrib = unit.attrib();
+    const auto inThreeSeconds = [&] {
+        attrib.initializeHpSp(100, 0, 0);
+        for (int i = 0; i < 180; ++i) {
+            frame();
+            if (!unit.object().isActive()) attrib.onUpdate();
+        }
+    };
+    inThreeSeconds();
+    EXPECT_EQ(attrib.CurHp(), 100);
+    EXPECT_EQ(attrib.CurSp(), 9);
+    const int dash = 3 * (40 + attrib.getCharInfo()->dashPtRegen);
+    EXPECT_EQ(attrib.CurDashPt(), dash);
+    unit.object().setOn(false);
+    inThreeSeconds();
+    EXPECT_NEAR(float(attrib.CurHp()), 106 + 0.015f * float(attrib.CurAttrib().hpMax), 1);
+    EXPECT_EQ(attrib.CurSp(), 27);
+    EXPECT_EQ(attrib.CurDashPt(), dash);
+
+    int deaths = 0;
+    unit.dieEvent.add([&](IAttacker*) { ++deaths; });
+    attrib.addBuff(buff(UnitAttribModifierEnum::HP_REGEN_ADD, -5000, 9), 0, 0, true);
+    inThreeSeconds();
+    EXPECT_TRUE(attrib.IsDead());
+    EXPECT_EQ(deaths, 1);
 }
 
 TEST_F(Strength, ShieldsTakeWhatTheyCan)
@@ -126,4 +254,31 @@ TEST_F(Strength, TheFallenLeaveTheFieldAndMayReturn)
     EXPECT_FALSE(attrib.IsDead());
     EXPECT_EQ(returns, 1);
     EXPECT_EQ(Unit::livingUnits().size(), 1u);
+}
+
+TEST_F(Strength, WhoFallsAndRisesAtOnceLosesOnlyWhatItCarried)
+{
+    Unit &unit = enemy(2001, {0, 0, 0}, {.hpMax = 1000}), &other = player(1003, {0, 0, 30});
+    unit.unitControllerComponent->setEnabled(false);
+    ChestInfo& goods = SceneObject::make("Goods").add<ChestInfo>();
+    goods.chestItemList = {{.probability = 1, .itemOnFloorPrefab = content.object("battle/things/Spirit")->get<ItemOnFloor>()}};
+    unit.dropList = &goods;
+    engine.run(0.2);
+    const auto onTheFloor = [] {
+        size_t count = 0;
+        for (const SceneObject* root : World::current().roots()) count += root->get<ItemOnFloor>() != nullptr;
+        return count;
+    };
+    for (int life = 0; life < 2; ++life) {
+        other.setTarget(&unit);
+        unit.attrib().sufferDamage(&other, 5000);
+        EXPECT_FALSE(other.getTarget());
+        EXPECT_TRUE(unit.refererList.empty() && unit.targetByList.empty());
+        unit.attrib().revive(true);
+        engine.run(3);
+        EXPECT_EQ(unit.attrib().CurHp(), 2);
+        EXPECT_TRUE(unit.Targetable());
+        EXPECT_EQ(unit.LatestActionEnum(), ActionEnum::IDLE);
+        EXPECT_EQ(onTheFloor(), 1u);
+    }
 }

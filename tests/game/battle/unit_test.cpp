@@ -3,9 +3,11 @@
 #include "engine/animation/animator.h"
 #include "engine/math/rotation.h"
 #include "engine/physics/character_controller.h"
+#include "engine/render/mesh_renderer.h"
 #include "game/battle/actions/action.h"
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/control/unit_player.h"
+#include "game/battle/models/model_feature.h"
 #include "game/tables/units/weapon_on_hand.h"
 
 class Units : public Battlefield {};
@@ -121,4 +123,37 @@ children:
     EXPECT_LT(made.z, 5) << "Or stops there";
     EXPECT_TRUE(unit.characterControllerBoundedCheck({-8, 0, 0}, {8, 1, 6}, {1, 0, 0}, made, 2));
     EXPECT_LT(made.z, 5);
+}
+
+// A record may name more other bodies than there is room for, and a skill one that is not there.
+TEST_F(Units, ChangeTheirBodiesAndKeepTheirBones)
+{
+    CharInfo& info = *StaticResManager::GetInfoByID<CharInfo>(1005);
+    info.altWeaponModelPrefabRef = {info.modelPrefabRef, info.modelPrefabRef, info.modelPrefabRef};
+    Unit& unit = player(1005, {0, 0, 0});
+    ASSERT_TRUE(unit.displayModelAnimatorComponents[3]);
+    EXPECT_TRUE(unit.displayModelAnimatorComponents[3]->object().name().ends_with("(W2)"));
+    unit.modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::RunVernier, true);
+    const SceneObject& bone = unit.attachBone(1);
+    unit.switchDisplayModel(UnitDisplayModelType::AltWeapon1);
+    EXPECT_TRUE(unit.modelFeatureComponent->GetFeatureState(ModelFeatureEnum::RunVernier));
+    const SceneObject& other = unit.attachBone(1);
+    EXPECT_NE(&other, &bone);
+    EXPECT_EQ(other.name(), bone.name());
+    unit.switchDisplayModel(UnitDisplayModelType::Transform);
+    EXPECT_EQ(unit.curUnitDisplayModelType, UnitDisplayModelType::Transform);
+    EXPECT_EQ(&unit.attachBone(1), &other) << "This one has no other shape";
+
+    const auto shown = [&] {
+        std::vector<bool> list;
+        for (const Renderer* renderer : unit.targetAnimatorComponent->object().getBelow<Renderer>()) list.push_back(renderer->isEnabled());
+        return list;
+    };
+    unit.targetAnimatorComponent->object().getBelow<Renderer>().front()->setEnabled(false);
+    const std::vector<bool> before = shown();
+    unit.setRendererDisplay(false);
+    unit.setRendererDisplay(false);
+    EXPECT_NE(shown(), before);
+    unit.setRendererDisplay(true);
+    EXPECT_EQ(shown(), before);
 }

@@ -137,6 +137,7 @@ private:
     void pathMoveUpdateTarget(const Vector3& newDestPos);
     void pathMoveEnd() { pathMoveEnable = false; }
     bool onUpdatePathMove(float maxMoveDist, WalkStep moveAction);
+    void chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3& way);
     void walkWayPointAction(const Vector3& wayPoint);
     void patrolWalkWayPointAction(const Vector3& wayPoint);
     void followRunWaypointAction(const Vector3& wayPoint);
@@ -150,7 +151,6 @@ private:
     bool isMoving() const;
 
     // ---- detours: 0 none, 1 on the way round somebody, 2 past him
-    Vector3 getDispersedPos(const IAttacked* moveTarget, int& dispersingType);
     Vector3 getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget, int& dispersingType);
     void planDetour(const Vector3& targetPos, const IAttacked* moveTarget);
 

@@ -261,21 +261,9 @@ void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float aw
 
 void UnitAI::closeIn(const Vector3& toTarget)
 {
-    const Vector3 goal = curTarget->object().position();
     Vector3 way = toTarget;
-    if (pathMoveEnable || !isExpectMoveAndFail()) {
-        int detour;
-        way = getDispersedPos(curTarget.get(), detour) - object().position();
-        if (detour != 0)
-            pathMoveEnd();
-        else if (pathMoveEnable)
-            pathMoveUpdateTarget(goal);
-    } else if (curTargetUnit) {
-        pathMoveBegin(goal);
-        lastDispersedPosFlag = false;
-    } else {
-        pathMoveEnd();
-    }
+    // A thing that does not move is itself what one runs into.
+    if (curTargetUnit || pathMoveEnable || !isExpectMoveAndFail()) chooseWay(curTarget->object().position(), curTarget.get(), way);
     if (pathMoveEnable && onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction)) return;
     walkWayPointAction(object().position() + way);
 }

@@ -85,21 +85,10 @@ void UnitAI::walkStraight(const Vector3& way, float away, float speedRate)
     setPendingMoveAction(velocity, speedRate);
 }
 
-// Straight ahead, round others, and along a path once something is in the way.
 UnitAI::Way UnitAI::walkTo(const Vector3& goal, Vector3& toGoal, float& away)
 {
-    if (pathMoveEnable || !isExpectMoveAndFail()) {
-        int detour;
-        toGoal = getDispersedPos(goal, nullptr, detour) - object().position();
-        away = Vector3B::HMagnitude(toGoal);
-        if (detour != 0)
-            pathMoveEnd();
-        else if (pathMoveEnable)
-            pathMoveUpdateTarget(goal);
-    } else {
-        pathMoveBegin(goal);
-        lastDispersedPosFlag = false;
-    }
+    chooseWay(goal, nullptr, toGoal);
+    away = Vector3B::HMagnitude(toGoal);
     if (!pathMoveEnable) return Way::STRAIGHT;
     return onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction) ? Way::WALKING : Way::ENDED;
 }

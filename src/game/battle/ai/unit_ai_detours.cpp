@@ -51,11 +51,6 @@ struct Candidate {
 
 }
 
-Vector3 UnitAI::getDispersedPos(const IAttacked* moveTarget, int& dispersingType)
-{
-    return getDispersedPos(moveTarget->object().position(), moveTarget, dispersingType);
-}
-
 Vector3 UnitAI::getDispersedPos(const Vector3& targetPos, const IAttacked* moveTarget, int& dispersingType)
 {
     const double now = clocks().game();

@@ -99,6 +99,22 @@ bool UnitAI::onUpdatePathMove(float maxMoveDist, WalkStep moveAction)
     return true;
 }
 
+// Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a detour.
+void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3& way)
+{
+    if (!pathMoveEnable && isExpectMoveAndFail()) {
+        pathMoveBegin(goal);
+        lastDispersedPosFlag = false;
+        return;
+    }
+    int detour;
+    way = getDispersedPos(goal, moveTarget, detour) - object().position();
+    if (detour != 0)
+        pathMoveEnd();
+    else if (pathMoveEnable)
+        pathMoveUpdateTarget(goal);
+}
+
 // ---- steps towards a point
 
 // Lands on the point when it lies within this step.
@@ -156,17 +172,7 @@ void UnitAI::onUpdateFollow()
         turnOrSnap(way);
         return standStill();
     }
-    if (pathMoveEnable || !isExpectMoveAndFail()) {
-        int detour;
-        way = getDispersedPos(curFollowUnit.get(), detour) - object().position();
-        if (detour != 0)
-            pathMoveEnd();
-        else if (pathMoveEnable)
-            pathMoveUpdateTarget(goal);
-    } else {
-        pathMoveBegin(goal);
-        lastDispersedPosFlag = false;
-    }
+    chooseWay(goal, curFollowUnit.get(), way);
     latestDispersedDeltaPos = way;
     if (pathMoveEnable && onUpdatePathMove(speed * float(clocks().step()), &UnitAI::followRunWaypointAction)) return;
     followRunWaypointAction(object().position() + way);

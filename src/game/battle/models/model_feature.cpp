@@ -83,7 +83,7 @@ void ModelFeature::ChangeFeatureState(ModelFeatureEnum featureType, bool newStat
     if (!rec.setupRec) return;
     const FeatureSetup& setup = *rec.setupRec;
     setup.changeStateAction(newState);
-    (newState ? setup.onStateAction : setup.offStateAction)();
+    if (rec.curState == newState) (newState ? setup.onStateAction : setup.offStateAction)();
     if (rec.curState != newState) return; // an action has switched it again
     const double delay = double(newState ? setup.delayedOnStateActionTime : setup.delayedOffStateActionTime);
     rec.delayedActionPending = true;

@@ -7,23 +7,29 @@
 
 DESCRIBE(UnitAttrib) { FIELDS(hpMax, luck, phyAtk, phyDef, spAtk, spDef, moveSpeed, orderSpeed); }
 
+// Bosses have so many hit points that only wide numbers hold the products.
+static int inRange(int64_t value)
+{
+    using Limits = std::numeric_limits<int>;
+    return int(std::clamp(value, int64_t(Limits::min()), int64_t(Limits::max())));
+}
+
 void UnitAttrib::applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& incUnitAttrib, int lvInc, int star,
                             int quality)
 {
     static constexpr int PERCENT[] = {100, 110, 120, 130, 150, 170, 190}; // from 1 star to 7
     const int percent = PERCENT[std::clamp(star - 1, 0, 6)];
     for (int UnitAttrib::*attribute : SIX)
-        this->*attribute = int((int64_t(initUnitAttrib.*attribute) + 80 * quality + int64_t(lvInc) * incUnitAttrib.*attribute) * percent / 100);
+        this->*attribute =
+            inRange((int64_t(initUnitAttrib.*attribute) + 80 * quality + int64_t(lvInc) * incUnitAttrib.*attribute) * percent / 100);
     moveSpeed = initUnitAttrib.moveSpeed;
     orderSpeed = initUnitAttrib.orderSpeed;
 }
 
-// Bosses have so many hit points that only wide numbers hold the products.
 int UnitAttrib::attribAddGain(int baseValue, int addValue, int gainValue, int minValue)
 {
     const int64_t sum = std::max(int64_t(baseValue) + addValue, int64_t(minValue));
-    const int64_t value = std::max(sum * (int64_t(gainValue) + 100) / 100, int64_t(minValue));
-    return int(std::min(value, int64_t(std::numeric_limits<int>::max())));
+    return inRange(std::max(sum * (int64_t(gainValue) + 100) / 100, int64_t(minValue)));
 }
 
 void UnitAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector)
@@ -40,7 +46,12 @@ void UnitAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector&
     apply(&UnitAttrib::orderSpeed, int(UnitAttribModifierEnum::ORDER_SPEED_ADD));
 }
 
-int UnitAttrib::GetTotalBattlePoint() const { return (hpMax + luck + phyAtk + phyDef + spAtk + spDef) / 5; }
+int UnitAttrib::GetTotalBattlePoint() const
+{
+    int64_t sum = 0;
+    for (int UnitAttrib::*attribute : SIX) sum += this->*attribute;
+    return inRange(sum / 5);
+}
 
 UnitAttrib UnitAttrib::operator+(const UnitAttrib& other) const
 {

@@ -1,0 +1,143 @@
+#include "battlefield.h"
+
+#include "game/battle/actions/action.h"
+#include "game/battle/ai/unit_ai.h"
+#include "game/battle/control/unit_player.h"
+#include "game/battle/hud/ui_scene_battle.h"
+#include "game/tables/skills/skill_info.h"
+
+// What the player touches, and what his machine makes of it.
+class Hands : public Battlefield {
+protected:
+    Unit& unit = player(1003, {0, 0, 0}, 80);
+    UnitPlayer& hands = *unit.object().get<UnitPlayer>();
+
+    Hands() { engine.run(0.5); }
+    static float speed(const Unit& one) { return length(one.MoveActionVelocity()); }
+};
+
+TEST_F(Hands, NoCornerOfTheStickIsFaster)
+{
+    const struct {
+        Vector2 stick;
+        float share;
+    } cases[] = {{{0, 1}, 1}, {{1, 1}, 1}, {{-0.9f, 0.9f}, 1}, {{0, 0.5f}, 0.3125f}, {{0.1f, 0.1f}, 0}};
+    for (const auto& [stick, share] : cases) {
+        hands.onJoyStickValueChanged(stick);
+        engine.run(0.2);
+        EXPECT_NEAR(speed(unit), share * unit.CurMoveSpeedW(), 0.01f) << stick.x << " " << stick.y;
+    }
+}
+
+// Also without a camera to take along.
+TEST_F(Hands, OnlyWhoeverIsSteeredHearsTheControls)
+{
+    UISceneBattle& controls = SceneObject::make("Controls").add<UISceneBattle>();
+    for (int i = 0; i < 3; ++i) hands.InitBattleSceneObject(true);
+    int pulls = 0;
+    hands.tryUnfreezeTrap.add([&] { ++pulls; });
+    controls.OnAttackButtonPressed(true);
+    EXPECT_EQ(pulls, 1);
+    unit.object().setOn(false);
+    controls.OnAttackButtonPressed(true);
+    EXPECT_EQ(pulls, 1) << "It sits on the bench";
+    unit.object().setOn(true);
+    hands.InitBattleSceneObject(true);
+    controls.OnAttackButtonPressed(true);
+    EXPECT_EQ(pulls, 2);
+    unit.object().destroy();
+    frame();
+    controls.OnAttackButtonPressed(true);
+    EXPECT_EQ(pulls, 2);
+}
+
+TEST_F(Hands, OneHandDoesTheSameOnEveryScreen)
+{
+    std::vector<std::vector<ActionEnum>> courses;
+    for (const int frames : {30, 60, 120}) {
+        Unit& other = player(1003, {0, 0, 10});
+        UnitPlayer& touch = *other.object().get<UnitPlayer>();
+        std::vector<ActionEnum> course;
+        const auto pass = [&](double seconds) {
+            for (int i = 0; i < int(seconds * frames); ++i) {
+                engine.step(1.0 / frames);
+                const ActionEnum now = other.curAction ? other.curAction->actionEnum : ActionEnum::IDLE;
+                if (course.empty() || course.back() != now) course.push_back(now);
+            }
+        };
+        pass(0.5);
+        touch.onAttackButtonPressed(true);
+        touch.onAttackButtonPressed(false);
+        pass(2);
+        touch.onJoyStickValueChanged({0, 1});
+        pass(0.5);
+        touch.onDashButtonPressed(true); // and it runs on
+        pass(1.5);
+        touch.onJoyStickValueChanged({0, 0});
+        pass(0.5);
+        courses.push_back(course);
+        other.object().destroy();
+        frame();
+    }
+    using enum ActionEnum;
+    EXPECT_EQ(courses[0], (std::vector{IDLE, MELEE_ATTACK, IDLE, WALK, DASH_STEP, RUN, IDLE}));
+    EXPECT_EQ(courses[1], courses[0]);
+    EXPECT_EQ(courses[2], courses[0]);
+}
+
+TEST_F(Hands, ATouchTakesOverAndLettingGoGivesBack)
+{
+    Unit& other = enemy(2001, {0, 0, 20}, {.hpMax = 1000000});
+    other.unitControllerComponent->setEnabled(false);
+    hands.m_AIAutoModeValue = 1;
+    ASSERT_TRUE(waitFor([&] { return unit.object().position().z > 2; }, 10)) << "It goes to its enemy";
+    hands.onJoyStickValueChanged({0, -1});
+    EXPECT_FALSE(hands.isAI());
+    engine.run(0.5);
+    EXPECT_LT(unit.MoveActionVelocity().z, 0);
+    hands.onJoyStickValueChanged({0, 0});
+    engine.run(0.1);
+    EXPECT_TRUE(hands.isAI());
+    EXPECT_TRUE(waitFor([&] { return other.attrib().CurHp() < 1000000; }, 15));
+}
+
+TEST_F(Hands, BadlyHurtItHandsOverAndThenNotForAWhile)
+{
+    UISceneBattle& controls = SceneObject::make("Controls").add<UISceneBattle>();
+    (void)controls;
+    int asked = 0;
+    hands.InitBattleSceneObject(true);
+    hands.switchPlayerHandler = [&] { return ++asked > 0; };
+    hands.m_AIAutoModeValue = 1;
+    unit.attrib().setCurHpDec(unit.attrib().CurAttrib().hpMax * 40);
+    engine.run(19);
+    EXPECT_EQ(asked, 0) << "It has only just come";
+    engine.run(12);
+    EXPECT_EQ(asked, 1);
+    engine.run(17);
+    EXPECT_EQ(asked, 1);
+    engine.run(14);
+    EXPECT_EQ(asked, 2);
+}
+
+TEST_F(Hands, AnotherShapeHasItsPrice)
+{
+    Unit* able = nullptr;
+    for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>())
+        if (!able && !info->noTransformState) able = &player(info->charInfoId, {10, 0, 0});
+    ASSERT_TRUE(able);
+    UnitPlayer& touch = *able->object().get<UnitPlayer>();
+    const auto press = [&](int points) {
+        able->attrib().setCurSp(points);
+        touch.onTransformButtonPressed(true);
+        engine.run(0.1);
+        return able->curAction->actionEnum == ActionEnum::TRANSFORM;
+    };
+    EXPECT_FALSE(press(10));
+    EXPECT_EQ(able->attrib().CurSp(), 10);
+    EXPECT_TRUE(press(400));
+    EXPECT_TRUE(waitFor([&] { return able->getTransformState() && able->isAcceptingAction(); }, 5));
+    const int points = able->attrib().CurSp();
+    EXPECT_FALSE(press(points)) << "It has it already";
+    EXPECT_GE(able->attrib().CurSp(), points);
+}

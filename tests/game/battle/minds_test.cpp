@@ -1,0 +1,159 @@
+#include "battlefield.h"
+
+#include "game/battle/actions/action.h"
+#include "game/battle/ai/unit_ai.h"
+#include "game/battle/attack/attack_damage_event_args.h"
+#include "game/battle/attack/attacked_static.h"
+#include "game/tables/skills/skill_info.h"
+
+// Whom minds follow, whom they leave alone, and how they get out of the way.
+class Wits : public Battlefield {
+protected:
+    static UnitAI& mindOf(Unit& unit) { return *unit.object().get<UnitAI>(); }
+    static float between(const Unit& a, const Unit& b) { return length(a.object().position() - b.object().position()); }
+    Unit& still(Unit& unit)
+    {
+        unit.unitControllerComponent->setEnabled(false);
+        return unit;
+    }
+};
+
+TEST_F(Wits, WhoStandsAboutMayFinishAGesture)
+{
+    Unit& unit = enemy(2001, {0, 0, 0});
+    mindOf(unit).setBackgroundCommand(CommandEnum::STOP);
+    ASSERT_TRUE(waitFor([&] { return unit.LatestActionEnum() == ActionEnum::SPECIAL_IDLE; }, 20));
+    engine.run(0.5);
+    EXPECT_EQ(unit.LatestActionEnum(), ActionEnum::SPECIAL_IDLE);
+    EXPECT_TRUE(waitFor([&] { return unit.LatestActionEnum() == ActionEnum::IDLE; }, 10));
+}
+
+TEST_F(Wits, FollowersStayWithTheirLeader)
+{
+    Unit &leader = still(enemy(2001, {0, 0, 0})), &follower = enemy(2001, {0, 0, 15}, {.hpMax = 1000, .moveSpeed = 40});
+    mindOf(follower).setFollowUnit(&leader);
+    const auto comes = [&] { return waitFor([&] { return between(leader, follower) < 4.5f && follower.LatestActionEnum() == ActionEnum::IDLE; }, 15); };
+    EXPECT_TRUE(comes());
+    EXPECT_GT(between(leader, follower), 2);
+
+    // He hides for a moment and comes up elsewhere.
+    leader.setUntargetableFlag(true);
+    leader.object().setPosition({20, 0, 0});
+    engine.run(0.1);
+    leader.setUntargetableFlag(false);
+    EXPECT_TRUE(comes());
+
+    // An enemy close by is fought, one far from the leader is not.
+    Unit& prey = still(player(1003, {20, 0, 40}, 80));
+    engine.run(4);
+    EXPECT_FALSE(mindOf(follower).getTarget());
+    prey.object().setPosition({20, 0, 8});
+    EXPECT_TRUE(waitFor([&] { return mindOf(follower).getTarget() == &prey; }, 5));
+    leader.object().setPosition({-20, 0, 0});
+    EXPECT_TRUE(comes());
+
+    leader.attrib().sufferDamage(nullptr, 5000);
+    engine.run(0.1);
+    const Vector3 place = follower.object().position();
+    leader.object().setPosition({20, 0, 0});
+    prey.object().setPosition({0, 0, 300});
+    engine.run(1);
+    EXPECT_NEAR(length(follower.object().position() - place), 0, 0.5f) << "Nobody follows the dead";
+}
+
+TEST_F(Wits, GuestsAreLeftAloneUntilTheyStrike)
+{
+    Unit& unit = enemy(2001, {0, 0, 0}, {.hpMax = 100000, .moveSpeed = 25});
+    Unit &first = still(player(1003, {0, 0, 6}, 80)), &second = still(player(1003, {0, 0, -6}, 80));
+    first.guestTarget = second.guestTarget = true;
+    engine.run(5);
+    EXPECT_FALSE(mindOf(unit).getTarget());
+    for (Unit* guest : {&second, &first}) {
+        AttackDamageEventArgs args{.attacker = guest};
+        unit.execBeforeHitEvent(args);
+    }
+    EXPECT_TRUE(waitFor([&] { return mindOf(unit).getTarget() == &second; }, 8)) << "The one who struck first";
+}
+
+// Five who want to get at the same enemy pass one who stands there.
+TEST_F(Wits, ACrowdFlowsAroundWhoeverStandsInItsWay)
+{
+    Unit &post = still(enemy(2001, {0, 0, 0})), &prey = still(player(1003, {0, 0, 12}, 80));
+    std::vector<Unit*> crowd;
+    for (int i = 0; i < 5; ++i) {
+        crowd.push_back(&enemy(2001, {float(i - 2) * 2.5f, 0, -10 - float(i % 2) * 3}, {.hpMax = 1000, .moveSpeed = 30}));
+        mindOf(*crowd.back()).setTarget(&prey);
+    }
+    const bool haveArrived = waitFor([&] { return std::ranges::all_of(crowd, [&](const Unit* unit) { return between(*unit, prey) < 5; }); }, 15);
+    EXPECT_TRUE(haveArrived);
+    EXPECT_LT(length(post.object().position()), 0.3f);
+}
+
+TEST_F(Wits, EachHitMakesADashMoreLikely)
+{
+    Unit& unit = still(enemy(2001, {0, 0, 0}, {.hpMax = 1000}));
+    SkillInfo &blow = SceneObject::make("Blow").add<SkillInfo>(), &costly = SceneObject::make("Costly").add<SkillInfo>();
+    blow.levelInfoArray.resize(1);
+    costly.levelInfoArray = {{.spCost = 50}};
+    const NPCAiPara certain{.hitCounterDashProbInc = 1, .hitCounterDashMaxProb = 2}, growing{.hitCounterDashProbInc = 0.1f, .hitCounterDashMaxProb = 0.5f};
+    const auto dashes = [&](const NPCAiPara& temper, int hits, SkillInfo& skill) {
+        mindOf(unit).ChangeAiPara(temper);
+        unit.attrib().setCurDashPt(UnitAttribCPN::DASH_PT_MAX);
+        unit.setPendingAction(ActionEnum::IDLE);
+        for (int i = 0; i < hits; ++i) unit.beingHitEvent(&unit, nullptr);
+        AttackDamageEventArgs args{.skillInfo = &skill, .skilllevel = 1};
+        unit.execBeforeHitEvent(args);
+        return unit.LatestActionEnum() == ActionEnum::DASH_STEP;
+    };
+    engine.run(0.5);
+    constexpr int TRIES = 2000;
+    for (const auto& [hits, share] : {std::pair{1, 0.1f}, {3, 0.3f}, {5, 0.5f}, {9, 0.5f}}) {
+        int count = 0;
+        for (int i = 0; i < TRIES; ++i) {
+            ASSERT_TRUE(dashes(certain, 1, blow)); // and it counts anew
+            count += dashes(growing, hits, blow);
+        }
+        EXPECT_NEAR(float(count) / TRIES, share, 0.04f) << hits;
+    }
+    EXPECT_FALSE(dashes(certain, 5, costly)) << "Skills are no surprise";
+    mindOf(unit).stepSkillInfo = nullptr;
+    EXPECT_FALSE(dashes(certain, 5, blow));
+    unit.beforeHitEvent(&unit, nullptr); // a trap strikes without any record
+}
+
+TEST_F(Wits, AnAnnouncedShotIsAvoidedOnTheNearerSide)
+{
+    Unit& gunner = still(player(1003, {0, 0, 40}, 80));
+    for (const float side : {0.4f, -0.4f}) {
+        Unit& unit = enemy(2001, {side, 0, 0}, {.hpMax = 1000, .moveSpeed = 30});
+        mindOf(unit).ChangeAiPara(NPCAiPara{.analyzeAction = true});
+        mindOf(unit).setTarget(&gunner);
+        engine.run(0.3);
+        float farthest = 0;
+        for (int i = 0; i < 120; ++i) {
+            if (i < 5) mindOf(unit).warnDamageLine(&gunner, {0, 0, 40}, {0, 0, -1}, 60, true); // not everybody listens at once
+            frame();
+            farthest = std::max(farthest, unit.object().position().x * (side > 0 ? 1 : -1));
+        }
+        EXPECT_GT(farthest, 0.9f) << side;
+        EXPECT_TRUE(waitFor([&] { return between(unit, gunner) < 4; }, 15)) << "It comes back to its enemy";
+        unit.object().destroy();
+        frame();
+    }
+}
+
+// Flat ground is no obstacle, a wall is.
+TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
+{
+    Unit &archer = enemy(2007, {0, 0, 0}, {.hpMax = 1000, .spAtk = 10, .moveSpeed = 1}), &prey = still(player(1003, {0, 0, 7}, 80));
+    mindOf(archer).ChangeAiPara(NPCAiPara{.canUseSkillCount = 0, .noDelayAttack = true});
+    SceneObject& wall = SceneObject::make("Wall");
+    wall.setLayer(layerOf("Ground"));
+    wall.setLocalPosition({0, 2, 3.5f});
+    wall.add<BoxCollider>().setSize({20, 6, 0.5f});
+    mindOf(archer).setTarget(&prey);
+    EXPECT_FALSE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
+    wall.destroy();
+    archer.object().setPosition({1, 0, 0}); // it tests again only when somebody has moved
+    EXPECT_TRUE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
+}
