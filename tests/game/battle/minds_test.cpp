@@ -157,3 +157,43 @@ TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
     archer.object().setPosition({1, 0, 0}); // it tests again only when somebody has moved
     EXPECT_TRUE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
 }
+
+// Round a wall to each place that it was sent to; and where no way leads, it stops instead of running on the spot.
+TEST_F(Wits, CommandsLeadAroundWalls)
+{
+    content.put("maps/Yard.yaml", R"(
+with: [Ground: ]
+children:
+  - {name: floor, place: {at: [0, -0.5, 0]}, with: {BoxCollider: {m_Size: [60, 1, 60]}}}
+  - {name: wall, place: {at: [0, 2, 0]}, with: {BoxCollider: {m_Size: [1, 4, 20]}}}
+)");
+    SceneObject& yard = content.make("maps/Yard");
+    for (const char* part : {"floor", "wall"}) yard.findChild(part)->setLayer(layerOf("Ground"));
+    Unit& unit = enemy(2001, {-6, 0, 0}, {.hpMax = 1000, .moveSpeed = 40});
+    UnitAI& mind = mindOf(unit);
+    const auto reaches = [&](const Vector3& goal) { return waitFor([&] { return length(unit.object().position() - goal) < 0.7f; }, 15); };
+    mind.setBackgroundCommand(CommandEnum::MOVE_POS, Vector3(6, 0, 0));
+    EXPECT_TRUE(reaches({6, 0, 0}));
+    mind.setBackgroundCommand(CommandEnum::STAND);
+    EXPECT_TRUE(reaches({-6, 0, 0})) << "Back to where it came from";
+    mind.setBackgroundCommand(CommandEnum::MOVE_POS, Vector3(100, 0, 0));
+    engine.run(20);
+    const Vector3 place = unit.object().position();
+    engine.run(1);
+    EXPECT_NEAR(length(unit.object().position() - place), 0, 0.1f);
+    EXPECT_EQ(unit.LatestActionEnum(), ActionEnum::IDLE);
+
+    // On its rounds it never stays long in one place.
+    mind.setBackgroundCommand(CommandEnum::PATROL_WORLD);
+    Vector3 last = unit.object().position();
+    float shortest = 100;
+    for (int i = 0; i < 30; ++i) {
+        float way = 0;
+        for (int step = 0; step < 10; ++step) {
+            engine.run(1);
+            way += length(unit.object().position() - std::exchange(last, unit.object().position()));
+        }
+        shortest = std::min(shortest, way);
+    }
+    EXPECT_GT(shortest, 5);
+}

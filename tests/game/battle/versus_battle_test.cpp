@@ -43,7 +43,13 @@ TEST_F(VersusBattle, TheNextOneStepsUpForEachWhoFalls)
     EXPECT_EQ(standing(team), 4);
     EXPECT_EQ(standing(battle->DefendTeam()), 4);
     EXPECT_EQ(team.m_TotalBattlePoint, 12000);
-    engine.run(13); // the last two have loaded
+    // Until the last two have loaded, nobody falls.
+    for (int i = 0; i < 13 * 60; ++i) {
+        frame();
+        for (const auto* side : {&team, &battle->DefendTeam()})
+            for (const auto& slot : side->m_Slots)
+                if (slot.isUnitLiving()) slot.m_SlotUnit->attrib().setCurHpDec(slot.m_SlotUnit->attrib().CurAttrib().hpMax * UnitAttribCPN::CUR_HP_SCALE);
+    }
     const int before = team.m_TotalBattlePoint;
     const int stood = standing(team);
     for (const auto& slot : team.m_Slots)
