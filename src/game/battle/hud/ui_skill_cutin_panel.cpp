@@ -2,7 +2,6 @@
 
 #include "engine/animation/animator.h"
 #include "engine/particles/particles.h"
-#include "engine/particles/particles.h"
 #include "engine/time/clocks.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/battle/ai/unit_ai.h"
