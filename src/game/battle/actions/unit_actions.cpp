@@ -159,11 +159,6 @@ Action& UnitActions::place(std::unique_ptr<Action>& slot, ActionEnum kind)
 
 // ---- queueing
 
-void UnitActions::queued()
-{
-    pendingAction->onPendingAction();
-}
-
 void UnitActions::setPendingAction(ActionEnum kind)
 {
     switch (kind) {
@@ -179,35 +174,34 @@ void UnitActions::setPendingAction(ActionEnum kind)
     case ActionEnum::LANDING: place(pendingAction, kind); break;
     default: return;
     }
-    queued();
+    pendingAction->onPendingAction();
 }
 
-bool UnitActions::fill(Action& action, const Vector3& vector)
+void UnitActions::fill(Action& action, const Vector3& vector)
 {
     if (action.actionEnum == ActionEnum::DIE) {
         auto& dying = static_cast<ActionDie&>(action);
         dying.reinit(vector == Vector3(0) ? dying.impactDirection : vector);
-        return true;
+        return;
     }
     auto& move = static_cast<ActionMove&>(action);
     move.reinit(vector);
     if (action.actionEnum == ActionEnum::WALK && move.moveAnimationSpeed == 0)
         if (const CharBaseInfo* info = unit().charInfo()) move.moveAnimationSpeed = info->walkAnimationSpeed;
-    return true;
 }
 
 void UnitActions::setPendingAction(ActionEnum kind, const Vector3& vector)
 {
     if (!isMove(kind) && kind != ActionEnum::DIE) return;
     fill(place(pendingAction, kind), vector);
-    queued();
+    pendingAction->onPendingAction();
 }
 
 void UnitActions::setPendingAction(ActionEnum kind, IAttacker*, const AttackHitData& hitData, const Vector3& impactVelocity)
 {
     if (kind != ActionEnum::BEING_HIT) return;
     static_cast<ActionBeingHit&>(place(pendingAction, kind)).reinit(hitData, impactVelocity);
-    queued();
+    pendingAction->onPendingAction();
 }
 
 void UnitActions::fill(Action& action, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel)
@@ -235,7 +229,7 @@ void UnitActions::setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float 
     if (!isSkill(kind) || !skillInfo || (kind == ActionEnum::SKILL_ATTACK_AI && !unit().readySkillInfo)) return;
     fill(place(pendingAction, kind), skillInfo, eulerAngleY, charSkillId, skilllevel);
     pendingAction->paySkillCost();
-    queued();
+    pendingAction->onPendingAction();
 }
 
 void UnitActions::setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel,
@@ -284,7 +278,7 @@ void UnitActions::setPendingActionFromBufferred()
     }
     pendingAction = std::move(next);
     pendingAction->paySkillCost();
-    queued();
+    pendingAction->onPendingAction();
     if (onPendAction) onPendAction();
 }
 

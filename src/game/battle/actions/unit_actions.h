@@ -95,9 +95,8 @@ private:
     void releaseAction(std::unique_ptr<Action> action);
     // The one of that kind that waits there already, or another in its place.
     Action& place(std::unique_ptr<Action>& slot, ActionEnum kind);
-    bool fill(Action& action, const Vector3& vector);
+    void fill(Action& action, const Vector3& vector);
     void fill(Action& action, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel);
-    void queued();
     bool isRunningAlready(ActionEnum kind) const;
     void measureAnimation();
     void endCurrent();

@@ -131,15 +131,13 @@ void UnitPlayer::updateInput()
         m_HoldNormalAttackOffset += clocks().unscaledStep();
         if (isHeld) m_HandInputThisFrame = true;
     }
-    bool handled = true;
-    if (unit().isAcceptingAction())
-        act(stick, isHeld);
-    else
-        handled = buffer(stick, isHeld);
+    const bool canAct = unit().isAcceptingAction();
+    if (canAct) act(stick, isHeld);
+    const bool isHandled = canAct || buffer(stick, isHeld);
     const bool keepsAim = (m_IsNormalAttackAutoAim && m_HoldNormalAttack) || (m_IsSkillAttackAutoAim && m_PendSkillAttack);
     if (curTarget && !keepsAim) m_renewAutoAimTarget = true;
     turnDuringAction(stick);
-    if (handled) dropRequests();
+    if (isHandled) dropRequests();
     updateAutoModeChange();
 }
 
@@ -168,7 +166,7 @@ void UnitPlayer::dropRequests()
 }
 
 // What is wished first, in this order.
-bool UnitPlayer::act(const Stick& stick, bool isHeld)
+void UnitPlayer::act(const Stick& stick, bool isHeld)
 {
     Unit& self = unit();
     if (m_PendSkillAttack && canSkillAttack()) {
@@ -192,7 +190,6 @@ bool UnitPlayer::act(const Stick& stick, bool isHeld)
     } else if (isWalking(self.LatestActionEnum())) {
         self.setPendingAction(ActionEnum::IDLE);
     }
-    return true;
 }
 
 // The next thing while the running one does not let go yet.

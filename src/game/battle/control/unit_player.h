@@ -72,8 +72,8 @@ private:
         float h = 0, v = 0;
     };
     Stick readStick();
-    bool act(const Stick& stick, bool isHeld);
-    bool buffer(const Stick& stick, bool isHeld);
+    void act(const Stick& stick, bool isHeld);
+    bool buffer(const Stick& stick, bool isHeld); // false: nothing can wait now, so the wishes stay
     void turnDuringAction(const Stick& stick);
 
     void handInput();
