@@ -9,7 +9,6 @@
 #include "game/lobby/room_entry.h"
 #include "game/lobby/ui_capture_screen_panel.h"
 #include "game/net/commands/payment_commands.h"
-#include "game/net/room/nl_room_manager.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/tables/stages/stage_info.h"
@@ -38,24 +37,7 @@ void CoopPanel::enabled()
     m_Place->ShowChapter(FIRST_LANTERN, false);
 }
 
-// ---- the line to the room
-
-void CoopPanel::Listen()
-{
-    StopListening();
-    m_Room = NLRoomManager::I();
-    m_Room->serverDisconnectedEvent.add(this, &CoopPanel::NetworkDisconnectHandler);
-    m_Room->syncHandlerEvent.add(this, &CoopPanel::NetworkMessageHandler);
-}
-
-void CoopPanel::StopListening()
-{
-    if (m_Room) {
-        m_Room->serverDisconnectedEvent.remove(this, &CoopPanel::NetworkDisconnectHandler);
-        m_Room->syncHandlerEvent.remove(this, &CoopPanel::NetworkMessageHandler);
-    }
-    m_Room = nullptr;
-}
+// ---- the way into the fight
 
 void CoopPanel::paused(bool)
 {

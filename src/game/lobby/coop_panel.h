@@ -1,19 +1,15 @@
 #pragma once
 #include "engine/event/event.h"
-#include "engine/object/component.h"
+#include "game/lobby/room_panel.h"
 
 class ChapterPicture;
-class NLRoomManager;
 class UIButton;
 class UICaptureScreenPanel;
 class UILabel;
-namespace NLPacket {
-struct NLMessagePack;
-}
 
 // What the lobby and the room of a co-op battle share: when one may play today and how often, the line to the room, and the
 // way into the fight.
-class CoopPanel : public Component {
+class CoopPanel : public RoomPanel {
 public:
     static constexpr int MAX_PLAY_COUNT = 3; // a day
 
@@ -43,11 +39,7 @@ protected:
     void enabled() override;
     void paused(bool) override;
 
-    // ---- the line to the room
-    void Listen();
-    void StopListening();
-    virtual void NetworkMessageHandler(const NLPacket::NLMessagePack& pack) = 0;
-    virtual void NetworkDisconnectHandler(bool isNormal) = 0;
+    // ---- the way into the fight
     void ShowNotConnected(); // with the step that it came to
     void Launch();
 
@@ -63,7 +55,6 @@ protected:
     void Buy(Callback<> bought);
 
     CONNECT_STEP m_ConnectStep = IDLE;
-    Ref<NLRoomManager> m_Room; // while this listens to it
     Ref<UIButton> m_BuyCountBtn;
 
 private:
@@ -73,5 +64,5 @@ private:
     Ref<UILabel> m_EventDate, m_EventCount;
     Ref<UICaptureScreenPanel> m_CaptureScreenPanel;
 
-    DESCRIBED(CoopPanel, Component)
+    DESCRIBED(CoopPanel, RoomPanel)
 };

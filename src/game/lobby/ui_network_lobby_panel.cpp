@@ -44,15 +44,6 @@ void UINetworkLobbyPanel::disabled()
     if (!m_IsLaunchingGame) RoomEntry::leave();
 }
 
-void UINetworkLobbyPanel::StopListening()
-{
-    if (m_Room) {
-        m_Room->serverDisconnectedEvent.remove(this, &UINetworkLobbyPanel::NetworkDisconnectHandler);
-        m_Room->syncHandlerEvent.remove(this, &UINetworkLobbyPanel::NetworkMessageHandler);
-    }
-    m_Room = nullptr;
-}
-
 Task UINetworkLobbyPanel::Reconnect()
 {
     m_IsLaunchingGame = m_MatchMakingMode = false;
@@ -70,9 +61,7 @@ Task UINetworkLobbyPanel::Reconnect()
     while (!InventoryNet::I() || !InventoryNet::I()->loadFinished);
     if (!RoomEntry::event()) co_return;
 
-    m_Room = NLRoomManager::I();
-    m_Room->serverDisconnectedEvent.add(this, &UINetworkLobbyPanel::NetworkDisconnectHandler);
-    m_Room->syncHandlerEvent.add(this, &UINetworkLobbyPanel::NetworkMessageHandler);
+    Listen();
     RoomEntry::callServer();
     while (!m_Room->Connected) co_await nextFrame();
     RoomEntry::sayWhoIAm();

@@ -1,13 +1,11 @@
 #pragma once
-#include "engine/object/component.h"
+#include "game/lobby/room_panel.h"
 
-class NLRoomManager;
 class SceneObject;
 class UIButton;
 class UILabel;
 class UIPlayerFaceIcon;
 namespace NLPacket {
-struct NLMessagePack;
 struct NLPlayerInfo;
 }
 
@@ -28,7 +26,7 @@ private:
 
 // The lobby without anything around it, for whoever works on the rooms: it calls the server by itself, and all that can be
 // asked of a room has a button. It speaks English only.
-class UINetworkLobbyPanel : public Component {
+class UINetworkLobbyPanel : public RoomPanel {
 public:
     void OnHostButton();
     void OnJoinButton();
@@ -42,21 +40,19 @@ protected:
 
 private:
     Task Reconnect();
-    void StopListening();
     bool MayEnter() const;
     void JoinRoom(const std::string& roomNumber);
     void ReloadDisplay();
     void ShowRoom();
-    void NetworkMessageHandler(const NLPacket::NLMessagePack& pack);
-    void NetworkDisconnectHandler(bool isNormal);
+    void NetworkMessageHandler(const NLPacket::NLMessagePack& pack) override;
+    void NetworkDisconnectHandler(bool isNormal) override;
 
     Ref<UILabel> m_TxtRoomId;
     Ref<UIButton> m_HostBtn, m_JoinBtn, m_AutoMatchBtn, m_StartBtn, m_ReadyBtn;
     std::vector<Ref<UINetPlayerSlot>> m_PlayerSlotList; // the player of place 1 first
-    Ref<NLRoomManager> m_Room;
     TaskHandle m_Connecting;
     bool m_MatchMakingMode = false; // ready as soon as there is a room
     bool m_IsLaunchingGame = false;
 
-    DESCRIBED(UINetworkLobbyPanel, Component)
+    DESCRIBED(UINetworkLobbyPanel, RoomPanel)
 };

@@ -275,6 +275,23 @@ TEST_F(RoomBattle, ANewHostWinsWhatTheOldOneHasBegun)
     }
 }
 
+// A guest who struck an enemy moves it. When he is gone somebody else has to, or it could never be beaten.
+TEST_F(RoomBattle, TheHostTakesBackWhatALeaverMoved)
+{
+    begin(HOST, PROTECT);
+    ASSERT_TRUE(waitFor([] { return battle().m_NetEnemyMap.size() == 2; }));
+    NLUnitAI& mind = *battle().m_NetEnemyMap.at(100);
+    ASSERT_TRUE(waitFor([&] { return mind.ChangeNetworkOwner(battle().m_NetUnitMap[OTHER]->m_NetworkUnit.get()); }));
+    const auto word = std::make_shared<NLPendingActionSnapShot>();
+    word->curHp = 500;
+    battle().NetworkActionMessageHandler(NLMessagePack(UNIT_STATUS_SYNC_ACTION, 100, ROOM, word));
+    ASSERT_FALSE(mind.m_NetworkUnit->IsNetworkOwner());
+    tell(NLMessagePack(SYS_PLAYER_LEAVE, OTHER));
+    run(1);
+    killAll();
+    EXPECT_TRUE(waitFor([] { return !battle().m_NetEnemyMap.contains(100); }, 3));
+}
+
 // ---- getting up again
 
 TEST_F(RoomBattle, ThePlayerGetsUpForMoneyOnceAndWithEachWave)

@@ -1,5 +1,6 @@
 #include "game/battle/control/nl_unit_ai.h"
 
+#include "engine/device/log.h"
 #include "engine/math/rotation.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/modes/battle_manager.h"
@@ -186,7 +187,8 @@ void NLUnitAI::Send(NLPendingActionSnapShot snapShot)
 
 void NLUnitAI::ReceiveMessagePack(const NLMessagePack& pack)
 {
-    if (!m_NetworkUnit || !isSound(pack)) return;
+    if (!m_NetworkUnit) return;
+    if (!isSound(pack)) return Log::warning("A message of the room that no machine can follow was dropped.");
     if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE && !(ownUnit() && pack.Para2 == ownUnit()->m_RoomUnitUniqueId)) return; // somebody else is meant
     if (m_IsWaitingChangeOwner) { // the new owner speaks
         m_IsWaitingChangeOwner = false;
@@ -263,7 +265,7 @@ void NLUnitAI::Fall()
 Task NLUnitAI::Repeat(NLMessagePack pack)
 {
     if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE) {
-        TakeOver(pack.FrameIndex);
+        if (m_CanChangeOwner) TakeOver(pack.FrameIndex); // else it is the host's by now
         co_return;
     }
     if (pack.MsgType == UNIT_STATUS_SYNC_ROTATION) {

@@ -148,4 +148,4 @@ Task BattleBaseBillboard::FollowWithDelay()
     late.setSize(m_UnitHPBar->rect().size());
 }
 
-void BattleBaseBillboard::lateFrame() { BillboardFaceCam::turnLikeCamera(object()); }
+void BattleBaseBillboard::lateFrame() { BillboardFaceCam::standBeforeCamera(object()); }

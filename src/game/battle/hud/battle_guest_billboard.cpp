@@ -21,7 +21,7 @@ void BattleGuestBillboard::created()
 }
 
 void BattleGuestBillboard::started() { start(FindName()); }
-void BattleGuestBillboard::lateFrame() { BillboardFaceCam::turnLikeCamera(object()); }
+void BattleGuestBillboard::lateFrame() { BillboardFaceCam::standBeforeCamera(object()); }
 
 Task BattleGuestBillboard::FindName()
 {

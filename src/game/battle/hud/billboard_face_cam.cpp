@@ -3,15 +3,26 @@
 #include "engine/math/rotation.h"
 #include "engine/object/scene_object.h"
 #include "engine/render/camera.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit.h"
 
 DESCRIBE(BillboardFaceCam)
 {
     FIELDS(faceCameraMode, rotY180);
 }
 
-void BillboardFaceCam::turnLikeCamera(SceneObject& object)
+void BillboardFaceCam::standBeforeCamera(SceneObject& object)
 {
-    if (const Camera* camera = Camera::main()) object.setRotation(camera->object().rotation());
+    constexpr float LEAST_SIZE = 0.01f; // right before the eye
+    const Camera* camera = Camera::main();
+    if (!camera) return;
+    const SceneObject& eye = camera->object();
+    object.setRotation(eye.rotation());
+    const BattleManager* battle = BattleManager::I();
+    const Unit* own = battle ? battle->m_ControlUnit.get() : nullptr;
+    const auto depthOf = [&](const SceneObject& thing) { return glm::dot(thing.position() - eye.position(), eye.forward()); };
+    const float ownDepth = own ? depthOf(own->object()) : 0;
+    object.setLocalScale(Vector3(ownDepth > 0 ? std::clamp(depthOf(object) / ownDepth, LEAST_SIZE, 1.0f) : 1));
 }
 
 void BillboardFaceCam::lateFrame()

@@ -21,8 +21,8 @@ public:
     BillboardMode faceCameraMode = BillboardMode::SortedBillboard;
     bool rotY180 = false;
 
-    // As the main camera itself stands; nothing without one.
-    static void turnLikeCamera(SceneObject& object);
+    // Stands as the main camera itself does, and looks no larger than what is over the player's machine, however near it is.
+    static void standBeforeCamera(SceneObject& object);
 
     void becameVisible() override { setEnabled(true); }
     void becameInvisible() override { setEnabled(false); }

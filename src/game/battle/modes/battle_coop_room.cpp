@@ -44,7 +44,7 @@ void BattleCoopManager::NetworkMessageHandler(const NLMessagePack& instPack)
     switch (instPack.MsgType) {
     case SYS_PLAYER_LEAVE:
         if (NLUnitAI* left = livingEntry(m_NetUnitMap, instPack.Para1)) left->SwitchToHostControlAI();
-        return;
+        return putUnderHost(m_NetEnemyMap); // nobody knows which of them he moved, and without an owner they can't die
     case SYS_GAME_START:
         m_IsStartTold = true;
         if (m_IsLoadedTold && m_GameState == BattleState::STARTING) StartFight();
@@ -127,7 +127,9 @@ void BattleCoopManager::setHundredths(int time)
 
 bool BattleCoopManager::hasWave(int waveNumber) const
 {
-    return m_EnemySpawnerRoot && waveNumber >= 1 && waveNumber <= m_EnemySpawnerRoot->TotalWave();
+    const bool isThere = m_EnemySpawnerRoot && waveNumber >= 1 && waveNumber <= m_EnemySpawnerRoot->TotalWave();
+    if (!isThere) Log::warning(format("The room told of wave {0}, which this stage has not.", waveNumber));
+    return isThere;
 }
 
 void BattleCoopManager::OnWaveOfHost(int waveNumber)
@@ -140,16 +142,21 @@ void BattleCoopManager::OnWaveOfHost(int waveNumber)
     PlayerAutoRevive();
 }
 
+static bool isPossible(const NLEnemyInfo& enemy, const EnemySpawnProgramme& programme)
+{
+    const Vector3& place = enemy.unitPos;
+    return enemy.npcSpawnId >= BattleCoopManager::MIN_ENEMY_UNIT_INDEX && size_t(enemy.npcSubIndex) < programme.spawnNPCInfoTable.size() &&
+           std::isfinite(place.x) && std::isfinite(place.y) && std::isfinite(place.z);
+}
+
 void BattleCoopManager::OnEnemyOfHost(const NLMessagePack& pack)
 {
     const auto* enemy = pack.nested<NLEnemyInfo>();
-    if (!enemy || enemy->npcSpawnId < MIN_ENEMY_UNIT_INDEX || !m_EnemySpawnerRoot || !m_EnemySpawnerRoot->spawnProgramme) return;
-    const Vector3& place = enemy->unitPos;
-    if (!std::isfinite(place.x) || !std::isfinite(place.y) || !std::isfinite(place.z)) return;
-    if (enemy->npcSubIndex < 0 || enemy->npcSubIndex >= int(m_EnemySpawnerRoot->spawnProgramme->spawnNPCInfoTable.size())) return;
+    if (!m_EnemySpawnerRoot || !m_EnemySpawnerRoot->spawnProgramme) return;
+    if (!enemy || !isPossible(*enemy, *m_EnemySpawnerRoot->spawnProgramme)) return Log::warning("The room told of an enemy that cannot be.");
     if (NLUnitAI* former = livingEntry(m_NetEnemyMap, enemy->npcSpawnId)) former->object().destroy();
     m_NetEnemyMap.erase(enemy->npcSpawnId);
-    RemoteCreateEnemyUnit(enemy->npcSpawnId, enemy->npcSubIndex, place);
+    RemoteCreateEnemyUnit(enemy->npcSpawnId, enemy->npcSubIndex, enemy->unitPos);
 }
 
 void BattleCoopManager::OnStatisticsOfHost(const NLMessagePack& pack)

@@ -1,5 +1,6 @@
 #include "game/battle/hud/panels/ui_battle_count_down_timer.h"
 
+#include "engine/object/scene_object.h"
 #include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
 
@@ -8,6 +9,7 @@ DESCRIBE(UIBattleCountDownTimer) { FIELDS(m_Timer); }
 void UIBattleCountDownTimer::started()
 {
     SetText(0);
+    object().setOn(false); // until there is a time to count, or it would say that it is up
     if (BattleManager* battle = BattleManager::I())
         battle->battleStartCountDownTimeEvent.add(this, &UIBattleCountDownTimer::onBattleStartCountDownTime);
 }
@@ -20,6 +22,7 @@ void UIBattleCountDownTimer::onBattleStartCountDownTime(int maxCountDown)
     m_MaxCountDown = maxCountDown;
     m_CurDisplaySec = int(BattleManager::I()->m_BattleDuration());
     SetText(std::max(0, m_MaxCountDown - m_CurDisplaySec));
+    object().setOn(true);
 }
 
 void UIBattleCountDownTimer::frame()
