@@ -67,7 +67,12 @@ Task NLRoomManager::Connect()
     serverDisconnectedEvent(false);
 }
 
-void NLRoomManager::Disconnect() { Leave(LastNetworkError().empty()); }
+void NLRoomManager::Disconnect()
+{
+    const std::string error = LastNetworkError();
+    if (Connected && !error.empty()) Log::warning("The line to the room broke: " + error);
+    Leave(error.empty());
+}
 
 void NLRoomManager::Leave(bool isNormal)
 {
