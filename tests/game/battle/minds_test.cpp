@@ -4,6 +4,7 @@
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
+#include "game/battle/control/unit_player.h"
 #include "game/tables/skills/skill_info.h"
 
 // Whom minds follow, whom they leave alone, and how they get out of the way.
@@ -196,4 +197,48 @@ children:
         shortest = std::min(shortest, way);
     }
     EXPECT_GT(shortest, 5);
+}
+
+TEST_F(Wits, ACombinationRarelyComesToItsEnd)
+{
+    Unit& unit = enemy(2002, {0, 0, 0}, {.hpMax = 1000, .phyAtk = 1, .moveSpeed = 25});
+    Unit& prey = still(player(1003, {0, 0, 2.5f}, 80));
+    mindOf(unit).ChangeAiPara(NPCAiPara{.canUseSkillCount = 0, .noDelayAttack = true, .attackKnockDown = true});
+    std::array<int, 4> blows{};
+    float played = 0;
+    for (int i = 0; i < 1200 * 60; ++i) {
+        frame();
+        prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
+        prey.object().setPosition(unit.object().position() + unit.object().rotation() * Vector3(0, 0, 2.1f)); // no blow throws it away
+        if (unit.curAction->actionEnum == ActionEnum::MELEE_ATTACK && unit.curActionPlayedTime < played) ++blows[size_t(unit.CurNormalAttackSeq())];
+        played = unit.curActionPlayedTime;
+    }
+    const float chances[] = {0.4f, 0.3f, 0.2f};
+    for (size_t i = 0; i < 3; ++i) EXPECT_NEAR(float(blows[i + 1]) / float(blows[i]), chances[i], 0.06f) << blows[i];
+}
+
+// A player's machine that plays by itself stands twice in the list of those who aim at somebody.
+TEST_F(Wits, OneAttackerCountsAsOne)
+{
+    Unit& prey = still(enemy(2001, {0, 0, 0}, {.hpMax = 100000000}));
+    Unit &own = player(1003, {0, 0, -2.5f}), &helper = enemy(2002, {0, 0, 2.5f}, {.hpMax = 1000, .phyAtk = 1, .moveSpeed = 25});
+    helper.sideId = Unit::FRIENDLY_NPC_SIDEID;
+    mindOf(helper).ChangeAiPara(NPCAiPara{.attackInitiative = 1, .comboProbArray = {}, .canUseSkillCount = 0, .attackKnockDown = true});
+    const auto blows = [&] {
+        int count = 0;
+        bool was = false;
+        for (int i = 0; i < 60 * 60; ++i) {
+            frame();
+            const bool is = helper.LatestActionEnum() == ActionEnum::MELEE_ATTACK;
+            count += is && !was;
+            was = is;
+        }
+        return count;
+    };
+    const int alone = blows();
+    own.setTarget(&prey);
+    prey.targetByList.push_back(static_cast<IAttacker*>(&own));
+    own.object().get<UnitPlayer>()->onAttackButtonPressed(true);
+    const int together = blows();
+    EXPECT_GT(together, alone * 4 / 5);
 }

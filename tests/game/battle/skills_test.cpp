@@ -12,6 +12,7 @@
 #include "game/battle/projectiles/bomb.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/rotate_towards.h"
+#include "game/battle/skills/skill_playback.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
 
@@ -265,6 +266,31 @@ TEST_F(Skills, AShotFiredAgainIsAsNew)
     engine.run(1);
     EXPECT_GT(lost(first), 0) << "It passes through nobody any more";
     Bullet::CacheDisable();
+}
+
+// A ship's skill is over before its shots are.
+TEST_F(Skills, ShotsOutliveWhoeverFiredThem)
+{
+    Unit& prey = target({0, 0, 25});
+    engine.run(0.5);
+    const Bullet& prefab = shot(false, 0);
+    prefab.object().add<RotateTowardsIAttacked>();
+    info.bulletEvents = {{.skillEventType = SkillEventEnum::DAMAGE_SINGLE, .paraDamageType = DamageType::PHY_MELEE}};
+    info.events = {{.skillEventType = SkillEventEnum::FIRE_BULLET, .paraPos = {0, 1.5f, 0}, .paraPrefab = &prefab.object()}};
+    SceneObject& ship = SceneObject::make("Ship");
+    ship.setLayer(layerOf("UnitsPlayer"));
+    auto& playback = ship.add<ShipSkillPlayback>();
+    playback.extendLifeTime = 0.2f;
+    playback.Init(Unit::PLAYER_SIDEID, 30, skill, 1, {});
+    const Ref<SceneObject> living = &ship;
+    engine.run(0.1);
+    EXPECT_EQ(prey.targetByList.size(), 1u) << "It aims at him";
+    engine.run(0.3);
+    EXPECT_FALSE(living);
+    EXPECT_TRUE(prey.targetByList.empty());
+    EXPECT_EQ(lost(prey), 0);
+    engine.run(1);
+    EXPECT_GT(lost(prey), 0);
 }
 
 TEST_F(Skills, WhatHomesInGoesWhereItsTargetGoes)

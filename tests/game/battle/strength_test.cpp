@@ -2,11 +2,15 @@
 
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/attributes/damage_formula.h"
 #include "game/battle/stage/chest_info.h"
 #include "game/battle/stage/item_on_floor.h"
 #include "game/tables/skills/buff_info.h"
+#include "game/tables/stages/stage_info.h"
 
 #include <limits>
 
@@ -77,6 +81,56 @@ TEST_F(Strength, AHitCanBeForetold)
             EXPECT_NEAR(float(amountOf(result)), 2 * float(spread) * one.factor * (isCritical ? 1.5f : 1), 0.51f) << nameOf(one.attacker);
             EXPECT_EQ(chance().next(), foreseen.next());
         }
+}
+
+// Where everybody fights the same boss, enemies strike with the strength of whomever they hit.
+TEST_F(Strength, SomeBattlesHaveRulesOfTheirOwn)
+{
+    Unit &own = player(1003, {0, 0, 0}), &foe = enemy(2001, {0, 0, 9});
+    foe.unitControllerComponent->setEnabled(false);
+    auto& state = SceneObject::make("Account").add<RuntimeDataManager>();
+    StageInfo& stage = SceneObject::make("Stage").add<StageInfo>();
+    state.battleStageInfo = &stage;
+    const auto front = std::make_shared<GuildBattleFrontResult>();
+    front->bonusDamage = 50;
+    state.battleRecord = front;
+    const std::vector<BonusUnitGroup> bonus = {{.CharInfoId = 1009, .BonusDamage = 90}, {.CharInfoId = 1003, .BonusDamage = 20}};
+    state.SpecialEventStageData = std::make_shared<SpecialEventStageData>();
+    state.SpecialEventStageData->Id = 1;
+    state.SpecialEventStageData->m_BonusUnitList = bonus;
+    state.XServerBossEventData = std::make_shared<XServerBossEventData>();
+    state.XServerBossEventData->Id = 1;
+    state.XServerBossEventData->m_BonusUnitList = bonus;
+
+    const UnitBattleAttrib strong{.phyAtk = 4000, .spAtk = 4000}, weak;
+    using enum NPCType;
+    const struct {
+        StageType stage;
+        NPCType enemy;
+        int boss;
+        int physical, special; // what the enemy deals to one who would deal 1000
+        int back;              // what the player deals to it
+    } cases[] = {{StageType::Normal, Boss, 0, 1, 1, 1000},
+                 {StageType::GuildBattleFrontStage, Normal, 2, 900, 90, 1500},
+                 {StageType::GuildBattleFrontStage, Boss, 5, 1000, 100, 1500},
+                 {StageType::GuildBattleFrontStage, Boss, 6, 1300, 130, 1500},
+                 {StageType::SpecialEventStage, Normal, 0, 70, 70, 1200},
+                 {StageType::SpecialEventStage, Elite, 0, 100, 100, 1200},
+                 {StageType::SpecialEventStage, Boss, 0, 130, 130, 1200},
+                 {StageType::XServerBossStage, Normal, 0, 1, 1, 1200},
+                 {StageType::XServerBossStage, Boss, 0, 100, 100, 1200}};
+    for (const auto& one : cases) {
+        stage.stageType = one.stage;
+        front->bossIndex = one.boss;
+        foe.object().get<NPCAttribCPN>()->npcSpawnInfo->npcType = one.enemy;
+        const auto near = [&](IAttacker& from, DamageType type, const UnitBattleAttrib& attacker, IAttacked& to, const UnitBattleAttrib& defender, int expected) {
+            const int damage = amountOf(calcAttackDamage(&from, type, attacker, {}, &to, defender, 1000));
+            EXPECT_NEAR(damage, expected, expected / 18) << nameOf(one.stage) << " " << nameOf(one.enemy) << " " << nameOf(type);
+        };
+        near(foe, DamageType::PHY_MELEE, weak, own, strong, one.physical);
+        near(foe, DamageType::SP_MELEE, weak, own, strong, one.special);
+        near(own, DamageType::SP_MELEE, strong, foe, weak, one.back);
+    }
 }
 
 TEST_F(Strength, TheGreatestBossesStandOnFirmNumbers)

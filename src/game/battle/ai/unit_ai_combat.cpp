@@ -97,6 +97,7 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
 {
     const double now = clocks().game();
     const auto& blows = combo();
+    if (unit().pendingAction) return; // the next blow is chosen already
     if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() || unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK) return;
     if (delayAttackFlag == 2 && now <= delayAttackTime) return;
     const size_t next = size_t(unit().CurNormalAttackSeq() + 1);
