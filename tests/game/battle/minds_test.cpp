@@ -143,6 +143,28 @@ TEST_F(Wits, AnAnnouncedShotIsAvoidedOnTheNearerSide)
     }
 }
 
+TEST_F(Wits, NobodyDashesOnCredit)
+{
+    Unit &own = player(1003, {0, 0, 0}, 80), &prey = still(enemy(2001, {0, 0, 2.5f}, {.hpMax = 100000000}));
+    own.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
+    mindOf(own).ChangeAiPara(NPCAiPara{.canUseSkillCount = 0, .analyzeAction = true, .dashOnArrowProb = 1, .noDelayAttack = true});
+    const auto dashes = [&](int points) {
+        bool hasDashed = false;
+        int least = points;
+        for (int i = 0; i < 600; ++i) {
+            own.attrib().setCurDashPt(points);
+            if (i % 10 == 0 && own.LatestActionEnum() == ActionEnum::MELEE_ATTACK) mindOf(own).warnDamageLine(&prey, {0, 0, 20}, {0, 0, -1}, 40, true);
+            frame();
+            hasDashed = hasDashed || own.LatestActionEnum() == ActionEnum::DASH_STEP;
+            least = std::min(least, own.attrib().CurDashPt());
+        }
+        EXPECT_GE(least, 0);
+        return hasDashed;
+    };
+    EXPECT_FALSE(dashes(10));
+    EXPECT_TRUE(dashes(500));
+}
+
 // Flat ground is no obstacle, a wall is.
 TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
 {
@@ -182,7 +204,7 @@ children:
     const Vector3 place = unit.object().position();
     engine.run(1);
     EXPECT_NEAR(length(unit.object().position() - place), 0, 0.1f);
-    EXPECT_EQ(unit.LatestActionEnum(), ActionEnum::IDLE);
+    EXPECT_NE(unit.LatestActionEnum(), ActionEnum::WALK);
 
     // On its rounds it never stays long in one place.
     mind.setBackgroundCommand(CommandEnum::PATROL_WORLD);

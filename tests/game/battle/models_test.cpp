@@ -4,6 +4,8 @@
 #include "engine/render/mesh_renderer.h"
 #include "game/battle/models/model_feature.h"
 #include "game/battle/models/unit_part_changer.h"
+#include "game/battle/models/weapons.h"
+#include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/speed_meter.h"
 
 class Models : public GameTest {};
@@ -91,4 +93,54 @@ TEST_F(Models, ASpeedMeterTellsTheLastStepAndTheLastFew)
     EXPECT_NEAR(meter.speed1, 1.1f * 60, 0.1f);
     EXPECT_NEAR(meter.velocity2.z, 0.9f * 60, 0.1f);
     EXPECT_NEAR(meter.angularSpeed1, 180, 1);
+}
+
+TEST_F(Models, WeaponsHangOnTheirHands)
+{
+    SceneObject& body = SceneObject::make("Body");
+    const auto held = [&](const char* bone) {
+        SceneObject::make(bone, &body);
+        SceneObject& made = SceneObject::makeTemplate("Held");
+        made.add<MeshRenderer>();
+        auto& weapon = made.add<WeaponOnHand>();
+        weapon.attachBoneName = bone;
+        return &weapon;
+    };
+    SceneObject& blade = SceneObject::makeTemplate("Blade");
+    auto& claws = SceneObject::make("Claws").add<BodyWeapon>();
+    claws.weaponOnHandLeftPrfab = held("LeftHand");
+    claws.weaponOnHandRightPrfab = held("RightHand");
+    claws.leftFootPrfab = held("LeftFoot");
+    claws.rightFootPrfab = held("RightFoot");
+    const WeaponOnHandParam param{.leftHandDontEquip = true, .weaponMarkerOffset = {0, 0, 1}};
+    EXPECT_TRUE(claws.equip(body, &blade, 0, &blade, &param));
+    WeaponOnHand &right = *claws.weaponOnHandRight(), &foot = *claws.leftFoot();
+    EXPECT_EQ(right.object().parent(), body.findChild("RightHand"));
+    EXPECT_EQ(right.object().findChild("Blade")->localPosition(), Vector3(0, 0, 1));
+    EXPECT_FALSE(claws.weaponOnHandLeft()->object().isActive()) << "This hand stays empty";
+    claws.rendererOff(3);
+    EXPECT_TRUE(foot.IsHideRenderer() && !right.IsHideRenderer());
+    EXPECT_FALSE(foot.get<MeshRenderer>()->isEnabled());
+    claws.rendererOff(0);
+    claws.rendererOn(2);
+    EXPECT_TRUE(foot.IsHideRenderer() && !right.IsHideRenderer());
+    claws.startSwing();
+    claws.trailOn(0);
+    claws.stopSwing();
+    EXPECT_FALSE(right.IsTrailOn());
+    const Ref<WeaponOnHand> part = &right;
+    claws.object().destroy();
+    frame();
+    EXPECT_FALSE(part);
+
+    SceneObject& gun = SceneObject::makeTemplate("Gun");
+    auto& emitter = gun.add<BulletEmitter>();
+    auto& pistols = SceneObject::make("Pistols").add<TwoGunOnHand>();
+    pistols.weaponOnHandLeftPrfab = held("LeftGrip");
+    pistols.weaponOnHandRightPrfab = held("RightGrip");
+    EXPECT_FALSE(pistols.equip(blade, &gun, 0, &gun, nullptr)) << "There are no hands";
+    EXPECT_FALSE(pistols.BulletEmitterLeft());
+    EXPECT_TRUE(pistols.equip(body, &gun, 0, nullptr, nullptr));
+    EXPECT_EQ(pistols.BulletEmitterLeft(), &emitter);
+    EXPECT_FALSE(pistols.BulletEmitterRight());
 }

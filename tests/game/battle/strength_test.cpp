@@ -145,6 +145,8 @@ TEST_F(Strength, TheGreatestBossesStandOnFirmNumbers)
     EXPECT_EQ(hit({}, {}, {.damagePerHpMax = 50}, HP), 999'999);
     attrib.addBuff(buff(UnitAttribModifierEnum::HP_MAX_GAIN, 100, 9), 0, 0, true);
     EXPECT_EQ(attrib.CurAttrib().hpMax, MOST);
+    EXPECT_TRUE(attrib.addDamageShield(0, 150, 9, nullptr, "", true));
+    EXPECT_EQ(attrib.DamageShieldRemain(), MOST);
     EXPECT_FALSE(attrib.IsDead());
 
     UnitAttrib grown;

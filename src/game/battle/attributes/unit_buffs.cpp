@@ -5,6 +5,8 @@
 #include "game/battle/units/unit.h"
 #include "game/tables/skills/buff_info.h"
 
+#include <limits>
+
 // What works on a unit for a while: buffs and shields.
 
 namespace {
@@ -118,7 +120,7 @@ bool UnitAttribCPN::addDamageShield(int damageRemain, int damagePerMax, float du
                                     const std::string& attachBoneName, bool realOrTest)
 {
     updateDamageShield();
-    const int amount = int(damageRemain + int64_t(CurAttrib().hpMax) * damagePerMax / 100);
+    const int amount = int(std::min(damageRemain + int64_t(CurAttrib().hpMax) * damagePerMax / 100, int64_t(std::numeric_limits<int>::max())));
     const double end = clocks().game() + double(duration);
     for (const DamageShield& shield : m_DamageShieldArray)
         if (shield.expireTime >= end && shield.damageRemain >= amount) return false;
