@@ -24,7 +24,7 @@ DESCRIBE(UIGemSlot)
 }
 DESCRIBE(UIUpgradeCharGemPanel)
 {
-    FIELDS(m_GemDetailSlot);
+    FIELDS(m_GemDetailSlot, m_OnceBtn);
     OPERATIONS(OnUpgradeGemOnceBtnPress);
 }
 
@@ -68,6 +68,7 @@ void UIUpgradeCharGemPanel::ShowUnit(const NetUnit& unit, UICardPanel&, bool byA
 {
     m_TargetAttrib = unit;
     if (!byAccount) m_gemRank = unit->GetUnitGemRank();
+    m_OnceBtn->setOn(GameConfig::EnableOnlineMode); // only servers can do this
     ShowGems();
 }
 
@@ -121,7 +122,6 @@ Task UIUpgradeCharGemPanel::Raise(int gemType)
     TellWhenFull();
 }
 
-// Only servers can do this.
 void UIUpgradeCharGemPanel::OnUpgradeGemOnceBtnPress()
 {
     if (std::ranges::none_of(GEM_TYPES, [&](int type) { return GetAutoUpgradeLevel(type) > levelOf(*m_TargetAttrib, type); }))

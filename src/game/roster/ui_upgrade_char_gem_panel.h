@@ -43,6 +43,7 @@ private:
     NetUnit m_TargetAttrib;
     int m_gemRank = 0;
     Ref<RowList> m_GemDetailSlot;
+    Ref<SceneObject> m_OnceBtn;
 
     DESCRIBED(UIUpgradeCharGemPanel, Component)
 };
