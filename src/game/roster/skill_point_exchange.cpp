@@ -27,7 +27,7 @@ DESCRIBE(SkillPointExchangePopUp)
 
 static InventoryNet& account() { return *InventoryNet::I(); }
 
-void SkillPointExchangePopUp::Open(int id, CharacterPanelType kind)
+void SkillPointExchangePopUp::PopUpPilotSkillPointExchange(int id, CharacterPanelType kind)
 {
     if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(PopupPanel::Instance()->GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);
 }

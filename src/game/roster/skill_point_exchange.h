@@ -11,7 +11,7 @@ class UISlider;
 // Shards of somebody who has all stars become skill points for pilots.
 class SkillPointExchangePopUp : public FadingPopup {
 public:
-    static void Open(int id, CharacterPanelType kind);
+    static void PopUpPilotSkillPointExchange(int id, CharacterPanelType kind);
 
     void OnPlusBtnPress();
     void OnMinusBtnPress();

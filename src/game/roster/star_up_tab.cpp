@@ -44,7 +44,7 @@ void StarUpTab::ExecuteUpgrade()
 void StarUpTab::OnExchangeBtnPress()
 {
     if (IsAtLastStar())
-        SkillPointExchangePopUp::Open(m_Shards.id, m_Shards.kind);
+        SkillPointExchangePopUp::PopUpPilotSkillPointExchange(m_Shards.id, m_Shards.kind);
     else
         PopupPanel::Instance()->Confirm(say(PopupText::SPARE_SHARDS_AT_FULL_STARS));
 }

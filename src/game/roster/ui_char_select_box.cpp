@@ -21,12 +21,18 @@ void UICharSelectBox::Begin(CharacterPanelType kind, int id)
 {
     m_Kind = kind;
     m_Id = id;
+    m_ShardCount = m_ShardCost = 0;
     const bool isShip = kind == CharacterPanelType::Ship;
     show(m_ShardProgressBar, !isShip);
     show(m_ShipSkillName, isShip);
 }
 
-void UICharSelectBox::ShowShards(int count, int needed) { m_ShardProgressBar->SetShardBar(count, needed, false, true); }
+void UICharSelectBox::ShowShards(int count, int needed)
+{
+    m_ShardCount = count;
+    m_ShardCost = needed;
+    m_ShardProgressBar->SetShardBar(count, needed, false, true);
+}
 
 void UICharSelectBox::End(bool isOwned, bool hasNews)
 {

@@ -23,6 +23,8 @@ public:
 
     int GetSelectBoxItemId() const { return m_Id; } // of its table
     CharacterPanelType Kind() const { return m_Kind; }
+    int GetCurrentShardCount() const { return m_ShardCount; }
+    int GetNextRareShardCount() const { return m_ShardCost; } // for the next star, or to win him
     const Ref<UIFaceIcon>& Face() const { return m_UnitFace; }
 
     Callback<int> onSelectBoxClicked; // with its id
@@ -42,6 +44,7 @@ private:
 
     CharacterPanelType m_Kind = CharacterPanelType::Tarvex;
     int m_Id = 0;
+    int m_ShardCount = 0, m_ShardCost = 0;
 
     DESCRIBED(UICharSelectBox, Component)
 };

@@ -67,7 +67,7 @@ Task UICharacterUnlockGroup::Unlock(int id)
     const auto seen = [this, id] {
         UIMergeSceneController::Close();
         m_OnUnlockSuccess();
-        UIUnlockFriendPowerPopup::AnnounceFor(id, false);
+        UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false);
     };
     PopupPanel::Instance()->ConfirmBuyResources({won}, {this, seen});
 }

@@ -63,7 +63,7 @@ Task UIUpgradeCharRarePanel::StarUp(int universalShards)
             ++unit.Star;
         });
     }
-    m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::AnnounceFor(id, false); }); // the player may browse on meanwhile
+    m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); }); // the player may browse on meanwhile
 }
 
 void UIUpgradeCharRarePanel::OnInfoBtnPress() { PopupPanel::Instance()->Confirm(say(UIText::STAR_RULES)); }

@@ -113,16 +113,21 @@ void UIFriendPowerPanel::UpdateCharData()
 
 // ---- news of them
 
-void UIUnlockFriendPowerPopup::AnnounceFor(int id, bool isPilot)
+void UIUnlockFriendPowerPopup::CheckUnionUnlock(int id, bool isPilot)
 {
     if (InventoryNet::IsDestroy() || !PopupPanel::Instance()) return; // the last flash of a card ends with its scene
     const auto unit = isPilot ? nullptr : account().GetUnitInfo(id);
     const auto pilot = isPilot ? account().GetPilotInfo(id) : nullptr;
     if (!unit && !pilot) return;
     const auto reached = account().GetUnlockUnionInfoListByStar(account().GetUnionInfoListByUnitId(id, isPilot), unit ? unit->Star : pilot->Star);
+    if (!reached.empty()) PopUpUnlockFriendPower(reached);
+}
+
+void UIUnlockFriendPowerPopup::PopUpUnlockFriendPower(const std::vector<UnlockFriendPowerData>& unlockList)
+{
     auto* popup = dynamic_cast<UIUnlockFriendPowerPopup*>(PopupPanel::Instance()->GetPopup("UnlockFriendPowerPopup"));
-    if (reached.empty() || !popup) return;
-    popup->m_ShowCharUnionList = reached;
+    if (!popup) return;
+    popup->m_ShowCharUnionList = unlockList;
     popup->ShowNext();
     PopupPanel::Instance()->PlayDisplaySound();
 }

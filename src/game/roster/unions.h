@@ -56,7 +56,8 @@ private:
 class UIUnlockFriendPowerPopup : public FadingPopup {
 public:
     // What the present star of a machine or pilot has brought; nothing when others hold their unions back.
-    static void AnnounceFor(int id, bool isPilot);
+    static void CheckUnionUnlock(int id, bool isPilot);
+    static void PopUpUnlockFriendPower(const std::vector<UnlockFriendPowerData>& unlockList);
 
     void OnOKButtonPress();
 

@@ -114,7 +114,7 @@ TEST_F(Pilots, LearnWhatTheyDoNotKnowAndPractiseIt)
     player.tap(*second.findChild("Study"));
     ASSERT_TRUE(waitFor([] { return sees("等级上限提高1级"); }, 3));
     savePicture("roster_pilot_lesson");
-    player.tap("ConfirmPilotSkillLvUpPanel/Box/Ok");
+    player.tap("ConfirmPilotSkillLvUpPopup/Box/Ok");
     engine.run(0.5);
     EXPECT_EQ(account().GetItemQty(NOTES), notes - 1);
     EXPECT_EQ(pilot().SkillLevel2, 1);

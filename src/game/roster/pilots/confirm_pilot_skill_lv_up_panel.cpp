@@ -8,9 +8,9 @@
 
 DESCRIBE(ConfirmPilotSkillLvUpPanel) { FIELDS(m_DescText, m_LevelUpIcon, m_FailIcon); }
 
-void ConfirmPilotSkillLvUpPanel::Tell(int levelsGained)
+void ConfirmPilotSkillLvUpPanel::PopUpPilotSkillLevelUp(int levelsGained)
 {
-    auto* popup = dynamic_cast<ConfirmPilotSkillLvUpPanel*>(PopupPanel::Instance()->GetPopup("ConfirmPilotSkillLvUpPanel"));
+    auto* popup = dynamic_cast<ConfirmPilotSkillLvUpPanel*>(PopupPanel::Instance()->GetPopup("ConfirmPilotSkillLvUpPopup"));
     if (!popup) return;
     popup->m_LevelUpIcon->setOn(levelsGained > 0);
     popup->m_FailIcon->setOn(levelsGained < 1);

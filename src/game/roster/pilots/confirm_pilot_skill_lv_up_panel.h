@@ -7,7 +7,7 @@ class UILabel;
 // How a lesson went: the limit of a skill is higher, or not this time.
 class ConfirmPilotSkillLvUpPanel : public FadingPopup {
 public:
-    static void Tell(int levelsGained);
+    static void PopUpPilotSkillLevelUp(int levelsGained);
 
 private:
     Ref<UILabel> m_DescText;

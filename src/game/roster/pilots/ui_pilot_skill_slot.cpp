@@ -156,5 +156,5 @@ Task UIPilotSkillSlot::Learn()
             pilot.*limit = std::min(pilot.*limit + gain, m_SkillMaxLv);
         });
     }
-    ConfirmPilotSkillLvUpPanel::Tell(gain);
+    ConfirmPilotSkillLvUpPanel::PopUpPilotSkillLevelUp(gain);
 }

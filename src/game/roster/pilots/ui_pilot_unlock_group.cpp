@@ -90,7 +90,7 @@ Task UIPilotUnlockGroup::Unlock(int id)
     m_CardPanel->ShowRareEffect(false);
     const auto seen = [this, id] {
         m_OnUnlockSuccess();
-        UIUnlockFriendPowerPopup::AnnounceFor(id, true);
+        UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true);
         m_CardPanel->ShowRareEffect(true);
     };
     m_PilotCombinePanel->SetupPanel(pilot, {this, seen});

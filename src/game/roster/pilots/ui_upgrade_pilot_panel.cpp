@@ -39,5 +39,5 @@ Task UIUpgradePilotPanel::StarUp()
             ++pilot.Star;
         });
     }
-    m_PilotCardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::AnnounceFor(id, true); }); // the player may browse on meanwhile
+    m_PilotCardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); }); // the player may browse on meanwhile
 }
