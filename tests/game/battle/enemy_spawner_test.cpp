@@ -1,6 +1,7 @@
 #include "game_test.h"
 
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/stage/attackable_static_object.h"
 #include "game/battle/stage/chest_spawned.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner_extra.h"
@@ -192,6 +193,36 @@ TEST_F(EnemySpawners, TheyComeFromWhereNobodyCameAMomentAgoAndChestsKeepApart)
     spawner->chestSpawnEvent.add([&](ChestSpawned*) { ++chests; });
     engine.run(4);
     EXPECT_EQ(chests, 1) << "the second would stand in the first";
+}
+
+TEST_F(EnemySpawners, WhatTheyFightOverIsToldOfUntilItIsGone)
+{
+    open("        looping: false\n",
+         "  - {name: Gate, children: [{name: Door, with: {BoxCollider: , SphereCollider: , AttackableStaticObject: {maxHp: 5}}}]}\n");
+    SceneObject &gate = *map->findBelow("Gate"), &door = *map->findBelow("Door");
+    spawner->mapFeatures = {&gate, &door};
+    spawner->primaryTargetSurvivedEvent.add([](IAttacked*) { note("kept"); });
+    spawner->primaryTargetDecreaseEvent.add([](IAttacked*) { note("less"); });
+    spawner->primaryTargetEmptyEvent.add([] { note("none"); });
+    takeDiary();
+    spawner->AddPrimaryTarget({"Gate", "Door"});
+    EXPECT_EQ(spawner->PrimaryTargets().size(), 2u) << "once for each collider";
+    spawner->RemovePrimaryTarget("Door");
+    EXPECT_EQ(after(0.1), "kept kept");
+
+    // Orders for the player's side: those that need a place or a target wait for one that is there.
+    spawner->playerAICommandHandler = [](CommandEnum type, IAttacked* target, const Vector3&) {
+        note(std::to_string(int(type)) + (target ? "!" : ""));
+    };
+    using enum CommandEnum;
+    for (const CommandEnum order : {STOP, STAND, PATROL, MOVE_POS, CHASE_TARGET, PLAYER_MOVE, NORMAL_ATTACK, SKILL, INTERACT, PATROL_WORLD})
+        for (const char* feature : {"Door", "Gate", "Nowhere"}) spawner->ChangePlayerAICommand({order, feature});
+    EXPECT_EQ(takeDiary(), "0 0 0 1 1 1 2 2 3 3 4! 6! 9 9 9");
+
+    spawner->AddPrimaryTarget({"Gate", "Door"});
+    door.get<AttackableStaticObject>()->setDead(nullptr);
+    EXPECT_EQ(takeDiary(), "less less");
+    EXPECT_EQ(after(0.1), "none");
 }
 
 TEST_F(EnemySpawners, AStageWithoutAnybodyLeftIsWon)
