@@ -7,6 +7,7 @@ import re
 import yaml
 
 from catalogue import enemies, enemies_file, units
+from moves import moves
 from nodes import Node, replace
 from road import fights
 from roster import enemy_id
@@ -16,6 +17,9 @@ WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing
 MOST_WEIGHT = 160
 MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
+OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "night", "friends", "posts", "hold", "nests", "rounds", "pace", "then",
+            "waves", "most", "again", "open", "shut", "guard"}
+OF_WAVE = {"when", "from", "come", "open", "shut", "guard", "leave", "order"}
 
 made = {}  # id: Node
 CROWD = ("one", "two", "three")  # in patterns for many stages: those of its `crowd`, each time others first
@@ -97,6 +101,8 @@ class Stage:
     # ---- when
 
     def lay_out(self):
+        for unknown in self.written.keys() - OF_STAGE:
+            self.complain(f"nobody reads {unknown}")
         programme = self.programme(self.written, self.node)
         if "Light" in self.features_there and self.bosses:
             self.at("boss dies", ["open Light"])
@@ -167,6 +173,8 @@ class Stage:
     def wave_rules(self, number, wave, programme):
         """A wave waits for the end of the one before it, unless it says what else it waits for."""
         info = {"waveNumber": number}
+        for unknown in wave.keys() - OF_WAVE:
+            self.complain(f"nobody reads {unknown} of a wave")
         when = wave.get("when", "beaten" if number > 1 else "at once")
         if when != "at once":
             info["waitProgrammeConditionName"] = f"wave {number}"
@@ -344,9 +352,9 @@ def unit_action(text):
         return {"actionType": "CHANGE_SIDE", "para1": side, "para2": layer}
     if text.startswith("fights like ") and text[12:] in by_name():
         return {"actionType": "CHANGE_AI_INFO", "paraObject": f"StaticTables/NPCInfoRes/{enemy_id(by_name()[text[12:]])}"}
-    if word == "gets":  # gets battle/buffs/Haste for 8
-        template, _, seconds = rest.partition(" for ")
-        return {"actionType": "ADD_BUFF", "paraObject": template, "para3": int(seconds or 0)}
+    if word == "gets" and rest.split()[0] in moves["buffs"]:  # gets Quick 30: so much more of it, in per cent
+        name, more = (rest + " 0").split()[:2]
+        return {"actionType": "ADD_BUFF", "paraObject": f"battle/buffs/{name}", "para2": int(more)}
     if word == "does":  # does onDie
         name, *value = rest.split()
         return {"actionType": "SEND_MESSAGE_PARA1", "paraString": name, "para1": int(value[0])} if value else {"actionType": "SEND_MESSAGE", "paraString": name}
