@@ -22,6 +22,7 @@
 DESCRIBE(RosterGrid)
 {
     FIELDS(m_IsPilotList, m_Title, m_Grid);
+    OPTIONAL_FIELDS(m_Nobody);
     OPERATIONS(FadeInFinish, FadeOutStart);
 }
 DESCRIBE(UICharacterPanel)
@@ -66,8 +67,8 @@ void RosterGrid::FadeInFinish()
 
 void RosterGrid::FadeOutStart()
 {
+    for (const Ref<SceneObject>& part : {m_Title, m_Nobody}) show(part, false);
     show(m_Grid, false);
-    show(m_Title, false);
 }
 
 template<class Info>
@@ -81,6 +82,7 @@ void RosterGrid::Fill(Places<Info> places)
         box.SetDisplayInfo(*place.second);
         box.onSelectBoxClicked = tapped;
     });
+    show(m_Nobody, places.empty());
 }
 
 // ---- those whom the player has

@@ -32,6 +32,7 @@ private:
     Event<>& AccountEvent() const;
 
     Ref<SceneObject> m_Title;
+    Ref<SceneObject> m_Nobody; // in place of an empty grid
     Ref<RowList> m_Grid;
 
     DESCRIBED(RosterGrid, Component)

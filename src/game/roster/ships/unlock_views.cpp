@@ -72,7 +72,7 @@ std::vector<int> UIShipCaptainUnlockGroup::OwnList() const
 
 void UIShipCaptainUnlockGroup::Redraw(bool)
 {
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::CAPTAIN_STARS));
+    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::NEW_CAPTAIN));
     const ShipCaptainInfo* info = StaticResManager::GetInfoByID<ShipCaptainInfo>(SelectedId());
     if (!info) return;
     m_ShipCaptainImage->Show(*info, info->initStar);

@@ -5,6 +5,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
+#include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
@@ -92,6 +93,9 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
         m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows), mayBeLucky && rows[i].Qty == 40000,
                                              mayBeLucky && rows[i].Qty == 60000);
     }
+    constexpr float MOST = 232; // then one scrolls
+    UIRect& list = *m_ItemScrollRect->get<UIRect>();
+    list.setSize({list.width(), std::min(m_ItemRow1->get<UIRect>()->height(), MOST)});
     m_ItemScrollRect->setPosition({0, 1});
 }
 
