@@ -4,7 +4,7 @@
 content/places has a plan of each (README.md there tells how to read one) and the kit of parts that they share."""
 import os
 import sys
-from math import cos, pi, sin
+from math import cos, hypot, pi, sin
 
 import yaml
 
@@ -18,6 +18,7 @@ from written import write  # noqa: E402
 PLACES = "content/places"
 LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
+SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
 # Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
 PAINT, LIT = "stages/Hull", "Models/Paint"
 
@@ -120,6 +121,7 @@ class Place:
         children.append({"name": "Air", "with": {"SoundSource": {"clip": f"Sounds/Air{self.plan['air']}", "loop": True, "volume": 0.6}}})
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})
+        children.append(self.kept_free(features))
         roots = [{"name": "Place", "children": children}, self.spawner(look, [f"/Features/{feature['name']}" for feature in features])]
         write(f"{output}/Maps/Map_{self.name}{ending}.yaml", {"roots": roots + ([{"name": "Features", "children": features}] if features else [])})
 
@@ -165,6 +167,18 @@ class Place:
                 yield {"name": name, "with": {"BoxWallCreator": {"wallSize": [1, WALL, 1], "clockwiseConcave": name == "Edge", "generatedCollidersParent": "Walls"}},
                        "children": [{"name": "Walls", "layer": "Ground"}] + groups}
 
+    def kept_free(self, features):
+        """Ways lead round what stands in hidden features, too: the walkable ground is worked out once for all stages."""
+        def stands(thing):
+            radius = next((radius for kind, radius in SOLID.items() if thing["use"].startswith(kind)), 0)
+            return [{"name": thing["name"], "place": {"at": thing["place"]["at"]}, "with": {"CapsuleCollider": {"m_Radius": radius, "m_Height": 3, "m_Center": [0, 1.5, 0]}}}] if radius else []
+        things = [thing for feature in features if feature.get("active") is False for thing in feature["children"] if "use" in thing]
+        return {"name": "KeptFree", "with": {"NavMeshBakingRoot": {"colliderRoots": []}}, "children": [one for thing in things for one in stands(thing)]}
+
+    def room(self, x, z):
+        """How far it is from there to the nearest wall that one doesn't see."""
+        return min(distance((x, z), loop[i - 1], loop[i]) for loop in self.plan["edge"] + self.plan.get("holes", []) for i in range(len(loop)))
+
     def spawner(self, look, features):
         """Where enemies come in: points for every stage, and groups that a wave may ask for."""
         children = []
@@ -177,13 +191,24 @@ class Place:
                     self.complain(f"enemies of {group} come from outside at {x} {z}")
                 facing = {"away": "BACKWARDS_PLAYER", "turn": "TRANSFORM_DIRECTION"}
                 kind = next((facing[word] for word in facing if word in line.more), "TOWARDS_PLAYER")
-                wide = line.get("wide", 5)
+                room = self.room(x, z)
+                if room < 2:
+                    self.complain(f"enemies of {group} come in against the edge at {x} {z}")
+                wide = round(min(line.get("wide", 5), 1.5 * (room - 1)), 2)  # the largest still stands inside
                 points.append({"name": f"{group}{number}", "place": {"at": [x, round(self.ground.height(x, z), 2), z], "turn": [0, line.get("turn", 0), 0],
                                                                      "scale": [wide, 1, wide]},
                                "with": {"EnemySpawnPoint": {"spawnDirectionType": kind}}})
             # Both teams of a versus fight have their places from the start, named by side and number: S1P3.
             children += points if group in ("Around", "S1P", "S2P") else [{"name": group, "active": False, "children": points}]
         return {"name": "EnemySpawnRoot", "use": "battle/stage/EnemySpawnRoot", "set": {"self.clip": look["music"], "self.mapFeatures": features}, "children": children}
+
+
+def distance(point, start, end):
+    """From a point to a line that ends."""
+    dx, dz = end[0] - start[0], end[1] - start[1]
+    along = ((point[0] - start[0]) * dx + (point[1] - start[1]) * dz) / (dx * dx + dz * dz)
+    along = min(max(along, 0), 1)
+    return hypot(point[0] - start[0] - along * dx, point[1] - start[1] - along * dz)
 
 
 def runs_clockwise(loop):
