@@ -88,6 +88,18 @@ TEST_F(Wits, ACrowdFlowsAroundWhoeverStandsInItsWay)
     const bool haveArrived = waitFor([&] { return std::ranges::all_of(crowd, [&](const Unit* unit) { return between(*unit, prey) < 5; }); }, 15);
     EXPECT_TRUE(haveArrived);
     EXPECT_LT(length(post.object().position()), 0.3f);
+
+    for (Unit* unit : crowd) unit->object().destroy();
+    Unit& broad = enemy(2006, {0.2f, 0, -1.8f}, {.hpMax = 1000, .moveSpeed = 30}); // it touches him from the start
+    mindOf(broad).setTarget(&prey);
+    EXPECT_TRUE(waitFor([&] { return between(broad, prey) < 5; }, 6));
+
+    prey.object().setPosition({0, 0, 60});
+    engine.run(0.5);
+    EXPECT_EQ(broad.LatestActionEnum(), ActionEnum::WALK);
+    mindOf(broad).aiClearTarget(false); // the fight is over
+    engine.run(0.1);
+    EXPECT_EQ(broad.LatestActionEnum(), ActionEnum::IDLE);
 }
 
 TEST_F(Wits, EachHitMakesADashMoreLikely)

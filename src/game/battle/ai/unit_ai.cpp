@@ -77,6 +77,8 @@ void UnitAI::onUpdate()
         onUpdateFollow();
     else if (hasBackgroundCommand)
         onUpdateCommand();
+    else if (isMoving() && searchTargetTime > now + 1)
+        standStill(); // it would walk on for ever
 }
 
 // ---- looking for somebody

@@ -1,4 +1,5 @@
 #include "engine/math/random.h"
+#include "engine/navigation/ground.h"
 #include "engine/physics/collider.h"
 #include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
@@ -108,7 +109,14 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
             return blocked;
         });
 
-    const Vector3 chosen = onRight.lengthTo(goal) <= onLeft.lengthTo(goal) ? onRight.point : onLeft.point;
+    // The shorter side, unless a wall stands there.
+    const auto isOpen = [&](const Candidate& candidate) {
+        Vector3 stop, back(0);
+        return !Ground::isCut(place, place + right * candidate.point.x + ahead * candidate.point.z, stop, back);
+    };
+    const bool isRightShorter = onRight.lengthTo(goal) <= onLeft.lengthTo(goal);
+    const Candidate &shorter = isRightShorter ? onRight : onLeft, &longer = isRightShorter ? onLeft : onRight;
+    const Vector3 chosen = isOpen(shorter) || !isOpen(longer) ? shorter.point : longer.point;
     if (chosen.x == 0) return;
     const float length = Vector3B::HMagnitude(chosen);
     const float spread = (length + chance().real(0, SEPARATION_RND_MAX)) / length; // not everybody by the same point

@@ -99,14 +99,11 @@ bool UnitAI::onUpdatePathMove(float maxMoveDist, WalkStep moveAction)
     return true;
 }
 
-// Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a detour.
+// Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a detour,
+// which goes on for its short time also when one brushes against whom it leads round.
 void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3& way)
 {
-    if (!pathMoveEnable && isExpectMoveAndFail()) {
-        pathMoveBegin(goal);
-        lastDispersedPosFlag = false;
-        return;
-    }
+    if (!pathMoveEnable && !lastDispersedPosFlag && isExpectMoveAndFail()) return void(pathMoveBegin(goal));
     int detour;
     way = getDispersedPos(goal, moveTarget, detour) - object().position();
     if (detour != 0)
