@@ -206,7 +206,9 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
         return {}
     move = Move(pattern, place, school, role, own, damage, touch)
     always = move.school_bends.get("always", []) if move.hurts() else []
-    return put(owner, name, move.info([*always, *move.ending()]), weakening(pattern, [power]))
+    # A player has paid for it: no peck takes it back before its first blow.
+    steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]
+    return put(owner, name, move.info([steady, *always, *move.ending()]), weakening(pattern, [power]))
 
 
 def ship_skill(owner, name, kind, rows, above, place):
