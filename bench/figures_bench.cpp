@@ -62,7 +62,7 @@ static void CrowdDrawn(benchmark::State& state)
     for (auto _ : state) crowd.engine.step(1.0 / 60);
     state.SetLabel(std::to_string(crowd.triangles()) + " triangles");
 }
-BENCHMARK(CrowdDrawn)->Unit(benchmark::kMillisecond);
+BENCHMARK(CrowdDrawn)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 // The same picture as one mesh that stands still.
 static void CrowdDrawn_Limit(benchmark::State& state)
@@ -91,7 +91,7 @@ static void CrowdDrawn_Limit(benchmark::State& state)
     still.setMaterial(makeAsset<Material>(Shader::find("Solid")));
     for (auto _ : state) crowd.engine.step(1.0 / 60);
 }
-BENCHMARK(CrowdDrawn_Limit)->Unit(benchmark::kMillisecond);
+BENCHMARK(CrowdDrawn_Limit)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
 
 // What one step of a battle costs the engine while nothing is drawn: 200 machines that walk about with what units have
 // on them. The aim for all of a battle is 3.3 ms. Beside it the same walk of bare characters.

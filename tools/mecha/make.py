@@ -34,6 +34,7 @@ def mesh(solid, figure, bones):
         "triangles": [index for triangle in near + solid.far for index in triangle],
         "parts": [{"first": 0, "count": 3 * len(near)}],
         "far": {"first": 3 * len(near), "count": 3 * len(solid.far)},
+        "closed": True,
     }
 
 

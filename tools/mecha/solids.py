@@ -1,7 +1,7 @@
 """Simple solid pieces, each fixed to one bone and painted in one colour."""
 from math import cos, pi, sin
 
-from space import add, cross, rotate, scale, sub, turned, unit
+from space import add, cross, dot, rotate, scale, sub, turned, unit
 
 
 def mixed(color, other, factor):
@@ -17,6 +17,20 @@ def lighter(color, factor=0.35):
     return mixed(color, "#ffffff", factor)
 
 
+def backwards(face):
+    return (face[0], *reversed(face[1:]))
+
+
+def prism(count):
+    """The faces of a piece between two outlines, all turned the same way."""
+    sides = [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
+    return [backwards(range(count)), tuple(range(count, 2 * count))] + sides
+
+
+def triangles(faces):
+    return [(face[0], face[i], face[i + 1]) for face in faces for i in range(1, len(face) - 1)]
+
+
 class Solid:
     """Collects pieces. Places are seen from the bone that a piece is fixed to."""
 
@@ -28,15 +42,16 @@ class Solid:
     def piece(self, bone, corners, faces, color, light=False, far=None):
         first = len(self.points)
         size = max(max(along) - min(along) for along in zip(*corners))
-        for face in (far or faces) if size > 0.14 else ():
-            self.far += [(first + face[0], first + face[i], first + face[i + 1]) for i in range(1, len(face) - 1)]
+        inside_out = sum(dot(corners[a], cross(corners[b], corners[c])) for a, b, c in triangles(faces)) < 0
+
+        def placed(faces):
+            return [tuple(first + corner for corner in (triangle[::-1] if inside_out else triangle)) for triangle in triangles(faces)]
+
+        self.far += placed(far or faces) if size > 0.14 else []
         self.points += corners
         self.colors += [color] * len(corners)
         self.bones += [bone] * len(corners)
-        into = self.lights if light else self.triangles
-        for face in faces:
-            for i in range(1, len(face) - 1):
-                into.append((first + face[0], first + face[i], first + face[i + 1]))
+        (self.lights if light else self.triangles).extend(placed(faces))
 
     def block(self, bone, at, size, color, top=(1, 1), bottom=(1, 1), shift=(0, 0), turn=(0, 0, 0), light=False):
         """A box around `at`; its top and bottom may be wider or narrower, and the top moved along x and z."""
@@ -46,8 +61,7 @@ class Solid:
             corners += [(sx * x * wide + dx, height, sz * z * deep + dz) for sx, sz in ((-1, -1), (1, -1), (1, 1), (-1, 1))]
         rotation = turned(turn)
         corners = [add(at, rotate(rotation, corner)) for corner in corners]
-        faces = ((0, 1, 2, 3), (4, 5, 6, 7), (0, 1, 5, 4), (1, 2, 6, 5), (2, 3, 7, 6), (3, 0, 4, 7))
-        self.piece(bone, corners, faces, color, light, faces[1 if max(size) < 0.4 else 0:])
+        self.piece(bone, corners, prism(4), color, light)
 
     def rod(self, bone, start, end, radius, color, end_radius=None, sides=6, light=False):
         """From one place to another, as thick as said at each end; 0 makes a point."""
@@ -59,24 +73,17 @@ class Solid:
             for i in range(sides):
                 angle = (i + 0.5) * 2 * pi / sides
                 corners.append(add(place, add(scale(side, cos(angle) * thick), scale(other, sin(angle) * thick))))
-        faces = [tuple(range(sides)), tuple(range(sides, 2 * sides))]
-        faces += [(i, (i + 1) % sides, (i + 1) % sides + sides, i + sides) for i in range(sides)]
-        few = [i * sides // 4 for i in range(4)]
-        far = [(a, b, b + sides, a + sides) for a, b in zip(few, few[1:] + few[:1])]
-        if max(radius, end_radius or 0) > 0.1:  # one would look into it
-            far += [few, [corner + sides for corner in few]]
-        self.piece(bone, corners, faces, color, light, far)
+        few = [end + i * sides // 4 for end in (0, sides) for i in range(4)]
+        self.piece(bone, corners, prism(sides), color, light, [[few[corner] for corner in face] for face in prism(4)])
 
     def sheet(self, bone, corners, thick, color, light=False):
         """A plate with this outline, `thick` as a vector from its front to its back. Hollow outlines begin at the hollow."""
-        count = len(corners)
         both = [sub(corner, scale(thick, 0.5)) for corner in corners] + [add(corner, scale(thick, 0.5)) for corner in corners]
-        faces = [tuple(range(count)), tuple(range(count, 2 * count))]
-        faces += [(i, (i + 1) % count, (i + 1) % count + count, i + count) for i in range(count)]
-        self.piece(bone, both, faces, color, light, faces[:1])
+        faces = prism(len(corners))
+        self.piece(bone, both, faces, color, light, [faces[0], backwards(faces[0])])
 
     def spike(self, bone, foot, tip, color, light=False):
         """From an outline to one point."""
         count = len(foot)
         sides = [(i, (i + 1) % count, count) for i in range(count)]
-        self.piece(bone, list(foot) + [tip], [tuple(range(count))] + sides, color, light, sides)
+        self.piece(bone, list(foot) + [tip], [backwards(range(count))] + sides, color, light)

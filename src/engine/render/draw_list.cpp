@@ -59,7 +59,12 @@ void DrawList::draw(bool testDepth)
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
-    for (const Item& item : m_Solids) drawMesh(item.draw);
+    glFrontFace(GL_CW);
+    for (const Item& item : m_Solids) {
+        (item.draw.mesh->isClosed() ? glEnable : glDisable)(GL_CULL_FACE);
+        drawMesh(item.draw);
+    }
+    glDisable(GL_CULL_FACE);
 
     glDepthMask(GL_FALSE);
     glEnable(GL_BLEND);

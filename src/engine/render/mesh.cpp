@@ -11,6 +11,7 @@ DESCRIBE(Mesh)
     FIELD_NAMED(triangles, m_Triangles);
     FIELD_NAMED(parts, m_Parts);
     FIELD_NAMED(far, m_Far);
+    FIELD_NAMED(closed, m_Closed);
     FIELD_NAMED(bones, m_Weights);
     FIELD_NAMED(bindPoses, m_BindPoses);
 }
@@ -53,6 +54,7 @@ void Mesh::clear()
     m_Triangles.clear();
     m_Parts.clear();
     m_Far = {};
+    m_Closed = false;
     m_Weights.clear();
     m_BindPoses.clear();
     m_BoneBounds.clear();
@@ -83,6 +85,7 @@ void Mesh::setTriangles(std::vector<uint32_t> triangles, std::vector<Part> parts
     m_Triangles = std::move(triangles);
     m_Parts = std::move(parts);
     m_Far = {};
+    m_Closed = false;
     if (m_Parts.empty()) m_Parts.push_back({0, static_cast<uint32_t>(m_Triangles.size())});
     recomputeBounds();
     m_Changed = true;

@@ -16,7 +16,8 @@ TEST_F(AuthoredPicture, AModelWithItsMaterialAndMeshIsWrittenAsText)
     content.put(
         "models/Plate.yaml",
         "asset: Mesh\npositions: [[-2, -2, 0], [-2, 2, 0], [2, 2, 0], [2, -2, 0]]\ntriangles: [0, 1, 2, 0, 2, 3]\n"
-        "bones: [0, 0, 0, [0, 0.5, 0, 0.5]]\nbindPoses: [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]]\n");
+        "bones: [0, 0, 0, [0, 0.5, 0, 0.5]]\nbindPoses: [[1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1]]\n"
+        "closed: true\n");
     content.put("Stage.yaml", R"(
 name: Stage
 with:
@@ -36,7 +37,11 @@ children:
     EXPECT_EQ(middleOfScreen(), "green");
     EXPECT_FLOAT_EQ(fog().end, 90);
     EXPECT_FLOAT_EQ(stage.getFirstBelow<SkinnedRenderer>()->material()->values.number("_Depth"), 0.5f);
-    stage.findBelow("Bone")->setPosition({9, 0, 0});
+    SceneObject& bone = *stage.findBelow("Bone");
+    bone.setLocalRotation(rotationFromAngles(0, 180, 0)); // nobody sees a closed mesh from inside
+    frame();
+    EXPECT_EQ(middleOfScreen(), "black");
+    bone.setLocal({{9, 0, 0}, NO_ROTATION, {1, 1, 1}});
     frame();
     EXPECT_EQ(middleOfScreen(), "black");
 }
