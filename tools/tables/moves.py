@@ -63,7 +63,8 @@ def template(folder, name, school):
 class Move:
     """One skill: the numbers of its pattern, bent by whoever performs it."""
 
-    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=()):
+    def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1):
+        self.parts = parts  # of how many hits its power is put together
         self.pattern, self.place, self.school, self.damage, self.touch = pattern, place, school.capitalize(), damage, touch
         own = own or {}
         self.numbers = {name: value for name, value in pattern.items() if isinstance(value, (int, float))}
@@ -141,6 +142,8 @@ class Move:
                 fault(f"{self.place}: {kind} has no {name}; it has {', '.join(KINDS[kind]) or 'no values'}")
                 continue
             made[KINDS[kind][name]] = self.value(name, KINDS[kind][name], value, i)
+        if self.parts > 1 and kind.startswith("DAMAGE"):
+            made["para3"] = round((100 + made.get("para3", 0)) / self.parts) - 100
         return {field: value for field, value in made.items() if value is not None}
 
     def info(self, more=(), kinds=None):
@@ -199,12 +202,18 @@ def weakening(pattern, strengths):
             for strength in strengths]
 
 
-def skill(owner, name, kind, power, place, school, role=None, own=None, damage="PHY_MELEE", touch=None):
+def strikes(kind):
+    """Whether it does damage by itself; mines have their own."""
+    pattern = moves["skills"].get(kind, {"events": []})
+    return any(what.startswith("DAMAGE") for what in [*(event[1] for event in pattern["events"]), *(hit[0] for hit in pattern.get("bullets", {}).values())])
+
+
+def skill(owner, name, kind, power, place, school, role=None, own=None, damage="PHY_MELEE", touch=None, parts=1):
     pattern = moves["skills"].get(kind)
     if not pattern:
         fault(f"{place}: moves.yaml does not say what happens in {kind}")
         return {}
-    move = Move(pattern, place, school, role, own, damage, touch)
+    move = Move(pattern, place, school, role, own, damage, touch, parts=parts)
     always = move.school_bends.get("always", []) if move.hurts() else []
     # A player has paid for it: no peck takes it back before its first blow.
     steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]

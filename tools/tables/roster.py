@@ -69,6 +69,9 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
         fault(f"{place}: there is no kind of skill {kind_name}")
         return None
     kind = skills["kinds"][kind_name]
+    # Armour takes its share of a whole skill, not of each of its hits: many small ones would do nothing.
+    hits = one.get("with", {}).get("hits") or kind.get("hits", 1)
+    parts = hits if moves.strikes(kind_name) else 1
     row = {"spCost": 0 if cheap else kind["spCost"], "skillCoolDown": kind["skillCoolDown"]}
     if kind.get("buff"):
         row["damagePara2"] = power
@@ -78,12 +81,12 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     elif kind.get("heal"):
         row["damagePara1"] = power
     elif not kind.get("plain"):
-        row["damagePara1"] = power - 100
+        row["damagePara1"] = power * parts - 100
     fields = {"animationName": kind["animationName"], "allowMove": kind.get("allowMove", False),
               "targetMask": kind.get("targetMask", "HOSTILE"), "levelInfoArray": [row], "useReadySkill": cheap,
               "skillIconRef": picture("Skills", kind_name),
               "eventInfoRef": moves.skill(owner.name, name, kind_name, power, place, school, role, one.get("with"),
-                                          "SP_MELEE" if kind.get("sp") else "PHY_MELEE", one.get("touch"))}
+                                          "SP_MELEE" if kind.get("sp") else "PHY_MELEE", one.get("touch"), parts)}
     if kind_name == "company":
         fields["summonNPCParamArray"] = [{
             "guestCharInfo": units.ref(one["calls"]["unit"], place), "npcSubIndex": one["calls"].get("entry", "Helper"),
