@@ -23,6 +23,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/static_res_manager.h"
+#include "game/ui/widgets/parts.h"
 
 DESCRIBE(BattleManager)
 {
@@ -96,11 +97,13 @@ Task BattleManager::PrepareGame()
         TryInitOccupyMode();
     }
     EnemySpawnEnable(false);
+    show(m_BattleUICam, false); // it has nobody to show yet
     while (!UISceneBattle::I()) co_await nextFrame();
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
     co_await CreateTeamMembers();
     co_await nextFrame();
     SwitchControlPlayer(0, false);
+    show(m_BattleUICam, true);
     battleBeforeStartEvent();
     while (!CanProceedBattleStart()) co_await nextFrame();
 

@@ -1,6 +1,7 @@
 #include "game/battle/hud/panels/ui_battle_wave.h"
 
 #include "engine/object/scene_object.h"
+#include "engine/ui/group.h"
 #include "engine/ui/label.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
@@ -26,4 +27,5 @@ void UIBattleWave::SetWaveNumber(int current, int max)
 {
     m_WaveCur->setText(std::to_string(current));
     m_WaveMax->setText(std::to_string(max));
+    if (auto* group = get<UIGroup>()) group->setAlpha(max > 0); // not known before the first one
 }
