@@ -143,6 +143,7 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
 
 TEST_F(Fight, TheBattleDoesNotBeginBehindTheMenuAndNoMenuComesOverAnInterlude)
 {
+    ASSERT_TRUE(waitFor([] { return battle().m_ControlUnit; }));
     key("Escape");
     engine.run(5);
     EXPECT_EQ(battle().m_GameState, BattleState::STARTING);

@@ -8,6 +8,7 @@
 #include "engine/ui/label.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/social/announcement_data.h"
+#include "game/account/tutor_flag.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
@@ -406,4 +407,11 @@ TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
     EXPECT_EQ(says("ServerBoss", on(8, 6, 40)), "5" + word(199) + left);
     EXPECT_EQ(says("ServerBoss", on(8, 11, 17, 53)), "<color=red>42:07" + left + "</color>");
     EXPECT_EQ(says("ServerBoss", on(8, 12)), word(190));
+}
+
+TEST_F(Hub, WhoeverHasWonWithoutLessonsIsTakenForTaught)
+{
+    enterOnline();
+    const InventoryNet& account = *InventoryNet::I();
+    EXPECT_TRUE(waitFor([&] { return account.IsTutorialPassed(PARTY_TUTOR) && account.IsTutorialPassed(AUTO_TUTOR); }, 3));
 }
