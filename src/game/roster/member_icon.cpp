@@ -1,6 +1,6 @@
 #include "game/roster/member_icon.h"
 
-#include "game/account/inventory_net.h"
+#include "game/roster/member_records.h"
 #include "game/roster/open_member.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -19,19 +19,19 @@ void MemberIcon::Show(CharacterPanelType kind, int id, Info& info, const Record&
 {
     m_Kind = kind;
     m_Id = id;
-    const bool isOwned = record && record->isUnlocked();
-    const int stars = isOwned ? record->Star : 0;
+    const bool isHere = isOwned(record);
+    const int stars = isHere ? record->Star : 0;
     constexpr int NONE = -1;
-    m_Icon->SetupBtn(&info, isOwned && stars >= star, star ? std::min(stars, star) : NONE, star ? star : NONE);
+    m_Icon->SetupBtn(&info, isHere && stars >= star, star ? std::min(stars, star) : NONE, star ? star : NONE);
 }
 
 void MemberIcon::Show(CharInfo& unit, int star)
 {
-    Show(CharacterPanelType::Tarvex, unit.charInfoId, unit, InventoryNet::I()->GetUnitInfo(unit.charInfoId), star);
+    Show(CharacterPanelType::Tarvex, unit.charInfoId, unit, recordOf(unit), star);
 }
 void MemberIcon::Show(PilotInfo& pilot, int star)
 {
-    Show(CharacterPanelType::Pilot, pilot.pilotInfoId, pilot, InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId), star);
+    Show(CharacterPanelType::Pilot, pilot.pilotInfoId, pilot, recordOf(pilot), star);
 }
 
 void MemberIcon::OnPress() { openMember(m_Kind, m_Id); }

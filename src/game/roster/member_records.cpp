@@ -1,8 +1,15 @@
 #include "game/roster/member_records.h"
 
+#include "game/account/inventory_net.h"
+#include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+
+NetUnit recordOf(const CharInfo& unit) { return InventoryNet::I()->GetUnitInfo(unit.charInfoId); }
+NetPilot recordOf(const PilotInfo& pilot) { return InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId); }
+NetShip recordOf(const ShipInfo& ship) { return InventoryNet::I()->GetShipInfo(ship.shipInfoId); }
+NetCaptain recordOf(const ShipCaptainInfo& captain) { return InventoryNet::I()->GetShipCaptainInfo(captain.shipCaptainInfoId); }
 
 NetUnitInfo fresh(const CharInfo& unit)
 {

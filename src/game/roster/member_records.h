@@ -9,6 +9,17 @@ using NetPilot = std::shared_ptr<NetPilotInfo>;
 using NetShip = std::shared_ptr<NetShipInfo>;
 using NetCaptain = std::shared_ptr<NetShipCaptainInfo>;
 
+// What the account knows of somebody: nothing, his shards, or all of him.
+NetUnit recordOf(const CharInfo& unit);
+NetPilot recordOf(const PilotInfo& pilot);
+NetShip recordOf(const ShipInfo& ship);
+NetCaptain recordOf(const ShipCaptainInfo& captain);
+template<class Record>
+bool isOwned(const std::shared_ptr<Record>& record)
+{
+    return record && record->isUnlocked();
+}
+
 // As they come.
 NetUnitInfo fresh(const CharInfo& unit);
 NetPilotInfo fresh(const PilotInfo& pilot);

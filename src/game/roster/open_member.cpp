@@ -2,25 +2,25 @@
 
 #include "game/account/inventory_net.h"
 #include "game/roster/member_browser.h"
+#include "game/roster/member_records.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 
-static bool isOwned(CharacterPanelType kind, int id)
+static bool isThere(CharacterPanelType kind, int id)
 {
     const InventoryNet& account = *InventoryNet::I();
-    const auto isThere = [](const auto& record) { return record && record->isUnlocked(); };
     switch (kind) {
-    case CharacterPanelType::Pilot: return isThere(account.GetPilotInfo(id));
-    case CharacterPanelType::Ship: return isThere(account.GetShipInfo(id));
-    case CharacterPanelType::ShipCaptain: return isThere(account.GetShipCaptainInfo(id));
-    default: return isThere(account.GetUnitInfo(id));
+    case CharacterPanelType::Pilot: return isOwned(account.GetPilotInfo(id));
+    case CharacterPanelType::Ship: return isOwned(account.GetShipInfo(id));
+    case CharacterPanelType::ShipCaptain: return isOwned(account.GetShipCaptainInfo(id));
+    default: return isOwned(account.GetUnitInfo(id));
     }
 }
 
 void openMember(CharacterPanelType kind, int id, const std::vector<int>& browseList)
 {
     UIMiddlePanel& screens = *UIMiddlePanel::Instance();
-    const std::string screen = nameOf(kind) + (isOwned(kind, id) ? "Panel" : "UnlockPanel");
+    const std::string screen = nameOf(kind) + (isThere(kind, id) ? "Panel" : "UnlockPanel");
     screens.ShowFadePanelByName(screen);
     if (!screens.ShowingPanel() || screens.ShowingPanel()->object().name() != screen) return; // it cannot come now
     if (auto* browser = screens.ShowingPanel()->object().getFirstBelow<MemberBrowser>())

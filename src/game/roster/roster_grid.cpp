@@ -4,6 +4,7 @@
 #include "game/account/roster/improvements.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
+#include "game/roster/member_records.h"
 #include "game/roster/open_member.h"
 #include "game/roster/roster_sort_popup.h"
 #include "game/roster/ui_char_select_box.h"
@@ -135,7 +136,7 @@ void UICharacterPanel::Show(const std::vector<std::shared_ptr<Record>>& records)
     Places<std::remove_cvref_t<decltype(*infoOf(std::declval<Record>()))>> places;
     for (const auto& record : records) {
         const auto* info = infoOf(*record);
-        if (info && record->isUnlocked() && isWanted(*info)) places.emplace_back(orderOf(*record), info);
+        if (info && isOwned(record) && isWanted(*info)) places.emplace_back(orderOf(*record), info);
     }
     Fill(std::move(places));
 }
@@ -166,7 +167,7 @@ void UICharacterPanel::OnSortBtnPress()
 
 static std::vector<int> missingOrderOf(const CharInfo& unit)
 {
-    const auto record = account().GetUnitInfo(unit.charInfoId);
+    const NetUnit record = recordOf(unit);
     return {Improvements::CanUnlock(unit), unit.sortOrderOverride, record ? record->GetBattlePoint() : 0,
             unit.initUnitAttrib.GetTotalBattlePoint(), unit.initQuality, unit.initStar, -unit.charInfoId};
 }
@@ -183,20 +184,12 @@ static std::vector<int> missingOrderOf(const ShipCaptainInfo& captain)
     return {Improvements::CanUnlock(captain), captain.initStar, -captain.shipCaptainInfoId};
 }
 
-static auto recordOf(const CharInfo& unit) { return account().GetUnitInfo(unit.charInfoId); }
-static auto recordOf(const PilotInfo& pilot) { return account().GetPilotInfo(pilot.pilotInfoId); }
-static auto recordOf(const ShipInfo& ship) { return account().GetShipInfo(ship.shipInfoId); }
-static auto recordOf(const ShipCaptainInfo& captain) { return account().GetShipCaptainInfo(captain.shipCaptainInfoId); }
-
 template<class Info>
 void UICharacterUnlockViewPanel::Show()
 {
     Places<Info> places;
-    for (const Ref<Info>& info : StaticResManager::GetInfoList<Info>()) {
-        if (!info) continue;
-        const auto record = recordOf(*info);
-        if (!record || !record->isUnlocked()) places.emplace_back(missingOrderOf(*info), info.get());
-    }
+    for (const Ref<Info>& info : StaticResManager::GetInfoList<Info>())
+        if (info && !isOwned(recordOf(*info))) places.emplace_back(missingOrderOf(*info), info.get());
     Fill(std::move(places));
 }
 

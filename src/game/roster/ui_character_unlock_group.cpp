@@ -5,6 +5,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/roster/improving.h"
+#include "game/roster/member_records.h"
 #include "game/roster/ui_card_panel.h"
 #include "game/roster/ui_merge_scene_controller.h"
 #include "game/roster/ui_upgrade_detail_box.h"
@@ -25,8 +26,7 @@ static InventoryNet& account() { return *InventoryNet::I(); }
 std::vector<int> UICharacterUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<CharInfo>(), [](const CharInfo& unit) {
-        const auto record = account().GetUnitInfo(unit.charInfoId);
-        if (record && record->isUnlocked()) return std::vector<int>();
+        if (isOwned(recordOf(unit))) return std::vector<int>();
         return std::vector{unit.sortOrderOverride, unit.initUnitAttrib.GetTotalBattlePoint(), unit.initQuality, unit.initStar, -unit.charInfoId};
     });
 }

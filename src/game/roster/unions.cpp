@@ -5,6 +5,7 @@
 #include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/roster/member_icon.h"
+#include "game/roster/member_records.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -42,9 +43,9 @@ static InventoryNet& account() { return *InventoryNet::I(); }
 static std::vector<int> starsIn(const CharUnionInfo& unionInfo)
 {
     std::vector<int> stars;
-    const auto add = [&](const auto& record) { stars.push_back(record && record->isUnlocked() ? record->Star : 0); };
-    for (const Ref<CharInfo>& unit : unionInfo.reqOwnedCharInfo) add(account().GetUnitInfo(unit->charInfoId));
-    for (const Ref<PilotInfo>& pilot : unionInfo.reqOwnedPilotInfo) add(account().GetPilotInfo(pilot->pilotInfoId));
+    const auto add = [&](const auto& record) { stars.push_back(isOwned(record) ? record->Star : 0); };
+    for (const Ref<CharInfo>& unit : unionInfo.reqOwnedCharInfo) add(recordOf(*unit));
+    for (const Ref<PilotInfo>& pilot : unionInfo.reqOwnedPilotInfo) add(recordOf(*pilot));
     return stars;
 }
 

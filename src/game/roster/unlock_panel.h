@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/event/event.h"
 #include "engine/object/scene_object.h"
+#include "game/roster/member_records.h"
 #include "game/roster/shards.h"
 
 class DropSourceList;
@@ -13,7 +14,7 @@ public:
     template<class Info, class Record>
     void Show(CharacterPanelType kind, const Info& info, const std::shared_ptr<Record>& record, Callback<> unlock)
     {
-        const bool isHere = record && record->isUnlocked();
+        const bool isHere = isOwned(record);
         m_Unlock = isHere ? Callback<>() : std::move(unlock);
         if (!isHere) Show(Shards::forUnlock(kind, info, record)); // else he has just come, and is still being celebrated
     }

@@ -1,6 +1,5 @@
 #include "game/roster/pilots/ui_pilot_proficiency.h"
 
-#include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/roster/member_icon.h"
 #include "game/roster/member_records.h"
@@ -19,15 +18,15 @@ DESCRIBE(UIPilotProficiencyPopup) { FIELDS(m_SlotList); }
 
 static std::shared_ptr<NetUnitInfo> ownedUnit(const CharInfo& machine)
 {
-    const auto unit = InventoryNet::I()->GetUnitInfo(machine.charInfoId);
-    return unit && unit->isUnlocked() ? unit : nullptr;
+    const NetUnit unit = recordOf(machine);
+    return isOwned(unit) ? unit : nullptr;
 }
 
 // What the pair is worth more than the machine alone; without the machine, more than the pilot alone.
 static int gainTogether(const PilotInfo& info, CharInfo& machine)
 {
-    const NetPilot owned = InventoryNet::I()->GetPilotInfo(info.pilotInfoId);
-    const NetPilotInfo pilot = owned && owned->isUnlocked() ? *owned : fresh(info);
+    const NetPilot owned = recordOf(info);
+    const NetPilotInfo pilot = isOwned(owned) ? *owned : fresh(info);
     if (const auto unit = ownedUnit(machine)) return unit->GetBattlePoint(&pilot) - unit->GetBattlePoint();
     return pilot.GetUnitAttrib(&machine).GetTotalBattlePoint() - pilot.GetBattlePoint();
 }

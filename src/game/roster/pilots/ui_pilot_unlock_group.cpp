@@ -29,8 +29,7 @@ DESCRIBE(UIPilotUnlockGroup)
 std::vector<int> UIPilotUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<PilotInfo>(), [](const PilotInfo& pilot) {
-        const NetPilot record = InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId);
-        if (record && record->isUnlocked()) return std::vector<int>();
+        if (isOwned(recordOf(pilot))) return std::vector<int>();
         return std::vector{pilot.initUnitAttrib.GetTotalBattlePoint(), pilot.initStar, -pilot.pilotInfoId};
     });
 }

@@ -31,18 +31,13 @@ DESCRIBE(UIShipCaptainUnlockGroup)
 }
 
 static InventoryNet& account() { return *InventoryNet::I(); }
-template<class Record>
-static bool isOwned(const std::shared_ptr<Record>& record)
-{
-    return record && record->isUnlocked();
-}
 
 // ---- ships
 
 std::vector<int> UIShipUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<ShipInfo>(), [](const ShipInfo& ship) {
-        return isOwned(account().GetShipInfo(ship.shipInfoId)) ? std::vector<int>() : std::vector{ship.rare, ship.initQuality, -ship.shipInfoId};
+        return isOwned(recordOf(ship)) ? std::vector<int>() : std::vector{ship.rare, ship.initQuality, -ship.shipInfoId};
     });
 }
 
@@ -65,7 +60,7 @@ void UIShipUnlockGroup::Redraw(bool)
 std::vector<int> UIShipCaptainUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<ShipCaptainInfo>(), [](const ShipCaptainInfo& captain) {
-        return isOwned(account().GetShipCaptainInfo(captain.shipCaptainInfoId)) ? std::vector<int>()
+        return isOwned(recordOf(captain)) ? std::vector<int>()
                                                                                 : std::vector{captain.initStar, -captain.shipCaptainInfoId};
     });
 }
