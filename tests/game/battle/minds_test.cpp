@@ -5,6 +5,7 @@
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/control/unit_player.h"
+#include "game/battle/stage/chest.h"
 #include "game/tables/skills/skill_info.h"
 
 // Whom minds follow, whom they leave alone, and how they get out of the way.
@@ -231,6 +232,13 @@ children:
         shortest = std::min(shortest, way);
     }
     EXPECT_GT(shortest, 5);
+
+    unit.object().setPosition({-6, 0, 0});
+    SceneObject& chest = SceneObject::make("Chest");
+    chest.setLocalPosition({6, 0.5f, 0});
+    chest.add<BoxCollider>();
+    mind.setTarget(&chest.add<Chest>());
+    EXPECT_TRUE(waitFor([&] { return length(unit.object().position() - chest.position()) < 3; }, 15)) << "Nor do things hide behind it";
 }
 
 TEST_F(Wits, ACombinationRarelyComesToItsEnd)

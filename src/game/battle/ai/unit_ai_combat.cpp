@@ -262,9 +262,11 @@ void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float aw
 
 void UnitAI::closeIn(const Vector3& toTarget)
 {
+    constexpr float TOUCH = 1;
     Vector3 way = toTarget;
-    // A thing that does not move is itself what one runs into.
-    if (curTargetUnit || pathMoveEnable || !isExpectMoveAndFail()) chooseWay(curTarget->object().position(), curTarget.get(), way);
+    // Whoever has run into the thing itself needs no path to it.
+    const bool isAtThing = !curTargetUnit && Vector3B::HMagnitude(toTarget) <= bodyRadius + curTargetBodyRadius + TOUCH;
+    if (!isAtThing || pathMoveEnable || !isExpectMoveAndFail()) chooseWay(curTarget->object().position(), curTarget.get(), way);
     if (pathMoveEnable && onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction)) return;
     walkWayPointAction(object().position() + way);
 }
