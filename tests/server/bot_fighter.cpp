@@ -79,6 +79,7 @@ void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
     machine.place = action.snapShotPosition();
     machine.hp = action.curHp;
     machine.isMine = false; // its owner speaks
+    if (id == leader() && isWalk(ActionEnum(action.actionEnum))) makeWay(machine.place, action.actionVector());
     if (!isBlow(action.actionEnum)) return;
     if (id >= FIRST_ENEMY) {
         if (away(machine.place, m_Self.place) < NEAR_BLOW) suffer(BLOW);
@@ -92,6 +93,16 @@ void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
         strike(other);
         if (m_Others.contains(other) && m_Now - enemy.mineSince > KEPT) handOver(other, id);
     }
+}
+
+void BotFighter::makeWay(const Vector3& place, const Vector3& way)
+{
+    constexpr float CROWDED = 2.5f, ASIDE = 3;
+    const Vector3 self = m_Self.place - place, right = glm::cross(UP, way);
+    if (away(place, m_Self.place) > CROWDED || glm::dot(self, way) <= 0) return;
+    const Vector3 side = glm::normalize(right) * (glm::dot(self, right) < 0 ? -ASIDE : ASIDE);
+    m_Aside = place + side;
+    Ground::nearest(*m_Aside, ASIDE, *m_Aside);
 }
 
 void BotFighter::handOver(int id, int player)
@@ -149,6 +160,8 @@ void BotFighter::act(float seconds)
         if (machine.isMine) moveEnemy(id, machine, seconds);
     if (m_UpAt && m_Now >= m_UpAt) getUp();
     if (m_UpAt || m_Now < m_Self.busyUntil) return;
+    if (m_Aside && walk(m_Room.index, m_Self, *m_Aside, NEAR_ENOUGH, m_Speed * seconds)) return;
+    m_Aside.reset();
 
     if (const int enemy = nearestEnemy()) {
         attack(m_Others[enemy].place, seconds);

@@ -27,6 +27,7 @@ private:
     };
 
     void hearAction(int id, const NLPendingActionSnapShot& action);
+    void makeWay(const Vector3& place, const Vector3& way); // for the leader, who can't walk through him
     void suffer(float share);
     void getUp();
 
@@ -54,6 +55,7 @@ private:
     double m_Now = 0, m_Passed = 0;
     bool m_HasCome = false; // beside the first one whom it hears of
     Machine m_Self;
+    std::optional<Vector3> m_Aside; // where it makes way
     Machine m_Struck; // what the leader strikes, whatever it is: turrets have no place that anybody tells
     int m_Blow = 0;
     double m_SkillAt = 0;

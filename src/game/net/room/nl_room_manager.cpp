@@ -245,7 +245,8 @@ void NLRoomManager::OpenActionChannel()
 Task NLRoomManager::SendActions()
 {
     for (;; co_await nextFixedStep()) {
-        for (; !m_CachedActionSendPack.empty() && !m_KcpClient->isClosed(); m_CachedActionSendPack.pop_front()) {
+        if (m_KcpClient->isClosed()) m_CachedActionSendPack.clear(); // nobody hears them any more
+        for (; !m_CachedActionSendPack.empty(); m_CachedActionSendPack.pop_front()) {
             const std::string bytes = m_CachedActionSendPack.front().ToSendBytes();
             m_KcpClient->send(bytes);
             CountSent(bytes);
