@@ -24,7 +24,7 @@
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/scenes/scene_names.h"
+#include "game/scenes/battle_scenes.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -86,7 +86,7 @@ private:
             BattleCoopManager::EnterAlone();
         }
         m_Engine.scenes().open(stage.levelName);
-        m_Engine.scenes().open(SceneNames::battleOf(stage.stageType), Scenes::Mode::ADD);
+        m_Engine.scenes().open(battleSceneOf(stage.stageType), Scenes::Mode::ADD);
         m_Engine.run(0.1);
         const Ref<BattleManager> battle = BattleManager::I();
         if (!battle) throw std::runtime_error("No battle begins");

@@ -2,7 +2,6 @@
 
 #include "engine/device/device.h"
 #include "engine/object/scene_object.h"
-#include "engine/scene/scenes.h"
 #include "engine/ui/button.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/coop_battle_event_data.h"
@@ -12,6 +11,7 @@
 #include "game/lobby/ui_netword_lobby_setting_panel.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "game/net/commands/party_commands.h"
+#include "game/net/http_command_executer.h"
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/team/party.h"
@@ -150,7 +150,7 @@ Task UINetworkLobbyAutoPanel::CheckEvent(Callback<> go)
     if (known && known->Id == now.Id && known->StageId == now.StageId)
         go();
     else
-        popups().ConfirmOnlyOKBtn(say(PopupText::SIGN_IN_AGAIN), [] { Scenes::current().open("Tarvex_CleanUpScene"); });
+        popups().ConfirmOnlyOKBtn(say(PopupText::SIGN_IN_AGAIN), HttpCommandExecuter::Relogin);
 }
 
 void UINetworkLobbyAutoPanel::StartMatchMakingReal()

@@ -5,6 +5,7 @@
 #include "engine/net/address.h"
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
+#include "game/core/config/scene_names.h"
 #include "game/net/replies/cmd_helper.h"
 #include "game/account/server_state.h"
 #include "game/core/text/text_res_lang.h"
@@ -57,7 +58,7 @@ bool HttpCommandExecuter::IsRunning(const IHttpCommandBase& cmd)
 
 void HttpCommandExecuter::Relogin()
 {
-    if (Scenes::current().activeName() != "Tarvex_CleanUpScene") Scenes::current().open("Tarvex_CleanUpScene");
+    if (Scenes::current().activeName() != SceneNames::CleanUp) Scenes::current().open(SceneNames::CleanUp);
 }
 
 void HttpCommandExecuter::OpenDownloadPage(const std::string& address)

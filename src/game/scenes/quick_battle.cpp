@@ -5,7 +5,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_coop_manager.h"
-#include "game/scenes/scene_names.h"
+#include "game/scenes/battle_scenes.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
@@ -25,7 +25,7 @@ Task QuickBattle::Begin()
     RuntimeDataManager::I()->battleStageInfo = stage;
     if (BattleCoopManager::isFoughtInRoom(stage->stageType)) BattleCoopManager::EnterAlone();
     Scenes::current().open(stage->levelName);
-    Scenes::current().open(SceneNames::battleOf(stage->stageType), Scenes::Mode::ADD);
+    Scenes::current().open(battleSceneOf(stage->stageType), Scenes::Mode::ADD);
 }
 
 void QuickBattle::chooseTeam()

@@ -1,6 +1,5 @@
 #include "game/scenes/ui_loading_scene.h"
 
-#include "engine/device/device.h"
 #include "engine/math/random.h"
 #include "engine/object/static.h"
 #include "engine/scene/resources.h"
@@ -17,11 +16,13 @@
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/config/game_config.h"
+#include "game/core/config/scene_names.h"
 #include "game/core/text/language_string.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/sending.h"
-#include "game/scenes/scene_names.h"
+#include "game/scenes/battle_scenes.h"
+#include "game/scenes/hurry_loading.h"
 #include "game/tables/stages/stage_info.h"
 #include "texts/UIText.h"
 
@@ -131,18 +132,11 @@ void UILoadingScene::showCapturedRoom()
 
 Task UILoadingScene::UnloadResource()
 {
-    constexpr int FRAME_RATE = 16; // the rest of the time belongs to loading
     if (m_autoStartStageTime <= 0) co_return;
-    // They come back on every way out, also when this scene is cut off.
-    AtEnd restore([rate = device().targetFrameRate, priority = device().backgroundLoading] {
-        device().targetFrameRate = rate;
-        device().backgroundLoading = priority;
-    });
-    if (device().targetFrameRate < 0 || device().targetFrameRate > FRAME_RATE) device().targetFrameRate = FRAME_RATE;
-    device().backgroundLoading = Device::Priority::High;
+    const AtEnd restore = hurryLoading();
     co_await Resources::unloadUnused();
 
-    bool isBattle = bool(RuntimeDataManager::I()->battleStageInfo);
+    const bool isBattle = bool(RuntimeDataManager::I()->battleStageInfo);
     if (GameConfig::EnableAssetBundleMode) {
         if (isBattle)
             co_await LoadBattleResources();
@@ -196,7 +190,7 @@ Task UILoadingScene::CountUp(SceneRequest next)
     }
     next.allowActivation(true);
     if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo)
-        Scenes::current().open(SceneNames::battleOf(stage->stageType), Scenes::Mode::ADD);
+        Scenes::current().open(battleSceneOf(stage->stageType), Scenes::Mode::ADD);
 }
 
 Task UILoadingScene::LoadPartyResources()

@@ -11,12 +11,13 @@
 #include "game/assets/bundles/asset_bundle_manager_singleton.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/core/config/game_config.h"
+#include "game/core/config/scene_names.h"
 #include "game/core/text/language_string.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
-#include "game/scenes/scene_names.h"
+#include "game/scenes/hurry_loading.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -50,8 +51,7 @@ struct UIPatcherPanel::WaitReplyYieldInstruction {
 
 static PopupBase* notice(TextName<> text, Callback<> okHandler)
 {
-    return PopupPanel::Instance()->ConfirmOnlyOKBtn(say(text),
-                                                    std::move(okHandler));
+    return PopupPanel::Instance()->ConfirmOnlyOKBtn(say(text), std::move(okHandler));
 }
 
 void UIPatcherPanel::started()
@@ -88,20 +88,6 @@ void UIPatcherPanel::ShowProgress(float progress)
 }
 
 // ---- the patch
-
-// Loading gets all the time that a slow picture leaves, until the patch ends, in whatever way.
-static AtEnd hurryLoading()
-{
-    constexpr int SLOW_FRAMES = 16;
-    const int frameRate = device().targetFrameRate;
-    const Device::Priority priority = device().backgroundLoading;
-    if (frameRate < 0 || frameRate > SLOW_FRAMES) device().targetFrameRate = SLOW_FRAMES;
-    device().backgroundLoading = Device::Priority::High;
-    return AtEnd([=] {
-        device().targetFrameRate = frameRate;
-        device().backgroundLoading = priority;
-    });
-}
 
 // What an older build has stored may no longer fit.
 static void dropOutdatedCache()
@@ -144,7 +130,7 @@ Task UIPatcherPanel::loadRes()
         freePreloadRes();
     }
     if (m_HasFailed) {
-        notice(PopupText::REQUEST_FAILED, {this, [] { Scenes::current().open(SceneNames::CleanUp); }});
+        notice(PopupText::REQUEST_FAILED, {this, HttpCommandExecuter::Relogin});
         co_return;
     }
     patchSuccessEvent();

@@ -5,7 +5,7 @@
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
 #include "game/core/config/game_config.h"
-#include "game/scenes/scene_names.h"
+#include "game/core/config/scene_names.h"
 
 #include <map>
 #include <set>

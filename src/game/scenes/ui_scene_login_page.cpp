@@ -4,7 +4,6 @@
 #include "engine/device/device.h"
 #include "engine/device/log.h"
 #include "engine/input/input.h"
-#include "engine/scene/scenes.h"
 #include "engine/text/number.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/button.h"
@@ -18,7 +17,6 @@
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/scenes/scene_names.h"
 #include "game/scenes/ui_scene_select_server_page.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -37,7 +35,6 @@ DESCRIBE(UISceneLoginPage)
                PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
     REMOTE_OPERATIONS(ReloadScene);
 }
-
 
 void UISceneLoginPage::created()
 {
@@ -236,4 +233,4 @@ void UISceneLoginPage::OnRemoveGuest()
     ReloadScene();
 }
 
-void UISceneLoginPage::ReloadScene() { Scenes::current().open(SceneNames::CleanUp); }
+void UISceneLoginPage::ReloadScene() { HttpCommandExecuter::Relogin(); }

@@ -7,12 +7,12 @@
 #include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/core/config/scene_names.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/scenes/scene_names.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 

@@ -5,7 +5,7 @@
 #include "engine/time/clocks.h"
 #include "engine/ui/group.h"
 #include "game/core/config/game_config.h"
-#include "game/scenes/scene_names.h"
+#include "game/core/config/scene_names.h"
 
 DESCRIBE(UISceneStartPage)
 {

@@ -4,14 +4,16 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/core/config/scene_names.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/http_command_executer.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
 bool Sortie::prepare()
 {
     if (RuntimeDataManager::I()->SetDefaultBattleInfo()) return true;
-    PopupPanel::Instance()->Confirm(say(PopupText::BATTLE_WITHOUT_UNITS), [] { Scenes::current().open("Tarvex_CleanUpScene"); });
+    PopupPanel::Instance()->Confirm(say(PopupText::BATTLE_WITHOUT_UNITS), HttpCommandExecuter::Relogin);
     return false;
 }
 
@@ -33,4 +35,4 @@ void Sortie::enlist(StartStageData& request)
     request.ShipInfoId = GameConfigManager::I()->TeamShipId;
 }
 
-void Sortie::begin() { Scenes::current().open("Tarvex_LoadingScene"); }
+void Sortie::begin() { Scenes::current().open(SceneNames::Loading); }

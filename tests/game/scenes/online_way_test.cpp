@@ -17,7 +17,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
-#include "game/scenes/scene_names.h"
+#include "game/scenes/battle_scenes.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -199,7 +199,7 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         if (isVersus) state.PvpShowBattleResult = sampleVersusBattle();
         if (BattleCoopManager::isFoughtInRoom(stage.stageType)) BattleCoopManager::EnterAlone();
         engine.scenes().open("Tarvex_LoadingScene");
-        ASSERT_TRUE(arrives(SceneNames::battleOf(stage.stageType)));
+        ASSERT_TRUE(arrives(battleSceneOf(stage.stageType)));
         ASSERT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
         const size_t fetched = bundlesFetched();
         engine.run(10);

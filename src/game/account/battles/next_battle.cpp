@@ -38,7 +38,7 @@ void NextBattle::prepareBattle(const InventoryNet& account, int shipId)
     battleUnitAttribBonus = std::make_shared<UnitAttrib>(account.GetCharCollectionAttrib());
     battleShipArray.clear();
     if (const auto ship = ready(account.GetShipInfo(shipId))) battleShipArray.push_back(ship);
-    battleEndLevelName = "Tarvex_MainScene";
+    battleEndLevelName = SceneNames::Main;
 }
 
 bool NextBattle::SetDefaultBattleInfo()

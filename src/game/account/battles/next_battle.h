@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/reflect/ref.h"
+#include "game/core/config/scene_names.h"
 #include "game/core/config/unit_pilot_obj.h"
 
 #include <memory>
@@ -34,7 +35,7 @@ public:
     StageType battleStageType() const;
     int battleStageStartWave = 0; // both 0: the whole stage
     int battleStageEndWave = 0;
-    std::string battleEndLevelName = "Tarvex_MainScene";
+    std::string battleEndLevelName = SceneNames::Main;
     std::shared_ptr<ClientBattleResult> battleRecord;
     std::vector<BattleUnitInfo> battleUnitArray;   // the first is steered by the player
     std::vector<BattleUnitInfo> battleAIUnitArray; // fight beside him by themselves

@@ -21,6 +21,7 @@
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/core/config/scene_names.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
@@ -230,7 +231,7 @@ void BattleManager::standStill()
 void BattleManager::CleanUpExitGame()
 {
     RuntimeDataManager::I()->battleStageInfo = nullptr;
-    Scenes::current().open("Tarvex_LoadingScene");
+    Scenes::current().open(SceneNames::Loading);
 }
 
 // ---- sounds

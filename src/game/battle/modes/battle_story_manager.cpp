@@ -9,6 +9,7 @@
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/core/config/scene_names.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/tables/stages/stage_info.h"
@@ -21,8 +22,6 @@ DESCRIBE(BattleStoryManager)
     OPTIONAL_FIELDS(WaveTimer, CountDownTimer);
     OPERATIONS(ReplayGame, PlayNextStageGame, OnTarvexUpgradeBtnPress, OnPilotUpgradeBtnPress);
 }
-
-static constexpr const char* LOADING_SCENE = "Tarvex_LoadingScene";
 
 static void show(const Ref<SceneObject>& part, bool isOn)
 {
@@ -50,7 +49,7 @@ void BattleStoryManager::ReplayGame()
     RuntimeDataManager& state = *RuntimeDataManager::I();
     state.battleRecord = std::make_shared<ClientBattleResult>();
     if (!GameConfig::EnableOnlineMode) {
-        Scenes::current().open(LOADING_SCENE);
+        Scenes::current().open(SceneNames::Loading);
         return;
     }
     const Ref<StageInfo> stage = state.battleStageInfo;
@@ -96,7 +95,7 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
     cmd->Data().ShipInfoId = GameConfigManager::I()->TeamShipId;
     const Callback<> ok{this, [cmd] {
                             if (const auto record = RuntimeDataManager::I()->battleRecord) record->battleRecordId = cmd->Result().BattleRecordId;
-                            Scenes::current().open(LOADING_SCENE);
+                            Scenes::current().open(SceneNames::Loading);
                         }};
     const Callback<int> refused{
         this, [this](int) { PopupPanel::Instance()->Confirm(say(PopupText::CANT_DO_THAT), {this, &BattleStoryManager::ExitGame}); }};

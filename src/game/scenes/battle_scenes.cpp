@@ -1,8 +1,8 @@
-#include "game/scenes/scene_names.h"
+#include "game/scenes/battle_scenes.h"
 
 #include "game/tables/stages/stage_info.h"
 
-std::string SceneNames::battleOf(StageType type)
+std::string battleSceneOf(StageType type)
 {
     using enum StageType;
     switch (type) {
