@@ -52,6 +52,8 @@ struct NetStageInfo : NetObject {
 
     int ObjectId() const override { return StageId; }
     StageInfo* stageInfo() const;
+    std::array<bool, 3> Stars() const { return {StarOne > 0, StarTwo > 0, StarThree > 0}; }
+    int StarCount() const { return int(std::ranges::count(Stars(), true)); }
 
     DESCRIBED(NetStageInfo)
 };

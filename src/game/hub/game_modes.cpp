@@ -4,14 +4,11 @@
 #include "engine/object/static.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/coop_battle_event_data.h"
-#include "game/account/battles/event_stage_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/tables/stages/stage_info.h"
-#include "game/tables/static_res_manager.h"
 
 #include <set>
 
@@ -71,13 +68,3 @@ static constexpr GameMode MODES[GameMode::COUNT] = {
 const GameMode& GameMode::of(Kind kind) { return MODES[kind]; }
 
 bool GameMode::isOpen() const { return playerLevel() >= level; }
-
-bool GameMode::isChallengeOpen()
-{
-    for (const EventStageData& event : RuntimeDataManager::I()->EventStageDataList) {
-        const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(event.EventStageId);
-        if (stage && stage->stageType == StageType::ChallengeStage && isInWindow(event.StartTime, event.EndTime))
-            return true;
-    }
-    return false;
-}

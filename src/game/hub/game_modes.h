@@ -14,7 +14,6 @@ struct GameMode {
     static const GameMode& of(Kind kind);
     bool isOpen() const;
     bool hasDot() const { return isOpen() && waits(); }
-    static bool isChallengeOpen();
 };
 
 // A time that the server promised; one that is missing or cannot be read counts as long past.

@@ -3,6 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/stage_events.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -37,7 +38,7 @@ void UISearchPanel::SetupPanel()
     for (const Row& row : m_Modes) {
         const GameMode& mode = GameMode::of(row.mode);
         const bool isChallenge = row.mode == GameMode::CHALLENGE;
-        const bool isOpen = isChallenge ? GameMode::isChallengeOpen() : mode.isOpen();
+        const bool isOpen = isChallenge ? isChallengeOpen() : mode.isOpen();
         row.button->setOn(isOpen);
         row.lock->setOn(!isOpen);
         row.dot->setOn(mode.hasDot());

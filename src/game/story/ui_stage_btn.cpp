@@ -29,7 +29,7 @@ void UIStageBtn::RefreshDisplay()
     const auto history = m_StageInfo ? InventoryNet::I()->GetStageHistory(m_StageInfo->stageId) : nullptr;
     const bool isWon = history && history->WinCount >= 1;
     ShowWon(isWon);
-    const bool stars[] = {history && history->StarOne > 0, history && history->StarTwo > 0, history && history->StarThree > 0};
+    const auto stars = history ? history->Stars() : std::array<bool, 3>{};
     for (size_t i = 0; i < m_StarIcons.size(); ++i) m_StarIcons[i]->setSprite(stars[i] ? m_NormalStar : m_EmptyStar);
     show(m_SelectedIcon, isAllowToPlay() && (!isWon || m_isLastStage)); // where the player goes next
     LockStage(!isAllowToPlay());

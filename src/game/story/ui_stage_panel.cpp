@@ -1,7 +1,7 @@
 #include "game/story/ui_stage_panel.h"
 
 #include "engine/ui/toggle.h"
-#include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_events.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -177,10 +177,8 @@ void UIStagePanel::OnExpeditionPanelPress(Ref<UIFadePanel> panel)
 void UIStagePanel::OnChallengeBtnPressed()
 {
     constexpr int CHALLENGE_PAGE = 3;
-    for (const EventStageData& event : state().EventStageDataList) {
-        const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(event.EventStageId);
-        if (stage && stage->stageType == StageType::ChallengeStage && isInWindow(event.StartTime, event.EndTime))
-            return (*OpenChallengePanelEvent)(CHALLENGE_PAGE);
-    }
-    PopupPanel::Instance()->Confirm(say(PopupText::CHALLENGE_SOON));
+    if (isChallengeOpen())
+        (*OpenChallengePanelEvent)(CHALLENGE_PAGE);
+    else
+        PopupPanel::Instance()->Confirm(say(PopupText::CHALLENGE_SOON));
 }

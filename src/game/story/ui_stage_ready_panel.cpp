@@ -2,6 +2,7 @@
 
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_events.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -11,7 +12,6 @@
 #include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
-#include "game/account/battles/stage_events.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -162,7 +162,7 @@ void UIStageReadyPanel::RefreshRewardDetail(const StageInfo& stage)
 void UIStageReadyPanel::RefreshQuests(const StageInfo& stage)
 {
     const auto history = historyOf(&stage);
-    const bool stars[] = {history && history->StarOne > 0, history && history->StarTwo > 0, history && history->StarThree > 0};
+    const auto stars = history ? history->Stars() : std::array<bool, 3>{};
     for (size_t i = 0; i < m_QuestGroup.size(); ++i) {
         const UIStageQuestGroup& row = m_QuestGroup[i];
         const bool isThere = i < stage.stageStarArray.size();
@@ -295,7 +295,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     if (!stage || !Sortie::prepare()) return;
 
     const auto history = historyOf(stage);
-    const int stars = history ? (history->StarOne > 0) + (history->StarTwo > 0) + (history->StarThree > 0) : 0;
+    const int stars = history ? history->StarCount() : 0;
     if (stars < 1 || history->WinCount < 1) {
         popups.Confirm(say(PopupText::SWEEP_NEEDS_STAR));
         return;

@@ -36,7 +36,7 @@ static InventoryNet& account() { return *InventoryNet::I(); }
 static int starsOf(const StageInfo* stage)
 {
     const auto history = stage ? account().GetStageHistory(stage->stageId) : nullptr;
-    return history ? (history->StarOne > 0) + (history->StarTwo > 0) + (history->StarThree > 0) : 0;
+    return history ? history->StarCount() : 0;
 }
 
 // ---- the bar

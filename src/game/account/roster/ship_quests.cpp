@@ -19,8 +19,7 @@ static int ownedCount(const NetObjectGroup<T>& group)
 static int starCount(const InventoryNet& account)
 {
     int stars = 0;
-    for (const auto& stage : account.stageHistoryGroup.GetNetObjectList())
-        stars += (stage->StarOne > 0) + (stage->StarTwo > 0) + (stage->StarThree > 0);
+    for (const auto& stage : account.stageHistoryGroup.GetNetObjectList()) stars += stage->StarCount();
     return stars;
 }
 

@@ -70,9 +70,7 @@ bool UIFaceIcon::Begin(CharacterPanelType kind, int id, const DynLoadedInlineTex
 
 void UIFaceIcon::ShowStars(int value, int maximum)
 {
-    if (!m_RareStarBar) return;
-    m_RareStarBar->setMaxRareStar(maximum);
-    m_RareStarBar->setRareStar(value);
+    if (m_RareStarBar) m_RareStarBar->Show(value, maximum);
 }
 
 // An owned one shows exactly the stars that it has.

@@ -82,8 +82,7 @@ void UIInvItemSlot::Fill(const ResourceData& data, int qty, bool showUnitInfo, b
         m_UnitInfoObj->setOn(true);
         if (frame) frame->SetByRare(quality);
         m_UnitLevel->setText(hasLevel ? std::to_string(data.Level) : "");
-        m_UnitStar->setMaxRareStar(stars);
-        m_UnitStar->setRareStar(stars);
+        m_UnitStar->Show(stars, stars);
     };
 
     switch (kind) {

@@ -38,7 +38,5 @@ void UITarvexIcon::Show(const DynLoadedInlineTexture2D* head, bool isOwned, bool
     m_FaceIcon->setMaterial(isOwned ? Ref<Material>() : m_GrayMat);
     show(m_GrayMask, false);
     show(m_StarBar, showsStars);
-    if (!m_StarBar || !showsStars) return;
-    m_StarBar->setMaxRareStar(maxStars);
-    m_StarBar->setRareStar(stars);
+    if (m_StarBar && showsStars) m_StarBar->Show(stars, maxStars);
 }
