@@ -38,12 +38,7 @@ void UIMainMenuTopBar::started()
     start(HorseLightProcess());
 }
 
-void UIMainMenuTopBar::destroyed()
-{
-    Single<UIMainMenuTopBar>::release(this);
-    if (!InventoryNet::IsDestroy())
-        InventoryNet::I()->playerInfo.infoUpdated.remove(this, &UIMainMenuTopBar::ForceUIUpdate);
-}
+void UIMainMenuTopBar::destroyed() { Single<UIMainMenuTopBar>::release(this); }
 
 // ---- money and energy
 

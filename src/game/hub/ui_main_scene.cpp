@@ -2,7 +2,6 @@
 
 #include "engine/audio/sound_clip.h"
 #include "engine/input/input.h"
-#include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/image.h"
 #include "game/account/inventory_net.h"
@@ -12,6 +11,7 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/audio_mixer_group_manager.h"
+#include "game/net/http_command_executer.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/player_popups.h"
@@ -49,13 +49,6 @@ void UIMainScene::started()
     OnBGMSettingChanged();
     player().infoUpdated.add(this, &UIMainScene::TiggerPlayerLvUpPopup);
     player().infoUpdated.add(this, &UIMainScene::TiggerPlayerRankUpPopup);
-}
-
-void UIMainScene::destroyed()
-{
-    if (InventoryNet::IsDestroy()) return;
-    player().infoUpdated.remove(this, &UIMainScene::TiggerPlayerLvUpPopup);
-    player().infoUpdated.remove(this, &UIMainScene::TiggerPlayerRankUpPopup);
 }
 
 void UIMainScene::OnBGMSettingChanged() { m_AudioMixerGroupManager->PlayBGM(); }
@@ -177,7 +170,7 @@ void UIMainScene::Restart()
 {
     m_MustRestart = false;
     RuntimeDataManager::I()->ForceRelogin = false;
-    Scenes::current().open("Tarvex_CleanUpScene");
+    HttpCommandExecuter::Relogin();
 }
 
 void UIMainScene::frame()
@@ -186,6 +179,6 @@ void UIMainScene::frame()
     if (m_MustRestart && !isPopupUp()) TiggerServerRefreshPopup();
     if (!input().key("Escape").wentDown) return;
     const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
-    const Callback<> toLogin{[] { Scenes::current().open("Tarvex_CleanUpScene"); }};
+    const Callback<> toLogin{HttpCommandExecuter::Relogin};
     PopupPanel::Instance()->ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);
 }

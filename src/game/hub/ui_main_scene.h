@@ -29,7 +29,6 @@ protected:
     void created() override;
     void started() override;
     void frame() override;
-    void destroyed() override;
 
 private:
     void TriggerAll();

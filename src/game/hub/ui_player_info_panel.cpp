@@ -30,13 +30,7 @@ void UIPlayerInfoPanel::started()
     InventoryNet::I()->playerInfo.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
 }
 
-void UIPlayerInfoPanel::destroyed()
-{
-    Single<UIPlayerInfoPanel>::release(this);
-    if (InventoryNet::IsDestroy()) return;
-    InventoryNet::I()->partyGroup.infoUpdated.remove(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
-    InventoryNet::I()->playerInfo.infoUpdated.remove(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
-}
+void UIPlayerInfoPanel::destroyed() { Single<UIPlayerInfoPanel>::release(this); }
 
 int UIPlayerInfoPanel::GetTotalForce() { return InventoryNet::I()->GetTotalBattlePoint(); }
 

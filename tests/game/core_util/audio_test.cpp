@@ -74,13 +74,6 @@ TEST_F(GameAudio, BattleMusicBeginsAgainWhenItsVolumeIsSet)
     EXPECT_TRUE(music.isPlaying());
     battle.PlayMusic(nullptr, true);
     EXPECT_FALSE(music.isPlaying());
-
-    // A scene that ends makes no new settings.
-    GameConfigManager::I()->object().destroy();
-    engine.step(0.01);
-    battle.object().destroy();
-    engine.step(0.01);
-    EXPECT_FALSE(GameConfigManager::IsValid());
 }
 
 TEST_F(GameAudio, EverybodySharesOnePlayerOfSounds)

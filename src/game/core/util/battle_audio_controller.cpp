@@ -21,12 +21,6 @@ void BattleAudioController::started()
     GameConfigManager::I()->EnableBGM.editEvent.add(this, &BattleAudioController::OnBGMSettingChanged);
 }
 
-void BattleAudioController::destroyed()
-{
-    if (!GameConfigManager::IsValid()) return;
-    GameConfigManager::I()->EnableBGM.editEvent.remove(this, &BattleAudioController::OnBGMSettingChanged);
-}
-
 void BattleAudioController::PlayMusic(const Ref<SoundClip>& audioClip, bool loop)
 {
     m_AudioSource->stop();

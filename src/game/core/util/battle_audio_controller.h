@@ -16,7 +16,6 @@ public:
 
 protected:
     void started() override;
-    void destroyed() override;
 
 private:
     Ref<SoundSource> m_AudioSource;
