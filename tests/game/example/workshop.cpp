@@ -1,18 +1,18 @@
 #include "workshop.h"
 
 #include "engine/audio/sound_source.h"
-#include "engine/text/format.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "game/account/inventory_net.h"
-#include "game/core/text/text_res_lang.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/record_picture.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_fade_panel.h"
+#include "texts/PopupText.h"
 
 DESCRIBE(WorkshopRow)
 {
@@ -24,8 +24,6 @@ DESCRIBE(Workshop)
     FIELDS(m_Tabs, m_Units, m_Nothing, m_Cash, m_Done);
     OPERATIONS(Refresh, Close);
 }
-
-static const std::string& popupText(int number) { return TextResLang::get(TextResGroupEnum::Popup, number); }
 
 // ---- showing
 
@@ -74,11 +72,11 @@ void Workshop::AskLevelUp(const NetUnit& unit)
     PopupPanel& popups = *PopupPanel::Instance();
     const int price = unit->nextLevelCashCost();
     if (unit->Level >= player.Level)
-        popups.Confirm(popupText(1));
+        popups.Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
     else if (price > player.Cash)
-        popups.ConfirmNotEnoughCash(popupText(3));
+        popups.ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
     else
-        popups.ConfirmOk(format(popupText(151), price, unit->charInfo()->DisplayName(), unit->Level + 1),
+        popups.ConfirmOk(say(PopupText::LEVEL_UP_TO, price, unit->charInfo()->DisplayName(), unit->Level + 1),
                          {this, [this, unit] { start(LevelUp(unit)); }});
 }
 
@@ -91,7 +89,6 @@ Task Workshop::LevelUp(NetUnit unit)
     up->FromValue = unit->Level;
     up->ToValue = unit->Level + 1;
     co_await up.send();
-    if (up.code()) PopupPanel::Instance()->Confirm(popupText(113));
-    if (up.failed()) co_return;
+    if (up.failed()) co_return tellRefusal(up.code());
     m_Done->play();
 }
