@@ -6,53 +6,12 @@
 #include "game/tables/units/unit_info.h"
 #include "replies.h"
 
-// ---- what a row of an offer gives
-
-// The rows of a table whose column has this value.
-static std::vector<Row> rowsOf(const Json& table, const std::string& column, int value)
-{
-    std::vector<Row> found;
-    for (size_t place = 1; place < table.size(); ++place) {
-        Row row;
-        for (size_t cell = 0; cell < table[0].size(); ++cell) row.set(table[0][cell].text(), table[place][cell].text());
-        if (row.number(column) == value) found.push_back(row);
-    }
-    return found;
-}
-
-static Row rowOf(const Json& table, const std::string& column, int value)
-{
-    const std::vector<Row> rows = rowsOf(table, column, value);
-    refuseUnless(!rows.empty());
-    return rows[0];
-}
-
-static Gift giftOf(const Row& row) { return {row.text("ResourceType"), row.number("ResourceId"), row.number("Qty")}; }
-
-static std::vector<Gift> giftsOf(const std::vector<Row>& rows)
-{
-    std::vector<Gift> gifts;
-    for (const Row& row : rows) gifts.push_back(giftOf(row));
-    return gifts;
-}
-
-static Json won(Turn& turn, const std::vector<Gift>& gifts) { return object({{"Resources", turn.me.give(gifts)}}); }
-
 static void refuseUnlessOpen(Turn& turn, const Json& activity)
 {
     refuseUnless(activity["StartTime"].text() <= turn.realm.date() && turn.realm.date() < activity["EndTime"].text());
 }
 
 // ---- shops: each row is sold once a day, for what its columns say
-
-static void payFor(Turn& turn, const Row& row)
-{
-    turn.me.pay({"CASH", 0, row.number("CostCash")});
-    turn.me.pay({"PIBOCOIN", 0, row.number("CostPibocoin")});
-    turn.me.pay({"GOLDCOIN", 0, row.number("CostGoldcoin")});
-    turn.me.pay({"ITEM", GameConfig::PVP_POINT_ITEMID, row.number("CostPvpCoin")});
-    turn.me.pay({"ITEM", row.number("CostItemId"), row.number("CostItemCount")});
-}
 
 static Reply buy(const char* shop, const char* record)
 {
@@ -420,111 +379,6 @@ static Json pickRedPacket(Turn& turn)
     return object({{"Rewards", turn.me.give({{"PIBOCOIN", 0, 8}})}, {"PickCount", picked + 1}});
 }
 
-// ---- money: an order is paid once
-
-static Json order(Turn& turn)
-{
-    const int product = turn.number("ItemmallId");
-    refuseUnless(rowOf(turn.realm.itemmall(), "Id", product).number("Rmb") > 0);
-    const std::string id = std::to_string(product) + "-" + turn.realm.anyNumber();
-    turn.me.orders[id] = product;
-    return object({{"OrderId", id}, {"PurchasedNeedValidate", 1}, {"OrderExtraData", ""}});
-}
-
-static std::vector<Gift> bought(Turn& turn, const Row& product)
-{
-    const int id = product.number("Id");
-    Row& record = turn.me.row("ItemmallRecord", id);
-    const int limit = product.number("LimitExchangeCount");
-    refuseUnless(limit < 0 || record.number("PurchasedCount") < limit, Refusal::TAKEN);
-    Gift gift = giftOf(product);
-    if (product.number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gift.qty *= 2;
-    record.add("PurchasedCount", 1);
-    std::vector<Gift> gifts = giftsOf(rowsOf(turn.realm.itemmallGifts(), "ItemmallId", id));
-    gifts.insert(gifts.begin(), gift);
-    return gifts;
-}
-
-static Json paid(Turn& turn)
-{
-    const auto order = turn.me.orders.find(turn.text("OrderId"));
-    refuseUnless(order != turn.me.orders.end());
-    const Row product = rowOf(turn.realm.itemmall(), "Id", order->second);
-    turn.me.orders.erase(order);
-    const std::vector<Gift> gifts = bought(turn, product);
-    const int rmb = product.number("Rmb");
-    turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
-    turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
-    if (!turn.me.about("PlayerOldHandStatusInfo").text("OldHandReturnId").empty())
-        turn.me.record("PlayerOldHandStatusInfo").add("PaymentCount", rmb);
-    Row& recharge =
-        turn.me.row("DayShiftedGoldcoinRechargeList", int(turn.me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
-    recharge.set("Createon", turn.realm.date());
-    recharge.set("Rmb", rmb);
-    if (product.text("ResourceType") == "GOLDCOIN")
-        turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
-    turn.realm.grantVip(turn.me);
-    return object({{"Rewards", turn.me.give(gifts)}});
-}
-
-static Json exchangeItemmall(Turn& turn)
-{
-    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
-    refuseUnless(product.number("Rmb") == 0 && turn.me.own("VipLevel") >= product.number("ReqVipLevel"));
-    payFor(turn, product);
-    Row& status = turn.me.record("PlayerStatusInfo");
-    if (product.text("Type") == "monthCard") status.set("MonthCardAvailableTime", turn.realm.date(30 * 24));
-    if (product.text("Type") == "permanentCard") status.set("IsPermanentCardAvailable", 1);
-    return object({{"Rewards", turn.me.give(bought(turn, product))}});
-}
-
-// ---- exchanges of currencies
-
-static Json toCash(Turn& turn)
-{
-    const int count = turn.number("ExchangeCount");
-    Row& today = turn.me.record("PlayerDailyInfo");
-    refuseUnless(count > 0 && count <= std::min(today.number("ExchangeCashRemainCount"), 10));
-    turn.me.pay({"PIBOCOIN", 0, 20 * count});
-    today.add("ExchangeCashRemainCount", -count);
-    turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
-    std::vector<Gift> gifts; // now and then it is twice or three times as much
-    for (int one = 0; one < count; ++one)
-        gifts.push_back({"CASH", 0, one % 9 == 8 ? 60000 : one % 3 == 2 ? 40000 : 20000});
-    return won(turn, gifts);
-}
-
-static Json toEnergy(Turn& turn)
-{
-    Row& today = turn.me.record("PlayerDailyInfo");
-    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
-    refuseUnless(rights && today.number("ExchangeEnergyRemainCount") > 0);
-    const int used = rights->piboToEnergyDailyLimit - today.number("ExchangeEnergyRemainCount");
-    turn.me.pay({"PIBOCOIN", 0, used < 3 ? 100 : used < 6 ? 200 : 400});
-    today.add("ExchangeEnergyRemainCount", -1);
-    today.add("EnergyPurchaseCount", 1);
-    turn.me.did("PIBO_EXCHANGE_ENERGY_COUNT");
-    return won(turn, {{"ENERGY", 0, 120}});
-}
-
-static Json toEventEnergy(Turn& turn)
-{
-    Row& today = turn.me.record("PlayerDailyInfo");
-    turn.me.pay({"PIBOCOIN", 0, GameConfig::GetEventEnergyCost(today.number("ExchangeEventEnergyCount"))});
-    today.add("ExchangeEventEnergyCount", 1);
-    return won(turn, {{"EVENT_ENERGY", 0, 1}});
-}
-
-static Reply exchange(const char* pay, int price, Gift unit)
-{
-    return [=](Turn& turn) {
-        const int count = turn.number("ExchangeCount");
-        refuseUnless(count > 0 && count <= 1'000'000);
-        turn.me.pay({pay, 0, price * count});
-        return won(turn, {{unit.type, unit.id, unit.qty * count}});
-    };
-}
-
 // ---- for players who come back
 
 static Json oldHand(Turn& turn)
@@ -555,84 +409,6 @@ static Json oldHand(Turn& turn)
     std::vector<Gift> gifts;
     for (int index : {1, 2}) gifts.push_back(giftOf(rowOf(all["CompleteGift"], "Index", index)));
     return won(turn, gifts);
-}
-
-// ---- events
-
-static Json startSpecialEvent(Turn& turn)
-{
-    turn.me.pay({"EVENT_ENERGY", 0, 1});
-    const uint32_t battle = turn.realm.openBattle(turn.me, Realm::stageOf(StageType::SpecialEventStage));
-    return object({{"BattleRecordId", std::to_string(battle)}, {"StageId", turn.me.stage}});
-}
-
-// The notes name the event and hold the damage: the most in one fight, and all together.
-static void noteDamage(Turn& turn, int damage)
-{
-    for (const auto& [feature, isSum] : {std::pair(11, false), {12, true}}) {
-        Row& note = turn.me.row("PlayerRecordSimpleInfo", feature);
-        const int held = note.number("RewardedFlag");
-        note.set("RecordFlag", 1);
-        note.set("RewardedFlag", isSum ? held + damage : std::max(held, damage));
-    }
-    turn.me.did("SPECIAL_EVENT_STAGE_COUNT");
-}
-
-static Json finishEvent(Turn& turn)
-{
-    turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
-    const int damage = std::clamp(turn.number("TotalDamage"), 0, 100'000'000);
-    if (turn.method == "FinishSpecialEventStageBattle") noteDamage(turn, damage);
-    return object({{"ScoreGain", 100 + damage / 100},
-                   {"DamageDeal", damage},
-                   {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}, {"ITEM", 3016, 3}})}});
-}
-
-// ---- battles in a room
-
-static Json startTogether(Turn& turn)
-{
-    refuseUnless(turn.number("StageId") == turn.realm.coopStage());
-    refuseUnless(turn.me.about("PlayerDailyInfo").number("CoopPlayRemainCount") > 0);
-    turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", -1);
-    return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, turn.realm.coopStage()))}});
-}
-
-// One coming back to life is sold for each battle.
-static Json reviveTogether(Turn& turn)
-{
-    Row& battle = turn.me.notes;
-    refuseUnless(turn.me.battle != 0 && turn.data["BattleRecordId"].as<uint32_t>() == turn.me.battle, Refusal::NO_BATTLE);
-    refuseUnless(turn.number("ReviveCount") == 1 && battle.number("RevivedInBattle") != int(turn.me.battle), Refusal::TAKEN);
-    turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_REVIVE});
-    battle.set("RevivedInBattle", int(turn.me.battle));
-    return object();
-}
-
-// Pay follows from how far all came together, and from the player's place among them.
-static Json finishTogether(Turn& turn)
-{
-    refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
-    turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
-    constexpr int MOST_WAVES = 50, MOST_TURRETS = 25, PLAYERS = 5;
-    const int waves = std::clamp(turn.number("WaveCount"), -1, MOST_WAVES);
-    const int turrets = std::clamp(turn.number("OccupyCount"), -1, MOST_TURRETS);
-    const int rank = std::clamp(turn.number("CoopRank"), 0, PLAYERS);
-    const int reached = std::max({waves, 3 * turrets, 0});
-    std::vector<Gift> gifts{{"CASH", 0, 1000 + 500 * reached}};
-    if (reached > 0) gifts.push_back({"ITEM", 3016, 1 + reached / 3});
-    if (rank == 1) gifts.push_back({"ITEM", 3033, 1});
-    return object({{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});
-}
-
-static Json sweepEvent(Turn& turn)
-{
-    const Row* best = turn.me.find("PlayerRecordSimpleInfo", 11);
-    refuseUnless(best && best->number("RewardedFlag") > 0, Refusal::NO_SCORE);
-    turn.me.pay({"EVENT_ENERGY", 0, 1});
-    const int damage = best->number("RewardedFlag");
-    noteDamage(turn, damage);
-    return object({{"ScoreGain", 100 + damage / 100}});
 }
 
 const Replies ACTIVITY_REPLIES{
@@ -697,56 +473,9 @@ const Replies ACTIVITY_REPLIES{
     {"Activity rewardDailyStage", claimDailyStage},
     {"Activity rewardDailyCashUsage", claim("DailyCashUsage", "GroupId", 26, {"PlayerDailyInfo", "CashUsageCount"})},
 
-    {"Activity GetCoopStageDetail",
-     [](Turn& turn) {
-         return object({{"CoopBattleEvent", turn.realm.activities()["CoopBattleEvent"]}});
-     }},
-    {"Activity startCoopStage", startTogether},
-    {"Activity CoopRevive", reviveTogether},
-    {"Activity FinishCoopFight", finishTogether},
-    {"Activity StartSpecialEventStageBattle", startSpecialEvent},
-    {"Activity StartSpecialEventStageBattleAuto", sweepEvent},
-    {"Activity FinishSpecialEventStageBattle", finishEvent},
-
     {"OldHand *", oldHand},
     {"DrawEgg draw", draw},
     {"DrawEgg drawTimedDrawEgg", draw},
     {"RedPack *", redPackets},
     {"RedPack PickRedPack", pickRedPacket},
-
-    {"Itemmall getItemmallData",
-     [](Turn& turn) {
-         return object({{"ItemmallInfo", turn.realm.itemmall()}, {"ItemmallGiftInfo", turn.realm.itemmallGifts()}});
-     }},
-    {"Itemmall orderPayment", order},
-    {"Itemmall validatePayment", paid},
-    {"Itemmall checkPayment", nothing},
-    {"Itemmall applePayValidate",
-     [](Turn& turn) {
-         turn.me.mark(31, "RewardedFlag", int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));
-         return object({{"FinishedTransactionIds", list({turn.text("Receipt")})},
-                        {"Rewards", turn.me.give({{"GOLDCOIN", 0, 60}})}});
-     }},
-    {"Itemmall exchangeItemmall", exchangeItemmall},
-    {"PiboExchange piboCoinToCash", toCash},
-    {"PiboExchange piboCoinToEnergy", toEnergy},
-    {"PiboExchange piboCoinToSpeaker", exchange("PIBOCOIN", 50, {"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1})},
-    {"PiboExchange goldCoinToPiboCoin", exchange("GOLDCOIN", 1, {"PIBOCOIN", 0, 1})},
-    {"PiboExchange piboCoinToEventEnergy", toEventEnergy},
-    {"PiboExchange piboCoinToWorldBossEnergy",
-     exchange("PIBOCOIN", GameConfig::PIBO_TO_WORLDBOSS_ENERGY_COST, {"WORLDBOSS_ENERGY", 0, 1})},
-    {"PiboExchange piboCoinToFactionWarEnergy",
-     [](Turn& turn) {
-         turn.me.pay({"PIBOCOIN", 0, GameConfig::FACTION_WAR_BUY_ENERGY_COST});
-         turn.me.notes.add("FactionWarEnergy", 1);
-         return won(turn, {});
-     }},
-    {"PiboExchange piboCoinToCoopPlayCount",
-     [](Turn& turn) {
-         const int bought = turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount"); // each costs more than the one before
-         turn.me.pay({"PIBOCOIN", 0, (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
-         turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
-         turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);
-         return won(turn, {});
-     }},
 };

@@ -135,7 +135,8 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
     static const Replies replies = [] {
         Replies all;
         for (const Replies* some :
-             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &UPGRADE_REPLIES, &BATTLE_REPLIES, &ACTIVITY_REPLIES, &GUILD_REPLIES})
+             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &UPGRADE_REPLIES, &STAGE_REPLIES, &DUEL_REPLIES, &BOSS_REPLIES,
+              &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES, &GUILD_REPLIES})
             all.insert(some->begin(), some->end());
         return all;
     }();

@@ -249,7 +249,7 @@ static Json questReward(Turn& turn)
     refuseUnless(taken.number("RewardedFlag") < points, Refusal::TAKEN);
     taken.set("RecordFlag", 1);
     taken.set("RewardedFlag", points);
-    return object({{"Resources", turn.me.give(step->second)}});
+    return won(turn, step->second);
 }
 
 static Json bonus(Turn& turn)
@@ -372,7 +372,7 @@ static Json startFront(Turn& turn)
 
 static Json finishFront(Turn& turn)
 {
-    turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
+    closeBattle(turn);
     Guild& guild = own(turn);
     int& health = bossOf(turn, guild);
     const int damage = std::max(turn.number("DamageRecord"), 0);
@@ -557,7 +557,7 @@ const Replies GUILD_REPLIES{
          Row& today = turn.me.record("PlayerDailyInfo");
          refuseUnless(today.number("XServerGuildWarReward") == 0, Refusal::TAKEN);
          today.set("XServerGuildWarReward", 1);
-         return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 200}})}});
+         return won(turn, {{"PIBOCOIN", 0, 200}});
      }},
     {"Guild GuildXServerWarQueryPlayerEnergy",
      [](Turn& turn) {

@@ -41,7 +41,7 @@ static Json keycode(Turn& turn)
     refuseUnless(turn.text("Keycode") == "LANTERN", Refusal::NO_SUCH_CODE);
     refuseUnless(turn.me.notes.number("Keycode") == 0, Refusal::CODE_USED);
     turn.me.notes.set("Keycode", 1);
-    return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 200}, {"ITEM", 3033, 1}})}});
+    return won(turn, {{"PIBOCOIN", 0, 200}, {"ITEM", 3033, 1}});
 }
 
 // How far friends who came by the player's code have brought each goal.
@@ -53,7 +53,7 @@ static Json inviteCodeReward(Turn& turn)
     const auto friends = std::ranges::find(INVITED, goal.Id, &std::pair<int, int>::first);
     refuseUnless(friends != std::end(INVITED) && friends->second >= goal.ReqValue1);
     turn.me.mark(29, "RewardedFlag", goal.Id);
-    return object({{"Resources", turn.me.give(giftsOf(goal.rewardItemArray))}});
+    return won(turn, giftsOf(goal.rewardItemArray));
 }
 
 static Json bindInviteCode(Turn& turn)
@@ -61,7 +61,7 @@ static Json bindInviteCode(Turn& turn)
     refuseUnless(turn.me.about("PlayerInfo").text("BindedInviteCode") == "0", Refusal::TAKEN);
     refuseUnless(turn.text("BindInviteCode") != turn.me.about("PlayerInfo").text("InviteCode"));
     turn.me.record("PlayerInfo").set("BindedInviteCode", turn.text("BindInviteCode"));
-    return object({{"Resources", turn.me.give({{"PIBOCOIN", 0, 50}})}});
+    return won(turn, {{"PIBOCOIN", 0, 50}});
 }
 
 static Json invitedFriends(Turn&)
@@ -110,7 +110,7 @@ static Reply mission(const char* table)
         refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
         mission.set("Rewarded", 1);
         if (kind != "DAILY_FINISH_COUNT") turn.me.did("DAILY_FINISH_COUNT");
-        return object({{"Resources", turn.me.give(giftsOf(info.rewardItemArray))}});
+        return won(turn, giftsOf(info.rewardItemArray));
     };
 }
 
@@ -146,7 +146,7 @@ static Json mainMission(Turn& turn)
     refuseUnless(step < info.subMissionInfo.size() && mission.number("Progress") == int(step));
     refuseUnless(isDone(turn, info, info.subMissionInfo[step]));
     mission.add("Progress", 1);
-    return object({{"Resources", turn.me.give(giftsOf(std::vector{info.subMissionInfo[step].rewardItem}))}});
+    return won(turn, giftsOf(std::vector{info.subMissionInfo[step].rewardItem}));
 }
 
 // ---- friends. Whoever is asked says yes at the next look at the list.

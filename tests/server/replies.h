@@ -6,8 +6,12 @@
 extern const Replies SIGN_IN_REPLIES;
 extern const Replies PLAYER_REPLIES;
 extern const Replies UPGRADE_REPLIES;
-extern const Replies BATTLE_REPLIES;
+extern const Replies STAGE_REPLIES;
+extern const Replies DUEL_REPLIES;
+extern const Replies BOSS_REPLIES;
+extern const Replies EVENT_BATTLE_REPLIES;
 extern const Replies ACTIVITY_REPLIES;
+extern const Replies PAYMENT_REPLIES;
 extern const Replies GUILD_REPLIES;
 
 Json challengeChests();
@@ -18,6 +22,8 @@ inline void refuseUnless(bool isAllowed, int code = Refusal::NOT_THERE)
     if (!isAllowed) throw Refusal{code};
 }
 inline Json nothing(Turn&) { return object(); }
+// Gives all of it, and tells what it was.
+inline Json won(Turn& turn, const std::vector<Gift>& gifts) { return object({{"Resources", turn.me.give(gifts)}}); }
 
 // The static record that the player names.
 template<class Info>
@@ -48,3 +54,22 @@ std::vector<Gift> giftsOf(const Rows& rows)
             gifts.push_back({nameOf(row.resourceType), row.resourceId, row.qty});
     return gifts;
 }
+
+// ---- rows of what is on offer, and what they give and cost
+std::vector<Row> rowsOf(const Json& table, const std::string& column, int value); // whose column has this value
+Row rowOf(const Json& table, const std::string& column, int value);               // the first; refuses when there is none
+Gift giftOf(const Row& row);
+std::vector<Gift> giftsOf(const std::vector<Row>& rows);
+void payFor(Turn& turn, const Row& row);
+
+// ---- battles
+LineUp lineUpOf(Turn& turn);
+Json openBattle(Turn& turn, int stage);
+void closeBattle(Turn& turn); // refuses any but the one in progress
+// One of the tries that a day allows.
+void useTry(Turn& turn, const char* left);
+// Sells more of them; `refills` counts how often that is still allowed.
+Reply recharge(const char* left, int tries, int price, const char* refills = nullptr);
+
+// All players by their place in the arena, as rankings tell it; most count the first place as 0.
+Json board(Turn& turn, int first = 0);

@@ -1,0 +1,93 @@
+#include "game/core/config/game_config.h"
+#include "replies.h"
+
+// ---- the special event
+
+static Json startSpecialEvent(Turn& turn)
+{
+    turn.me.pay({"EVENT_ENERGY", 0, 1});
+    Json started = openBattle(turn, Realm::stageOf(StageType::SpecialEventStage));
+    started.add("StageId", turn.me.stage);
+    return started;
+}
+
+// The notes name the event and hold the damage: the most in one fight, and all together.
+static void noteDamage(Turn& turn, int damage)
+{
+    for (const auto& [feature, isSum] : {std::pair(11, false), {12, true}}) {
+        Row& note = turn.me.row("PlayerRecordSimpleInfo", feature);
+        const int held = note.number("RewardedFlag");
+        note.set("RecordFlag", 1);
+        note.set("RewardedFlag", isSum ? held + damage : std::max(held, damage));
+    }
+    turn.me.did("SPECIAL_EVENT_STAGE_COUNT");
+}
+
+static Json finishEvent(Turn& turn)
+{
+    closeBattle(turn);
+    const int damage = std::clamp(turn.number("TotalDamage"), 0, 100'000'000);
+    noteDamage(turn, damage);
+    return object({{"ScoreGain", 100 + damage / 100},
+                   {"DamageDeal", damage},
+                   {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}, {"ITEM", 3016, 3}})}});
+}
+
+static Json sweepEvent(Turn& turn)
+{
+    const Row* best = turn.me.find("PlayerRecordSimpleInfo", 11);
+    refuseUnless(best && best->number("RewardedFlag") > 0, Refusal::NO_SCORE);
+    turn.me.pay({"EVENT_ENERGY", 0, 1});
+    const int damage = best->number("RewardedFlag");
+    noteDamage(turn, damage);
+    return object({{"ScoreGain", 100 + damage / 100}});
+}
+
+// ---- battles in a room
+
+static Json startTogether(Turn& turn)
+{
+    refuseUnless(turn.number("StageId") == turn.realm.coopStage());
+    useTry(turn, "CoopPlayRemainCount");
+    return openBattle(turn, turn.realm.coopStage());
+}
+
+// One coming back to life is sold for each battle.
+static Json reviveTogether(Turn& turn)
+{
+    Row& battle = turn.me.notes;
+    refuseUnless(turn.me.battle != 0 && turn.data["BattleRecordId"].as<uint32_t>() == turn.me.battle, Refusal::NO_BATTLE);
+    refuseUnless(turn.number("ReviveCount") == 1 && battle.number("RevivedInBattle") != int(turn.me.battle), Refusal::TAKEN);
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_REVIVE});
+    battle.set("RevivedInBattle", int(turn.me.battle));
+    return object();
+}
+
+// Pay follows from how far all came together, and from the player's place among them.
+static Json finishTogether(Turn& turn)
+{
+    refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
+    closeBattle(turn);
+    constexpr int MOST_WAVES = 50, MOST_TURRETS = 25, PLAYERS = 5;
+    const int waves = std::clamp(turn.number("WaveCount"), -1, MOST_WAVES);
+    const int turrets = std::clamp(turn.number("OccupyCount"), -1, MOST_TURRETS);
+    const int rank = std::clamp(turn.number("CoopRank"), 0, PLAYERS);
+    const int reached = std::max({waves, 3 * turrets, 0});
+    std::vector<Gift> gifts{{"CASH", 0, 1000 + 500 * reached}};
+    if (reached > 0) gifts.push_back({"ITEM", 3016, 1 + reached / 3});
+    if (rank == 1) gifts.push_back({"ITEM", 3033, 1});
+    return object({{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});
+}
+
+const Replies EVENT_BATTLE_REPLIES{
+    {"Activity GetCoopStageDetail",
+     [](Turn& turn) {
+         return object({{"CoopBattleEvent", turn.realm.activities()["CoopBattleEvent"]}});
+     }},
+    {"Activity startCoopStage", startTogether},
+    {"Activity CoopRevive", reviveTogether},
+    {"Activity FinishCoopFight", finishTogether},
+    {"Activity StartSpecialEventStageBattle", startSpecialEvent},
+    {"Activity StartSpecialEventStageBattleAuto", sweepEvent},
+    {"Activity FinishSpecialEventStageBattle", finishEvent},
+};

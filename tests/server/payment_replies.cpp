@@ -1,0 +1,146 @@
+#include "game/core/config/game_config.h"
+#include "game/tables/gift_info.h"
+#include "replies.h"
+
+// ---- money: an order is paid once
+
+static Json order(Turn& turn)
+{
+    const int product = turn.number("ItemmallId");
+    refuseUnless(rowOf(turn.realm.itemmall(), "Id", product).number("Rmb") > 0);
+    const std::string id = std::to_string(product) + "-" + turn.realm.anyNumber();
+    turn.me.orders[id] = product;
+    return object({{"OrderId", id}, {"PurchasedNeedValidate", 1}, {"OrderExtraData", ""}});
+}
+
+static std::vector<Gift> bought(Turn& turn, const Row& product)
+{
+    const int id = product.number("Id");
+    Row& record = turn.me.row("ItemmallRecord", id);
+    const int limit = product.number("LimitExchangeCount");
+    refuseUnless(limit < 0 || record.number("PurchasedCount") < limit, Refusal::TAKEN);
+    Gift gift = giftOf(product);
+    if (product.number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gift.qty *= 2;
+    record.add("PurchasedCount", 1);
+    std::vector<Gift> gifts = giftsOf(rowsOf(turn.realm.itemmallGifts(), "ItemmallId", id));
+    gifts.insert(gifts.begin(), gift);
+    return gifts;
+}
+
+static Json paid(Turn& turn)
+{
+    const auto order = turn.me.orders.find(turn.text("OrderId"));
+    refuseUnless(order != turn.me.orders.end());
+    const Row product = rowOf(turn.realm.itemmall(), "Id", order->second);
+    turn.me.orders.erase(order);
+    const std::vector<Gift> gifts = bought(turn, product);
+    const int rmb = product.number("Rmb");
+    turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
+    turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
+    if (!turn.me.about("PlayerOldHandStatusInfo").text("OldHandReturnId").empty())
+        turn.me.record("PlayerOldHandStatusInfo").add("PaymentCount", rmb);
+    Row& recharge =
+        turn.me.row("DayShiftedGoldcoinRechargeList", int(turn.me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
+    recharge.set("Createon", turn.realm.date());
+    recharge.set("Rmb", rmb);
+    if (product.text("ResourceType") == "GOLDCOIN")
+        turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
+    turn.realm.grantVip(turn.me);
+    return object({{"Rewards", turn.me.give(gifts)}});
+}
+
+static Json exchangeItemmall(Turn& turn)
+{
+    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    refuseUnless(product.number("Rmb") == 0 && turn.me.own("VipLevel") >= product.number("ReqVipLevel"));
+    payFor(turn, product);
+    Row& status = turn.me.record("PlayerStatusInfo");
+    if (product.text("Type") == "monthCard") status.set("MonthCardAvailableTime", turn.realm.date(30 * 24));
+    if (product.text("Type") == "permanentCard") status.set("IsPermanentCardAvailable", 1);
+    return object({{"Rewards", turn.me.give(bought(turn, product))}});
+}
+
+// ---- exchanges of currencies
+
+static Json toCash(Turn& turn)
+{
+    const int count = turn.number("ExchangeCount");
+    Row& today = turn.me.record("PlayerDailyInfo");
+    refuseUnless(count > 0 && count <= std::min(today.number("ExchangeCashRemainCount"), 10));
+    turn.me.pay({"PIBOCOIN", 0, 20 * count});
+    today.add("ExchangeCashRemainCount", -count);
+    turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
+    std::vector<Gift> gifts; // now and then it is twice or three times as much
+    for (int one = 0; one < count; ++one)
+        gifts.push_back({"CASH", 0, one % 9 == 8 ? 60000 : one % 3 == 2 ? 40000 : 20000});
+    return won(turn, gifts);
+}
+
+static Json toEnergy(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
+    refuseUnless(rights && today.number("ExchangeEnergyRemainCount") > 0);
+    const int used = rights->piboToEnergyDailyLimit - today.number("ExchangeEnergyRemainCount");
+    turn.me.pay({"PIBOCOIN", 0, used < 3 ? 100 : used < 6 ? 200 : 400});
+    today.add("ExchangeEnergyRemainCount", -1);
+    today.add("EnergyPurchaseCount", 1);
+    turn.me.did("PIBO_EXCHANGE_ENERGY_COUNT");
+    return won(turn, {{"ENERGY", 0, 120}});
+}
+
+static Json toEventEnergy(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::GetEventEnergyCost(today.number("ExchangeEventEnergyCount"))});
+    today.add("ExchangeEventEnergyCount", 1);
+    return won(turn, {{"EVENT_ENERGY", 0, 1}});
+}
+
+static Reply exchange(const char* pay, int price, Gift unit)
+{
+    return [=](Turn& turn) {
+        const int count = turn.number("ExchangeCount");
+        refuseUnless(count > 0 && count <= 1'000'000);
+        turn.me.pay({pay, 0, price * count});
+        return won(turn, {{unit.type, unit.id, unit.qty * count}});
+    };
+}
+
+const Replies PAYMENT_REPLIES{
+    {"Itemmall getItemmallData",
+     [](Turn& turn) {
+         return object({{"ItemmallInfo", turn.realm.itemmall()}, {"ItemmallGiftInfo", turn.realm.itemmallGifts()}});
+     }},
+    {"Itemmall orderPayment", order},
+    {"Itemmall validatePayment", paid},
+    {"Itemmall checkPayment", nothing},
+    {"Itemmall applePayValidate",
+     [](Turn& turn) {
+         turn.me.mark(31, "RewardedFlag", int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));
+         return object({{"FinishedTransactionIds", list({turn.text("Receipt")})},
+                        {"Rewards", turn.me.give({{"GOLDCOIN", 0, 60}})}});
+     }},
+    {"Itemmall exchangeItemmall", exchangeItemmall},
+    {"PiboExchange piboCoinToCash", toCash},
+    {"PiboExchange piboCoinToEnergy", toEnergy},
+    {"PiboExchange piboCoinToSpeaker", exchange("PIBOCOIN", 50, {"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1})},
+    {"PiboExchange goldCoinToPiboCoin", exchange("GOLDCOIN", 1, {"PIBOCOIN", 0, 1})},
+    {"PiboExchange piboCoinToEventEnergy", toEventEnergy},
+    {"PiboExchange piboCoinToWorldBossEnergy",
+     exchange("PIBOCOIN", GameConfig::PIBO_TO_WORLDBOSS_ENERGY_COST, {"WORLDBOSS_ENERGY", 0, 1})},
+    {"PiboExchange piboCoinToFactionWarEnergy",
+     [](Turn& turn) {
+         turn.me.pay({"PIBOCOIN", 0, GameConfig::FACTION_WAR_BUY_ENERGY_COST});
+         turn.me.notes.add("FactionWarEnergy", 1);
+         return won(turn, {});
+     }},
+    {"PiboExchange piboCoinToCoopPlayCount",
+     [](Turn& turn) {
+         const int bought = turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount"); // each costs more than the one before
+         turn.me.pay({"PIBOCOIN", 0, (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
+         turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
+         turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);
+         return won(turn, {});
+     }},
+};

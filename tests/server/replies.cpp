@@ -1,0 +1,93 @@
+#include "replies.h"
+
+#include "game/core/config/game_config.h"
+
+// ---- rows of what is on offer
+
+std::vector<Row> rowsOf(const Json& table, const std::string& column, int value)
+{
+    std::vector<Row> found;
+    for (size_t place = 1; place < table.size(); ++place) {
+        Row row;
+        for (size_t cell = 0; cell < table[0].size(); ++cell) row.set(table[0][cell].text(), table[place][cell].text());
+        if (row.number(column) == value) found.push_back(row);
+    }
+    return found;
+}
+
+Row rowOf(const Json& table, const std::string& column, int value)
+{
+    const std::vector<Row> rows = rowsOf(table, column, value);
+    refuseUnless(!rows.empty());
+    return rows[0];
+}
+
+Gift giftOf(const Row& row) { return {row.text("ResourceType"), row.number("ResourceId"), row.number("Qty")}; }
+
+std::vector<Gift> giftsOf(const std::vector<Row>& rows)
+{
+    std::vector<Gift> gifts;
+    for (const Row& row : rows) gifts.push_back(giftOf(row));
+    return gifts;
+}
+
+void payFor(Turn& turn, const Row& row)
+{
+    turn.me.pay({"CASH", 0, row.number("CostCash")});
+    turn.me.pay({"PIBOCOIN", 0, row.number("CostPibocoin")});
+    turn.me.pay({"GOLDCOIN", 0, row.number("CostGoldcoin")});
+    turn.me.pay({"ITEM", GameConfig::PVP_POINT_ITEMID, row.number("CostPvpCoin")});
+    turn.me.pay({"ITEM", row.number("CostItemId"), row.number("CostItemCount")});
+}
+
+// ---- battles
+
+LineUp lineUpOf(Turn& turn)
+{
+    return {turn.numbers("CharInfoIds"), turn.numbers("PilotInfoIds"), turn.number("ShipId")};
+}
+
+Json openBattle(Turn& turn, int stage)
+{
+    return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, stage))}});
+}
+
+void closeBattle(Turn& turn)
+{
+    turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
+}
+
+void useTry(Turn& turn, const char* left)
+{
+    refuseUnless(turn.me.about("PlayerDailyInfo").number(left) > 0);
+    turn.me.record("PlayerDailyInfo").add(left, -1);
+}
+
+Reply recharge(const char* left, int tries, int price, const char* refills)
+{
+    return [=](Turn& turn) {
+        if (refills) useTry(turn, refills);
+        turn.me.pay({"PIBOCOIN", 0, price});
+        turn.me.record("PlayerDailyInfo").add(left, tries);
+        return object();
+    };
+}
+
+// ---- rankings
+
+static Json profileOf(Turn& turn, int friendCode)
+{
+    const Neighbour* neighbour = turn.realm.neighbour(friendCode);
+    return neighbour ? turn.realm.profile(*neighbour) : turn.realm.profile(turn.me);
+}
+
+Json board(Turn& turn, int first)
+{
+    turn.realm.placeOf(turn.me.own("FriendCode")); // he stands there, too
+    Json places = Json::array();
+    int place = first;
+    for (int code : turn.realm.ladder)
+        if (turn.realm.neighbour(code) || code == turn.me.own("FriendCode"))
+            places.append(turn.realm.rank(profileOf(turn, code), place++));
+    return places;
+}
