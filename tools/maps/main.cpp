@@ -1,8 +1,8 @@
 // Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [X Z]
 //
 // As a player sees them from the start, from above, and from each further place; there with all parts that stages switch on.
+#include "../viewing/sheet.h"
 #include "engine/app/engine.h"
-#include "engine/device/files.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
 #include "engine/math/rotation.h"
@@ -84,11 +84,9 @@ int main(int argc, char** argv)
         tour.openAll();
         for (int i = 3; i + 1 < argc; i += 2)
             pictures.push_back(tour.from({readNumber<float>(argv[i]).value_or(0), 0, readNumber<float>(argv[i + 1]).value_or(0)}));
-        Image sheet(2 * WIDTH, int(pictures.size() + 1) / 2 * HEIGHT);
-        for (size_t i = 0; i < pictures.size(); ++i)
-            for (int y = 0; y < HEIGHT; ++y)
-                std::memcpy(sheet.at(int(i % 2) * WIDTH, int(i / 2) * HEIGHT + y), pictures[i].at(0, y), size_t(WIDTH) * 4);
-        writeFile(argv[1], writePng(sheet));
+        Sheet sheet(2, int(pictures.size() + 1) / 2, WIDTH, HEIGHT);
+        for (int i = 0; i < int(pictures.size()); ++i) sheet.put(i % 2, i / 2, pictures[size_t(i)]);
+        sheet.save(argv[1]);
         return 0;
     } catch (const std::exception& error) {
         Log::error(error.what());

@@ -3,19 +3,10 @@
 //
 //     skills PICTURE.png 1003                    all that the machine can do
 //     skills PICTURE.png 1003 Skill1 SPEAR_A     these
+#include "../viewing/studio.h"
 #include "engine/animation/animation_clip.h"
 #include "engine/animation/animator.h"
-#include "engine/app/engine.h"
-#include "engine/device/files.h"
 #include "engine/device/log.h"
-#include "engine/device/memory_device.h"
-#include "engine/math/rotation.h"
-#include "engine/render/camera.h"
-#include "engine/render/drawing.h"
-#include "engine/render/graphics.h"
-#include "engine/render/light.h"
-#include "engine/render/mesh_renderer.h"
-#include "engine/scene/content.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
@@ -32,20 +23,6 @@ struct Row {
     float length;
     const SkillEventInfo* events;
 };
-
-static MeshRenderer& ground(const std::string& name, std::vector<Vector3> outline, const Color32& color)
-{
-    Ref<Mesh> mesh = makeAsset<Mesh>();
-    std::vector<uint32_t> triangles;
-    for (uint32_t i = 2; i < outline.size(); ++i)
-        for (uint32_t corner : {0u, i - 1, i, 0u, i, i - 1}) triangles.push_back(corner); // from both sides
-    mesh->setPositions(std::move(outline));
-    mesh->setTriangles(std::move(triangles));
-    MeshRenderer& made = SceneObject::make(name).add<MeshRenderer>();
-    made.mesh = mesh;
-    made.setMaterial(makeAsset<Material>(Shader::find("Solid"), toFloats(color)));
-    return made;
-}
 
 // What an event reaches on the ground, in the machine's own directions; empty for one that reaches nobody.
 static std::vector<Vector3> reach(const SkillEvent& event, float bodyRadius)
@@ -105,28 +82,14 @@ int main(int argc, char** argv)
 {
     if (argc < 3) return std::puts("skills PICTURE.png UNIT [SKILL ...]"), 2;
     try {
-        std::unique_ptr<Graphics> graphics = Graphics::offscreen(WIDTH, HEIGHT);
-        MemoryDevice device;
-        device.screen.width = WIDTH;
-        device.screen.height = HEIGHT;
-        Engine engine{device};
-        Content content(std::vector<std::string>{"content", "build/made"});
+        Studio studio(WIDTH, HEIGHT, {0x5B, 0x66, 0x78});
+        studio.lookAt({0, 1, 2.5f}, 13, rotationFromAngles(32, 18, 0));
+        Content& content = studio.content();
         SceneObject* tables = content.object("StaticTables");
         SceneObject* unit = tables->findChild("CharInfoRes")->findChild(argv[2]);
         if (!unit) unit = tables->findChild("NPCInfoRes")->findChild(argv[2]);
         if (!unit) return std::printf("there is no machine %s\n", argv[2]), 1;
         const CharBaseInfo& info = *unit->get<CharBaseInfo>();
-
-        Camera& camera = SceneObject::make("Camera").add<Camera>();
-        camera.fieldOfView = 34;
-        camera.background = toFloats({0x8F, 0xA3, 0xB8});
-        SceneObject::make("Sun").add<Light>().object().setLocalRotation(rotationFromAngles(48, 205, 0));
-        Light& sky = SceneObject::make("Sky").add<Light>();
-        sky.kind = Light::Kind::Ambient;
-        sky.color = toFloats({0x6C, 0x74, 0x8C});
-        ground("Ground", {{-90, 0, -90}, {-90, 0, 90}, {90, 0, 90}, {90, 0, -90}}, {0x5B, 0x66, 0x78});
-        const Quaternion view = rotationFromAngles(32, 18, 0);
-        camera.object().setLocal({Vector3(0, 1, 2.5f) - view * FORWARD * 13.0f, view, {1, 1, 1}});
 
         const std::string& file = info.modelPrefabRef->assetPath;
         SceneObject& model = content.make(file.substr(7, file.size() - 12));
@@ -134,34 +97,29 @@ int main(int argc, char** argv)
         std::vector<Row> rows;
         collect(*unit, content, *animator.machine, {argv + 3, argv + argc}, rows);
 
-        Image sheet(int(MOMENTS) * WIDTH, int(rows.size()) * HEIGHT);
+        Sheet sheet(int(MOMENTS), int(rows.size()), WIDTH, HEIGHT);
         for (size_t row = 0; row < rows.size(); ++row) {
             animator.setInt("action", 0); // nothing that would lead on to another state
             animator.play(rows[row].state, 0);
             float passed = 0;
             const std::vector<float> times = moments(rows[row]);
             for (size_t column = 0; column < times.size(); ++column) {
-                Drawing::setSwitchedOn(false);
-                engine.run(times[column] - passed);
+                studio.pass(times[column] - passed);
                 passed = times[column];
                 model.setLocalPosition(rows[row].events->locomotion(passed));
                 std::vector<Ref<SceneObject>> reached;
                 for (const SkillEvent& event : rows[row].events->events)
                     if (event.eventTime == passed && !reach(event, info.bodyRadius).empty()) {
                         const bool isShot = event.skillEventType == SkillEventEnum::FIRE_BULLET;
-                        MeshRenderer& area = ground("Area", reach(event, info.bodyRadius), isShot ? Color32{255, 246, 221, 255} : Color32{0xD9, 0x84, 0x3A, 255});
-                        area.object().setLocalPosition({model.localPosition().x, 0, model.localPosition().z});
-                        reached.push_back(&area.object());
+                        SceneObject& area = Studio::layOut("Area", reach(event, info.bodyRadius), isShot ? Color32{255, 246, 221, 255} : Color32{0xD9, 0x84, 0x3A, 255});
+                        area.setLocalPosition({model.localPosition().x, 0, model.localPosition().z});
+                        reached.push_back(&area);
                     }
-                Drawing::setSwitchedOn(true);
-                engine.step(0);
-                const Image picture = Graphics::current()->screen().image();
-                for (int y = 0; y < HEIGHT; ++y)
-                    std::memcpy(sheet.at(int(column) * WIDTH, int(row) * HEIGHT + y), picture.at(0, y), size_t(WIDTH) * 4);
+                sheet.put(int(column), int(row), studio.shoot());
                 for (const Ref<SceneObject>& area : reached) area->destroy();
             }
         }
-        writeFile(argv[1], writePng(sheet));
+        sheet.save(argv[1]);
         return 0;
     } catch (const std::exception& error) {
         Log::error(error.what());
