@@ -79,6 +79,15 @@ protected:
         player.tap("News/Box/Close");
         engine.run(0.3);
     }
+    // As somebody whom this server has never seen, up to the question for his name.
+    void enroll()
+    {
+        start();
+        player.tap("SignIn/Enroll");
+        ASSERT_TRUE(isAsked("游客登录"));
+        player.tap("SignIn/Login");
+        ASSERT_TRUE(isAsked("怎么称呼你"));
+    }
     void signIn()
     {
         player.tap("SignIn/Login");
@@ -130,11 +139,7 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     answer("Ok");
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
 
-    start();
-    player.tap("SignIn/Enroll");
-    ASSERT_TRUE(isAsked("游客登录"));
-    player.tap("SignIn/Login");
-    ASSERT_TRUE(isAsked("怎么称呼你")); // nobody of this server yet
+    enroll();
     player.tap("ChangeNamePopup/Box/Input");
     player.type("Wren");
     input().pressKey("Return", true);
@@ -178,11 +183,7 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
 {
     openScene("Tarvex_StartScene");
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
-    start();
-    player.tap("SignIn/Enroll");
-    ASSERT_TRUE(isAsked("游客登录"));
-    player.tap("SignIn/Login");
-    ASSERT_TRUE(isAsked("怎么称呼你"));
+    enroll();
     player.tap("ChangeNamePopup/Box/Ok");
     ASSERT_TRUE(arrives("Tarvex_MainScene"));
     size_t before = 0;
@@ -216,11 +217,7 @@ TEST_F(OnlineWay, MachinesThatWereOnlyLookedAtLeaveNothingBehind)
     openScene("Tarvex_PatcherScene");
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
     engine.run(0.5);
-    start();
-    player.tap("SignIn/Enroll");
-    ASSERT_TRUE(isAsked("游客登录"));
-    player.tap("SignIn/Login");
-    ASSERT_TRUE(isAsked("怎么称呼你"));
+    enroll();
     player.tap("ChangeNamePopup/Box/Ok");
     ASSERT_TRUE(arrives("Tarvex_MainScene"));
     engine.run(5);
@@ -259,11 +256,7 @@ TEST_F(OnlineWay, NewcomersAndOldHandsComeHome)
         device.preferences.set("LoginType", "");
         openScene(isNew ? "Tarvex_StartScene" : "Tarvex_CleanUpScene");
         ASSERT_TRUE(arrives("Tarvex_LoginScene"));
-        start();
-        player.tap("SignIn/Enroll");
-        ASSERT_TRUE(isAsked("游客登录"));
-        player.tap("SignIn/Login");
-        ASSERT_TRUE(isAsked("怎么称呼你"));
+        enroll();
         player.tap("ChangeNamePopup/Box/Ok");
         if (isNew) winTheFirstFight();
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
