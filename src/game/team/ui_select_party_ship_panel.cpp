@@ -39,14 +39,25 @@ void UIShipSelectBox::Show(const NetShipInfo& ship, bool isSelected)
     show(m_Selected, isSelected);
 }
 
+static std::string effectsOf(const ShipCaptainInfo& captain, int star)
+{
+    std::string effects;
+    for (size_t place = 0; place < captain.passiveSkillInfo.size(); ++place)
+        if (const int level = captain.SkillLevel(place, star)) effects += captain.passiveSkillInfo[place]->GetEffectDesc(level) + "\n";
+    return effects;
+}
+
+// With the ship that he commands now.
 void UIShipSelectBox::Show(const NetShipCaptainInfo& captain, bool isSelected)
 {
     const ShipCaptainInfo* info = captain.shipCaptainInfo();
     m_Id = captain.ShipCaptainInfoId;
     m_UnitFace->SetShipCaptainInfo(&captain);
     m_Name->SetShipCaptainName(info ? info->DisplayName() : "", captain.Star);
-    write(m_ShipSkillName, "");
-    write(m_About, "");
+    const auto& ships = account().shipGroup.GetNetObjectList();
+    const auto ship = std::ranges::find(ships, m_Id, [](const auto& other) { return other->EquippedShipCaptainInfoId; });
+    write(m_ShipSkillName, ship != ships.end() && (*ship)->shipInfo() ? (*ship)->shipInfo()->DisplayName() : "");
+    write(m_About, info ? effectsOf(*info, captain.Star) : "");
     show(m_Selected, isSelected);
 }
 

@@ -59,6 +59,7 @@ TEST_F(Lists, ShipsAndCaptainsShareAScreen)
     EXPECT_TRUE(waitFor([] { return sees("初灯号"); }, 1));
     player.tap("ToCaptains");
     EXPECT_TRUE(sees("朱砂"));
+    EXPECT_TRUE(sees("还没有船长跟着你"));
     EXPECT_FALSE(sees("初灯号"));
     go("TitleBar/Back", "IndexPanel");
     go("Bar/Ships", "ShipListPanel");
