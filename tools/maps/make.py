@@ -105,7 +105,7 @@ class Place:
 
     def write_scene(self, output, ending, look, scenery):
         sky = f"Maps/{self.name}_Sky{ending}"
-        write(f"{output}/{sky}.yaml", dome(look["sky"]))
+        write(f"{output}/{sky}.yaml", dome(look["sky"], look.get("star")))
         features = [self.feature(output, ending, look, *one) for one in (self.plan["features"] | look.get("features", {})).items()]
         sun, fill = look["sun"], look.get("fill")
         lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2]}}}]
@@ -215,8 +215,8 @@ def runs_clockwise(loop):
     return sum((bx - ax) * (bz + az) for (ax, az), (bx, bz) in zip(loop, loop[1:] + loop[:1])) > 0
 
 
-def dome(colors):
-    """The sky from the horizon up; the first colour is that of the haze."""
+def dome(colors, star):
+    """The sky from the horizon up; the first colour is that of the haze. A dead star is a dark disc with a rim of light."""
     rings = [(-0.35, 0), (0, 0), (0.05, 1), (0.16, 2), (0.4, 3), (1, 4)]
     sides, radius = 16, 280
     colors = [colors[min(number, len(colors) - 1)] for number in range(5)]
@@ -232,6 +232,16 @@ def dome(colors):
         for i in range(sides):
             a, b = ring * sides + i, ring * sides + (i + 1) % sides
             triangles += [a, b, b + sides, a, b + sides, a + sides]
+    if star:
+        x, y, wide, color = star
+        for much, inner, outer in ((1, colors[4], colors[4]), (1.9, color + "c0", color + "00")):
+            first = len(positions)
+            for i in range(2 * sides + 1):
+                angle = pi * i / sides
+                positions += [[round(x + sin(angle) * wide * part, 2), round(y + cos(angle) * wide * part, 2), 262] for part in (much > 1, much)]
+                shades += [inner, outer]
+            for i in range(first, first + 4 * sides, 2):
+                triangles += [i, i + 1, i + 3, i, i + 3, i + 2]
     return {"asset": "Mesh", "positions": positions, "colors": shades, "triangles": triangles}
 
 
