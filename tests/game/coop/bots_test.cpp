@@ -88,6 +88,11 @@ TEST_F(AloneInRoom, OthersFightBesideHimForFewBytes)
     constexpr int SECONDS = 60;
     constexpr size_t MOST_BYTES = 20'000; // a second
     begin(100001);
+    std::vector<Vector3> taken{battle().OwnUnit()->object().position()};
+    for (const auto& [index, mind] : battle().m_NetUnitMap) {
+        for (const Vector3& place : taken) EXPECT_GT(glm::distance(place, mind->object().position()), 1.5f) << "Nobody begins inside another";
+        taken.push_back(mind->object().position());
+    }
     GameConfigManager::I()->EnableAIPlay = 1;
     std::map<int, float> ways; // that the others have walked
     std::map<int, Vector3> places;
