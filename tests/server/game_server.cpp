@@ -34,6 +34,8 @@ GameServer::GameServer(std::string address) : realm(address), m_Address(std::mov
 
 // ---- the front door
 
+static std::string refused(int code) { return object({{"Status", "Refused"}, {"ErrorCode", code}}).write(); }
+
 GameServer::Answer GameServer::answer(const std::string& target, const std::string& form)
 {
     const size_t question = std::min(target.find('?'), target.size());
@@ -78,7 +80,12 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
             json = refusal.write();
         }
     }
-    if (json.empty()) json = replyOnce(command);
+    try {
+        if (json.empty()) json = replyOnce(command);
+    } catch (const std::exception& error) { // everybody else plays on
+        Log::error("The server has no answer to " + command.name() + ": " + error.what());
+        json = refused(Refusal::NOT_THERE);
+    }
     answer.body = "|" + md5(json + salt).text() + "|" + json;
     return answer;
 }
@@ -166,7 +173,7 @@ std::string GameServer::reply(const Command& command)
     try {
         return run(command).write();
     } catch (const Refusal& refusal) {
-        return object({{"Status", "Refused"}, {"ErrorCode", refusal.code}}).write();
+        return refused(refusal.code);
     }
 }
 
@@ -196,7 +203,7 @@ Json GameServer::run(const Command& command)
     Json member;
     try {
         member = (*reply)(turn);
-    } catch (const Refusal&) { // nothing has happened
+    } catch (...) { // nothing has happened
         me = before;
         realm.guilds = guilds;
         throw;

@@ -3,6 +3,7 @@
 #include "engine/crypto/rsa.h"
 #include "engine/data/records.h"
 #include "engine/device/settings.h"
+#include "engine/net/address.h"
 #include "engine/object/single.h"
 #include "game/account/guild/guild_manager.h"
 
@@ -157,4 +158,14 @@ TEST_F(WithServer, TheServerBelievesNobodyWithoutTheSalt)
     EXPECT_EQ(send(makeCommand<CmdChangeName>(fill)), "TEXT_Popup_8");
     EXPECT_EQ(server.refusedSignatures, 1);
     forgetSettings();
+}
+
+TEST_F(WithServer, ARequestThatNobodyUnderstandsHarmsNobodyElse)
+{
+    signIn();
+    const std::string data = "nonsense", salt = settings().text("md5_salt");
+    const std::string request = "c=Stage&m=startStage&t=1&d=" + data + "&sign=" + Hash::md5("StagestartStage1" + data + salt);
+    expectError("no answer to Stage startStage");
+    EXPECT_NE(server.answer("/TarvexCommand.php?p=" + escapeForm(toBase64(request))).body.find("Refused"), std::string::npos);
+    EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
 }
