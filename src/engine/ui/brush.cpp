@@ -14,6 +14,7 @@ void UIBrush::quad(const Ref<Texture>& texture, const std::array<Vector2, 4>& co
                    const std::array<Vector2, 4>& places, const Color& color)
 {
     const Color32 bytes = toBytes({color.r, color.g, color.b, color.a * alpha});
+    if (bytes.a == 0) return; // fields that only feel fingers cover half the screen
     std::array<Shapes::Corner, 4> shape;
     for (size_t i = 0; i < 4; ++i) shape[i] = {Vector3(placement * Vector4(corners[i], 0, 1)), places[i], bytes};
     shapes.quad(texture, shape);
