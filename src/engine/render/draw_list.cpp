@@ -184,9 +184,9 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     return program;
 }
 
-static void drawPart(const Mesh& mesh, int part, bool far = false)
+static void drawTriangles(const Mesh& mesh, const Mesh::Part& triangles)
 {
-    auto [first, count] = far && mesh.far().count && mesh.parts().size() == 1 ? mesh.far() : mesh.parts()[part];
+    auto [first, count] = triangles;
     uint32_t all = static_cast<uint32_t>(mesh.triangles().size()) / 3 * 3;
     if (first >= all) return;
     ++DrawList::steps;
@@ -217,7 +217,9 @@ void DrawList::drawMesh(const MeshDraw& draw)
         glBindBufferRange(GL_UNIFORM_BUFFER, BONE_BLOCK, m_BoneBlock.name(),
                           GLintptr(size_t(draw.bones->place) * sizeof(Vector4)), MOST_BONES * 3 * sizeof(Vector4));
     draw.mesh->onDevice();
-    drawPart(*draw.mesh, draw.part, draw.far);
+    const Mesh& mesh = *draw.mesh;
+    const bool isFar = draw.far && mesh.far().count && mesh.parts().size() == 1;
+    drawTriangles(mesh, isFar ? mesh.far() : mesh.parts()[size_t(draw.part)]);
 }
 
 void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
@@ -290,12 +292,14 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         if (item.draw.bones || !spot.layers.has(item.draw.layer)) continue;
         Vector3 apart = glm::abs(item.draw.bounds.center - Vector3(box[3])) - item.draw.bounds.extents;
         if (glm::any(glm::greaterThan(apart, reach))) continue;
+        item.draw.mesh->onDevice();
+        const Mesh::Part ground = item.draw.mesh->near(item.draw.part, toSpot * item.draw.world);
+        if (!ground.count) continue;
         Program& program = use(*shadow, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
         program.set(program.properties[0], Vector4(0, 0, 0, spot.darkness));
-        item.draw.mesh->onDevice();
-        drawPart(*item.draw.mesh, item.draw.part);
+        drawTriangles(*item.draw.mesh, ground);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
     drawInside(m_View.seen());

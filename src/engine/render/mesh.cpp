@@ -186,8 +186,42 @@ static void fill(GLenum kind, DeviceObject& buffer, const std::vector<T>& values
     glBufferData(kind, values.size() * sizeof(T), values.data(), GL_DYNAMIC_DRAW);
 }
 
+void Mesh::findPatches()
+{
+    constexpr uint32_t LENGTH = 3 * 64;
+    for (const Part& part : m_Parts) {
+        std::vector<Patch>& patches = m_Patches.emplace_back();
+        const uint32_t end = std::min(part.first + part.count, uint32_t(m_Triangles.size()));
+        for (uint32_t first = part.first; first < end; first += LENGTH) {
+            const uint32_t count = std::min(LENGTH, end - first);
+            std::optional<Box> bounds;
+            for (uint32_t i = first; i < first + count; ++i) {
+                if (m_Triangles[i] >= m_Positions.size()) continue;
+                const Box corner{m_Positions[m_Triangles[i]], {0, 0, 0}};
+                bounds = bounds ? bounds->with(corner) : corner;
+            }
+            if (bounds) patches.push_back({{first, count}, *bounds});
+        }
+    }
+}
+
+Mesh::Part Mesh::near(int part, const Matrix4& toBox)
+{
+    if (m_Patches.empty()) findPatches();
+    Part found;
+    for (const auto& [triangles, bounds] : m_Patches[size_t(part)]) {
+        Vector3 apart = glm::abs(Vector3(toBox * Vector4(bounds.center, 1)));
+        for (int axis = 0; axis < 3; ++axis) apart -= glm::abs(Vector3(toBox[axis])) * bounds.extents[axis];
+        if (glm::any(glm::greaterThan(apart, Vector3(1)))) continue;
+        if (!found.count) found.first = triangles.first;
+        found.count = triangles.first + triangles.count - found.first;
+    }
+    return found;
+}
+
 void Mesh::upload()
 {
+    m_Patches.clear();
     std::vector<Vertex> vertices(m_Positions.size());
     for (size_t i = 0; i < vertices.size(); ++i) {
         vertices[i].position = m_Positions[i];

@@ -62,9 +62,17 @@ public:
 
     // For drawing code: binds the mesh, which is brought up to date on the way.
     void onDevice();
+    // All triangles of a part that reach into the box which `toBox` brings to -1..1, and those that stand between them.
+    Part near(int part, const Matrix4& toBox);
 
 private:
+    // Triangles that follow each other, mostly neighbours.
+    struct Patch {
+        Part triangles;
+        Box bounds;
+    };
     void upload();
+    void findPatches();
     void measureBones();
 
     std::vector<Vector3> m_Positions;
@@ -77,6 +85,7 @@ private:
     std::vector<BoneWeights> m_Weights;
     std::vector<Matrix4> m_BindPoses;
     std::vector<Box> m_BoneBounds; // around the vertices that each bone moves
+    std::vector<std::vector<Patch>> m_Patches; // of each part, from the first question on
     Box m_Bounds;
 
     bool m_Changed = true;
