@@ -47,6 +47,21 @@ def strip(line, half):
     return sides[1] + sides[0][::-1]
 
 
+def facets(area):
+    """`ring: [x, z, inner, outer]` is a slope all round, made of flat pieces; `high` is its height inside and outside."""
+    if "ring" not in area:
+        return [area]
+    x, z, inner, outer = area["ring"]
+    sides = area.get("sides", 14)
+    pieces = []
+    for i in range(sides):
+        (ax, az), (bx, bz) = ((sin(2 * pi * corner / sides), cos(2 * pi * corner / sides)) for corner in (i, i + 1))
+        mx, mz = (ax + bx) / 2, (az + bz) / 2
+        pieces.append(area | {"area": [(x + ax * inner, z + az * inner), (x + ax * outer, z + az * outer), (x + bx * outer, z + bz * outer), (x + bx * inner, z + bz * inner)],
+                              "along": [x + mx * inner, z + mz * inner, x + mx * outer, z + mz * outer]})
+    return pieces
+
+
 def inside(corners, x, z):
     found = False
     for (ax, az), (bx, bz) in zip(corners, corners[1:] + corners[:1]):
@@ -85,7 +100,7 @@ class Area:
 
 class Ground:
     def __init__(self, areas):
-        self.areas = [Area(area) for area in areas]
+        self.areas = [Area(piece) for area in areas for piece in facets(area)]
 
     def at(self, x, z):
         """The area that counts there: later ones lie over earlier ones."""
