@@ -4,7 +4,7 @@
 // A large texture that many glyphs share. One byte for each pixel: how much of it the glyph covers.
 class GlyphPage : public Texture {
 public:
-    static constexpr int SIDE = 2048;
+    static constexpr int SIDE = 1024;
 
     GlyphPage();
     // Finds room in the pages, beginning a new one when all are full. The place comes with a free pixel around it.
