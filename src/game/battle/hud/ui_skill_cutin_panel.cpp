@@ -110,7 +110,7 @@ void UISkillCutinPanel::putAway()
 SceneObject* UISkillCutinPanel::findMount() const
 {
     SceneObject* model = m_ModelLoader->IsReady() ? m_ModelLoader->m_UnitTransform() : nullptr;
-    Animator* body = model ? model->getFirstBelow<Animator>() : nullptr;
+    Animator* body = model ? model->getFirstBelow<Animator>(false) : nullptr; // not the other shape
     SceneObject* mount = body ? body->object().findBelow("SP_cam") : nullptr;
     if (!mount) return nullptr;
     for (ParticleSystem* effect : model->getBelow<ParticleSystem>())
