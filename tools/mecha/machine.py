@@ -12,13 +12,13 @@ PARAMETERS = {"action": IDLE, "triggerAction": "trigger", "normalAttackSeq": 0, 
               "strafeForwardWeight": 0.0, "strafeBackwardWeight": 0.0, "strafeLeftWeight": 0.0, "strafeRightWeight": 0.0, "lowerWalk": False, "speedY": 0.0}
 
 
-def machine(moves, skills):
+def machine(moves, skills, pace=1):
     """The names of the clips begin with `moves`; skills are the names of the movements in the unit's slots. The tag of a
-    state is the name under which battles wait for the movement: that of the action or of the skill."""
+    state is the name under which battles wait for the movement: that of the action or of the skill. `pace` is how slowly it strikes."""
     states, ways = [], []
 
-    def state(name, tag=None, clip=None):
-        states.append({"name": name, "tag": tag or name, "clip": f"{moves}{clip or name}"})
+    def state(name, tag=None, clip=None, **more):
+        states.append({"name": name, "tag": tag or name, "clip": f"{moves}{clip or name}", **more})
 
     def way(to, when, blend=0.1, **more):
         ways.append({**more, "to": to, "when": when, "blend": blend})
@@ -38,7 +38,7 @@ def machine(moves, skills):
     way("Die", [f"action == {DIE}"], 0.08, unless=lying)
     way("DieLying", [f"action == {DIE}"], 0.05, **{"from": "Down"})
     for number in range(4):
-        state("Melee_" + "ABCD"[number])
+        state("Melee_" + "ABCD"[number], speed=round(1 / pace, 4))
         way("Melee_" + "ABCD"[number], [f"action == {MELEE}", "triggerAction", f"normalAttackSeq == {number}"], 0.05,
             again=True)
     for slot, name in enumerate(skills):

@@ -78,13 +78,13 @@ def read(table):
         return yaml.load(file, Loader=getattr(yaml, "CSafeLoader", yaml.SafeLoader))
 
 
-def movements(unit, output, path, skills):
+def movements(unit, output, path, skills, pace):
     """The unit's machine, and the movements that it shares with others of its school and weapon."""
     style = style_of(unit)
     known = unit.get("skillAttacks") or [{"kind": name} for name, _ in unit.get("skills") or [unit["skill"]]]
     names = [skills["kinds"][one["kind"]]["animationName"] for one in known]
     moves = f"Models/Motions/{unit['defaultDamageElementType'].title()}{style.title()}_"
-    write(f"{output}/{path}_machine.yaml", machine(moves, names))
+    write(f"{output}/{path}_machine.yaml", machine(moves, names, pace))
     if "shape" in unit:
         write(f"{output}/{path}_shape_machine.yaml", other_shape(moves))
         names += ["ShapeIdle", "ShapeWalk"]
@@ -169,7 +169,8 @@ def main():
     for name, clip in things.CLIPS.items():
         write(f"{output}/Models/Motions/Crate_{name}.yaml", clip)
     skills, clips = read("skills"), set()
-    for records, folder in ((read("units"), "Units"), (read("enemies")["records"], "Enemies")):
+    enemies = read("enemies")
+    for records, folder in ((read("units"), "Units"), (enemies["records"], "Enemies")):
         for unit in records:
             path = f"Models/{folder}/{unit['charInfoId']}"
             if wanted and str(unit["charInfoId"]) not in wanted:
@@ -178,7 +179,7 @@ def main():
                 make_thing(unit, output, path)
                 continue
             make(unit, output, path)
-            clips |= movements(unit, output, path, skills)
+            clips |= movements(unit, output, path, skills, enemies["ranks"].get(unit.get("rank"), {}).get("pace", 1))
     for moves, school, style, name in sorted(clips):
         write(f"{output}/{moves}{name}.yaml", movement(school, style, name))
 

@@ -106,7 +106,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     return name
 
 
-def weapon(owner, name, steps, look, place, school, role=None, touch=None):
+def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=1):
     """How a machine strikes with a weapon: a category of its own with the steps of its normal attack."""
     kind = skills["weapons"][one_of(name, skills["weapons"], place, "weapon")]
     names = [f"{name}_{letter}" for letter in "ABCD"[:steps]]
@@ -114,8 +114,8 @@ def weapon(owner, name, steps, look, place, school, role=None, touch=None):
     arm = round((look["arms"] * look["tall"]) ** 0.8, 2)
     for step, power in zip(names, kind["steps"]):
         category.add(step, {"SkillInfo": {
-            "animationName": "Melee_" + step[-1], "initAcceptingBufferedAction": True, "weaponPlayAnimation": True, "levelInfoArray": [{"damagePara1": power - 100}],
-            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, role, arm, kind.get("damage", "PHY_MELEE"), touch)}})
+            "animationName": "Melee_" + step[-1], "initAcceptingBufferedAction": pace == 1, "weaponPlayAnimation": True, "levelInfoArray": [{"damagePara1": power - 100}],
+            "eventInfoRef": moves.blow(owner.name, step, kind["blow"], step[-1], place, school, role, arm, kind.get("damage", "PHY_MELEE"), touch, pace)}})
     return name
 
 
@@ -255,7 +255,7 @@ def lay_out_enemy(table, enemy):
     attacks = [skill(node, f"Skill{slot}", {"kind": kind, "power": power, "calls": enemy.get("calls")}, place, own, cheap=True)
                for slot, (kind, power) in enumerate(known, 1)]
     held = {} if enemy["rank"] == "thing" else {
-        "weaponCategories": [weapon(node, enemy["weapon"], rank["steps"], enemy["look"], place, own, touch=enemy.get("touch"))],
+        "weaponCategories": [weapon(node, enemy["weapon"], rank["steps"], enemy["look"], place, own, touch=enemy.get("touch"), pace=rank.get("pace", 1))],
         "defaultWeaponPrefab": f"Shared/held-{enemy['weapon']}"}
     node.parts["DynLoadedAnimator"] = from_bundle(f"Assets/Models/Enemies/{id}.yaml")
     node.parts["NPCInfo"] = {

@@ -271,6 +271,7 @@ TEST_F(Wits, OneAttackerCountsAsOne)
         bool was = false;
         for (int i = 0; i < 60 * 60; ++i) {
             frame();
+            prey.object().setPosition({0, 0, 0}); // no blow throws it away
             const bool is = helper.LatestActionEnum() == ActionEnum::MELEE_ATTACK;
             count += is && !was;
             was = is;

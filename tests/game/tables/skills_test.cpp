@@ -55,7 +55,7 @@ struct Skills : GameTables {
         EXPECT_TRUE(model) << file;
         if (model)
             for (const MachineState& state : model->get<Animator>()->machine->layers[0].states)
-                if (state.tag == tag) return state.clip->length;
+                if (state.tag == tag) return state.clip->length / state.speed;
         return 0;
     }
 
