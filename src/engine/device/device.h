@@ -49,7 +49,8 @@ public:
 
     // Wishes of the game, followed from the next frame on.
     int targetFrameRate = -1; // frames per second; -1 = no limit
-    int screenSleep = -2;     // seconds; -1 = never, -2 = as the system is set
+    static constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2; // for the next one
+    int screenSleep = AS_THE_SYSTEM_SAYS; // else in so many seconds
     Priority backgroundLoading = Priority::Normal;
     // How many seconds a frame takes at least, by these wishes. In the background the game only looks up now and then.
     double shortestFrame() const;

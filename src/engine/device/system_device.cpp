@@ -83,7 +83,7 @@ void SystemDevice::followWishes()
 
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     // The system takes its own setting back when the game ends.
-    const bool maySleep = screenSleep != -1;
+    const bool maySleep = screenSleep != NEVER_SLEEPS;
     if (maySleep != (SDL_IsScreenSaverEnabled() == SDL_TRUE))
         maySleep ? SDL_EnableScreenSaver() : SDL_DisableScreenSaver();
 }

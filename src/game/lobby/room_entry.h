@@ -7,8 +7,6 @@ struct NetPartyInfo;
 
 // What all lobbies do on the way into a room and from there into the fight.
 struct RoomEntry {
-    static constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2; // of the device's screen
-
     static const CoopBattleEventData* event(); // none: nobody fights together now
     static StageInfo* stage();                 // that the event is about
 

@@ -59,7 +59,7 @@ void UINetworkLobbyAutoPanel::ResetStatus()
     stopAllTasks();
     StopListening();
     RoomEntry::leave();
-    device().screenSleep = RoomEntry::AS_THE_SYSTEM_SAYS;
+    device().screenSleep = Device::AS_THE_SYSTEM_SAYS;
     m_ConnectStep = IDLE;
     ShowEvent();
 }

@@ -65,7 +65,7 @@ Task UINetworkLobbyAutoPanel::StepServer()
     static constexpr Step SHOW_PAPERS{TOKEN_CHECKING, TOKEN_CHECKING_ACK, UIText::COOP_CHECKING, isKnown};
     m_BuyCountBtn->setInteractable(false);
     Listen();
-    device().screenSleep = RoomEntry::NEVER_SLEEPS;
+    device().screenSleep = Device::NEVER_SLEEPS;
     RoomEntry::callServer();
     co_await Take(CALL);
     if (m_ConnectStep != CONNECT_TO_SERVER_ACK) co_return;

@@ -40,7 +40,7 @@ void UINetworkRoomPanel::enabled()
     CoopPanel::enabled();
     m_ConnectStep = JOINING_ROOM;
     Listen();
-    device().screenSleep = RoomEntry::NEVER_SLEEPS;
+    device().screenSleep = Device::NEVER_SLEEPS;
     RoomEntry::showParty(InventoryNet::I()->GetCurrentPartyInfo().get());
     SetupPanel();
     if (!m_Room->Connected) NetworkDisconnectHandler(false); // on the way here

@@ -37,8 +37,6 @@ DESCRIBE(BattleCoopManager)
     OPERATIONS(OnBackToNetworkLobbyBtnPress);
 }
 
-static constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2;
-
 static NLRoomManager& room() { return *NLRoomManager::I(); }
 static int stageLimit()
 {
@@ -75,7 +73,7 @@ void BattleCoopManager::EnterAlone()
 void BattleCoopManager::started()
 {
     m_GameState = BattleState::INIT;
-    device().screenSleep = NEVER_SLEEPS;
+    device().screenSleep = Device::NEVER_SLEEPS;
     m_AudioControl = BattleAudioController::findInstance();
     m_CameraControl = BattleCameraController::findInstance();
     // A room that was lost has no players; one without a link has.
@@ -420,5 +418,5 @@ void BattleCoopManager::destroyed()
 {
     BattleManager::destroyed();
     if (ITurretRoom::current() == this) ITurretRoom::enter(nullptr);
-    device().screenSleep = AS_THE_SYSTEM_SAYS;
+    device().screenSleep = Device::AS_THE_SYSTEM_SAYS;
 }

@@ -75,13 +75,12 @@ void BattleManager::destroyed()
     Bullet::CacheDisable();
     if (GameConfigManager::IsValid())
         GameConfigManager::I()->EnableAIPlay.editEvent.remove(this, &BattleManager::SetScreenSleepByAutoPlay);
-    if (m_GameState != BattleState::INIT) device().screenSleep = -2;
+    if (m_GameState != BattleState::INIT) device().screenSleep = Device::AS_THE_SYSTEM_SAYS;
 }
 
 void BattleManager::SetScreenSleepByAutoPlay()
 {
-    constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2;
-    device().screenSleep = GameConfigManager::I()->EnableAIPlay > 0 ? NEVER_SLEEPS : AS_THE_SYSTEM_SAYS;
+    device().screenSleep = GameConfigManager::I()->EnableAIPlay > 0 ? Device::NEVER_SLEEPS : Device::AS_THE_SYSTEM_SAYS;
 }
 
 // ---- preparation

@@ -45,8 +45,6 @@ DESCRIBE(BattlePvp2Manager)
                OnEnemyTeamRightBtnPress);
 }
 
-static constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2;
-
 // ---- the two sides
 
 bool BattlePvp2Manager::TeamSlot::isUnitLiving() const { return m_SlotUnit && !m_SlotUnit->attrib().IsDead(); }
@@ -79,7 +77,7 @@ void BattlePvp2Manager::started()
     for (const Ref<SceneObject>& control : m_UIControls) show(control, false);
     battleStartEvent.add(this, &BattlePvp2Manager::onBattleStart);
     BattleManager::started();
-    device().screenSleep = NEVER_SLEEPS;
+    device().screenSleep = Device::NEVER_SLEEPS;
 }
 
 // Whichever screen has led here has left what the server said.
@@ -283,7 +281,7 @@ void BattlePvp2Manager::ShowExitPanel()
     const bool isWin = m_BattleResult->m_WinSide == PvpBattleResult::SideFlag::ATTACK_TEAM;
     stopAllTasks();
     clocks().setScale(1);
-    device().screenSleep = AS_THE_SYSTEM_SAYS;
+    device().screenSleep = Device::AS_THE_SYSTEM_SAYS;
     for (PvpTeam* team : {&m_AttackTeam, &m_DefendTeam})
         for (TeamSlot& slot : team->m_Slots)
             if (slot.isUnitLiving() && slot.m_SlotUnit->unitControllerComponent) slot.m_SlotUnit->unitControllerComponent->setEnabled(false);
@@ -326,7 +324,7 @@ void BattlePvp2Manager::showExpeditionResult(bool isWin)
 void BattlePvp2Manager::DestroyTeamMember()
 {
     for (PvpTeamUnitSlot* member : std::exchange(m_pvpUnitToFree, {})) member->freeRes();
-    device().screenSleep = AS_THE_SYSTEM_SAYS;
+    device().screenSleep = Device::AS_THE_SYSTEM_SAYS;
 }
 
 // ---- buttons
