@@ -145,8 +145,7 @@ Task BattleCoopManager::PayStart()
         co_return;
     }
     Sending<CmdStartCoopStage> begin;
-    const Ref<StageInfo> stage = state.battleStageInfo;
-    begin->StageId = stage ? stage->stageId : 0;
+    begin->StageId = stageId();
     const auto party = InventoryNet::I()->GetCurrentPartyInfo();
     begin->CharInfoIds = {party ? party->LeaderCharInfoId : 0, 0, 0};
     begin->PilotInfoIds = {party ? party->LeaderPilotInfoId : 0, 0, 0};
@@ -354,18 +353,11 @@ void BattleCoopManager::Report()
 {
     const auto cmd = std::make_shared<CmdFinishCoopFight>();
     FinishCoopFightData& report = cmd->Data();
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    fillReport(report, false);
     report.EventId = eventId();
-    report.BattleRecordId = recordId();
-    report.StageId = stage ? stage->stageId : 0;
-    report.BattleDuration = wholeSeconds();
     report.WaveCount = RuntimeDataManager::I()->battleStageType() == StageType::NetworkTargetStage ? m_WaveStarted : m_WavePass;
     report.OccupyCount = -1;
     report.CoopRank = room().Connected ? GetDamageRankByIndex(room().m_PlayerIndex) : 0;
-    report.MaxBossDamage = m_PlayerMaxBossDamage;
-    report.MaxBossSkillDamage = m_PlayerMaxBossSkillDamage;
-    report.ShipInfoId = m_ShipInfoId;
-    report.ShipSkillUsed = m_ShipSkillUsedCount;
     writeBattleResultEvent(*cmd);
     if (GameConfig::EnableOnlineMode) {
         const Callback<> ok{this, [this, cmd] {

@@ -9,7 +9,6 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/guild_activity_commands.h"
 #include "game/tables/guild_info.h"
-#include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
 DESCRIBE(BattleGBFManager)
@@ -55,7 +54,6 @@ void BattleGBFManager::report()
     const auto command = std::make_shared<CmdGuildFinishBattleFrontStage>();
     GuildFinishBattleFrontStageData& fight = command->Data();
     fillReport(fight);
-    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) fight.StageId = stage->stageId;
     const auto record = frontRecord();
     if (record) fight.BossIndex = record->bossIndex;
     fight.DamageRecord = damageDeal();

@@ -3,6 +3,7 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
+#include <algorithm>
 #include <memory>
 #include <vector>
 
@@ -181,6 +182,19 @@ protected:
     bool isTimeUp();       // lets the clock go on; it stands still at the limit
     void standStill(); // no enemy comes, no mind looks for a fight
     static uint32_t recordId(); // by which the server knows this battle
+    static int stageId();       // 0 without a stage
+    // What all reports tell alike.
+    template<class Report>
+    void fillReport(Report& report, bool withGuests = true) const
+    {
+        report.BattleRecordId = recordId();
+        if constexpr (requires { report.StageId; }) report.StageId = stageId();
+        report.BattleDuration = wholeSeconds();
+        report.MaxBossDamage = withGuests ? std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage) : m_PlayerMaxBossDamage;
+        report.MaxBossSkillDamage = withGuests ? std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage) : m_PlayerMaxBossSkillDamage;
+        report.ShipInfoId = m_ShipInfoId;
+        report.ShipSkillUsed = m_ShipSkillUsedCount;
+    }
     void leaveTo(const std::string& panel, const std::string& param = {}); // out of the battle, on to a screen of the hub
     Task SlowFinish();
     void playSound(const Ref<SoundClip>& clip);
@@ -237,7 +251,7 @@ private:
     Task RetrySwitchNext(int increment);
     Task SummonTask(SummonNPCParam summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime, Vector3 position, float eulerY);
     int countStars(const StageInfo& stage) const;
-    void reportVictory(const StageInfo& stage, int starFlag);
+    void reportVictory(int starFlag);
     void keepVictory(const StageInfo& stage, int starFlag);
     void showFirstPassRewards();
 

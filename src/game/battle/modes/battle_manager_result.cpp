@@ -101,7 +101,7 @@ Task BattleManager::WinningProgress()
     const int starFlag = countStars(*stage);
     if (const auto record = RuntimeDataManager::I()->battleRecord) record->starFlag = starFlag;
     if (GameConfig::EnableOnlineMode)
-        reportVictory(*stage, starFlag);
+        reportVictory(starFlag);
     else
         keepVictory(*stage, starFlag);
 }
@@ -112,18 +112,18 @@ uint32_t BattleManager::recordId()
     return record ? record->battleRecordId : 0;
 }
 
-void BattleManager::reportVictory(const StageInfo& stage, int starFlag)
+int BattleManager::stageId()
+{
+    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    return stage ? stage->stageId : 0;
+}
+
+void BattleManager::reportVictory(int starFlag)
 {
     const auto cmd = std::make_shared<CmdWinStage>();
     WinStageData& report = cmd->Data();
-    report.BattleRecordId = recordId();
-    report.StageId = stage.stageId;
-    report.BattleDuration = wholeSeconds();
+    fillReport(report);
     report.BattleStarFlag = starFlag;
-    report.MaxBossDamage = std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage);
-    report.MaxBossSkillDamage = std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage);
-    report.ShipInfoId = m_ShipInfoId;
-    report.ShipSkillUsed = m_ShipSkillUsedCount;
     writeBattleResultEvent(*cmd);
     const Callback<> ok{this, [this, cmd] {
                             const WinStageResult& result = cmd->Result();

@@ -26,17 +26,6 @@ protected:
     static bool isBoss(const NPCAttribCPN& enemy);
     void addDamage(const AttackDamageEventArgs& damageArgs);
     int damageDeal() const; // as much of it as a report can hold
-    // What all reports tell alike.
-    template<class Report>
-    void fillReport(Report& report, bool withGuests = true) const
-    {
-        report.BattleRecordId = recordId();
-        report.BattleDuration = wholeSeconds();
-        report.MaxBossDamage = withGuests ? std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage) : m_PlayerMaxBossDamage;
-        report.MaxBossSkillDamage = withGuests ? std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage) : m_PlayerMaxBossSkillDamage;
-        report.ShipInfoId = m_ShipInfoId;
-        report.ShipSkillUsed = m_ShipSkillUsedCount;
-    }
     // Sends the report; `take` puts the reply into the battle's record, then the result is shown.
     template<class Command, class Take>
     void send(std::shared_ptr<Command> command, Take take)

@@ -38,7 +38,6 @@ void BattleSpecialEventManager::report()
     const auto command = std::make_shared<CmdFinishSpecialEventStageBattle>();
     FinishSpecialEventStageBattleData& fight = command->Data();
     fillReport(fight);
-    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) fight.StageId = stage->stageId;
     fight.TotalDamage = damageDeal();
     send(command, [](const FinishSpecialEventStageBattleResult& result) {
         const auto record = std::dynamic_pointer_cast<SpecialEventResult>(RuntimeDataManager::I()->battleRecord);

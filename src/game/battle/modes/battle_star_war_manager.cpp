@@ -28,7 +28,6 @@ void BattleStarWarManager::report()
     const auto command = std::make_shared<CmdWinStarWarStage>();
     WinStarWarStageData& fight = command->Data();
     fillReport(fight, false);
-    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) fight.StageId = stage->stageId;
     fight.BattleEnemyKilled = m_EnemyDieCount;
     fight.BattleBossKilled = m_BossDieCount;
     fight.BattleResult = m_IsAllKilled;

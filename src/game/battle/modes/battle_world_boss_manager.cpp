@@ -48,8 +48,6 @@ bool BattleWorldBossManager::reportAs()
     fight.BossKilled = m_BossKilled;
     fight.MobKilled = m_MobKilled;
     fight.UnitAlive = isEverybodyAlive();
-    if constexpr (requires { fight.StageId; })
-        if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) fight.StageId = stage->stageId;
     send(command, [record](const auto& result) {
         record->rewardData = result.RewardItemArray;
         record->scoreGain = result.ScoreGain;
