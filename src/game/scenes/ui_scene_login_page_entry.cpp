@@ -57,12 +57,8 @@ void UISceneLoginPage::EnterFirstLesson()
                                                  {this, &UISceneLoginPage::ReloadScene});
         return;
     }
-    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
     auto cmd = std::make_shared<CmdStartStage>();
-    StartStageData& data = cmd->Data();
-    data.StageId = next.battleStageInfo->stageId;
-    data.CharInfoIds = {party->LeaderCharInfoId, party->MemberOneCharInfoId, party->MemberTwoCharInfoId};
-    data.PilotInfoIds = {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId};
-    data.ShipInfoId = GameConfigManager::I()->TeamShipId;
+    cmd->Data().StageId = next.battleStageInfo->stageId;
+    cmd->Data().enlist();
     HttpCommandExecuter::ExcuteCmd(cmd, {this, [] { Scenes::current().open(SceneNames::Loading); }});
 }

@@ -149,7 +149,7 @@ Task UIFortressPanel::SendMsgToServer()
 {
     Sending<CmdStartEventStage> go;
     go->StageId = FortressStartStageId + m_SelectFortress;
-    Sortie::enlist(*go);
+    go->enlist();
     co_await go.send();
     if (!go.failed())
         Sortie::begin();

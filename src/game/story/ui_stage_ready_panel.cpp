@@ -230,7 +230,7 @@ Task UIStageReadyPanel::confirmStartStage()
     if (!stage || !CheckVipStartStageLimit(*stage, 1)) co_return;
     Sending<CmdStartStage> go;
     go->StageId = stage->stageId;
-    Sortie::enlist(*go);
+    go->enlist();
     co_await go.send();
     const auto history = historyOf(stage);
     if (!go.failed())

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/event/event.h"
 
-struct StartStageData;
-
 // On the way into a battle of the player's own party:
 //
 //     if (!Sortie::prepare()) return;
@@ -12,7 +10,5 @@ struct Sortie {
     static bool prepare();
     // Goes on at once, or asks first when machines lack pilots that would be free.
     static void checkPilots(Callback<> go, Callback<> choose);
-    // Who goes, for the server.
-    static void enlist(StartStageData& request);
     static void begin(); // the loading scene leads on
 };

@@ -8,24 +8,19 @@
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/core/config/scene_names.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/night_stage.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 
 DESCRIBE(BattleStoryManager)
 {
     OPTIONAL_FIELDS(WaveTimer, CountDownTimer);
     OPERATIONS(ReplayGame, PlayNextStageGame, OnTarvexUpgradeBtnPress, OnPilotUpgradeBtnPress);
-}
-
-static void show(const Ref<SceneObject>& part, bool isOn)
-{
-    if (part) part->setOn(isOn);
 }
 
 void BattleStoryManager::started()
@@ -88,11 +83,7 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
 {
     const auto cmd = std::make_shared<Command>();
     cmd->Data().StageId = stage.stageId;
-    if (const auto party = InventoryNet::I()->GetCurrentPartyInfo()) {
-        cmd->Data().CharInfoIds = {party->LeaderCharInfoId, party->MemberOneCharInfoId, party->MemberTwoCharInfoId};
-        cmd->Data().PilotInfoIds = {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId};
-    }
-    cmd->Data().ShipInfoId = GameConfigManager::I()->TeamShipId;
+    cmd->Data().enlist();
     const Callback<> ok{this, [cmd] {
                             if (const auto record = RuntimeDataManager::I()->battleRecord) record->battleRecordId = cmd->Result().BattleRecordId;
                             Scenes::current().open(SceneNames::Loading);

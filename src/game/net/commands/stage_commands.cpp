@@ -1,5 +1,18 @@
 #include "game/net/commands/stage_commands.h"
 
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config_manager.h"
+
+void StartStageData::enlist()
+{
+    if (const auto party = InventoryNet::I()->GetCurrentPartyInfo()) {
+        const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+        CharInfoIds.assign(units.begin(), units.end());
+        PilotInfoIds.assign(pilots.begin(), pilots.end());
+    }
+    ShipInfoId = GameConfigManager::I()->TeamShipId;
+}
+
 void WinStageResult::ReadJsonResult(const Json& json)
 {
     RewardCash = neededNumber(json, "RewardCash");

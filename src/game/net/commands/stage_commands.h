@@ -12,6 +12,7 @@ struct StartStageData : LogonCommandData {
     std::vector<int> CharInfoIds; // the leader, then both members
     std::vector<int> PilotInfoIds;
     int ShipInfoId = 0;
+    void enlist(); // the player's own party and ship
     WIRE(StartStageData, LogonCommandData, StageId, CharInfoIds, PilotInfoIds, ShipInfoId)
 };
 struct CmdStartStage : StageCommand<"startStage", StartStageData, StartBattleResult, ReadFields,
