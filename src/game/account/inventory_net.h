@@ -129,6 +129,7 @@ public:
     int GetSpecialEventAccDamage() const;
 
     // ---- how strong he is; each asks the whole account anew
+    int GetPartyBattlePoint(const NetPartyInfo& party) const; // of its machines with their pilots
     int GetCurrentPartyBattlePoint() const;
     int GetTotalBattlePoint() const;            // of all units and pilots that he owns
     int GetCharUnionBattlePoint() const;        // of all unions that are complete

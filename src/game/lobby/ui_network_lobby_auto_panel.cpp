@@ -106,7 +106,7 @@ void UINetworkLobbyAutoPanel::RefreshRewardDetail(const StageInfo* stage)
 void UINetworkLobbyAutoPanel::UpdateTeam()
 {
     const auto party = account().GetPartyInfo(m_CurTeamIndex);
-    write(m_ForceText, party ? forceOf(*party) : 0);
+    write(m_ForceText, party ? account().GetPartyBattlePoint(*party) : 0);
     if (!party) return;
     m_TeamIcon->SetUnitInfo(account().GetUnitInfo(party->LeaderCharInfoId).get());
     write(m_CurTeamName, say(UIText::TEAM) + std::to_string(party->PartyGroupId + 1));

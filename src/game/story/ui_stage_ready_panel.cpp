@@ -125,7 +125,7 @@ void UIStageReadyPanel::RefreshDetails()
 void UIStageReadyPanel::RefreshParty()
 {
     const auto party = account().GetCurrentPartyInfo();
-    write(m_ForceText, party ? forceOf(*party) : 0);
+    write(m_ForceText, account().GetCurrentPartyBattlePoint());
     if (!party) return;
     m_TeamIcon->SetUnitInfo(account().GetUnitInfo(party->LeaderCharInfoId).get());
     write(m_TeamNameText, say(UIText::TEAM) + std::to_string(party->PartyGroupId + 1));

@@ -6,6 +6,7 @@
 #include "game/net/http_command_executer.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/unlocked_by.h"
 
 static InventoryNet& account() { return *InventoryNet::I(); }
 
@@ -45,27 +46,6 @@ bool fillLeader(NetPartyInfo& party)
 }
 
 // ---- who is best
-
-int forceOf(const NetPartyInfo& party)
-{
-    int force = 0;
-    for (const auto& [unit, pilot] : PARTY_SEATS)
-        if (const auto machine = account().GetUnitInfo(party.*unit)) force += machine->GetBattlePoint(account().GetPilotInfo(party.*pilot).get());
-    return force;
-}
-
-// By the values of `rank`, the highest first; it is asked once for each.
-template<class T, class Rank>
-static std::vector<std::shared_ptr<T>> unlockedBy(const NetObjectGroup<T>& group, Rank rank)
-{
-    std::vector<std::pair<decltype(rank(std::declval<T>())), std::shared_ptr<T>>> ranked;
-    for (const std::shared_ptr<T>& record : group.GetNetObjectList())
-        if (record->isUnlocked()) ranked.emplace_back(rank(*record), record);
-    std::sort(ranked.begin(), ranked.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
-    std::vector<std::shared_ptr<T>> records;
-    for (const auto& [value, record] : ranked) records.push_back(record);
-    return records;
-}
 
 std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength()
 {

@@ -27,8 +27,6 @@ void clearSeat(NetPartyInfo& party, int seat);
 // Somebody has to lead: the next member, or the player's first machine. True when the seat was empty.
 bool fillLeader(NetPartyInfo& party);
 
-// How strong all seats are together.
-int forceOf(const NetPartyInfo& party);
 
 // The player's machines, the strongest first.
 std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength();

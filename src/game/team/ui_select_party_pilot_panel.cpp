@@ -6,6 +6,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/team/party.h"
+#include "game/team/unlocked_by.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -70,17 +71,15 @@ void UISelectPartyPilotPanel::CheckUploadInfo()
 void UISelectPartyPilotPanel::UpdateCharData()
 {
     if (!object().isActive()) return;
-    std::vector<std::pair<int, std::shared_ptr<NetPilotInfo>>> pilots; // with what they are worth here
-    for (const auto& pilot : account().pilotGroup.GetNetObjectList())
-        if (m_InfoDummy && pilot->isUnlocked())
-            pilots.emplace_back(m_SelectTarvex ? m_SelectTarvex->GetBattlePoint(pilot.get()) : pilot->GetBattlePoint(), pilot);
-    std::sort(pilots.begin(), pilots.end(), [](const auto& a, const auto& b) {
-        return std::pair(-a.first, a.second->PilotInfoId) < std::pair(-b.first, b.second->PilotInfoId);
-    });
+    std::vector<std::shared_ptr<NetPilotInfo>> pilots;
+    if (m_InfoDummy)
+        pilots = unlockedBy(account().pilotGroup, [this](const NetPilotInfo& pilot) { // by what they are worth here
+            return std::pair(m_SelectTarvex ? m_SelectTarvex->GetBattlePoint(&pilot) : pilot.GetBattlePoint(), -pilot.PilotInfoId);
+        });
     const bool isChallenge = RuntimeDataManager::I()->battleStageType() == StageType::ChallengeStage;
-    m_SelectBoxList->Fill<UIFaceIcon>(pilots, [&](UIFaceIcon& icon, const auto& entry) {
-        const auto day = isChallenge ? account().challengePilotGroup.GetNetObject(entry.second->PilotInfoId) : nullptr;
-        ShowPilot(icon, *entry.second, day && day->DayPlayCount > day->DayResetCount);
+    m_SelectBoxList->Fill<UIFaceIcon>(pilots, [&](UIFaceIcon& icon, const auto& pilot) {
+        const auto day = isChallenge ? account().challengePilotGroup.GetNetObject(pilot->PilotInfoId) : nullptr;
+        ShowPilot(icon, *pilot, day && day->DayPlayCount > day->DayResetCount);
     });
 }
 

@@ -8,6 +8,7 @@
 #include "game/net/http_command_executer.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
+#include "game/team/unlocked_by.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -82,17 +83,6 @@ void UISelectPartyShipPanel::SetPanelType(SelectShipType type)
     UpdateCharData();
 }
 
-// The best first, by up to three ranks.
-template<class T, class Rank>
-static std::vector<std::shared_ptr<T>> unlocked(const NetObjectGroup<T>& group, Rank rank)
-{
-    std::vector<std::shared_ptr<T>> records;
-    for (const std::shared_ptr<T>& record : group.GetNetObjectList())
-        if (record->isUnlocked()) records.push_back(record);
-    std::sort(records.begin(), records.end(), [&](const auto& a, const auto& b) { return rank(*a) > rank(*b); });
-    return records;
-}
-
 void UISelectPartyShipPanel::UpdateCharData()
 {
     if (!object().isActive()) return;
@@ -100,7 +90,7 @@ void UISelectPartyShipPanel::UpdateCharData()
     const bool isCaptains = m_PanelType == SelectShipType::Ship;
     UIMiddlePanel::Instance()->ShowPanelTitle(true, say(isCaptains ? PanelTitleText::CHOOSE_CAPTAIN : PanelTitleText::CHOOSE_SHIP));
     if (isCaptains) {
-        const auto captains = unlocked(account().shipCaptainGroup, [](const NetShipCaptainInfo& captain) {
+        const auto captains = unlockedBy(account().shipCaptainGroup, [](const NetShipCaptainInfo& captain) {
             const ShipCaptainInfo* info = captain.shipCaptainInfo();
             return std::array{captain.Star, info ? info->initStar : 0, -captain.ShipCaptainInfoId};
         });
@@ -108,7 +98,7 @@ void UISelectPartyShipPanel::UpdateCharData()
             captains, [&](UIShipSelectBox& box, const auto& captain) { box.Show(*captain, captain->ShipCaptainInfoId == current); });
         show(m_Nothing, captains.empty());
     } else {
-        const auto ships = unlocked(account().shipGroup, [](const NetShipInfo& ship) {
+        const auto ships = unlockedBy(account().shipGroup, [](const NetShipInfo& ship) {
             const ShipInfo* info = ship.shipInfo();
             return std::array{ship.Quality, info ? int(info->rare) : 0, -ship.ShipInfoId};
         });

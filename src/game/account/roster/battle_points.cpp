@@ -7,15 +7,19 @@
 
 // ---- units and pilots
 
-int InventoryNet::GetCurrentPartyBattlePoint() const
+int InventoryNet::GetPartyBattlePoint(const NetPartyInfo& party) const
 {
-    const auto party = GetCurrentPartyInfo();
-    if (!party) return 0;
-    const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
+    const auto units = party.EnumCharInfoId(), pilots = party.EnumPilotInfoId();
     int sum = 0;
     for (size_t seat = 0; seat < units.size(); ++seat)
         if (const auto unit = GetUnitInfo(units[seat])) sum += unit->GetBattlePoint(GetPilotInfo(pilots[seat]).get());
     return sum;
+}
+
+int InventoryNet::GetCurrentPartyBattlePoint() const
+{
+    const auto party = GetCurrentPartyInfo();
+    return party ? GetPartyBattlePoint(*party) : 0;
 }
 
 int InventoryNet::GetTotalBattlePoint() const
