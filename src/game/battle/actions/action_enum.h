@@ -23,6 +23,8 @@ enum class ActionEnum {
 ENUM_NAMES(ActionEnum, NONE, IDLE, DIE, BEING_HIT, WALK, MELEE_ATTACK, SKILL_ATTACK, DASH_STEP, SKILL_ATTACK_AI, TRANSFORM, RUN, SPECIAL_IDLE,
            LANDING, ACTION_COUNT)
 
+constexpr bool isMove(ActionEnum action) { return action == ActionEnum::WALK || action == ActionEnum::RUN; }
+
 struct ActionEnumInfo {
     ActionEnum actionId;
     const char* animationName; // tag of the state that shows it

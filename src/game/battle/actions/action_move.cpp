@@ -97,12 +97,6 @@ void ActionDriftMove::onUpdate()
     initBoostRemainTime = std::max(initBoostRemainTime - float(clocks().step()), 0.0f);
 }
 
-void ActionDriftMove::onCancel()
-{
-    setRunVernier(srcUnit, false);
-    ActionMove::onCancel();
-}
-
 void ActionDriftMove::setVernierOnStart() { setRunVernier(srcUnit, true); }
 
 Vector3 ActionDriftMove::updateMoveVelocity()

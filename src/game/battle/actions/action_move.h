@@ -30,7 +30,6 @@ public:
     using ActionMove::ActionMove;
     void onStart() override;
     void onUpdate() override;
-    void onCancel() override;
 
 protected:
     Vector3 updateMoveVelocity() override;

@@ -16,7 +16,6 @@
 namespace {
 
 constexpr float FACING_TOLERANCE = 0.5f; // degrees
-constexpr int NO_SLOT = -1;
 
 bool isAttack(SkillEventEnum type)
 {
@@ -210,13 +209,12 @@ const SkillEvent* ActionSkill::getNextAttackEvent(float minTime) const
     return next;
 }
 
-void ActionSkill::protectForOneStep()
+NLPendingActionSnapShot ActionSkill::facingSnapShot(int para) const
 {
-    const float step = float(clocks().fixedLength());
-    if (srcUnit.isPlayer())
-        srcUnit.addProtectFurtherDamage(step);
-    else
-        srcUnit.addPainlessTime(step);
+    NLPendingActionSnapShot snapShot = Action::GetActionSnapShot();
+    snapShot.actionPara = para;
+    snapShot.actionAngleY = eulerAngleY;
+    return snapShot;
 }
 
 // ---- the combo
@@ -227,15 +225,21 @@ void ActionMeleeAttack::setSkillAnimatorParameters()
     AnimatorParameter::SetNormalAttackParameters(srcUnit.targetAnimatorComponent.get(), normalAttackSeq, skillInfo->IsAimingAnimation());
 }
 
-NLPendingActionSnapShot ActionMeleeAttack::GetActionSnapShot() const
+// ---- what costs points
+
+void ActionPaidSkill::onPendingAction()
 {
-    NLPendingActionSnapShot snapShot = Action::GetActionSnapShot();
-    snapShot.actionPara = normalAttackSeq;
-    snapShot.actionAngleY = eulerAngleY;
-    return snapShot;
+    ActionSkill::onPendingAction();
+    const float step = float(clocks().fixedLength());
+    if (srcUnit.isPlayer())
+        srcUnit.addProtectFurtherDamage(step);
+    else
+        srcUnit.addPainlessTime(step);
 }
 
-// ---- skills
+bool ActionPaidSkill::canPaySkillCost() { return skillInfo && srcUnit.attrib().canPaySkillCost(charSkillId, skillInfo.get(), skilllevel); }
+
+void ActionPaidSkill::paySkillCost() { srcUnit.attrib().paySkillCost(charSkillId, skillInfo.get(), skilllevel); }
 
 void ActionSkillAttack::reinit(int newCharSkillId)
 {
@@ -246,27 +250,14 @@ void ActionSkillAttack::reinit(int newCharSkillId)
 void ActionSkillAttack::onPendingAction()
 {
     actionPlaySpeed = srcUnit.CurAtkSpeedScale();
-    ActionSkill::onPendingAction();
-    protectForOneStep();
+    ActionPaidSkill::onPendingAction();
 }
-
-bool ActionSkillAttack::canPaySkillCost() { return skillInfo && srcUnit.attrib().canPaySkillCost(charSkillId, skillInfo.get(), skilllevel); }
-
-void ActionSkillAttack::paySkillCost() { srcUnit.attrib().paySkillCost(charSkillId, skillInfo.get(), skilllevel); }
 
 void ActionSkillAttack::setSkillAnimatorParameters()
 {
     // Skill and slot first: the trigger chooses by them.
     AnimatorParameter::SetSkillAttackParameters(srcUnit.targetAnimatorComponent.get(), charSkillId, skillInfo->IsAimingAnimation());
     ActionSkill::setSkillAnimatorParameters();
-}
-
-NLPendingActionSnapShot ActionSkillAttack::GetActionSnapShot() const
-{
-    NLPendingActionSnapShot snapShot = Action::GetActionSnapShot();
-    snapShot.actionPara = charSkillId;
-    snapShot.actionAngleY = eulerAngleY;
-    return snapShot;
 }
 
 // ---- the wind-up
@@ -299,40 +290,3 @@ void ActionSkillAttackAI::onCancel()
     else
         finish();
 }
-
-NLPendingActionSnapShot ActionSkillAttackAI::GetActionSnapShot() const
-{
-    NLPendingActionSnapShot snapShot = Action::GetActionSnapShot();
-    snapShot.actionPara = charSkillId;
-    snapShot.actionAngleY = eulerAngleY;
-    return snapShot;
-}
-
-// ---- dash and other shape
-
-void ActionDashStep::onPendingAction()
-{
-    ActionSkill::onPendingAction();
-    protectForOneStep();
-}
-
-bool ActionDashStep::canPaySkillCost() { return skillInfo && srcUnit.attrib().canPaySkillCost(NO_SLOT, skillInfo.get(), 1); }
-
-void ActionDashStep::paySkillCost() { srcUnit.attrib().paySkillCost(NO_SLOT, skillInfo.get(), 1); }
-
-NLPendingActionSnapShot ActionDashStep::GetActionSnapShot() const
-{
-    NLPendingActionSnapShot snapShot = Action::GetActionSnapShot();
-    snapShot.actionAngleY = eulerAngleY;
-    return snapShot;
-}
-
-void ActionTransform::onPendingAction()
-{
-    ActionSkill::onPendingAction();
-    protectForOneStep();
-}
-
-bool ActionTransform::canPaySkillCost() { return skillInfo && srcUnit.attrib().canPaySkillCost(NO_SLOT, skillInfo.get(), 1); }
-
-void ActionTransform::paySkillCost() { srcUnit.attrib().paySkillCost(NO_SLOT, skillInfo.get(), 1); }

@@ -37,8 +37,7 @@ public:
 protected:
     virtual void setSkillAnimatorParameters();
     void finish();
-    // For one fixed step nothing breaks into what was just ordered.
-    void protectForOneStep();
+    NLPendingActionSnapShot facingSnapShot(int para) const; // with where it faces
 
 private:
     void move(float played, float playedDelta);
@@ -58,7 +57,7 @@ public:
     using ActionSkill::ActionSkill;
     int NormalAttackSeq() const override { return normalAttackSeq; }
     void setNormalAttackSeq(int seq) override { normalAttackSeq = seq; }
-    NLPendingActionSnapShot GetActionSnapShot() const override;
+    NLPendingActionSnapShot GetActionSnapShot() const override { return facingSnapShot(normalAttackSeq); }
 
 protected:
     void setSkillAnimatorParameters() override;
@@ -67,17 +66,26 @@ private:
     int normalAttackSeq = 0;
 };
 
-class ActionSkillAttack : public ActionSkill {
+// One that costs points, and that nothing breaks into for one fixed step after the order.
+class ActionPaidSkill : public ActionSkill {
 public:
+    static constexpr int NO_SLOT = -1;
+
     using ActionSkill::ActionSkill;
-    void reinit(int newCharSkillId);
     void onPendingAction() override;
     bool canPaySkillCost() override;
     void paySkillCost() override;
-    float curPlaySpeed() const override { return actionPlaySpeed; }
-    NLPendingActionSnapShot GetActionSnapShot() const override;
 
-    int charSkillId = 0;
+    int charSkillId = NO_SLOT; // its place among the unit's skills
+};
+
+class ActionSkillAttack : public ActionPaidSkill {
+public:
+    using ActionPaidSkill::ActionPaidSkill;
+    void reinit(int newCharSkillId);
+    void onPendingAction() override;
+    float curPlaySpeed() const override { return actionPlaySpeed; }
+    NLPendingActionSnapShot GetActionSnapShot() const override { return facingSnapShot(charSkillId); }
 
 protected:
     void setSkillAnimatorParameters() override;
@@ -94,7 +102,7 @@ public:
     void release() override;
     void onStart() override;
     void onCancel() override;
-    NLPendingActionSnapShot GetActionSnapShot() const override;
+    NLPendingActionSnapShot GetActionSnapShot() const override { return facingSnapShot(charSkillId); }
 
 private:
     Ref<SkillInfo> attackSkillInfo;
@@ -102,19 +110,13 @@ private:
     int attackSkilllevel = 1;
 };
 
-class ActionDashStep : public ActionSkill {
+class ActionDashStep : public ActionPaidSkill {
 public:
-    using ActionSkill::ActionSkill;
-    void onPendingAction() override;
-    bool canPaySkillCost() override;
-    void paySkillCost() override;
-    NLPendingActionSnapShot GetActionSnapShot() const override;
+    using ActionPaidSkill::ActionPaidSkill;
+    NLPendingActionSnapShot GetActionSnapShot() const override { return facingSnapShot(0); }
 };
 
-class ActionTransform : public ActionSkill {
+class ActionTransform : public ActionPaidSkill {
 public:
-    using ActionSkill::ActionSkill;
-    void onPendingAction() override;
-    bool canPaySkillCost() override;
-    void paySkillCost() override;
+    using ActionPaidSkill::ActionPaidSkill;
 };

@@ -44,7 +44,6 @@ constexpr Maker MAKERS[] = {
 };
 static_assert(std::size(MAKERS) == ActionEnumInfo::ACTION_COUNT);
 
-bool isMove(ActionEnum kind) { return kind == ActionEnum::WALK || kind == ActionEnum::RUN; }
 
 bool isSkill(ActionEnum kind)
 {

@@ -24,11 +24,7 @@ constexpr float PATROL_SPEED_RATE = 0.5f;
 
 float UnitAI::heading() const { return anglesOf(object().rotation()).y; }
 
-bool UnitAI::isMoving() const
-{
-    const ActionEnum latest = unit().LatestActionEnum();
-    return latest == ActionEnum::WALK || latest == ActionEnum::RUN;
-}
+bool UnitAI::isMoving() const { return isMove(unit().LatestActionEnum()); }
 
 void UnitAI::turnTowards(const Vector3& direction, float degreesASecond)
 {

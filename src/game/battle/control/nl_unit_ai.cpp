@@ -26,7 +26,7 @@ constexpr int REFUSED_DELAY = 100;
 constexpr double ANSWER_TIME = 3;
 constexpr float NEAR_ENOUGH = 0.4f; // to the place of a deed
 
-bool isWalk(int action) { return ActionEnum(action) == ActionEnum::WALK || ActionEnum(action) == ActionEnum::RUN; }
+bool isWalk(int action) { return isMove(ActionEnum(action)); }
 
 // What a peer may send that would spoil the unit or the clocks.
 bool isSound(const NLMessagePack& pack)

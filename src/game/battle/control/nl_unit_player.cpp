@@ -28,8 +28,7 @@ void NLUnitPlayer::onUpdate()
     for (const NLPendingActionSnapShot& snapShot : begun) {
         const ActionEnum action = ActionEnum(snapShot.actionEnum);
         if (action == ActionEnum::BEING_HIT) continue; // the others see the blow themselves
-        const bool isWalking = action == ActionEnum::WALK || action == ActionEnum::RUN;
-        if (!isWalking || m_FrameIndex - m_LastSentFrame >= STEPS_BETWEEN) Send(snapShot);
+        if (!isMove(action) || m_FrameIndex - m_LastSentFrame >= STEPS_BETWEEN) Send(snapShot);
     }
     if (!begun.empty() || m_FrameIndex - m_LastSentFrame < STEPS_BETWEEN || !IsTurningInSkill()) return;
     NLRoomManager& room = *NLRoomManager::I();

@@ -30,7 +30,6 @@ float cameraYaw()
     return camera ? anglesOf(camera->object().rotation()).y : 0;
 }
 
-bool isWalking(ActionEnum action) { return action == ActionEnum::WALK || action == ActionEnum::RUN || action == ActionEnum::DASH_STEP; }
 
 }
 
@@ -187,7 +186,7 @@ void UnitPlayer::act(const Stick& stick, bool isHeld)
                               getAttackDir(stick.h, stick.v, m_IsNormalAttackAutoAim), 0);
     } else if (stick.moveVector != Vector3(0)) {
         setPendingMoveAction(stick.moveVector, stick.axisMag);
-    } else if (isWalking(self.LatestActionEnum())) {
+    } else if (const ActionEnum latest = self.LatestActionEnum(); isMove(latest) || latest == ActionEnum::DASH_STEP) {
         self.setPendingAction(ActionEnum::IDLE);
     }
 }

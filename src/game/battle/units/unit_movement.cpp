@@ -24,8 +24,7 @@ float UnitMovement::CurMoveSpeedW() const { return float(unit().attrib().CurMove
 Vector3 UnitMovement::MoveActionVelocity() const
 {
     const Action* latest = unit().LatestAction();
-    const ActionEnum kind = unit().LatestActionEnum();
-    return kind == ActionEnum::WALK || kind == ActionEnum::RUN ? static_cast<const ActionMove*>(latest)->velocity : Vector3(0);
+    return isMove(unit().LatestActionEnum()) ? static_cast<const ActionMove*>(latest)->velocity : Vector3(0);
 }
 
 bool UnitMovement::IsSkillAllowMove() const
