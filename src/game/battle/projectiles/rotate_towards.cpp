@@ -6,6 +6,7 @@
 #include "engine/physics/character_controller.h"
 #include "engine/physics/colliders.h"
 #include "engine/time/clocks.h"
+#include "game/battle/attack/attacked_static.h"
 
 DESCRIBE(RotateTowardsTransform)
 {
@@ -105,7 +106,7 @@ void RotateTowardsIAttacked::SetTarget(IAttacked* attackTarget)
 
 void RotateTowardsIAttacked::leave()
 {
-    if (IAttacked* attacked = m_Attacked.get()) std::erase(attacked->RefererList(), static_cast<IAttackedReferer*>(this));
+    if (m_Attacked) IAttackedStatic::leaveReferers(*m_Attacked, *this);
     m_Attacked = nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/battle/attack/attacked_static.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner_extra.h"
@@ -247,7 +248,7 @@ void EnemySpawner::destroyed()
 {
     if (isSceneSpawner) { // the extra ones only borrow its targets
         for (const Ref<IAttacked>& target : *primaryTargets)
-            if (target) std::erase(target->RefererList(), static_cast<IAttackedReferer*>(this));
+            if (target) IAttackedStatic::leaveReferers(*target, *this);
         primaryTargets->clear();
         primaryTargetGameObjects->clear();
     }

@@ -63,7 +63,7 @@ void EnemySpawner::RemovePrimaryTarget(const std::vector<std::string>& gameObjec
         if (place >= primaryTargets->size()) continue; // those who heard of the last one took more away
         const Ref<IAttacked> target = (*primaryTargets)[place];
         if (!target || std::ranges::find(gameObjectNames, target->object().name()) == gameObjectNames.end()) continue;
-        removeFirst(target->RefererList(), static_cast<IAttackedReferer*>(this));
+        IAttackedStatic::leaveReferers(*target, *this);
         primaryTargets->erase(primaryTargets->begin() + long(place));
         primaryTargetGameObjects->erase(primaryTargetGameObjects->begin() + long(place));
         if (!target->UnitAttribComponent()->IsDead()) primaryTargetSurvivedEvent(target.get());
@@ -73,7 +73,7 @@ void EnemySpawner::RemovePrimaryTarget(const std::vector<std::string>& gameObjec
 void EnemySpawner::RemovePrimaryTarget(IAttacked* target)
 {
     if (!target || !removeFirst(*primaryTargets, target)) return;
-    removeFirst(target->RefererList(), static_cast<IAttackedReferer*>(this));
+    IAttackedStatic::leaveReferers(*target, *this);
     removeFirst(*primaryTargetGameObjects, &target->object());
     if (!target->UnitAttribComponent()->IsDead()) primaryTargetSurvivedEvent(target);
 }
@@ -85,7 +85,7 @@ void EnemySpawner::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
         AddPrimaryTarget(*newTarget);
         return;
     }
-    removeFirst(oldTarget->RefererList(), static_cast<IAttackedReferer*>(this));
+    IAttackedStatic::leaveReferers(*oldTarget, *this);
     newTarget->RefererList().push_back(this);
     (*primaryTargetGameObjects)[size_t(old - primaryTargets->begin())] = &newTarget->object();
     *old = newTarget;
