@@ -1,8 +1,8 @@
 #include "engine/physics/character_controller.h"
-#include "engine/render/camera.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/hud/radar_object_host.h"
+#include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/stage/chest.h"
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
@@ -83,8 +83,7 @@ void UnitHits::ExecuteChestInfo(ChestInfo& chestInfo)
 {
     if (chestPrefab) {
         constexpr float ABOVE_GROUND = 0.1f;
-        const Camera* camera = Camera::main();
-        const Quaternion facing = Vector3B::EulerYQuaternion(camera ? anglesOf(camera->object().rotation()).y : 0);
+        const Quaternion facing = Vector3B::EulerYQuaternion(BattleCameraController::heading());
         SceneObject::copy(*chestPrefab, object().position() + UP * ABOVE_GROUND, facing).init(chestInfo);
         return;
     }

@@ -22,17 +22,6 @@ DESCRIBE(UnitPlayer)
     OPTIONAL_FIELDS(aiControllerBase);
 }
 
-namespace {
-
-float cameraYaw()
-{
-    const Camera* camera = Camera::main();
-    return camera ? anglesOf(camera->object().rotation()).y : 0;
-}
-
-
-}
-
 void UnitPlayer::onStart()
 {
     const CharBaseInfo* info = unit().charInfo();
@@ -148,7 +137,7 @@ UnitPlayer::Stick UnitPlayer::readStick()
     const float length = glm::length(value);
     if (length <= 0) return stick;
     stick.axisMag = std::min(1.0f, length > JOSTICK_DEADZONE ? length * JOYSTICK_SENSITIVITY : 0);
-    const Vector3 way = Vector3B::EulerYQuaternion(cameraYaw()) * Vector3(value.x, 0, value.y);
+    const Vector3 way = Vector3B::EulerYQuaternion(BattleCameraController::heading()) * Vector3(value.x, 0, value.y);
     stick.yaw = Vector3B::EulerY(way);
     stick.moveVector = way * (stick.axisMag * unit().CurMoveSpeedW());
     m_HandInputThisFrame = true;
@@ -262,14 +251,14 @@ float UnitPlayer::getAttackDir(float hAxis, float vAxis, bool isAutoAim)
     }
     const float own = anglesOf(object().rotation()).y;
     if (curTarget) return Vector3B::EulerY(object().position(), curTarget->getAimPosition(object().position()), own, 0.001f);
-    if ((hAxis != 0 || vAxis != 0) && Camera::main()) return cameraYaw() + Vector3B::EulerY({hAxis, 0, vAxis});
+    if ((hAxis != 0 || vAxis != 0) && Camera::main()) return BattleCameraController::heading() + Vector3B::EulerY({hAxis, 0, vAxis});
     return own;
 }
 
 float UnitPlayer::getDashDir() const
 {
     if (m_DodgeVector == Vector2(0)) return anglesOf(object().rotation()).y;
-    return cameraYaw() + Vector3B::EulerY({m_DodgeVector.x, 0, m_DodgeVector.y});
+    return BattleCameraController::heading() + Vector3B::EulerY({m_DodgeVector.x, 0, m_DodgeVector.y});
 }
 
 void UnitPlayer::setTarget(IAttacked* newTarget)

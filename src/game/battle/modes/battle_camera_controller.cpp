@@ -49,6 +49,12 @@ BattleCameraController* BattleCameraController::findInstance()
     return s_Instance->get();
 }
 
+float BattleCameraController::heading()
+{
+    const Camera* camera = Camera::main();
+    return camera ? anglesOf(camera->object().rotation()).y : 0;
+}
+
 void BattleCameraController::created()
 {
     if (s_Instance->get())

@@ -28,6 +28,8 @@ public:
 
     // Of the running battle; none without one.
     static BattleCameraController* findInstance();
+    // The way that the player looks, over the ground; 0 without a camera.
+    static float heading();
 
     CameraZoomSetting m_CurrentZoomSetting() const; // as the player has set it
     void CameraPivotUpdate(const Vector3& pivotPos);

@@ -2,7 +2,7 @@
 
 #include "engine/math/random.h"
 #include "engine/object/scene_object.h"
-#include "engine/render/camera.h"
+#include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/stage/item_on_floor.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/skill_info.h"
@@ -19,9 +19,8 @@ DESCRIBE(ChestInfo) { FIELDS(chestItemList, failProbability); }
 bool ChestItem::dropAt(const Vector3& position) const
 {
     if (!itemOnFloorPrefab) return false;
-    const Camera* camera = Camera::main();
-    const float heading = camera ? anglesOf(camera->object().rotation()).y : 0;
-    ItemOnFloor& dropped = SceneObject::copy(*itemOnFloorPrefab, position, Vector3B::EulerYQuaternion(heading));
+    const Quaternion facing = Vector3B::EulerYQuaternion(BattleCameraController::heading());
+    ItemOnFloor& dropped = SceneObject::copy(*itemOnFloorPrefab, position, facing);
     dropped.PrizeSkillInfo = skillInfo;
     dropped.PrizeSkilllevel = skilllevel;
     return true;

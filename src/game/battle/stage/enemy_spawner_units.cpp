@@ -3,13 +3,13 @@
 #include "engine/object/scene_object.h"
 #include "engine/physics/colliders.h"
 #include "engine/physics/physics_world.h"
-#include "engine/render/camera.h"
 #include "engine/text/format.h"
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/unit_team.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/hud/ui_unit_radar_client.h"
+#include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/chest.h"
 #include "game/battle/stage/chest_spawned.h"
@@ -46,9 +46,7 @@ void EnemySpawner::executeSpawnEvent(const EnemySpawnEvent& event)
 // Just out of sight is best: outside a box round the player that turns with the view, and where nobody came a moment ago.
 EnemySpawnPoint* EnemySpawner::choosePoint(const Vector3& playerPosition, float preferSpawnHotRate) const
 {
-    const Camera* camera = Camera::main();
-    const float yaw = camera ? anglesOf(camera->object().rotation()).y : 0;
-    const Placement box{playerPosition, Vector3B::EulerYQuaternion(yaw), {SPAWN_POINT_DIST_X, 1, SPAWN_POINT_DIST_Z}};
+    const Placement box{playerPosition, Vector3B::EulerYQuaternion(BattleCameraController::heading()), {SPAWN_POINT_DIST_X, 1, SPAWN_POINT_DIST_Z}};
     EnemySpawnPoint* best = nullptr;
     float bestScore = 0;
     for (const Ref<EnemySpawnPoint>& point : *spawnPointCollection) {
