@@ -8,16 +8,14 @@
 #include "game/battle/actions/action_move.h"
 #include "game/battle/actions/action_skill.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_floor_detect.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/units/unit_info.h"
 
 namespace {
-
-constexpr float SILENCE = -80; // decibels
 
 using Maker = std::unique_ptr<Action> (*)(Unit&, ActionEnum);
 
@@ -392,7 +390,7 @@ void UnitActions::startActionSound()
     auto* source = self.object().get<SoundSource>();
     const CharBaseInfo* info = self.charInfo();
     if (!source || !info) return;
-    if (*GameConfigManager::I()->EnableSFX <= SILENCE) {
+    if (!ConfigControlledSFX::isFightHeard()) {
         if (self.audioPlaying == Use::ACTION) self.StopSound();
         return;
     }

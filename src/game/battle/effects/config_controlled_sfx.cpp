@@ -14,6 +14,12 @@ bool ConfigControlledSFX::isSoundOn()
     return !config || *config->EnableSFX > SILENCE;
 }
 
+bool ConfigControlledSFX::isFightHeard()
+{
+    constexpr float SWITCHED_OFF = -80; // no volume
+    return *GameConfigManager::I()->EnableSFX > SWITCHED_OFF;
+}
+
 Event<>* ConfigControlledSFX::SoundEnableChangeEvent() const { return configManager ? &configManager->EnableSFX.editEvent : nullptr; }
 
 bool ConfigControlledSFX::canPlay() const { return SoundEnable() && targetAudio && targetAudio->isActiveAndEnabled(); }

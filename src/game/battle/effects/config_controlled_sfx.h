@@ -9,6 +9,8 @@ class ConfigControlledSFX : public Component {
 public:
     // Whether the player wants to hear effects at all.
     static bool isSoundOn();
+    // Whether machines, skills and traps play theirs. They do so at the volume 0, too, to be there when it is turned up.
+    static bool isFightHeard();
 
     void Play();
     void PlayOneShot(const Ref<SoundClip>& clip);

@@ -16,11 +16,11 @@
 #include "game/battle/attributes/unit_attrib_interface.h"
 #include "game/battle/control/unit_controller_base.h"
 #include "game/battle/effects/auto_destroy.h"
+#include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/rotate_towards.h"
 #include "game/battle/skills/target_effects.h"
 #include "game/battle/units/unit.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/units/unit_info.h"
 
@@ -170,9 +170,8 @@ IAttacked* SkillPerformer::searchFacing(const SearchArea& area, const Moment& mo
 
 void SkillPerformer::playSound(const SkillEvent& event, SoundSource* source)
 {
-    constexpr float SILENCE = -80; // decibels
     if (!source) return;
-    const bool isAudible = *GameConfigManager::I()->EnableSFX > SILENCE;
+    const bool isAudible = ConfigControlledSFX::isFightHeard();
     const float volume = 1 + float(event.soundVolume) * 0.01f;
     if (event.skillEventType == SkillEventEnum::SOUND_ONESHOT) {
         if (event.sound && isAudible) source->playOnce(event.sound, volume);

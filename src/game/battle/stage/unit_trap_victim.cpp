@@ -7,9 +7,9 @@
 #include "game/battle/attack/hit_delivery.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/control/unit_controller_base.h"
+#include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/stage/trap_area.h"
 #include "game/battle/units/unit.h"
-#include "game/core/config/game_config_manager.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/buff_info.h"
 
@@ -57,11 +57,10 @@ bool UnitTrapVictim::affectedByTrap(TrapArea&)
 
 void UnitTrapVictim::onTrapEnter(TrapArea& trap)
 {
-    constexpr float SILENCE = -80; // decibels
     TrapVictim::onTrapEnter(trap);
     if (teleports(trap) && trap.posMarker) teleport(trap);
     if (!trap.triggerSound || (trap.playerOnlySound && !unitComponent->isPlayer())) return;
-    if (auto* source = get<SoundSource>(); source && *GameConfigManager::I()->EnableSFX > SILENCE) source->playOnce(trap.triggerSound);
+    if (auto* source = get<SoundSource>(); source && ConfigControlledSFX::isFightHeard()) source->playOnce(trap.triggerSound);
 }
 
 void UnitTrapVictim::teleport(const TrapArea& trap)
