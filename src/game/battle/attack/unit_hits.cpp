@@ -162,7 +162,7 @@ void UnitHits::showDamage(DamageResult result)
     const CharBaseInfo* info = unit().charInfo();
     const CharacterController* controller = unit().characterController.get();
     damageTexts.show(damageTextPrefab.get(), object().position() + UP * (info ? info->bodyHeight : 0), controller ? controller->radius() : 0,
-                     object().rotation(), result, false);
+                     object().rotation(), result);
     if (amountOf(result) != 0 && unit().modelFeatureComponent) unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
 }
 

@@ -66,7 +66,7 @@ void AttackableStaticObject::setDead(IAttacker* attacker)
 void AttackableStaticObject::onSufferDamage(AttackDamageEventArgs& damageArgs)
 {
     if (!has(damageArgs.damageResult, DamageResult::KILL)) play(hittedAnimationName);
-    if (damageArgs.damageResult != DamageResult::NOEFFECT) showText(damageArgs.damageResult, false);
+    if (damageArgs.damageResult != DamageResult::NOEFFECT) showText(damageArgs.damageResult);
     hittedEvent();
 }
 
@@ -77,12 +77,12 @@ float AttackableStaticObject::play(const std::string& clip)
     return player->state(clip)->length();
 }
 
-void AttackableStaticObject::showText(DamageResult result, bool isHeal)
+void AttackableStaticObject::showText(DamageResult result)
 {
     constexpr float SPREAD = 1;
     const auto* body = get<Collider>();
     const Vector3 top = body ? body->bounds().center + UP * body->bounds().extents.y : object().position();
-    damageTexts.show(damageTextPrefab.get(), top, SPREAD, object().rotation(), result, isHeal);
+    damageTexts.show(damageTextPrefab.get(), top, SPREAD, object().rotation(), result);
 }
 
 // ---- repair
@@ -102,7 +102,7 @@ DamageResult AttackableStaticObject::receiveHeal(IAttacker*, SkillInfo* skill, i
     curHp = std::min(curHp + amount, ceiling);
     result |= damageOf(amount);
     if (event.paraPrefab) SceneObject::copy(*event.paraPrefab, object().position(), object().rotation()).setParent(&object(), Keep::WORLD);
-    showText(result, true);
+    showText(result);
     hpMpChangedEvent(this);
     return result;
 }

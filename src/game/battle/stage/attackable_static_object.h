@@ -37,7 +37,7 @@ protected:
 
 private:
     float play(const std::string& clip); // answers how long it lasts; 0 when there is none
-    void showText(DamageResult result, bool isHeal);
+    void showText(DamageResult result);
 
     int curHp = 1;
     bool isDead = false;

@@ -182,7 +182,7 @@ void Cannon2::onSufferDamage(AttackDamageEventArgs& args)
     constexpr int PLACES = 2; // in the order of the numbers
     if (args.damageResult != DamageResult::NOEFFECT)
         damageTexts.show(damageTextPrefab.get(), object().position() + UP * attribComponent->bodyHeight, attribComponent->bodyRadius,
-                         object().rotation(), args.damageResult, false, PLACES);
+                         object().rotation(), args.damageResult, PLACES);
     AnimatorParameter::TriggerBeingHit(fireAnimationComponent.get(), 0, inverse(object().rotation()) * args.impactDirection);
     beingHitEvent(this, &args);
 }
