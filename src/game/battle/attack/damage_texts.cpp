@@ -3,8 +3,7 @@
 #include "engine/time/clocks.h"
 #include "game/battle/attack/attacked_static.h"
 
-void DamageTexts::show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation, DamageResult result,
-                       int places)
+void DamageTexts::show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation, DamageResult result, int places)
 {
     constexpr double RESTARTS_AFTER = 2;
     constexpr float LIFE = 0.48f;

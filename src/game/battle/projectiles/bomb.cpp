@@ -5,7 +5,7 @@
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
 #include "game/battle/attributes/unit_attrib_interface.h"
-#include "game/tables/skills/buff_info.h"
+#include "game/battle/skills/target_effects.h"
 #include "game/tables/skills/skill_event_info.h"
 
 DESCRIBE(Bomb)
@@ -35,37 +35,41 @@ void Bomb::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, 
 
 void Bomb::excuteBombEvent()
 {
-    const SkillLevelInfo* level = m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;
-    const bool isBuff = bombEvent.skillEventType == SkillEventEnum::BUFF_MULTIPLE;
-    if (level && (isBuff || bombEvent.skillEventType == SkillEventEnum::DAMAGE_MULTIPLE)) {
-        const SkillEventInfo* events = m_SourceSkillInfo->getEventInfo();
-        const SkillEventLevelInfo* eventLevel = events ? events->levelInfo(m_SourceSkilllevel) : nullptr;
-        BuffInfo* buff = eventLevel ? eventLevel->adjustBuffInfo(bombEvent) : bombEvent.paraBuffInfo.get();
-        AttackDamageEventArgs args{
-            .attacker = m_SourceAttacker, .skillInfo = m_SourceSkillInfo, .skilllevel = m_SourceSkilllevel, .skillEvent = &bombEvent};
-        const HitDelivery deliver{.attacker = m_SourceAttacker.get(),
-                                  .sideId = m_SourceSideId,
-                                  .from = object(),
-                                  .attackerBattleAttrib = &m_AttackerBattleAttrib,
-                                  .isBomb = true};
-        // All round, whatever box and sector say, and each of them once.
-        const float reach = std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
-        std::vector<uint32_t> met;
-        for (const Ref<Collider>& collider : physics().inSphere(object().position(), reach, IAttackedStatic::allAttackedLayerMask())) {
-            IAttacked* target = collider && collider->isEnabled() ? IAttackedStatic::getIAttacked(*collider) : nullptr;
-            IUnitAttribCPN* attrib = target ? target->UnitAttribComponent() : nullptr;
-            if (!attrib || attrib->IsDead() || m_SourceSkillInfo->targetDead) continue;
-            if (!target->isTargetType(m_SourceAttacker.get(), m_SourceSideId, m_SourceSkillInfo->targetMask)) continue;
-            const uint32_t id = target->GetInstanceID();
-            if (std::find(met.begin(), met.end(), id) != met.end()) continue;
-            met.push_back(id);
-            if (!isBuff)
-                deliver(*target, args);
-            else if (buff)
-                attrib->addBuff(*buff, level->damagePara2, level->durationAdd, true);
-        }
-    }
+    const SkillEventEnum kind = bombEvent.skillEventType;
+    if (kind == SkillEventEnum::DAMAGE_MULTIPLE || kind == SkillEventEnum::BUFF_MULTIPLE) reachEverybody();
     if (autoDestroy) object().destroy();
+}
+
+// All round, whatever box and sector say, and each of them once.
+void Bomb::reachEverybody()
+{
+    const SkillLevelInfo* level = m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;
+    if (!level || m_SourceSkillInfo->targetDead) return;
+    const SkillEventInfo* events = m_SourceSkillInfo->getEventInfo();
+    const TargetEffect effect(bombEvent);
+    const TargetEffect::Skill skill{m_SourceAttacker.get(), m_SourceSkillInfo.get(), m_SourceSkilllevel, *level,
+                                    events ? events->levelInfo(m_SourceSkilllevel) : nullptr};
+    AttackDamageEventArgs args{
+        .attacker = m_SourceAttacker, .skillInfo = m_SourceSkillInfo, .skilllevel = m_SourceSkilllevel, .skillEvent = &bombEvent};
+    const HitDelivery deliver{.attacker = m_SourceAttacker.get(),
+                              .sideId = m_SourceSideId,
+                              .from = object(),
+                              .attackerBattleAttrib = &m_AttackerBattleAttrib,
+                              .isBomb = true};
+    const float reach = std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
+    std::vector<uint32_t> met;
+    for (const Ref<Collider>& collider : physics().inSphere(object().position(), reach, IAttackedStatic::allAttackedLayerMask())) {
+        IAttacked* target = collider && collider->isEnabled() ? IAttackedStatic::getIAttacked(*collider) : nullptr;
+        if (!target || !target->UnitAttribComponent() || target->UnitAttribComponent()->IsDead()) continue;
+        if (!target->isTargetType(m_SourceAttacker.get(), m_SourceSideId, m_SourceSkillInfo->targetMask)) continue;
+        const uint32_t id = target->GetInstanceID();
+        if (std::find(met.begin(), met.end(), id) != met.end()) continue;
+        met.push_back(id);
+        if (effect.isDamage())
+            deliver(*target, args);
+        else
+            effect.apply(*target, skill);
+    }
 }
 
 void BombEmitter::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent)

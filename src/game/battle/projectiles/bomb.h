@@ -16,6 +16,8 @@ public:
     void excuteBombEvent();
 
 private:
+    void reachEverybody();
+
     Ref<IAttacker> m_SourceAttacker;
     int m_SourceSideId = 0;
     Ref<SkillInfo> m_SourceSkillInfo;
