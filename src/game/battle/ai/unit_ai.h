@@ -78,6 +78,7 @@ public:
 
 protected:
     void destroyed() override;
+    const std::vector<Ref<SkillInfo>>& combo() const; // the blows of its weapon
 
 private:
     // ---- whom it fights
@@ -113,7 +114,6 @@ private:
     void moveInFight(const Threat& threat, const Vector3& toTarget, float away);
     void closeIn(const Vector3& toTarget);
     float skillRange(int slot) const { return size_t(slot) < skillAttackRange.size() ? skillAttackRange[size_t(slot)] : 0; }
-    const std::vector<Ref<SkillInfo>>& combo() const;
 
     // ---- commands
     void onUpdateCommand();

@@ -49,12 +49,6 @@ NLUnit* ownUnit()
     return battle ? dynamic_cast<NLUnit*>(battle->m_ControlUnit.get()) : nullptr;
 }
 
-template<class List>
-typename List::value_type entryOf(const List& list, int index)
-{
-    return index >= 0 && size_t(index) < list.size() ? list[size_t(index)] : typename List::value_type{};
-}
-
 }
 
 void NLUnitAI::onStart()
@@ -317,20 +311,18 @@ void NLUnitAI::Begin(const NLPendingActionSnapShot& snapShot)
 {
     const ActionEnum action = ActionEnum(snapShot.actionEnum);
     const int slot = snapShot.actionPara;
-    const auto strike = [&](const Ref<SkillInfo>& skill) {
-        if (skill) unit().setPendingAction(action, skill.get(), snapShot.actionAngleY, slot, 1);
+    const auto strike = [&](SkillInfo* skill) {
+        if (skill) unit().setPendingAction(action, skill, snapShot.actionAngleY, slot, 1);
     };
     switch (action) {
     case ActionEnum::IDLE:
         if (isWalk(int(unit().LatestActionEnum()))) unit().setPendingAction(ActionEnum::IDLE);
         return;
     case ActionEnum::MELEE_ATTACK:
-        if (unit().meleeWeaponMotion) strike(entryOf(unit().meleeWeaponMotion->normalAttackSeq, slot));
+        if (const auto& blows = combo(); slot >= 0 && size_t(slot) < blows.size()) strike(blows[size_t(slot)].get());
         return;
     case ActionEnum::SKILL_ATTACK:
-    case ActionEnum::SKILL_ATTACK_AI:
-        if (unit().charInfo()) strike(entryOf(unit().charInfo()->skillAttacks, slot));
-        return;
+    case ActionEnum::SKILL_ATTACK_AI: return strike(unit().skillAttack(slot));
     case ActionEnum::DASH_STEP: unit().setPendingAction(action, stepSkillInfo.get(), snapShot.actionAngleY, 0); return;
     default: return;
     }

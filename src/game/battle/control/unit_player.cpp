@@ -82,8 +82,7 @@ void UnitPlayer::requestSkill(int charSkillIndex, bool pressed)
     if (!pressed) return;
     m_PendSkillAttack = true;
     m_CharSkillIndex = charSkillIndex;
-    const CharBaseInfo* info = unit().charInfo();
-    m_PendingSkillInfo = info && size_t(charSkillIndex) < info->skillAttacks.size() ? info->skillAttacks[size_t(charSkillIndex)] : nullptr;
+    m_PendingSkillInfo = unit().skillAttack(charSkillIndex);
     m_PendingSkilllevel = m_PendingSkillInfo ? unit().attrib().getSkilllevel(charSkillIndex, m_PendingSkillInfo.get()) : 0;
     handInput();
 }

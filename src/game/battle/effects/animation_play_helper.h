@@ -8,7 +8,6 @@ public:
 
     void play(ClipPlayer& anim, bool loop, AnimationEvent whenOver);
     void updateState();
-    bool IsPlaying() const { return isPlaying; }
 
     Event<> animationEndEvent; // once, when the last of them is over
 

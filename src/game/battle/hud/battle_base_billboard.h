@@ -34,7 +34,6 @@ protected:
 
     void OnUnitHPMPChanged();
     void ShowOrHide();
-    bool IsInited() const { return m_Inited; }
 
     Ref<UILabel> m_UnitName;
     Ref<UIImage> m_UnitHPBar, m_UnitHPBarDelay;

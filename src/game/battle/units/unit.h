@@ -56,6 +56,7 @@ public:
     SceneObject& object() const override { return Component::object(); }
     UnitAttribCPN& attrib() const;
     CharBaseInfo* charInfo() const;
+    SkillInfo* skillAttack(int slot) const; // none past the last
     float CurAtkSpeedScale() const;
     void updateScheduledSkillEvent() { UnitSkillEvents::updateScheduledSkillEvent(); } // a delayed call
     void putOnLayer(int layer); // with all its bodies

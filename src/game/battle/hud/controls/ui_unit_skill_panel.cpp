@@ -88,17 +88,11 @@ void UIUnitSkillPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
     OnUnitHPMPChanged(nextUnit);
 }
 
-static SkillInfo* skillOf(Unit& unit, size_t slot)
-{
-    const CharBaseInfo* info = unit.charInfo();
-    return info && slot < info->skillAttacks.size() ? info->skillAttacks[slot].get() : nullptr;
-}
-
 void UIUnitSkillPanel::bindSkill(size_t slot, Unit& unit)
 {
     SkillButton& button = *m_SkillButton[slot];
     UnitAttribCPN& attrib = unit.attrib();
-    SkillInfo* skill = skillOf(unit, slot);
+    SkillInfo* skill = unit.skillAttack(int(slot));
     const int level = skill ? attrib.getSkilllevel(int(slot), skill) : 0;
     const auto* info = dynamic_cast<CharInfo*>(unit.charInfo());
     const int unlockLevel = info && info->skillUnlockPattern ? info->skillUnlockPattern->GetUnlockSkillReqLevel(int(slot)) : 0;
@@ -144,7 +138,7 @@ void UIUnitSkillPanel::OnBuffChanged(Unit* targetUnit)
 {
     const int spCostDown = targetUnit->attrib().getModifier(UnitAttribModifierEnum::SP_COST_DOWN);
     for (size_t slot = 0; slot < m_SkillButton.size(); ++slot) {
-        SkillInfo* skill = skillOf(*targetUnit, slot);
+        SkillInfo* skill = targetUnit->skillAttack(int(slot));
         if (m_SkillButton[slot]->skillInfo() && skill && targetUnit->attrib().getSkilllevel(int(slot), skill) > 0)
             m_SkillButton[slot]->SetSkillSpCostDown(spCostDown);
     }
