@@ -6,14 +6,13 @@
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/battle/actions/action_enum.h"
+#include "game/battle/units/room_ids.h"
 #include "game/tables/units/unit_info.h"
 
 using enum NLHandlerType;
 
-static constexpr int FIRST_ENEMY = 100, FIRST_TURRET = 25;
 static constexpr int FRAMES_BETWEEN_STEPS = 11; // that others hear of
 
-static bool isWalk(ActionEnum action) { return action == ActionEnum::WALK || action == ActionEnum::RUN; }
 static bool isBlow(int action)
 {
     return action == int(ActionEnum::MELEE_ATTACK) || action == int(ActionEnum::SKILL_ATTACK) || action == int(ActionEnum::SKILL_ATTACK_AI);
@@ -66,7 +65,7 @@ void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
 {
     constexpr float NEAR_BLOW = 4.5f, BLOW = 0.05f;
     constexpr double KEPT = 2, STILL_UNDER_WAY = 0.5, JOINED = 3;
-    if (id < 1 || (id >= FIRST_TURRET && id < FIRST_ENEMY)) return; // turrets and helpers care for themselves
+    if (id < 1 || (id >= RoomIds::FIRST_TURRET && id < RoomIds::FIRST_ENEMY)) return; // turrets and helpers care for themselves
     if (action.curHp <= 0) {
         m_Others.erase(id);
         return;
@@ -79,9 +78,9 @@ void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
     machine.place = action.snapShotPosition();
     machine.hp = action.curHp;
     machine.isMine = false; // its owner speaks
-    if (id == leader() && isWalk(ActionEnum(action.actionEnum))) makeWay(machine.place, action.actionVector());
+    if (id == leader() && isMove(ActionEnum(action.actionEnum))) makeWay(machine.place, action.actionVector());
     if (!isBlow(action.actionEnum)) return;
-    if (id >= FIRST_ENEMY) {
+    if (id >= RoomIds::FIRST_ENEMY) {
         if (away(machine.place, m_Self.place) < NEAR_BLOW) suffer(BLOW);
         return;
     }
@@ -173,7 +172,7 @@ void BotFighter::act(float seconds)
         walk(m_Room.index, m_Self, beside(m_Others[friendly].place, BESIDE), NEAR_ENOUGH, m_Speed * seconds);
 }
 
-int BotFighter::leader() const { return !m_Others.empty() && m_Others.begin()->first < FIRST_TURRET ? m_Others.begin()->first : 0; }
+int BotFighter::leader() const { return !m_Others.empty() && m_Others.begin()->first < RoomIds::FIRST_TURRET ? m_Others.begin()->first : 0; }
 
 int BotFighter::nearestEnemy() const
 {
@@ -181,7 +180,7 @@ int BotFighter::nearestEnemy() const
     const auto friendly = m_Others.find(leader());
     int nearest = 0;
     float least = IN_SIGHT;
-    for (auto enemy = m_Others.lower_bound(FIRST_ENEMY); enemy != m_Others.end(); ++enemy) {
+    for (auto enemy = m_Others.lower_bound(RoomIds::FIRST_ENEMY); enemy != m_Others.end(); ++enemy) {
         if (friendly != m_Others.end() && away(enemy->second.place, friendly->second.place) > TOGETHER) continue;
         const float distance = away(enemy->second.place, m_Self.place);
         if (distance >= least) continue;
@@ -262,9 +261,9 @@ void BotFighter::tell(int id, Machine& machine, ActionEnum action, int para, con
     snapShot->setSnapShotPosition(machine.place);
     snapShot->actionEnum = int(action);
     snapShot->actionPara = para;
-    if (isWalk(action)) snapShot->setActionVector(towards);
+    if (isMove(action)) snapShot->setActionVector(towards);
     if (isBlow(int(action))) snapShot->actionAngleY = headingOf(towards);
     m_Room.say(NLMessagePack(UNIT_STATUS_SYNC_ACTION, id, m_Room.room, snapShot));
     machine.toldAt = m_Room.frame();
-    machine.isWalking = isWalk(action);
+    machine.isWalking = isMove(action);
 }

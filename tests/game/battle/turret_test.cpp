@@ -8,6 +8,7 @@
 #include "game/battle/stage/cannon2.h"
 #include "game/battle/stage/cannon2_attrib_cpn.h"
 #include "game/battle/stage/cannon2_controller.h"
+#include "game/battle/units/room_ids.h"
 
 class Turrets : public Battlefield {
 protected:
@@ -108,7 +109,7 @@ TEST_F(Turrets, ItsOwnerTellsTheOthersHowItStands)
     Cannon2& gun = turret({0, 0, 0});
     Cannon2AttribCPN& numbers = *gun.attribComponent;
     Cannon2Controller& mind = *gun.controllerComponent;
-    gun.InitCannonDetail(Cannon2::FIRST_ROOM_UNIT_ID, false);
+    gun.InitCannonDetail(RoomIds::FIRST_TURRET, false);
     numbers.sufferDamage(nullptr, 500);
     EXPECT_EQ(numbers.CurHp(), 4000) << "only the owner takes hit points off";
 

@@ -79,9 +79,8 @@ void NLUnitAI::ShowEmotion(int emotionId) { unit().ShowEmotion(emotionId); }
 
 void NLUnitAI::SetOwner(bool isOwner)
 {
-    constexpr int FIRST_ENEMY = 100;
     m_NetworkUnit->SetNetworkOwner(isOwner);
-    if (m_NetworkUnit->m_RoomUnitUniqueId >= FIRST_ENEMY) setEnablePassiveAction(isOwner); // it dodges where it is moved
+    if (m_NetworkUnit->m_RoomUnitUniqueId >= RoomIds::FIRST_ENEMY) setEnablePassiveAction(isOwner); // it dodges where it is moved
 }
 
 void NLUnitAI::SetHostAITarget(IAttacked* target, bool isHostAI)

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/turret_room.h"
+#include "game/battle/units/room_ids.h"
 #include "game/net/room/nl_player_client.h"
 
 #include <map>
@@ -22,10 +23,9 @@ enum class StageType;
 //     occupy_mode_coop_data.h   turrets that change hands
 class BattleCoopManager : public BattleManager, public ITurretRoom {
 public:
-    // Whoever the room talks about has an id there (NLUnit, Cannon2).
-    static constexpr int MIN_CANNON_UNIT_INDEX = 25; // below it players, by their place in the room
-    static constexpr int MIN_HELPER_UNIT_INDEX = 50; // the first helper has 51
-    static constexpr int MIN_ENEMY_UNIT_INDEX = 100;
+    static constexpr int MIN_CANNON_UNIT_INDEX = RoomIds::FIRST_TURRET;
+    static constexpr int MIN_HELPER_UNIT_INDEX = RoomIds::FIRST_HELPER; // the first one that comes has the next id
+    static constexpr int MIN_ENEMY_UNIT_INDEX = RoomIds::FIRST_ENEMY;
 
     static bool isFoughtInRoom(StageType stage);
     // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the others

@@ -12,6 +12,7 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/stage/cannon2_attrib_cpn.h"
 #include "game/battle/stage/cannon2_controller.h"
+#include "game/battle/units/room_ids.h"
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
@@ -198,7 +199,7 @@ void Cannon2::InitCannonDetail(int roomUniqueId, bool isHostAI)
 // Hit points alone never strike it down here: its end is told by itself.
 void Cannon2::UpdateServerHp(int updatedHP)
 {
-    if (m_RoomUnitUniqueId <= LAST_ROOM_UNIT_ID) {
+    if (m_RoomUnitUniqueId < RoomIds::FIRST_HELPER) {
         if (updatedHP >= 1 && m_IsDead) attribComponent->revive(true);
         attribComponent->initializeHpSp(updatedHP);
     }

@@ -15,9 +15,6 @@ class Cannon2Controller;
 // decisions in Cannon2Controller, on the same object.
 class Cannon2 : public Component, public IAttacker, public IAttacked, public TurretSkillEvents, public IAuthoredCheck {
 public:
-    static constexpr int FIRST_ROOM_UNIT_ID = 25; // in a room turrets have the ids from here to the last
-    static constexpr int LAST_ROOM_UNIT_ID = 49;
-
     // ---- authored
     Ref<SkillInfo> fireSkillInfo;
     Ref<SceneObject> damageTextPrefab;

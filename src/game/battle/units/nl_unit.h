@@ -1,8 +1,9 @@
 #pragma once
+#include "game/battle/units/room_ids.h"
 #include "game/battle/units/unit.h"
 
 // A unit in a room in which players fight together. One client moves it, its owner; on all others it repeats what the owner
-// tells. Its id is the same on all of them: below 50 for players and turrets, from 50 on for helpers and enemies.
+// tells.
 class NLUnit : public Unit {
 public:
     void InitPlayerDetail(int roomUniqueId, const std::string& playerName);      // of the player at this device
@@ -11,7 +12,7 @@ public:
 
     int m_RoomUnitUniqueId = 0;
     std::string m_RoomUnitName; // the player's
-    bool isOfPlayer() const { return m_RoomUnitUniqueId < 50; }
+    bool isOfPlayer() const { return m_RoomUnitUniqueId < RoomIds::FIRST_HELPER; }
 
     bool IsNetworkUnit() const override { return true; }
     bool IsNetworkOwner() const override { return m_IsNetworkOwner; } // this client moves it

@@ -70,11 +70,13 @@ Unit::SummonNPCHandler& Unit::summonNPCHandler()
 
 UnitAttribCPN& Unit::attrib() const { return *unitAttribComponent; }
 CharBaseInfo* Unit::charInfo() const { return unitAttribComponent ? unitAttribComponent->getCharInfo() : nullptr; }
+
 SkillInfo* Unit::skillAttack(int slot) const
 {
     const CharBaseInfo* info = charInfo();
     return info && slot >= 0 && size_t(slot) < info->skillAttacks.size() ? info->skillAttacks[size_t(slot)].get() : nullptr;
 }
+
 float Unit::CurAtkSpeedScale() const { return unitAttribComponent ? unitAttribComponent->CurAtkSpeed() / 100 : 1; }
 
 void Unit::created()
