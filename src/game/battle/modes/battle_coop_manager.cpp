@@ -234,8 +234,7 @@ void BattleCoopManager::OnPlayerDie(IAttacker* attacker)
 void BattleCoopManager::OnGuestDie(IAttacker*)
 {
     if (!isRunning() || !IsHost() || continueWhenAllPlayerDie) return;
-    const auto lives = [](const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); };
-    if (!lives(m_ControlUnit) && std::ranges::none_of(GuestTeamList(), lives)) start(FinishProgress());
+    if (!Unit::isAlive(m_ControlUnit) && std::ranges::none_of(GuestTeamList(), Unit::isAlive)) start(FinishProgress());
 }
 
 void BattleCoopManager::OnHelperDie(int unitUniqueId)

@@ -67,7 +67,7 @@ void BattleGBFManager::report()
 
 void BattleGBFManager::keep()
 {
-    const bool stands = m_Boss && !m_Boss->attrib().IsDead();
+    const bool stands = Unit::isAlive(m_Boss);
     const int64_t share = stands ? int64_t(m_Boss->attrib().CurHp()) * 100 / std::max(m_Boss->attrib().CurAttrib().hpMax, 1) : 0;
     ownRecord<GuildBattleFrontResult>()->endHpDisplay = stands ? std::max(int(share), 1) : 0; // per cent
 }

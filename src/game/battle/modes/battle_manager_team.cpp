@@ -18,7 +18,6 @@
 
 static constexpr float BACKWARDS = 180; // the team turns its back to where the battle begins
 
-static bool isAlive(const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); }
 
 // ---- who comes
 
@@ -152,7 +151,7 @@ bool BattleManager::SwitchControlPlayer(int index, bool ignoreDyinyFinish)
     Unit* oldUnit = m_ControlUnit.get();
     if (oldUnit && !canHandOver(*oldUnit, ignoreDyinyFinish)) return false;
     const Ref<Unit> newUnit = (*m_PlayerTeam)[size_t(index)];
-    if (!isAlive(newUnit) || newUnit == oldUnit) return false;
+    if (!Unit::isAlive(newUnit) || newUnit == oldUnit) return false;
 
     newUnit->object().setOn(true);
     if (oldUnit) changeOver(oldUnit, *newUnit);
@@ -204,12 +203,12 @@ Task BattleManager::RetrySwitch(int index)
 {
     const Ref<Unit> leaving = m_ControlUnit;
     while (!SwitchControlPlayer(index, false)) {
-        if (m_ControlUnit != leaving || !isAlive(leaving) || !isRunning()) co_return;
+        if (m_ControlUnit != leaving || !Unit::isAlive(leaving) || !isRunning()) co_return;
         if (index < 0 || index >= int(m_PlayerTeam->size())) co_return;
         const Ref<Unit> wished = (*m_PlayerTeam)[size_t(index)];
-        if (wished == leaving || !isAlive(wished)) co_return;
+        if (wished == leaving || !Unit::isAlive(wished)) co_return;
         co_await nextFrame();
-        if (m_ControlUnit != leaving || !isAlive(leaving) || !isRunning()) co_return;
+        if (m_ControlUnit != leaving || !Unit::isAlive(leaving) || !isRunning()) co_return;
     }
 }
 
@@ -229,11 +228,11 @@ void BattleManager::SwitchNextControlPlayerRetrying(int increment) { start(Retry
 Task BattleManager::RetrySwitchNext(int increment)
 {
     const Ref<Unit> leaving = m_ControlUnit;
-    const auto isOther = [&leaving](const Ref<Unit>& unit) { return isAlive(unit) && unit != leaving; };
+    const auto isOther = [&leaving](const Ref<Unit>& unit) { return Unit::isAlive(unit) && unit != leaving; };
     while (!SwitchNextControlPlayer(increment)) {
         if (std::ranges::none_of(*m_PlayerTeam, isOther)) co_return;
         co_await nextFrame();
-        if (m_ControlUnit != leaving || !isAlive(leaving) || !isRunning()) co_return;
+        if (m_ControlUnit != leaving || !Unit::isAlive(leaving) || !isRunning()) co_return;
     }
 }
 
@@ -241,7 +240,7 @@ bool BattleManager::AIPlayerRequestSwitchControlPlayer() { return isRunning() &&
 
 // ---- what happens to them
 
-bool BattleManager::isAnyPlayerAlive() const { return std::ranges::any_of(*m_PlayerTeam, isAlive); }
+bool BattleManager::isAnyPlayerAlive() const { return std::ranges::any_of(*m_PlayerTeam, Unit::isAlive); }
 
 void BattleManager::OnPlayerDie(IAttacker*)
 {
@@ -256,9 +255,9 @@ void BattleManager::OnPlayerDie(IAttacker*)
 void BattleManager::ForceSwitchPlayer()
 {
     constexpr double TRY_AGAIN = 0.5; // a frozen one cannot be relieved yet
-    if (isAlive(m_ControlUnit)) return;
+    if (Unit::isAlive(m_ControlUnit)) return;
     for (int i = 0; i < int(m_PlayerTeam->size()); ++i) {
-        if (!isAlive((*m_PlayerTeam)[size_t(i)]) || !SwitchControlPlayer(i, true)) continue;
+        if (!Unit::isAlive((*m_PlayerTeam)[size_t(i)]) || !SwitchControlPlayer(i, true)) continue;
         m_ControlUnit->addProtectFurtherDamage(DIE_TEAMMATE_PROTECT_TIME);
         return;
     }

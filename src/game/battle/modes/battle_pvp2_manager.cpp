@@ -47,7 +47,7 @@ DESCRIBE(BattlePvp2Manager)
 
 // ---- the two sides
 
-bool BattlePvp2Manager::TeamSlot::isUnitLiving() const { return m_SlotUnit && !m_SlotUnit->attrib().IsDead(); }
+bool BattlePvp2Manager::TeamSlot::isUnitLiving() const { return Unit::isAlive(m_SlotUnit); }
 
 BattlePvp2Manager::TeamSlot* BattlePvp2Manager::PvpTeam::freeSlot()
 {

@@ -31,11 +31,6 @@ void BattleWorldBossManager::OnSomebodyBeingHit(Unit*, AttackDamageEventArgs* da
 
 void BattleWorldBossManager::onEnemyFell(const NPCAttribCPN& enemy) { ++(isBoss(enemy) ? m_BossKilled : m_MobKilled); }
 
-bool BattleWorldBossManager::isEverybodyAlive() const
-{
-    return std::ranges::all_of(*m_PlayerTeam, [](const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); });
-}
-
 template<class Command, class Result>
 bool BattleWorldBossManager::reportAs()
 {
@@ -47,7 +42,7 @@ bool BattleWorldBossManager::reportAs()
     fight.DamageDeal = damageDeal();
     fight.BossKilled = m_BossKilled;
     fight.MobKilled = m_MobKilled;
-    fight.UnitAlive = isEverybodyAlive();
+    fight.UnitAlive = std::ranges::all_of(*m_PlayerTeam, Unit::isAlive);
     send(command, [record](const auto& result) {
         record->rewardData = result.RewardItemArray;
         record->scoreGain = result.ScoreGain;

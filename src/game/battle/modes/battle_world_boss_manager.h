@@ -16,7 +16,6 @@ protected:
 
 private:
     void OnSomebodyBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
-    bool isEverybodyAlive() const;
     template<class Command, class Result>
     bool reportAs();
 

@@ -56,6 +56,8 @@ std::vector<Ref<Unit>>& Unit::deadUnits()
     return *s_DeadUnits;
 }
 
+bool Unit::isAlive(const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); }
+
 LayerMask& Unit::allUnitsLayerMask()
 {
     static Static<LayerMask> s_AllUnitsLayerMask;

@@ -46,6 +46,7 @@ public:
     // Every unit that has started and lives; the dead leave, the revived come back.
     static std::vector<Ref<Unit>>& livingUnits();
     static std::vector<Ref<Unit>>& deadUnits();
+    static bool isAlive(const Ref<Unit>& unit); // nobody is not
     static LayerMask& allUnitsLayerMask();
 
     using SummonNPCHandler = std::function<void(SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime,
