@@ -42,12 +42,7 @@ std::vector<Ref<Unit>> BattleCoopManager::GuestTeamList() const
 Task BattleCoopManager::LoadPlayer(std::shared_ptr<NLPlayerClient> player)
 {
     if (!player->m_UnitInfo || !player->m_UnitInfo->charInfo()) co_return;
-    co_await LoadForBattle(player->m_UnitInfo);
-    if (!player->m_UnitInfo->isLoadResSuccess()) co_return;
-    if (player->m_PilotInfo && player->m_PilotInfo->pilotInfo()) {
-        m_PilotToFree.push_back(player->m_PilotInfo);
-        co_await player->m_PilotInfo->loadRes();
-    }
+    co_await LoadForBattle(player->m_UnitInfo, player->m_PilotInfo);
     co_await Resources::unloadUnused();
 }
 

@@ -201,7 +201,7 @@ protected:
     void showSwitchEffect(Unit& unit);
     // The result could not be told to the server: a notice, then the way out.
     void LeaveWithNotice(int errorCode = 0);
-    Task LoadForBattle(std::shared_ptr<NetUnitInfo> unit);
+    Task LoadForBattle(std::shared_ptr<NetUnitInfo> unit, std::shared_ptr<NetPilotInfo> pilot = nullptr);
 
     std::shared_ptr<UnitTeam> m_PlayerTeam;
     std::vector<Ref<Unit>> m_GuestUnits;

@@ -28,10 +28,13 @@ BattleManager::StartPlace BattleManager::startPlace() const
 }
 
 // A use that has begun is given back at the end, whatever became of it.
-Task BattleManager::LoadForBattle(std::shared_ptr<NetUnitInfo> unit)
+Task BattleManager::LoadForBattle(std::shared_ptr<NetUnitInfo> unit, std::shared_ptr<NetPilotInfo> pilot)
 {
     m_UnitToFree.push_back(unit);
     co_await unit->loadRes();
+    if (!unit->isLoadResSuccess() || !pilot || !pilot->pilotInfo()) co_return;
+    m_PilotToFree.push_back(pilot);
+    co_await pilot->loadRes();
 }
 
 Task BattleManager::CreateTeamMembers()
@@ -44,12 +47,8 @@ Task BattleManager::CreateTeamMembers()
 
     for (const RuntimeDataManager::BattleUnitInfo& member : std::vector(setUp.battleUnitArray)) {
         if (!member.m_UnitInfo || !member.m_UnitInfo->charInfo()) continue;
-        co_await LoadForBattle(member.m_UnitInfo);
+        co_await LoadForBattle(member.m_UnitInfo, member.m_PilotInfo);
         if (!member.m_UnitInfo->isLoadResSuccess()) continue;
-        if (member.m_PilotInfo && member.m_PilotInfo->pilotInfo()) {
-            m_PilotToFree.push_back(member.m_PilotInfo);
-            co_await member.m_PilotInfo->loadRes();
-        }
         Unit& unit = SceneObject::copy(*m_PlayerUnitPrefab, place.position, Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
         CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
         attrib.charUnitInfo = member.m_UnitInfo;
