@@ -25,7 +25,6 @@ constexpr float SELF_SKILL_USE_DISTANCE = 12;
 constexpr double NEVER_AGAIN = 10000;
 constexpr int WHOLE_FIELD_EVERY = 4; // so many fruitless searches
 constexpr float FOLLOW_DISTANCE_OUTER = 10;
-constexpr float FOLLOW_DISTANCE_INNER = 1;
 
 }
 
@@ -86,6 +85,10 @@ void UnitAI::onUpdate()
 void UnitAI::searchTarget()
 {
     if (curFollowUnit) return findNewTargetHasFollow();
+    if (aiPara.attackInitiative < 0) {
+        searchTargetTime = clocks().game() + NEVER_AGAIN;
+        return;
+    }
     if (hasBackgroundCommand && backgroundCommandType == CommandEnum::NORMAL_ATTACK && backgroundCommandTarget) return findNewTargetHasTarget();
     findNewTarget();
 }
@@ -118,34 +121,34 @@ void UnitAI::idleWait()
     searchTargetTime = clocks().game() + double(chance().real(0.2f, 0.3f) + 0.2f * float(std::min(searchTargetCount, LONGEST)));
 }
 
+// Keeps whom it fights, unless somebody else is clearly nearer.
+void UnitAI::lookForNearer(bool nearFollowUnit, float soonestAgain)
+{
+    const float away = Vector3B::HDistance(object().position(), curTarget->object().position());
+    const float head = walkSpeed() * 0.25f; // that much nearer he must be
+    if (away <= head + normalAttackRange + curTargetBodyRadius) return rest();
+    Unit* nearer = searchUnit(away - head, nearFollowUnit);
+    if (nearer && nearer != curTargetUnit.get()) return adopt(*nearer);
+    ++searchTargetCount;
+    searchTargetTime = clocks().game() + double(std::clamp(away / walkSpeed(), soonestAgain, soonestAgain + 1));
+}
+
+Unit* UnitAI::lookAround(bool nearFollowUnit)
+{
+    const bool everywhere = searchTargetCount % WHOLE_FIELD_EVERY == WHOLE_FIELD_EVERY - 1;
+    return searchUnit(everywhere ? ::NEVER : NEAR_DISTANCE, nearFollowUnit);
+}
+
 void UnitAI::findNewTarget()
 {
-    if (aiPara.attackInitiative < 0) {
-        searchTargetTime = clocks().game() + NEVER_AGAIN;
-        return;
-    }
-    if (curTarget && curTarget->Targetable()) {
-        const float away = Vector3B::HDistance(object().position(), curTarget->object().position());
-        const float head = walkSpeed() * 0.25f; // somebody nearer must be that much nearer
-        if (away <= head + normalAttackRange + curTargetBodyRadius) return rest();
-        Unit* nearer = searchUnit(away - head, false);
-        if (nearer && nearer != curTargetUnit.get()) return adopt(*nearer);
-        ++searchTargetCount;
-        searchTargetTime = clocks().game() + double(std::clamp(away / walkSpeed(), 2.0f, 3.0f));
-        return;
-    }
-    const bool everywhere = searchTargetCount % WHOLE_FIELD_EVERY == WHOLE_FIELD_EVERY - 1;
-    if (Unit* found = searchUnit(everywhere ? ::NEVER : NEAR_DISTANCE, false)) return adopt(*found);
+    if (curTarget && curTarget->Targetable()) return lookForNearer(false, 2);
+    if (Unit* found = lookAround(false)) return adopt(*found);
     idleWait();
 }
 
 // It has something to attack; only who stands in its way distracts it.
 void UnitAI::findNewTargetHasTarget()
 {
-    if (aiPara.attackInitiative < 0) {
-        searchTargetTime = clocks().game() + NEVER_AGAIN;
-        return;
-    }
     const bool hasTarget = curTarget && curTarget->Targetable(), isGoal = hasTarget && curTarget == backgroundCommandTarget;
     const float away = hasTarget ? Vector3B::HDistance(object().position(), curTarget->object().position()) : 0;
     if (hasTarget && !isGoal && away <= normalAttackRange + curTargetBodyRadius) return rest();
@@ -170,18 +173,8 @@ void UnitAI::findNewTargetHasFollow()
         rest();
         return aiClearTarget(true);
     }
-    if (curTarget && curTarget->Targetable() && isValidTargetNearFollowUnit(*curTarget)) {
-        const float away = Vector3B::HDistance(object().position(), curTarget->object().position());
-        const float head = walkSpeed() * 0.25f;
-        if (away <= head + normalAttackRange + curTargetBodyRadius) return rest();
-        Unit* nearer = searchUnit(away - head, true);
-        if (nearer && nearer != curTargetUnit.get()) return adopt(*nearer);
-        ++searchTargetCount;
-        searchTargetTime = clocks().game() + double(std::clamp(away / walkSpeed(), 1.0f, 2.0f));
-        return;
-    }
-    const bool everywhere = searchTargetCount % WHOLE_FIELD_EVERY == WHOLE_FIELD_EVERY - 1;
-    if (Unit* found = searchUnit(everywhere ? ::NEVER : NEAR_DISTANCE, true)) return adopt(*found);
+    if (curTarget && curTarget->Targetable() && isValidTargetNearFollowUnit(*curTarget)) return lookForNearer(true, 1);
+    if (Unit* found = lookAround(true)) return adopt(*found);
     ++searchTargetCount;
     searchAgainIn(0.2f, 0.5f);
     aiClearTarget(true);

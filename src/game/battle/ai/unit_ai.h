@@ -22,7 +22,9 @@ class UnitAI : public UnitControllerBase {
 public:
     using Targets = std::vector<Ref<IAttacked>>;
 
-    static constexpr float TURN_SPEED = 360; // degrees a second
+    static constexpr float TURN_SPEED = 360;          // degrees a second
+    static constexpr float PATROL_SPEED_RATE = 0.5f;  // of its walk
+    static constexpr float FOLLOW_DISTANCE_INNER = 1; // between both bodies
 
     bool isAI() const override { return true; }
     bool isMind() const override { return true; }
@@ -87,6 +89,8 @@ private:
     void findNewTargetHasTarget();
     void findNewTargetHasFollow();
     Unit* searchUnit(float maxDist, bool nearFollowUnit);
+    Unit* lookAround(bool nearFollowUnit); // now and then over the whole field
+    void lookForNearer(bool nearFollowUnit, float soonestAgain); // in seconds, or up to one later
     void adopt(Unit& found);
     void rest();
     void idleWait();

@@ -12,7 +12,6 @@ namespace {
 constexpr float REACH_DISTANCE_OUTER = 0.5f;
 constexpr float REACH_DISTANCE_INNER = 0.15f;
 constexpr float PATROL_WORLD_DISTANCE = 100;
-constexpr float PATROL_SPEED_RATE = 0.5f;
 
 }
 

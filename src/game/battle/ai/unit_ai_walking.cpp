@@ -14,11 +14,9 @@ constexpr float SMOOTH_TARGET_DIST = 4;
 constexpr float SMOOTH_TARGET_RATIO = 0.25f;
 constexpr float BLOCKING_ALONG_RATIO = 0.9f;
 constexpr float BLOCKING_SIDEWAY_RATIO = 0.05f;
-constexpr float FOLLOW_DISTANCE_INNER = 1;
 constexpr float FOLLOW_DISTANCE_IDLE = 2;
 constexpr float FOLLOW_DISTANCE_RUN_START = 4;
 constexpr float FOLLOW_DISTANCE_RUN_STOP = 3;
-constexpr float PATROL_SPEED_RATE = 0.5f;
 
 }
 
