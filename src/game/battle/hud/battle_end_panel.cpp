@@ -3,6 +3,7 @@
 #include "engine/object/scene_object.h"
 #include "game/battle/hud/reward_cells.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/core/config/game_config.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 
 DESCRIBE(BattleEndPanel)
@@ -21,10 +22,18 @@ void BattleEndPanel::created()
 
 void BattleEndPanel::StartWinningAnimation()
 {
-    if (fill()) object().setOn(true);
+    if (!fill()) return;
+    object().setOn(true);
+    play();
 }
 
 void BattleEndPanel::addRewards(const ClientBattleResult& record)
 {
     for (const ResourceData& reward : record.rewardData) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward);
+}
+
+void BattleEndPanel::addSample()
+{
+    constexpr int ITEM = 3001;
+    if (!GameConfig::EnableOnlineMode) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, ITEM, 1));
 }

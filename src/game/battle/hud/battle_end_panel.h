@@ -17,6 +17,7 @@ protected:
     virtual bool comesAfterDefeat() const { return false; } // as well
     // False when this battle is not for it; then it stays hidden.
     virtual bool fill() = 0;
+    virtual void play() {} // once it is shown
 
     // The finished record of the battle, when it is of this kind.
     template<class Result>
@@ -26,6 +27,7 @@ protected:
         return record && record->isFinished ? record : nullptr;
     }
     void addRewards(const ClientBattleResult& record);
+    void addSample(); // without a server: an item that nobody gets, to have a cell to look at
 
     Ref<UIResourceItemSlot> m_ItemPrefab;
     Ref<SceneObject> m_RewardItemGroup;

@@ -2,9 +2,6 @@
 
 #include "engine/audio/sound_clip.h"
 #include "game/account/inventory_net.h"
-#include "game/battle/hud/reward_cells.h"
-#include "game/battle/hud/ui_winning_panel.h"
-#include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -28,8 +25,7 @@ void UIGuildEventStageWinningPanel::created()
 
 bool UIGuildEventStageWinningPanel::fill()
 {
-    if (!GameConfig::EnableOnlineMode)
-        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, UIWinningPanel::SHOWN_OFFLINE, 1));
+    addSample();
     const auto record = finished<GuildBattleFrontResult>();
     if (!record) return false;
     addRewards(*record);

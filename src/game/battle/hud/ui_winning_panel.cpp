@@ -3,11 +3,7 @@
 #include "engine/animation/clip_player.h"
 #include "engine/audio/sound_clip.h"
 #include "engine/ui/button.h"
-#include "game/account/battles/client_battle_result.h"
-#include "game/account/runtime_data_manager.h"
 #include "game/battle/hud/reward_cells.h"
-#include "game/battle/modes/battle_manager.h"
-#include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/parts.h"
@@ -15,37 +11,34 @@
 
 DESCRIBE(UIWinningPanel)
 {
-    FIELDS(m_ItemPrefab, m_RewardItemGroup, m_ExpGain, m_CashGain, m_NormalStar, m_EmptyStar, m_RetryBtn, m_RightPanel, m_NormalStar_StarInfo,
-           m_EmptyStar_StarInfo, m_StarInfoText);
+    FIELDS(m_ExpGain, m_CashGain, m_NormalStar, m_EmptyStar, m_RetryBtn, m_RightPanel, m_NormalStar_StarInfo, m_EmptyStar_StarInfo,
+           m_StarInfoText);
     OPTIONAL_FIELDS(m_CompleteAnim, m_StarSound, m_WinSound, m_WinBgMusic);
 }
 
 void UIWinningPanel::created()
 {
-    if (BattleManager* battle = BattleManager::I()) battle->battleWinEvent.add(this, &UIWinningPanel::StartWinningAnimation);
-    InitData();
-    object().setOn(false);
-}
-
-void UIWinningPanel::InitData()
-{
     const StageType type = RuntimeDataManager::I()->battleStageType();
     show(m_RetryBtn, type != StageType::FortressStage && type != StageType::ChallengeStage);
     write(m_ExpGain, 0);
     write(m_CashGain, 0);
+    BattleEndPanel::created();
 }
 
-void UIWinningPanel::StartWinningAnimation()
+bool UIWinningPanel::fill()
 {
-    if (!GameConfig::EnableOnlineMode)
-        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, SHOWN_OFFLINE, 1));
+    addSample();
+    const auto record = finished<ClientBattleResult>();
+    if (record) addRewards(*record);
+    return bool(record);
+}
+
+void UIWinningPanel::play()
+{
     const RuntimeDataManager& battle = *RuntimeDataManager::I();
-    const auto record = battle.battleRecord;
-    if (!record || !record->isFinished) return;
-    for (const ResourceData& reward : record->rewardData) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward);
-    object().setOn(true);
-    start(countUp(m_CashGain, record->rewardCash));
-    start(countUp(m_ExpGain, record->rewardExp));
+    const ClientBattleResult& record = *battle.battleRecord;
+    start(countUp(m_CashGain, record.rewardCash));
+    start(countUp(m_ExpGain, record.rewardExp));
     if (BattleAudioController* audio = BattleAudioController::findInstance()) {
         audio->PlayMusic(m_WinBgMusic, true);
         audio->PlaySFX(m_WinSound);
@@ -55,7 +48,7 @@ void UIWinningPanel::StartWinningAnimation()
     show(m_RightPanel, hasStars && hasConditions);
     if (hasStars) {
         ShowConditions();
-        start(PlayAnim(record->starFlag));
+        start(PlayAnim(record.starFlag));
         return;
     }
     for (const auto* frames : {&m_EmptyStar, &m_EmptyStar_StarInfo})

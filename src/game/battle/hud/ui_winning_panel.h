@@ -1,30 +1,25 @@
 #pragma once
-#include "engine/object/component.h"
+#include "game/battle/hud/battle_end_panel.h"
 
 class ClipPlayer;
 class SoundClip;
 class UIButton;
 class UILabel;
-class UIResourceItemSlot;
 
 // Victory in a stage of the story: what it brought, and the stars that land one after the other.
-class UIWinningPanel : public Component {
+class UIWinningPanel : public BattleEndPanel {
 public:
-    static constexpr int SHOWN_OFFLINE = 3001; // an item that nobody gets: a cell to look at without a server
-
-    void StartWinningAnimation();
     Task PlayAnim(int star);
 
 protected:
     void created() override;
+    bool fill() override;
+    void play() override;
 
 private:
-    void InitData();
     void ShowConditions();
     void LandStar(size_t star);
 
-    Ref<UIResourceItemSlot> m_ItemPrefab;
-    Ref<SceneObject> m_RewardItemGroup;
     Ref<UILabel> m_ExpGain, m_CashGain;
     std::vector<Ref<SceneObject>> m_NormalStar, m_EmptyStar;
     Ref<ClipPlayer> m_CompleteAnim;
@@ -34,5 +29,5 @@ private:
     std::vector<Ref<SceneObject>> m_NormalStar_StarInfo, m_EmptyStar_StarInfo;
     std::vector<Ref<UILabel>> m_StarInfoText;
 
-    DESCRIBED(UIWinningPanel, Component)
+    DESCRIBED(UIWinningPanel, BattleEndPanel)
 };
