@@ -103,8 +103,7 @@ TEST_F(Hands, ATouchTakesOverAndLettingGoGivesBack)
 
 TEST_F(Hands, BadlyHurtItHandsOverAndThenNotForAWhile)
 {
-    UISceneBattle& controls = SceneObject::make("Controls").add<UISceneBattle>();
-    (void)controls;
+    SceneObject::make("Controls").add<UISceneBattle>();
     int asked = 0;
     hands.InitBattleSceneObject(true);
     hands.switchPlayerHandler = [&] { return ++asked > 0; };

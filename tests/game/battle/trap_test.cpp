@@ -179,8 +179,7 @@ TEST_F(Traps, ACageFallsSoonerForWhoeverShakesIt)
 TEST_F(Traps, AGateLeadsToTheOtherOneAndBackAfterAWhile)
 {
     Unit& unit = player(1003, {0, 0, 0});
-    TrapArea& near = put("Gates", {0, 0, 8});
-    (void)near;
+    put("Gates", {0, 0, 8});
     const auto place = [&] { return unit.object().position().z; };
     engine.run(0.3);
     EXPECT_NEAR(place(), 16, 0.5);
