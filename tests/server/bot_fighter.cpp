@@ -51,27 +51,29 @@ void BotFighter::hear(const NLMessagePack& pack)
         if (const auto enemy = m_Others.find(pack.Para1); enemy != m_Others.end() && enemy->second.hp > 0) {
             enemy->second.isMine = true;
             enemy->second.mineSince = m_Now;
+            enemy->second.mineFrom = pack.FrameIndex;
             tell(pack.Para1, enemy->second, ActionEnum::IDLE); // whoever asked waits for a word
         }
         return;
     case UNIT_STATUS_SYNC_ACTION:
-        if (const auto* action = pack.nested<NLPendingActionSnapShot>()) hearAction(pack.Para1, *action);
+        if (const auto* action = pack.nested<NLPendingActionSnapShot>()) hearAction(pack.Para1, pack.FrameIndex, *action);
         return;
     default: return;
     }
 }
 
-void BotFighter::hearAction(int id, const NLPendingActionSnapShot& action)
+void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& action)
 {
     constexpr float NEAR_BLOW = 4.5f, BLOW = 0.05f;
-    constexpr double KEPT = 2, STILL_UNDER_WAY = 0.5, JOINED = 3;
+    constexpr double KEPT = 2, JOINED = 3;
     if (id < 1 || (id >= RoomIds::FIRST_TURRET && id < RoomIds::FIRST_ENEMY)) return; // turrets and helpers care for themselves
+    if (id >= RoomIds::FIRST_ENEMY && !m_Others.contains(id)) return; // it has fallen, and this was said before
     if (action.curHp <= 0) {
         m_Others.erase(id);
         return;
     }
     Machine& machine = m_Others[id];
-    if (machine.isMine && m_Now - machine.mineSince < STILL_UNDER_WAY) {
+    if (machine.isMine && frame <= machine.mineFrom) {
         machine.hp = std::min(machine.hp, action.curHp);
         return;
     }

@@ -21,12 +21,13 @@ private:
         int hp = 0;          // 0: nobody has told
         bool isMine = false; // this bot moves it
         double mineSince = 0;
+        int mineFrom = 0; // frame of whoever gave it away: what he said until then may come later
         bool isWalking = false;
         double busyUntil = 0;
         int toldAt = -100; // frame of the last word about it
     };
 
-    void hearAction(int id, const NLPendingActionSnapShot& action);
+    void hearAction(int id, int frame, const NLPendingActionSnapShot& action);
     void makeWay(const Vector3& place, const Vector3& way); // for the leader, who can't walk through him
     void suffer(float share);
     void getUp();

@@ -96,6 +96,8 @@ TEST_F(WithBots, TheyFightFallAndGetUpAgain)
     EXPECT_EQ(actionsOf(2).back().actionEnum, int(ActionEnum::IDLE));
 
     // An enemy that is handed over is moved by its new owner, who lets it fall at last.
+    for (const int enemy : {100, 101}) room->SendMessagePack(NLMessagePack(ENEMY_STATUS_SPAWN, enemy, 0, std::make_shared<NLEnemyInfo>()));
+    comesTrue([] { return false; }, 0.2);
     act(100, ActionEnum::IDLE, {0, 0, 45}, 20'000);
     comesTrue([this] { return !actionsOf(2).empty() && actionsOf(2).back().actionEnum == int(ActionEnum::MELEE_ATTACK); }, 20);
     EXPECT_LT(glm::distance(actionsOf(2).back().snapShotPosition(), Vector3(0, 0, 45)), 9.1f);
