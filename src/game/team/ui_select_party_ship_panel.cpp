@@ -5,7 +5,8 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
+#include "game/net/sending.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/team/unlocked_by.h"
@@ -149,8 +150,9 @@ void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
 
     // From here on somebody goes on board, or ashore.
     const int ship = state().SelectShipId, captain = state().SelectShipCaptain;
-    if (m_PanelType == SelectShipType::ShipCaptain && before > 0 && shipID == before) return SendMsgToServer(before, 0);
-    if (GameConfig::EnableOnlineMode || captain == 0) return SendMsgToServer(ship, captain);
+    const auto board = [&](int where, int who) { start(SendMsgToServer(where, who, before)); };
+    if (m_PanelType == SelectShipType::ShipCaptain && before > 0 && shipID == before) return board(before, 0);
+    if (GameConfig::EnableOnlineMode || captain == 0) return board(ship, captain);
     const auto& ships = account().shipGroup.GetNetObjectList();
     const auto old = std::find_if(ships.begin(), ships.end(), [&](const auto& other) { return other->EquippedShipCaptainInfoId == captain; });
     if (old != ships.end() && (*old)->ShipInfoId != ship) {
@@ -158,20 +160,23 @@ void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
         left->EquippedShipCaptainInfoId = 0;
         account().shipGroup.UpdateNetObject(left);
     }
-    SendMsgToServer(ship, captain);
+    board(ship, captain);
 }
 
-void UISelectPartyShipPanel::SendMsgToServer(int shipId, int captainId)
+// What the server refuses has not been chosen: another press on it must not take somebody ashore.
+Task UISelectPartyShipPanel::SendMsgToServer(int shipId, int captainId, int before)
 {
     if (GameConfig::EnableOnlineMode) {
-        const auto board = std::make_shared<CmdUpgradeShip>();
-        board->Data().Type = UpgradeShipData::UpgradeType::EquipCaptain;
-        board->Data().ShipInfoId = shipId;
-        board->Data().ShipCaptainInfoId = captainId;
-        HttpCommandExecuter::ExcuteCmd(board, {this, [] { close(); }});
-        return;
-    }
-    if (const auto ship = account().GetShipInfo(shipId)) {
+        Sending<CmdUpgradeShip> board;
+        board->Type = UpgradeShipData::UpgradeType::EquipCaptain;
+        board->ShipInfoId = shipId;
+        board->ShipCaptainInfoId = captainId;
+        co_await board.send();
+        if (board.failed()) {
+            SaveShipId(before);
+            co_return tellRefusal(board.code());
+        }
+    } else if (const auto ship = account().GetShipInfo(shipId)) {
         ship->EquippedShipCaptainInfoId = captainId;
         account().shipGroup.UpdateNetObject(ship);
     }

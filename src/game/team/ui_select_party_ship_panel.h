@@ -52,7 +52,7 @@ private:
     void UpdateCharData();
     int GetShipId() const;
     void SaveShipId(int id) const;
-    void SendMsgToServer(int shipId, int captainId);
+    Task SendMsgToServer(int shipId, int captainId, int before);
 
     SelectShipType m_PanelType = SelectShipType::NormalTeam;
     Ref<RowList> m_SelectBoxList;

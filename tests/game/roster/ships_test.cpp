@@ -204,7 +204,11 @@ TEST_F(ShipsOnline, AreRefittedWonAndCommandedWhenTheServerAgrees)
 
     openTab(2);
     go("Assign/Choose", "SelectShipPanel");
-    player.tap("Grid/ShipChoice");
+    server.troubles.push_back({.command = "UpgradeShip equipCaptain", .code = 550});
+    press("Grid/ShipChoice");
+    EXPECT_TRUE(sees("现在做不了"));
+    press("ConfirmPanel/Box/Corner/Close");
+    player.tap("Grid/ShipChoice"); // the same once more
     ASSERT_TRUE(arrives("ShipPanel"));
     EXPECT_GT(ship(LANTERN).EquippedShipCaptainInfoId, 0);
     EXPECT_FALSE(sees("还空着"));
