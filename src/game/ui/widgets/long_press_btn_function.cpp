@@ -2,7 +2,7 @@
 
 #include "engine/time/clocks.h"
 #include "engine/ui/rect.h"
-#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/item_bubble.h"
 
 #include <algorithm>
 
@@ -15,31 +15,15 @@ DESCRIBE(LongPressBtnFunction)
 void LongPressBtnFunction::OnPointerDown(PointerEvent& event)
 {
     if (m_UIType == ItemSlotUIType::Null || !m_ItemData) return;
-    stopAllTasks();
-    m_IsPressed = true;
-    m_LastPosition = event.position;
+    StopTheCoroutine();
     m_StartLongPressBtnCallBack(*m_ItemData);
-    start(isShowPopup ? ShowItemInfo() : Repeat());
+    start(isShowPopup ? showItemBubble(*m_ItemData, m_ItemRectTran, m_UIType, event.position) : Repeat());
 }
 
 void LongPressBtnFunction::OnPointerUp(PointerEvent&)
 {
     StopTheCoroutine();
     if (m_ItemData) m_EndLongPressBtnCallBack(*m_ItemData);
-}
-
-void LongPressBtnFunction::StopTheCoroutine()
-{
-    stopAllTasks();
-    PopupPanel* popups = PopupPanel::Instance();
-    if (std::exchange(m_IsPressed, false) && isShowPopup && popups) popups->HideItemInfo();
-}
-
-Task LongPressBtnFunction::ShowItemInfo()
-{
-    co_await endOfFrame();
-    if (PopupPanel* popups = PopupPanel::Instance())
-        popups->PopupItemInfo(*m_ItemData, m_ItemRectTran.get(), m_UIType, m_LastPosition);
 }
 
 // By the clock: what a frame comes too late does not make the next wait longer.

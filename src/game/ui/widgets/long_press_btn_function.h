@@ -20,18 +20,12 @@ public:
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
     // Ends the press before the finger does.
-    void StopTheCoroutine();
-
-protected:
-    void disabled() override { StopTheCoroutine(); } // its cell may go while it is pressed
+    void StopTheCoroutine() { stopAllTasks(); }
 
 private:
-    Task ShowItemInfo();
     Task Repeat();
 
     Ref<UIRect> m_ItemRectTran;
-    Vector2 m_LastPosition{0, 0};
-    bool m_IsPressed = false;
 
     DESCRIBED(LongPressBtnFunction, Component)
 };

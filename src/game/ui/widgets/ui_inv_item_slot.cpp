@@ -10,7 +10,7 @@
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
-#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/item_bubble.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/record_heads.h"
 #include "game/ui/widgets/ui_char_rare_image.h"
@@ -170,28 +170,7 @@ void UIInvItemSlot::ShowVipOpen(int reqVipLevel)
 
 void UIInvItemSlot::OnPointerDown(PointerEvent& event)
 {
-    if (m_UIType == ItemSlotUIType::Null) return;
-    m_LastPosition = event.position;
-    m_IsPressed = true;
-    start(ShowItemInfo());
+    if (m_UIType != ItemSlotUIType::Null && m_ItemData) start(showItemBubble(*m_ItemData, m_ItemRectTran, m_UIType, event.position));
 }
 
-Task UIInvItemSlot::ShowItemInfo()
-{
-    co_await endOfFrame();
-    PopupPanel* popups = PopupPanel::Instance();
-    if (m_ItemData && popups) popups->PopupItemInfo(*m_ItemData, m_ItemRectTran.get(), m_UIType, m_LastPosition);
-}
-
-void UIInvItemSlot::OnPointerUp(PointerEvent&)
-{
-    m_IsPressed = false;
-    stopAllTasks();
-    if (PopupPanel* popups = PopupPanel::Instance()) popups->HideItemInfo();
-}
-
-void UIInvItemSlot::disabled()
-{
-    PopupPanel* popups = PopupPanel::Instance();
-    if (std::exchange(m_IsPressed, false) && popups) popups->HideItemInfo();
-}
+void UIInvItemSlot::OnPointerUp(PointerEvent&) { stopAllTasks(); }

@@ -39,12 +39,10 @@ public:
 
 protected:
     void created() override;
-    void disabled() override; // a list may take it away while it is pressed
 
 private:
     void Fill(const ResourceData& data, int qty, bool showUnitInfo, bool showRareEffect);
     void ShowRareEffect(int rare, int qty, int unlockCost);
-    Task ShowItemInfo();
 
     Ref<SceneObject> m_CashIcon, m_DiamondIcon, m_PiboCoinIcon, m_ExpIcon, m_EnergyIcon, m_RankExpIcon;
     Ref<RecordPicture> m_ItemIcon;
@@ -62,8 +60,6 @@ private:
     Ref<SceneObject> m_VipTypeOpenIcon;
     Ref<UILabel> m_VipTypeOepnText;
     Ref<SceneObject> m_BlackMask;
-    Vector2 m_LastPosition{0, 0};
-    bool m_IsPressed = false;
 
     DESCRIBED(UIInvItemSlot, Component)
 };
