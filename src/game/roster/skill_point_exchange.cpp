@@ -3,7 +3,6 @@
 #include "engine/audio/sound_source.h"
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
-#include "engine/ui/slider.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
@@ -16,14 +15,7 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-#include <algorithm>
-#include <cmath>
-
-DESCRIBE(SkillPointExchangePopUp)
-{
-    FIELDS(m_ExchangeBar, m_ExchangeRatesText, m_MaxExchange, m_CurrExchangeShard, m_CurrExchangeSkillPoint, m_SuccessChangeSound);
-    OPERATIONS(OnPlusBtnPress, OnMinusBtnPress, OnExchangeSilderValueChange, OnConfirmExchange);
-}
+DESCRIBE(SkillPointExchangePopUp) { FIELDS(m_ExchangeRatesText, m_CurrExchangeShard, m_CurrExchangeSkillPoint); }
 
 static InventoryNet& account() { return *InventoryNet::I(); }
 
@@ -32,17 +24,16 @@ void SkillPointExchangePopUp::PopUpPilotSkillPointExchange(int id, CharacterPane
     if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(PopupPanel::Instance()->GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);
 }
 
-// ---- choosing
-
 void SkillPointExchangePopUp::Show(int id, CharacterPanelType kind)
 {
     FadeInPanel();
     m_Id = id;
     m_IsPilot = kind;
-    m_MaxExchangeValue = m_Rare = 0;
+    m_Rare = 0;
+    int held = 0;
     std::string rarity;
     const auto take = [&](const auto& record, int rare) {
-        m_MaxExchangeValue = record->ShardCount;
+        held = record->ShardCount;
         m_Rare = rare;
         rarity = TextResLang::get(TextResGroupEnum::Attribute, rare + 18);
     };
@@ -54,13 +45,10 @@ void SkillPointExchangePopUp::Show(int id, CharacterPanelType kind)
         if (const auto pilot = account().GetPilotInfo(id)) take(pilot, pilot->pilotInfo()->rareForDrawEgg);
     } else if (kind == CharacterPanelType::ShipCaptain) {
         shard = UIText::CAPTAIN_SHARD;
-        if (const auto captain = account().GetShipCaptainInfo(id)) m_MaxExchangeValue = captain->ShardCount;
+        if (const auto captain = account().GetShipCaptainInfo(id)) held = captain->ShardCount;
     }
-    m_MaxExchange->setText(std::to_string(m_MaxExchangeValue));
     m_ExchangeRatesText->setText(say(UIText::SPARE_SHARDS_WORTH, 1, rarity, say(shard), Rate()));
-    m_CurrentExchangeValue = std::min(1, m_MaxExchangeValue);
-    m_ExchangeBar->setValueQuietly(0);
-    UpdateCurrExhange();
+    Offer(held);
 }
 
 int SkillPointExchangePopUp::Rate() const { return GameConfig::GetPilotSkillPointExchangeCount(m_Rare, m_IsPilot); }
@@ -69,22 +57,6 @@ void SkillPointExchangePopUp::UpdateCurrExhange()
 {
     m_CurrExchangeShard->setText(format("{0} {1}", say(UIText::SHARDS_GIVEN), m_CurrentExchangeValue));
     m_CurrExchangeSkillPoint->setText(format("{0} {1}", say(UIText::SKILL_POINTS_GAINED), m_CurrentExchangeValue * Rate()));
-}
-
-void SkillPointExchangePopUp::Choose(int shards)
-{
-    m_CurrentExchangeValue = std::clamp(shards, std::min(1, m_MaxExchangeValue), m_MaxExchangeValue);
-    m_ExchangeBar->setValueQuietly(m_MaxExchangeValue ? double(m_CurrentExchangeValue) / m_MaxExchangeValue : 0);
-    UpdateCurrExhange();
-}
-
-void SkillPointExchangePopUp::OnPlusBtnPress() { Choose(m_CurrentExchangeValue + 1); }
-void SkillPointExchangePopUp::OnMinusBtnPress() { Choose(m_CurrentExchangeValue - 1); }
-
-void SkillPointExchangePopUp::OnExchangeSilderValueChange(double value)
-{
-    m_CurrentExchangeValue = int(std::floor(value * m_MaxExchangeValue));
-    UpdateCurrExhange();
 }
 
 // ---- exchanging

@@ -2,7 +2,6 @@
 
 #include "engine/audio/sound_source.h"
 #include "engine/ui/label.h"
-#include "engine/ui/slider.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
@@ -15,11 +14,7 @@
 
 #include <algorithm>
 
-DESCRIBE(UIPiboExchangePopUp)
-{
-    FIELDS(m_ExchangeBar, m_MinExchange, m_MaxExchange, m_CurrExchangeDiamond, m_CurrExchangePibo, m_SuccessChangeSound);
-    OPERATIONS(OnPlusBtnPress, OnMinusBtnPress, OnExchangeSilderValueChange, OnConfirmExchange);
-}
+DESCRIBE(UIPiboExchangePopUp) { FIELDS(m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo); }
 
 static NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
 
@@ -32,35 +27,16 @@ void UIPiboExchangePopUp::Display(const PopupInfo& popupInfo)
     FadeInPanel();
 }
 
-// ---- choosing
-
 void UIPiboExchangePopUp::SetupPanel()
 {
-    m_MaxExchangeValue = player().Goldcoin;
-    m_CurrentExchangeValue = std::min(1, m_MaxExchangeValue);
-    m_ExchangeBar->setValueQuietly(0);
+    Offer(player().Goldcoin);
     write(m_MinExchange, m_CurrentExchangeValue);
-    write(m_MaxExchange, m_MaxExchangeValue);
-    UpdateCurrExhange();
 }
 
 void UIPiboExchangePopUp::UpdateCurrExhange()
 {
     write(m_CurrExchangeDiamond, m_CurrentExchangeValue);
     write(m_CurrExchangePibo, m_CurrentExchangeValue);
-}
-
-void UIPiboExchangePopUp::Choose(int coins)
-{
-    m_CurrentExchangeValue = std::clamp(coins, std::min(1, m_MaxExchangeValue), m_MaxExchangeValue);
-    m_ExchangeBar->setValueQuietly(m_MaxExchangeValue ? double(m_CurrentExchangeValue) / m_MaxExchangeValue : 0);
-    UpdateCurrExhange();
-}
-
-void UIPiboExchangePopUp::OnExchangeSilderValueChange(double value)
-{
-    m_CurrentExchangeValue = int(value * m_MaxExchangeValue);
-    UpdateCurrExhange();
 }
 
 // ---- exchanging. It stays open for another one.
