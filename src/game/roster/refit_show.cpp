@@ -14,6 +14,8 @@ void RefitShow::Begin(Callback<> okHandler)
     m_Callback = std::move(okHandler);
 }
 
+void RefitShow::disabled() { object().setOn(false); }
+
 bool RefitShow::IsReady() const { return m_AdvancedAnim->state().time >= 0.9; }
 
 void RefitShow::OnCloseBtn()

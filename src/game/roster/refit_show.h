@@ -12,6 +12,7 @@ public:
 
 protected:
     void Begin(Callback<> okHandler);
+    void disabled() override; // left in the middle, it does not go on later
 
 private:
     Ref<Animator> m_AdvancedAnim;

@@ -33,8 +33,6 @@ const ShipQualityUnlockInfo* UIUpgradeShipQualityPanel::NextStep() const
 
 // ---- showing
 
-void UIUpgradeShipQualityPanel::enabled() { show(m_ShipAdvancedAnimPanel, false); }
-
 void UIUpgradeShipQualityPanel::ShowShip(const NetShip& ship, UIShipCardPanel& card)
 {
     m_CurAttrib = ship;

@@ -13,9 +13,6 @@ public:
     void ShowShip(const NetShip& ship, UIShipCardPanel& card) override;
     void ExecuteUpgrade();
 
-protected:
-    void enabled() override; // a show that was left in the middle does not go on
-
 private:
     const ShipQualityUnlockInfo* NextStep() const; // none at the highest quality
     void ShowGain(bool isLast);
