@@ -55,6 +55,10 @@ TEST_F(Turrets, OneAimsFiresFallsAndFightsForWhoeverWonIt)
     EXPECT_EQ(hits, 1);
     EXPECT_FALSE(gun.Targetable());
     EXPECT_FALSE(gun.getTarget());
+    const SceneObject& sign = *gun.object().findBelow("Billboard");
+    EXPECT_TRUE(sign.isOn());
+    engine.run(4);
+    EXPECT_FALSE(sign.isOn()) << "a wreck has no name";
 
     Unit& other = enemy(2001, {0, 0, 9}, {.hpMax = 4000});
     other.unitControllerComponent->setEnabled(false);
@@ -62,6 +66,7 @@ TEST_F(Turrets, OneAimsFiresFallsAndFightsForWhoeverWonIt)
     EXPECT_TRUE(numbers.revive(true));
     numbers.sufferHeal(nullptr, 0, 100, false, true);
     EXPECT_EQ(numbers.CurHp(), numbers.CurAttrib().hpMax);
+    EXPECT_TRUE(sign.isOn());
     ASSERT_TRUE(waitFor([&] { return other.attrib().CurHp() < 4000; }, 8));
     EXPECT_EQ(gun.getTarget(), &other);
 }

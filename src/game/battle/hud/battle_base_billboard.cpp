@@ -102,7 +102,8 @@ void BattleBaseBillboard::frame()
     } else {
         m_HPBarDisplayOffset += clocks().step();
     }
-    if (!isShowAnyUI()) object().setOn(false);
+    const bool hasFallen = quiet > m_HPBarAppearDuration && CurHp() < 1; // a wreck may stay where it fell
+    if (hasFallen || !isShowAnyUI()) object().setOn(false);
 }
 
 void BattleBaseBillboard::ShowNewHp()
