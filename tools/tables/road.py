@@ -32,6 +32,8 @@ def boss_element(boss):
 
 def stars(conditions, place):
     """"UNIT_ALIVE 2", "UNIT_TYPE_CONTAIN ROCK" and the like; winning comes first."""
+    if "STAR_COMPLETE_SAMETIME" in conditions[:-1]:
+        fault(f"{place}: STAR_COMPLETE_SAMETIME looks at the stars before it, so it stands last")
     result = [{"starType": "STAGE_FINISH"}]
     for condition in conditions:
         kind, *value = condition.split()
