@@ -3,6 +3,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/control/unit_controller_base.h"
+#include "game/battle/hud/ui_unit_radar_client.h"
 #include "game/battle/stage/enemy_spawner.h"
 
 class BossPhases : public Battlefield {};
@@ -75,4 +76,5 @@ children:
     EXPECT_EQ(boss->SideId(), Unit::HOSTILE_SIDEID);
     hitTo(5);
     EXPECT_EQ(boss->SideId(), Unit::PLAYER_SIDEID);
+    EXPECT_FALSE(boss->object().get<UIUnitRadarClient>()->isEnabled()) << "no enemy's arrow leads to a friend";
 }

@@ -160,9 +160,8 @@ void EnemySpawner::showOnRadar(SceneObject& unit, bool isBoss)
     UIUnitRadarClient* sign = unit.get<UIUnitRadarClient>();
     if (!sign) return;
     sign->Init(isBoss);
-    Unit* boss = isBoss ? unit.get<Unit>() : nullptr;
-    if (!boss) return;
-    boss->changeSideEvent.add(sign, [sign, boss] { sign->setEnabled(Unit::isHostileSide(boss->SideId(), Unit::PLAYER_SIDEID)); });
+    if (Unit* enemy = unit.get<Unit>())
+        enemy->changeSideEvent.add(sign, [sign, enemy] { sign->setEnabled(Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID)); });
 }
 
 void EnemySpawner::placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo)
