@@ -241,7 +241,7 @@ TEST_F(RoomBattle, WhoeverLosesTheRoomFightsOnAlone)
 TEST_F(RoomBattle, ANewHostWinsWhatTheOldOneHasBegun)
 {
     for (const int wave : {1, 2}) {
-        begin(GUEST, PROTECT, WEAK);
+        begin(GUEST, PROTECT);
         tell(NLMessagePack(SYS_GAME_WAVE_START, wave));
         tell(NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, wave, 4000));
         bringEnemy(100);
