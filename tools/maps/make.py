@@ -151,7 +151,7 @@ class Place:
         """The haze closes in, stays for so many seconds, and is as before."""
         path = f"Maps/{self.name}_Whiteout{ending}"
         keys = {"start": [haze[1], 3], "end": [haze[2], 26]}
-        tracks = [{"component": "SceneFog", "field": field, "smooth": True, "keys": [[0, far], [1.5, near], [1.5 + seconds, near], [4 + seconds, far]]}
+        tracks = [{"component": "SceneFog", "field": field, "keys": [[0, far], [1.5, near], [1.5 + seconds, near], [4 + seconds, far]]}
                   for field, (far, near) in keys.items()]
         write(f"{output}/{path}.yaml", {"asset": "AnimationClip", "length": 4 + seconds, "tracks": tracks})
         return {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}, "ClipPlayer": {"clip": path}}}

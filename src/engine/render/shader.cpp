@@ -20,9 +20,12 @@ static const char SOLID[] = R"(
     return vec4(hazed(light, 1.0), 1.0);
 )";
 
+// What shines by itself is never quite lost in the haze.
 static const char PAINTED[] = R"(
     vec3 paint = color.rgb / max(color.a, 0.001);
-    return vec4(hazed(mix(paint, lit(paint), tint.a * 2.0 - 1.0) + _EmissionColor.rgb, 1.0), 1.0);
+    float shade = tint.a * 2.0 - 1.0;
+    vec3 light = mix(paint, lit(paint), shade) + _EmissionColor.rgb;
+    return vec4(mix(light, hazed(light, 1.0), mix(0.6, 1.0, shade)), 1.0);
 )";
 
 static const char GLASS[] = R"(
