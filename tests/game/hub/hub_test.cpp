@@ -14,6 +14,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/ranking_commands.h"
+#include "game/net/net_request_manager.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/tutor_mode.h"
@@ -285,33 +286,95 @@ TEST_F(Hub, NewsRunPastOneAfterTheOther)
     EXPECT_EQ(order, "FOWO");
 }
 
-// A curious child gets the phone: it presses whatever can be pressed, rather what it hasn't tried yet, and some things
-// twice. A fault in the log fails the test.
-TEST_F(Hub, BearsSomebodyWhoPressesEverything)
-{
+// A curious child gets the phone: it presses whatever can be pressed, rather what it hasn't tried yet, some things twice, and
+// some two at once. A fault in the log fails the test.
+namespace {
+class Child : public Hub {
+protected:
+    Ref<SceneObject> choose()
+    {
+        std::vector<SceneObject*> controls;
+        std::vector<double> appeal;
+        for (SceneObject* root : engine.world().roots())
+            for (UIControl* control : root->getBelow<UIControl>(false)) {
+                if (!control->isActiveAndEnabled() || !control->isInteractable() || !control->isInReach()) continue;
+                controls.push_back(&control->object());
+                appeal.push_back(1.0 / (1 + tried[control->object().name()]));
+            }
+        if (controls.empty()) return {};
+        SceneObject* chosen = controls[std::discrete_distribution<size_t>(appeal.begin(), appeal.end())(random)];
+        ++tried[chosen->name()];
+        return chosen;
+    }
+    void pressSomething()
+    {
+        if (const Ref<SceneObject> chosen = choose()) {
+            player.tap(*chosen);
+            if (random() % 4 == 0 && chosen && chosen->get<UIControl>()->isInReach()) player.tap(*chosen);
+        }
+        engine.run(0.15 * double(random() % 4));
+    }
+    void pressTwoAtOnce()
+    {
+        const Ref<SceneObject> one = choose(), other = choose();
+        if (!one) return;
+        input().setHasTouch(true);
+        for (const auto step : {PointerStep::Kind::DOWN, PointerStep::Kind::UP}) {
+            if (one) input().touch(21, step, Player::middle(*one));
+            if (other) input().touch(22, step, Player::middle(*other));
+            frame();
+        }
+    }
+    // By the name of each thing that a player has so many of.
+    std::map<std::string, int> possessions()
+    {
+        const NetPlayerInfo& me = account().playerInfo;
+        std::map<std::string, int> held{{"Cash", me.Cash}, {"Pibocoin", me.Pibocoin}, {"Goldcoin", me.Goldcoin}};
+        for (const auto& item : account().itemGroup.GetNetObjectList()) held["item " + std::to_string(item->ItemInfoId)] = item->Qty;
+        for (const auto& unit : account().unitGroup.GetNetObjectList()) held["shards " + std::to_string(unit->CharInfoId)] = unit->ShardCount;
+        return held;
+    }
+    std::map<std::string, int> possessionsOnServer()
+    {
+        const Account& me = *server.realm.account(account().playerInfo.Id);
+        std::map<std::string, int> held;
+        for (const char* coin : {"Cash", "Pibocoin", "Goldcoin"}) held[coin] = me.own(coin);
+        for (const auto& [id, row] : me.rows("PlayerItemInfo")) held["item " + std::to_string(id)] = row.number("Qty");
+        for (const auto& [id, row] : me.rows("PlayerUnitInfo")) held["shards " + std::to_string(id)] = row.number("ShardCount");
+        return held;
+    }
+
     std::mt19937 random{7};
     std::map<std::string, int> tried;
+};
+}
+
+TEST_F(Child, MayPressEverything)
+{
     for (int press = 0; press < 1500; ++press) {
         if (!engine.scenes().isOpen("Tarvex_MainScene") || press == 0) {
             InventoryNet::I(); // the way to the login ends with it
             openScene("Tarvex_MainScene");
             engine.run(1);
         }
-        std::vector<UIControl*> controls;
-        std::vector<double> appeal;
-        for (SceneObject* root : engine.world().roots())
-            for (UIControl* control : root->getBelow<UIControl>(false)) {
-                if (!control->isActiveAndEnabled() || !control->isInteractable() || !control->isInReach()) continue;
-                controls.push_back(control);
-                appeal.push_back(1.0 / (1 + tried[control->object().name()]));
-            }
-        if (!controls.empty()) {
-            const Ref<SceneObject> chosen = &controls[std::discrete_distribution<size_t>(appeal.begin(), appeal.end())(random)]->object();
-            ++tried[chosen->name()];
-            player.tap(*chosen);
-            if (press % 4 == 0 && chosen && chosen->get<UIControl>()->isInReach()) player.tap(*chosen);
+        pressSomething();
+    }
+    EXPECT_GT(tried.size(), 80u);
+}
+
+TEST_F(Child, OwnsWhatTheServerSaysWhateverIsRefusedOrLate)
+{
+    for (int press = 0; press < 1500 && !HasFailure(); ++press) {
+        if (!engine.scenes().isOpen("Tarvex_MainScene") || press == 0) {
+            server.troubles.clear();
+            enterOnline();
         }
-        engine.run(0.15 * double(random() % 4));
+        if (random() % 6 == 0) server.troubles.push_back({.code = 550});
+        if (random() % 9 == 0) server.troubles.push_back({.late = 0.7});
+        random() % 3 ? pressSomething() : pressTwoAtOnce();
+        if (press % 25 == 0 && waitFor([] { return !NetRequestManager::I()->isWaitingRequest(); }, 2)) {
+            EXPECT_EQ(possessions(), possessionsOnServer());
+        }
     }
     EXPECT_GT(tried.size(), 80u);
 }
