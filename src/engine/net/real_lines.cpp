@@ -40,7 +40,11 @@ public:
     }
     virtual void send(std::string message) = 0;
     virtual void close() = 0; // in good order
-    virtual void cut() = 0;   // at once
+    void cut()                // at once
+    {
+        m_IsCut = true;
+        closeSocket();
+    }
 
     Line::News takeNews()
     {
@@ -55,6 +59,13 @@ public:
 protected:
     virtual asio::awaitable<void> connect() = 0;
     virtual asio::awaitable<std::string> receive() = 0;
+    virtual void closeSocket() = 0;
+
+    // To be asked once the address is known: connecting would open the socket again.
+    void stopIfCut() const
+    {
+        if (m_IsCut) throw boost::system::system_error(asio::error::operation_aborted);
+    }
 
     bool isOpen() const { return m_News.isOpen; }
     void fail(const std::string& reason)
@@ -95,6 +106,7 @@ private:
     }
 
     asio::steady_timer m_Deadline;
+    bool m_IsCut = false;
     std::mutex m_Mutex;
     Line::News m_News;
 };
@@ -135,17 +147,18 @@ public:
         if (m_Outgoing.empty()) sayGoodbye();
     }
 
-    void cut() override
+private:
+    void closeSocket() override
     {
         error_code ignored;
         m_Resolver.cancel();
         m_Stream.next_layer().close(ignored);
     }
 
-private:
     asio::awaitable<void> connect() override
     {
         const auto places = co_await m_Resolver.async_resolve(m_Place.host, m_Place.port, asio::use_awaitable);
+        stopIfCut();
         co_await asio::async_connect(m_Stream.next_layer(), places, asio::use_awaitable);
         m_Stream.next_layer().set_option(tcp::no_delay(true));
         m_Stream.set_option(websocket::stream_base::timeout{LONGEST_CONNECTING, websocket::stream_base::none(), false});
@@ -207,17 +220,18 @@ public:
 
     void close() override { cut(); }
 
-    void cut() override
+private:
+    void closeSocket() override
     {
         error_code ignored;
         m_Resolver.cancel();
         m_Socket.close(ignored);
     }
 
-private:
     asio::awaitable<void> connect() override
     {
         const auto places = co_await m_Resolver.async_resolve(m_Place.host, m_Place.port, asio::use_awaitable);
+        stopIfCut();
         co_await asio::async_connect(m_Socket, places, asio::use_awaitable);
         m_Socket.non_blocking(true);
         for (std::string& message : std::exchange(m_Early, {})) send(std::move(message));
