@@ -26,7 +26,7 @@ std::vector<std::pair<int, std::shared_ptr<NLPlayerClient>>> RoomSeats::Fill() c
         boxes[seat]->object().setOn(true);
         boxes[seat]->UpdateCoopDisplay(unit, player->m_PilotInfo.get());
         images[seat]->SetCardGraphic(unit ? unit->charInfo() : static_cast<const CharBaseInfo*>(nullptr));
-        write(names[seat], player->m_PlayerName);
+        write(names[seat], literalText(player->m_PlayerName));
         seated.emplace_back(place, player);
     }
     for (size_t seat = seated.size(); seat < boxes.size(); ++seat) boxes[seat]->object().setOn(false);

@@ -30,7 +30,7 @@ void UINetPlayerSlot::SetupSlot(int playerUniqueId, const NLPlayerInfo* playerDa
     object().setOn(PlayerInfoId);
     if (!PlayerInfoId) return;
     m_Icon->SetupBtn(playerData->CharInfoId, false, -1);
-    write(m_DisplayName, playerData->playerName);
+    write(m_DisplayName, literalText(playerData->playerName));
     show(m_ReadyText, IsReady);
 }
 

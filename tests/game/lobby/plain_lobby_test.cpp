@@ -31,10 +31,10 @@ TEST_F(LobbyTest, ThePlainLobbyCallsTheRoomsByItself)
     room.says(SYS_PLAYER_ROOM_JOIN_ACK, 3, 1077);
     auto ready = hears(SYS_PLAYER_ROOM_READY);
     EXPECT_TRUE(ready && ready->Para1 == 3 && ready->Para2 == 1) << "without being asked";
-    room.says(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 3, 0, member("Korrin", 1004, 2001, true));
+    room.says(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 3, 0, member("<size=90>Korrin", 1004, 2001, true));
     room.says(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 1, 0, member("Meliva", 1009, 2002));
     engine.run(0.2);
-    EXPECT_TRUE(sees("1077") && sees("Korrin") && sees("Meliva"));
+    EXPECT_TRUE(sees("1077") && sees(literalText("<size=90>Korrin")) && sees("Meliva"));
     EXPECT_TRUE(Player::find("Players/Player3/Ready").isActive());
     EXPECT_FALSE(Player::find("Players").findChild("Player2")->isActive()) << "nobody has that place";
     savePicture("lobby_plain");

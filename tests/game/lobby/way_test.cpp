@@ -45,7 +45,7 @@ protected:
     void expectLaunch()
     {
         const auto graphics = Graphics::offscreen(1280, 720);
-        EXPECT_TRUE(waitFor([&] { return sees("Korrin") && sees("Meliva") && sees(account().playerInfo.Nickname); }));
+        EXPECT_TRUE(waitFor([&] { return sees("Korrin") && sees("Meliva") && sees(literalText(account().playerInfo.Nickname)); })) << "a name is no markup";
         EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); }));
         EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, server.realm.coopStage());
         EXPECT_TRUE(NLRoomManager::I()->Connected) << "the battle needs it";

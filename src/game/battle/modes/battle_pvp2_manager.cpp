@@ -117,7 +117,7 @@ void BattlePvp2Manager::setUpTeam(PvpTeam& team, PvpTeamDetail& detail, PvpBattl
     }
     team.setTotalBattlePoint(team.m_MaxBattlePoint);
     team.m_MemberIconList = showTeamFaces(detail.m_TeamList, m_FaceIconPrefab, attacks ? m_CurTeamIconPos : m_EnemyTeamIconPos);
-    write(attacks ? m_BlueTeamName : m_RedTeamName, detail.PlayerName);
+    write(attacks ? m_BlueTeamName : m_RedTeamName, literalText(detail.PlayerName));
 }
 
 // Points of the map that bear a side and a place in their name, such as "S1P3", say where everybody begins.

@@ -52,8 +52,8 @@ Task BattlePvpManager::AutoFightMainLoop()
     m_Defender = {.team = &m_BattleResult->m_DefendTeam, .view = m_DefenderSide, .counter = m_RedCurBP, .unitSideId = 4};
     m_Attacker.icons = showTeamFaces(m_Attacker.team->m_TeamList, m_FaceIconPrefab, m_CurTeamIconPos);
     m_Defender.icons = showTeamFaces(m_Defender.team->m_TeamList, m_FaceIconPrefab, m_EnemyTeamIconPos);
-    write(m_BlueTeamName, m_Attacker.team->PlayerName);
-    write(m_RedTeamName, m_Defender.team->PlayerName);
+    write(m_BlueTeamName, literalText(m_Attacker.team->PlayerName));
+    write(m_RedTeamName, literalText(m_Defender.team->PlayerName));
     for (Side* side : {&m_Attacker, &m_Defender}) {
         if (!side->hasNext()) continue;
         preloadNext(*side);
