@@ -102,11 +102,12 @@ VectorShape::VectorShape(std::string_view text)
                 continue;
             }
             Path path;
-            for (; word == "soft" || word == "cut"; words >> word) {
+            while (word == "soft" || word == "cut") {
                 if (word == "cut")
                     path.cuts = true;
                 else
                     path.alpha = 0.45f;
+                if (!(words >> word)) throw std::runtime_error("a line or an area is missing");
             }
             if (word == "line") {
                 if (!(words >> path.width) || path.width <= 0) throw std::runtime_error("a line has a width");

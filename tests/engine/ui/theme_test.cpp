@@ -299,6 +299,7 @@ TEST_F(Pictures, ShapesTellWhichLineIsWrong)
         {"size 8 8\nline M 1 1", "line 2: a line has a width"},
         {"size 8 8\n\narea L 1 1", "line 3: a path begins with M or A"},
         {"size 8 8\narea M 1", "line 2: a number is missing"},
+        {"size 8 8\nsoft", "line 2: a line or an area is missing"},
         {"area M 1 1", "a shape has a size"},
     };
     for (auto [text, expected] : CASES) {
