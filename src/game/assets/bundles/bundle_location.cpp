@@ -85,5 +85,6 @@ void writeLocations(const std::string& packFolder)
     std::vector<std::string> program(std::begin(PROGRAM_FILES), std::end(PROGRAM_FILES));
     program.push_back(std::string(Packer::RESOURCES) + ".pack");
     for (const std::string& file : program)
-        writeFile(online + "/" + file, readFile(packFolder + "/" + file).value());
+        if (!writeFile(online + "/" + file, readFile(packFolder + "/" + file).value()))
+            throw std::runtime_error("The folder for playing online cannot be written: " + online);
 }
