@@ -30,6 +30,16 @@ protected:
         EXPECT_EQ(token->Para1, account().playerInfo.Id);
         room.says(SYS_PLAYER_TOKEN_ACK, 7);
     }
+    void openRoom()
+    {
+        player.tap("Lobby/Go/Friends");
+        engine.run(1);
+        player.tap("Setting/Box/Open");
+        answerToken();
+        EXPECT_TRUE(hears(SYS_PLAYER_ROOM_HOST));
+        room.says(SYS_PLAYER_ROOM_HOST_ACK, 1, 1077);
+        ASSERT_TRUE(arrives("NetworkRoomPanel"));
+    }
     // What the player tells of himself comes back to him, and two others tell of themselves.
     void meetOthers(int self, bool areReady)
     {
@@ -173,13 +183,7 @@ TEST_F(Way, AGuestOfARoomSaysWhenHeIsReady)
 
 TEST_F(Way, AHostStartsWhenEverybodyIsReady)
 {
-    player.tap("Lobby/Go/Friends");
-    engine.run(1);
-    player.tap("Setting/Box/Open");
-    answerToken();
-    EXPECT_TRUE(hears(SYS_PLAYER_ROOM_HOST));
-    room.says(SYS_PLAYER_ROOM_HOST_ACK, 1, 1077);
-    ASSERT_TRUE(arrives("NetworkRoomPanel"));
+    openRoom();
     player.tap("Foot/Start");
     expectNotice(say(PopupText::COOP_NEEDS_THREE));
     player.tap("Foot/Guild");
@@ -215,13 +219,7 @@ TEST_F(Way, WhoLeavesARoomOrLosesItIsBackInTheLobby)
     };
     for (const auto& [what, leaves, isTold] : WAYS) {
         SCOPED_TRACE(what);
-        player.tap("Lobby/Go/Friends");
-        engine.run(1);
-        player.tap("Setting/Box/Open");
-        answerToken();
-        EXPECT_TRUE(hears(SYS_PLAYER_ROOM_HOST));
-        room.says(SYS_PLAYER_ROOM_HOST_ACK, 1, 1077);
-        ASSERT_TRUE(arrives("NetworkRoomPanel"));
+        openRoom();
         leaves();
         if (isTold) expectNotice(say(UIText::COOP_NOT_CONNECTED, "CONNECTION_ERROR"));
         EXPECT_TRUE(arrives("NetworkLobbyAutoPanel"));
