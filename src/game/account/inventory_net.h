@@ -201,3 +201,7 @@ private:
 
     DESCRIBED(InventoryNet, Component)
 };
+
+inline InventoryNet& account() { return *InventoryNet::I(); }
+inline NetPlayerInfo& player() { return account().playerInfo; }
+inline NetDailyStatusInfo& today() { return account().dailyStatusInfo; }

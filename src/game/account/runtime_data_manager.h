@@ -59,3 +59,5 @@ private:
 
     DESCRIBED(RuntimeDataManager, Component)
 };
+
+inline RuntimeDataManager& state() { return *RuntimeDataManager::I(); }

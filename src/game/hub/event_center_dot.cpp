@@ -8,8 +8,6 @@
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 
-static const InventoryNet& account() { return *InventoryNet::I(); }
-static const RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
 static bool owns(int itemId) { return account().GetItemQty(itemId) >= 1; }
 static bool runs(const auto& activity) { return activity && activity->IsRunning(); }
 

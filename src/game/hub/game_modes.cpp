@@ -20,7 +20,6 @@ Date dateOrPast(std::string_view text)
     return date.value_or(Date());
 }
 
-static const NetDailyStatusInfo& today() { return InventoryNet::I()->dailyStatusInfo; }
 static int playerLevel() { return InventoryNet::I()->playerInfo.Level; }
 
 static bool waitsFortress() { return today().FortressFreeResetRemainCount >= 1; }

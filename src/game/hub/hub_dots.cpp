@@ -17,9 +17,6 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
-static const InventoryNet& account() { return *InventoryNet::I(); }
-static const NetPlayerInfo& player() { return account().playerInfo; }
-
 // ---- units
 
 bool HubDots::CheckTarvexCanUnlock(const NetUnitInfo& unit)

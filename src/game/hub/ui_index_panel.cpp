@@ -48,9 +48,6 @@ DESCRIBE(UIIndexPanel)
 }
 DESCRIBE_AS(UIIndexPanel::Unlock, "UIIndexPanel.Unlock", __COUNTER__) { FIELDS(level, sprite); }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
-
 // ---- coming and going
 
 void UIIndexPanel::created()

@@ -25,8 +25,6 @@ DESCRIBE(UIMainMenuTopBar)
     OPERATIONS(OnBuyCashPressed, OnBuyPiboPressed, OnBuyEnergyPressed, OnChatRoomBtnPress, DebugBtnPress);
 }
 
-static const NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
-
 UIMainMenuTopBar* UIMainMenuTopBar::Instance() { return Single<UIMainMenuTopBar>::live(); }
 
 void UIMainMenuTopBar::created() { Single<UIMainMenuTopBar>::claim(this); }

@@ -29,8 +29,6 @@ DESCRIBE(UIMainScene)
     OPERATIONS(PlayButtonPositiveSound, PlayButtonNegativeSound, PlaySwichSound);
 }
 
-static NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
-
 void UIMainScene::created()
 {
     clocks().setScale(1);

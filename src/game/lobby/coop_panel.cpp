@@ -28,9 +28,6 @@ DESCRIBE(CoopPanel)
     OPERATIONS(BuyPlayCount, OnInfoBtnPress);
 }
 
-static const NetDailyStatusInfo& today() { return InventoryNet::I()->dailyStatusInfo; }
-static PopupPanel& popups() { return *PopupPanel::Instance(); }
-
 void CoopPanel::enabled()
 {
     constexpr int FIRST_LANTERN = 8;

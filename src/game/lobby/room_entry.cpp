@@ -12,7 +12,6 @@
 using enum NLHandlerType;
 
 static NLRoomManager& room() { return *NLRoomManager::I(); }
-static InventoryNet& account() { return *InventoryNet::I(); }
 
 const CoopBattleEventData* RoomEntry::event() { return RuntimeDataManager::I()->CoopBattleEventData.get(); }
 StageInfo* RoomEntry::stage() { return event() ? StaticResManager::GetInfoByID<StageInfo>(event()->StageId) : nullptr; }

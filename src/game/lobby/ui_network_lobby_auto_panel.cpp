@@ -32,9 +32,6 @@ DESCRIBE(UINetworkLobbyAutoPanel)
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, StartMatchMaking, OnSettingBtn, OnHostButton, JoinRoom);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-static PopupPanel& popups() { return *PopupPanel::Instance(); }
-
 // ---- coming and going
 
 void UINetworkLobbyAutoPanel::enabled()

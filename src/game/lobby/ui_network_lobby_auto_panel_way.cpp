@@ -27,9 +27,6 @@ struct UINetworkLobbyAutoPanel::Step {
 static constexpr double PATIENCE = 20; // seconds
 static constexpr size_t ENOUGH_PLAYERS = 3;
 
-static PopupPanel& popups() { return *PopupPanel::Instance(); }
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // ---- steps
 
 Ref<PopupBase> UINetworkLobbyAutoPanel::ShowDialog(Step step)

@@ -21,8 +21,6 @@ DESCRIBE(UINetworkLobbyPanel)
 
 using enum NLHandlerType;
 
-static PopupPanel& popups() { return *PopupPanel::Instance(); }
-
 void UINetPlayerSlot::SetupSlot(int playerUniqueId, const NLPlayerInfo* playerData)
 {
     PlayerInfoId = playerData ? playerUniqueId : 0;

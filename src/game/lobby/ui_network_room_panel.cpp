@@ -31,8 +31,6 @@ using enum NLHandlerType;
 static constexpr int HOST = 1; // the place of whoever has opened the room
 static constexpr size_t ENOUGH_PLAYERS = 3;
 
-static PopupPanel& popups() { return *PopupPanel::Instance(); }
-
 // ---- coming and going
 
 void UINetworkRoomPanel::enabled()

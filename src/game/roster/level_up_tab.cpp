@@ -15,8 +15,6 @@ DESCRIBE(LevelUpTab)
     OPERATIONS(ExecuteUpgrade, ExecuteUpgradeToMaxLevel);
 }
 
-static const NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
-
 // ---- showing
 
 void LevelUpTab::ShowLevels(const Strength& now, const Strength& next)

@@ -38,8 +38,6 @@ DESCRIBE(UIShipListGroup)
     OPERATIONS(OnShipBtnPress, OnShipCaptainBtnPress, FadeInFinish, FadeOutStart);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // ---- both
 
 Event<>& RosterGrid::AccountEvent() const

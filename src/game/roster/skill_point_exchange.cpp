@@ -17,8 +17,6 @@
 
 DESCRIBE(SkillPointExchangePopUp) { FIELDS(m_ExchangeRatesText, m_CurrExchangeShard, m_CurrExchangeSkillPoint); }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 void SkillPointExchangePopUp::PopUpPilotSkillPointExchange(int id, CharacterPanelType kind)
 {
     if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(PopupPanel::Instance()->GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);

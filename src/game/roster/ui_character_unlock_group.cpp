@@ -21,8 +21,6 @@ DESCRIBE(UICharacterUnlockGroup)
     OPTIONAL_FIELDS(m_OnUnlockSuccess);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 std::vector<int> UICharacterUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<CharInfo>(), [](const CharInfo& unit) {

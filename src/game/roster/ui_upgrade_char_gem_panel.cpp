@@ -28,8 +28,6 @@ DESCRIBE(UIUpgradeCharGemPanel)
     OPERATIONS(OnUpgradeGemOnceBtnPress);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // By type, in the order of UnitAttrib::SIX.
 static constexpr int NetUnitInfo::*GEM_LEVELS[] = {&NetUnitInfo::GemLevelHp,     &NetUnitInfo::GemLevelLuk,   &NetUnitInfo::GemLevelPhyAtk,
                                                    &NetUnitInfo::GemLevelPhyDef, &NetUnitInfo::GemLevelSpAtk, &NetUnitInfo::GemLevelSpDef};

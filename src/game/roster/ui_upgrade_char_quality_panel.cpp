@@ -29,8 +29,6 @@ DESCRIBE(UIUpgradeCharQualityPanel)
     OPERATIONS(ExecuteUpgrade);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 namespace {
 struct Part {
     const ItemInfo* item;

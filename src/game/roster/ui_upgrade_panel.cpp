@@ -18,8 +18,6 @@ DESCRIBE(UIUpgradePanel)
     OPERATIONS(SetSelectedCharInfo, OnSkillDetailPress);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 std::vector<int> UIUpgradePanel::OwnList() const
 {
     return rankedIds(account().unitGroup.GetNetObjectList(), [](const NetUnitInfo& unit) {

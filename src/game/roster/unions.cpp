@@ -35,8 +35,6 @@ DESCRIBE(UIUnlockFriendPowerPopup)
     OPERATIONS(OnOKButtonPress);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // ---- members
 
 // The stars of each, units first; 0 for whom the player does not have.

@@ -23,9 +23,6 @@ DESCRIBE(PopupPiboExchangePanel)
 
 static constexpr int ENERGY_GAIN = 120;
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-static NetPlayerInfo& player() { return account().playerInfo; }
-static NetDailyStatusInfo& today() { return account().dailyStatusInfo; }
 static int speakers() { return account().GetItemQty(GameConfig::WORLD_SPEAKER_ITEMID); }
 static const VIPInfo* rights() { return StaticResManager::GetInfoByID<VIPInfo>(player().VipLevel); }
 

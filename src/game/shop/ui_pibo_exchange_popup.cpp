@@ -16,8 +16,6 @@
 
 DESCRIBE(UIPiboExchangePopUp) { FIELDS(m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo); }
 
-static NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
-
 bool UIPiboExchangePopUp::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const GoldExchangeInfo*>(&popupInfo); }
 
 void UIPiboExchangePopUp::Display(const PopupInfo& popupInfo)

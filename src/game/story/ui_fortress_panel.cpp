@@ -40,9 +40,7 @@ DESCRIBE(UIFortressPanel)
     OPERATIONS(OnStartFortressBtnPress, OnAutoPlayBtnPress, OnResetBtnPress, OnRankingBtnPress, OnInfoBtnPress);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
 static int currentWave() { return account().statusInfo.FortressCurWaveNum; }
-static PopupPanel& popups() { return *PopupPanel::Instance(); }
 
 // ---- a rung
 

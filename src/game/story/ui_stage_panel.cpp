@@ -25,7 +25,6 @@ DESCRIBE(UIStagePanel)
                OnExpeditionPanelPress);
 }
 
-static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
 static const std::vector<Ref<ChapterInfo>>& chapters() { return StaticResManager::GetInfoList<ChapterInfo>(); }
 static const std::string& chapterName(int number) { return TextResLang::get(TextResGroupEnum::Chapter, number); }
 static void refuse(const std::string& reason) { PopupPanel::Instance()->Confirm(say(PopupText::NOT_YET, reason)); }

@@ -49,8 +49,6 @@ DESCRIBE(UIStageReadyPanel)
 
 static constexpr int NO_PLAYS_LEFT = 544;
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
 static StageInfo* chosenStage() { return state().battleStageInfo.get(); }
 static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
 {

@@ -31,8 +31,6 @@ DESCRIBE(UIStageStarRewardBox)
     OPERATIONS(OnGetBtnPress);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 static int starsOf(const StageInfo* stage)
 {
     const auto history = stage ? account().GetStageHistory(stage->stageId) : nullptr;

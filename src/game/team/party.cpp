@@ -8,8 +8,6 @@
 #include "game/tables/units/unit_info.h"
 #include "game/team/unlocked_by.h"
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // ---- seats
 
 static int seatWith(const NetPartyInfo& party, int NetPartyInfo::* PartySeat::* field, int id)

@@ -16,7 +16,6 @@ DESCRIBE(UICharSelectGrid)
     OPTIONAL_FIELDS(m_SelectIconIDMethod);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
 static bool has(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
 // ---- what is shown

@@ -29,8 +29,6 @@ DESCRIBE(UIPartyPanel)
                OnBestTeamBtnPress, OnPilotBtnPress, OnSelectShipBtnPress, OnRemoveShipBtnPress, FadeInFinish, FadeOutStart);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // ---- coming and going
 
 void UIPartyPanel::enabled()

@@ -11,8 +11,6 @@
 
 DESCRIBE(UISelectHelperPanel) { FIELDS(m_SelectBoxList); }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 void UISelectHelperPanel::enabled()
 {
     m_OldHelperId = account().playerInfo.HelperId;

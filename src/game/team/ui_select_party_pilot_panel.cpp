@@ -18,8 +18,6 @@ DESCRIBE(UISelectPartyPilotPanel)
     OPERATIONS(FadeInFinish);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 void UISelectPartyPilotPanel::enabled()
 {
     account().pilotGroup.infoUpdated.add(this, &UISelectPartyPilotPanel::UpdateCharData);

@@ -24,8 +24,6 @@ DESCRIBE(UIShipSelectBox)
 }
 DESCRIBE(UISelectPartyShipPanel) { FIELDS(m_SelectBoxList, m_Nothing); }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
 static void close() { UIMiddlePanel::Instance()->BackToLastPanel(); }
 
 // ---- a box

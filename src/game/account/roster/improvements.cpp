@@ -12,7 +12,6 @@
 #include <algorithm>
 #include <map>
 
-static const NetPlayerInfo& player() { return InventoryNet::I()->playerInfo; }
 static bool owns(int itemId, int count) { return InventoryNet::I()->GetItemQty(itemId) >= count; }
 
 // ---- unlocking

@@ -13,8 +13,6 @@ DESCRIBE(UIPilotPanel)
     OPERATIONS(SetSelectedPilotInfo);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 std::vector<int> UIPilotPanel::OwnList() const
 {
     return rankedIds(account().pilotGroup.GetNetObjectList(), [](const NetPilotInfo& pilot) {

@@ -26,8 +26,6 @@ DESCRIBE(UIPilotSkillSlot)
 using Status = UIPilotSkillPointIcon::SkillPointStatus;
 using Upgrade = UpgradePilotData::UpgradeType;
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // Level and limit of each skill.
 static constexpr std::pair<int NetPilotInfo::*, int NetPilotInfo::*> SKILLS[] = {
     {&NetPilotInfo::SkillLevel1, &NetPilotInfo::SkillMaxLevel1},

@@ -13,8 +13,6 @@ DESCRIBE(UIShipPanel)
     OPERATIONS(SetSelectedShipInfo);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 std::vector<UIShipPanel::Tab> UIShipPanel::Tabs() const
 {
     return {{say(PanelTitleText::TAB_LEVEL), say(PanelTitleText::TAB_LEVEL)},

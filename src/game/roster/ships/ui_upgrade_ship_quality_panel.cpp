@@ -24,8 +24,6 @@ DESCRIBE(UIUpgradeShipQualityPanel)
     OPERATIONS(ExecuteUpgrade);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 const ShipQualityUnlockInfo* UIUpgradeShipQualityPanel::NextStep() const
 {
     return m_CurAttrib->Quality < m_CurAttrib->shipInfo()->maxQuality() ? m_CurAttrib->GetQualityUpgradeInfo() : nullptr;

@@ -30,8 +30,6 @@ DESCRIBE(UIShipCaptainUnlockGroup)
     OPERATIONS(SetSelectedShipCaptainInfo);
 }
 
-static InventoryNet& account() { return *InventoryNet::I(); }
-
 // ---- ships
 
 std::vector<int> UIShipUnlockGroup::OwnList() const

@@ -120,3 +120,5 @@ private:
 
     DESCRIBED(PopupPanel, Component)
 };
+
+inline PopupPanel& popups() { return *PopupPanel::Instance(); }
