@@ -110,7 +110,6 @@ protected:
         EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
     }
 
-    static InventoryNet& account() { return *InventoryNet::I(); }
 
     GameServer server;
 };

@@ -35,7 +35,7 @@ static std::optional<bool> eventCenterEntries()
         if (entry->ActivityType != nameOf(EventCenterData::Type::EventPibocoinTreasure)) continue;
         for (const PibocoinTreasureData& tier : state().PibocoinTreasureDataList)
             if (!account().IsPibocoinTreasureRewarded(tier.RequirePibocoin) &&
-                tier.RequirePibocoin <= account().playerInfo.Pibocoin)
+                tier.RequirePibocoin <= player().Pibocoin)
                 return true;
     }
     return {};
@@ -114,7 +114,7 @@ static bool oldHand()
 
 static bool inviteCode()
 {
-    const int64_t code = account().playerInfo.InviteCode;
+    const int64_t code = player().InviteCode;
     return code == 0 || (code > 0 && std::ranges::any_of(state().InviteCodeRecordList, &InviteCodeRecordData::CanReward));
 }
 

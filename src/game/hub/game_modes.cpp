@@ -20,7 +20,7 @@ Date dateOrPast(std::string_view text)
     return date.value_or(Date());
 }
 
-static int playerLevel() { return InventoryNet::I()->playerInfo.Level; }
+static int playerLevel() { return player().Level; }
 
 static bool waitsFortress() { return today().FortressFreeResetRemainCount >= 1; }
 static bool waitsStarWar() { return today().StageStarWarPlayRemainCount >= 1; }
@@ -40,7 +40,7 @@ static bool waitsEventStage()
 // Before it one can join; while it runs, its screen waits for those who have.
 static bool waitsFactionWar()
 {
-    const auto war = RuntimeDataManager::I()->FactionWarDetailData;
+    const auto war = state().FactionWarDetailData;
     if (!war || war->Id < 1) return false;
     const Date now = serverTime(), start = dateOrPast(war->StartTime);
     if (dateOrPast(war->PrepareTime) <= now && now < start) return war->Joined == 0;
@@ -50,7 +50,7 @@ static bool waitsFactionWar()
 
 static bool waitsCoop()
 {
-    const auto event = RuntimeDataManager::I()->CoopBattleEventData;
+    const auto event = state().CoopBattleEventData;
     return event && event->isEventOpen(serverTime()) >= 1;
 }
 

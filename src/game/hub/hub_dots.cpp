@@ -94,7 +94,7 @@ bool HubDots::Friends()
 bool HubDots::SevenDays()
 {
     using enum NewbieDailyMissionInfo::NewbieDailyMissionType;
-    const int day = account().dailyStatusInfo.ResetCount;
+    const int day = today().ResetCount;
     return std::ranges::any_of(
         StaticResManager::GetInfoList<NewbieDailyMissionInfo>(), [&](const Ref<NewbieDailyMissionInfo>& mission) {
             if (!mission || mission->dayGroup != day) return false;
@@ -108,11 +108,10 @@ bool HubDots::SevenDays()
 
 bool HubDots::VipGift()
 {
-    const RuntimeDataManager& state = *RuntimeDataManager::I();
-    return player().VipExp >= 1 && std::ranges::any_of(state.ItemmallDataList, [&](const ItemmallData& offer) {
+    return player().VipExp >= 1 && std::ranges::any_of(state().ItemmallDataList, [&](const ItemmallData& offer) {
                if (offer.Type != "vipRights") return false;
                return offer.LimitExchangeCount == -1 ||
-                      std::ranges::none_of(state.ItemmallRecordDataList, [&](const ItemmallRecordData& record) {
+                      std::ranges::none_of(state().ItemmallRecordDataList, [&](const ItemmallRecordData& record) {
                           return record.ItemmallId == offer.Id && record.PurchasedCount >= offer.LimitExchangeCount;
                       });
            });

@@ -61,7 +61,7 @@ void UIIndexPanel::Subscribe(bool isOn)
         (isOn ? (changed.add(this, &UIIndexPanel::OnAccountChanged), ...)
               : (changed.remove(this, &UIIndexPanel::OnAccountChanged), ...));
     };
-    each(account().playerInfo.infoUpdated, account().partyGroup.infoUpdated, account().mainMissionGroup.infoUpdated,
+    each(player().infoUpdated, account().partyGroup.infoUpdated, account().mainMissionGroup.infoUpdated,
          account().dailyMissionGroup.infoUpdated, account().newbieDailyMissionGroup.infoUpdated);
 }
 
@@ -87,7 +87,7 @@ void UIIndexPanel::enabled()
 void UIIndexPanel::started()
 {
     m_LastCheckMailTime = serverTime() - Span::ofSeconds(MAIL_CHECK_INTERVAL);
-    if (GameConfig::EnableOnlineMode && account().playerInfo.InviteCode > 0 && state().InviteCodeRecordList.empty())
+    if (GameConfig::EnableOnlineMode && player().InviteCode > 0 && state().InviteCodeRecordList.empty())
         HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdLoadInviteCodeDetail>());
 }
 
@@ -208,7 +208,7 @@ void UIIndexPanel::CheckNewMailUpdate()
 
 void UIIndexPanel::CheckSevenDayEvent()
 {
-    const bool isOn = account().dailyStatusInfo.ResetCount < 8;
+    const bool isOn = today().ResetCount < 8;
     m_SevenDayEventBtn->setOn(isOn);
     if (isOn) m_SevenDayEventNewIcon->setOn(HubDots::SevenDays());
 }
@@ -223,7 +223,7 @@ void UIIndexPanel::CheckSearchRedPoint()
 void UIIndexPanel::ShowNextUnlock()
 {
     const auto next = std::ranges::find_if(
-        m_LvUnlockSripteList, [](const Unlock& unlock) { return unlock.level > account().playerInfo.Level; });
+        m_LvUnlockSripteList, [](const Unlock& unlock) { return unlock.level > player().Level; });
     m_LvUnlockBtn->setOn(next != m_LvUnlockSripteList.end());
     if (next == m_LvUnlockSripteList.end()) return;
     m_LvUnlock_DisplayingLevel = next->level;

@@ -23,7 +23,7 @@ void UIIndexPanel::OnShowPanelPressed(Ref<UIFadePanel> panel)
     if (panel)
         UIMiddlePanel::Instance()->ShowPanelWithCleanStack(panel.get());
     else
-        PopupPanel::Instance()->PopupNotImplemented();
+        popups().PopupNotImplemented();
 }
 
 void UIIndexPanel::OnShowFriendPanelPressed(Ref<UIFadePanel> panel)
@@ -47,13 +47,13 @@ void UIIndexPanel::OnTimedEventPanelBtnPress(Ref<UIFadePanel> panel)
 void UIIndexPanel::OnEventBattleFrontBtnPress(Ref<UIFadePanel> panel)
 {
     constexpr int LEVEL = GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT;
-    if (InventoryNet::I()->playerInfo.Level >= LEVEL) return OnShowPanelPressed(panel);
-    PopupPanel::Instance()->Confirm(say(PopupText::OPENS_AT_LEVEL, LEVEL));
+    if (player().Level >= LEVEL) return OnShowPanelPressed(panel);
+    popups().Confirm(say(PopupText::OPENS_AT_LEVEL, LEVEL));
 }
 
 void UIIndexPanel::OnTimedGiftBtnPress(Ref<SceneObject> timedGiftPanel)
 {
-    const Ref<TimedGiftInfo> gift = RuntimeDataManager::I()->timedGiftInfo;
+    const Ref<TimedGiftInfo> gift = state().timedGiftInfo;
     if (!timedGiftPanel || !gift) return;
     timedGiftPanel->setOn(true);
     timedGiftPanel->sendNeeded("SetupPanel", gift);
@@ -71,14 +71,13 @@ void UIIndexPanel::OnOldHandBtnPress(Ref<SceneObject> eventCenterPanel) { openEv
 
 void UIIndexPanel::OnPickOnlinePresentPressed()
 {
-    PopupPanel& popups = *PopupPanel::Instance();
-    if (!GameConfig::EnableOnlineMode) return popups.PopupNotImplemented();
-    const Span left = dateOrPast(InventoryNet::I()->dailyStatusInfo.OnlinePresentNextTime) - serverTime();
-    if (left.totalHours() >= 1) popups.Confirm(say(PopupText::PRESENT_ON_ITS_WAY));
+    if (!GameConfig::EnableOnlineMode) return popups().PopupNotImplemented();
+    const Span left = dateOrPast(today().OnlinePresentNextTime) - serverTime();
+    if (left.totalHours() >= 1) popups().Confirm(say(PopupText::PRESENT_ON_ITS_WAY));
     if (left > Span()) return; // the count-down says it
     auto cmd = std::make_shared<CmdActivityPickOnlinePresent>();
     const auto receive = [this, cmd] {
-        PopupPanel::Instance()->ConfirmBuyResources(cmd->Result().Resources);
+        popups().ConfirmBuyResources(cmd->Result().Resources);
         start(CheckDisplayOnlinePresentHints());
     };
     HttpCommandExecuter::ExcuteCmd(cmd, {this, receive}, tellRefusal);
@@ -87,15 +86,15 @@ void UIIndexPanel::OnPickOnlinePresentPressed()
 void UIIndexPanel::OnLvUnlockBtnPress(int level)
 {
     const auto unlock = std::ranges::find(m_LvUnlockSripteList, level, &Unlock::level);
-    PopupPanel::Instance()->PopupLvUnlock(
+    popups().PopupLvUnlock(
         level, unlock != m_LvUnlockSripteList.end() ? unlock->sprite : Ref<Sprite>(), {this, &UIIndexPanel::LvUnlockEvent});
 }
 
 void UIIndexPanel::SelectForUpgrade(size_t seat, const Ref<SceneObject>& upgradePanel)
 {
-    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    const auto party = account().GetCurrentPartyInfo();
     if (party && upgradePanel) upgradePanel->sendNeeded("SetSelectedCharInfo", party->EnumCharInfoId()[seat]);
 }
 
 void UIIndexPanel::LvUnlockEvent() { OnShowPanelPressed(m_StagePanel); }
-void UIIndexPanel::DebugBtnPress() { PopupPanel::Instance()->Confirm(say(PopupText::NOT_OPEN_YET)); }
+void UIIndexPanel::DebugBtnPress() { popups().Confirm(say(PopupText::NOT_OPEN_YET)); }

@@ -36,7 +36,7 @@ static std::string minutesAndSeconds(Span left) { return format("{0:D2}:{1:D2}",
 
 void UIIndexPanel::SetupSeasonTime()
 {
-    const auto season = RuntimeDataManager::I()->WorldBossSeasonDetail;
+    const auto season = state().WorldBossSeasonDetail;
     const Date now = serverTime();
     if (!season || now < dateOrPast(season->StartTime) || now > dateOrPast(season->EndTime))
         return m_WorldBossCountDown->setText(noEvent());
@@ -71,7 +71,7 @@ void UIIndexPanel::UpdateSeasonTime()
 
 void UIIndexPanel::SetupTime_ServerBoss()
 {
-    const auto event = RuntimeDataManager::I()->XServerBossEventData;
+    const auto event = state().XServerBossEventData;
     cancelCalls(&UIIndexPanel::SetupTime_ServerBoss);
     if (!event) return m_ServerBossCountDown->setText(noEvent());
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
@@ -94,7 +94,7 @@ void UIIndexPanel::CheckOldEventOpen()
     const bool isOpen = HubDots::IsOldHandEventOpen();
     m_OldHandEventBtn->setOn(isOpen);
     if (!isOpen) return;
-    const Span left = dateOrPast(InventoryNet::I()->oldHandStatusInfo.ValidPeriodEndTime) - serverTime();
+    const Span left = dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime) - serverTime();
     if (left.days() >= 1)
         return m_OldHandEventCountDown->setText(format("{0}{1}{2}", left.days(), say(UIText::DAYS_SHORT), say(UIText::ENDS)));
     if (left.hours() >= 1) return m_OldHandEventCountDown->setText(hoursLeft(left));
@@ -109,7 +109,7 @@ static void chooseTimedGift(RuntimeDataManager& state)
     state.needCheckTimedGift = false;
     int best = 0;
     for (const Ref<TimedGiftInfo>& gift : StaticResManager::GetInfoList<TimedGiftInfo>())
-        if (gift && gift->reqLevel <= InventoryNet::I()->playerInfo.Level && gift->reqLevel >= best) {
+        if (gift && gift->reqLevel <= player().Level && gift->reqLevel >= best) {
             best = gift->reqLevel;
             state.timedGiftInfo = gift;
         }
@@ -118,20 +118,19 @@ static void chooseTimedGift(RuntimeDataManager& state)
 
 void UIIndexPanel::CheckTimedGift()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    if (state.needCheckTimedGift) chooseTimedGift(state);
+    if (state().needCheckTimedGift) chooseTimedGift(state());
     stop(m_TimedGiftClock);
-    const bool isOffered = state.timedGiftInfo && state.timedGiftCountTime >= serverTime() &&
-                           !InventoryNet::I()->IsTimedGiftBought(state.timedGiftInfo->reqLevel);
+    const bool isOffered = state().timedGiftInfo && state().timedGiftCountTime >= serverTime() &&
+                           !account().IsTimedGiftBought(state().timedGiftInfo->reqLevel);
     m_TimedGiftBtn->setOn(isOffered);
     if (!isOffered) return;
-    m_TimedGiftText->setText(minutesAndSeconds(state.timedGiftCountTime - serverTime()));
+    m_TimedGiftText->setText(minutesAndSeconds(state().timedGiftCountTime - serverTime()));
     m_TimedGiftClock = start(TimedGiftCountDown());
 }
 
 Task UIIndexPanel::TimedGiftCountDown()
 {
-    const Date end = RuntimeDataManager::I()->timedGiftCountTime;
+    const Date end = state().timedGiftCountTime;
     co_await realSeconds(1);
     while (end >= serverTime()) {
         m_TimedGiftText->setText(minutesAndSeconds(end - serverTime()));
@@ -149,7 +148,7 @@ Task UIIndexPanel::CheckDisplayOnlinePresentHints()
     co_await nextFrame();
     if (!GameConfig::EnableOnlineMode) co_return;
     while (true) {
-        const Span left = dateOrPast(InventoryNet::I()->dailyStatusInfo.OnlinePresentNextTime) - serverTime();
+        const Span left = dateOrPast(today().OnlinePresentNextTime) - serverTime();
         if (left <= Span()) break;
         if (left.totalHours() < 1) m_OnlinePresentCountDown->setText(minutesAndSeconds(left));
         co_await seconds(left.totalHours() < 1 ? 0.2 : 1);
@@ -162,7 +161,7 @@ Task UIIndexPanel::CheckDisplayOnlinePresentHints()
 static Date nextFreeEgg(const NetDailyStatusInfo& today)
 {
     constexpr int FREE_A_DAY = 5;
-    const Date reset = serverTime() + RuntimeDataManager::I()->NextResetTimeSpan;
+    const Date reset = serverTime() + state().NextResetTimeSpan;
     if (today.DrawEggPibocoinRemainCount >= 1) return serverTime();
     if (today.DrawEggCashRemainCount == 0) return reset;
     const Date last = readServerDate(today.LastDrawEggCashTime).value_or(serverTime());
@@ -174,7 +173,7 @@ Task UIIndexPanel::CheckDisplayDrawEggHints()
     co_await nextFrame();
     m_DrawEggNewIcon->setOn(false);
     ShowDrawEgg(); // tickets are as good
-    const NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
+    const NetDailyStatusInfo& today = account().dailyStatusInfo;
     const int wait = int((nextFreeEgg(today) - serverTime()).totalSeconds());
     if (wait >= 1) co_await seconds(wait);
     if (today.DrawEggCashRemainCount > 0 || today.DrawEggPibocoinRemainCount > 0) m_DrawEggNewIcon->setOn(true);

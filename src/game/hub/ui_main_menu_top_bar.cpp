@@ -32,7 +32,7 @@ void UIMainMenuTopBar::created() { Single<UIMainMenuTopBar>::claim(this); }
 void UIMainMenuTopBar::started()
 {
     ForceUIUpdate();
-    InventoryNet::I()->playerInfo.infoUpdated.add(this, &UIMainMenuTopBar::ForceUIUpdate);
+    player().infoUpdated.add(this, &UIMainMenuTopBar::ForceUIUpdate);
     start(HorseLightProcess());
 }
 
@@ -63,10 +63,10 @@ void UIMainMenuTopBar::frame()
     if (m_DisplayEnergy != player().DisplayEnergy()) ForceUIUpdate();
 }
 
-void UIMainMenuTopBar::OnBuyCashPressed() { PopupPanel::Instance()->PopupPiboExchangeCash(); }
-void UIMainMenuTopBar::OnBuyEnergyPressed() { PopupPanel::Instance()->PopupPiboExchangeEnergy(); }
-void UIMainMenuTopBar::OnBuyPiboPressed() { PopupPanel::Instance()->PopUpDiamondExchangePibo(); }
-void UIMainMenuTopBar::DebugBtnPress() { PopupPanel::Instance()->PopupNotImplemented(); }
+void UIMainMenuTopBar::OnBuyCashPressed() { popups().PopupPiboExchangeCash(); }
+void UIMainMenuTopBar::OnBuyEnergyPressed() { popups().PopupPiboExchangeEnergy(); }
+void UIMainMenuTopBar::OnBuyPiboPressed() { popups().PopUpDiamondExchangePibo(); }
+void UIMainMenuTopBar::DebugBtnPress() { popups().PopupNotImplemented(); }
 
 void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)
 {
@@ -84,7 +84,7 @@ void UIMainMenuTopBar::SetHouseBarPos(bool isMainPanel)
 void UIMainMenuTopBar::MakeSchedule()
 {
     const Date now = serverTime();
-    for (const AnnouncementData& news : RuntimeDataManager::I()->AnnouncementDataList) {
+    for (const AnnouncementData& news : state().AnnouncementDataList) {
         const std::optional<Date> start = readServerDate(news.StartTime);
         if (!start) continue;
         const bool hasBegun = now > *start;
@@ -101,7 +101,7 @@ void UIMainMenuTopBar::MakeSchedule()
 
 void UIMainMenuTopBar::AskForNews()
 {
-    Date& next = RuntimeDataManager::I()->m_NextGetAnnouncementTime;
+    Date& next = state().m_NextGetAnnouncementTime;
     if (serverTime() < next) return;
     next = serverTime() + Span::ofSeconds(300);
     HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdAnnouncement>(), {this, &UIMainMenuTopBar::OnNews});
@@ -109,7 +109,7 @@ void UIMainMenuTopBar::AskForNews()
 
 void UIMainMenuTopBar::OnNews()
 {
-    const std::vector<std::string>& urgent = RuntimeDataManager::I()->UrgentAnnouncementDataList;
+    const std::vector<std::string>& urgent = state().UrgentAnnouncementDataList;
     if (!urgent.empty()) m_UrgentBar->CleanPendingMessage();
     for (const std::string& news : urgent) m_UrgentBar->InsertMessage(news, false);
     m_SystemMsgIndex = 0;
@@ -141,7 +141,7 @@ Task UIMainMenuTopBar::HorseLightProcess()
     while (true) {
         AskForNews();
         if (!m_MsgBar->IsShowingMessage() && !ShowScheduled()) {
-            const auto& system = RuntimeDataManager::I()->AdHocAnnouncementDataList;
+            const auto& system = state().AdHocAnnouncementDataList;
             if (m_SystemMsgIndex < system.size()) m_MsgBar->PushToDisplayList(system[m_SystemMsgIndex++].Msg());
         }
         show(m_UrgentBar, m_UrgentBar->IsShowingMessage());

@@ -68,7 +68,7 @@ Task UIMainScene::FadeOutLoadingProgress()
     m_FadeOutImage = nullptr;
 }
 
-static bool isPopupUp() { return PopupPanel::Instance() && PopupPanel::Instance()->IsAnyPopupDispay(); }
+static bool isPopupUp() { return PopupPanel::Instance() && popups().IsAnyPopupDispay(); }
 
 bool UIMainScene::IsReady() const
 {
@@ -81,12 +81,11 @@ bool UIMainScene::IsReady() const
 
 void UIMainScene::TiggerNewsPanelPopup()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    if (!InventoryNet::I()->IsTutorialPassed(PARTY_TUTOR) || !state.NeedShowNewPopup || !m_NewsPanel ||
+    if (!account().IsTutorialPassed(PARTY_TUTOR) || !state().NeedShowNewPopup || !m_NewsPanel ||
         !m_NewsPanel->CanDisplay())
         return;
     m_NewsPanel->Display();
-    state.NeedShowNewPopup = false;
+    state().NeedShowNewPopup = false;
 }
 
 // ---- a new level, a new title. Changes come in groups, so that each is looked at again before it is told.
@@ -95,7 +94,7 @@ constexpr double BREATH = 0.5;
 
 void UIMainScene::TiggerPlayerLvUpPopup()
 {
-    if (RuntimeDataManager::I()->lastPlayerLevel < player().Level && m_LvUpTask.done())
+    if (state().lastPlayerLevel < player().Level && m_LvUpTask.done())
         m_LvUpTask = start(DelayPlayerLvUpPopup());
 }
 
@@ -103,13 +102,13 @@ Task UIMainScene::DelayPlayerLvUpPopup()
 {
     co_await seconds(BREATH);
     while (isPopupUp()) co_await nextFrame();
-    int& told = RuntimeDataManager::I()->lastPlayerLevel;
+    int& told = state().lastPlayerLevel;
     const int level = player().Level;
     if (!m_PlayerLvUpPanel || told >= level) co_return;
     show(m_PlayerLvUpPanel, true);
     m_PlayerLvUpPanel->SetupPanel(told, level);
     told = level;
-    if (StaticResManager::GetInfoByID<TimedGiftInfo>(level)) RuntimeDataManager::I()->needCheckTimedGift = true;
+    if (StaticResManager::GetInfoByID<TimedGiftInfo>(level)) state().needCheckTimedGift = true;
 }
 
 // What the device remembers of one account means nothing to the next.
@@ -129,7 +128,7 @@ static void forgetFormerPlayer(GameConfigManager& options)
 
 void UIMainScene::TiggerPlayerRankUpPopup()
 {
-    if (!InventoryNet::I()->loadFinished || UITutorSystem::InTutorMode) return;
+    if (!account().loadFinished || UITutorSystem::InTutorMode) return;
     GameConfigManager& options = *GameConfigManager::I();
     const std::string code = std::to_string(player().FriendCode);
     if (code != *options.SavedPlayerId) {
@@ -158,16 +157,16 @@ Task UIMainScene::DelayPlayerRankUpPopup()
 
 void UIMainScene::TiggerServerRefreshPopup()
 {
-    const std::optional<Date> reset = readServerDate(InventoryNet::I()->dailyStatusInfo.NextResetTime);
-    if (!RuntimeDataManager::I()->ForceRelogin && !(reset && serverTime() > *reset)) return;
+    const std::optional<Date> reset = readServerDate(today().NextResetTime);
+    if (!state().ForceRelogin && !(reset && serverTime() > *reset)) return;
     m_MustRestart = true;
-    PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
+    popups().ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
 }
 
 void UIMainScene::Restart()
 {
     m_MustRestart = false;
-    RuntimeDataManager::I()->ForceRelogin = false;
+    state().ForceRelogin = false;
     HttpCommandExecuter::Relogin();
 }
 
@@ -178,5 +177,5 @@ void UIMainScene::frame()
     if (!input().key("Escape").wentDown) return;
     const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
     const Callback<> toLogin{HttpCommandExecuter::Relogin};
-    PopupPanel::Instance()->ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);
+    popups().ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);
 }

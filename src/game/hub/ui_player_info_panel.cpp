@@ -26,17 +26,17 @@ void UIPlayerInfoPanel::created() { Single<UIPlayerInfoPanel>::claim(this); }
 void UIPlayerInfoPanel::started()
 {
     UpdatePlayerDetail();
-    InventoryNet::I()->partyGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
-    InventoryNet::I()->playerInfo.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
+    account().partyGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
+    player().infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
 }
 
 void UIPlayerInfoPanel::destroyed() { Single<UIPlayerInfoPanel>::release(this); }
 
-int UIPlayerInfoPanel::GetTotalForce() { return InventoryNet::I()->GetTotalBattlePoint(); }
+int UIPlayerInfoPanel::GetTotalForce() { return account().GetTotalBattlePoint(); }
 
 void UIPlayerInfoPanel::UpdatePlayerDetail()
 {
-    const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+    const NetPlayerInfo& player = account().playerInfo;
     m_PlayerNameText->setText(literalText(player.Nickname));
     write(m_PlayerLevel, player.Level);
     write(m_PlayerForce, GetTotalForce());

@@ -50,11 +50,10 @@ void UISearchPanel::SetupPanel()
 
 bool UISearchPanel::Refuses(GameMode::Kind mode, const Ref<UIFadePanel>& panel)
 {
-    PopupPanel& popups = *PopupPanel::Instance();
     if (!panel)
-        popups.Confirm(say(PopupText::NOT_OPEN_YET));
+        popups().Confirm(say(PopupText::NOT_OPEN_YET));
     else if (!GameMode::of(mode).isOpen())
-        popups.Confirm(say(PopupText::OPENS_AT_LEVEL, GameMode::of(mode).level));
+        popups().Confirm(say(PopupText::OPENS_AT_LEVEL, GameMode::of(mode).level));
     else
         return false;
     return true;
@@ -69,9 +68,9 @@ void UISearchPanel::OnStarWarBtnPress(Ref<UIFadePanel> panel)
 {
     constexpr int FRIENDS = 2;
     if (Refuses(GameMode::STAR_WAR, panel)) return;
-    if (InventoryNet::I()->friendInfoGroup.GetNetObjectCount() >= FRIENDS)
+    if (account().friendInfoGroup.GetNetObjectCount() >= FRIENDS)
         return UIMiddlePanel::Instance()->ShowPanel(panel.get());
-    PopupPanel::Instance()->ConfirmOk(say(PopupText::SORTIE_FIND_FRIENDS), {this, [this] {
+    popups().ConfirmOk(say(PopupText::SORTIE_FIND_FRIENDS), {this, [this] {
                                                           if (m_OnStarWarLockFriend) (*m_OnStarWarLockFriend)();
                                                       }});
 }
@@ -79,10 +78,10 @@ void UISearchPanel::OnStarWarBtnPress(Ref<UIFadePanel> panel)
 void UISearchPanel::OnNetworkModeBtnPress(Ref<UIFadePanel> panel)
 {
     if (Refuses(GameMode::NETWORK, panel)) return;
-    if (RuntimeDataManager::I()->CoopBattleEventData)
+    if (state().CoopBattleEventData)
         UIMiddlePanel::Instance()->ShowPanel(panel.get());
     else
-        PopupPanel::Instance()->Confirm(say(PopupText::COOP_NO_EVENT));
+        popups().Confirm(say(PopupText::COOP_NO_EVENT));
 }
 
 void UISearchPanel::OnChallengeBtnPress()
@@ -91,7 +90,7 @@ void UISearchPanel::OnChallengeBtnPress()
     if (OpenChallengePanelEvent) (*OpenChallengePanelEvent)(CHALLENGE_PAGE);
 }
 
-void UISearchPanel::OnLockBtnPress() { PopupPanel::Instance()->Confirm(say(PopupText::NOT_OPEN_YET)); }
+void UISearchPanel::OnLockBtnPress() { popups().Confirm(say(PopupText::NOT_OPEN_YET)); }
 
 // ---- the row
 

@@ -12,7 +12,7 @@ DESCRIBE(UITutorMainScene) { OPERATIONS(CheckNeedTutorial); }
 
 static void markPassed(TutorFlag lesson)
 {
-    if (InventoryNet::I()->IsTutorialPassed(lesson)) return;
+    if (account().IsTutorialPassed(lesson)) return;
     auto mark = std::make_shared<CmdMarkTutorial>();
     mark->Data().StepId = lesson;
     HttpCommandExecuter::ExcuteCmd(mark);
@@ -27,13 +27,12 @@ static bool isNormalStageWon(const std::shared_ptr<NetStageInfo>& history)
 void UITutorMainScene::CheckNeedTutorial()
 {
     constexpr int AUTO_STAGE = 10102, THIRD_STAGE = 10103;
-    const InventoryNet& account = *InventoryNet::I();
-    if (!GameConfig::EnableOnlineMode || account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return;
+    if (!GameConfig::EnableOnlineMode || account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return;
     const auto isWon = [&](int stageId) {
-        const auto history = account.GetStageHistory(stageId);
+        const auto history = account().GetStageHistory(stageId);
         return history && history->WinCount > 0;
     };
-    if (std::ranges::any_of(account.stageHistoryGroup.GetNetObjectList(), isNormalStageWon)) markPassed(PARTY_TUTOR);
+    if (std::ranges::any_of(account().stageHistoryGroup.GetNetObjectList(), isNormalStageWon)) markPassed(PARTY_TUTOR);
     if (isWon(AUTO_STAGE)) markPassed(AUTO_TUTOR);
     if (isWon(THIRD_STAGE)) markPassed(STAGE1_3_TUTOR);
 }

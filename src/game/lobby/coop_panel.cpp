@@ -117,7 +117,7 @@ int CoopPanel::PlayPrice() { return (today().CoopPlayRechargeCount + 1) * GameCo
 
 bool CoopPanel::RefusesByPrice()
 {
-    const bool isShort = InventoryNet::I()->playerInfo.Pibocoin < PlayPrice();
+    const bool isShort = player().Pibocoin < PlayPrice();
     if (isShort) popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT_FOR_ENERGY));
     return isShort;
 }

@@ -13,7 +13,7 @@ using enum NLHandlerType;
 
 static NLRoomManager& room() { return *NLRoomManager::I(); }
 
-const CoopBattleEventData* RoomEntry::event() { return RuntimeDataManager::I()->CoopBattleEventData.get(); }
+const CoopBattleEventData* RoomEntry::event() { return state().CoopBattleEventData.get(); }
 StageInfo* RoomEntry::stage() { return event() ? StaticResManager::GetInfoByID<StageInfo>(event()->StageId) : nullptr; }
 
 void RoomEntry::callServer()
@@ -24,7 +24,7 @@ void RoomEntry::callServer()
 
 void RoomEntry::sayWhoIAm()
 {
-    NLMessagePack token(SYS_PLAYER_TOKEN, account().playerInfo.Id, account().playerInfo.ServerId);
+    NLMessagePack token(SYS_PLAYER_TOKEN, player().Id, player().ServerId);
     token.FrameIndex = GameConfig::BundleVersion;
     room().SendMessagePack(token);
 }
@@ -36,7 +36,7 @@ void RoomEntry::showParty(const NetPartyInfo* party)
         me->CopyFromUnitInfo(account().GetUnitInfo(party->LeaderCharInfoId).get());
         me->CopyFromPilotInfo(account().GetPilotInfo(party->LeaderPilotInfoId).get());
     }
-    me->playerName = account().playerInfo.Nickname;
+    me->playerName = player().Nickname;
     me->ready = room().IsReady();
     room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO_ACK, room().m_PlayerIndex, 0, me));
     room().SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO, room().m_PlayerIndex));
@@ -57,6 +57,6 @@ void RoomEntry::leave()
 void RoomEntry::prepareBattle()
 {
     room().ReadyLoadingProgress();
-    RuntimeDataManager::I()->SetDefaultBattleInfo();
-    RuntimeDataManager::I()->battleStageInfo = stage();
+    state().SetDefaultBattleInfo();
+    state().battleStageInfo = stage();
 }

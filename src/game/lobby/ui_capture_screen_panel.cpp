@@ -45,13 +45,13 @@ void UICaptureScreenPanel::SetupPanel()
 Task UICaptureScreenPanel::CaptureScreen(int playerCount)
 {
     const auto isReady = [&] {
-        return !PopupPanel::Instance()->GetConfirmPanel()->IsDisplay() &&
+        return !popups().GetConfirmPanel()->IsDisplay() &&
                std::all_of(m_PlayerImage.begin(), m_PlayerImage.begin() + playerCount, [](const auto& card) { return card->IsLoaded(); });
     };
     do co_await nextFrame();
     while (!isReady());
     co_await endOfFrame();
-    RuntimeDataManager::I()->CaptureLoadingScreen = Drawing::takePicture();
+    state().CaptureLoadingScreen = Drawing::takePicture();
     co_await nextFrame();
     Sortie::begin();
 }

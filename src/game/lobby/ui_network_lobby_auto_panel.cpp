@@ -37,7 +37,7 @@ DESCRIBE(UINetworkLobbyAutoPanel)
 void UINetworkLobbyAutoPanel::enabled()
 {
     CoopPanel::enabled();
-    m_CurTeamIndex = account().playerInfo.PartyGroupId;
+    m_CurTeamIndex = player().PartyGroupId;
     ResetStatus();
     if (m_defaultRoomId < 1) return;
     m_NetworkLobbySettingPanel->m_defaultRoomId = std::exchange(m_defaultRoomId, 0);
@@ -173,7 +173,7 @@ void UINetworkLobbyAutoPanel::Prepare(Callback<> again, Callback<> go)
         popups().Confirm(say(PopupText::UNIT_BEFORE_PILOT));
         return;
     }
-    if (account().dailyStatusInfo.CoopPlayRemainCount <= 0) {
+    if (today().CoopPlayRemainCount <= 0) {
         const auto goOn = [this, again] {
             ResetStatus();
             again();

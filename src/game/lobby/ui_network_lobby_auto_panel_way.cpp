@@ -75,7 +75,7 @@ Task UINetworkLobbyAutoPanel::StepServer()
 static NLMessagePack matchRequest(const NetPartyInfo* party)
 {
     const auto leader = party ? account().GetUnitInfo(party->LeaderCharInfoId) : nullptr;
-    NLMessagePack request(SYS_PLAYER_ROOM_AUTO, account().playerInfo.Level, RoomEntry::event()->StageId);
+    NLMessagePack request(SYS_PLAYER_ROOM_AUTO, player().Level, RoomEntry::event()->StageId);
     request.FrameIndex = leader ? leader->GetBattlePoint(account().GetPilotInfo(party->LeaderPilotInfoId).get()) : 0;
     return request;
 }

@@ -56,7 +56,7 @@ Task UINetworkLobbyPanel::Reconnect()
     RoomEntry::leave(); // an old client remembers what was
     ReloadDisplay();
     do co_await nextFrame();
-    while (!InventoryNet::I() || !InventoryNet::I()->loadFinished);
+    while (!InventoryNet::I() || !account().loadFinished);
     if (!RoomEntry::event()) co_return;
 
     Listen();
@@ -123,7 +123,7 @@ void UINetworkLobbyPanel::ShowRoom()
 {
     write(m_TxtRoomId, m_Room->m_RoomId);
     for (const Ref<UIButton>& button : {m_HostBtn, m_JoinBtn, m_AutoMatchBtn}) show(button, false);
-    RoomEntry::showParty(InventoryNet::I()->GetCurrentPartyInfo().get());
+    RoomEntry::showParty(account().GetCurrentPartyInfo().get());
     if (m_MatchMakingMode)
         OnReadyButton();
     else

@@ -39,7 +39,7 @@ void UINetworkRoomPanel::enabled()
     m_ConnectStep = JOINING_ROOM;
     Listen();
     device().screenSleep = Device::NEVER_SLEEPS;
-    RoomEntry::showParty(InventoryNet::I()->GetCurrentPartyInfo().get());
+    RoomEntry::showParty(account().GetCurrentPartyInfo().get());
     SetupPanel();
     if (!m_Room->Connected) NetworkDisconnectHandler(false); // on the way here
 }

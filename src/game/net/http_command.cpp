@@ -12,7 +12,7 @@ DESCRIBE(NoData) {}
 DESCRIBE(LogonCommandData) { FIELDS(PlayerId, Token); }
 
 LogonCommandData::LogonCommandData()
-    : PlayerId(InventoryNet::I()->playerInfo.Id), Token(ServerState::I()->loginToken)
+    : PlayerId(player().Id), Token(ServerState::I()->loginToken)
 {
 }
 

@@ -32,19 +32,19 @@ void UICollectionBonusSlot::Fill(RowList& slots, const CharInfo& unit, int curSt
 
 void UIUniversalShardDisplay::enabled()
 {
-    InventoryNet::I()->itemGroup.infoUpdated.add(this, &UIUniversalShardDisplay::Show);
+    account().itemGroup.infoUpdated.add(this, &UIUniversalShardDisplay::Show);
     Show();
 }
 
 void UIUniversalShardDisplay::disabled()
 {
-    if (!InventoryNet::IsDestroy()) InventoryNet::I()->itemGroup.infoUpdated.remove(this, &UIUniversalShardDisplay::Show);
+    if (!InventoryNet::IsDestroy()) account().itemGroup.infoUpdated.remove(this, &UIUniversalShardDisplay::Show);
 }
 
 void UIUniversalShardDisplay::Show()
 {
     m_ItemList->Fill<UIInvItemSlot>(std::span(NetUnitInfo::UniversalShardItemId).subspan(1), [](UIInvItemSlot& slot, int item) {
-        const ResourceData shards = ResourceData::of(ResourceDataEnum::ITEM, item, InventoryNet::I()->GetItemQty(item));
+        const ResourceData shards = ResourceData::of(ResourceDataEnum::ITEM, item, account().GetItemQty(item));
         slot.m_UIType = ItemSlotUIType::Main;
         slot.SetItemInfo(&shards, true);
     });

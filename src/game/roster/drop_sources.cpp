@@ -51,7 +51,7 @@ static bool gives(const StageInfo& stage, const ResourceData& wanted)
 
 static DropSource sourceOf(StageInfo& stage)
 {
-    return {Place::Stage, &stage, InventoryNet::I()->IsStageRequirementPass(stage) < 1};
+    return {Place::Stage, &stage, account().IsStageRequirementPass(stage) < 1};
 }
 
 static int levelFor(Place kind)
@@ -70,7 +70,7 @@ static void addOthers(std::vector<DropSource>& sources, const Info* info)
     if (!info) return;
     for (const auto& [isThere, kind] : {std::pair(info->showEggDraw, Place::DrawEgg), {info->showShop, Place::NormalShop},
                                         {info->showStarWarShop, Place::StarWarShop}, {info->showPvpShop, Place::PvpShop}, {info->showCoop, Place::Coop}})
-        if (isThere) sources.push_back({kind, nullptr, InventoryNet::I()->playerInfo.Level < levelFor(kind)});
+        if (isThere) sources.push_back({kind, nullptr, player().Level < levelFor(kind)});
 }
 
 std::vector<DropSource> dropSourcesOf(const ResourceData& wanted)
@@ -115,14 +115,13 @@ void DropSourceList::Show(const ResourceData& wanted)
 
 void DropSourceList::Go(const DropSource& source)
 {
-    PopupPanel& popups = *PopupPanel::Instance();
     if (source.isLocked) {
-        source.stage ? popups.Confirm(say(PopupText::STAGE_LOCKED)) : popups.Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(source.kind)));
+        source.stage ? popups().Confirm(say(PopupText::STAGE_LOCKED)) : popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(source.kind)));
         return;
     }
     gone();
     if (source.stage) {
-        RuntimeDataManager::I()->battleStageInfo = source.stage;
+        state().battleStageInfo = source.stage;
         return source.stage->stageType == StageType::Normal ? m_OnGoStage() : m_OnGoEventStage();
     }
     switch (source.kind) {
@@ -151,12 +150,12 @@ void DropSourceList::OpenScreen(const std::string& way)
 
 void UIDropInfoPopup::Open(const ResourceData& wanted, int count, int needed)
 {
-    if (auto* popup = dynamic_cast<UIDropInfoPopup*>(PopupPanel::Instance()->GetPopup("DropInfoPopup"))) popup->Show(wanted, count, needed);
+    if (auto* popup = dynamic_cast<UIDropInfoPopup*>(popups().GetPopup("DropInfoPopup"))) popup->Show(wanted, count, needed);
 }
 
 void UIDropInfoPopup::Ask(TextName<> why, const ResourceData& wanted, int count, int needed)
 {
-    PopupPanel::Instance()->ConfirmDropItem(say(why), [wanted, count, needed] { Open(wanted, count, needed); }, say(UIText::WHERE_TO_FIND));
+    popups().ConfirmDropItem(say(why), [wanted, count, needed] { Open(wanted, count, needed); }, say(UIText::WHERE_TO_FIND));
 }
 
 void UIDropInfoPopup::Show(const ResourceData& wanted, int count, int needed)

@@ -22,7 +22,7 @@ Task JoinShow::Play(ResourceData joined, Callback<> okHandler)
         while (m_CombineAnim && m_CombineAnim->isPlaying()) co_await nextFrame();
         co_await seconds(2);
     }
-    PopupPanel::Instance()->ConfirmBuyResources({joined}, {this, [this, okHandler] {
+    popups().ConfirmBuyResources({joined}, {this, [this, okHandler] {
                                                                object().setOn(false);
                                                                okHandler();
                                                            }});

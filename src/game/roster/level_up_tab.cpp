@@ -51,9 +51,8 @@ void LevelUpTab::ShowStep(const Strength& next, int cost)
 
 bool LevelUpTab::Refuses(int cost) const
 {
-    PopupPanel& popups = *PopupPanel::Instance();
-    if (m_Level >= player().Level) return popups.Confirm(say(PopupText::AS_HIGH_AS_IT_GOES)), true;
-    if (cost < 1 || player().Cash < cost) return popups.ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)), true;
+    if (m_Level >= player().Level) return popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES)), true;
+    if (cost < 1 || player().Cash < cost) return popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)), true;
     return false;
 }
 
@@ -74,5 +73,5 @@ void LevelUpTab::ExecuteUpgradeToMaxLevel()
         ++level;
     }
     if (UITutorSystem::InTutorMode) return start(Raise(level, sum)), void();
-    PopupPanel::Instance()->ConfirmOk(say(PopupText::LEVEL_UP_TO, sum, Name(), level), {this, [this, level, sum] { start(Raise(level, sum)); }});
+    popups().ConfirmOk(say(PopupText::LEVEL_UP_TO, sum, Name(), level), {this, [this, level, sum] { start(Raise(level, sum)); }});
 }

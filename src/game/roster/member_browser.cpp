@@ -12,9 +12,8 @@ DESCRIBE(MemberBrowser)
 
 void MemberBrowser::created()
 {
-    InventoryNet& account = *InventoryNet::I();
-    for (Event<>* event : {&account.unitGroup.infoUpdated, &account.pilotGroup.infoUpdated, &account.shipGroup.infoUpdated,
-                           &account.shipCaptainGroup.infoUpdated, &account.itemGroup.infoUpdated, &account.playerInfo.infoUpdated})
+    for (Event<>* event : {&account().unitGroup.infoUpdated, &account().pilotGroup.infoUpdated, &account().shipGroup.infoUpdated,
+                           &account().shipCaptainGroup.infoUpdated, &account().itemGroup.infoUpdated, &player().infoUpdated})
         event->add(this, &MemberBrowser::Follow);
     if (!m_SwipeController) return;
     m_SwipeController->OnLeftCallFunc.add(this, &MemberBrowser::OnRightBtnPress);

@@ -6,10 +6,10 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
-NetUnit recordOf(const CharInfo& unit) { return InventoryNet::I()->GetUnitInfo(unit.charInfoId); }
-NetPilot recordOf(const PilotInfo& pilot) { return InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId); }
-NetShip recordOf(const ShipInfo& ship) { return InventoryNet::I()->GetShipInfo(ship.shipInfoId); }
-NetCaptain recordOf(const ShipCaptainInfo& captain) { return InventoryNet::I()->GetShipCaptainInfo(captain.shipCaptainInfoId); }
+NetUnit recordOf(const CharInfo& unit) { return account().GetUnitInfo(unit.charInfoId); }
+NetPilot recordOf(const PilotInfo& pilot) { return account().GetPilotInfo(pilot.pilotInfoId); }
+NetShip recordOf(const ShipInfo& ship) { return account().GetShipInfo(ship.shipInfoId); }
+NetCaptain recordOf(const ShipCaptainInfo& captain) { return account().GetShipCaptainInfo(captain.shipCaptainInfoId); }
 
 NetUnitInfo fresh(const CharInfo& unit)
 {

@@ -8,12 +8,11 @@
 
 static bool isThere(CharacterPanelType kind, int id)
 {
-    const InventoryNet& account = *InventoryNet::I();
     switch (kind) {
-    case CharacterPanelType::Pilot: return isOwned(account.GetPilotInfo(id));
-    case CharacterPanelType::Ship: return isOwned(account.GetShipInfo(id));
-    case CharacterPanelType::ShipCaptain: return isOwned(account.GetShipCaptainInfo(id));
-    default: return isOwned(account.GetUnitInfo(id));
+    case CharacterPanelType::Pilot: return isOwned(account().GetPilotInfo(id));
+    case CharacterPanelType::Ship: return isOwned(account().GetShipInfo(id));
+    case CharacterPanelType::ShipCaptain: return isOwned(account().GetShipCaptainInfo(id));
+    default: return isOwned(account().GetUnitInfo(id));
     }
 }
 

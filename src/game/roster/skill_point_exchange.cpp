@@ -19,7 +19,7 @@ DESCRIBE(SkillPointExchangePopUp) { FIELDS(m_ExchangeRatesText, m_CurrExchangeSh
 
 void SkillPointExchangePopUp::PopUpPilotSkillPointExchange(int id, CharacterPanelType kind)
 {
-    if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(PopupPanel::Instance()->GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);
+    if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(popups().GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);
 }
 
 void SkillPointExchangePopUp::Show(int id, CharacterPanelType kind)
@@ -63,7 +63,7 @@ void SkillPointExchangePopUp::OnConfirmExchange()
 {
     if (IsClosing()) return;
     if (m_CurrentExchangeValue < 1) {
-        PopupPanel::Instance()->Confirm(say(PopupText::CHOOSE_SHARDS_FIRST));
+        popups().Confirm(say(PopupText::CHOOSE_SHARDS_FIRST));
         return Hide();
     }
     switch (m_IsPilot) {
@@ -92,6 +92,6 @@ Task SkillPointExchangePopUp::Exchange(int Data::*id, NetObjectGroup<Record>& gr
         Improving::AddItem(GameConfig::SKILL_POINT_ITEM_ID, gain);
     }
     m_SuccessChangeSound->play();
-    PopupPanel::Instance()->Confirm(say(PopupText::SKILL_POINTS_GAINED, gain));
+    popups().Confirm(say(PopupText::SKILL_POINTS_GAINED, gain));
     Hide();
 }

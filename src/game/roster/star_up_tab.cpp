@@ -34,7 +34,7 @@ void StarUpTab::ShowStars(const Shards& shards, int star, int maxStar, bool canR
 void StarUpTab::ExecuteUpgrade()
 {
     if (IsAtLastStar())
-        PopupPanel::Instance()->Confirm(say(PopupText::STARS_FULL));
+        popups().Confirm(say(PopupText::STARS_FULL));
     else if (m_Shards.areEnough())
         start(StarUp());
     else
@@ -46,5 +46,5 @@ void StarUpTab::OnExchangeBtnPress()
     if (IsAtLastStar())
         SkillPointExchangePopUp::PopUpPilotSkillPointExchange(m_Shards.id, m_Shards.kind);
     else
-        PopupPanel::Instance()->Confirm(say(PopupText::SPARE_SHARDS_AT_FULL_STARS));
+        popups().Confirm(say(PopupText::SPARE_SHARDS_AT_FULL_STARS));
 }

@@ -67,5 +67,5 @@ Task UICharacterUnlockGroup::Unlock(int id)
         m_OnUnlockSuccess();
         UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false);
     };
-    PopupPanel::Instance()->ConfirmBuyResources({won}, {this, seen});
+    popups().ConfirmBuyResources({won}, {this, seen});
 }

@@ -18,7 +18,7 @@ void UISkillPanel::SetSelectedCharInfo(int charInfoId)
     const CharInfo* info = StaticResManager::GetInfoByID<CharInfo>(charInfoId);
     if (!info) return;
     m_Card->SetCardDetail(*info);
-    if (const auto unit = InventoryNet::I()->GetUnitInfo(charInfoId))
+    if (const auto unit = account().GetUnitInfo(charInfoId))
         UIUpgradeCardSkillSlot::Fill(*m_SkillSlots, *unit);
     else
         UIUpgradeCardSkillSlot::Fill(*m_SkillSlots, *info);

@@ -97,7 +97,7 @@ void UIUpgradeCharGemPanel::Upgrade(int gemType)
     if (count < cost)
         UIDropInfoPopup::Ask(PopupText::GEMS_SHORT, gem(gemType, m_gemRank), count, cost);
     else if (levelOf(*m_TargetAttrib, gemType) >= GameConfig::GetGemMaxLevel(m_gemRank))
-        PopupPanel::Instance()->Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
     else
         start(Raise(gemType));
 }
@@ -123,7 +123,7 @@ Task UIUpgradeCharGemPanel::Raise(int gemType)
 void UIUpgradeCharGemPanel::OnUpgradeGemOnceBtnPress()
 {
     if (std::ranges::none_of(GEM_TYPES, [&](int type) { return GetAutoUpgradeLevel(type) > levelOf(*m_TargetAttrib, type); }))
-        PopupPanel::Instance()->Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
     else if (GameConfig::EnableOnlineMode)
         start(RaiseAll());
 }
@@ -150,5 +150,5 @@ void UIUpgradeCharGemPanel::TellWhenFull()
         m_gemRank = m_TargetAttrib->GetUnitGemRank();
         ShowGems();
     };
-    PopupPanel::Instance()->ConfirmDropItem(say(PopupText::GEMS_FULL), {this, goOn}, say(UIText::OK));
+    popups().ConfirmDropItem(say(PopupText::GEMS_FULL), {this, goOn}, say(UIText::OK));
 }

@@ -37,7 +37,7 @@ Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
         if (Improving::IsRefused(up)) co_return;
     } else {
         Improving::Pay(cost);
-        Improving::Change(InventoryNet::I()->unitGroup, id, [&](NetUnitInfo& unit) { unit.Level = level; });
+        Improving::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { unit.Level = level; });
     }
     Celebrate(id, from);
 }
@@ -45,7 +45,7 @@ Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
 // The player may browse on during the flash; the news are those of the machine that has risen.
 void UIUpgradeCharLevelPanel::Celebrate(int id, int from)
 {
-    const NetUnit unit = InventoryNet::I()->GetUnitInfo(id);
+    const NetUnit unit = account().GetUnitInfo(id);
     std::vector<const SkillInfo*> opened;
     for (const auto& skill : unit->usableSkills())
         if (skill.skillInfo() && skill.reqLevel > from && skill.reqLevel <= unit->Level) opened.push_back(skill.skillInfo());

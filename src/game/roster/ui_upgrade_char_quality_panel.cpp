@@ -106,12 +106,12 @@ void UIUpgradeCharQualityPanel::ShowSources(int itemId)
 void UIUpgradeCharQualityPanel::ExecuteUpgrade()
 {
     const CharQualityMaterial* step = m_CurAttrib->nextQualityItemCost();
-    if (!step || m_CurAttrib->Quality >= m_CurAttrib->charInfo()->maxQuality()) return void(PopupPanel::Instance()->Confirm(say(PopupText::REFITS_DONE)));
+    if (!step || m_CurAttrib->Quality >= m_CurAttrib->charInfo()->maxQuality()) return void(popups().Confirm(say(PopupText::REFITS_DONE)));
     for (const Part& part : partsOf(step)) {
         const int id = part.item->itemInfoId, owned = account().GetItemQty(id), needed = Needed(id);
         if (owned < needed) return UIDropInfoPopup::Ask(PopupText::REFIT_PARTS_SHORT, ResourceData::of(ResourceDataEnum::ITEM, id, needed), owned, needed);
     }
-    if (account().playerInfo.Cash < step->reqCash) return void(PopupPanel::Instance()->ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)));
+    if (player().Cash < step->reqCash) return void(popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)));
     start(Refit());
 }
 

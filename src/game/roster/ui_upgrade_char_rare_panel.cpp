@@ -39,9 +39,9 @@ void UIUpgradeCharRarePanel::ShardsAreShort()
 {
     if (!m_CurAttrib->CanStarUp()) return StarUpTab::ShardsAreShort();
     const int missing = m_CurAttrib->nextStarShardCost() - m_CurAttrib->ShardCount;
-    const int item = m_CurAttrib->GetUniversalShardId(), owned = InventoryNet::I()->GetItemQty(item);
+    const int item = m_CurAttrib->GetUniversalShardId(), owned = account().GetItemQty(item);
     const std::string name = StaticResManager::GetInfoByID<ItemInfo>(item)->DisplayName();
-    PopupPanel::Instance()->Confirm(say(PopupText::UNIVERSAL_SHARDS, name, missing, owned, owned - missing),
+    popups().Confirm(say(PopupText::UNIVERSAL_SHARDS, name, missing, owned, owned - missing),
                                     {this, [this, missing] { start(StarUp(missing)); }});
 }
 
@@ -58,7 +58,7 @@ Task UIUpgradeCharRarePanel::StarUp(int universalShards)
         if (Improving::IsRefused(up)) co_return;
     } else {
         if (universalShards) Improving::AddItem(m_CurAttrib->GetUniversalShardId(), -universalShards);
-        Improving::Change(InventoryNet::I()->unitGroup, id, [&](NetUnitInfo& unit) {
+        Improving::Change(account().unitGroup, id, [&](NetUnitInfo& unit) {
             unit.ShardCount -= unit.nextStarShardCost() - universalShards;
             ++unit.Star;
         });
@@ -66,4 +66,4 @@ Task UIUpgradeCharRarePanel::StarUp(int universalShards)
     m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); }); // the player may browse on meanwhile
 }
 
-void UIUpgradeCharRarePanel::OnInfoBtnPress() { PopupPanel::Instance()->Confirm(say(UIText::STAR_RULES)); }
+void UIUpgradeCharRarePanel::OnInfoBtnPress() { popups().Confirm(say(UIText::STAR_RULES)); }

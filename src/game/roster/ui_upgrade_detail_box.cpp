@@ -38,7 +38,7 @@ void UIUpgradeDetailBox::ShowFresh(const CharInfo& unit) { Show(fresh(unit)); }
 
 void UIUpgradeDetailBox::Show(const NetUnitInfo& unit)
 {
-    m_TextLevel->setText(format("Lv {0}/{1}", unit.Level, InventoryNet::I()->playerInfo.Level));
+    m_TextLevel->setText(format("Lv {0}/{1}", unit.Level, player().Level));
     m_Attributes->Show(unit.GetUnitAttrib());
     UICollectionBonusSlot::Fill(*m_CollectionBonusList, *unit.charInfo(), unit.Star);
 }
@@ -58,5 +58,5 @@ void UIUpgradeDetailBox::ShowPilots(const CharInfo& unit)
 
 void UIUpgradeDetailBox::ShowUnions(const CharInfo& unit)
 {
-    m_FriendPowerList->Fill(InventoryNet::I()->GetUnionInfoListByUnitId(unit.charInfoId, false), &UIFriendPowerSlot::SetUnionInfo);
+    m_FriendPowerList->Fill(account().GetUnionInfoListByUnitId(unit.charInfoId, false), &UIFriendPowerSlot::SetUnionInfo);
 }

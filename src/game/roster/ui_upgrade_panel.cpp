@@ -57,8 +57,8 @@ void UIUpgradePanel::FillTab(int tab, bool byAccount)
 
 bool UIUpgradePanel::MayOpen(int tab)
 {
-    if (tab != GEM_UP || account().playerInfo.Level >= GameConfig::GEM_UPGRADE_LV_LIMIT) return true;
-    PopupPanel::Instance()->Confirm(say(PopupText::OPENS_AT_LEVEL, GameConfig::GEM_UPGRADE_LV_LIMIT));
+    if (tab != GEM_UP || player().Level >= GameConfig::GEM_UPGRADE_LV_LIMIT) return true;
+    popups().Confirm(say(PopupText::OPENS_AT_LEVEL, GameConfig::GEM_UPGRADE_LV_LIMIT));
     return false;
 }
 

@@ -124,11 +124,11 @@ void UIUnlockFriendPowerPopup::CheckUnionUnlock(int id, bool isPilot)
 
 void UIUnlockFriendPowerPopup::PopUpUnlockFriendPower(const std::vector<UnlockFriendPowerData>& unlockList)
 {
-    auto* popup = dynamic_cast<UIUnlockFriendPowerPopup*>(PopupPanel::Instance()->GetPopup("UnlockFriendPowerPopup"));
+    auto* popup = dynamic_cast<UIUnlockFriendPowerPopup*>(popups().GetPopup("UnlockFriendPowerPopup"));
     if (!popup) return;
     popup->m_ShowCharUnionList = unlockList;
     popup->ShowNext();
-    PopupPanel::Instance()->PlayDisplaySound();
+    popups().PlayDisplaySound();
 }
 
 void UIUnlockFriendPowerPopup::ShowNext()

@@ -18,11 +18,11 @@ void QuickBattle::started() { start(Begin()); }
 Task QuickBattle::Begin()
 {
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
-    while (!InventoryNet::I() || !InventoryNet::I()->loadFinished) co_await nextFrame();
+    while (!InventoryNet::I() || !account().loadFinished) co_await nextFrame();
     StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(settings().integer("battle_stage", 10101));
     if (!stage) throw std::runtime_error("There is no such stage; see the setting battle_stage");
     chooseTeam();
-    RuntimeDataManager::I()->battleStageInfo = stage;
+    state().battleStageInfo = stage;
     if (BattleCoopManager::isFoughtInRoom(stage->stageType)) BattleCoopManager::EnterAlone();
     Scenes::current().open(stage->levelName);
     Scenes::current().open(battleSceneOf(stage->stageType), Scenes::Mode::ADD);
@@ -30,11 +30,10 @@ Task QuickBattle::Begin()
 
 void QuickBattle::chooseTeam()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    state.SetDefaultBattleInfo();
+    state().SetDefaultBattleInfo();
     std::istringstream wished(settings().text("battle_team", ""));
     std::vector<RuntimeDataManager::BattleUnitInfo> team;
     for (int id; wished >> id;)
-        if (const auto unit = InventoryNet::I()->GetUnitInfo(id)) team.push_back({"", unit, nullptr});
-    if (!team.empty()) state.battleUnitArray = team;
+        if (const auto unit = account().GetUnitInfo(id)) team.push_back({"", unit, nullptr});
+    if (!team.empty()) state().battleUnitArray = team;
 }

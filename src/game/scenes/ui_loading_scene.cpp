@@ -35,7 +35,7 @@ DESCRIBE(UILoadingScene)
 // From here on, by the server's clock, the news may be fetched again on the way home.
 static Static<Date> s_NextGetAnnouncementTime;
 
-static bool isTutorialPassed(TutorFlag flag) { return !InventoryNet::I() || InventoryNet::I()->IsTutorialPassed(flag); }
+static bool isTutorialPassed(TutorFlag flag) { return !InventoryNet::I() || account().IsTutorialPassed(flag); }
 
 // ---- what it shows
 
@@ -66,7 +66,7 @@ void UILoadingScene::showPhase(const std::string& text)
 void UILoadingScene::showTip()
 {
     constexpr int FIRST_AUTO_STAGE = 10102, LET_IT_PLAY = 53;
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     m_HintsPanel->setOn(true);
     if (stage && stage->stageId == FIRST_AUTO_STAGE && !isTutorialPassed(AUTO_TUTOR)) {
         m_HintsText->setText(TextResLang::get(TextResGroupEnum::GuiTutor, LET_IT_PLAY));
@@ -81,7 +81,7 @@ void UILoadingScene::showTip()
 static int chooseBackground()
 {
     using Scene = UILoadingScene;
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     const InventoryNet* account = InventoryNet::I();
     const int basic = chance().whole(0, 2);
     if (stage && stage->stageType == StageType::Tutorial) return Scene::SEVEN_DAY;
@@ -119,13 +119,12 @@ void UILoadingScene::showBackground()
 // Players who come out of a room together see it until the battle begins.
 void UILoadingScene::showCapturedRoom()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    if (!BattleCoopManager::isFoughtInRoom(state.battleStageType()) || !state.CaptureLoadingScreen) return;
-    m_CaptureImage->setTexture(state.CaptureLoadingScreen);
+    if (!BattleCoopManager::isFoughtInRoom(state().battleStageType()) || !state().CaptureLoadingScreen) return;
+    m_CaptureImage->setTexture(state().CaptureLoadingScreen);
     m_CaptureImage->object().setOn(true);
     m_HintsPanel->setOn(false);
     m_BackgroundImage->object().setOn(false);
-    state.CaptureLoadingScreen = nullptr;
+    state().CaptureLoadingScreen = nullptr;
 }
 
 // ---- what it does
@@ -136,7 +135,7 @@ Task UILoadingScene::UnloadResource()
     const AtEnd restore = hurryLoading();
     co_await Resources::unloadUnused();
 
-    const bool isBattle = bool(RuntimeDataManager::I()->battleStageInfo);
+    const bool isBattle = bool(state().battleStageInfo);
     if (GameConfig::EnableAssetBundleMode) {
         if (isBattle)
             co_await LoadBattleResources();
@@ -147,25 +146,24 @@ Task UILoadingScene::UnloadResource()
         SceneRequest map = OpenNext(true);
         co_await CountUp(map);
         if (!map.failed()) co_return;
-        RuntimeDataManager::I()->battleStageInfo = nullptr; // back home
+        state().battleStageInfo = nullptr; // back home
     }
-    if (GameConfig::EnableOnlineMode && !RuntimeDataManager::I()->battleEndLevelName.empty()) co_await BackToMainScenePreNetLoad();
+    if (GameConfig::EnableOnlineMode && !state().battleEndLevelName.empty()) co_await BackToMainScenePreNetLoad();
     co_await CountUp(OpenNext(false));
 }
 
 SceneRequest UILoadingScene::OpenNext(bool isBattle)
 {
-    const RuntimeDataManager& state = *RuntimeDataManager::I();
     SceneRequest next;
     if (isBattle) {
-        const StageInfo& stage = *state.battleStageInfo;
+        const StageInfo& stage = *state().battleStageInfo;
         showPhase(say(UIText::LOADING_STAGE));
         next = stage.levelRef ? stage.levelRef->LoadSceneAsync()
                               : Scenes::current().open(stage.levelName, Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
     } else {
-        const bool isLost = state.battleEndLevelName.empty();
+        const bool isLost = state().battleEndLevelName.empty();
         showPhase(isLost ? "" : say(UIText::LOADING_HOME));
-        next = Scenes::current().open(isLost ? SceneNames::CleanUp : state.battleEndLevelName, Scenes::Mode::REPLACE,
+        next = Scenes::current().open(isLost ? SceneNames::CleanUp : state().battleEndLevelName, Scenes::Mode::REPLACE,
                                       Scenes::Timing::BACKGROUND);
     }
     next.allowActivation(false);
@@ -189,20 +187,19 @@ Task UILoadingScene::CountUp(SceneRequest next)
         if (displayProgress < 100) co_await nextFrame();
     }
     next.allowActivation(true);
-    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo)
+    if (const Ref<StageInfo> stage = state().battleStageInfo)
         Scenes::current().open(battleSceneOf(stage->stageType), Scenes::Mode::ADD);
 }
 
 Task UILoadingScene::LoadPartyResources()
 {
     constexpr double EVERY = 1;
-    InventoryNet& account = *InventoryNet::I();
     double shown = clocks().unscaled();
-    account.StartLoadPartyRes();
+    account().StartLoadPartyRes();
     showPhase(say(UIText::LOADING_TEAM));
-    while (!account.IsLoadPartyResFinish()) {
-        if (clocks().unscaled() - shown >= EVERY && account.GetLoadPartyResProgress()) {
-            SetProgressDisplayF(account.GetLoadPartyResProgress()->progressRate());
+    while (!account().IsLoadPartyResFinish()) {
+        if (clocks().unscaled() - shown >= EVERY && account().GetLoadPartyResProgress()) {
+            SetProgressDisplayF(account().GetLoadPartyResProgress()->progressRate());
             shown = clocks().unscaled();
         }
         co_await nextFrame();
@@ -215,10 +212,10 @@ Task UILoadingScene::LoadPartyResources()
 Task UILoadingScene::BackToMainScenePreNetLoad()
 {
     constexpr double EVERY = 300;
-    const Date now = RuntimeDataManager::I()->ServerDateTime;
+    const Date now = state().ServerDateTime;
     if (now < *s_NextGetAnnouncementTime || !InventoryNet::I()) co_return;
     s_NextGetAnnouncementTime = now + Span::ofSeconds(EVERY);
     Sending<CmdGetServerNews> news;
-    news->ServerId = InventoryNet::I()->playerInfo.ServerId;
+    news->ServerId = player().ServerId;
     co_await news.send();
 }

@@ -27,10 +27,9 @@ static std::string mapSceneName(const StageInfo& stage)
 static std::vector<IStoreAssetPath*> duellists()
 {
     constexpr size_t ON_FIELD = 4;
-    const RuntimeDataManager& state = *RuntimeDataManager::I();
-    const auto result = state.ExpeditionAttackResult ? state.ExpeditionAttackResult
-                        : state.GuildWarResult       ? state.GuildWarResult
-                                                     : state.PvpShowBattleResult;
+    const auto result = state().ExpeditionAttackResult ? state().ExpeditionAttackResult
+                        : state().GuildWarResult       ? state().GuildWarResult
+                                                     : state().PvpShowBattleResult;
     std::vector<IStoreAssetPath*> members;
     if (!result) return members;
     for (PvpTeamDetail* team : {&result->m_AttackTeam, &result->m_DefendTeam})
@@ -52,7 +51,7 @@ static std::vector<IStoreAssetPath*> roomMembers()
 
 Task UILoadingScene::LoadBattleResources()
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     stepStartProgress = 0;
     stepProgress = 0.5f;
     showPhase(say(UIText::LOADING_ENEMIES));

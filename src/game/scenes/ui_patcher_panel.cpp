@@ -51,7 +51,7 @@ struct UIPatcherPanel::WaitReplyYieldInstruction {
 
 static PopupBase* notice(TextName<> text, Callback<> okHandler)
 {
-    return PopupPanel::Instance()->ConfirmOnlyOKBtn(say(text), std::move(okHandler));
+    return popups().ConfirmOnlyOKBtn(say(text), std::move(okHandler));
 }
 
 void UIPatcherPanel::started()
@@ -205,7 +205,7 @@ Task UIPatcherPanel::AskForNetwork()
 {
     while (!device().isOnLocalNetwork()) {
         auto answer = std::make_shared<WaitReplyYieldInstruction>();
-        PopupPanel::Instance()->ConfirmOk(
+        popups().ConfirmOk(
             say(PopupText::NO_WIFI), [answer] { answer->SetRepliedSuccess(); },
             [answer] { answer->SetReplied(); });
         while (!answer->replied) co_await nextFrame();

@@ -66,7 +66,7 @@ void UISceneLoginPage::started()
 
 void UISceneLoginPage::frame()
 {
-    if (GameConfig::EnableOnlineMode && input().key("Escape").wentDown) PopupPanel::Instance()->ConfirmExit();
+    if (GameConfig::EnableOnlineMode && input().key("Escape").wentDown) popups().ConfirmExit();
 }
 
 void UISceneLoginPage::ShowOpeningFilm() { Log::info("The film openning.m4v is skipped: there is none"); }
@@ -135,7 +135,7 @@ void UISceneLoginPage::OnServerStatusFail(int errorCode)
 {
     constexpr int CLOSED = 525;
     ArmStart();
-    PopupPanel::Instance()->Confirm(say(errorCode == CLOSED ? PopupText::MAINTENANCE : PopupText::CLOSED_NOW));
+    popups().Confirm(say(errorCode == CLOSED ? PopupText::MAINTENANCE : PopupText::CLOSED_NOW));
 }
 
 // The server of the last sign-in, else the first one that is open.
@@ -153,7 +153,7 @@ void UISceneLoginPage::OnServerListOk()
 {
     const std::vector<ServerListData>& servers = ServerState::I()->ServerList;
     if (servers.empty()) {
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SERVER_DATA_FAILED), {this, &UISceneLoginPage::ReloadScene});
+        popups().ConfirmOnlyOKBtn(say(PopupText::SERVER_DATA_FAILED), {this, &UISceneLoginPage::ReloadScene});
         return;
     }
     if (const ServerListData* server = serverToOffer(servers)) ChangeServer(*server);

@@ -21,7 +21,7 @@
 Task UISceneLoginPage::DirectLoadingProgress()
 {
     co_await seconds(2);
-    while (!InventoryNet::I() || !InventoryNet::I()->loadFinished) co_await nextFrame();
+    while (!InventoryNet::I() || !account().loadFinished) co_await nextFrame();
     LoadLevel();
 }
 
@@ -34,14 +34,13 @@ void UISceneLoginPage::EnterHub()
 void UISceneLoginPage::LoadLevel()
 {
     ScreenMemory::I()->NeedShowNewPopup = true;
-    const InventoryNet& account = *InventoryNet::I();
-    if (account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return EnterHub();
+    if (account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL)) return EnterHub();
     if (m_SkipTutorial) {
         auto cmd = std::make_shared<CmdMarkTutorial>();
         cmd->Data().StepId = SUPPRESS_ALL_TUTORIAL;
         return HttpCommandExecuter::ExcuteCmd(cmd, {this, &UISceneLoginPage::EnterHub});
     }
-    const auto firstStage = account.GetStageHistory(GameConfig::TUTOR_STAGE_ID);
+    const auto firstStage = account().GetStageHistory(GameConfig::TUTOR_STAGE_ID);
     if (!GameConfig::EnableOnlineMode || (firstStage && firstStage->WinCount > 0)) return EnterHub();
     EnterFirstLesson();
 }
@@ -53,7 +52,7 @@ void UISceneLoginPage::EnterFirstLesson()
     next.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
     if (!next.battleStageInfo) return;
     if (!next.SetDefaultBattleInfo()) {
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::BATTLE_WITHOUT_UNITS),
+        popups().ConfirmOnlyOKBtn(say(PopupText::BATTLE_WITHOUT_UNITS),
                                                  {this, &UISceneLoginPage::ReloadScene});
         return;
     }

@@ -13,7 +13,7 @@
 
 // Guests: an account that lives on this device, for builds without a store.
 
-static void notice(TextName<> text) { PopupPanel::Instance()->Confirm(say(text)); }
+static void notice(TextName<> text) { popups().Confirm(say(text)); }
 
 bool UISceneLoginPage::handleEnrollErrorCode(int code)
 {
@@ -76,6 +76,6 @@ void UISceneLoginPage::OnGuestLoginFail(int errorCode)
 {
     constexpr int NO_PLAYER_YET = 505, NO_SUCH_ACCOUNT = 504;
     if (errorCode != NO_PLAYER_YET) return notice(errorCode == NO_SUCH_ACCOUNT ? PopupText::ACCOUNT_UNKNOWN : PopupText::SIGN_IN_FAILED);
-    PopupPanel::Instance()->ShowChangeNamePopup(true, "", 0,
+    popups().ShowChangeNamePopup(true, "", 0,
                                                 {this, [this](const std::string& name) { guestLogin(true, name); }});
 }

@@ -54,20 +54,19 @@ void PopupPiboExchangePanel::Display(const PopupInfo& popupInfo)
 
 bool PopupPiboExchangePanel::ShowOffer()
 {
-    PopupPanel& popups = *PopupPanel::Instance();
     const int cash = today().ExchangeCashRemainCount, energy = today().ExchangeEnergyRemainCount;
     switch (m_ExchangePopupInfo.m_ExchangeType) {
     case Kind::PIBO_TO_CASH:
         if (cash > 0) ShowCash(cash, rights()->piboToCashDailyLimit);
-        else popups.ConfirmVIP(say(PopupText::NO_CASH_EXCHANGES_LEFT));
+        else popups().ConfirmVIP(say(PopupText::NO_CASH_EXCHANGES_LEFT));
         return cash > 0;
     case Kind::PIBO_TO_ENERGY:
         if (energy > 0) ShowEnergy(energy, rights()->piboToEnergyDailyLimit);
-        else popups.ConfirmVIP(say(PopupText::NO_ENERGY_REFILLS_LEFT));
+        else popups().ConfirmVIP(say(PopupText::NO_ENERGY_REFILLS_LEFT));
         return energy > 0;
     case Kind::PIBO_TO_SPEAKER:
         if (speakers() < MOST_SPEAKERS) return true;
-        popups.Confirm(say(PopupText::LOUDHAILERS_FULL));
+        popups().Confirm(say(PopupText::LOUDHAILERS_FULL));
     }
     return false;
 }
@@ -112,7 +111,7 @@ void PopupPiboExchangePanel::ConfirmExchange(bool toMaxCount)
     case Kind::PIBO_TO_SPEAKER: times = SpeakerTimes(toMaxCount), price = times * PIBO_TO_SPEAKER_COST; break;
     }
     if (times < 1 || player().Pibocoin < price)
-        PopupPanel::Instance()->ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT), {this, [this] { Hide(); }}); // on the way to more
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT), {this, [this] { Hide(); }}); // on the way to more
     else if (GameConfig::EnableOnlineMode)
         start(Exchange(kind, times));
     else
@@ -128,7 +127,7 @@ Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
     co_await exchange.send();
     if (exchange.failed()) co_return tellRefusal(exchange.code());
     Hide();
-    PopupPanel::Instance()->ConfirmBuyResources(exchange.result().Resources, m_ExchangePopupInfo.m_FinishHandler, true, true, true,
+    popups().ConfirmBuyResources(exchange.result().Resources, m_ExchangePopupInfo.m_FinishHandler, true, true, true,
                                                 kind != Kind::PIBO_TO_SPEAKER);
 }
 
@@ -147,7 +146,7 @@ void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
         player().Energy += ENERGY_GAIN;
         --today().ExchangeEnergyRemainCount;
         player().infoUpdated();
-        PopupPanel::Instance()->Confirm(say(UIText::DONE_YOURS), m_ExchangePopupInfo.m_FinishHandler, true);
+        popups().Confirm(say(UIText::DONE_YOURS), m_ExchangePopupInfo.m_FinishHandler, true);
         return;
     }
     std::vector<ResourceData> gains;
@@ -161,5 +160,5 @@ void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
         for (const ResourceData& gain : gains) account().UpdateInventoryByResourceData(gain);
         finish();
     };
-    PopupPanel::Instance()->ConfirmBuyResources(gains, take, true, true, true, kind == Kind::PIBO_TO_CASH);
+    popups().ConfirmBuyResources(gains, take, true, true, true, kind == Kind::PIBO_TO_CASH);
 }

@@ -43,7 +43,7 @@ void UIPiboExchangePopUp::OnConfirmExchange()
 {
     if (IsClosing()) return;
     if (player().Goldcoin < std::max(1, m_CurrentExchangeValue)) {
-        PopupPanel::Instance()->ConfirmShop(say(PopupText::GOLD_SHORT), {this, [this] { Hide(); }});
+        popups().ConfirmShop(say(PopupText::GOLD_SHORT), {this, [this] { Hide(); }});
         return;
     }
     if (m_CurrentExchangeValue > 0) start(Exchange());
@@ -58,7 +58,7 @@ Task UIPiboExchangePopUp::Exchange()
         exchange->ExchangeCount = coins;
         co_await exchange.send();
         if (exchange.failed()) co_return tellRefusal(exchange.code());
-        PopupPanel::Instance()->ConfirmBuyResources(exchange.result().Resources);
+        popups().ConfirmBuyResources(exchange.result().Resources);
     } else {
         player().Pibocoin += coins;
         player().Goldcoin -= coins;

@@ -62,7 +62,7 @@ void UIFortressPanelSlot::OnSlotBtnPress() { object().getAbove<UIFortressPanel>(
 void UIFortressPanel::enabled()
 {
     account().statusInfo.infoUpdated.add(this, &UIFortressPanel::SetupPanel);
-    account().dailyStatusInfo.infoUpdated.add(this, &UIFortressPanel::SetupPanel);
+    today().infoUpdated.add(this, &UIFortressPanel::SetupPanel);
     m_Place->ShowChapter(1, false);
     SetupPanel();
 }
@@ -71,14 +71,14 @@ void UIFortressPanel::disabled()
 {
     if (InventoryNet::IsDestroy()) return;
     account().statusInfo.infoUpdated.remove(this, &UIFortressPanel::SetupPanel);
-    account().dailyStatusInfo.infoUpdated.remove(this, &UIFortressPanel::SetupPanel);
+    today().infoUpdated.remove(this, &UIFortressPanel::SetupPanel);
 }
 
 void UIFortressPanel::SetupPanel()
 {
     SetupFortressList();
     write(m_HighScore, say(UIText::WAVE, account().statusInfo.FortressMaxWaveNum));
-    write(m_ResetPriceCount, account().dailyStatusInfo.FortressFreeResetRemainCount >= 1 ? 0 : ResetReqPibocoin);
+    write(m_ResetPriceCount, today().FortressFreeResetRemainCount >= 1 ? 0 : ResetReqPibocoin);
 }
 
 // The first wave is the lowest rung.
@@ -131,7 +131,7 @@ void UIFortressPanel::OnStartFortressBtnPress()
         popups().Confirm(say(m_SelectFortress < currentWave() ? PopupText::FORTRESS_WAVE_WON : PopupText::FORTRESS_WAVE_LOCKED));
         return;
     }
-    RuntimeDataManager::I()->battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(FortressStartStageId + m_SelectFortress);
+    state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(FortressStartStageId + m_SelectFortress);
     if (Sortie::prepare()) Sortie::checkPilots({this, &UIFortressPanel::Go}, {this, &UIFortressPanel::ShowTeamPanel});
 }
 
@@ -205,7 +205,7 @@ void UIFortressPanel::OnResetBtnPress()
 Task UIFortressPanel::Reset()
 {
     Sending<CmdFortressResetProgress> reset;
-    reset->IsPayReset = account().dailyStatusInfo.FortressFreeResetRemainCount < 1;
+    reset->IsPayReset = today().FortressFreeResetRemainCount < 1;
     co_await reset.send();
     if (reset.failed()) co_return tellRefusal(reset.code());
     SetupPanel();

@@ -22,11 +22,11 @@ DESCRIBE(UIStageBtn)
 
 StageInfo* UIStageBtn::stageInfo() const { return m_StageInfo.get(); }
 
-bool UIStageBtn::isAllowToPlay() const { return m_StageInfo && InventoryNet::I()->IsStageRequirementPass(*m_StageInfo) > 0; }
+bool UIStageBtn::isAllowToPlay() const { return m_StageInfo && account().IsStageRequirementPass(*m_StageInfo) > 0; }
 
 void UIStageBtn::RefreshDisplay()
 {
-    const auto history = m_StageInfo ? InventoryNet::I()->GetStageHistory(m_StageInfo->stageId) : nullptr;
+    const auto history = m_StageInfo ? account().GetStageHistory(m_StageInfo->stageId) : nullptr;
     const bool isWon = history && history->WinCount >= 1;
     ShowWon(isWon);
     const auto stars = history ? history->Stars() : std::array<bool, 3>{};
@@ -74,7 +74,7 @@ void UIStageBtn::ShowTimedEventDropIcon()
     const bool hasDrops = event && event->ExtraDropGroupId > 0;
     const int mark = event && !hasDrops ? markOf(*event) : -1;
     for (size_t i = 0; i < m_EventIcons.size(); ++i) show(m_EventIcons[i], int(i) == mark);
-    const auto& drops = RuntimeDataManager::I()->EventStageDropDataList;
+    const auto& drops = state().EventStageDropDataList;
     show(m_TimedEventDropIcon, hasDrops && std::any_of(drops.begin(), drops.end(), [&](const EventStageDropData& drop) {
              return drop.GroupId == event->ExtraDropGroupId;
          }));
@@ -109,9 +109,9 @@ void UIStageBtn::SetBtnEvent(std::shared_ptr<Event<>> event)
 void UIStageBtn::OnButtonClicked()
 {
     if (m_isLock || !m_StageInfo) {
-        PopupPanel::Instance()->Confirm(say(PopupText::STAGE_LOCKED));
+        popups().Confirm(say(PopupText::STAGE_LOCKED));
         return;
     }
-    RuntimeDataManager::I()->battleStageInfo = m_StageInfo;
+    state().battleStageInfo = m_StageInfo;
     if (OpenStageDetailEvent) (*OpenStageDetailEvent)();
 }

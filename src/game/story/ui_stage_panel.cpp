@@ -27,7 +27,7 @@ DESCRIBE(UIStagePanel)
 
 static const std::vector<Ref<ChapterInfo>>& chapters() { return StaticResManager::GetInfoList<ChapterInfo>(); }
 static const std::string& chapterName(int number) { return TextResLang::get(TextResGroupEnum::Chapter, number); }
-static void refuse(const std::string& reason) { PopupPanel::Instance()->Confirm(say(PopupText::NOT_YET, reason)); }
+static void refuse(const std::string& reason) { popups().Confirm(say(PopupText::NOT_YET, reason)); }
 
 static const ChapterInfo::ChapterModeGroup* modeOf(const ChapterInfo& chapter, int hardMode)
 {
@@ -60,7 +60,7 @@ StageInfo* UIStagePanel::CalculateLastChapter()
         if (!mode) continue;
         for (const Ref<StageInfo>& stage : mode->stageInfoArray) {
             if (!stage || (last && last->chapterNameId >= chapter->chapterNameId)) continue;
-            if (InventoryNet::I()->IsStageRequirementPass(*stage) <= 0) continue;
+            if (account().IsStageRequirementPass(*stage) <= 0) continue;
             last = stage.get();
             m_LastProgressChapter = last->chapterNameId - 1;
         }
@@ -105,7 +105,7 @@ void UIStagePanel::ReloadDisplay()
 
 void UIStagePanel::CheckExpeditionRedPoint()
 {
-    const auto& trips = InventoryNet::I()->expeditionHistoryGroup.GetNetObjectList();
+    const auto& trips = account().expeditionHistoryGroup.GetNetObjectList();
     show(m_ExpeditionRedPoint, std::any_of(trips.begin(), trips.end(), [](const std::shared_ptr<NetExpeditionInfo>& trip) {
              return trip->Progress == 1 && readServerDate(trip->ArriveTime).value_or(Date()) <= serverTime();
          }));
@@ -138,7 +138,7 @@ void UIStagePanel::NextChapter()
         if (size_t(hardMode) >= next->stageModeArray.size()) return refuse(say(PopupText::NO_NIGHT_HERE));
         const ChapterInfo::ChapterModeGroup* mode = modeOf(*next, hardMode);
         const StageInfo* first = mode && !mode->stageInfoArray.empty() ? mode->stageInfoArray.front().get() : nullptr;
-        if (first && InventoryNet::I()->playerInfo.Level < first->reqKingLevel)
+        if (first && player().Level < first->reqKingLevel)
             return refuse(say(PopupText::OPENS_AT_LEVEL, first->reqKingLevel));
     }
     // The next night begins when its day is done.
@@ -179,5 +179,5 @@ void UIStagePanel::OnChallengeBtnPressed()
     if (isChallengeOpen())
         (*OpenChallengePanelEvent)(CHALLENGE_PAGE);
     else
-        PopupPanel::Instance()->Confirm(say(PopupText::CHALLENGE_SOON));
+        popups().Confirm(say(PopupText::CHALLENGE_SOON));
 }

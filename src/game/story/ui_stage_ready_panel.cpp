@@ -207,8 +207,8 @@ void UIStageReadyPanel::StartStage()
 {
     const StageInfo* stage = chosenStage();
     if (!stage) return;
-    if (account().playerInfo.DisplayEnergy() < stage->energyCost) {
-        PopupPanel::Instance()->PopupPiboExchangeEnergy();
+    if (player().DisplayEnergy() < stage->energyCost) {
+        popups().PopupPiboExchangeEnergy();
         return;
     }
     if (Sortie::prepare()) Sortie::checkPilots({this, &UIStageReadyPanel::Go}, {this, &UIStageReadyPanel::ShowTeamPanel});
@@ -236,7 +236,7 @@ Task UIStageReadyPanel::confirmStartStage()
     else if (go.code() == NO_PLAYS_LEFT && history)
         AskForReset(*history);
     else if (go.code())
-        PopupPanel::Instance()->ConfirmOk(say(PopupText::REQUEST_FAILED), {this, &UIStageReadyPanel::StartStage});
+        popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, &UIStageReadyPanel::StartStage});
 }
 
 // ---- more plays of a night stage
@@ -256,13 +256,12 @@ void UIStageReadyPanel::OnAddMissionCountBtnPressed()
     const auto history = historyOf(chosenStage());
     if (!history) return;
     if (!GameConfig::EnableOnlineMode) return AskForReset(*history);
-    PopupPanel& popups = *PopupPanel::Instance();
     if (history->HardModeDayResetCount >= NightStage::resetLimit())
-        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
-    else if (account().playerInfo.Pibocoin < NightStage::resetCost(*history))
-        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+        popups().Confirm(say(PopupText::NIGHT_STAGE_DONE));
+    else if (player().Pibocoin < NightStage::resetCost(*history))
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     else
-        popups.ConfirmOk(say(PopupText::RESET_NIGHT_STAGE), {this, [this] { start(ResetPlayCount()); }});
+        popups().ConfirmOk(say(PopupText::RESET_NIGHT_STAGE), {this, [this] { start(ResetPlayCount()); }});
 }
 
 Task UIStageReadyPanel::ResetPlayCount()
@@ -282,11 +281,10 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
 {
     const bool isHard = state().showingHardMode >= 1;
     const NetPlayerInfo& player = account().playerInfo;
-    PopupPanel& popups = *PopupPanel::Instance();
     int runs = playTime > 1 && isHard ? GameConfig::HardModeDefaultPlayCount : playTime;
     const int vip = isHard ? GameConfig::VIP_UNLOCK_HARD_MODE_AUTO_PLAY : GameConfig::VIP_UNLOCK_AUTO_PLAY_TEN;
     if (playTime > 1 && player.VipLevel < vip) {
-        popups.ConfirmVIP(say(PopupText::VIP_NEEDED, vip));
+        popups().ConfirmVIP(say(PopupText::VIP_NEEDED, vip));
         return;
     }
     const StageInfo* stage = chosenStage();
@@ -295,7 +293,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     const auto history = historyOf(stage);
     const int stars = history ? history->StarCount() : 0;
     if (stars < 1 || history->WinCount < 1) {
-        popups.Confirm(say(PopupText::SWEEP_NEEDS_STAR));
+        popups().Confirm(say(PopupText::SWEEP_NEEDS_STAR));
         return;
     }
     if (isHard) {
@@ -305,7 +303,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     if (stage->energyCost >= 1) {
         runs = std::min(runs, player.DisplayEnergy() / stage->energyCost);
         if (runs < 1) {
-            popups.PopupPiboExchangeEnergy();
+            popups().PopupPiboExchangeEnergy();
             return;
         }
     }
@@ -323,7 +321,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     if (price > 0) {
         runs = std::min(runs, player.Pibocoin / price);
         if (runs < 1) {
-            popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+            popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
             return;
         }
     }
@@ -333,7 +331,7 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
         return;
     }
     const auto question = price == GameConfig::AUTO_PLAY_TICKET_COST ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE;
-    popups.ConfirmOk(say(question, price, runs, price * runs), {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
+    popups().ConfirmOk(say(question, price, runs, price * runs), {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
 }
 
 Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
@@ -351,7 +349,6 @@ Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
     sweep->UsePibocoin = usePibocoin;
     sweep->ShipInfoId = GameConfigManager::I()->TeamShipId;
     co_await sweep.send();
-    PopupPanel& popups = *PopupPanel::Instance();
     const auto history = historyOf(stage);
     if (!sweep.failed()) {
         if (m_AutoPlayResultPopup) m_AutoPlayResultPopup->SetupItemList(sweep.result().AutoStageResultArray);
@@ -359,9 +356,9 @@ Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
     } else if (sweep.code() == NO_PLAYS_LEFT) {
         if (history) AskForReset(*history);
     } else if (sweep.code() == CANNOT_BE_SWEPT) {
-        popups.Confirm(say(PopupText::SWEEP_REFUSED));
+        popups().Confirm(say(PopupText::SWEEP_REFUSED));
     } else if (sweep.code()) {
-        popups.ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, playCount] { OnAutoPlayPress(playCount); }});
+        popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, playCount] { OnAutoPlayPress(playCount); }});
     }
 }
 

@@ -154,7 +154,7 @@ void UIStageStarRewardBox::SetupBox(const RewardItemRec& item, int curStar, int 
 {
     m_stageType = StageType::ChallengeStage;
     m_RewardIndex = rewardIndex;
-    Show(item, curStar, starPerBox, account().dailyStatusInfo.IsChallengeChestTaken(rewardIndex));
+    Show(item, curStar, starPerBox, today().IsChallengeChestTaken(rewardIndex));
 }
 
 void UIStageStarRewardBox::Show(const RewardItemRec& item, int curStar, int starPerBox, bool isTaken)
@@ -179,7 +179,7 @@ template<class Command>
 static void openBox(const std::shared_ptr<Command>& command)
 {
     HttpCommandExecuter::ExcuteCmd(command,
-                                   [command] { PopupPanel::Instance()->ConfirmBuyResources(command->Result().Resources); }, tellRefusal);
+                                   [command] { popups().ConfirmBuyResources(command->Result().Resources); }, tellRefusal);
 }
 
 void UIStageStarRewardBox::OnGetBtnPress()
@@ -201,8 +201,8 @@ void UIStageStarRewardBox::TakeOffline()
 {
     const int bit = 1 << m_RewardIndex;
     if (m_stageType == StageType::ChallengeStage) {
-        account().dailyStatusInfo.ChallengeChestFlag |= bit;
-        account().dailyStatusInfo.infoUpdated();
+        today().ChallengeChestFlag |= bit;
+        today().infoUpdated();
     } else {
         auto history = account().GetChapterHistory(m_ChapterId);
         if (!history) {
@@ -213,5 +213,5 @@ void UIStageStarRewardBox::TakeOffline()
         account().chapterHistoryGroup.UpdateNetObject(history);
     }
     const ResourceData got = content();
-    PopupPanel::Instance()->ConfirmBuyResources({got}, [got] { account().UpdateInventoryByResourceData(got); });
+    popups().ConfirmBuyResources({got}, [got] { account().UpdateInventoryByResourceData(got); });
 }

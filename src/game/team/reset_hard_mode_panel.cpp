@@ -54,16 +54,15 @@ void ResetHardModePanel::btnSelectPilotClick() { Finish(&ResetHardModeInfo::m_Fi
 void ResetHardModePanel::btnResetClick()
 {
     const ResetHardModeInfo& asked = m_ResetHardModeInfo;
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (asked.mode != Face::ResetHardMode || !stage) return;
-    PopupPanel& popups = *PopupPanel::Instance();
-    if (InventoryNet::I()->playerInfo.Pibocoin < asked.resetCost) {
-        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+    if (player().Pibocoin < asked.resetCost) {
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         return;
     }
     if (asked.currResetCount >= asked.maxResetCount) {
         Hide();
-        popups.ConfirmVIP(say(PopupText::NO_RESETS_LEFT));
+        popups().ConfirmVIP(say(PopupText::NO_RESETS_LEFT));
         return;
     }
     const auto finish = [this] { Finish(&ResetHardModeInfo::m_FinishHandler); };
@@ -74,10 +73,10 @@ void ResetHardModePanel::btnResetClick()
         HttpCommandExecuter::ExcuteCmd(reset, {this, finish}, tellRefusal);
         return;
     }
-    if (const auto history = InventoryNet::I()->GetStageHistory(stage->stageId)) {
+    if (const auto history = account().GetStageHistory(stage->stageId)) {
         history->HardModeDayResetCount = asked.currResetCount + 1;
         history->HardModeDayPlayCount = 0;
-        InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
+        account().stageHistoryGroup.UpdateNetObject(history);
     }
     finish();
 }

@@ -10,15 +10,15 @@
 
 bool Sortie::prepare()
 {
-    if (RuntimeDataManager::I()->SetDefaultBattleInfo()) return true;
-    PopupPanel::Instance()->Confirm(say(PopupText::BATTLE_WITHOUT_UNITS), HttpCommandExecuter::Relogin);
+    if (state().SetDefaultBattleInfo()) return true;
+    popups().Confirm(say(PopupText::BATTLE_WITHOUT_UNITS), HttpCommandExecuter::Relogin);
     return false;
 }
 
 void Sortie::checkPilots(Callback<> go, Callback<> choose)
 {
-    if (InventoryNet::I()->CheckTeamPilotFunction())
-        PopupPanel::Instance()->PopupSelectPilot(std::move(go), std::move(choose));
+    if (account().CheckTeamPilotFunction())
+        popups().PopupSelectPilot(std::move(go), std::move(choose));
     else
         go();
 }

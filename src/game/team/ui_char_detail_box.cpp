@@ -44,8 +44,8 @@ void UICharDetailBox::UpdatePilotDetails(const NetPilotInfo* pilot)
 
 void UICharDetailBox::UpdateForceDisplay()
 {
-    const auto unit = InventoryNet::I()->GetUnitInfo(m_CharInfoId);
-    const auto pilot = InventoryNet::I()->GetPilotInfo(m_PilotInfoId);
+    const auto unit = account().GetUnitInfo(m_CharInfoId);
+    const auto pilot = account().GetPilotInfo(m_PilotInfoId);
     write(m_ForceText, unit && unit->isUnlocked() ? unit->GetBattlePoint(pilot.get()) : 0);
 }
 
@@ -60,7 +60,7 @@ void UICharDetailBox::UpdateCoopDisplay(const NetUnitInfo* unit, const NetPilotI
 
 void UICharDetailBox::RemovePartyMember()
 {
-    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    const auto party = account().GetCurrentPartyInfo();
     const int seat = party ? seatOfUnit(*party, m_CharInfoId) : -1;
     if (seat < 0) return;
     clearSeat(*party, seat);

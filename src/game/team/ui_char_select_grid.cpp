@@ -24,14 +24,14 @@ void UICharSelectGrid::enabled()
 {
     UpdateCharDragBoxEvent();
     account().partyGroup.infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
-    account().playerInfo.infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
+    player().infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
 }
 
 void UICharSelectGrid::disabled()
 {
     if (InventoryNet::IsDestroy()) return;
     account().partyGroup.infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
-    account().playerInfo.infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
+    player().infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
 }
 
 void UICharSelectGrid::UpdateCharDragBoxEvent()

@@ -34,10 +34,10 @@ DESCRIBE(UIPartyPanel)
 void UIPartyPanel::enabled()
 {
     m_TeamSlots->object().setOn(true);
-    m_OldPartyGroupId = account().playerInfo.PartyGroupId;
+    m_OldPartyGroupId = player().PartyGroupId;
     if (size_t(m_OldPartyGroupId) < m_PartyGroupToggle.size()) m_PartyGroupToggle[size_t(m_OldPartyGroupId)]->setOnQuietly(true);
     account().partyGroup.infoUpdated.add(this, &UIPartyPanel::UpdateDetailBoxes);
-    account().playerInfo.infoUpdated.add(this, &UIPartyPanel::UpdateDetailBoxes);
+    player().infoUpdated.add(this, &UIPartyPanel::UpdateDetailBoxes);
     UpdateDetailBoxes();
     UpdateHelperBox();
 }
@@ -51,7 +51,7 @@ void UIPartyPanel::disabled()
     }
     if (InventoryNet::IsDestroy()) return;
     account().partyGroup.infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
-    account().playerInfo.infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
+    player().infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
 }
 
 void UIPartyPanel::FadeInFinish() { m_SelectGrid->setOn(true); }
@@ -108,7 +108,7 @@ void UIPartyPanel::UpdateShip()
 
 void UIPartyPanel::UpdateHelperBox()
 {
-    const CharInfo* helper = StaticResManager::GetInfoByID<CharInfo>(account().playerInfo.HelperId);
+    const CharInfo* helper = StaticResManager::GetInfoByID<CharInfo>(player().HelperId);
     show(m_HelperRare, helper);
     if (!helper) return;
     m_HelperIcon->Show(helper->headIconRef);
@@ -154,7 +154,7 @@ void UIPartyPanel::OnPilotBtnPress(int index)
     const bool isSeat = index >= 0 && size_t(index) < PARTY_SEATS.size();
     const auto unit = isSeat ? account().GetUnitInfo((*party).*PARTY_SEATS[size_t(index)].unit) : nullptr;
     if (!unit) {
-        PopupPanel::Instance()->Confirm(say(PopupText::UNIT_BEFORE_PILOT));
+        popups().Confirm(say(PopupText::UNIT_BEFORE_PILOT));
         return;
     }
     // Without a leader this machine is about to lead.

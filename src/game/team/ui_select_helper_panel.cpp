@@ -13,7 +13,7 @@ DESCRIBE(UISelectHelperPanel) { FIELDS(m_SelectBoxList); }
 
 void UISelectHelperPanel::enabled()
 {
-    m_OldHelperId = account().playerInfo.HelperId;
+    m_OldHelperId = player().HelperId;
     account().pilotGroup.infoUpdated.add(this, &UISelectHelperPanel::UpdateCharData);
     account().partyGroup.infoUpdated.add(this, &UISelectHelperPanel::UpdateCharData);
     UpdateCharData();
@@ -24,7 +24,7 @@ void UISelectHelperPanel::disabled()
     if (InventoryNet::IsDestroy()) return;
     account().pilotGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
     account().partyGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
-    const int helper = account().playerInfo.HelperId;
+    const int helper = player().HelperId;
     if (std::exchange(m_OldHelperId, helper) == helper || !GameConfig::EnableOnlineMode) return;
     const auto change = std::make_shared<CmdChangeHelper>();
     change->Data().HelperId = helper;
@@ -36,7 +36,7 @@ void UISelectHelperPanel::UpdateCharData()
     m_SelectBoxList->Fill<UIFaceIcon>(unitsByStrength(), [this](UIFaceIcon& icon, const std::shared_ptr<NetUnitInfo>& unit) {
         const int id = unit->CharInfoId;
         icon.SetUnitInfo(unit.get());
-        icon.setSelected(id == account().playerInfo.HelperId);
+        icon.setSelected(id == player().HelperId);
         icon.m_IconBtn->onClick->removeAll();
         icon.m_IconBtn->onClick->add(this, [this, id] { OnCharSelectChanged(id); });
     });
@@ -44,7 +44,7 @@ void UISelectHelperPanel::UpdateCharData()
 
 void UISelectHelperPanel::OnCharSelectChanged(int unitId)
 {
-    int& helper = account().playerInfo.HelperId;
+    int& helper = player().HelperId;
     helper = helper == unitId ? 0 : unitId;
     UpdateCharData();
 }

@@ -74,7 +74,7 @@ void UISelectPartyPilotPanel::UpdateCharData()
         pilots = unlockedBy(account().pilotGroup, [this](const NetPilotInfo& pilot) { // by what they are worth here
             return std::pair(m_SelectTarvex ? m_SelectTarvex->GetBattlePoint(&pilot) : pilot.GetBattlePoint(), -pilot.PilotInfoId);
         });
-    const bool isChallenge = RuntimeDataManager::I()->battleStageType() == StageType::ChallengeStage;
+    const bool isChallenge = state().battleStageType() == StageType::ChallengeStage;
     m_SelectBoxList->Fill<UIFaceIcon>(pilots, [&](UIFaceIcon& icon, const auto& pilot) {
         const auto day = isChallenge ? account().challengePilotGroup.GetNetObject(pilot->PilotInfoId) : nullptr;
         ShowPilot(icon, *pilot, day && day->DayPlayCount > day->DayResetCount);

@@ -36,7 +36,6 @@ protected:
         for (StageStarInfo& star : stage->stageStarArray) star.starType = StarTypeEnum::STAGE_FINISH;
         state().battleStageInfo = stage;
     }
-    static RuntimeDataManager& state() { return *RuntimeDataManager::I(); }
     SceneObject& show(const std::string& file)
     {
         const std::string sheet = "On" + file;

@@ -29,19 +29,19 @@ DESCRIBE(Workshop)
 
 void Workshop::created()
 {
-    InventoryNet::I()->playerInfo.infoUpdated.add(this, &Workshop::Refresh);
-    InventoryNet::I()->unitGroup.infoUpdated.add(this, &Workshop::Refresh);
+    player().infoUpdated.add(this, &Workshop::Refresh);
+    account().unitGroup.infoUpdated.add(this, &Workshop::Refresh);
 }
 
 void Workshop::Refresh()
 {
     if (!object().isActive()) return; // it looks again when it is shown
     std::vector<NetUnit> units;
-    for (const NetUnit& unit : InventoryNet::I()->unitGroup.GetNetObjectList())
+    for (const NetUnit& unit : account().unitGroup.GetNetObjectList())
         if (IsWanted(*unit)) units.push_back(unit);
     m_Units->Fill(units, &WorkshopRow::Show);
     m_Nothing->setOn(units.empty());
-    m_Cash->setText(std::to_string(InventoryNet::I()->playerInfo.Cash));
+    m_Cash->setText(std::to_string(player().Cash));
 }
 
 bool Workshop::IsWanted(const NetUnitInfo& unit) const
@@ -68,15 +68,14 @@ void WorkshopRow::OnLevelUpPress() { object().getAbove<Workshop>()->AskLevelUp(m
 
 void Workshop::AskLevelUp(const NetUnit& unit)
 {
-    const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
-    PopupPanel& popups = *PopupPanel::Instance();
+    const NetPlayerInfo& player = account().playerInfo;
     const int price = unit->nextLevelCashCost();
     if (unit->Level >= player.Level)
-        popups.Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
+        popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
     else if (price > player.Cash)
-        popups.ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
+        popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
     else
-        popups.ConfirmOk(say(PopupText::LEVEL_UP_TO, price, unit->charInfo()->DisplayName(), unit->Level + 1),
+        popups().ConfirmOk(say(PopupText::LEVEL_UP_TO, price, unit->charInfo()->DisplayName(), unit->Level + 1),
                          {this, [this, unit] { start(LevelUp(unit)); }});
 }
 

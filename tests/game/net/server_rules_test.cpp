@@ -26,7 +26,6 @@ class Rules : public WithServer {
 protected:
     Rules() { signIn(); }
     Account& mine() { return *server.realm.account(account().playerInfo.Id); }
-    static const InventoryNet& account() { return *InventoryNet::I(); }
 };
 
 // Every resource that a reply names, with what is wrong about it.

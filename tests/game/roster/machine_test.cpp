@@ -44,7 +44,7 @@ protected:
         this->player.tap(button);
         this->engine.run(0.5);
     }
-    NetUnitInfo& unit() { return *this->account().GetUnitInfo(m_Screen->SelectedId()); }
+    NetUnitInfo& unit() { return *account().GetUnitInfo(m_Screen->SelectedId()); }
     bool hasDot(int tab) { return m_Screen->PanelToggleBtnList()[size_t(tab)]->object().findChild("Dot")->isOn(); }
 
     UIUpgradePanel* m_Screen = nullptr;

@@ -36,7 +36,7 @@ protected:
         this->player.tap(screen.PanelToggleBtnList()[size_t(tab)]->object());
         EXPECT_EQ(screen.OpenTab(), tab);
     }
-    NetPilotInfo pilot(int id = TASU) { return *this->account().GetPilotInfo(id); }
+    NetPilotInfo pilot(int id = TASU) { return *account().GetPilotInfo(id); }
     void answer(const std::string& text, const std::string& button = "Corner/Close")
     {
         ASSERT_TRUE(this->waitFor([&] { return this->sees(text); }, 3)) << text;

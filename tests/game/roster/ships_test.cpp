@@ -10,9 +10,9 @@ constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, OLD_WICK = 6001,
 template<class Base>
 class Fleet : public Base {
 protected:
-    NetShipInfo& ship(int id) { return *this->account().GetShipInfo(id); }
-    NetShipCaptainInfo& captain(int id) { return *this->account().GetShipCaptainInfo(id); }
-    int pages() { return this->account().GetItemQty(PAGE); }
+    NetShipInfo& ship(int id) { return *account().GetShipInfo(id); }
+    NetShipCaptainInfo& captain(int id) { return *account().GetShipCaptainInfo(id); }
+    int pages() { return account().GetItemQty(PAGE); }
 
     // Chooses somebody in a half of the list.
     void choose(const std::string& half, const std::string& name, const std::string& screen)

@@ -8,14 +8,14 @@
 
 const EventStageData* activeEventOf(int stageId)
 {
-    for (const EventStageData& event : RuntimeDataManager::I()->EventStageDataList)
+    for (const EventStageData& event : state().EventStageDataList)
         if (event.EventStageId == stageId && isInWindow(event.StartTime, event.EndTime)) return &event;
     return nullptr;
 }
 
 bool isChallengeOpen()
 {
-    return std::ranges::any_of(RuntimeDataManager::I()->EventStageDataList, [](const EventStageData& event) {
+    return std::ranges::any_of(state().EventStageDataList, [](const EventStageData& event) {
         const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(event.EventStageId);
         return stage && stage->stageType == StageType::ChallengeStage && isInWindow(event.StartTime, event.EndTime);
     });

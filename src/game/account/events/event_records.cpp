@@ -117,16 +117,14 @@ static bool isClaimed(const InventoryNet& account, const DailyCashUsagePrizeData
 template<class Group>
 static bool someToClaim(const std::vector<Group>& groups)
 {
-    const InventoryNet& account = *InventoryNet::I();
     return std::ranges::any_of(
-        groups, [&](const Group& group) { return isReached(account, group) && !isClaimed(account, group); });
+        groups, [&](const Group& group) { return isReached(account(), group) && !isClaimed(account(), group); });
 }
 template<class Group>
 static bool allClaimed(const std::vector<Group>& groups)
 {
-    const InventoryNet& account = *InventoryNet::I();
     return std::ranges::all_of(
-        groups, [&](const Group& group) { return isReached(account, group) && isClaimed(account, group); });
+        groups, [&](const Group& group) { return isReached(account(), group) && isClaimed(account(), group); });
 }
 
 bool DailyPaymentData::CanReward() const { return someToClaim(PrizeDatas); }
@@ -146,7 +144,7 @@ static bool liesIn(const TimedActivity& activity, const DayShiftedGoldcoinRechar
 
 bool DayFirstRechargeData::CanReward(const RechargeList& recharges) const
 {
-    if (!IsRunning() || InventoryNet::I()->IsDayFirstRechargeRewarded(DayFirstRechargeId)) return false;
+    if (!IsRunning() || account().IsDayFirstRechargeRewarded(DayFirstRechargeId)) return false;
     return std::ranges::any_of(recharges, [this](const auto& recharge) { return liesIn(*this, recharge); });
 }
 
@@ -155,7 +153,7 @@ bool DaySingleRechargeData::CanReward(const RechargeList& recharges) const
     return IsRunning() && std::ranges::any_of(recharges, [this](const auto& recharge) {
                return liesIn(*this, recharge) &&
                       std::ranges::count(PrizeDatas, recharge.Rmb, &DaySingleRechargePrizeDataFormatted::GroupId) &&
-                      !InventoryNet::I()->IsDaySingleRechargeRewarded(recharge.Rmb);
+                      !account().IsDaySingleRechargeRewarded(recharge.Rmb);
            });
 }
 
@@ -172,15 +170,14 @@ bool DailyStageData::CanRewardMission(const DailyStageMissionData* mission, int&
 {
     constexpr int ANY_BY_DAY = 0, ANY_BY_NIGHT = 1;
     if (!mission) return false;
-    const InventoryNet& account = *InventoryNet::I();
     if (mission->StageId == ANY_BY_DAY || mission->StageId == ANY_BY_NIGHT) {
         const bool byNight = mission->StageId == ANY_BY_NIGHT;
-        for (const auto& stage : account.stageHistoryGroup.GetNetObjectList())
+        for (const auto& stage : account().stageHistoryGroup.GetNetObjectList())
             winCount += byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
         stageName = say(byNight ? UIText::ANY_NIGHT_STAGE : UIText::ANY_STORY_STAGE);
     } else if (const StageInfo* info = StaticResManager::GetInfoByID<StageInfo>(mission->StageId)) {
         const bool byNight = info->hardMode >= 1;
-        if (const auto stage = account.GetStageHistory(mission->StageId))
+        if (const auto stage = account().GetStageHistory(mission->StageId))
             winCount = byNight ? stage->ActHardModeDayWinCount : stage->ActNormalModeDayWinCount;
         stageName = format("<color={0}>{1}</color>", byNight ? "red" : "cyan", info->DisplayName());
     }

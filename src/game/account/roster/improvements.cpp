@@ -12,7 +12,7 @@
 #include <algorithm>
 #include <map>
 
-static bool owns(int itemId, int count) { return InventoryNet::I()->GetItemQty(itemId) >= count; }
+static bool owns(int itemId, int count) { return account().GetItemQty(itemId) >= count; }
 
 // ---- unlocking
 
@@ -22,11 +22,11 @@ static bool hasShardsFor(const Info& info, const std::shared_ptr<Record>& record
     return record && !record->isUnlocked() && record->ShardCount >= info.GetShardUnlockCost();
 }
 
-bool Improvements::CanUnlock(const CharInfo& unit) { return hasShardsFor(unit, InventoryNet::I()->GetUnitInfo(unit.charInfoId)); }
-bool Improvements::CanUnlock(const PilotInfo& pilot) { return hasShardsFor(pilot, InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId)); }
+bool Improvements::CanUnlock(const CharInfo& unit) { return hasShardsFor(unit, account().GetUnitInfo(unit.charInfoId)); }
+bool Improvements::CanUnlock(const PilotInfo& pilot) { return hasShardsFor(pilot, account().GetPilotInfo(pilot.pilotInfoId)); }
 bool Improvements::CanUnlock(const ShipCaptainInfo& captain)
 {
-    return hasShardsFor(captain, InventoryNet::I()->GetShipCaptainInfo(captain.shipCaptainInfoId));
+    return hasShardsFor(captain, account().GetShipCaptainInfo(captain.shipCaptainInfoId));
 }
 // A ship has no shards; its first step asks for parts.
 bool Improvements::CanUnlock(const ShipInfo& ship)
@@ -58,7 +58,7 @@ bool Improvements::CanLevelUp(const NetShipInfo& ship)
     if (!ship.isUnlocked() || ship.Level >= ship.MaxLevel()) return false;
     int64_t needed = ship.NextLevelExp() - ship.Exp;
     for (int item : GameConfig::LevelupShipItemIDList)
-        needed -= int64_t(InventoryNet::I()->GetItemQty(item)) * GameConfig::GetShipItemExp(item);
+        needed -= int64_t(account().GetItemQty(item)) * GameConfig::GetShipItemExp(item);
     return needed < 1;
 }
 

@@ -23,7 +23,7 @@ protected:
     template<class Result>
     static std::shared_ptr<Result> finished()
     {
-        const auto record = std::dynamic_pointer_cast<Result>(RuntimeDataManager::I()->battleRecord);
+        const auto record = std::dynamic_pointer_cast<Result>(state().battleRecord);
         return record && record->isFinished ? record : nullptr;
     }
     void addRewards(const ClientBattleResult& record);

@@ -46,7 +46,7 @@ DESCRIBE(UIStarWarWinningPanel)
 bool UIStarWarWinningPanel::fill()
 {
     const auto record = finished<ClientBattleResult>();
-    if (!record || RuntimeDataManager::I()->battleStageType() != StageType::StarWarStage) return false;
+    if (!record || state().battleStageType() != StageType::StarWarStage) return false;
     const struct {
         Ref<RecordPicture>& icon;
         Ref<UILabel>& count;
@@ -78,10 +78,9 @@ bool UISpecialEventStageWinningPanel::fill()
 {
     const auto record = finished<SpecialEventResult>();
     if (!record) return false;
-    const InventoryNet& account = *InventoryNet::I();
     write(m_EventPoint, record->damageDeal);
-    write(m_TotalEventPoint, account.GetSpecialEventAccDamage());
-    write(m_TopEventPoint, account.GetSpecialEventMaxDamage());
+    write(m_TotalEventPoint, account().GetSpecialEventAccDamage());
+    write(m_TopEventPoint, account().GetSpecialEventMaxDamage());
     return true;
 }
 

@@ -15,13 +15,13 @@ DESCRIBE(UIBattleFirstClearGiftPanel)
 
 void UIBattleFirstClearGiftPanel::created()
 {
-    if (RuntimeDataManager::I()->battleStageType() == StageType::Tutorial) OnCloseBtnPressed();
+    if (state().battleStageType() == StageType::Tutorial) OnCloseBtnPressed();
 }
 
 void UIBattleFirstClearGiftPanel::ShowPanel(std::vector<ResourceData> dataList)
 {
     m_DataList = std::move(dataList);
-    const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get();
+    const StageInfo* stage = state().battleStageInfo.get();
     const int progress = stage ? (stage->chapterNameId - 1) * STAGES_EACH + stage->chapterStageNumber : 0;
     const bool isCounted = stage && stage->stageType == StageType::Normal && stage->hardMode == 0 && progress >= 1 && progress <= PROGRESS_STEPS;
     if (!isCounted) return ShowGroup1();

@@ -18,7 +18,7 @@ bool UINetBattleWinningPanel::fill()
 {
     constexpr float FIRST_BOX = 0.8f, NEXT_BOX = 0.2f;
     const auto record = finished<NetBattleResult>();
-    if (!record || !BattleCoopManager::isFoughtInRoom(RuntimeDataManager::I()->battleStageType())) return false;
+    if (!record || !BattleCoopManager::isFoughtInRoom(state().battleStageType())) return false;
 
     const bool countsWaves = record->OccupyCount < 0;
     show(m_ClearWaveTitle, countsWaves);

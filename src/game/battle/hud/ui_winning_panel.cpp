@@ -18,7 +18,7 @@ DESCRIBE(UIWinningPanel)
 
 void UIWinningPanel::created()
 {
-    const StageType type = RuntimeDataManager::I()->battleStageType();
+    const StageType type = state().battleStageType();
     show(m_RetryBtn, type != StageType::FortressStage && type != StageType::ChallengeStage);
     write(m_ExpGain, 0);
     write(m_CashGain, 0);
@@ -35,7 +35,7 @@ bool UIWinningPanel::fill()
 
 void UIWinningPanel::play()
 {
-    const RuntimeDataManager& battle = *RuntimeDataManager::I();
+    const RuntimeDataManager& battle = state();
     const ClientBattleResult& record = *battle.battleRecord;
     start(countUp(m_CashGain, record.rewardCash));
     start(countUp(m_ExpGain, record.rewardExp));
@@ -58,7 +58,7 @@ void UIWinningPanel::play()
 
 void UIWinningPanel::ShowConditions()
 {
-    const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get();
+    const StageInfo* stage = state().battleStageInfo.get();
     for (size_t i = 0; stage && i < std::min(m_StarInfoText.size(), stage->stageStarArray.size()); ++i)
         write(m_StarInfoText[i], stage->stageStarArray[i].DisplayName());
 }

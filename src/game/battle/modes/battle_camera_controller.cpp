@@ -69,7 +69,7 @@ void BattleCameraController::started()
         m_MainCamera = camera;
         m_CameraPivot = &camera->root();
     }
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (m_MainCamera && stage && stage->cameraParticleEffectPrefab) SceneObject::copy(*stage->cameraParticleEffectPrefab, *m_MainCamera);
     if (Camera* camera = mainCamera(); camera && fog().enabled) camera->background = fog().color; // the sky of this map
     ForceResetCamera();

@@ -40,12 +40,12 @@ DESCRIBE(BattleCoopManager)
 static NLRoomManager& room() { return *NLRoomManager::I(); }
 static int stageLimit()
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     return stage ? stage->timeLimit : 0;
 }
 static int eventId()
 {
-    const auto event = RuntimeDataManager::I()->CoopBattleEventData;
+    const auto event = state().CoopBattleEventData;
     return event ? event->Id : 0;
 }
 
@@ -59,9 +59,9 @@ void BattleCoopManager::EnterAlone()
 {
     auto& players = room().m_RoomPlayerMap;
     players.clear();
-    for (const RuntimeDataManager::BattleUnitInfo& member : RuntimeDataManager::I()->battleUnitArray) {
+    for (const RuntimeDataManager::BattleUnitInfo& member : state().battleUnitArray) {
         const auto player = std::make_shared<NLPlayerClient>();
-        player->m_PlayerName = players.empty() ? InventoryNet::I()->playerInfo.Nickname : member.m_HeaderName;
+        player->m_PlayerName = players.empty() ? account().playerInfo.Nickname : member.m_HeaderName;
         player->m_UnitInfo = member.m_UnitInfo;
         player->m_PilotInfo = member.m_PilotInfo;
         players[int(players.size())] = player;
@@ -90,7 +90,7 @@ void BattleCoopManager::started()
 
 void BattleCoopManager::LeaveLostRoom()
 {
-    PopupPanel::Instance()->ConfirmOnlyOKBtn(say(UIText::COOP_ROOM_LOST), {this, &BattleManager::ExitGame});
+    popups().ConfirmOnlyOKBtn(say(UIText::COOP_ROOM_LOST), {this, &BattleManager::ExitGame});
 }
 
 Task BattleCoopManager::PrepareGame()
@@ -104,7 +104,7 @@ Task BattleCoopManager::PrepareGame()
         EnemySpawnEnable(false);
         TryInitOccupyMode();
     }
-    const StageType type = RuntimeDataManager::I()->battleStageType();
+    const StageType type = state().battleStageType();
     continueWhenAllPlayerDie = type == StageType::NetworkOccupyStage || type == StageType::NetworkTargetStage;
     continueWhenAllEnemyDie = type == StageType::NetworkOccupyStage;
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
@@ -138,15 +138,14 @@ Task BattleCoopManager::PrepareGame()
 
 Task BattleCoopManager::PayStart()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
     if (!GameConfig::EnableOnlineMode) {
-        state.battleRecord = std::make_shared<NetBattleResult>();
+        state().battleRecord = std::make_shared<NetBattleResult>();
         m_PaidEnergy = true;
         co_return;
     }
     Sending<CmdStartCoopStage> begin;
     begin->StageId = stageId();
-    const auto party = InventoryNet::I()->GetCurrentPartyInfo();
+    const auto party = account().GetCurrentPartyInfo();
     begin->CharInfoIds = {party ? party->LeaderCharInfoId : 0, 0, 0};
     begin->PilotInfoIds = {party ? party->LeaderPilotInfoId : 0, 0, 0};
     co_await begin.send();
@@ -188,7 +187,7 @@ void BattleCoopManager::RestartCountDown(bool isTimeout)
     const int limit = stageLimit();
     if (isTimeout)
         setBattleDuration(std::clamp(m_BattleDuration() - GIVEN_BACK, 0.0f, float(limit)));
-    else if (RuntimeDataManager::I()->battleStageType() == StageType::NetworkInfiniteStage)
+    else if (state().battleStageType() == StageType::NetworkInfiniteStage)
         setBattleDuration(0); // the limit counts for each wave
     battleLimitDuration = limit;
     battleStartCountDownTimeEvent(limit);
@@ -278,14 +277,14 @@ void BattleCoopManager::PlayerAutoRevive()
 void BattleCoopManager::OfferRevival()
 {
     constexpr int PRICE = GameConfig::PIBO_TO_COOPBATTLE_REVIVE;
-    if (m_GameState > BattleState::PAUSED || m_PaidReviveCount > 0 || InventoryNet::I()->playerInfo.Pibocoin < PRICE) return;
-    PopupPanel::Instance()->ConfirmOk(say(PopupText::COOP_REVIVE, PRICE), {this, [this] { start(PayForRevival()); }});
+    if (m_GameState > BattleState::PAUSED || m_PaidReviveCount > 0 || player().Pibocoin < PRICE) return;
+    popups().ConfirmOk(say(PopupText::COOP_REVIVE, PRICE), {this, [this] { start(PayForRevival()); }});
 }
 
 Task BattleCoopManager::PayForRevival()
 {
     if (!m_ControlUnit || !m_ControlUnit->attrib().IsDead()) {
-        PopupPanel::Instance()->Confirm(say(PopupText::COOP_REVIVED_ALREADY));
+        popups().Confirm(say(PopupText::COOP_REVIVED_ALREADY));
         co_return;
     }
     if (GameConfig::EnableOnlineMode) {
@@ -295,7 +294,7 @@ Task BattleCoopManager::PayForRevival()
         revive->ReviveCount = m_PaidReviveCount + 1;
         co_await revive.send();
         if (revive.failed()) {
-            if (revive.code()) PopupPanel::Instance()->Confirm(say(PopupText::COOP_REVIVE_FAILED));
+            if (revive.code()) popups().Confirm(say(PopupText::COOP_REVIVE_FAILED));
             co_return;
         }
     }
@@ -354,7 +353,7 @@ void BattleCoopManager::Report()
     FinishCoopFightData& report = cmd->Data();
     fillReport(report, false);
     report.EventId = eventId();
-    report.WaveCount = RuntimeDataManager::I()->battleStageType() == StageType::NetworkTargetStage ? m_WaveStarted : m_WavePass;
+    report.WaveCount = state().battleStageType() == StageType::NetworkTargetStage ? m_WaveStarted : m_WavePass;
     report.OccupyCount = -1;
     report.CoopRank = room().Connected ? GetDamageRankByIndex(room().m_PlayerIndex) : 0;
     writeBattleResultEvent(*cmd);
@@ -372,7 +371,7 @@ void BattleCoopManager::Report()
 
 void BattleCoopManager::ShowResult(int waveCount, int occupyCount, int rank, const std::vector<ResourceData>& rewards)
 {
-    if (const auto record = std::dynamic_pointer_cast<NetBattleResult>(RuntimeDataManager::I()->battleRecord)) {
+    if (const auto record = std::dynamic_pointer_cast<NetBattleResult>(state().battleRecord)) {
         record->waveClear = waveCount;
         record->OccupyCount = occupyCount;
         record->rankNumber = rank;
@@ -402,7 +401,7 @@ void BattleCoopManager::DestroyTeamMember()
     destroyAll(m_NetUnitMap);
     destroyAll(m_NetCannonMap);
     BattleManager::DestroyTeamMember();
-    if (!RuntimeDataManager::IsDestroy()) RuntimeDataManager::I()->battleStageStartWave = 0; // else the next battle begins in the middle
+    if (!RuntimeDataManager::IsDestroy()) state().battleStageStartWave = 0; // else the next battle begins in the middle
 }
 
 void BattleCoopManager::destroyed()

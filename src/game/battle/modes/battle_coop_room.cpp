@@ -135,7 +135,7 @@ bool BattleCoopManager::hasWave(int waveNumber) const
 void BattleCoopManager::OnWaveOfHost(int waveNumber)
 {
     if (!hasWave(waveNumber)) return;
-    RuntimeDataManager::I()->battleStageStartWave = waveNumber;
+    state().battleStageStartWave = waveNumber;
     m_EnemySpawnerRoot->onWaveStart(waveNumber);
     m_WaveStarted = waveNumber;
     RestartCountDown(false);

@@ -119,7 +119,7 @@ Task BattleCoopManager::CreateHelperUnit()
     while (m_EnemySpawnerRoot && !m_EnemySpawnerRoot->StartupFinish()) co_await nextFrame(); // it brings the programme
     const Ref<EnemySpawnProgramme> programme = m_EnemySpawnerRoot ? m_EnemySpawnerRoot->spawnProgramme : nullptr;
     if (!programme) co_return;
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     Ref<SceneObject> point = stage ? &stage->object() : &object();
     int id = MIN_HELPER_UNIT_INDEX;
     for (const std::shared_ptr<NPCSpawnInfo>& info : std::vector(programme->helperInfoArray)) {

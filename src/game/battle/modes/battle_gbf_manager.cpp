@@ -18,7 +18,7 @@ DESCRIBE(BattleGBFManager)
 
 static std::shared_ptr<GuildBattleFrontResult> frontRecord()
 {
-    return std::dynamic_pointer_cast<GuildBattleFrontResult>(RuntimeDataManager::I()->battleRecord);
+    return std::dynamic_pointer_cast<GuildBattleFrontResult>(state().battleRecord);
 }
 
 void BattleGBFManager::started()

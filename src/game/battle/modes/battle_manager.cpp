@@ -229,7 +229,7 @@ void BattleManager::standStill()
 
 void BattleManager::CleanUpExitGame()
 {
-    RuntimeDataManager::I()->battleStageInfo = nullptr;
+    state().battleStageInfo = nullptr;
     Scenes::current().open(SceneNames::Loading);
 }
 

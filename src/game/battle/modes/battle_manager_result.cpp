@@ -87,7 +87,7 @@ Task BattleManager::SlowFinish()
 
 Task BattleManager::WinningProgress()
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     m_GameState = BattleState::PRE_WINNING;
     standStill();
     if (!stage || stage->stageType != StageType::Tutorial) co_await SlowFinish();
@@ -99,7 +99,7 @@ Task BattleManager::WinningProgress()
         co_return;
     }
     const int starFlag = countStars(*stage);
-    if (const auto record = RuntimeDataManager::I()->battleRecord) record->starFlag = starFlag;
+    if (const auto record = state().battleRecord) record->starFlag = starFlag;
     if (GameConfig::EnableOnlineMode)
         reportVictory(starFlag);
     else
@@ -108,13 +108,13 @@ Task BattleManager::WinningProgress()
 
 uint32_t BattleManager::recordId()
 {
-    const auto record = RuntimeDataManager::I()->battleRecord;
+    const auto record = state().battleRecord;
     return record ? record->battleRecordId : 0;
 }
 
 int BattleManager::stageId()
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     return stage ? stage->stageId : 0;
 }
 
@@ -127,7 +127,7 @@ void BattleManager::reportVictory(int starFlag)
     writeBattleResultEvent(*cmd);
     const Callback<> ok{this, [this, cmd] {
                             const WinStageResult& result = cmd->Result();
-                            if (const auto record = RuntimeDataManager::I()->battleRecord) {
+                            if (const auto record = state().battleRecord) {
                                 record->rewardExp = result.RewardExp;
                                 record->rewardCash = result.RewardCash;
                                 record->rewardData = result.RewardItemArray;
@@ -142,7 +142,7 @@ void BattleManager::reportVictory(int starFlag)
 // The panel tells of the victory when the player closes it.
 void BattleManager::showFirstPassRewards()
 {
-    const auto record = RuntimeDataManager::I()->battleRecord;
+    const auto record = state().battleRecord;
     if (!record || record->firstPassRewardData.empty() || !m_BattleFirstClearPanel) return battleWinEvent();
     m_BattleFirstClearPanel->object().setOn(true);
     m_BattleFirstClearPanel->ShowPanel(record->firstPassRewardData);
@@ -152,7 +152,7 @@ void BattleManager::showFirstPassRewards()
 // The account's own record of a stage in a game without a server.
 static std::shared_ptr<NetStageInfo> historyOf(const StageInfo& stage)
 {
-    auto history = InventoryNet::I()->GetStageHistory(stage.stageId);
+    auto history = account().GetStageHistory(stage.stageId);
     if (!history) history = std::make_shared<NetStageInfo>();
     history->StageId = stage.stageId;
     ++history->PlayCount;
@@ -166,8 +166,8 @@ void BattleManager::keepVictory(const StageInfo& stage, int starFlag)
     history->StarTwo += starFlag & 2;
     history->StarThree += starFlag & 4;
     ++history->WinCount;
-    InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
-    if (const auto record = RuntimeDataManager::I()->battleRecord) {
+    account().stageHistoryGroup.UpdateNetObject(history);
+    if (const auto record = state().battleRecord) {
         record->rewardExp = stage.rewardExp;
         record->rewardCash = stage.rewardCash;
         record->rewardData.clear();
@@ -185,7 +185,7 @@ Task BattleManager::LosingProgress()
     co_await seconds(3);
     m_GameState = BattleState::LOSING;
     playSound(m_LosingAudioClip);
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage || stage->stageType == StageType::Tutorial) {
         battleLoseEvent();
     } else if (GameConfig::EnableOnlineMode) {
@@ -196,7 +196,7 @@ Task BattleManager::LosingProgress()
         const Callback<> ok{this, [this] { battleLoseEvent(); }};
         HttpCommandExecuter::ExcuteCmd(cmd, ok, {this, &BattleManager::LeaveWithNotice});
     } else {
-        InventoryNet::I()->stageHistoryGroup.UpdateNetObject(historyOf(*stage));
+        account().stageHistoryGroup.UpdateNetObject(historyOf(*stage));
         battleLoseEvent();
     }
 }

@@ -109,7 +109,7 @@ void BattleManager::UpdateMissionTipsObj()
     for (const Ref<SceneObject>& shown : {m_StarMissionTips_1, m_StarMissionTips_2, m_StarMissionDashObj})
         if (shown) shown->setOn(false);
     m_NeedUpdateStarMissionTips = false;
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage || stage->stageType > StageType::CharShardStage) return;
 
     size_t next = 0;

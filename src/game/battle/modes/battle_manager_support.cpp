@@ -21,7 +21,7 @@
 
 static std::shared_ptr<NetShipInfo> shipOfBattle()
 {
-    const auto& ships = RuntimeDataManager::I()->battleShipArray;
+    const auto& ships = state().battleShipArray;
     return !ships.empty() && ships[0] && ships[0]->shipInfo() ? ships[0] : nullptr;
 }
 

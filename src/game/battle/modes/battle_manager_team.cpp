@@ -23,7 +23,7 @@ static constexpr float BACKWARDS = 180; // the team turns its back to where the 
 
 BattleManager::StartPlace BattleManager::startPlace() const
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     return {(stage ? stage->object() : object()).position(), anglesOf(object().rotation()).y};
 }
 
@@ -39,11 +39,11 @@ Task BattleManager::LoadForBattle(std::shared_ptr<NetUnitInfo> unit, std::shared
 
 Task BattleManager::CreateTeamMembers()
 {
-    const RuntimeDataManager& setUp = *RuntimeDataManager::I();
+    const RuntimeDataManager& setUp = state();
     const StartPlace place = startPlace();
     std::shared_ptr<NetShipCaptainInfo> captain;
     if (!setUp.battleShipArray.empty() && setUp.battleShipArray[0] && InventoryNet::I())
-        captain = InventoryNet::I()->GetShipCaptainInfo(setUp.battleShipArray[0]->EquippedShipCaptainInfoId);
+        captain = account().GetShipCaptainInfo(setUp.battleShipArray[0]->EquippedShipCaptainInfoId);
 
     for (const RuntimeDataManager::BattleUnitInfo& member : std::vector(setUp.battleUnitArray)) {
         if (!member.m_UnitInfo || !member.m_UnitInfo->charInfo()) continue;
@@ -88,7 +88,7 @@ void BattleManager::joinTeam(Unit& unit)
 Task BattleManager::CreateGuestUnit()
 {
     constexpr float ABOVE_GROUND = 0.05f;
-    const std::vector<RuntimeDataManager::BattleUnitInfo> guests = RuntimeDataManager::I()->battleAIUnitArray;
+    const std::vector<RuntimeDataManager::BattleUnitInfo> guests = state().battleAIUnitArray;
     const StartPlace place = startPlace();
     for (const RuntimeDataManager::BattleUnitInfo& guest : guests) {
         if (!guest.m_UnitInfo || !guest.m_UnitInfo->charInfo()) continue;

@@ -69,10 +69,9 @@ void BattlePvp2Manager::PvpTeam::setTotalBattlePoint(int battlePoint)
 void BattlePvp2Manager::started()
 {
     write(m_FastForwardText, say(UIText::SPEED, 1));
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    state.battleStageInfo = nullptr;
-    state.battleUnitArray.clear();
-    state.battleAIUnitArray.clear();
+    state().battleStageInfo = nullptr;
+    state().battleUnitArray.clear();
+    state().battleAIUnitArray.clear();
     takeRecord();
     for (const Ref<SceneObject>& control : m_UIControls) show(control, false);
     battleStartEvent.add(this, &BattlePvp2Manager::onBattleStart);
@@ -83,17 +82,16 @@ void BattlePvp2Manager::started()
 // Whichever screen has led here has left what the server said.
 void BattlePvp2Manager::takeRecord()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    if (state.PvpShowBattleResult) {
-        m_BattleResult = std::exchange(state.PvpShowBattleResult, nullptr);
-    } else if (state.ExpeditionAttackResult) {
-        m_BattleResult = std::exchange(state.ExpeditionAttackResult, nullptr);
-        m_RevengeID = std::exchange(state.RevengeExpeditonID, 0);
-        state.SelectExpeditonStrikeTarget = 0;
-        state.ExpeditionStrikeUnitList.clear();
+    if (state().PvpShowBattleResult) {
+        m_BattleResult = std::exchange(state().PvpShowBattleResult, nullptr);
+    } else if (state().ExpeditionAttackResult) {
+        m_BattleResult = std::exchange(state().ExpeditionAttackResult, nullptr);
+        m_RevengeID = std::exchange(state().RevengeExpeditonID, 0);
+        state().SelectExpeditonStrikeTarget = 0;
+        state().ExpeditionStrikeUnitList.clear();
         m_IsExpeditionBattle = true;
-    } else if (state.GuildWarResult) {
-        m_BattleResult = std::exchange(state.GuildWarResult, nullptr);
+    } else if (state().GuildWarResult) {
+        m_BattleResult = std::exchange(state().GuildWarResult, nullptr);
         m_IsGuildWar = true;
     } else {
         m_BattleResult = sampleVersusBattle();
@@ -294,7 +292,7 @@ void BattlePvp2Manager::ShowExitPanel()
     } else if (m_IsExpeditionBattle) {
         show(m_ExpeditionResultPanel, true);
         if (m_ExpeditionResultPanel) showExpeditionResult(isWin);
-        RuntimeDataManager::I()->battleRecord = nullptr;
+        state().battleRecord = nullptr;
     } else if (m_PvpResultPanel) {
         show(m_PvpResultPanel, true);
         m_PvpResultPanel->SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference);
@@ -309,7 +307,7 @@ static std::vector<ResourceData> cashAndExp(int cash, int exp)
 
 void BattlePvp2Manager::showExpeditionResult(bool isWin)
 {
-    const auto record = std::dynamic_pointer_cast<ExpeditionStrikeBattleResult>(RuntimeDataManager::I()->battleRecord);
+    const auto record = std::dynamic_pointer_cast<ExpeditionStrikeBattleResult>(state().battleRecord);
     const bool isRevenge = record && record->isRevenge;
     UIExpeditionResultPanel& panel = *m_ExpeditionResultPanel;
     panel.SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference, isRevenge);
@@ -331,8 +329,8 @@ void BattlePvp2Manager::DestroyTeamMember()
 
 bool BattlePvp2Manager::needVip(int level)
 {
-    if (InventoryNet::I()->playerInfo.VipLevel >= level) return true;
-    PopupPanel::Instance()->Confirm(say(PopupText::VIP_NEEDED, level));
+    if (player().VipLevel >= level) return true;
+    popups().Confirm(say(PopupText::VIP_NEEDED, level));
     return false;
 }
 

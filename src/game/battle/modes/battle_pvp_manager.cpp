@@ -38,9 +38,8 @@ void BattlePvpManager::started()
 {
     m_AudioControl = BattleAudioController::findInstance();
     m_CameraControl = BattleCameraController::findInstance();
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    state.battleStageInfo = nullptr;
-    m_BattleResult = state.PvpShowBattleResult ? std::exchange(state.PvpShowBattleResult, nullptr) : sampleVersusBattle();
+    state().battleStageInfo = nullptr;
+    m_BattleResult = state().PvpShowBattleResult ? std::exchange(state().PvpShowBattleResult, nullptr) : sampleVersusBattle();
     start(AutoFightMainLoop());
 }
 

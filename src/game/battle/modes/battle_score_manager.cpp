@@ -59,19 +59,19 @@ Task BattleScoreManager::WinningProgress()
         co_return;
     }
     keep();
-    if (const auto record = RuntimeDataManager::I()->battleRecord) record->rewardData.clear();
+    if (const auto record = state().battleRecord) record->rewardData.clear();
     finish();
 }
 
 void BattleScoreManager::finish()
 {
-    if (const auto record = RuntimeDataManager::I()->battleRecord) record->isFinished = true;
+    if (const auto record = state().battleRecord) record->isFinished = true;
     battleWinEvent();
 }
 
 void BattleScoreManager::leaveToEvent(const std::string& panel, const std::string& startTime, const std::string& endTime)
 {
-    const Date now = RuntimeDataManager::I()->ServerDateTime;
+    const Date now = state().ServerDateTime;
     const Date start = Date::parse(startTime, Date()), end = Date::parse(endTime, Date());
     if (start != Date() && end != Date() && start <= now && now < end)
         leaveTo(panel);

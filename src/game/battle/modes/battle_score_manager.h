@@ -39,7 +39,7 @@ protected:
     template<class Result>
     static std::shared_ptr<Result> ownRecord()
     {
-        auto& record = RuntimeDataManager::I()->battleRecord;
+        auto& record = state().battleRecord;
         auto own = std::dynamic_pointer_cast<Result>(record);
         if (!own) record = own = std::make_shared<Result>();
         return own;

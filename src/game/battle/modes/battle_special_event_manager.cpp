@@ -17,7 +17,7 @@ DESCRIBE(BattleSpecialEventManager)
 void BattleSpecialEventManager::started()
 {
     BattleManager::started();
-    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) battleLimitDuration = stage->timeLimit;
+    if (const Ref<StageInfo> stage = state().battleStageInfo) battleLimitDuration = stage->timeLimit;
 }
 
 void BattleSpecialEventManager::onBossCame(Unit& boss, NPCAttribCPN& attrib)
@@ -40,7 +40,7 @@ void BattleSpecialEventManager::report()
     fillReport(fight);
     fight.TotalDamage = damageDeal();
     send(command, [](const FinishSpecialEventStageBattleResult& result) {
-        const auto record = std::dynamic_pointer_cast<SpecialEventResult>(RuntimeDataManager::I()->battleRecord);
+        const auto record = std::dynamic_pointer_cast<SpecialEventResult>(state().battleRecord);
         if (!record) return;
         record->scoreGain = result.ScoreGain;
         record->damageDeal = result.DamageDeal;
@@ -51,6 +51,6 @@ void BattleSpecialEventManager::keep() { ownRecord<SpecialEventResult>()->damage
 
 void BattleSpecialEventManager::OnBackToSpecialEventBtnPress()
 {
-    const auto event = RuntimeDataManager::I()->SpecialEventStageData;
+    const auto event = state().SpecialEventStageData;
     leaveToEvent("EventBattleFrontPanel", event ? event->StartTime : "", event ? event->EndTime : "");
 }

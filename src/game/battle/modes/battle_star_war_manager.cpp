@@ -32,19 +32,19 @@ void BattleStarWarManager::report()
     fight.BattleBossKilled = m_BossDieCount;
     fight.BattleResult = m_IsAllKilled;
     send(command, [](const WinStarWarStageResult& result) {
-        if (const auto record = RuntimeDataManager::I()->battleRecord) record->rewardData = result.RewardItemArray;
+        if (const auto record = state().battleRecord) record->rewardData = result.RewardItemArray;
     });
 }
 
 void BattleStarWarManager::keep()
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage) return;
-    auto history = InventoryNet::I()->GetStageHistory(stage->stageId);
+    auto history = account().GetStageHistory(stage->stageId);
     if (!history) history = std::make_shared<NetStageInfo>();
     history->StageId = stage->stageId;
-    InventoryNet::I()->stageHistoryGroup.UpdateNetObject(history);
-    if (const auto record = RuntimeDataManager::I()->battleRecord) {
+    account().stageHistoryGroup.UpdateNetObject(history);
+    if (const auto record = state().battleRecord) {
         record->rewardExp = stage->rewardExp;
         record->rewardCash = stage->rewardCash;
     }

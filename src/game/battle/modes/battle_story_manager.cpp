@@ -26,8 +26,8 @@ DESCRIBE(BattleStoryManager)
 void BattleStoryManager::started()
 {
     BattleManager::started();
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
-    const StageType type = RuntimeDataManager::I()->battleStageType();
+    const Ref<StageInfo> stage = state().battleStageInfo;
+    const StageType type = state().battleStageType();
     show(WaveTimer, type != StageType::FortressStage);
     if (type == StageType::FortressStage)
         battleLimitDuration = FORTRESS_TIME_LIMIT_IN_SECOND;
@@ -41,21 +41,20 @@ void BattleStoryManager::started()
 void BattleStoryManager::ReplayGame()
 {
     if (m_GameState != BattleState::WINNING && m_GameState != BattleState::LOSING) return;
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    state.battleRecord = std::make_shared<ClientBattleResult>();
+    state().battleRecord = std::make_shared<ClientBattleResult>();
     if (!GameConfig::EnableOnlineMode) {
         Scenes::current().open(SceneNames::Loading);
         return;
     }
-    const Ref<StageInfo> stage = state.battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage) return;
     if (stage->hardMode == 1) {
         if (!NightStage::mayPlay(*stage, 1)) return;
     } else if (stage->stageType == StageType::ChallengeStage) {
         return PlayNextStageGame();
     }
-    if (InventoryNet::I()->playerInfo.DisplayEnergy() < stage->energyCost) {
-        PopupPanel::Instance()->Confirm(say(PopupText::NO_ENERGY_FOR_ANOTHER), {this, &BattleStoryManager::ExitGame});
+    if (player().DisplayEnergy() < stage->energyCost) {
+        popups().Confirm(say(PopupText::NO_ENERGY_FOR_ANOTHER), {this, &BattleStoryManager::ExitGame});
         return;
     }
     if (refuseByDailyPlays(*stage)) return;
@@ -71,10 +70,10 @@ void BattleStoryManager::ReplayGame()
 
 bool BattleStoryManager::refuseByDailyPlays(const StageInfo& stage)
 {
-    const NetDailyStatusInfo& today = InventoryNet::I()->dailyStatusInfo;
+    const NetDailyStatusInfo& today = account().dailyStatusInfo;
     const bool isOver = (stage.stageType == StageType::CharShardStage && today.StageCharShardPlayRemainCount < 1) ||
                         (stage.stageType == StageType::CashStage && today.StageCashPlayRemainCount < 1);
-    if (isOver) PopupPanel::Instance()->Confirm(say(PopupText::NO_PLAYS_LEFT_ON_STAGE), {this, &BattleStoryManager::ExitGame});
+    if (isOver) popups().Confirm(say(PopupText::NO_PLAYS_LEFT_ON_STAGE), {this, &BattleStoryManager::ExitGame});
     return isOver;
 }
 
@@ -85,11 +84,11 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
     cmd->Data().StageId = stage.stageId;
     cmd->Data().enlist();
     const Callback<> ok{this, [cmd] {
-                            if (const auto record = RuntimeDataManager::I()->battleRecord) record->battleRecordId = cmd->Result().BattleRecordId;
+                            if (const auto record = state().battleRecord) record->battleRecordId = cmd->Result().BattleRecordId;
                             Scenes::current().open(SceneNames::Loading);
                         }};
     const Callback<int> refused{
-        this, [this](int) { PopupPanel::Instance()->Confirm(say(PopupText::CANT_DO_THAT), {this, &BattleStoryManager::ExitGame}); }};
+        this, [this](int) { popups().Confirm(say(PopupText::CANT_DO_THAT), {this, &BattleStoryManager::ExitGame}); }};
     HttpCommandExecuter::ExcuteCmd(cmd, ok, refused);
 }
 
@@ -97,7 +96,7 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
 
 void BattleStoryManager::PlayNextStageGame()
 {
-    switch (RuntimeDataManager::I()->battleStageType()) {
+    switch (state().battleStageType()) {
     case StageType::Normal: return leaveTo("StagePanel", "NextStage");
     case StageType::CharShardStage:
     case StageType::CashStage: return leaveTo("EventStagePanel");

@@ -19,7 +19,7 @@ DESCRIBE(BattleWorldBossManager)
 void BattleWorldBossManager::started()
 {
     BattleManager::started();
-    if (const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo) battleLimitDuration = stage->timeLimit;
+    if (const Ref<StageInfo> stage = state().battleStageInfo) battleLimitDuration = stage->timeLimit;
 }
 
 void BattleWorldBossManager::onBossCame(Unit& boss, NPCAttribCPN&) { boss.beingHitEvent.add(this, &BattleWorldBossManager::OnSomebodyBeingHit); }
@@ -34,7 +34,7 @@ void BattleWorldBossManager::onEnemyFell(const NPCAttribCPN& enemy) { ++(isBoss(
 template<class Command, class Result>
 bool BattleWorldBossManager::reportAs()
 {
-    const auto record = std::dynamic_pointer_cast<Result>(RuntimeDataManager::I()->battleRecord);
+    const auto record = std::dynamic_pointer_cast<Result>(state().battleRecord);
     if (!record) return false;
     const auto command = std::make_shared<Command>();
     auto& fight = command->Data();
@@ -60,19 +60,18 @@ void BattleWorldBossManager::report()
 
 void BattleWorldBossManager::keep()
 {
-    const ClientBattleResult* record = RuntimeDataManager::I()->battleRecord.get();
+    const ClientBattleResult* record = state().battleRecord.get();
     if (!dynamic_cast<const XServerBossResult*>(record) && !dynamic_cast<const FactionWarResult*>(record)) ownRecord<WorldBossResult>();
 }
 
 void BattleWorldBossManager::OnBackToSpecialEventBtnPress()
 {
-    const RuntimeDataManager& state = *RuntimeDataManager::I();
-    const ClientBattleResult* record = state.battleRecord.get();
-    if (dynamic_cast<const WorldBossResult*>(record) && state.WorldBossSeasonDetail)
-        return leaveToEvent("WorldBossPanel", state.WorldBossSeasonDetail->StartTime, state.WorldBossSeasonDetail->EndTime);
+    const ClientBattleResult* record = state().battleRecord.get();
+    if (dynamic_cast<const WorldBossResult*>(record) && state().WorldBossSeasonDetail)
+        return leaveToEvent("WorldBossPanel", state().WorldBossSeasonDetail->StartTime, state().WorldBossSeasonDetail->EndTime);
     constexpr int OPEN = 1;
-    if (dynamic_cast<const XServerBossResult*>(record) && state.XServerBossEventData &&
-        state.XServerBossEventData->isEventOpen(state.ServerDateTime) == OPEN)
+    if (dynamic_cast<const XServerBossResult*>(record) && state().XServerBossEventData &&
+        state().XServerBossEventData->isEventOpen(state().ServerDateTime) == OPEN)
         return leaveTo("ServerBossPanel");
     if (dynamic_cast<const FactionWarResult*>(record)) return leaveTo("FactionWarPanel");
     ExitGame();

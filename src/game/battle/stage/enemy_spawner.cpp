@@ -51,7 +51,7 @@ Task EnemySpawner::StartUp()
 
 Task EnemySpawner::FindProgramme()
 {
-    const Ref<StageInfo> stage = RuntimeDataManager::I()->battleStageInfo;
+    const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage) co_return;
     if (!spawnProgramme) spawnProgramme = stage->spawnProgrammeRef.resRef;
     if (const std::string& name = stage->spawnProgrammeGameObjectName; !spawnProgramme && !name.empty()) {
@@ -99,7 +99,7 @@ Task EnemySpawner::LoadProgramme()
 
 void EnemySpawner::startFirstWave()
 {
-    const int first = std::min(RuntimeDataManager::I()->battleStageStartWave, totalWave);
+    const int first = std::min(state().battleStageStartWave, totalWave);
     if (first >= 1) {
         const auto& events = spawnProgramme->spawnEvents;
         const auto event = std::ranges::find(events, first, &EnemySpawnEvent::waveNumber);
@@ -165,7 +165,7 @@ bool EnemySpawner::canExecuteSpawnEvent(const EnemySpawnEvent& event) const
 bool EnemySpawner::isProgrammeEnd() const
 {
     if (programmeStep >= eventCount()) return true;
-    const int endWave = RuntimeDataManager::I()->battleStageEndWave;
+    const int endWave = state().battleStageEndWave;
     return endWave >= 1 && spawnProgramme->spawnEvents[size_t(programmeStep)].waveNumber >= endWave;
 }
 

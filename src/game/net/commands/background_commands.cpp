@@ -25,6 +25,6 @@ bool CmdAnnouncement::ReadJsonResult(const Json& member)
 bool CmdGetMailOverview::ReadJsonResult(const Json& member)
 {
     ReadFields::read(member, *this);
-    InventoryNet::I()->mailCountHist = Result().MailCount;
+    account().mailCountHist = Result().MailCount;
     return true;
 }

@@ -26,8 +26,8 @@ void UIFaceIcon::OnResetBtnPress()
     if (m_CantSeletType != SelectGridPanelType::Challenge || m_CharInfoId == 0) return;
     if (!isUnit && m_isPilotItem != CharacterPanelType::Pilot) return;
     constexpr int price = GameConfig::ChallengeResetReqGoldcoin;
-    if (InventoryNet::I()->playerInfo.Goldcoin < price) {
-        PopupPanel::Instance()->ConfirmShop(say(PopupText::GOLD_SHORT));
+    if (player().Goldcoin < price) {
+        popups().ConfirmShop(say(PopupText::GOLD_SHORT));
         return;
     }
     const auto pay = [this, isUnit] {
@@ -36,5 +36,5 @@ void UIFaceIcon::OnResetBtnPress()
         else
             wake<CmdResetChallengePilot>(*this, &ResetChallengePilotData::pilotInfoId);
     };
-    PopupPanel::Instance()->Confirm(say(PopupText::WAKE_UP, price), {this, pay});
+    popups().Confirm(say(PopupText::WAKE_UP, price), {this, pay});
 }

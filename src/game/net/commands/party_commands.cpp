@@ -7,7 +7,7 @@
 void NetPlayerInfo::UpdateBattlePartyGroup(int partyGroupIndex)
 {
     auto change = [partyGroupIndex] {
-        NetPlayerInfo& player = InventoryNet::I()->playerInfo; // there is one, and it may not live as long as a request
+        NetPlayerInfo& player = account().playerInfo; // there is one, and it may not live as long as a request
         player.PartyGroupId = partyGroupIndex;
         player.infoUpdated.raiseGuarded();
     };

@@ -6,7 +6,7 @@
 
 bool CmdChangeFaceIcon::ReadJsonResult(const Json& member)
 {
-    if (const Json player = member["PlayerInfo"]; player.isObject()) InventoryNet::I()->playerInfo.ReadFromJson(player);
+    if (const Json player = member["PlayerInfo"]; player.isObject()) account().playerInfo.ReadFromJson(player);
     return true;
 }
 

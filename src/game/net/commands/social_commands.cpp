@@ -14,15 +14,14 @@ DESCRIBE(FriendSysData) { FIELDS(Type, TargetFriendCode); }
 
 static void readRecommended(const Json& players)
 {
-    const InventoryNet& account = *InventoryNet::I();
     NetObjectGroup<NetFriendInfo> group;
     for (const Json& player : players) {
         if (!player.isObject()) continue;
         auto stranger = std::make_shared<NetFriendInfo>();
         stranger->ReadFromJson(player);
         const int code = stranger->FriendCode;
-        if (code == account.playerInfo.FriendCode || account.friendInfoGroup.GetNetObject(code) ||
-            account.friendRequestInfoGroup.GetNetObject(code))
+        if (code == account().playerInfo.FriendCode || account().friendInfoGroup.GetNetObject(code) ||
+            account().friendRequestInfoGroup.GetNetObject(code))
             continue;
         group.UpdateNetObject(stranger);
     }
@@ -33,8 +32,8 @@ bool CmdFriendSystem::ReadJsonResult(const Json& member)
 {
     const auto [type, target] = std::pair(Data().Type, Data().TargetFriendCode);
     Result() = {}; // whom the last search found
-    auto& friends = InventoryNet::I()->friendInfoGroup;
-    auto& requests = InventoryNet::I()->friendRequestInfoGroup;
+    auto& friends = account().friendInfoGroup;
+    auto& requests = account().friendRequestInfoGroup;
     if (type == GetFriendList) { // all of them come
         friends.InitList();
         requests.InitList();
@@ -62,7 +61,7 @@ std::string CmdFriendSystem::ErrorCodeToString(int errCode) const
     if (type == RemoveFriend) return say(PopupText::FRIEND_NOT_REMOVED);
     if (type == SendFriendRequest || type == AcceptFriendRequest) {
         const bool isOtherFull = type == AcceptFriendRequest &&
-                                 InventoryNet::I()->friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
+                                 account().friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
         switch (errCode) {
         case 533: return say(isOtherFull ? PopupText::THEIR_FRIENDS_FULL : PopupText::FRIENDS_FULL);
         case 534: return say(PopupText::FRIENDS_ALREADY);
@@ -90,7 +89,7 @@ void readFriendMessages(const Json& table, std::vector<FriendMsgRawData>& list)
 bool CmdGetMailDetail::ReadJsonResult(const Json& member)
 {
     for (const std::shared_ptr<NetMailInfo>& mail : readShared<NetMailInfo>(member["PlayerMailInfo"]))
-        InventoryNet::I()->mailGroup.UpdateNetObject(mail);
+        account().mailGroup.UpdateNetObject(mail);
     return true;
 }
 
@@ -99,10 +98,9 @@ bool CmdGetMailItem::ReadJsonResult(const Json& member)
     ReadAccount::read(member, *this);
     ReadRows<"ConsumeMail", &GetMailItemResult::ConsumeMail>::read(member, *this);
     ReadRows<"ConsumeItem", &GetMailItemResult::ConsumeItem>::read(member, *this);
-    InventoryNet& account = *InventoryNet::I();
     for (const MailIdHelper& mail : Result().ConsumeMail) {
-        account.mailGroup.RemoveNetObject(mail.MailId);
-        account.mailCountHist = std::max(0, account.mailCountHist - 1);
+        account().mailGroup.RemoveNetObject(mail.MailId);
+        account().mailCountHist = std::max(0, account().mailCountHist - 1);
     }
     return true;
 }

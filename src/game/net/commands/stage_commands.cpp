@@ -5,7 +5,7 @@
 
 void StartStageData::enlist()
 {
-    if (const auto party = InventoryNet::I()->GetCurrentPartyInfo()) {
+    if (const auto party = account().GetCurrentPartyInfo()) {
         const auto units = party->EnumCharInfoId(), pilots = party->EnumPilotInfoId();
         CharInfoIds.assign(units.begin(), units.end());
         PilotInfoIds.assign(pilots.begin(), pilots.end());

@@ -155,20 +155,20 @@ void InventoryNet::fillDemoFriends()
     oldHandStatusInfo.OldHandReturnId = 1;
     oldHandStatusInfo.LoginCount = 4;
     oldHandStatusInfo.PaymentCount = 1000;
-    oldHandStatusInfo.ValidPeriodEndTime = (RuntimeDataManager::I()->ServerDateTime + Span::ofHours(3)).text();
+    oldHandStatusInfo.ValidPeriodEndTime = (state().ServerDateTime + Span::ofHours(3)).text();
 }
 
 Task InventoryNet::BuildDemoAccount()
 {
-    RuntimeDataManager::I()->ServerDateTime = Date::now();
-    RuntimeDataManager::I()->StartServerTimer();
+    state().ServerDateTime = Date::now();
+    state().StartServerTimer();
     fillDemoPlayer();
     fillDemoRoster();
     fillDemoFriends();
     fillDemoStages();
     co_await until([] { return !NetRequestManager::I()->isWaitingRequest(); });
 
-    RuntimeDataManager::I()->lastPlayerLevel = playerInfo.Level;
+    state().lastPlayerLevel = playerInfo.Level;
     fillDemoOffers();
     loadFinished = true;
     playerInfo.infoUpdated.raiseGuarded();

@@ -43,10 +43,9 @@ static T& hold(std::shared_ptr<T>& held, T record)
 
 void InventoryNet::AddTestEvent(int stageId)
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    auto event = lasting<EventStageData>(state.ServerDateTime, 1);
+    auto event = lasting<EventStageData>(state().ServerDateTime, 1);
     event.EventStageId = stageId;
-    state.EventStageDataList.push_back(event);
+    state().EventStageDataList.push_back(event);
 }
 
 static void openShops(RuntimeDataManager& state, Date now)
@@ -293,23 +292,22 @@ static void openActivities(RuntimeDataManager& state, Date now)
 
 void InventoryNet::fillDemoOffers()
 {
-    RuntimeDataManager& state = *RuntimeDataManager::I();
-    const Date now = state.ServerDateTime, today = Date::now().midnight();
+    const Date now = state().ServerDateTime, today = Date::now().midnight();
 
     AddTestEvent(10101);
-    state.EventStageDataList.back().ExtraDropGroupId = 1;
-    state.EventStageDropDataList = {prize<EventStageDropData>(PIBOCOIN, 0, 10000, [](auto& row) { row.GroupId = 1; })};
-    openShops(state, now);
-    openActivities(state, now);
-    openBosses(state, today);
-    openEventCenter(state, today);
-    fillEventCenter(state, today);
-    welcomeBack(state);
+    state().EventStageDataList.back().ExtraDropGroupId = 1;
+    state().EventStageDropDataList = {prize<EventStageDropData>(PIBOCOIN, 0, 10000, [](auto& row) { row.GroupId = 1; })};
+    openShops(state(), now);
+    openActivities(state(), now);
+    openBosses(state(), today);
+    openEventCenter(state(), today);
+    fillEventCenter(state(), today);
+    welcomeBack(state());
 }
 
 void InventoryNet::fillDemoStages()
 {
-    RuntimeDataManager::I()->EventStageDataList.clear();
+    state().EventStageDataList.clear();
     for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
         using enum StageType;
         if (stage &&

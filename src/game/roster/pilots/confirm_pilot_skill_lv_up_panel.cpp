@@ -10,7 +10,7 @@ DESCRIBE(ConfirmPilotSkillLvUpPanel) { FIELDS(m_DescText, m_LevelUpIcon, m_FailI
 
 void ConfirmPilotSkillLvUpPanel::PopUpPilotSkillLevelUp(int levelsGained)
 {
-    auto* popup = dynamic_cast<ConfirmPilotSkillLvUpPanel*>(PopupPanel::Instance()->GetPopup("ConfirmPilotSkillLvUpPopup"));
+    auto* popup = dynamic_cast<ConfirmPilotSkillLvUpPanel*>(popups().GetPopup("ConfirmPilotSkillLvUpPopup"));
     if (!popup) return;
     popup->m_LevelUpIcon->setOn(levelsGained > 0);
     popup->m_FailIcon->setOn(levelsGained < 1);

@@ -10,7 +10,7 @@ DESCRIBE(UIPilotCombinePanel) { FIELDS(m_PilotCardPanel); }
 void UIPilotCombinePanel::SetupPanel(const PilotInfo& pilot, Callback<> okHandler)
 {
     ResourceData joined = ResourceData::of(ResourceDataEnum::PILOT, pilot.pilotInfoId, 1);
-    if (const auto record = InventoryNet::I()->GetPilotInfo(pilot.pilotInfoId)) {
+    if (const auto record = account().GetPilotInfo(pilot.pilotInfoId)) {
         joined.Level = record->Level;
         joined.Star = record->Star;
         joined.Quality = pilot.rare;

@@ -27,8 +27,8 @@ void UIPilotSkillPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel&)
     constexpr int MOST_SKILLS = 4;
     const int count = std::min(int(pilot->pilotInfo()->passiveSkillInfo.size()), MOST_SKILLS);
     m_PilotSkillSlotList->Fill<UIPilotSkillSlot>(std::views::iota(0, count), [&](UIPilotSkillSlot& slot, int i) { slot.SetupSlot(pilot, i); });
-    write(m_SkillPointCount, InventoryNet::I()->GetItemQty(GameConfig::SKILL_POINT_ITEM_ID));
-    write(m_ItemCount, InventoryNet::I()->GetItemQty(GameConfig::LEARN_SKILL_ITEM_ID));
+    write(m_SkillPointCount, account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID));
+    write(m_ItemCount, account().GetItemQty(GameConfig::LEARN_SKILL_ITEM_ID));
     const ItemInfo* notes = StaticResManager::GetInfoByID<ItemInfo>(GameConfig::LEARN_SKILL_ITEM_ID);
     show(m_ItemIcon, notes);
     if (notes) m_ItemIcon->Show(notes->iconTextureRef);
@@ -36,5 +36,5 @@ void UIPilotSkillPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel&)
 
 void UIPilotSkillPanel::OnInfoBtnPress()
 {
-    PopupPanel::Instance()->Confirm(say(UIText::PILOT_SKILL_RULES), {}, false, 24, TextAlignment::Left);
+    popups().Confirm(say(UIText::PILOT_SKILL_RULES), {}, false, 24, TextAlignment::Left);
 }

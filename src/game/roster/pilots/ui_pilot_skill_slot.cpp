@@ -89,11 +89,10 @@ void UIPilotSkillSlot::SetupLevelPoint()
 
 void UIPilotSkillSlot::OnLevelUpBtnPress()
 {
-    PopupPanel& popups = *PopupPanel::Instance();
     if (m_CurLevel >= m_CurMaxLv)
-        popups.Confirm(say(PopupText::SKILL_AT_LIMIT));
+        popups().Confirm(say(PopupText::SKILL_AT_LIMIT));
     else if (account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID) < m_ReqSkillPoint)
-        popups.Confirm(say(PopupText::SKILL_POINTS_SHORT));
+        popups().Confirm(say(PopupText::SKILL_POINTS_SHORT));
     else
         start(LevelUp());
 }
@@ -123,11 +122,10 @@ Task UIPilotSkillSlot::LevelUp()
 
 void UIPilotSkillSlot::OnLearnBtnPress()
 {
-    PopupPanel& popups = *PopupPanel::Instance();
     if (m_CurMaxLv >= m_SkillMaxLv)
-        popups.Confirm(say(PopupText::PILOT_KNOWS_ALL));
+        popups().Confirm(say(PopupText::PILOT_KNOWS_ALL));
     else if (!account().GetItemQty(GameConfig::LEARN_SKILL_ITEM_ID))
-        popups.Confirm(say(PopupText::STUDY_NOTES_SHORT));
+        popups().Confirm(say(PopupText::STUDY_NOTES_SHORT));
     else
         start(Learn());
 }

@@ -43,7 +43,7 @@ void UIPilotUnlockGroup::Redraw(bool byAccount)
     if (!pilot) return;
     if (!byAccount) m_ProficiencyPopup->object().setOn(false);
     m_CardPanel->SetCardDetail(*pilot);
-    m_UnlockPanel->Show(CharacterPanelType::Pilot, *pilot, InventoryNet::I()->GetPilotInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
+    m_UnlockPanel->Show(CharacterPanelType::Pilot, *pilot, account().GetPilotInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
     m_PilotStarBar->Show(pilot->initStar, pilot->maxStar);
     m_Attributes->Show(fresh(*pilot).GetUnitAttrib(nullptr));
     SetupList(*pilot);
@@ -79,7 +79,7 @@ Task UIPilotUnlockGroup::Unlock(int id)
         co_await unlock.send();
         if (Improving::IsRefused(unlock)) co_return;
     } else {
-        Improving::Change(InventoryNet::I()->pilotGroup, id, [&](NetPilotInfo& record) {
+        Improving::Change(account().pilotGroup, id, [&](NetPilotInfo& record) {
             record.Level = 1;
             record.Star = pilot.initStar;
             record.ShardCount -= pilot.GetShardUnlockCost();

@@ -30,7 +30,7 @@ Task UIUpgradePilotLevelPanel::Raise(int level, int cost)
         if (Improving::IsRefused(up)) co_return;
     } else {
         Improving::Pay(cost);
-        Improving::Change(InventoryNet::I()->pilotGroup, m_CurAttrib->PilotInfoId, [&](NetPilotInfo& pilot) { pilot.Level = level; });
+        Improving::Change(account().pilotGroup, m_CurAttrib->PilotInfoId, [&](NetPilotInfo& pilot) { pilot.Level = level; });
     }
     m_CardPanel->PlayLevelUpAnimation();
 }

@@ -34,7 +34,7 @@ Task UIUpgradePilotPanel::StarUp()
         co_await up.send();
         if (Improving::IsRefused(up)) co_return;
     } else {
-        Improving::Change(InventoryNet::I()->pilotGroup, id, [](NetPilotInfo& pilot) {
+        Improving::Change(account().pilotGroup, id, [](NetPilotInfo& pilot) {
             pilot.ShardCount -= pilot.nextStarShardCost();
             ++pilot.Star;
         });

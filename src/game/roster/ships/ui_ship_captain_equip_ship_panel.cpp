@@ -27,9 +27,9 @@ void UIShipCaptainEquipShipPanel::ShowPartner(bool isThere, const std::string& n
 void UIShipCaptainEquipShipPanel::ShowShip(const NetShip& ship, UIShipCardPanel&)
 {
     isShipPanel = true;
-    RuntimeDataManager::I()->SelectShipId = ship->ShipInfoId;
-    RuntimeDataManager::I()->SelectShipCaptain = ship->EquippedShipCaptainInfoId;
-    const NetCaptain captain = InventoryNet::I()->GetShipCaptainInfo(ship->EquippedShipCaptainInfoId);
+    state().SelectShipId = ship->ShipInfoId;
+    state().SelectShipCaptain = ship->EquippedShipCaptainInfoId;
+    const NetCaptain captain = account().GetShipCaptainInfo(ship->EquippedShipCaptainInfoId);
     const ShipCaptainInfo* info = captain ? captain->shipCaptainInfo() : nullptr;
     ShowPartner(info, info ? info->DisplayName() : "");
     if (info) m_ShipIcon->SetShipCaptainInfo(captain.get());
@@ -39,11 +39,11 @@ void UIShipCaptainEquipShipPanel::ShowShip(const NetShip& ship, UIShipCardPanel&
 void UIShipCaptainEquipShipPanel::ShowCaptain(const NetCaptain& captain, ShipCaptainCard&)
 {
     isShipPanel = false;
-    const auto& ships = InventoryNet::I()->shipGroup.GetNetObjectList();
+    const auto& ships = account().shipGroup.GetNetObjectList();
     const auto found = std::ranges::find(ships, captain->ShipCaptainInfoId, [](const NetShip& ship) { return ship->EquippedShipCaptainInfoId; });
     const NetShip ship = found == ships.end() || !(*found)->shipInfo() ? nullptr : *found;
-    RuntimeDataManager::I()->SelectShipCaptain = captain->ShipCaptainInfoId;
-    RuntimeDataManager::I()->SelectShipId = ship ? ship->ShipInfoId : 0;
+    state().SelectShipCaptain = captain->ShipCaptainInfoId;
+    state().SelectShipId = ship ? ship->ShipInfoId : 0;
     ShowPartner(bool(ship), ship ? ship->shipInfo()->DisplayName() : "");
     if (ship) m_ShipIcon->SetShipInfo(ship.get());
     m_Skills->Show(captain->shipCaptainInfo(), captain->Star);

@@ -20,7 +20,7 @@ std::vector<UIShipCaptainPanel::Tab> UIShipCaptainPanel::Tabs() const
 
 std::vector<int> UIShipCaptainPanel::OwnList() const
 {
-    return rankedIds(InventoryNet::I()->shipCaptainGroup.GetNetObjectList(), [](const NetShipCaptainInfo& captain) {
+    return rankedIds(account().shipCaptainGroup.GetNetObjectList(), [](const NetShipCaptainInfo& captain) {
         const ShipCaptainInfo* info = captain.isUnlocked() ? captain.shipCaptainInfo() : nullptr;
         return info ? std::vector{captain.Star, info->initStar, -captain.ShipCaptainInfoId} : std::vector<int>();
     });
@@ -29,7 +29,7 @@ std::vector<int> UIShipCaptainPanel::OwnList() const
 // Title and tab follow the button also when there is nobody to show.
 bool UIShipCaptainPanel::ShowMember(int id)
 {
-    const NetCaptain captain = InventoryNet::I()->GetShipCaptainInfo(id);
+    const NetCaptain captain = account().GetShipCaptainInfo(id);
     const bool isThere = captain && captain->shipCaptainInfo();
     if (isThere) m_ShipCaptainImage->Show(*captain->shipCaptainInfo(), captain->Star);
     ShowDot(STAR_UP, isThere && Improvements::CanStarUp(*captain));
@@ -38,6 +38,6 @@ bool UIShipCaptainPanel::ShowMember(int id)
 
 void UIShipCaptainPanel::FillTab(int tab, bool)
 {
-    const NetCaptain captain = InventoryNet::I()->GetShipCaptainInfo(SelectedId());
+    const NetCaptain captain = account().GetShipCaptainInfo(SelectedId());
     if (captain && captain->shipCaptainInfo()) TabBody(tab).get<ICaptainTab>()->ShowCaptain(captain, *m_ShipCaptainImage);
 }

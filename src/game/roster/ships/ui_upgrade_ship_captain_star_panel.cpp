@@ -31,7 +31,7 @@ Task UIUpgradeShipCaptainStarPanel::StarUp()
         co_await up.send();
         if (Improving::IsRefused(up)) co_return;
     } else {
-        Improving::Change(InventoryNet::I()->shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
+        Improving::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
             captain.ShardCount -= captain.nextStarShardCost();
             ++captain.Star;
         });

@@ -22,7 +22,7 @@ DESCRIBE(UIUpgradeShipLevelPanel)
 }
 
 static constexpr auto& KINDS = GameConfig::LevelupShipItemIDList;
-static int held(size_t kind) { return InventoryNet::I()->GetItemQty(KINDS[kind]); }
+static int held(size_t kind) { return account().GetItemQty(KINDS[kind]); }
 static int expOf(size_t kind) { return GameConfig::GetShipItemExp(KINDS[kind]); }
 
 // What is past the last level that its refits allow stays with it.
@@ -101,7 +101,7 @@ void UIUpgradeShipLevelPanel::AddExpItem(size_t kind)
     if (kind != m_Held) return;
     if (m_Left < 1 || m_DummyShip->Level >= m_DummyShip->MaxLevel()) {
         m_Hands[kind]->StopTheCoroutine();
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
+        popups().ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
         return;
     }
     --m_Left;
@@ -149,7 +149,7 @@ void UIUpgradeShipLevelPanel::ExecuteUpgradeToMaxLevel()
     if (m_Held != NONE) return;
     const Chips chips = m_CurAttrib->Level < m_CurAttrib->MaxLevel() ? ChipsToTheTop() : Chips{};
     if (chips == Chips{})
-        PopupPanel::Instance()->ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
+        popups().ConfirmOnlyOKBtn(say(PopupText::SHIP_CANT_LEVEL));
     else
         start(Spend(chips, Improvements::CanLevelUp(*m_CurAttrib)));
 }
@@ -175,7 +175,7 @@ Task UIUpgradeShipLevelPanel::Spend(Chips chips, bool showsFlash)
     } else {
         int exp = 0;
         for (size_t kind = 0; kind < chips.size(); ++kind) exp += chips[kind] * expOf(kind);
-        Improving::Change(InventoryNet::I()->shipGroup, id, [exp](NetShipInfo& ship) { feed(ship, exp); });
+        Improving::Change(account().shipGroup, id, [exp](NetShipInfo& ship) { feed(ship, exp); });
         for (size_t kind = 0; kind < chips.size(); ++kind)
             if (chips[kind]) Improving::AddItem(KINDS[kind], -chips[kind]);
     }

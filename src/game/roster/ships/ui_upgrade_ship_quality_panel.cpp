@@ -81,17 +81,16 @@ void UIUpgradeShipQualityPanel::ShowNeeds(bool isLast)
 
 void UIUpgradeShipQualityPanel::ExecuteUpgrade()
 {
-    PopupPanel& popups = *PopupPanel::Instance();
     const ShipQualityUnlockInfo* step = NextStep();
-    if (!step) return popups.Confirm(say(PopupText::REFITS_DONE)), void();
+    if (!step) return popups().Confirm(say(PopupText::REFITS_DONE)), void();
     for (const auto& [item, needed] : Improvements::RefitItems(*m_CurAttrib)) {
         const int held = account().GetItemQty(item);
         if (held < needed) return UIDropInfoPopup::Ask(PopupText::SHIP_PARTS_SHORT, ResourceData::of(ResourceDataEnum::ITEM, item, 1), held, needed);
     }
     if (!std::ranges::all_of(step->questInfoList, &ShipQualityUnlockQuest::IsPassed))
-        popups.Confirm(say(PopupText::SHIP_GOALS_OPEN));
-    else if (account().playerInfo.Cash < m_CurAttrib->GetUpgradeCashCount())
-        popups.ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
+        popups().Confirm(say(PopupText::SHIP_GOALS_OPEN));
+    else if (player().Cash < m_CurAttrib->GetUpgradeCashCount())
+        popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));
     else
         start(Upgrade());
 }

@@ -91,5 +91,5 @@ Task UIShipCaptainUnlockGroup::Unlock(int id)
     m_ShipCaptainImage->PlayLevelUpAnimation();
     ResourceData captain = ResourceData::of(ResourceDataEnum::SHIP_CAPTAIN, id, 1);
     captain.Star = account().GetShipCaptainInfo(id)->Star;
-    PopupPanel::Instance()->ConfirmBuyResources({captain}, [] { UIMiddlePanel::Instance()->BackToLastPanel(); });
+    popups().ConfirmBuyResources({captain}, [] { UIMiddlePanel::Instance()->BackToLastPanel(); });
 }

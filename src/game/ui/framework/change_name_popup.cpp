@@ -50,8 +50,8 @@ void ChangeNamePopup::RandomName() { m_InputField->setValue(StaticResManager::Ge
 
 void ChangeNamePopup::Refuse(const std::string& text)
 {
-    PopupPanel::Instance()->GetConfirmPanel()->object().setOn(false);
-    PopupPanel::Instance()->Confirm(text);
+    popups().GetConfirmPanel()->object().setOn(false);
+    popups().Confirm(text);
 }
 
 void ChangeNamePopup::OnChangeNameBtnPress()
@@ -61,9 +61,9 @@ void ChangeNamePopup::OnChangeNameBtnPress()
     const int weight = Util::GetValidNameStr(GetInputText(), GameConfig::NICKNAME_MAX_LENGTH, name);
     if (name.empty()) return;
 
-    if (InventoryNet::I()->playerInfo.Pibocoin < m_price) {
-        PopupPanel::Instance()->GetConfirmPanel()->object().setOn(false);
-        PopupPanel::Instance()->ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+    if (player().Pibocoin < m_price) {
+        popups().GetConfirmPanel()->object().setOn(false);
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         return;
     }
     if (weight > GameConfig::NICKNAME_MAX_LENGTH)

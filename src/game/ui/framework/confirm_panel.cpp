@@ -102,17 +102,16 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
 // How many the account holds; none for what is not counted.
 static std::optional<int> ownedOf(const ResourceData& resource)
 {
-    const InventoryNet& account = *InventoryNet::I();
     auto shards = [&](const auto& group) -> std::optional<int> {
         const auto record = group.GetNetObject(resource.ResourceId);
         return record ? std::optional<int>(record->ShardCount) : std::nullopt;
     };
     switch (resource.GetTypeEnum()) {
-    case ResourceDataEnum::CHAR_SHARD: return shards(account.unitGroup);
-    case ResourceDataEnum::PILOT_SHARD: return shards(account.pilotGroup);
-    case ResourceDataEnum::CAP_SHARD: return shards(account.shipCaptainGroup);
+    case ResourceDataEnum::CHAR_SHARD: return shards(account().unitGroup);
+    case ResourceDataEnum::PILOT_SHARD: return shards(account().pilotGroup);
+    case ResourceDataEnum::CAP_SHARD: return shards(account().shipCaptainGroup);
     case ResourceDataEnum::ITEM: {
-        const auto item = account.itemGroup.GetNetObject(resource.ResourceId);
+        const auto item = account().itemGroup.GetNetObject(resource.ResourceId);
         return item ? std::optional<int>(item->Qty) : std::nullopt;
     }
     default: return {};

@@ -20,19 +20,18 @@ int NightStage::resetCost(const NetStageInfo& history)
 
 int NightStage::resetLimit()
 {
-    const VIPInfo* vip = StaticResManager::GetInfoByID<VIPInfo>(InventoryNet::I()->playerInfo.VipLevel);
+    const VIPInfo* vip = StaticResManager::GetInfoByID<VIPInfo>(player().VipLevel);
     return vip ? vip->stageHardModeResetLimit : 0;
 }
 
 bool NightStage::mayPlay(const StageInfo& stage, int times, Callback<> afterReset)
 {
-    const auto history = InventoryNet::I()->GetStageHistory(stage.stageId);
+    const auto history = account().GetStageHistory(stage.stageId);
     if (!history || !isOne(stage) || times + history->HardModeDayPlayCount <= PLAYS) return true;
-    PopupPanel& popups = *PopupPanel::Instance();
     if (history->HardModeDayPlayCount != PLAYS || history->HardModeDayResetCount >= resetLimit())
-        popups.Confirm(say(PopupText::NIGHT_STAGE_DONE));
-    else if (InventoryNet::I()->playerInfo.Pibocoin < resetCost(*history))
-        popups.ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
+        popups().Confirm(say(PopupText::NIGHT_STAGE_DONE));
+    else if (player().Pibocoin < resetCost(*history))
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     else
         askForReset(*history, std::move(afterReset));
     return false;
@@ -40,5 +39,5 @@ bool NightStage::mayPlay(const StageInfo& stage, int times, Callback<> afterRese
 
 void NightStage::askForReset(const NetStageInfo& history, Callback<> afterReset)
 {
-    PopupPanel::Instance()->PopupResetHardMode(resetCost(history), history.HardModeDayResetCount, resetLimit(), std::move(afterReset));
+    popups().PopupResetHardMode(resetCost(history), history.HardModeDayResetCount, resetLimit(), std::move(afterReset));
 }

@@ -30,7 +30,7 @@ bool UIPlayerRankUpPopup::IsDisplay() const { return object().isActive(); }
 
 void UIPlayerLevelUpPopup::SetupPanel(int oldLv, int newLv)
 {
-    const NetPlayerInfo& player = InventoryNet::I()->playerInfo;
+    const NetPlayerInfo& player = account().playerInfo;
     const int energy = player.DisplayEnergy();
     const std::pair<UILabel*, int> texts[] = {
         {m_OldLevelText.get(), oldLv},

@@ -214,7 +214,7 @@ PopupBase* PopupPanel::ConfirmVIP(const std::string& tips, Callback<> okHandler,
 PopupBase* PopupPanel::ConfirmNotEnoughCash(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
     auto topUp = [this] {
-        if (InventoryNet::I()->playerInfo.Pibocoin < 1)
+        if (player().Pibocoin < 1)
             ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         else
             PopupPiboExchangeCash();
@@ -225,7 +225,7 @@ PopupBase* PopupPanel::ConfirmNotEnoughCash(const std::string& tips, Callback<> 
 PopupBase* PopupPanel::ConfirmNotEnoughPibo(const std::string& tips, Callback<> okHandler, const std::string& title)
 {
     auto topUp = [this] {
-        if (InventoryNet::I()->playerInfo.Goldcoin < 1)
+        if (player().Goldcoin < 1)
             ConfirmShop(say(PopupText::GOLD_SHORT));
         else
             PopUpDiamondExchangePibo();

@@ -39,8 +39,7 @@ void UIItemInfoPopup::Display(const PopupInfo& popupInfo)
 
 int UIItemInfoPopup::GetItemCount(const ResourceData& itemData)
 {
-    const InventoryNet& account = *InventoryNet::I();
-    const NetPlayerInfo& player = account.playerInfo;
+    const NetPlayerInfo& player = account().playerInfo;
     const auto shards = [](const auto& record) { return record ? record->ShardCount : 0; };
     switch (itemData.GetTypeEnum()) {
     case ResourceDataEnum::CASH: return player.Cash;
@@ -49,12 +48,12 @@ int UIItemInfoPopup::GetItemCount(const ResourceData& itemData)
     case ResourceDataEnum::EXP: return player.Exp;
     case ResourceDataEnum::ENERGY: return player.DisplayEnergy();
     case ResourceDataEnum::CHAR:
-    case ResourceDataEnum::CHAR_SHARD: return shards(account.GetUnitInfo(itemData.ResourceId));
+    case ResourceDataEnum::CHAR_SHARD: return shards(account().GetUnitInfo(itemData.ResourceId));
     case ResourceDataEnum::PILOT:
-    case ResourceDataEnum::PILOT_SHARD: return shards(account.GetPilotInfo(itemData.ResourceId));
+    case ResourceDataEnum::PILOT_SHARD: return shards(account().GetPilotInfo(itemData.ResourceId));
     case ResourceDataEnum::SHIP_CAPTAIN:
-    case ResourceDataEnum::CAP_SHARD: return shards(account.GetShipCaptainInfo(itemData.ResourceId));
-    case ResourceDataEnum::ITEM: return account.GetItemQty(itemData.ResourceId);
+    case ResourceDataEnum::CAP_SHARD: return shards(account().GetShipCaptainInfo(itemData.ResourceId));
+    case ResourceDataEnum::ITEM: return account().GetItemQty(itemData.ResourceId);
     default: return 0;
     }
 }

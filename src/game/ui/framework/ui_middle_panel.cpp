@@ -46,7 +46,7 @@ void UIMiddlePanel::started() { start(InitAllDisablePanel()); }
 Task UIMiddlePanel::InitAllDisablePanel()
 {
     const std::vector<UIFadePanel*> panels = object().getBelow<UIFadePanel>();
-    while (!InventoryNet::I() || !InventoryNet::I()->loadFinished) co_await nextFrame();
+    while (!InventoryNet::I() || !account().loadFinished) co_await nextFrame();
     for (UIFadePanel* panel : panels) {
         panel->object().setOn(false);
         if (!m_FadePanelDict.add(panel->object().name(), panel))

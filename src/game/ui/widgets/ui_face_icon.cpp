@@ -195,7 +195,7 @@ void UIFaceIcon::SetupBtn(const CharInfo* charInfo, bool OwnedTarvex, int starCo
 {
     SetCharInfo(charInfo, true);
     ShowOwned(CharacterPanelType::Tarvex, OwnedTarvex);
-    if (const auto unit = OwnedTarvex && charInfo ? InventoryNet::I()->GetUnitInfo(charInfo->charInfoId) : nullptr)
+    if (const auto unit = OwnedTarvex && charInfo ? account().GetUnitInfo(charInfo->charInfoId) : nullptr)
         showRare(m_RareMask, CharInfo::GetDisplayQualityIndex(unit->Quality));
     ShowStars(orWhenBeyond(starCount, 0, m_RareStarBar), orWhenBeyond(maxStarCount, 1, m_RareStarBar));
 }

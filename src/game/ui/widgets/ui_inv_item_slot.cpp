@@ -163,7 +163,7 @@ void UIInvItemSlot::ShowVipOpen(int reqVipLevel)
     m_VipTypeOpenIcon->setOn(reqVipLevel > 0);
     if (reqVipLevel <= 0) return;
     m_VipTypeOepnText->setText(format(":{0}", reqVipLevel));
-    m_BlackMask->setOn(InventoryNet::I()->playerInfo.VipLevel < reqVipLevel);
+    m_BlackMask->setOn(player().VipLevel < reqVipLevel);
 }
 
 // ---- the bubble

@@ -30,10 +30,9 @@ static constexpr int AI_MODES = 3;      // by hand, by itself, by itself but for
 
 static bool mayFightByItself()
 {
-    const RuntimeDataManager& data = *RuntimeDataManager::I();
-    const InventoryNet& account = *InventoryNet::I();
+    const RuntimeDataManager& data = state();
     return data.battleStageType() != StageType::Tutorial &&
-           (data.disableTutorial || account.IsTutorialPassed(AUTO_TUTOR) || account.IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
+           (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) || account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
 }
 
 void UIUnitSkillPanel::started()
@@ -107,7 +106,7 @@ void UIUnitSkillPanel::bindSkill(size_t slot, Unit& unit)
 // The ship's first skill stands for all that it fires.
 void UIUnitSkillPanel::bindShip()
 {
-    const auto& ships = RuntimeDataManager::I()->battleShipArray;
+    const auto& ships = state().battleShipArray;
     const ShipInfo* ship = ships.empty() ? nullptr : ships.front()->shipInfo();
     const bool hasSkill = ship && !ship->shipSkillInfo.empty();
     show(m_ShipSkillButton, hasSkill);

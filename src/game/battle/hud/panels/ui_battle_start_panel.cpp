@@ -17,7 +17,7 @@ void UIBattleStartPanel::started()
 {
     object().setOn(false);
     BattleManager* battle = BattleManager::I();
-    if (battle && RuntimeDataManager::I()->battleStageType() != StageType::Tutorial)
+    if (battle && state().battleStageType() != StageType::Tutorial)
         battle->battleBeforeStartEvent.add(this, &UIBattleStartPanel::onBattleStart);
 }
 
@@ -39,7 +39,7 @@ static std::string nameOf(const StageInfo& stage)
 
 void UIBattleStartPanel::DelayStart()
 {
-    if (const StageInfo* stage = RuntimeDataManager::I()->battleStageInfo.get()) {
+    if (const StageInfo* stage = state().battleStageInfo.get()) {
         write(m_StageName, nameOf(*stage));
         write(m_PlaceName, stage->stageType == StageType::Normal ? TextResLang::get(TextResGroupEnum::Chapter, stage->chapterNameId) : "");
     }

@@ -14,7 +14,7 @@ void UIBattleWave::started()
 {
     SetWaveNumber(0, 0);
     if (BattleManager* battle = BattleManager::I()) battle->battleStartEvent.add(this, &UIBattleWave::onBattleStart);
-    const StageType stage = RuntimeDataManager::I()->battleStageType();
+    const StageType stage = state().battleStageType();
     if (stage == StageType::WorldBossStage || stage == StageType::FactionWarStage) object().setOn(false);
 }
 

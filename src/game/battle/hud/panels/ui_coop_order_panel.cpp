@@ -15,7 +15,7 @@ DESCRIBE(UICoopOrderPanel)
     OPERATIONS(OnTitleBtnPressed);
 }
 
-static const Date& serverTime() { return RuntimeDataManager::I()->ServerDateTime; }
+static const Date& serverTime() { return state().ServerDateTime; }
 
 void UICoopOrderPanel::shown()
 {

@@ -120,14 +120,14 @@ void UIPauseMenuPanel::RefreshDetail()
     AutoTargetSwitchSettingChanged();
     AutoSkillSwitchSettingChanged();
     BossSkillSwitchSettingChanged();
-    if (!RuntimeDataManager::I()->battleStageInfo) return;
+    if (!state().battleStageInfo) return;
     refreshStars();
     refreshGoal();
 }
 
 void UIPauseMenuPanel::refreshStars()
 {
-    const StageInfo& stage = *RuntimeDataManager::I()->battleStageInfo;
+    const StageInfo& stage = *state().battleStageInfo;
     const bool hasStars = stage.stageType == StageType::Normal || stage.stageType == StageType::CashStage || stage.stageType == StageType::CharShardStage;
     const size_t count = hasStars ? std::min(stage.stageStarArray.size(), m_QuestGroup.size()) : 0;
     for (size_t i = 0; i < m_QuestGroup.size(); ++i) {
@@ -154,7 +154,7 @@ static TextName<> goalOf(StageType stage)
 
 void UIPauseMenuPanel::refreshGoal()
 {
-    const RuntimeDataManager& data = *RuntimeDataManager::I();
+    const RuntimeDataManager& data = state();
     const auto& event = data.CoopBattleEventData;
     const bool isInRoom = event && event->StageId >= 1 && BattleCoopManager::isFoughtInRoom(data.battleStageType());
     const StageInfo* stage = isInRoom ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
