@@ -87,7 +87,7 @@ void UIIndexPanel::enabled()
 void UIIndexPanel::started()
 {
     m_LastCheckMailTime = serverTime() - Span::ofSeconds(MAIL_CHECK_INTERVAL);
-    if (GameConfig::EnableOnlineMode && player().InviteCode > 0 && state().InviteCodeRecordList.empty())
+    if (player().InviteCode > 0 && state().InviteCodeRecordList.empty())
         HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdLoadInviteCodeDetail>());
 }
 
@@ -202,7 +202,7 @@ void UIIndexPanel::CheckNewMailUpdate()
     show();
     if ((serverTime() - m_LastCheckMailTime).totalSeconds() < MAIL_CHECK_INTERVAL) return;
     m_LastCheckMailTime = serverTime();
-    if (GameConfig::EnableOnlineMode && account().mailGroup.GetNetObjectCount() == 0)
+    if (account().mailGroup.GetNetObjectCount() == 0)
         HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdGetMailOverview>(), {this, show});
 }
 

@@ -128,16 +128,11 @@ void CoopPanel::BuyPlayCount()
     popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this] { Buy({this, &CoopPanel::OnPlaysBought}); }});
 }
 
-void CoopPanel::Buy(Callback<> bought)
-{
-    if (GameConfig::EnableOnlineMode) start(SendPurchase(std::move(bought)));
-}
+void CoopPanel::Buy(Callback<> bought) { start(SendPurchase(std::move(bought))); }
 
 Task CoopPanel::SendPurchase(Callback<> bought)
 {
-    Sending<CmdExchangePibo> purchase;
-    purchase->RequestType = ExchangePiboData::ExchangeType::COOP_PLAY_COUNT;
-    purchase->ExchangeCount = 1;
+    Sending<CmdExchangePibo> purchase{{.RequestType = ExchangePiboData::ExchangeType::COOP_PLAY_COUNT, .ExchangeCount = 1}};
     co_await purchase.send();
     if (!purchase.failed())
         bought();

@@ -133,10 +133,7 @@ void UINetworkLobbyAutoPanel::OnSettingBtn()
 // Whoever has slept over the change of the event would meet nobody.
 Task UINetworkLobbyAutoPanel::CheckEvent(Callback<> go)
 {
-    if (!GameConfig::EnableOnlineMode) {
-        go();
-        co_return;
-    }
+    if (!GameConfig::EnableOnlineMode) co_return go();
     Sending<CmdGetCoopStageDetail> detail;
     co_await detail.send();
     if (detail.failed()) {
@@ -194,14 +191,11 @@ Task UINetworkLobbyAutoPanel::SwitchParty(Callback<> go)
 {
     NetPlayerInfo& player = account().playerInfo;
     const int team = m_CurTeamIndex; // whatever he looks at meanwhile
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdSwitchPartyGroup> change;
-        change->PartyGroupId = team;
-        co_await change.send();
-        if (change.failed()) {
-            if (change.code()) popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, go] { start(SwitchParty(go)); }});
-            co_return;
-        }
+    Sending<CmdSwitchPartyGroup> change{{.PartyGroupId = team}};
+    co_await change.send([] {});
+    if (change.failed()) {
+        if (change.code()) popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, go] { start(SwitchParty(go)); }});
+        co_return;
     }
     player.PartyGroupId = m_CurTeamIndex = team;
     player.infoUpdated();

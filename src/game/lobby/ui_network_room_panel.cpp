@@ -4,7 +4,6 @@
 #include "engine/object/scene_object.h"
 #include "engine/ui/button.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/lobby/room_entry.h"
 #include "game/lobby/ui_capture_screen_panel.h"
 #include "game/net/commands/guild_commands.h"
@@ -124,10 +123,7 @@ void UINetworkRoomPanel::OnStartBtn()
     if (m_Room->IsHost() && m_Room->m_PlayerSenderId >= 1) m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
 }
 
-void UINetworkRoomPanel::OnGuildBtn()
-{
-    if (GameConfig::EnableOnlineMode) start(Invite());
-}
+void UINetworkRoomPanel::OnGuildBtn() { start(Invite()); }
 
 Task UINetworkRoomPanel::Invite()
 {

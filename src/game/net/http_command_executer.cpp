@@ -5,6 +5,7 @@
 #include "engine/net/address.h"
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
+#include "game/core/config/game_config.h"
 #include "game/core/config/scene_names.h"
 #include "game/net/replies/cmd_helper.h"
 #include "game/account/server_state.h"
@@ -41,7 +42,7 @@ struct HttpCommandExecuter::Execution {
 void HttpCommandExecuter::ExcuteCmd(Command cmd, Callback<> okHandler, Callback<int> failHandler)
 {
     NetRequestManager* manager = NetRequestManager::I();
-    if (!manager) return; // the game is ending
+    if (!manager || !GameConfig::EnableOnlineMode) return; // no manager: the game is ending
     if (!cmd->IsBGRequest()) cmd->TransactionId = ++*s_TransactionId;
     auto execution = std::make_shared<Execution>(Execution{cmd, std::move(okHandler), std::move(failHandler)});
     const std::string url = cmd->Serialize();

@@ -3,12 +3,13 @@
 #include "engine/audio/sound_source.h"
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
@@ -78,20 +79,15 @@ template<class Command, class Data, class Record>
 Task SkillPointExchangePopUp::Exchange(int Data::*id, NetObjectGroup<Record>& group)
 {
     const int shards = m_CurrentExchangeValue;
-    int gain = shards * Rate();
-    if (GameConfig::EnableOnlineMode) {
-        Sending<Command> exchange;
-        exchange->Type = Data::UpgradeType::ExchangeSkillPoint;
-        exchange->ExchangeCount = shards;
-        (*exchange.operator->()).*id = m_Id;
-        co_await exchange.send();
-        if (Improving::IsRefused(exchange)) co_return;
-        gain = exchange.result().ExchangeGain;
-    } else {
-        Improving::Change(group, m_Id, [shards](Record& record) { record.ShardCount -= shards; });
-        Improving::AddItem(GameConfig::SKILL_POINT_ITEM_ID, gain);
-    }
+    Sending<Command> exchange{{.Type = Data::UpgradeType::ExchangeSkillPoint, .ExchangeCount = shards}};
+    (*exchange).*id = m_Id;
+    co_await exchange.send([&] {
+        exchange.result().ExchangeGain = shards * Rate();
+        Alone::Change(group, m_Id, [shards](Record& record) { record.ShardCount -= shards; });
+        Alone::AddItem(GameConfig::SKILL_POINT_ITEM_ID, exchange.result().ExchangeGain);
+    });
+    if (exchange.refused()) co_return;
     m_SuccessChangeSound->play();
-    popups().Confirm(say(PopupText::SKILL_POINTS_GAINED, gain));
+    popups().Confirm(say(PopupText::SKILL_POINTS_GAINED, exchange.result().ExchangeGain));
     Hide();
 }

@@ -1,10 +1,10 @@
 #include "game/roster/ui_character_unlock_group.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/roster/member_records.h"
 #include "game/roster/ui_card_panel.h"
 #include "game/roster/ui_merge_scene_controller.h"
@@ -40,20 +40,17 @@ void UICharacterUnlockGroup::Redraw(bool)
 
 Task UICharacterUnlockGroup::Unlock(int id)
 {
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeUnit> unlock;
-        unlock->CharInfoId = id;
-        co_await unlock.send();
-        if (Improving::IsRefused(unlock)) co_return;
-    } else {
-        Improving::Change(account().unitGroup, id, [](NetUnitInfo& unit) {
+    Sending<CmdUpgradeUnit> unlock{{.CharInfoId = id}};
+    co_await unlock.send([&] {
+        Alone::Change(account().unitGroup, id, [](NetUnitInfo& unit) {
             const CharInfo& info = *unit.charInfo();
             unit.Level = 1;
             unit.Star = info.initStar;
             unit.Quality = info.initQuality;
             unit.ShardCount -= info.GetShardUnlockCost();
         });
-    }
+    });
+    if (unlock.refused()) co_return;
     co_await UIMergeSceneController::Show(id);
 
     const auto unit = account().GetUnitInfo(id);

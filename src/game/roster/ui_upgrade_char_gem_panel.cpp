@@ -1,11 +1,13 @@
 #include "game/roster/ui_upgrade_char_gem_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/improving.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
@@ -105,18 +107,13 @@ void UIUpgradeCharGemPanel::Upgrade(int gemType)
 Task UIUpgradeCharGemPanel::Raise(int gemType)
 {
     const int id = m_TargetAttrib->CharInfoId;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeUnit> up;
-        up->Type = m_gemRank < 1 ? UpgradeUnitData::UpgradeType::GemLevel : UpgradeUnitData::UpgradeType::ExGemLevel;
-        up->CharInfoId = id;
-        up->FromValue = levelOf(*m_TargetAttrib, gemType);
-        up->GemType = gemType;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        Improving::AddItem(GameConfig::GetGemItemIdByType(gemType, m_gemRank), -costOf(*m_TargetAttrib, gemType));
-        Improving::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { ++(unit.*GEM_LEVELS[gemType]); });
-    }
+    Sending<CmdUpgradeUnit> up{{.Type = m_gemRank < 1 ? UpgradeUnitData::UpgradeType::GemLevel : UpgradeUnitData::UpgradeType::ExGemLevel,
+                                .CharInfoId = id, .FromValue = levelOf(*m_TargetAttrib, gemType), .GemType = gemType}};
+    co_await up.send([&] {
+        Alone::AddItem(GameConfig::GetGemItemIdByType(gemType, m_gemRank), -costOf(*m_TargetAttrib, gemType));
+        Alone::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { ++(unit.*GEM_LEVELS[gemType]); });
+    });
+    if (up.refused()) co_return;
     TellWhenFull();
 }
 
@@ -124,7 +121,7 @@ void UIUpgradeCharGemPanel::OnUpgradeGemOnceBtnPress()
 {
     if (std::ranges::none_of(GEM_TYPES, [&](int type) { return GetAutoUpgradeLevel(type) > levelOf(*m_TargetAttrib, type); }))
         popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
-    else if (GameConfig::EnableOnlineMode)
+    else
         start(RaiseAll());
 }
 
@@ -140,7 +137,7 @@ Task UIUpgradeCharGemPanel::RaiseAll()
     up->SpAtkToValue = GetAutoUpgradeLevel(4);
     up->SpDefToValue = GetAutoUpgradeLevel(5);
     co_await up.send();
-    if (!Improving::IsRefused(up)) TellWhenFull();
+    if (!up.refused()) TellWhenFull();
 }
 
 void UIUpgradeCharGemPanel::TellWhenFull()

@@ -1,9 +1,9 @@
 #include "game/roster/ui_upgrade_char_level_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/roster/skill_slot.h"
 #include "game/roster/ui_card_panel.h"
 #include "game/tables/units/unit_info.h"
@@ -27,18 +27,12 @@ Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
 {
     if (m_IsBlockInput) co_return;
     const int id = m_CurAttrib->CharInfoId, from = m_CurAttrib->Level;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeUnit> up;
-        up->Type = UpgradeUnitData::UpgradeType::Level;
-        up->CharInfoId = id;
-        up->FromValue = from;
-        up->ToValue = level;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        Improving::Pay(cost);
-        Improving::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { unit.Level = level; });
-    }
+    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Level, .CharInfoId = id, .FromValue = from, .ToValue = level}};
+    co_await up.send([&] {
+        Alone::Pay(cost);
+        Alone::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { unit.Level = level; });
+    });
+    if (up.refused()) co_return;
     Celebrate(id, from);
 }
 

@@ -1,12 +1,13 @@
 #include "game/roster/ui_upgrade_char_quality_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/account/roster/improvements.h"
-#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/improving.h"
 #include "game/roster/ui_card_panel.h"
 #include "game/roster/ui_char_advanced_anim_panel.h"
 #include "game/roster/ui_upgrade_item.h"
@@ -118,19 +119,14 @@ void UIUpgradeCharQualityPanel::ExecuteUpgrade()
 Task UIUpgradeCharQualityPanel::Refit()
 {
     const NetUnit before = std::make_shared<NetUnitInfo>(*m_CurAttrib);
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeUnit> up;
-        up->Type = UpgradeUnitData::UpgradeType::Quality;
-        up->CharInfoId = before->CharInfoId;
-        up->FromValue = before->Quality;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
+    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Quality, .CharInfoId = before->CharInfoId, .FromValue = before->Quality}};
+    co_await up.send([&] {
         const CharQualityMaterial& step = *before->nextQualityItemCost();
-        Improving::Change(account().unitGroup, before->CharInfoId, [](NetUnitInfo& unit) { ++unit.Quality; });
-        for (const Part& part : partsOf(&step)) Improving::AddItem(part.item->itemInfoId, -part.needed);
-        Improving::Pay(step.reqCash);
-    }
+        Alone::Change(account().unitGroup, before->CharInfoId, [](NetUnitInfo& unit) { ++unit.Quality; });
+        for (const Part& part : partsOf(&step)) Alone::AddItem(part.item->itemInfoId, -part.needed);
+        Alone::Pay(step.reqCash);
+    });
+    if (up.refused()) co_return;
     m_CardPanel->ShowRareEffect(false);
     const Ref<UICardPanel> card = m_CardPanel;
     m_CharAdvancedAnimPanel->SetupPanel(*account().GetUnitInfo(before->CharInfoId), *before, {this, [card] { card->ShowRareEffect(true); }});

@@ -1,10 +1,11 @@
 #include "game/roster/ui_upgrade_char_rare_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/collection_bonus.h"
-#include "game/roster/improving.h"
 #include "game/roster/ui_card_panel.h"
 #include "game/roster/unions.h"
 #include "game/tables/item_info.h"
@@ -48,21 +49,16 @@ void UIUpgradeCharRarePanel::ShardsAreShort()
 Task UIUpgradeCharRarePanel::StarUp(int universalShards)
 {
     const int id = m_CurAttrib->CharInfoId;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeUnit> up;
-        up->Type = UpgradeUnitData::UpgradeType::Star;
-        up->CharInfoId = id;
-        up->FromValue = m_CurAttrib->Star;
-        up->UseUniversalShard = universalShards;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        if (universalShards) Improving::AddItem(m_CurAttrib->GetUniversalShardId(), -universalShards);
-        Improving::Change(account().unitGroup, id, [&](NetUnitInfo& unit) {
+    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Star, .CharInfoId = id, .FromValue = m_CurAttrib->Star,
+                                .UseUniversalShard = universalShards}};
+    co_await up.send([&] {
+        if (universalShards) Alone::AddItem(m_CurAttrib->GetUniversalShardId(), -universalShards);
+        Alone::Change(account().unitGroup, id, [&](NetUnitInfo& unit) {
             unit.ShardCount -= unit.nextStarShardCost() - universalShards;
             ++unit.Star;
         });
-    }
+    });
+    if (up.refused()) co_return;
     m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); }); // the player may browse on meanwhile
 }
 

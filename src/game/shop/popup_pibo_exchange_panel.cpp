@@ -5,7 +5,6 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
-#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
@@ -125,7 +124,7 @@ Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
     exchange->RequestType = kind == Kind::PIBO_TO_CASH ? CASH : kind == Kind::PIBO_TO_ENERGY ? ENERGY : SPEAKER;
     exchange->ExchangeCount = kind == Kind::PIBO_TO_ENERGY ? 0 : times;
     co_await exchange.send();
-    if (exchange.failed()) co_return tellRefusal(exchange.code());
+    if (exchange.refused()) co_return;
     Hide();
     popups().ConfirmBuyResources(exchange.result().Resources, m_ExchangePopupInfo.m_FinishHandler, true, true, true,
                                                 kind != Kind::PIBO_TO_SPEAKER);

@@ -3,9 +3,7 @@
 #include "engine/audio/sound_source.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
-#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/exchange_info.h"
 #include "game/ui/framework/popup_panel.h"
@@ -52,18 +50,14 @@ void UIPiboExchangePopUp::OnConfirmExchange()
 Task UIPiboExchangePopUp::Exchange()
 {
     const int coins = m_CurrentExchangeValue;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdExchangePibo> exchange;
-        exchange->RequestType = ExchangePiboData::ExchangeType::Goldcoin;
-        exchange->ExchangeCount = coins;
-        co_await exchange.send();
-        if (exchange.failed()) co_return tellRefusal(exchange.code());
-        popups().ConfirmBuyResources(exchange.result().Resources);
-    } else {
+    Sending<CmdExchangePibo> exchange{{.RequestType = ExchangePiboData::ExchangeType::Goldcoin, .ExchangeCount = coins}};
+    co_await exchange.send([&] {
         player().Pibocoin += coins;
         player().Goldcoin -= coins;
         player().infoUpdated();
-    }
+    });
+    if (exchange.refused()) co_return;
+    if (!exchange.result().Resources.empty()) popups().ConfirmBuyResources(exchange.result().Resources);
     m_SuccessChangeSound->play();
     SetupPanel();
 }

@@ -8,7 +8,6 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/commands/stage_commands.h"
-#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/tables/stages/stage_info.h"
@@ -135,20 +134,14 @@ void UIFortressPanel::OnStartFortressBtnPress()
     if (Sortie::prepare()) Sortie::checkPilots({this, &UIFortressPanel::Go}, {this, &UIFortressPanel::ShowTeamPanel});
 }
 
-void UIFortressPanel::Go()
-{
-    if (GameConfig::EnableOnlineMode)
-        start(SendMsgToServer());
-    else
-        Sortie::begin();
-}
+void UIFortressPanel::Go() { start(SendMsgToServer()); }
 
 Task UIFortressPanel::SendMsgToServer()
 {
     Sending<CmdStartEventStage> go;
     go->StageId = FortressStartStageId + m_SelectFortress;
     go->enlist();
-    co_await go.send();
+    co_await go.send([] {});
     if (!go.failed())
         Sortie::begin();
     else if (go.code())
@@ -159,28 +152,23 @@ Task UIFortressPanel::SendMsgToServer()
 
 void UIFortressPanel::OnAutoPlayBtnPress()
 {
-    NetStatusInfo& status = account().statusInfo;
-    const int first = currentWave();
-    if (first >= status.FortressMaxWaveNum) {
-        popups().Confirm(say(PopupText::FORTRESS_AT_RECORD));
-        return;
-    }
-    if (GameConfig::EnableOnlineMode) {
+    if (currentWave() < account().statusInfo.FortressMaxWaveNum)
         start(Sweep());
-        return;
-    }
-    status.FortressCurWaveNum = status.FortressMaxWaveNum;
-    status.infoUpdated();
-    std::vector<WinStageResult> results(6);
-    for (WinStageResult& result : results) result.RewardExp = 10;
-    m_AutoPlayResultPopup->SetupItemList(results, first);
+    else
+        popups().Confirm(say(PopupText::FORTRESS_AT_RECORD));
 }
 
 Task UIFortressPanel::Sweep()
 {
     const int first = currentWave();
     Sending<CmdStartFortressStageAuto> sweep;
-    co_await sweep.send();
+    co_await sweep.send([&] {
+        NetStatusInfo& status = account().statusInfo;
+        status.FortressCurWaveNum = status.FortressMaxWaveNum;
+        status.infoUpdated();
+        sweep.result().AutoStageResultArray.resize(6);
+        for (WinStageResult& result : sweep.result().AutoStageResultArray) result.RewardExp = 10;
+    });
     if (!sweep.failed())
         m_AutoPlayResultPopup->SetupItemList(sweep.result().AutoStageResultArray, first);
     else if (sweep.code())
@@ -204,11 +192,9 @@ void UIFortressPanel::OnResetBtnPress()
 
 Task UIFortressPanel::Reset()
 {
-    Sending<CmdFortressResetProgress> reset;
-    reset->IsPayReset = today().FortressFreeResetRemainCount < 1;
+    Sending<CmdFortressResetProgress> reset{{.IsPayReset = today().FortressFreeResetRemainCount < 1}};
     co_await reset.send();
-    if (reset.failed()) co_return tellRefusal(reset.code());
-    SetupPanel();
+    if (!reset.refused()) SetupPanel();
 }
 
 // ---- more about it

@@ -9,7 +9,6 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
-#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/tables/item_info.h"
@@ -267,12 +266,9 @@ void UIStageReadyPanel::OnAddMissionCountBtnPressed()
 Task UIStageReadyPanel::ResetPlayCount()
 {
     const auto history = historyOf(chosenStage());
-    Sending<CmdIncrStageDayResetCount> reset;
-    reset->StageId = history->StageId;
-    reset->CurResetCount = history->HardModeDayResetCount;
+    Sending<CmdIncrStageDayResetCount> reset{{.StageId = history->StageId, .CurResetCount = history->HardModeDayResetCount}};
     co_await reset.send();
-    if (reset.failed()) co_return tellRefusal(reset.code());
-    UpdatePlayCountDisplay();
+    if (!reset.refused()) UpdatePlayCountDisplay();
 }
 
 // ---- sweeping
@@ -334,21 +330,32 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     popups().ConfirmOk(say(question, price, runs, price * runs), {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
 }
 
+// Without a server the runs bring the same things to everybody.
+static std::vector<WinStageResult> sweepAlone(const StageInfo& stage, int playCount)
+{
+    std::vector<WinStageResult> runs{size_t(playCount)};
+    for (size_t i = 0; i < runs.size(); ++i) {
+        runs[i].RewardCash = 100 * int(i);
+        runs[i].RewardExp = 50 * int(i);
+        runs[i].RewardItemArray = {ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1004, 10),
+                                   ResourceData::of(ResourceDataEnum::ENERGY, 0, 6), ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 3)};
+        for (const ResourceData& item : runs[i].RewardItemArray) account().UpdateInventoryByResourceData(item);
+    }
+    if (const auto history = historyOf(&stage)) {
+        history->HardModeDayPlayCount += playCount;
+        account().stageHistoryGroup.UpdateNetObject(history);
+    }
+    return runs;
+}
+
 Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
 {
     constexpr int CANNOT_BE_SWEPT = 545;
-    if (!GameConfig::EnableOnlineMode) {
-        SweepOffline(playCount);
-        co_return;
-    }
     const StageInfo* stage = chosenStage();
     if (!stage || !CheckVipStartStageLimit(*stage, playCount)) co_return;
-    Sending<CmdStartStageAuto> sweep;
-    sweep->StageId = stage->stageId;
-    sweep->PlayCount = playCount;
-    sweep->UsePibocoin = usePibocoin;
-    sweep->ShipInfoId = GameConfigManager::I()->TeamShipId;
-    co_await sweep.send();
+    Sending<CmdStartStageAuto> sweep{{.StageId = stage->stageId, .PlayCount = playCount, .UsePibocoin = usePibocoin,
+                                      .ShipInfoId = GameConfigManager::I()->TeamShipId}};
+    co_await sweep.send([&] { sweep.result().AutoStageResultArray = sweepAlone(*stage, playCount); });
     const auto history = historyOf(stage);
     if (!sweep.failed()) {
         if (m_AutoPlayResultPopup) m_AutoPlayResultPopup->SetupItemList(sweep.result().AutoStageResultArray);
@@ -360,24 +367,4 @@ Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
     } else if (sweep.code()) {
         popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, playCount] { OnAutoPlayPress(playCount); }});
     }
-}
-
-// Without a server the runs bring the same things to everybody.
-void UIStageReadyPanel::SweepOffline(int playCount)
-{
-    std::vector<WinStageResult> runs;
-    runs.resize(size_t(playCount));
-    for (size_t i = 0; i < runs.size(); ++i) {
-        runs[i].RewardCash = 100 * int(i);
-        runs[i].RewardExp = 50 * int(i);
-        runs[i].RewardItemArray = {ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1004, 10),
-                                   ResourceData::of(ResourceDataEnum::ENERGY, 0, 6), ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 3)};
-        for (const ResourceData& item : runs[i].RewardItemArray) account().UpdateInventoryByResourceData(item);
-    }
-    if (const auto history = historyOf(chosenStage())) {
-        history->HardModeDayPlayCount += playCount;
-        account().stageHistoryGroup.UpdateNetObject(history);
-    }
-    UpdatePlayCountDisplay();
-    if (m_AutoPlayResultPopup) m_AutoPlayResultPopup->SetupItemList(runs);
 }

@@ -58,7 +58,6 @@ private:
     void AskForReset(const NetStageInfo& history);
     Task ResetPlayCount();
     Task SendCmdToServer(int playCount, bool usePibocoin);
-    void SweepOffline(int playCount);
 
     Ref<ChapterPicture> m_Place;
     Ref<UILabel> m_StageName;

@@ -2,10 +2,8 @@
 
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"
-#include "game/net/http_command_executer.h"
-#include "game/net/refusal.h"
+#include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -65,18 +63,18 @@ void ResetHardModePanel::btnResetClick()
         popups().ConfirmVIP(say(PopupText::NO_RESETS_LEFT));
         return;
     }
-    const auto finish = [this] { Finish(&ResetHardModeInfo::m_FinishHandler); };
-    if (GameConfig::EnableOnlineMode) {
-        const auto reset = std::make_shared<CmdIncrStageDayResetCount>();
-        reset->Data().StageId = stage->stageId;
-        reset->Data().CurResetCount = asked.currResetCount;
-        HttpCommandExecuter::ExcuteCmd(reset, {this, finish}, tellRefusal);
-        return;
-    }
-    if (const auto history = account().GetStageHistory(stage->stageId)) {
-        history->HardModeDayResetCount = asked.currResetCount + 1;
+    start(Reset(stage->stageId, asked.currResetCount));
+}
+
+Task ResetHardModePanel::Reset(int stageId, int resetCount)
+{
+    Sending<CmdIncrStageDayResetCount> reset{{.StageId = stageId, .CurResetCount = resetCount}};
+    co_await reset.send([&] {
+        const auto history = account().GetStageHistory(stageId);
+        if (!history) return;
+        history->HardModeDayResetCount = resetCount + 1;
         history->HardModeDayPlayCount = 0;
         account().stageHistoryGroup.UpdateNetObject(history);
-    }
-    finish();
+    });
+    if (!reset.refused()) Finish(&ResetHardModeInfo::m_FinishHandler);
 }

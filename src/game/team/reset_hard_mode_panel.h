@@ -14,6 +14,7 @@ public:
     void btnSelectPilotClick();
 
 private:
+    Task Reset(int stageId, int resetCount);
     void Finish(Callback<> ResetHardModeInfo::* handler);
 
     Ref<SceneObject> ResetCostLine, SingleTextLine;

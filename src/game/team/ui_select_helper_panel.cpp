@@ -2,9 +2,8 @@
 
 #include "engine/ui/button.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/player_commands.h"
-#include "game/net/http_command_executer.h"
+#include "game/net/sending.h"
 #include "game/team/party.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/ui_face_icon.h"
@@ -25,10 +24,7 @@ void UISelectHelperPanel::disabled()
     account().pilotGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
     account().partyGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
     const int helper = player().HelperId;
-    if (std::exchange(m_OldHelperId, helper) == helper || !GameConfig::EnableOnlineMode) return;
-    const auto change = std::make_shared<CmdChangeHelper>();
-    change->Data().HelperId = helper;
-    HttpCommandExecuter::ExcuteCmd(change);
+    if (std::exchange(m_OldHelperId, helper) != helper) Sending<CmdChangeHelper>{{.HelperId = helper}}.send();
 }
 
 void UISelectHelperPanel::UpdateCharData()

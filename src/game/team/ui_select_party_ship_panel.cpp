@@ -2,10 +2,8 @@
 
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -150,33 +148,32 @@ void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
     const int ship = state().SelectShipId, captain = state().SelectShipCaptain;
     const auto board = [&](int where, int who) { start(SendMsgToServer(where, who, before)); };
     if (m_PanelType == SelectShipType::ShipCaptain && before > 0 && shipID == before) return board(before, 0);
-    if (GameConfig::EnableOnlineMode || captain == 0) return board(ship, captain);
+    board(ship, captain);
+}
+
+// Without a server. Nobody is on two ships.
+static void setCaptain(int shipId, int captainId)
+{
     const auto& ships = account().shipGroup.GetNetObjectList();
-    const auto old = std::find_if(ships.begin(), ships.end(), [&](const auto& other) { return other->EquippedShipCaptainInfoId == captain; });
-    if (old != ships.end() && (*old)->ShipInfoId != ship) {
+    const auto old = std::ranges::find_if(ships, [&](const auto& ship) { return ship->EquippedShipCaptainInfoId == captainId; });
+    if (captainId && old != ships.end() && (*old)->ShipInfoId != shipId) {
         const auto left = *old;
         left->EquippedShipCaptainInfoId = 0;
         account().shipGroup.UpdateNetObject(left);
     }
-    board(ship, captain);
+    if (const auto ship = account().GetShipInfo(shipId)) {
+        ship->EquippedShipCaptainInfoId = captainId;
+        account().shipGroup.UpdateNetObject(ship);
+    }
 }
 
 // What the server refuses has not been chosen: another press on it must not take somebody ashore.
 Task UISelectPartyShipPanel::SendMsgToServer(int shipId, int captainId, int before)
 {
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeShip> board;
-        board->Type = UpgradeShipData::UpgradeType::EquipCaptain;
-        board->ShipInfoId = shipId;
-        board->ShipCaptainInfoId = captainId;
-        co_await board.send();
-        if (board.failed()) {
-            SaveShipId(before);
-            co_return tellRefusal(board.code());
-        }
-    } else if (const auto ship = account().GetShipInfo(shipId)) {
-        ship->EquippedShipCaptainInfoId = captainId;
-        account().shipGroup.UpdateNetObject(ship);
-    }
-    close();
+    Sending<CmdUpgradeShip> board{{.Type = UpgradeShipData::UpgradeType::EquipCaptain, .ShipInfoId = shipId, .ShipCaptainInfoId = captainId}};
+    co_await board.send([&] { setCaptain(shipId, captainId); });
+    if (board.refused())
+        SaveShipId(before);
+    else
+        close();
 }

@@ -3,9 +3,9 @@
 #include "engine/audio/sound_source.h"
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
@@ -79,15 +79,14 @@ void Workshop::AskLevelUp(const NetUnit& unit)
                          {this, [this, unit] { start(LevelUp(unit)); }});
 }
 
-// The list shows the new level by itself: the reply has changed the account.
+// The list shows the new level by itself: the account has changed.
 Task Workshop::LevelUp(NetUnit unit)
 {
-    Sending<CmdUpgradeUnit> up;
-    up->Type = UpgradeUnitData::UpgradeType::Level;
-    up->CharInfoId = unit->CharInfoId;
-    up->FromValue = unit->Level;
-    up->ToValue = unit->Level + 1;
-    co_await up.send();
-    if (up.failed()) co_return tellRefusal(up.code());
-    m_Done->play();
+    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Level, .CharInfoId = unit->CharInfoId,
+                                .FromValue = unit->Level, .ToValue = unit->Level + 1}};
+    co_await up.send([&] { // without a server
+        Alone::Pay(unit->nextLevelCashCost());
+        Alone::Change(account().unitGroup, unit->CharInfoId, [](NetUnitInfo& changed) { ++changed.Level; });
+    });
+    if (!up.refused()) m_Done->play();
 }

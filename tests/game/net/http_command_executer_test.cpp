@@ -5,6 +5,7 @@
 #include "engine/render/texture.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_state.h"
+#include "game/core/config/game_config.h"
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/player_commands.h"
@@ -89,6 +90,23 @@ TEST_F(Executer, ReactsToEveryCodeOfTheServer)
             EXPECT_FALSE(NetRequestManager::I()->isWaitingRequest());
         }
     EXPECT_EQ(phone.openedAddresses, std::vector<std::string>{"https://tarvex/new"});
+}
+
+TEST_F(Executer, WithoutAServerATaskGoesOnAlone)
+{
+    GameConfig::EnableOnlineMode = false;
+    auto& screen = SceneObject::make("Screen").add<Witness>();
+    const auto send = [](std::string* outcome) -> Task {
+        Sending<CmdMarkTutorial> mark{{.StepId = 3}};
+        co_await mark.send([&] { *outcome += "alone, "; });
+        *outcome += mark.refused() ? "refused, " : "done, ";
+        co_await mark.send();
+        *outcome += mark.refused() ? "refused" : "done";
+    };
+    screen.start(send(&outcome));
+    EXPECT_EQ(outcome, "alone, done, refused");
+    wait();
+    EXPECT_EQ(Dialog::buttons(), "") << "nobody is told";
 }
 
 TEST_F(Executer, ATaskThatWaitsAlwaysGetsItsAnswer)

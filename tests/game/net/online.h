@@ -54,6 +54,7 @@ class Online : public testing::Test {
 protected:
     Online()
     {
+        GameConfig::EnableOnlineMode = true;
         content.put("ConfirmPanel.yaml", "{active: false, with: {Dialog: }}");
         content.put("Scene.yaml", "roots: [{name: Popups, with: {PopupPanel: {m_PopupPanelList: [ConfirmPanel]}}}]");
         for (const char* scene : {"Hub", "Battle", "Tarvex_CleanUpScene"})

@@ -11,7 +11,6 @@ class WithServer : public Online {
 protected:
     WithServer()
     {
-        GameConfig::EnableOnlineMode = true;
         tables.useTables(*made.object("StaticTables"));
         phone.server.serve([this](const Request& request) { return server.play(request); });
         engine.run(0.1);

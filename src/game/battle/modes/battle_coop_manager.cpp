@@ -138,17 +138,12 @@ Task BattleCoopManager::PrepareGame()
 
 Task BattleCoopManager::PayStart()
 {
-    if (!GameConfig::EnableOnlineMode) {
-        state().battleRecord = std::make_shared<NetBattleResult>();
-        m_PaidEnergy = true;
-        co_return;
-    }
     Sending<CmdStartCoopStage> begin;
     begin->StageId = stageId();
     const auto party = account().GetCurrentPartyInfo();
     begin->CharInfoIds = {party ? party->LeaderCharInfoId : 0, 0, 0};
     begin->PilotInfoIds = {party ? party->LeaderPilotInfoId : 0, 0, 0};
-    co_await begin.send();
+    co_await begin.send([] { state().battleRecord = std::make_shared<NetBattleResult>(); });
     m_PaidEnergy = !begin.failed();
 }
 
@@ -287,16 +282,14 @@ Task BattleCoopManager::PayForRevival()
         popups().Confirm(say(PopupText::COOP_REVIVED_ALREADY));
         co_return;
     }
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdCoopRevive> revive;
-        revive->EventId = eventId();
-        revive->BattleRecordId = recordId();
-        revive->ReviveCount = m_PaidReviveCount + 1;
-        co_await revive.send();
-        if (revive.failed()) {
-            if (revive.code()) popups().Confirm(say(PopupText::COOP_REVIVE_FAILED));
-            co_return;
-        }
+    Sending<CmdCoopRevive> revive;
+    revive->EventId = eventId();
+    revive->BattleRecordId = recordId();
+    revive->ReviveCount = m_PaidReviveCount + 1;
+    co_await revive.send([] {});
+    if (revive.failed()) {
+        if (revive.code()) popups().Confirm(say(PopupText::COOP_REVIVE_FAILED));
+        co_return;
     }
     ++m_PaidReviveCount;
     ReviveControlPlayer();

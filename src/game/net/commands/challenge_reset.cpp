@@ -11,7 +11,6 @@
 template<class Command>
 static void wake(UIFaceIcon& icon, auto id)
 {
-    if (!GameConfig::EnableOnlineMode) return;
     const int shown = icon.GetCharInfoId();
     auto cmd = std::make_shared<Command>();
     cmd->Data().*id = shown;

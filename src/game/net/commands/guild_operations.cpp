@@ -1,7 +1,6 @@
 // What GuildManager asks of the server, and what becomes of the answers.
 #include "game/account/guild/guild_manager.h"
 #include "game/account/social/social_records.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/guild_activity_commands.h"
 #include "game/net/http_command_executer.h"
 
@@ -13,7 +12,6 @@ template<class Command, class Callback, class Merge>
 static void ask(
     GuildManager* guild, std::shared_ptr<Command> cmd, Callback callback, Merge merge, std::function<void()> lose = [] {})
 {
-    if (!GameConfig::EnableOnlineMode) return;
     const auto taken = [cmd, callback, merge] {
         merge(cmd->Result());
         tell(callback, 0);
@@ -27,7 +25,6 @@ static void ask(
 template<class Command, class Found, class Part>
 static void find(GuildManager* guild, std::shared_ptr<Command> cmd, Found callback, Part part)
 {
-    if (!GameConfig::EnableOnlineMode) return;
     HttpCommandExecuter::ExcuteCmd(cmd, {guild, [cmd, callback, part] { callback(&part(cmd->Result())); }},
                                    {guild, [callback](int) { callback(nullptr); }});
 }

@@ -3,11 +3,12 @@
 #include "engine/audio/sound_source.h"
 #include "engine/math/random.h"
 #include "engine/ui/label.h"
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/roster/pilots/confirm_pilot_skill_lv_up_panel.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/ui/framework/popup_panel.h"
@@ -100,19 +101,13 @@ void UIPilotSkillSlot::OnLevelUpBtnPress()
 // The account has changed when it flashes, and this row shows the new level.
 Task UIPilotSkillSlot::LevelUp()
 {
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradePilot> up;
-        up->Type = Upgrade::SkillLevel;
-        up->PilotInfoId = m_Pilot->PilotInfoId;
-        up->FromValue = m_CurLevel;
-        up->ToValue = m_CurLevel + 1;
-        up->SkillSlot = m_SkillSlotId;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        Improving::AddItem(GameConfig::SKILL_POINT_ITEM_ID, -m_ReqSkillPoint);
-        Improving::Change(account().pilotGroup, m_Pilot->PilotInfoId, [this](NetPilotInfo& pilot) { ++(pilot.*SKILLS[m_SkillSlotId].first); });
-    }
+    Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillLevel, .PilotInfoId = m_Pilot->PilotInfoId, .FromValue = m_CurLevel,
+                                 .ToValue = m_CurLevel + 1, .SkillSlot = m_SkillSlotId}};
+    co_await up.send([&] {
+        Alone::AddItem(GameConfig::SKILL_POINT_ITEM_ID, -m_ReqSkillPoint);
+        Alone::Change(account().pilotGroup, m_Pilot->PilotInfoId, [this](NetPilotInfo& pilot) { ++(pilot.*SKILLS[m_SkillSlotId].first); });
+    });
+    if (up.refused()) co_return;
     int step = 0;
     for (UIPilotSkillPointIcon* icon : m_SkillLevelPointIconList->object().getBelow<UIPilotSkillPointIcon>()) icon->ShowLevelUpIcon(++step == m_CurLevel);
     m_SkillLevelUpSound->play();
@@ -133,24 +128,17 @@ void UIPilotSkillSlot::OnLearnBtnPress()
 // Not every lesson is understood; the first one always is.
 Task UIPilotSkillSlot::Learn()
 {
-    int gain = 0;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradePilot> up;
-        up->Type = Upgrade::SkillMaxLevel;
-        up->PilotInfoId = m_Pilot->PilotInfoId;
-        up->FromValue = m_CurMaxLv;
-        up->SkillSlot = m_SkillSlotId;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-        gain = up.result().MaxLevelGain;
-    } else {
-        gain = m_CurLevel ? chance().whole(0, 2) : 1;
-        Improving::AddItem(GameConfig::LEARN_SKILL_ITEM_ID, -1);
-        Improving::Change(account().pilotGroup, m_Pilot->PilotInfoId, [&](NetPilotInfo& pilot) {
+    Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillMaxLevel, .PilotInfoId = m_Pilot->PilotInfoId, .FromValue = m_CurMaxLv,
+                                 .SkillSlot = m_SkillSlotId}};
+    co_await up.send([&] {
+        const int gain = up.result().MaxLevelGain = m_CurLevel ? chance().whole(0, 2) : 1;
+        Alone::AddItem(GameConfig::LEARN_SKILL_ITEM_ID, -1);
+        Alone::Change(account().pilotGroup, m_Pilot->PilotInfoId, [&](NetPilotInfo& pilot) {
             const auto [level, limit] = SKILLS[m_SkillSlotId];
             pilot.*level = std::max(pilot.*level, 1);
             pilot.*limit = std::min(pilot.*limit + gain, m_SkillMaxLv);
         });
-    }
-    ConfirmPilotSkillLvUpPanel::PopUpPilotSkillLevelUp(gain);
+    });
+    if (up.refused()) co_return;
+    ConfirmPilotSkillLvUpPanel::PopUpPilotSkillLevelUp(up.result().MaxLevelGain);
 }

@@ -1,12 +1,12 @@
 #include "game/roster/pilots/ui_pilot_unlock_group.h"
 
 #include "engine/audio/sound_source.h"
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/attribute_table.h"
-#include "game/roster/improving.h"
 #include "game/roster/member_records.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
 #include "game/roster/pilots/ui_pilot_combine_panel.h"
@@ -72,19 +72,15 @@ void UIPilotUnlockGroup::ShowPopup()
 Task UIPilotUnlockGroup::Unlock(int id)
 {
     const PilotInfo& pilot = *StaticResManager::GetInfoByID<PilotInfo>(id);
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradePilot> unlock;
-        unlock->Type = UpgradePilotData::UpgradeType::Unlock;
-        unlock->PilotInfoId = id;
-        co_await unlock.send();
-        if (Improving::IsRefused(unlock)) co_return;
-    } else {
-        Improving::Change(account().pilotGroup, id, [&](NetPilotInfo& record) {
+    Sending<CmdUpgradePilot> unlock{{.Type = UpgradePilotData::UpgradeType::Unlock, .PilotInfoId = id}};
+    co_await unlock.send([&] {
+        Alone::Change(account().pilotGroup, id, [&](NetPilotInfo& record) {
             record.Level = 1;
             record.Star = pilot.initStar;
             record.ShardCount -= pilot.GetShardUnlockCost();
         });
-    }
+    });
+    if (unlock.refused()) co_return;
     m_CombineSound->play();
     m_CardPanel->ShowRareEffect(false);
     const auto seen = [this, id] {

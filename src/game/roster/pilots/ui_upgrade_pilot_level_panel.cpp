@@ -1,9 +1,9 @@
 #include "game/roster/pilots/ui_upgrade_pilot_level_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
 
 DESCRIBE(UIUpgradePilotLevelPanel) {}
@@ -20,17 +20,12 @@ void UIUpgradePilotLevelPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel
 
 Task UIUpgradePilotLevelPanel::Raise(int level, int cost)
 {
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradePilot> up;
-        up->Type = UpgradePilotData::UpgradeType::Level;
-        up->PilotInfoId = m_CurAttrib->PilotInfoId;
-        up->FromValue = m_CurAttrib->Level;
-        up->ToValue = level;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        Improving::Pay(cost);
-        Improving::Change(account().pilotGroup, m_CurAttrib->PilotInfoId, [&](NetPilotInfo& pilot) { pilot.Level = level; });
-    }
+    Sending<CmdUpgradePilot> up{{.Type = UpgradePilotData::UpgradeType::Level, .PilotInfoId = m_CurAttrib->PilotInfoId,
+                                 .FromValue = m_CurAttrib->Level, .ToValue = level}};
+    co_await up.send([&] {
+        Alone::Pay(cost);
+        Alone::Change(account().pilotGroup, m_CurAttrib->PilotInfoId, [&](NetPilotInfo& pilot) { pilot.Level = level; });
+    });
+    if (up.refused()) co_return;
     m_CardPanel->PlayLevelUpAnimation();
 }

@@ -1,10 +1,10 @@
 #include "game/roster/pilots/ui_upgrade_pilot_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/attribute_table.h"
-#include "game/roster/improving.h"
 #include "game/roster/pilots/ui_pilot_card_panel.h"
 #include "game/roster/unions.h"
 #include "game/tables/units/pilot_info.h"
@@ -26,18 +26,13 @@ void UIUpgradePilotPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel& car
 Task UIUpgradePilotPanel::StarUp()
 {
     const int id = m_SelectPilot->PilotInfoId;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradePilot> up;
-        up->Type = UpgradePilotData::UpgradeType::Star;
-        up->PilotInfoId = id;
-        up->FromValue = m_SelectPilot->Star;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        Improving::Change(account().pilotGroup, id, [](NetPilotInfo& pilot) {
+    Sending<CmdUpgradePilot> up{{.Type = UpgradePilotData::UpgradeType::Star, .PilotInfoId = id, .FromValue = m_SelectPilot->Star}};
+    co_await up.send([&] {
+        Alone::Change(account().pilotGroup, id, [](NetPilotInfo& pilot) {
             pilot.ShardCount -= pilot.nextStarShardCost();
             ++pilot.Star;
         });
-    }
+    });
+    if (up.refused()) co_return;
     m_PilotCardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); }); // the player may browse on meanwhile
 }

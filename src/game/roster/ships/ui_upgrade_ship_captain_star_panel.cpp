@@ -1,9 +1,9 @@
 #include "game/roster/ships/ui_upgrade_ship_captain_star_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/roster/ships/captain_skills.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
 #include "game/tables/ships/ship_captain_info.h"
@@ -23,18 +23,13 @@ void UIUpgradeShipCaptainStarPanel::ShowCaptain(const NetCaptain& captain, ShipC
 Task UIUpgradeShipCaptainStarPanel::StarUp()
 {
     const int id = m_CurAttrib->ShipCaptainInfoId;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeShipCaptain> up;
-        up->Type = UpgradeShipCaptainData::UpgradeType::Star;
-        up->ShipCaptainInfoId = id;
-        up->FromValue = m_CurAttrib->Star;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        Improving::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
+    Sending<CmdUpgradeShipCaptain> up{{.Type = UpgradeShipCaptainData::UpgradeType::Star, .ShipCaptainInfoId = id, .FromValue = m_CurAttrib->Star}};
+    co_await up.send([&] {
+        Alone::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
             captain.ShardCount -= captain.nextStarShardCost();
             ++captain.Star;
         });
-    }
+    });
+    if (up.refused()) co_return;
     m_Card->PlayLevelUpAnimation();
 }

@@ -1,11 +1,13 @@
 #include "game/roster/ships/ui_upgrade_ship_level_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
 #include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/improving.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
 #include "game/roster/ui_upgrade_item.h"
 #include "game/tables/ships/ship_info.h"
@@ -157,27 +159,19 @@ void UIUpgradeShipLevelPanel::ExecuteUpgradeToMaxLevel()
 Task UIUpgradeShipLevelPanel::Spend(Chips chips, bool showsFlash)
 {
     const int id = m_CurAttrib->ShipInfoId;
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeShip> up;
-        up->Type = UpgradeShipData::UpgradeType::Level;
-        up->ShipInfoId = id;
-        up->FromValue = m_CurAttrib->Level;
-        up->ChipACount = chips[0];
-        up->ChipBCount = chips[1];
-        up->ChipCCount = chips[2];
-        up->ChipDCount = chips[3];
-        co_await up.send();
-        if (Improving::IsRefused(up)) {
-            m_CardPanel->SetCardDetail(*m_CurAttrib);
-            ShowShip(m_CurAttrib, *m_CardPanel);
-            co_return;
-        }
-    } else {
+    Sending<CmdUpgradeShip> up{{.Type = UpgradeShipData::UpgradeType::Level, .ShipInfoId = id, .FromValue = m_CurAttrib->Level,
+                                .ChipACount = chips[0], .ChipBCount = chips[1], .ChipCCount = chips[2], .ChipDCount = chips[3]}};
+    co_await up.send([&] {
         int exp = 0;
         for (size_t kind = 0; kind < chips.size(); ++kind) exp += chips[kind] * expOf(kind);
-        Improving::Change(account().shipGroup, id, [exp](NetShipInfo& ship) { feed(ship, exp); });
+        Alone::Change(account().shipGroup, id, [exp](NetShipInfo& ship) { feed(ship, exp); });
         for (size_t kind = 0; kind < chips.size(); ++kind)
-            if (chips[kind]) Improving::AddItem(KINDS[kind], -chips[kind]);
+            if (chips[kind]) Alone::AddItem(KINDS[kind], -chips[kind]);
+    });
+    if (up.refused()) {
+        m_CardPanel->SetCardDetail(*m_CurAttrib);
+        ShowShip(m_CurAttrib, *m_CardPanel);
+    } else if (showsFlash) {
+        m_CardPanel->PlayLevelUpAnimation();
     }
-    if (showsFlash) m_CardPanel->PlayLevelUpAnimation();
 }

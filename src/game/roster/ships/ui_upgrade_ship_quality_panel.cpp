@@ -1,11 +1,12 @@
 #include "game/roster/ships/ui_upgrade_ship_quality_panel.h"
 
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
-#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/net/sending.h"
 #include "game/roster/drop_sources.h"
-#include "game/roster/improving.h"
 #include "game/roster/ships/ship_shows.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
 #include "game/roster/ui_upgrade_item.h"
@@ -98,16 +99,10 @@ void UIUpgradeShipQualityPanel::ExecuteUpgrade()
 Task UIUpgradeShipQualityPanel::Upgrade()
 {
     const auto before = std::make_shared<NetShipInfo>(*m_CurAttrib);
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeShip> up;
-        up->Type = before->isUnlocked() ? UpgradeShipData::UpgradeType::Quality : UpgradeShipData::UpgradeType::Unlock;
-        up->ShipInfoId = before->ShipInfoId;
-        up->FromValue = before->Quality;
-        co_await up.send();
-        if (Improving::IsRefused(up)) co_return;
-    } else {
-        PayAlone(*before);
-    }
+    Sending<CmdUpgradeShip> up{{.Type = before->isUnlocked() ? UpgradeShipData::UpgradeType::Quality : UpgradeShipData::UpgradeType::Unlock,
+                                .ShipInfoId = before->ShipInfoId, .FromValue = before->Quality}};
+    co_await up.send([&] { PayAlone(*before); });
+    if (up.refused()) co_return;
     const NetShip after = account().GetShipInfo(before->ShipInfoId);
     if (!after) co_return;
     m_CardPanel->ShowRareEffect(false);
@@ -122,6 +117,6 @@ void UIUpgradeShipQualityPanel::PayAlone(const NetShipInfo& before)
     const auto after = std::make_shared<NetShipInfo>(before);
     before.isUnlocked() ? ++after->Quality : ++after->Level;
     account().shipGroup.UpdateNetObject(after);
-    for (const auto& [item, needed] : Improvements::RefitItems(before)) Improving::AddItem(item, -needed);
-    Improving::Pay(before.GetUpgradeCashCount());
+    for (const auto& [item, needed] : Improvements::RefitItems(before)) Alone::AddItem(item, -needed);
+    Alone::Pay(before.GetUpgradeCashCount());
 }

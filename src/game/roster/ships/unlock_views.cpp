@@ -1,11 +1,12 @@
 #include "game/roster/ships/unlock_views.h"
 
 #include "engine/audio/sound_source.h"
+#include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
-#include "game/core/config/game_config.h"
+#include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
-#include "game/roster/improving.h"
+#include "game/net/sending.h"
 #include "game/roster/member_records.h"
 #include "game/roster/ships/captain_skills.h"
 #include "game/roster/ships/ui_ship_card_panel.h"
@@ -75,18 +76,14 @@ void UIShipCaptainUnlockGroup::Redraw(bool)
 
 Task UIShipCaptainUnlockGroup::Unlock(int id)
 {
-    if (GameConfig::EnableOnlineMode) {
-        Sending<CmdUpgradeShipCaptain> unlock;
-        unlock->Type = UpgradeShipCaptainData::UpgradeType::Unlock;
-        unlock->ShipCaptainInfoId = id;
-        co_await unlock.send();
-        if (Improving::IsRefused(unlock)) co_return;
-    } else {
-        Improving::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
+    Sending<CmdUpgradeShipCaptain> unlock{{.Type = UpgradeShipCaptainData::UpgradeType::Unlock, .ShipCaptainInfoId = id}};
+    co_await unlock.send([&] {
+        Alone::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
             captain.Star = captain.shipCaptainInfo()->initStar;
             captain.ShardCount -= captain.shipCaptainInfo()->GetShardUnlockCost();
         });
-    }
+    });
+    if (unlock.refused()) co_return;
     m_CombineSound->play();
     m_ShipCaptainImage->PlayLevelUpAnimation();
     ResourceData captain = ResourceData::of(ResourceDataEnum::SHIP_CAPTAIN, id, 1);
