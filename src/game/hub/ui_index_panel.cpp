@@ -7,6 +7,7 @@
 #include "engine/ui/rect.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/events/event_records.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -52,17 +53,9 @@ DESCRIBE_AS(UIIndexPanel::Unlock, "UIIndexPanel.Unlock", __COUNTER__) { FIELDS(l
 
 void UIIndexPanel::created()
 {
+    follow(this, &UIIndexPanel::OnAccountChanged, player(), account().partyGroup, account().mainMissionGroup,
+           account().dailyMissionGroup, account().newbieDailyMissionGroup);
     for (const Ref<SceneObject>& platform : m_TeamPlatformPos) m_TeamPlatformVector.push_back(platform->localPosition());
-}
-
-void UIIndexPanel::Subscribe(bool isOn)
-{
-    const auto each = [&](auto&... changed) {
-        (isOn ? (changed.add(this, &UIIndexPanel::OnAccountChanged), ...)
-              : (changed.remove(this, &UIIndexPanel::OnAccountChanged), ...));
-    };
-    each(player().infoUpdated, account().partyGroup.infoUpdated, account().mainMissionGroup.infoUpdated,
-         account().dailyMissionGroup.infoUpdated, account().newbieDailyMissionGroup.infoUpdated);
 }
 
 static bool isWon(int stageId)
@@ -79,7 +72,6 @@ void UIIndexPanel::enabled()
     m_WillUpdate = true;
     start(UpdateAtEndOfFrame());
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->SetHouseBarPos(true);
-    Subscribe(true);
     m_StageGift->setOn(!isWon(GIFT_STAGE));
     if (m_MainSceneTutorPanel) m_MainSceneTutorPanel->send("CheckNeedTutorial");
 }
@@ -93,7 +85,6 @@ void UIIndexPanel::started()
 
 void UIIndexPanel::disabled()
 {
-    if (!InventoryNet::IsDestroy()) Subscribe(false);
     if (UIMainMenuTopBar* bar = UIMainMenuTopBar::Instance()) bar->SetHouseBarPos(false);
 }
 

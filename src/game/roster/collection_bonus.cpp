@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/core/text/text_res_lang.h"
@@ -30,15 +31,11 @@ void UICollectionBonusSlot::Fill(RowList& slots, const CharInfo& unit, int curSt
     slots.Fill<UICollectionBonusSlot>(bonuses, [&](UICollectionBonusSlot& slot, const CharStarCollectBonus* bonus) { slot.SetCollectBonus(*bonus, curStar); });
 }
 
+void UIUniversalShardDisplay::created() { follow(this, &UIUniversalShardDisplay::Show, account().itemGroup); }
+
 void UIUniversalShardDisplay::enabled()
 {
-    account().itemGroup.infoUpdated.add(this, &UIUniversalShardDisplay::Show);
     Show();
-}
-
-void UIUniversalShardDisplay::disabled()
-{
-    if (!InventoryNet::IsDestroy()) account().itemGroup.infoUpdated.remove(this, &UIUniversalShardDisplay::Show);
 }
 
 void UIUniversalShardDisplay::Show()

@@ -24,8 +24,8 @@ private:
 // The shards that fit every machine of an element.
 class UIUniversalShardDisplay : public Component {
 protected:
+    void created() override;
     void enabled() override;
-    void disabled() override;
 
 private:
     void Show();

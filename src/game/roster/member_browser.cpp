@@ -1,5 +1,6 @@
 #include "game/roster/member_browser.h"
 
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/ui/widgets/swipe_controller.h"
 
@@ -12,9 +13,8 @@ DESCRIBE(MemberBrowser)
 
 void MemberBrowser::created()
 {
-    for (Event<>* event : {&account().unitGroup.infoUpdated, &account().pilotGroup.infoUpdated, &account().shipGroup.infoUpdated,
-                           &account().shipCaptainGroup.infoUpdated, &account().itemGroup.infoUpdated, &player().infoUpdated})
-        event->add(this, &MemberBrowser::Follow);
+    follow(this, &MemberBrowser::Follow, account().unitGroup, account().pilotGroup, account().shipGroup, account().shipCaptainGroup,
+           account().itemGroup, player());
     if (!m_SwipeController) return;
     m_SwipeController->OnLeftCallFunc.add(this, &MemberBrowser::OnRightBtnPress);
     m_SwipeController->OnRightCallFunc.add(this, &MemberBrowser::OnLeftBtnPress);

@@ -1,5 +1,6 @@
 #include "game/roster/roster_grid.h"
 
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
 #include "game/core/config/game_config_manager.h"
@@ -40,21 +41,9 @@ DESCRIBE(UIShipListGroup)
 
 // ---- both
 
-Event<>& RosterGrid::AccountEvent() const
+void RosterGrid::created()
 {
-    switch (m_IsPilotList) {
-    case CharacterPanelType::Pilot: return account().pilotGroup.infoUpdated;
-    case CharacterPanelType::Ship: return account().shipGroup.infoUpdated;
-    case CharacterPanelType::ShipCaptain: return account().shipCaptainGroup.infoUpdated;
-    default: return account().unitGroup.infoUpdated;
-    }
-}
-
-void RosterGrid::enabled() { AccountEvent().add(this, &RosterGrid::ReloadDisplay); }
-
-void RosterGrid::disabled()
-{
-    if (!InventoryNet::IsDestroy()) AccountEvent().remove(this, &RosterGrid::ReloadDisplay);
+    follow(this, &RosterGrid::ReloadDisplay, account().unitGroup, account().pilotGroup, account().shipGroup, account().shipCaptainGroup);
 }
 
 void RosterGrid::FadeInFinish()
@@ -151,7 +140,6 @@ void UICharacterPanel::ReloadDisplay()
 
 void UICharacterPanel::enabled()
 {
-    RosterGrid::enabled();
     constexpr TextName<> TITLES[] = {PanelTitleText::HANGAR, PanelTitleText::PILOTS, PanelTitleText::DOCKS, PanelTitleText::CAPTAINS};
     if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(TITLES[size_t(m_IsPilotList)]));
 }

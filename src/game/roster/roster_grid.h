@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/event/event.h"
 #include "engine/object/scene_object.h"
 #include "game/core/config/character_kinds.h"
 
@@ -23,14 +22,11 @@ protected:
     template<class Info>
     void Fill(Places<Info> places);
 
-    void enabled() override;
-    void disabled() override;
+    void created() override;
 
     CharacterPanelType m_IsPilotList = CharacterPanelType::Tarvex; // whose collection
 
 private:
-    Event<>& AccountEvent() const;
-
     Ref<SceneObject> m_Title;
     Ref<SceneObject> m_Nobody; // in place of an empty grid
     Ref<RowList> m_Grid;

@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/say.h"
 #include "game/roster/member_icon.h"
@@ -92,11 +93,7 @@ void UIFriendPowerSlot::Show()
 
 // ---- all of them
 
-void UIFriendPowerPanel::enabled() { account().unitGroup.infoUpdated.add(this, &UIFriendPowerPanel::UpdateCharData); }
-void UIFriendPowerPanel::disabled()
-{
-    if (!InventoryNet::IsDestroy()) account().unitGroup.infoUpdated.remove(this, &UIFriendPowerPanel::UpdateCharData);
-}
+void UIFriendPowerPanel::created() { follow(this, &UIFriendPowerPanel::UpdateCharData, account().unitGroup); }
 
 void UIFriendPowerPanel::UpdateCharData()
 {

@@ -42,8 +42,7 @@ public:
     void UpdateCharData();
 
 protected:
-    void enabled() override;
-    void disabled() override;
+    void created() override;
 
 private:
     Ref<RowList> m_Unions;

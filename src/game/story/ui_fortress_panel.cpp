@@ -3,6 +3,7 @@
 #include "engine/ui/button.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
@@ -58,19 +59,12 @@ void UIFortressPanelSlot::OnSlotBtnPress() { object().getAbove<UIFortressPanel>(
 
 // ---- what is shown
 
+void UIFortressPanel::created() { follow(this, &UIFortressPanel::SetupPanel, account().statusInfo, today()); }
+
 void UIFortressPanel::enabled()
 {
-    account().statusInfo.infoUpdated.add(this, &UIFortressPanel::SetupPanel);
-    today().infoUpdated.add(this, &UIFortressPanel::SetupPanel);
     m_Place->ShowChapter(1, false);
     SetupPanel();
-}
-
-void UIFortressPanel::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    account().statusInfo.infoUpdated.remove(this, &UIFortressPanel::SetupPanel);
-    today().infoUpdated.remove(this, &UIFortressPanel::SetupPanel);
 }
 
 void UIFortressPanel::SetupPanel()

@@ -43,8 +43,8 @@ public:
     void OnInfoBtnPress();
 
 protected:
+    void created() override;
     void enabled() override;
-    void disabled() override;
 
 private:
     void SetupPanel();

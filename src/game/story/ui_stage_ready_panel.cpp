@@ -3,6 +3,7 @@
 #include "engine/ui/image.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/battles/stage_events.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -56,18 +57,11 @@ static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
 
 // ---- which stage
 
+void UIStageReadyPanel::created() { follow(this, &UIStageReadyPanel::RefreshDetails, account().itemGroup, account().partyGroup); }
+
 void UIStageReadyPanel::enabled()
 {
-    account().itemGroup.infoUpdated.add(this, &UIStageReadyPanel::RefreshDetails);
-    account().partyGroup.infoUpdated.add(this, &UIStageReadyPanel::RefreshDetails);
     GetStageInfoList();
-}
-
-void UIStageReadyPanel::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    account().itemGroup.infoUpdated.remove(this, &UIStageReadyPanel::RefreshDetails);
-    account().partyGroup.infoUpdated.remove(this, &UIStageReadyPanel::RefreshDetails);
 }
 
 void UIStageReadyPanel::GetStageInfoList()

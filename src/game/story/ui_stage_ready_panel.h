@@ -35,8 +35,8 @@ public:
     void OnAutoPlayPress(int playTime);
 
 protected:
+    void created() override;
     void enabled() override;
-    void disabled() override;
 
 private:
     void GetStageInfoList();

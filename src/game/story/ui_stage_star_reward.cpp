@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"
@@ -39,18 +40,7 @@ static int starsOf(const StageInfo* stage)
 
 // ---- the bar
 
-void UIStageStarReward::enabled()
-{
-    account().chapterHistoryGroup.infoUpdated.add(this, &UIStageStarReward::ReloadDisplay);
-    account().stageHistoryGroup.infoUpdated.add(this, &UIStageStarReward::ReloadDisplay);
-}
-
-void UIStageStarReward::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    account().chapterHistoryGroup.infoUpdated.remove(this, &UIStageStarReward::ReloadDisplay);
-    account().stageHistoryGroup.infoUpdated.remove(this, &UIStageStarReward::ReloadDisplay);
-}
+void UIStageStarReward::created() { follow(this, &UIStageStarReward::ReloadDisplay, account().chapterHistoryGroup, account().stageHistoryGroup); }
 
 void UIStageStarReward::SetInfo(int chapterId, int hardMode)
 {
@@ -100,17 +90,12 @@ void UIStageStarReward::OnOpenPopup()
 
 // ---- the boxes of a chapter
 
-void UIStageStarRewardPopup::enabled()
-{
-    account().chapterHistoryGroup.infoUpdated.add(this, &UIStageStarRewardPopup::ReloadDisplay);
-}
+void UIStageStarRewardPopup::created() { follow(this, &UIStageStarRewardPopup::ReloadDisplay, account().chapterHistoryGroup); }
 
 // Whoever comes back to the map finds the map.
 void UIStageStarRewardPopup::disabled()
 {
     object().getAbove<UIPopupFadePanel>()->object().setOn(false);
-    if (!InventoryNet::IsDestroy())
-        account().chapterHistoryGroup.infoUpdated.remove(this, &UIStageStarRewardPopup::ReloadDisplay);
 }
 
 void UIStageStarRewardPopup::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }

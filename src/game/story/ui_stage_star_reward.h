@@ -18,8 +18,7 @@ public:
     void OnOpenPopup();
 
 protected:
-    void enabled() override;
-    void disabled() override;
+    void created() override;
 
 private:
     void UpdateProgressBar(int cur, int max);
@@ -44,7 +43,7 @@ public:
     void Close();
 
 protected:
-    void enabled() override;
+    void created() override;
     void disabled() override;
 
 private:

@@ -5,6 +5,7 @@
 #include "engine/ui/element.h"
 #include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/team/party.h"
 #include "game/team/ui_char_detail_box.h"
@@ -20,18 +21,11 @@ static bool has(const std::vector<int>& ids, int id) { return std::find(ids.begi
 
 // ---- what is shown
 
+void UICharSelectGrid::created() { follow(this, &UICharSelectGrid::UpdateCharDragBoxEvent, account().partyGroup, player()); }
+
 void UICharSelectGrid::enabled()
 {
     UpdateCharDragBoxEvent();
-    account().partyGroup.infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
-    player().infoUpdated.add(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
-}
-
-void UICharSelectGrid::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    account().partyGroup.infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
-    player().infoUpdated.remove(this, &UICharSelectGrid::UpdateCharDragBoxEvent);
 }
 
 void UICharSelectGrid::UpdateCharDragBoxEvent()

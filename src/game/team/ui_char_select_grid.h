@@ -25,8 +25,8 @@ public:
     void OnEndDrag(PointerEvent& event) override;
 
 protected:
+    void created() override;
     void enabled() override;
-    void disabled() override;
 
 private:
     bool isStory() const { return m_PanelType == SelectGridPanelType::Normal; }

@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/toggle.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/core/config/game_config_manager.h"
@@ -31,13 +32,13 @@ DESCRIBE(UIPartyPanel)
 
 // ---- coming and going
 
+void UIPartyPanel::created() { follow(this, &UIPartyPanel::UpdateDetailBoxes, account().partyGroup, player()); }
+
 void UIPartyPanel::enabled()
 {
     m_TeamSlots->object().setOn(true);
     m_OldPartyGroupId = player().PartyGroupId;
     if (size_t(m_OldPartyGroupId) < m_PartyGroupToggle.size()) m_PartyGroupToggle[size_t(m_OldPartyGroupId)]->setOnQuietly(true);
-    account().partyGroup.infoUpdated.add(this, &UIPartyPanel::UpdateDetailBoxes);
-    player().infoUpdated.add(this, &UIPartyPanel::UpdateDetailBoxes);
     UpdateDetailBoxes();
     UpdateHelperBox();
 }
@@ -49,9 +50,6 @@ void UIPartyPanel::disabled()
         for (const Ref<UICharModelRTLoader>& model : m_TeamSlots->m_TeamSlotModel) model->DestroyCharModel();
         m_TeamSlots->object().setOn(false);
     }
-    if (InventoryNet::IsDestroy()) return;
-    account().partyGroup.infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
-    player().infoUpdated.remove(this, &UIPartyPanel::UpdateDetailBoxes);
 }
 
 void UIPartyPanel::FadeInFinish() { m_SelectGrid->setOn(true); }

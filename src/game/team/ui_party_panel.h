@@ -37,6 +37,7 @@ public:
     void FadeOutStart();
 
 protected:
+    void created() override;
     void enabled() override;
     void disabled() override;
 

@@ -1,6 +1,7 @@
 #include "game/team/ui_select_helper_panel.h"
 
 #include "engine/ui/button.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/sending.h"
@@ -10,19 +11,17 @@
 
 DESCRIBE(UISelectHelperPanel) { FIELDS(m_SelectBoxList); }
 
+void UISelectHelperPanel::created() { follow(this, &UISelectHelperPanel::UpdateCharData, account().pilotGroup, account().partyGroup); }
+
 void UISelectHelperPanel::enabled()
 {
     m_OldHelperId = player().HelperId;
-    account().pilotGroup.infoUpdated.add(this, &UISelectHelperPanel::UpdateCharData);
-    account().partyGroup.infoUpdated.add(this, &UISelectHelperPanel::UpdateCharData);
     UpdateCharData();
 }
 
 void UISelectHelperPanel::disabled()
 {
     if (InventoryNet::IsDestroy()) return;
-    account().pilotGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
-    account().partyGroup.infoUpdated.remove(this, &UISelectHelperPanel::UpdateCharData);
     const int helper = player().HelperId;
     if (std::exchange(m_OldHelperId, helper) != helper) Sending<CmdChangeHelper>{{.HelperId = helper}}.send();
 }

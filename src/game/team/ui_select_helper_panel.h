@@ -6,6 +6,7 @@ class RowList;
 // Which machine friends may borrow. The server hears of it when the player leaves.
 class UISelectHelperPanel : public Component {
 protected:
+    void created() override;
     void enabled() override;
     void disabled() override;
 

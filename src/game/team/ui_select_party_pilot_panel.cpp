@@ -2,6 +2,7 @@
 
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/tables/stages/stage_info.h"
@@ -18,18 +19,11 @@ DESCRIBE(UISelectPartyPilotPanel)
     OPERATIONS(FadeInFinish);
 }
 
+void UISelectPartyPilotPanel::created() { follow(this, &UISelectPartyPilotPanel::UpdateCharData, account().pilotGroup, account().partyGroup); }
+
 void UISelectPartyPilotPanel::enabled()
 {
-    account().pilotGroup.infoUpdated.add(this, &UISelectPartyPilotPanel::UpdateCharData);
-    account().partyGroup.infoUpdated.add(this, &UISelectPartyPilotPanel::UpdateCharData);
     UpdateCharData();
-}
-
-void UISelectPartyPilotPanel::disabled()
-{
-    if (InventoryNet::IsDestroy()) return;
-    account().pilotGroup.infoUpdated.remove(this, &UISelectPartyPilotPanel::UpdateCharData);
-    account().partyGroup.infoUpdated.remove(this, &UISelectPartyPilotPanel::UpdateCharData);
 }
 
 void UISelectPartyPilotPanel::OnSelectPilotBtn(int index, std::shared_ptr<NetUnitInfo> Tarvex, SelectGridPanelType isGuild,

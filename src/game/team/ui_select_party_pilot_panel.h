@@ -18,8 +18,8 @@ public:
     void FadeInFinish() { UpdateCharData(); }
 
 protected:
+    void created() override;
     void enabled() override;
-    void disabled() override;
 
 private:
     void CheckUploadInfo();

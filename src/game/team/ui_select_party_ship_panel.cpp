@@ -1,5 +1,6 @@
 #include "game/team/ui_select_party_ship_panel.h"
 
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config_manager.h"
@@ -63,15 +64,11 @@ void UIShipSelectBox::OnPress() { object().getAbove<UISelectPartyShipPanel>()->O
 
 // ---- the list
 
+void UISelectPartyShipPanel::created() { follow(this, &UISelectPartyShipPanel::UpdateCharData, account().shipGroup); }
+
 void UISelectPartyShipPanel::enabled()
 {
-    account().shipGroup.infoUpdated.add(this, &UISelectPartyShipPanel::UpdateCharData);
     UpdateCharData();
-}
-
-void UISelectPartyShipPanel::disabled()
-{
-    if (!InventoryNet::IsDestroy()) account().shipGroup.infoUpdated.remove(this, &UISelectPartyShipPanel::UpdateCharData);
 }
 
 void UISelectPartyShipPanel::SetPanelType(SelectShipType type)

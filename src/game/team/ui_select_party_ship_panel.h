@@ -45,8 +45,8 @@ public:
     void OnCharSelectChanged(int shipID);
 
 protected:
+    void created() override;
     void enabled() override;
-    void disabled() override;
 
 private:
     void UpdateCharData();

@@ -4,6 +4,7 @@
 #include "engine/ui/label.h"
 #include "engine/ui/toggle.h"
 #include "game/account/alone.h"
+#include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
@@ -27,15 +28,10 @@ DESCRIBE(Workshop)
 
 // ---- showing
 
-void Workshop::created()
-{
-    player().infoUpdated.add(this, &Workshop::Refresh);
-    account().unitGroup.infoUpdated.add(this, &Workshop::Refresh);
-}
+void Workshop::created() { follow(this, &Workshop::Refresh, player(), account().unitGroup); }
 
 void Workshop::Refresh()
 {
-    if (!object().isActive()) return; // it looks again when it is shown
     std::vector<NetUnit> units;
     for (const NetUnit& unit : account().unitGroup.GetNetObjectList())
         if (IsWanted(*unit)) units.push_back(unit);
