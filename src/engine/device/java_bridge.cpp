@@ -4,6 +4,8 @@
 
 #include <map>
 
+const JavaValues NO_ARGUMENTS;
+
 struct JavaBridge::Classes {
     struct Played {
         StandIn standIn;

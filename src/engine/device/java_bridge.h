@@ -10,6 +10,7 @@
 
 struct JavaValue;
 using JavaValues = std::vector<JavaValue>;
+extern const JavaValues NO_ARGUMENTS;
 
 // A class, method or answer that is not as the caller needs it.
 struct JavaError : std::runtime_error {
@@ -23,10 +24,10 @@ public:
     explicit operator bool() const { return m_Thing != nullptr; }
     bool operator==(const JavaTarget&) const = default;
 
-    void call(const std::string& method, const JavaValues& arguments = {}) const;
-    std::string callText(const std::string& method, const JavaValues& arguments = {}) const; // null is the empty text
-    bool callBool(const std::string& method, const JavaValues& arguments = {}) const;
-    class JavaObject callObject(const std::string& method, const JavaValues& arguments = {}) const;
+    void call(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
+    std::string callText(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const; // null is the empty text
+    bool callBool(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
+    class JavaObject callObject(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
 
 protected:
     friend class JavaBridge;
@@ -44,7 +45,7 @@ class JavaObject : public JavaTarget {};
 class JavaClass : public JavaTarget {
 public:
     JavaObject field(const std::string& name) const;
-    JavaObject make(const JavaValues& arguments = {}) const;
+    JavaObject make(const JavaValues& arguments = NO_ARGUMENTS) const;
 };
 
 // An argument or answer. Its exact type counts: some methods take a long or a float where an int would do.

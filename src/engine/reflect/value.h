@@ -9,7 +9,8 @@
 // One piece of authored data before a field has taken it.
 struct Value {
     using List = std::vector<Value>;
-    using Map = std::vector<std::pair<std::string, Value>>;
+    struct Member;
+    using Map = std::vector<Member>;
 
     std::variant<std::monostate, bool, int64_t, double, std::string, List, Map> data;
 
@@ -24,5 +25,17 @@ struct Value {
     double number(double fallback = 0) const;
     const Value* member(std::string_view name) const;
 
-    bool operator==(const Value&) const = default;
+    bool operator==(const Value&) const;
 };
+
+struct Value::Member {
+    std::string first;
+    Value second;
+    Member() = default;
+    template<class V>
+    Member(std::string_view name, V&& value) : first(name), second(std::forward<V>(value))
+    {
+    }
+    bool operator==(const Member&) const = default;
+};
+inline bool Value::operator==(const Value&) const = default;

@@ -36,10 +36,10 @@ public:
     // The inverse of each bone's placement in the pose in which the mesh was built. Comes after the positions.
     void setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindPoses);
 
-    const std::vector<Vector3>& positions() const { return m_Positions; }
+    const std::vector<Vector3>& positions() const override { return m_Positions; }
     const std::vector<Vector2>& texturePlaces() const { return m_Places; }
     const std::vector<Color32>& colors() const { return m_Colors; }
-    const std::vector<uint32_t>& triangles() const { return m_Triangles; }
+    const std::vector<uint32_t>& triangles() const override { return m_Triangles; }
     const std::vector<Part>& parts() const { return m_Parts; }
     // In place of the only part, where the whole is small in the picture; empty when there is nothing simpler.
     const Part& far() const { return m_Far; }

@@ -13,12 +13,18 @@ struct Authored {
     int anchor = 0; // the same for all uses of one `&name`; 0 without
     std::string word;
     std::vector<Authored> items;
-    std::vector<std::pair<std::string, Authored>> members;
+    struct Member;
+    std::vector<Member> members;
 
     const Authored* member(std::string_view name) const;
     bool is(std::string_view plainWord) const { return form == Form::Word && !quoted && word == plainWord; }
     // Numbers and bools as such when they look like it.
     Value value() const;
+};
+
+struct Authored::Member {
+    std::string first;
+    Authored second;
 };
 
 // What is wrong in a file, for its author.

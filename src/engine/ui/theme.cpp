@@ -71,7 +71,7 @@ Theme::Theme()
     for (const Problem& problem : file->problems) Log::error(problem.full());
     auto membersOf = [&](std::string_view name) {
         const Authored* member = file->root.member(name);
-        return member ? member->members : std::vector<std::pair<std::string, Authored>>();
+        return member ? member->members : std::vector<Authored::Member>();
     };
     for (const auto& [name, color] : membersOf("colors")) m_Colors[name] = readColor(color.word);
     for (const auto& [name, style] : membersOf("texts")) {

@@ -39,4 +39,4 @@ inline Ref<AnimationClip> walk(float length, bool loop, std::vector<AnimationEve
     return clip(length, loop, {{"", "", "position", false, {{0, 0, 0, 0}, {length, length, 0, 0}}}}, std::move(events));
 }
 
-inline Value valueOf(std::initializer_list<std::pair<std::string, Value>> members) { return {Value::Map(members)}; }
+inline Value valueOf(std::initializer_list<Value::Member> members) { return {Value::Map(members)}; }

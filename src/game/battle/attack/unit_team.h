@@ -4,7 +4,7 @@
 #include <memory>
 #include <vector>
 
-class NetUnitInfo;
+struct NetUnitInfo;
 class Unit;
 
 // Units that fight side by side: those that hold the very same team are mates. Destroyed ones leave it.
