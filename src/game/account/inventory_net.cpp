@@ -38,7 +38,7 @@ Task InventoryNet::LoadAccount()
         const StaticResManager* tables = Single<StaticResManager>::live();
         return tables && tables->loadFinished;
     });
-    if (!GameConfig::EnableOnlineMode) co_await BuildDemoAccount();
+    if (!GameConfig::EnableOnlineMode) BuildDemoAccount();
 }
 
 // ---- what he has

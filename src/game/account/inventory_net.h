@@ -171,7 +171,7 @@ protected:
 private:
     Task LoadAccount();
     // Without a server everybody plays the same account; see demo_account.cpp.
-    Task BuildDemoAccount();
+    void BuildDemoAccount();
     void fillDemoPlayer();
     void fillDemoRoster();
     void fillDemoFriends();

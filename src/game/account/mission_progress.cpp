@@ -1,3 +1,5 @@
+#include "game/account/mission_progress.h"
+
 #include "game/account/inventory_net.h"
 #include "game/tables/mission_info.h"
 
@@ -10,16 +12,17 @@ static int countRecords(const NetObjectGroup<T>& group, Counts counts)
     return int(std::count_if(records.begin(), records.end(), [&](const std::shared_ptr<T>& record) { return record && counts(*record); }));
 }
 
-int MainMissionInfo::GetCurrentCount(int progress) const
+int GetCurrentCount(const MainMissionInfo& mission, int progress)
 {
-    if (progress < 0 || size_t(progress) >= subMissionInfo.size()) return 0;
+    if (progress < 0 || size_t(progress) >= mission.subMissionInfo.size()) return 0;
     InventoryNet* account = InventoryNet::I();
     if (!account) return 0;
 
-    const int grade = missionTypePara;
-    switch (missionType) {
+    const int grade = mission.missionTypePara;
+    using MainMissionType = MainMissionInfo::MainMissionType;
+    switch (mission.missionType) {
     case MainMissionType::STAGE_FINISH: {
-        const auto stage = account->GetStageHistory(subMissionInfo[size_t(progress)].reqCount);
+        const auto stage = account->GetStageHistory(mission.subMissionInfo[size_t(progress)].reqCount);
         return stage && stage->WinCount > 0;
     }
     case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;

@@ -50,8 +50,6 @@ struct NetPlayerInfo : NetObject {
     int DisplayWorldBossEnergy() const; // 0 outside the player's season
 
     void UpdateFaceIcon(int faceIconId);
-    // The party that fights from now on; with a server, once that agrees.
-    void UpdateBattlePartyGroup(int partyGroupIndex);
 
     DESCRIBED(NetPlayerInfo)
 };

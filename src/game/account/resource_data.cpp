@@ -27,7 +27,7 @@ ResourceDataEnum ResourceData::ResourceTypeOf(std::string_view name)
     return ResourceDataEnum(enumerationOf(ResourceDataEnum()).valueOf(name, true).value_or(0));
 }
 
-ResourceData ResourceDataSlim::ConvertToRD(const ResourceDataSlim& slimData)
+ResourceData ResourceData::ConvertToRD(const ResourceDataSlim& slimData)
 {
     return ResourceData::of(slimData.ResourceType, slimData.ResourceId, slimData.Qty);
 }

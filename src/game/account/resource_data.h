@@ -17,6 +17,7 @@ struct ResourceData {
     int Quality = 0;
 
     static ResourceData of(ResourceDataEnum kind, int id, int qty);
+    static ResourceData ConvertToRD(const ResourceDataSlim& slimData);
 
     // NONE for a name that is no kind.
     ResourceDataEnum GetTypeEnum() const { return ResourceTypeOf(ResourceType); }

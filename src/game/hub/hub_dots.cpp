@@ -1,7 +1,8 @@
 #include "game/hub/hub_dots.h"
 
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/account/inventory_net.h"
+#include "game/account/mission_progress.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/roster/improvements.h"
 #include "game/account/runtime_data_manager.h"
@@ -134,7 +135,7 @@ static bool hasMainMission()
             const auto record = account().mainMissionGroup.GetNetObject(mission->missionGroupId);
             const int step = record ? record->Progress : 0;
             return step < int(mission->subMissionInfo.size()) &&
-                   mission->GetCurrentCount(step) >= mission->GetReqCount(step);
+                   GetCurrentCount(*mission, step) >= mission->GetReqCount(step);
         });
 }
 

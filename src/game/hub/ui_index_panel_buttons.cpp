@@ -1,7 +1,7 @@
 // Where the buttons of the home screen lead.
 #include "engine/ui/image.h"
 #include "game/account/inventory_net.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"

@@ -64,7 +64,7 @@ Task UILoadingScene::LoadBattleResources()
     stepStartProgress += stepProgress;
     showStep(0);
     if (stage->isLoadResSuccess()) {
-        if (EnemySpawnProgramme* programme = stage->spawnProgramme()) co_await LoadEnemies(programme);
+        if (EnemySpawnProgramme* programme = stage->spawnProgrammeRef.getResLoaded()) co_await LoadEnemies(programme);
         if (stage->stageType == StageType::PVPStage) co_await LoadMembers(duellists());
         if (BattleCoopManager::isFoughtInRoom(stage->stageType)) co_await LoadMembers(roomMembers());
     }

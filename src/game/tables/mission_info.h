@@ -31,9 +31,7 @@ public:
     int sortOrder = 0;
 
     int InfoId() const override { return missionGroupId; }
-    // How far the account is with a step, and how far it must get; both 0 past the last step.
-    int GetCurrentCount(int progress) const;
-    int GetReqCount(int progress) const;
+    int GetReqCount(int progress) const; // how far one must get with a step; 0 past the last one
 
     DESCRIBED(MainMissionInfo, Component)
 };

@@ -1,8 +1,6 @@
 #pragma once
 #include "engine/reflect/type.h"
 
-struct ResourceData;
-
 // Everything that can be won, held or spent.
 enum class ResourceDataEnum {
     NONE,
@@ -31,9 +29,6 @@ struct ResourceDataSlim {
     ResourceDataEnum ResourceType = ResourceDataEnum::NONE;
     int ResourceId = 0; // 0 where the kind says it all
     int Qty = 0;
-
-    // As the server would send it.
-    static ResourceData ConvertToRD(const ResourceDataSlim& slimData);
 
     DESCRIBED(ResourceDataSlim)
 };

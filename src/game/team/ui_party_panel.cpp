@@ -4,6 +4,7 @@
 #include "engine/ui/toggle.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/net/commands/party_commands.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/ships/ship_info.h"
@@ -72,7 +73,7 @@ void UIPartyPanel::CheckUploadInfo()
     }
     for (const auto& party : dirty) uploadParty(party);
     NetPlayerInfo& player = account().playerInfo;
-    if (player.PartyGroupId != m_OldPartyGroupId) player.UpdateBattlePartyGroup(player.PartyGroupId);
+    if (player.PartyGroupId != m_OldPartyGroupId) UpdateBattlePartyGroup(player.PartyGroupId);
 }
 
 // ---- what is shown

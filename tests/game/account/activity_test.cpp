@@ -7,7 +7,7 @@
 #include "game/account/itemmall_records.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/gift_info.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/account/guild/guild_war_records.h"
 #include "game/account/server_status_data.h"
 #include "game/account/battles/coop_battle_event_data.h"

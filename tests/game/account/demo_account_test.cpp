@@ -3,6 +3,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/net/replies/cmd_helper.h"
 #include "game/account/inventory_net.h"
+#include "game/net/commands/party_commands.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/assets/references/dyn_loaded_res.h"
@@ -77,7 +78,7 @@ TEST_F(DemoAccount, FightsWithAnyOfFiveParties)
 {
     EXPECT_EQ(account->partyGroup.GetNetObjectCount(), 5);
     for (int party = 4; party >= 0; --party) {
-        account->playerInfo.UpdateBattlePartyGroup(party);
+        UpdateBattlePartyGroup(party);
         EXPECT_TRUE(state->SetDefaultBattleInfo()) << party;
         EXPECT_TRUE(state->battleUnitArray.at(0).m_UnitInfo->isUnlocked()) << party;
         EXPECT_GT(account->GetCurrentPartyBattlePoint(), 0) << party;

@@ -230,7 +230,7 @@ TEST_F(Account, ARewardKnowsWhatItIs)
     EXPECT_EQ(ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1001, 1).GetCharInfo(),
               StaticResManager::GetInfoByID<CharInfo>(1001));
     EXPECT_EQ(ResourceData::of(ResourceDataEnum::PILOT, 1001, 1).GetCharInfo(), nullptr);
-    const ResourceData shards = ResourceDataSlim::ConvertToRD({ResourceDataEnum::CAP_SHARD, 4, 2});
+    const ResourceData shards = ResourceData::ConvertToRD({ResourceDataEnum::CAP_SHARD, 4, 2});
     EXPECT_EQ(shards.ResourceType, "CAP_SHARD");
     EXPECT_EQ(shards.GetDisplayName(), ResourceData::of(ResourceDataEnum::PILOT_SHARD, 4, 2).GetDisplayName())
         << "unknown: only shards";

@@ -1,6 +1,7 @@
 #include "account_fixture.h"
 
 #include "game/account/battles/client_battle_result.h"
+#include "game/account/roster/ship_quests.h"
 #include "game/core/config/game_config_manager.h"
 
 // Three units like those of everybody who has played for a week, each worth 813 with its pilot.
@@ -177,6 +178,6 @@ TEST_F(Party, RefitsLookAtTheWholeAccount)
           Row{Type::STAGE_FINISH, 3, 0, false}, Row{Type::STAR_COUNT, 0, 5, true}, Row{Type::STAR_COUNT, 0, 6, false},
           Row{Type::CHAR_STAR, 1001, 2, true}, Row{Type::CHAR_LEVEL, 1003, 0, false},
           Row{Type::PILOT_LEVEL, 2001, 7, false}, Row{Type(99), 0, 0, false}})
-        EXPECT_EQ((ShipQualityUnlockQuest{type, id, qty}.IsPassed()), passed) << nameOf(type) << " " << id;
+        EXPECT_EQ(IsPassed({type, id, qty}), passed) << nameOf(type) << " " << id;
     EXPECT_EQ((ShipQualityUnlockQuest{Type::CHAR_STAR, 9, 1}.Desc()), "");
 }

@@ -3,7 +3,7 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/events/event_records.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/hub/hub_dots.h"
 #include "game/tables/cost_groups.h"

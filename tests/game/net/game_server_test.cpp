@@ -5,7 +5,7 @@
 #include "engine/device/settings.h"
 #include "engine/net/address.h"
 #include "engine/object/single.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 
 namespace {
 // What a player might ask for, in any command.

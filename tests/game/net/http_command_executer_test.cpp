@@ -8,6 +8,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
+#include "game/net/commands/party_commands.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/sending.h"
 #include "game/account/server_status_data.h"
@@ -231,18 +232,18 @@ TEST_F(Executer, ThePartyChangesWhenTheServerAgrees)
 {
     NetPlayerInfo& player = InventoryNet::I()->playerInfo;
     GameConfig::EnableOnlineMode = false;
-    player.UpdateBattlePartyGroup(2);
+    UpdateBattlePartyGroup(2);
     EXPECT_EQ(player.PartyGroupId, 2);
     EXPECT_TRUE(phone.server.requests().empty());
 
     GameConfig::EnableOnlineMode = true;
     player.infoUpdated.add([this] { outcome += "changed "; });
     reply(R"({"ErrorCode":600})");
-    player.UpdateBattlePartyGroup(3);
+    UpdateBattlePartyGroup(3);
     wait();
     EXPECT_EQ(player.PartyGroupId, 2);
     reply(R"({"Status":"Ok","switchPartyGroup":{"Result":"Ok"}})");
-    player.UpdateBattlePartyGroup(3);
+    UpdateBattlePartyGroup(3);
     wait();
     EXPECT_EQ(player.PartyGroupId, 3);
     EXPECT_EQ(outcome, "changed ");

@@ -5,7 +5,7 @@
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/account/itemmall_records.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"

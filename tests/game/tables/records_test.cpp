@@ -1,6 +1,8 @@
 #include "tables_fixture.h"
 
 #include "game/account/inventory_net.h"
+#include "game/account/mission_progress.h"
+#include "game/account/roster/ship_strength.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
@@ -161,8 +163,8 @@ TEST_F(Records, CaptainsHurryTheirShip)
     ship.shipInfoId = 7;
     ship.shipSkillBaseCooldown = 60;
     ship.shipSkillQualityCooldownReduce = 5;
-    EXPECT_EQ(ship.CalcCoolDown(1, 4, 0), 40);
-    EXPECT_EQ(ship.CalcCoolDown(1, 4, 6001), 40) << "a captain who is not aboard";
+    EXPECT_EQ(CalcCoolDown(ship, 4, 0), 40);
+    EXPECT_EQ(CalcCoolDown(ship, 4, 6001), 40) << "a captain who is not aboard";
 
     auto held = std::make_shared<NetShipCaptainInfo>();
     held->ShipCaptainInfoId = 6001;
@@ -172,13 +174,13 @@ TEST_F(Records, CaptainsHurryTheirShip)
     };
     for (auto [star, coolDown, damage] : {Row{0, 40, 0}, {1, 35, 0}, {2, 35, 100}, {4, 30, 200}, {6, 0, 300}}) {
         held->Star = star;
-        EXPECT_EQ(ship.CalcCoolDown(1, 4, 6001), coolDown) << star;
-        EXPECT_EQ(ship.GetSKillModifier(1, 4, 6001), (std::array{0, damage})) << star;
+        EXPECT_EQ(CalcCoolDown(ship, 4, 6001), coolDown) << star;
+        EXPECT_EQ(GetSKillModifier(ship, 6001), (std::array{0, damage})) << star;
     }
     ship.shipInfoId = 9;
-    EXPECT_EQ(ship.CalcCoolDown(1, 0, 6001), 60) << "the habits belong to another ship";
+    EXPECT_EQ(CalcCoolDown(ship, 0, 6001), 60) << "the habits belong to another ship";
     captain.passiveSkillInfo.clear();
-    EXPECT_EQ(ship.GetSKillModifier(1, 0, 6001), (std::array{0, 0}));
+    EXPECT_EQ(GetSKillModifier(ship, 6001), (std::array{0, 0}));
 }
 
 TEST_F(Records, MissionsCountInTheAccount)
@@ -207,13 +209,13 @@ TEST_F(Records, MissionsCountInTheAccount)
     for (auto [type, current, required] : {Row{Type::STAGE_FINISH, 0, 1}, {Type::PLAYER_LEVEL, 7, 612}, {Type::CHAR_UNLOCK_COUNT, 2, 612},
                                            {Type::CHAR_STAR_COUNT, 2, 612}, {Type::CHAR_QUALITY_COUNT, 3, 612}, {Type(99), 0, 612}}) {
         mission.missionType = type;
-        EXPECT_EQ(mission.GetCurrentCount(1), current) << nameOf(type);
+        EXPECT_EQ(GetCurrentCount(mission, 1), current) << nameOf(type);
         EXPECT_EQ(mission.GetReqCount(1), required) << nameOf(type);
-        EXPECT_EQ(mission.GetCurrentCount(2) + mission.GetReqCount(2) + mission.GetReqCount(-1), 0) << "past the end";
+        EXPECT_EQ(GetCurrentCount(mission, 2) + mission.GetReqCount(2) + mission.GetReqCount(-1), 0) << "past the end";
     }
     mission.missionType = Type::STAGE_FINISH;
     stage->WinCount = 5;
-    EXPECT_EQ(mission.GetCurrentCount(1), 1);
+    EXPECT_EQ(GetCurrentCount(mission, 1), 1);
 }
 
 TEST_F(Records, ChaptersAndCompoundsPassOverWhatIsTooShort)

@@ -1,6 +1,7 @@
 #include "game/account/roster/improvements.h"
 
 #include "game/account/inventory_net.h"
+#include "game/account/roster/ship_quests.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
@@ -95,7 +96,7 @@ bool Improvements::CanRefit(const NetShipInfo& ship)
     const ShipQualityUnlockInfo* step = ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
     if (!step || player().Cash < ship.GetUpgradeCashCount()) return false;
     return std::ranges::all_of(RefitItems(ship), [](const auto& need) { return owns(need.first, need.second); }) &&
-           std::ranges::all_of(step->questInfoList, [](const auto& quest) { return quest.IsPassed(); });
+           std::ranges::all_of(step->questInfoList, [](const auto& quest) { return IsPassed(quest); });
 }
 
 std::map<int, int> Improvements::RefitItems(const NetShipInfo& ship)

@@ -1,11 +1,7 @@
-#include "engine/text/format.h"
+#include "game/account/roster/ship_quests.h"
+
 #include "game/account/inventory_net.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_info.h"
-#include "game/tables/stages/stage_info.h"
-#include "game/tables/static_res_manager.h"
-#include "game/tables/units/unit_info.h"
-#include "game/core/text/text_res_lang.h"
 
 #include <algorithm>
 
@@ -23,54 +19,31 @@ static int starCount(const InventoryNet& account)
     return stars;
 }
 
-bool ShipQualityUnlockQuest::IsPassed() const
+bool IsPassed(const ShipQualityUnlockQuest& quest)
 {
     const InventoryNet* account = InventoryNet::I();
     if (!account) return false;
-    const auto unit = account->GetUnitInfo(questReqId);
-    const auto pilot = account->GetPilotInfo(questReqId);
-    const auto has = [this](const auto& record, auto field) {
-        return record && record->isUnlocked() && (*record).*field >= questReqQty;
+    const auto unit = account->GetUnitInfo(quest.questReqId);
+    const auto pilot = account->GetPilotInfo(quest.questReqId);
+    const auto has = [&](const auto& record, auto field) {
+        return record && record->isUnlocked() && (*record).*field >= quest.questReqQty;
     };
-    switch (questType) {
-    case ShipUnlockQuestType::PLAYER_LEVEL: return account->playerInfo.Level >= questReqQty;
-    case ShipUnlockQuestType::VIP_LEVEL: return account->playerInfo.VipLevel >= questReqQty;
-    case ShipUnlockQuestType::CHAR_TOTAL: return ownedCount(account->unitGroup) >= questReqQty;
-    case ShipUnlockQuestType::PILOT_TOTAL: return ownedCount(account->pilotGroup) >= questReqQty;
-    case ShipUnlockQuestType::STAGE_FINISH: {
-        const auto stage = account->GetStageHistory(questReqId);
+    using Type = ShipQualityUnlockQuest::ShipUnlockQuestType;
+    switch (quest.questType) {
+    case Type::PLAYER_LEVEL: return account->playerInfo.Level >= quest.questReqQty;
+    case Type::VIP_LEVEL: return account->playerInfo.VipLevel >= quest.questReqQty;
+    case Type::CHAR_TOTAL: return ownedCount(account->unitGroup) >= quest.questReqQty;
+    case Type::PILOT_TOTAL: return ownedCount(account->pilotGroup) >= quest.questReqQty;
+    case Type::STAGE_FINISH: {
+        const auto stage = account->GetStageHistory(quest.questReqId);
         return stage && stage->WinCount > 0;
     }
-    case ShipUnlockQuestType::STAR_COUNT: return starCount(*account) >= questReqQty;
-    case ShipUnlockQuestType::CHAR_STAR: return has(unit, &NetUnitInfo::Star);
-    case ShipUnlockQuestType::CHAR_QUALITY: return has(unit, &NetUnitInfo::Quality);
-    case ShipUnlockQuestType::CHAR_LEVEL: return has(unit, &NetUnitInfo::Level);
-    case ShipUnlockQuestType::PILOT_STAR: return has(pilot, &NetPilotInfo::Star);
-    case ShipUnlockQuestType::PILOT_LEVEL: return has(pilot, &NetPilotInfo::Level);
+    case Type::STAR_COUNT: return starCount(*account) >= quest.questReqQty;
+    case Type::CHAR_STAR: return has(unit, &NetUnitInfo::Star);
+    case Type::CHAR_QUALITY: return has(unit, &NetUnitInfo::Quality);
+    case Type::CHAR_LEVEL: return has(unit, &NetUnitInfo::Level);
+    case Type::PILOT_STAR: return has(pilot, &NetPilotInfo::Star);
+    case Type::PILOT_LEVEL: return has(pilot, &NetPilotInfo::Level);
     }
     return false;
-}
-
-std::string ShipQualityUnlockQuest::Desc() const
-{
-    if (questType < ShipUnlockQuestType::PLAYER_LEVEL || questType > ShipUnlockQuestType::PILOT_LEVEL) return {};
-    const std::string& form = TextResLang::get(TextResGroupEnum::ShipDetail, int(questType));
-    // "{rarity} {name} must reach {amount}"; nothing for somebody whom the tables do not know.
-    const auto about = [&](const auto* info) {
-        return info ? format(form, TextResLang::get(TextResGroupEnum::Attribute, info->rare + 18), info->DisplayName(),
-                             questReqQty)
-                    : "";
-    };
-    switch (questType) {
-    case ShipUnlockQuestType::STAGE_FINISH: {
-        const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(questReqId);
-        return stage ? format(form, stage->DisplayName()) : "";
-    }
-    case ShipUnlockQuestType::CHAR_STAR:
-    case ShipUnlockQuestType::CHAR_QUALITY:
-    case ShipUnlockQuestType::CHAR_LEVEL: return about(StaticResManager::GetInfoByID<CharInfo>(questReqId));
-    case ShipUnlockQuestType::PILOT_STAR:
-    case ShipUnlockQuestType::PILOT_LEVEL: return about(StaticResManager::GetInfoByID<PilotInfo>(questReqId));
-    default: return format(form, questReqQty);
-    }
 }

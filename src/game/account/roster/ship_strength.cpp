@@ -1,3 +1,5 @@
+#include "game/account/roster/ship_strength.h"
+
 #include "game/account/inventory_net.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -20,14 +22,14 @@ static int captainBonus(const ShipInfo& ship, int shipCaptainInfoID, ShipCaptain
     return sum;
 }
 
-float ShipInfo::CalcCoolDown(int, int shipQuality, int shipCaptainInfoID) const
+float CalcCoolDown(const ShipInfo& ship, int shipQuality, int shipCaptainInfoID)
 {
-    const int reduced = captainBonus(*this, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_CD);
-    return float(std::clamp(shipSkillBaseCooldown - shipQuality * shipSkillQualityCooldownReduce - reduced, 0, std::max(shipSkillBaseCooldown, 0)));
+    const int reduced = captainBonus(ship, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_CD);
+    return float(std::clamp(ship.shipSkillBaseCooldown - shipQuality * ship.shipSkillQualityCooldownReduce - reduced, 0, std::max(ship.shipSkillBaseCooldown, 0)));
 }
 
-std::array<int, 2> ShipInfo::GetSKillModifier(int, int, int shipCaptainInfoID) const
+std::array<int, 2> GetSKillModifier(const ShipInfo& ship, int shipCaptainInfoID)
 {
-    return {captainBonus(*this, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_DURATION),
-            captainBonus(*this, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_DAMAGE)};
+    return {captainBonus(ship, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_DURATION),
+            captainBonus(ship, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_DAMAGE)};
 }

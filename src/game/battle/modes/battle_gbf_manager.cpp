@@ -1,7 +1,7 @@
 #include "game/battle/modes/battle_gbf_manager.h"
 
 #include "game/account/battles/client_battle_result.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"

@@ -1,6 +1,7 @@
 #include "engine/time/clocks.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/roster/net_unit_info.h"
+#include "game/account/roster/ship_strength.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/ai/unit_ai.h"
 #include "game/battle/attack/unit_team.h"
@@ -39,7 +40,7 @@ void BattleManager::UseShipSkill()
     if (!CanUseShipSkill()) return;
     const auto ship = shipOfBattle();
     ShipInfo& info = *ship->shipInfo();
-    const auto modifiers = info.GetSKillModifier(ship->Level, ship->Quality, ship->EquippedShipCaptainInfoId);
+    const auto modifiers = GetSKillModifier(info, ship->EquippedShipCaptainInfoId);
     const Placement& place = m_ControlUnit->object().world();
     for (const ShipSkillInfo& slot : info.shipSkillInfo) {
         if (!isLearnt(slot, *ship)) continue;
@@ -49,7 +50,7 @@ void BattleManager::UseShipSkill()
         playback.setSkillTargetSelf(m_ControlUnit.get());
         playback.setSkillTargetTeam({m_PlayerTeam->begin(), m_PlayerTeam->end()});
     }
-    shipSkillCoolDownDuration = info.CalcCoolDown(ship->Level, ship->Quality, ship->EquippedShipCaptainInfoId);
+    shipSkillCoolDownDuration = CalcCoolDown(info, ship->Quality, ship->EquippedShipCaptainInfoId);
     shipSkillCoolDownExpireTime = clocks().game() + double(shipSkillCoolDownDuration);
     m_ShipInfoId = ship->ShipInfoId;
     ++m_ShipSkillUsedCount;

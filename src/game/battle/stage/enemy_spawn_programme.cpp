@@ -48,7 +48,6 @@ DESCRIBE(EnemySpawnProgramme)
 
 // A stage knows its programme by name only; here that name gets its meaning.
 DESCRIBE_COMPONENT_REFERENCE(DynLoadedInlineEnemySpawnProgramme)
-EnemySpawnProgramme* StageInfo::spawnProgramme() const { return spawnProgrammeRef.getResLoaded(); }
 
 std::shared_ptr<NPCSpawnInfo> EnemySpawnProgramme::GetNPCSpawnInfo(const std::string& index, int) const
 {

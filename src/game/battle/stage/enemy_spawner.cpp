@@ -65,7 +65,7 @@ Task EnemySpawner::FindProgramme()
     if (!spawnProgramme && GameConfig::EnableAssetBundleMode) {
         freeResEvent.add(stage->spawnProgrammeRef.freeResLater());
         co_await stage->spawnProgrammeRef.loadRes();
-        spawnProgramme = stage->spawnProgramme();
+        spawnProgramme = stage->spawnProgrammeRef.getResLoaded();
     }
 }
 

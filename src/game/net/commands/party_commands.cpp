@@ -4,7 +4,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/http_command_executer.h"
 
-void NetPlayerInfo::UpdateBattlePartyGroup(int partyGroupIndex)
+void UpdateBattlePartyGroup(int partyGroupIndex)
 {
     auto change = [partyGroupIndex] {
         NetPlayerInfo& player = account().playerInfo; // there is one, and it may not live as long as a request

@@ -13,3 +13,6 @@ struct CmdSetPartyGroup : HttpCommandBase<"PartyGroup", "setPartyGroup", PartyGr
 REQUEST(SwitchPartyGroupData, PartyGroupId);
 struct CmdSwitchPartyGroup : HttpCommandBase<"PartyGroup", "switchPartyGroup", SwitchPartyGroupData, PartyGroupResult> {
 };
+
+// The party that fights from now on; with a server, once that agrees.
+void UpdateBattlePartyGroup(int partyGroupIndex);

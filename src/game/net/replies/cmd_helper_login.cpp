@@ -9,7 +9,7 @@
 #include "game/channels/data_eye_plugin_helper.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/static_res_manager.h"
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
 #include "game/account/game_login_setting.h"
 
 #include <algorithm>
@@ -142,7 +142,7 @@ static void token(const Json& member, const Reply& reply) { reply.state.loginTok
 
 // ---- all of them
 
-static constexpr Section SECTIONS[] = {
+static constexpr Section LOGIN_SECTIONS[] = {
     {"ServerTime", PRESENT, serverTime},
     {"GameLoginSetting", PRESENT, overHeld<&State::GameLoginSetting>},
     {"PlayerInfo", PRESENT, over<&Account::playerInfo>},
@@ -197,7 +197,7 @@ bool CmdHelper::ReadPlayerLoginInfo(const Json& json, InventoryNet* invInstance)
     RuntimeDataManager* state = RuntimeDataManager::I();
     if (!account || !state) throw std::runtime_error("no account to sign in to");
 
-    apply(SECTIONS, {json, *account, *state});
+    apply(LOGIN_SECTIONS, {json, *account, *state});
 
     const NetPlayerInfo& player = account->playerInfo;
     state->lastPlayerLevel = player.Level;

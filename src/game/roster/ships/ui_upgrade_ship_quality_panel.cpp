@@ -3,6 +3,8 @@
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/account/roster/improvements.h"
+#include "game/account/roster/ship_quests.h"
+#include "game/account/roster/ship_strength.h"
 #include "game/core/text/say.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
@@ -45,7 +47,7 @@ void UIUpgradeShipQualityPanel::ShowShip(const NetShip& ship, UIShipCardPanel& c
     std::string quests;
     if (step)
         for (const ShipQualityUnlockQuest& quest : step->questInfoList)
-            quests += format("<color={0}>{1}</color>\n", quest.IsPassed() ? "lime" : "grey", quest.Desc());
+            quests += format("<color={0}>{1}</color>\n", IsPassed(quest) ? "lime" : "grey", quest.Desc());
     m_UnlockInfo->setText(quests);
     write(m_CostText, step ? std::to_string(ship->GetUpgradeCashCount()) : "--");
 }
@@ -57,7 +59,7 @@ void UIUpgradeShipQualityPanel::ShowGain(bool isLast)
     next.isUnlocked() ? ++next.Quality : ++next.Level;
     const auto fill = [](const NetShipInfo& ship, UILabel& limit, UILabel& coolDown) {
         limit.setText(format("LV {0}", ship.MaxLevel()));
-        coolDown.setText(format("{0}s", ship.shipInfo()->CalcCoolDown(ship.Level, ship.Quality, ship.EquippedShipCaptainInfoId)));
+        coolDown.setText(format("{0}s", CalcCoolDown(*ship.shipInfo(), ship.Quality, ship.EquippedShipCaptainInfoId)));
     };
     fill(*m_CurAttrib, *m_CurLevelLimit, *m_CurSkillCD);
     fill(next, *m_NextLevelLimit, *m_NextSkillCD);
@@ -88,7 +90,7 @@ void UIUpgradeShipQualityPanel::ExecuteUpgrade()
         const int held = account().GetItemQty(item);
         if (held < needed) return UIDropInfoPopup::Ask(PopupText::SHIP_PARTS_SHORT, ResourceData::of(ResourceDataEnum::ITEM, item, 1), held, needed);
     }
-    if (!std::ranges::all_of(step->questInfoList, &ShipQualityUnlockQuest::IsPassed))
+    if (!std::ranges::all_of(step->questInfoList, IsPassed))
         popups().Confirm(say(PopupText::SHIP_GOALS_OPEN));
     else if (player().Cash < m_CurAttrib->GetUpgradeCashCount())
         popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT));

@@ -6,6 +6,10 @@
 #include "game/tables/item_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
 
 DESCRIBE(ShipSkillInfo)
 {
@@ -53,6 +57,32 @@ void ShipSkillInfo::CalcLevelInfoWeight(int skillLevel, int& level1Weight, int& 
     level1Weight = 1 - skillLevel / 2;
     level2Weight = (skillLevel - 1) % 2;
     level3Weight = (skillLevel - 1) / 2;
+}
+
+// ---- a condition of a refit
+
+std::string ShipQualityUnlockQuest::Desc() const
+{
+    if (questType < ShipUnlockQuestType::PLAYER_LEVEL || questType > ShipUnlockQuestType::PILOT_LEVEL) return {};
+    const std::string& form = TextResLang::get(TextResGroupEnum::ShipDetail, int(questType));
+    // "{rarity} {name} must reach {amount}"; nothing for somebody whom the tables do not know.
+    const auto about = [&](const auto* info) {
+        return info ? format(form, TextResLang::get(TextResGroupEnum::Attribute, info->rare + 18), info->DisplayName(),
+                             questReqQty)
+                    : "";
+    };
+    switch (questType) {
+    case ShipUnlockQuestType::STAGE_FINISH: {
+        const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(questReqId);
+        return stage ? format(form, stage->DisplayName()) : "";
+    }
+    case ShipUnlockQuestType::CHAR_STAR:
+    case ShipUnlockQuestType::CHAR_QUALITY:
+    case ShipUnlockQuestType::CHAR_LEVEL: return about(StaticResManager::GetInfoByID<CharInfo>(questReqId));
+    case ShipUnlockQuestType::PILOT_STAR:
+    case ShipUnlockQuestType::PILOT_LEVEL: return about(StaticResManager::GetInfoByID<PilotInfo>(questReqId));
+    default: return format(form, questReqQty);
+    }
 }
 
 // ---- the ship

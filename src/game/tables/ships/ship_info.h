@@ -6,8 +6,6 @@
 #include "game/tables/skills/skill_level_info.h"
 #include "game/tables/indexed_info.h"
 
-#include <array>
-
 class ItemInfo;
 class LearnSkillPatternInfo;
 class SkillInfo;
@@ -50,7 +48,6 @@ struct ShipQualityUnlockQuest {
     int questReqId = 0; // the stage, unit or pilot that is meant
     int questReqQty = 0;
 
-    bool IsPassed() const; // by the player's account
     std::string Desc() const;
 
     DESCRIBED(ShipQualityUnlockQuest)
@@ -93,11 +90,6 @@ public:
     // What the skill does when the ship has this level.
     std::string GetSkillEffectDesc(int curLevel) const;
     std::string GetLevelupEffectInfo(int level) const;
-
-    // Seconds until the ship skill is ready again. A captain's habits take some off; 0 is no captain.
-    float CalcCoolDown(int curLevel, int shipQuality, int shipCaptainInfoID) const;
-    // What the captain adds to the ship skill: seconds, then damage.
-    std::array<int, 2> GetSKillModifier(int curLevel, int shipQuality, int shipCaptainInfoID) const;
 
     virtual Members resRefToLoad();
     Members loadResMembers() override { return resRefToLoad(); }

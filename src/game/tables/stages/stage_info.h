@@ -135,7 +135,6 @@ public:
     int InfoId() const override { return stageId; }
     std::string DisplayName() const;
     Color32 DisplayColor() const;
-    EnemySpawnProgramme* spawnProgramme() const; // see there
     Members loadResMembers() override;
 
     DESCRIBED(StageInfo, Component)

@@ -25,7 +25,6 @@ DESCRIBE(UIFaceIcon)
                     m_SelectLightText, m_InPartyObj, m_PilotBuffText, m_IconBtn, m_Mask, m_PvpCointObj, m_PvpCoinIcon,
                     m_PvpCointText, m_RecommendIcon, m_CantSelectIcon, m_CantSelectText, m_ResetBtn, m_DeadIcon,
                     m_Wiggle);
-    OPERATIONS(OnResetBtnPress);
 }
 
 static void showRare(const Ref<UICharRareImage>& image, int rare)

@@ -77,7 +77,6 @@ public:
     Ref<UIButton> m_IconBtn; // for the handlers of screens
     Ref<SceneObject> m_RecommendIcon;
 
-    void OnResetBtnPress(); // pays for another fight of a tired one; see net/commands/challenge_reset.cpp
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
 

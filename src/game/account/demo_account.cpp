@@ -2,7 +2,6 @@
 #include "engine/math/random.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/net/net_request_manager.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -158,7 +157,7 @@ void InventoryNet::fillDemoFriends()
     oldHandStatusInfo.ValidPeriodEndTime = (state().ServerDateTime + Span::ofHours(3)).text();
 }
 
-Task InventoryNet::BuildDemoAccount()
+void InventoryNet::BuildDemoAccount()
 {
     state().ServerDateTime = Date::now();
     state().StartServerTimer();
@@ -166,8 +165,6 @@ Task InventoryNet::BuildDemoAccount()
     fillDemoRoster();
     fillDemoFriends();
     fillDemoStages();
-    co_await until([] { return !NetRequestManager::I()->isWaitingRequest(); });
-
     state().lastPlayerLevel = playerInfo.Level;
     fillDemoOffers();
     loadFinished = true;

@@ -5,7 +5,6 @@
 #include "engine/text/format.h"
 #include "engine/text/format_error.h"
 #include "game/tables/units/unit_info.h"
-#include "game/net/reply_reading.h"
 
 DESCRIBE(PvpTeamDetail) { FIELDS(PlayerFriendCode, PlayerName, PlayerLevel, PlayerRank, PlayerTeamTotalBattlePoint); }
 DESCRIBE(PvpBattleTurn) { FIELDS(WinSide, DamageReceive); }
@@ -98,7 +97,7 @@ void PvpBattleHistory::ReadJsonResult(const Json& json)
 std::vector<PvpBattleHistory> readBattleHistory(const Json& fights)
 {
     std::vector<PvpBattleHistory> history;
-    for (const Json& fight : fights) history.emplace_back().ReadJsonResult(neededObject(fight));
+    for (const Json& fight : fights) history.emplace_back().ReadJsonResult(fight);
     std::stable_sort(history.begin(), history.end(), [](const PvpBattleHistory& a, const PvpBattleHistory& b) {
         return a.HistoryDateTime > b.HistoryDateTime;
     });

@@ -26,8 +26,8 @@ public:
     std::shared_ptr<GuildBattleFrontSetting> BattleFrontSetting;
     std::shared_ptr<GuildBattleFrontOverviewRecord> BattleOverviewRecord;
 
-    // ---- for the server; see net/commands/guild_operations.cpp. A callback gets whether it went well, 0 or the code of
-    // the refusal, or what was found; none when it failed.
+    // ---- for the server. A callback gets whether it went well, 0 or the code of the refusal, or what was found; none
+    // when it failed.
     using Done = Callback<bool>;
     using Code = Callback<int>;
     template<class T>

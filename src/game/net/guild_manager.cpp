@@ -1,8 +1,32 @@
-// What GuildManager asks of the server, and what becomes of the answers.
-#include "game/account/guild/guild_manager.h"
+#include "game/net/guild_manager.h"
+
+#include "engine/object/single.h"
 #include "game/account/social/social_records.h"
 #include "game/net/commands/guild_activity_commands.h"
 #include "game/net/http_command_executer.h"
+
+DESCRIBE(GuildManager) {}
+
+GuildManager* GuildManager::I() { return Single<GuildManager>::once("GuildManager"); }
+
+bool GuildManager::IsDestroy() { return Single<GuildManager>::isGone(); }
+
+void GuildManager::created()
+{
+    if (!Single<GuildManager>::claim(this)) return;
+    object().setName("GuildManager");
+    World::current().survive(object());
+}
+
+void GuildManager::destroyed() { Single<GuildManager>::release(this); }
+
+void GuildManager::setMyGuild(std::shared_ptr<GuildSlot> guild)
+{
+    m_MyGuild = std::move(guild);
+    onGuildUpdate.raiseGuarded();
+}
+
+// ---- asking
 
 static void tell(const GuildManager::Done& callback, int code) { callback(code == 0); }
 static void tell(const GuildManager::Code& callback, int code) { callback(code); }
