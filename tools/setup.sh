@@ -1,5 +1,6 @@
 #!/usr/bin/env bash
-# Brings a Debian machine to where the game builds, and configures the build folder given as $1 with the preset $2.
+# Brings a Debian machine to where the game builds, and configures the build folder given as $1 with the preset $2, unless
+# somebody has done so. A new one compiles sources together, see cmake/together.cmake.
 set -euo pipefail
 root=$(cd "$(dirname "$0")/.." && pwd)
 cd "$root"
@@ -18,4 +19,4 @@ if [ ${#missing[@]} -gt 0 ]; then
 fi
 
 [ $# -eq 0 ] && exit 0
-[ -f "$1/build.ninja" ] || cmake --preset "$2" -B "$1" >/dev/null
+[ -f "$1/build.ninja" ] || cmake --preset "$2" -B "$1" -DTOGETHER=ON >/dev/null

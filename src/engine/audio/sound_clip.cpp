@@ -101,7 +101,7 @@ Ref<SoundClip> SoundClip::fromFile(std::string_view file)
     return decoded ? finish(*decoded) : nullptr;
 }
 
-static const AssetKind s_Sounds{
+static const AssetKind s_SoundFiles{
     .name = "sound", .endings = {"ogg", "flac", "wav"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
         constexpr size_t MUSIC = 100'000; // bytes
         const bool isMusic = bytes.size() > MUSIC;
@@ -118,4 +118,4 @@ static const AssetKind s_Sounds{
             };
         return [decoded] { return AssetKind::Assets{finish(*decoded)}; };
     }};
-static const AssetKind::Registration s_RegisterSounds(s_Sounds);
+static const AssetKind::Registration s_RegisterSounds(s_SoundFiles);

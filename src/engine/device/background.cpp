@@ -18,13 +18,13 @@ struct Workers::Pool {
     void run();
 };
 
-static Workers* s_Current = nullptr;
+static Workers* s_Workers = nullptr;
 
-Workers* Workers::current() { return s_Current; }
+Workers* Workers::current() { return s_Workers; }
 
-Workers::Workers(int threads) : m_Pool(std::make_unique<Pool>()), m_Former(s_Current)
+Workers::Workers(int threads) : m_Pool(std::make_unique<Pool>()), m_Former(s_Workers)
 {
-    s_Current = this;
+    s_Workers = this;
     while (threads-- > 0) m_Pool->threads.emplace_back([this] { m_Pool->run(); });
 }
 
@@ -36,7 +36,7 @@ Workers::~Workers()
     }
     m_Pool->wakeup.notify_all();
     for (std::thread& thread : m_Pool->threads) thread.join();
-    s_Current = m_Former;
+    s_Workers = m_Former;
 }
 
 JobPointer Workers::start(std::function<void()> work)

@@ -15,7 +15,7 @@ DESCRIBE(Mesh)
     FIELD_NAMED(bones, m_Weights);
     FIELD_NAMED(bindPoses, m_BindPoses);
 }
-DESCRIBE_AS(Mesh::Part, "MeshPart", 1) { FIELDS(first, count); }
+DESCRIBE_AS(Mesh::Part, "MeshPart", __COUNTER__) { FIELDS(first, count); }
 
 struct BoneWeightsForm {
     static bool read(Mesh::BoneWeights& weights, const Value& value)

@@ -222,4 +222,4 @@ static AssetKind::Finish unpack(std::string_view bytes)
 }
 
 static const AssetKind s_Shapes{.name = "shape", .endings = {"shape"}, .pack = pack, .read = unpack};
-static const AssetKind::Registration s_Registration(s_Shapes);
+static const AssetKind::Registration s_RegisterShapes(s_Shapes);

@@ -11,8 +11,6 @@
 
 using enum NLHandlerType;
 
-static NLRoomManager& room() { return *NLRoomManager::I(); }
-
 const CoopBattleEventData* RoomEntry::event() { return state().CoopBattleEventData.get(); }
 StageInfo* RoomEntry::stage() { return event() ? StaticResManager::GetInfoByID<StageInfo>(event()->StageId) : nullptr; }
 

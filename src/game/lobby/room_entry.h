@@ -7,6 +7,8 @@ struct NetPartyInfo;
 
 // What all lobbies do on the way into a room and from there into the fight.
 struct RoomEntry {
+    static constexpr size_t ENOUGH_PLAYERS = 3;
+
     static const CoopBattleEventData* event(); // none: nobody fights together now
     static StageInfo* stage();                 // that the event is about
 

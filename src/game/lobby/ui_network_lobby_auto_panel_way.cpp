@@ -25,7 +25,6 @@ struct UINetworkLobbyAutoPanel::Step {
 };
 
 static constexpr double PATIENCE = 20; // seconds
-static constexpr size_t ENOUGH_PLAYERS = 3;
 
 // ---- steps
 
@@ -100,8 +99,8 @@ Task UINetworkLobbyAutoPanel::StepSyncMatchMaking()
     RoomEntry::showParty(account().GetPartyInfo(m_CurTeamIndex).get());
     popups().PopupBlockInput(false, true, say(UIText::COOP_ALL_READY));
     const double end = clocks().unscaled() + PATIENCE;
-    while (clocks().unscaled() < end && m_Room->m_RoomPlayerMap.size() < ENOUGH_PLAYERS) co_await nextFrame();
-    if (m_Room->m_RoomPlayerMap.size() >= ENOUGH_PLAYERS) {
+    while (clocks().unscaled() < end && m_Room->m_RoomPlayerMap.size() < RoomEntry::ENOUGH_PLAYERS) co_await nextFrame();
+    if (m_Room->m_RoomPlayerMap.size() >= RoomEntry::ENOUGH_PLAYERS) {
         m_Room->m_IsReady = false;
         RoomEntry::turnReady();
         m_ConnectStep = MATCH_MAKING_SYNC_ACK;

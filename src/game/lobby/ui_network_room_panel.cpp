@@ -28,7 +28,6 @@ DESCRIBE(UINetworkRoomPanel)
 using enum NLHandlerType;
 
 static constexpr int HOST = 1; // the place of whoever has opened the room
-static constexpr size_t ENOUGH_PLAYERS = 3;
 
 // ---- coming and going
 
@@ -115,8 +114,8 @@ void UINetworkRoomPanel::OnStartBtn()
     const auto& players = m_Room->m_RoomPlayerMap;
     const auto isReady = [](const auto& player) { return !player.second || player.second->m_Ready; };
     const bool areReady = std::all_of(players.begin(), players.end(), isReady);
-    if (players.size() < ENOUGH_PLAYERS || !areReady) {
-        popups().Confirm(say(players.size() < ENOUGH_PLAYERS ? PopupText::COOP_NEEDS_THREE : PopupText::COOP_NOT_READY));
+    if (players.size() < RoomEntry::ENOUGH_PLAYERS || !areReady) {
+        popups().Confirm(say(players.size() < RoomEntry::ENOUGH_PLAYERS ? PopupText::COOP_NEEDS_THREE : PopupText::COOP_NOT_READY));
         return;
     }
     m_ConnectStep = MATCH_MAKING_SYNC_ACK;

@@ -16,8 +16,8 @@
 
 // An empty account over small tables of its own: units 1001 to 1003 with 100 in each attribute and 10 more for each
 // level, pilots 2001 and 2002 with 50 in each, items 3001 and 3145, ships 5001 and 5002 and the captain 6001.
-struct Account : testing::Test {
-    Account()
+struct AccountTest : testing::Test {
+    AccountTest()
     {
         fill<CharInfoRes>(&CharInfoRes::charInfoArray, &CharInfo::charInfoId, {1001, 1002, 1003}, [](CharInfo& unit) {
             setAll(unit.initUnitAttrib, 100);
@@ -35,7 +35,7 @@ struct Account : testing::Test {
         fill<ShipCaptainInfoRes>(&ShipCaptainInfoRes::shipCaptainInfoArray, &ShipCaptainInfo::shipCaptainInfoId, {6001},
                                  [](auto&) {});
     }
-    ~Account() override { tables.dropTemplate(); }
+    ~AccountTest() override { tables.dropTemplate(); }
     void SetUp() override
     {
         GameConfig::EnableOnlineMode = true;

@@ -18,7 +18,7 @@
 #include "game/net/news_agent.h"
 #include "game/account/battles/event_stage_data.h"
 
-struct Activities : Account {
+struct Activities : AccountTest {
     Activities()
     {
         phone.server.serve([](const Request& request) -> StandInTransport::Reply {

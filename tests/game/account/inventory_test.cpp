@@ -4,7 +4,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/tables/stages/stage_info.h"
 
-struct Inventory : Account {
+struct Inventory : AccountTest {
     NetRecordSimpleInfo& note(int recordId, std::string recordFlag, std::string rewardedFlag)
     {
         auto record = std::make_shared<NetRecordSimpleInfo>();

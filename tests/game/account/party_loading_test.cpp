@@ -29,10 +29,10 @@ public:
 };
 DESCRIBE(HeavySkill) {}
 
-struct PartyLoading : Account {
+struct PartyLoading : AccountTest {
     void SetUp() override
     {
-        Account::SetUp();
+        AccountTest::SetUp();
         for (int id : {1001, 1002, 1003}) {
             StaticResManager::GetInfoByID<CharInfo>(id)->skillAttacks = {makeSkill(id)};
             own(account->unitGroup, &NetUnitInfo::CharInfoId, id);

@@ -9,7 +9,7 @@
 
 // ---- the player
 
-TEST_F(Account, EnergyRecoversByTheServersClock)
+TEST_F(AccountTest, EnergyRecoversByTheServersClock)
 {
     account->playerInfo.ReadFromJson(
         Json::parse(R"({"Energy":10,"MaxEnergy":60,"LastRecoverEnergyTime":"2026-05-04 12:00:00"})"));
@@ -28,7 +28,7 @@ TEST_F(Account, EnergyRecoversByTheServersClock)
     EXPECT_EQ(account->playerInfo.NextLevelExp(), 6000);
 }
 
-TEST_F(Account, TheDailyGiftComesBackAtMidnightAndCardsEnd)
+TEST_F(AccountTest, TheDailyGiftComesBackAtMidnightAndCardsEnd)
 {
     NetStatusInfo& status = account->statusInfo;
     EXPECT_FALSE(status.CanPickDayGift());
@@ -45,7 +45,7 @@ TEST_F(Account, TheDailyGiftComesBackAtMidnightAndCardsEnd)
     EXPECT_FALSE(status.IsMonthCardAvailable());
 }
 
-TEST_F(Account, FlagsAreNumbersInATextAndRubbishIsPassedOver)
+TEST_F(AccountTest, FlagsAreNumbersInATextAndRubbishIsPassedOver)
 {
     NetRecordSimpleInfo record;
     record.RecordFlag = "3,,x, 12 ,7";
@@ -66,7 +66,7 @@ TEST_F(Account, FlagsAreNumbersInATextAndRubbishIsPassedOver)
 
 // ---- strength
 
-TEST_F(Account, AUnitIsWorthItsLevelItsGemsAndItsPilot)
+TEST_F(AccountTest, AUnitIsWorthItsLevelItsGemsAndItsPilot)
 {
     NetUnitInfo unit;
     unit.CharInfoId = 1001;
@@ -97,7 +97,7 @@ TEST_F(Account, AUnitIsWorthItsLevelItsGemsAndItsPilot)
         EXPECT_EQ(NetUnitInfo::GemEffectBonus(level), bonus) << level;
 }
 
-TEST_F(Account, PilotsAndCaptainsHelpWhomTheirSkillsMean)
+TEST_F(AccountTest, PilotsAndCaptainsHelpWhomTheirSkillsMean)
 {
     using Skill = PilotPassiveSkillInfo;
     CharInfo& unit = *StaticResManager::GetInfoByID<CharInfo>(1001);
@@ -148,7 +148,7 @@ TEST_F(Account, PilotsAndCaptainsHelpWhomTheirSkillsMean)
     }
 }
 
-TEST_F(Account, StarsTakeOwnShardsThenThoseOfTheElement)
+TEST_F(AccountTest, StarsTakeOwnShardsThenThoseOfTheElement)
 {
     StaticResManager::GetInfoByID<CharInfo>(1001)->defaultDamageElementType = DamageElementType(2);
     NetUnitInfo unit;
@@ -161,7 +161,7 @@ TEST_F(Account, StarsTakeOwnShardsThenThoseOfTheElement)
     EXPECT_FALSE(unit.CanStarUp()) << "there is no eighth star";
 }
 
-TEST_F(Account, ShipsCostMoreWithEachRefit)
+TEST_F(AccountTest, ShipsCostMoreWithEachRefit)
 {
     NetShipInfo ship;
     ship.ShipInfoId = 5001;
@@ -183,7 +183,7 @@ TEST_F(Account, ShipsCostMoreWithEachRefit)
     EXPECT_EQ(ship.GetCurLeveLToMaxLevelExp(), 38 * (2 * 38 + 100) + 39 * (2 * 39 + 100) - 100);
 }
 
-TEST_F(Account, ACopyOfAUnitLearnsForItself)
+TEST_F(AccountTest, ACopyOfAUnitLearnsForItself)
 {
     auto& skill = SceneObject::makeTemplate("skill", &tables).add<SkillInfo>();
     skill.levelInfoArray.resize(3);
@@ -198,7 +198,7 @@ TEST_F(Account, ACopyOfAUnitLearnsForItself)
 
 // ---- friends and rewards
 
-TEST_F(Account, FriendsBringTheirPartyAndTheStrongestComeFirst)
+TEST_F(AccountTest, FriendsBringTheirPartyAndTheStrongestComeFirst)
 {
     const auto player = [](int code, int level) {
         auto made = std::make_shared<NetFriendInfo>();
@@ -219,7 +219,7 @@ TEST_F(Account, FriendsBringTheirPartyAndTheStrongestComeFirst)
     EXPECT_TRUE(friends[0]->LeaderUnit) << "no party in the reply: the old one stays";
 }
 
-TEST_F(Account, ARewardKnowsWhatItIs)
+TEST_F(AccountTest, ARewardKnowsWhatItIs)
 {
     for (auto [name, kind] : {std::pair{"goldcoin", ResourceDataEnum::GOLDCOIN},
                               {"GOLD", ResourceDataEnum::NONE},
@@ -239,7 +239,7 @@ TEST_F(Account, ARewardKnowsWhatItIs)
 
 // ---- the server's clock
 
-TEST_F(Account, TheServersClockRunsOnAndTheDayEndsAtThree)
+TEST_F(AccountTest, TheServersClockRunsOnAndTheDayEndsAtThree)
 {
     EXPECT_EQ(nextDailyReset(Date(2026, 5, 4, 2, 59, 59)), Date(2026, 5, 4, 3));
     EXPECT_EQ(nextDailyReset(Date(2026, 5, 4, 3)), Date(2026, 5, 5, 3));
@@ -255,7 +255,7 @@ TEST_F(Account, TheServersClockRunsOnAndTheDayEndsAtThree)
     EXPECT_NEAR((state->ServerDateTime - Date(1970, 1, 1, 3)).totalSeconds(), 603, 2);
 }
 
-TEST_F(Account, ManagersComeBackOnlyAfterARestart)
+TEST_F(AccountTest, ManagersComeBackOnlyAfterARestart)
 {
     SceneObject& second = SceneObject::make("second");
     second.add<InventoryNet>();

@@ -7,7 +7,7 @@
 #include "game/account/itemmall_records.h"
 #include "game/net/replies/cmd_helper.h"
 
-struct Replies : Account {
+struct Replies : AccountTest {
     void read(const std::string& text) { EXPECT_TRUE(CmdHelper::ReadJsonUpdatePlayerInfo(Json::parse(text))); }
 };
 

@@ -5,11 +5,11 @@
 #include "game/core/config/game_config_manager.h"
 
 // Three units like those of everybody who has played for a week, each worth 813 with its pilot.
-struct Party : Account {
+struct Party : AccountTest {
     void SetUp() override
     {
         fill<CharUnionInfoRes>(&CharUnionInfoRes::unionInfoArray, &CharUnionInfo::unionNameId, {1}, [](auto&) {});
-        Account::SetUp();
+        AccountTest::SetUp();
         for (int id : {1001, 1002, 1003}) {
             auto unit = std::make_shared<NetUnitInfo>();
             unit->CharInfoId = id, unit->Level = 11, unit->Star = 2, unit->Quality = 1;

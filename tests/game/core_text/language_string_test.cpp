@@ -2,11 +2,11 @@
 
 #include <gtest/gtest.h>
 
-using Content = LanguageString::LangStringContent;
+using Language = LanguageString::LangStringContent;
 
 TEST(LanguageFile, IsReadInGroupsAndLines)
 {
-    Content language;
+    Language language;
     ASSERT_TRUE(language.LoadFileText("\uFEFFCHS\r\nnobody's line\r\n[Attribute]\ra\\nb\n\\[x]\n\n\r\\q\\\n[Item\n[a]b]\nlast\n\n\x1Anot read"));
     EXPECT_EQ(language._langType, "CHS");
     ASSERT_EQ(language._groupContent.size(), 3u);
@@ -23,9 +23,9 @@ TEST(LanguageFile, IsReadInGroupsAndLines)
 TEST(LanguageFile, ComesBackAsItWasWritten)
 {
     const std::vector<std::string> texts{"", "plain", "[head", "two\r\nlines\\n", "\\", " 中文 "};
-    const Content written{"ENG", {}, {}, {{"Popup", texts}, {"Empty", {}}, {"Popup", {"later"}}}};
+    const Language written{"ENG", {}, {}, {{"Popup", texts}, {"Empty", {}}, {"Popup", {"later"}}}};
 
-    Content read;
+    Language read;
     ASSERT_TRUE(read.LoadTextLines(written.DumpTextLines(), false));
     EXPECT_EQ(read[0]._textArray, texts);
     EXPECT_EQ(read.DumpTextLines(), written.DumpTextLines());

@@ -11,7 +11,7 @@
 #include "game/tables/mission_info.h"
 
 namespace {
-struct Dots : Account {
+struct Dots : AccountTest {
     Dots()
     {
         fill<DailyMissionInfoRes>(&DailyMissionInfoRes::missionInfoArray, &DailyMissionInfo::missionId, {1, 2, 3, 4},
@@ -31,7 +31,7 @@ struct Dots : Account {
     }
     void SetUp() override
     {
-        Account::SetUp();
+        AccountTest::SetUp();
         account->playerInfo.Level = 50;
     }
     void at(int hour, int minute = 0, int second = 0) { state->ServerDateTime = Date(2026, 5, 4, hour, minute, second); }

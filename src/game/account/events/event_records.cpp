@@ -115,24 +115,24 @@ static bool isClaimed(const InventoryNet& account, const DailyCashUsagePrizeData
 }
 
 template<class Group>
-static bool someToClaim(const std::vector<Group>& groups)
+static bool canClaim(const std::vector<Group>& groups)
 {
     return std::ranges::any_of(
         groups, [&](const Group& group) { return isReached(account(), group) && !isClaimed(account(), group); });
 }
 template<class Group>
-static bool allClaimed(const std::vector<Group>& groups)
+static bool hasAll(const std::vector<Group>& groups)
 {
     return std::ranges::all_of(
         groups, [&](const Group& group) { return isReached(account(), group) && isClaimed(account(), group); });
 }
 
-bool DailyPaymentData::CanReward() const { return someToClaim(PrizeDatas); }
-bool DailyPaymentData::IsAllReward() const { return allClaimed(PrizeDatas); }
-bool DailyPibocoinUsageData::CanReward() const { return someToClaim(PrizeDatas); }
-bool DailyPibocoinUsageData::IsAllReward() const { return allClaimed(PrizeDatas); }
-bool DailyCashUsageData::CanReward() const { return someToClaim(PrizeDatas); }
-bool DailyCashUsageData::IsAllReward() const { return allClaimed(PrizeDatas); }
+bool DailyPaymentData::CanReward() const { return canClaim(PrizeDatas); }
+bool DailyPaymentData::IsAllReward() const { return hasAll(PrizeDatas); }
+bool DailyPibocoinUsageData::CanReward() const { return canClaim(PrizeDatas); }
+bool DailyPibocoinUsageData::IsAllReward() const { return hasAll(PrizeDatas); }
+bool DailyCashUsageData::CanReward() const { return canClaim(PrizeDatas); }
+bool DailyCashUsageData::IsAllReward() const { return hasAll(PrizeDatas); }
 
 // ---- recharges
 

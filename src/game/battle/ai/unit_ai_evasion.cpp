@@ -20,7 +20,7 @@ constexpr float SHOT_RADIUS = 0.25f;
 constexpr float SPARE_LOW = 2, EVADE_PROB_LOW = 0.4f;
 constexpr float SPARE_HIGH = 5, EVADE_PROB_HIGH = 0.8f;
 
-bool drawn(float probability) { return probability > 0 && chance().real(0, 1) < probability; }
+bool happens(float probability) { return probability > 0 && chance().real(0, 1) < probability; }
 
 }
 
@@ -36,14 +36,14 @@ void UnitAI::onBeforeHit(Unit*, AttackDamageEventArgs* attackArgs)
     IAttacker* attacker = attackArgs ? attackArgs->attacker.get() : nullptr;
     if (!disablePassiveAction) {
         const bool justGotUp = clocks().game() < lastWakeupTime + double(normalAttackDelay) + WAKEUP_DASH_TIME_LIMIT;
-        if (aiPara.wakeupDashProb > 0 && justGotUp && canDash() && drawn(aiPara.wakeupDashProb)) {
+        if (aiPara.wakeupDashProb > 0 && justGotUp && canDash() && happens(aiPara.wakeupDashProb)) {
             pendEcapeDamageDashStep(attacker);
             unit().addProtectFurtherDamage(WAKEUP_DASH_INVINCIBLE_TIME);
         }
         const SkillLevelInfo* level = attackArgs && attackArgs->skillInfo ? attackArgs->skillInfo->levelInfo(attackArgs->skilllevel) : nullptr;
         const bool isOrdinary = level && level->spCost == 0; // skills are no surprise
         const float probability = std::min(aiPara.hitCounterDashProbInc * float(hitCounterBetweenDash), aiPara.hitCounterDashMaxProb);
-        if (aiPara.hitCounterDashProbInc > 0 && isOrdinary && canDash() && drawn(probability)) {
+        if (aiPara.hitCounterDashProbInc > 0 && isOrdinary && canDash() && happens(probability)) {
             pendEcapeDamageDashStep(attacker);
             unit().addProtectFurtherDamage(HIT_COUNTER_DASH_INVINCIBLE_TIME);
             hitCounterBetweenDash = 0;
@@ -89,13 +89,13 @@ void UnitAI::warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, cons
     const float time = glm::dot(seen, lineDir) / SHOT_SPEED + SHOT_WARNING;
     float spare = aside + time * speed - clear;
     if (spare < 0) return; // too late
-    if (!drawn(blend(EVADE_PROB_LOW, EVADE_PROB_HIGH, inverseBlend(SPARE_LOW * clear, SPARE_HIGH * clear, spare)))) return;
+    if (!happens(blend(EVADE_PROB_LOW, EVADE_PROB_HIGH, inverseBlend(SPARE_LOW * clear, SPARE_HIGH * clear, spare)))) return;
 
     lastDispersedPosFlag = true;
     lastDispersedNeedDash = false;
     if (unit().LatestActionEnum() == ActionEnum::MELEE_ATTACK) {
         spare = 0;
-        if (drawn(aiPara.dashOnArrowProb)) {
+        if (happens(aiPara.dashOnArrowProb)) {
             unit().clearBufferedAction();
             delayAttackFlag = 2;
             delayAttackTime = now + DODGE_PAUSE;

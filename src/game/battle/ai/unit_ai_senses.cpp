@@ -14,7 +14,7 @@
 
 namespace {
 
-constexpr float SHOT_RADIUS = 0.75f;
+constexpr float LINE_OF_FIRE = 0.75f;
 constexpr float LOS_REUSE_RADIUS_SQ = 0.0625f;
 
 enum Interval { ALONG, BEFORE_OBSTACLE, BEHIND_OBSTACLE };
@@ -32,7 +32,7 @@ bool UnitAI::lineOfSightTest()
 
     LayerMask walls = Bullet::CollideLayerMask();
     walls.value &= ~Unit::allUnitsLayerMask().value;
-    const std::optional<Hit> hit = physics().sweepSphere(from, SHOT_RADIUS, way, walls);
+    const std::optional<Hit> hit = physics().sweepSphere(from, LINE_OF_FIRE, way, walls);
     lastLOSResult = !hit || (hit->collider && IAttackedStatic::getIAttacked(*hit->collider) == curTarget.get());
     if (hit) lastLOSCollidePos = hit->point;
     lastLOSTest = true;

@@ -16,13 +16,13 @@ constexpr size_t CROWD = 32; // from so many targets on physics finds them faste
 constexpr float ALL_AROUND = 180, STRAIGHT_UP = 89;
 
 // What the search looks at: an upright body, already seen from the searcher.
-struct Body {
+struct Figure {
     float height;
     float reach;     // how far both bodies together reach towards each other
     float halfWidth; // across the line between them
 };
 
-bool isInside(const Body& body, const Searcher& searcher, const SearchArea& area)
+bool isInside(const Figure& body, const Searcher& searcher, const SearchArea& area)
 {
     const Vector3& box = area.searchDimension;
     const float lx = searcher.localDelta.x, lz = searcher.localDelta.z;

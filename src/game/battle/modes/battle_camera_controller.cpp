@@ -38,15 +38,15 @@ Setting Setting::operator*(float factor) const { return {m_CameraPosition * fact
 
 // ---- the one that others find. A search that found nothing is not repeated before the next camera comes.
 
-static Static<Ref<BattleCameraController>> s_Instance;
+static Static<Ref<BattleCameraController>> s_Camera;
 static Static<bool> s_RefindInstance{true};
 
 BattleCameraController* BattleCameraController::findInstance()
 {
-    if (s_Instance->get() || !s_RefindInstance) return s_Instance->get();
+    if (s_Camera->get() || !s_RefindInstance) return s_Camera->get();
     s_RefindInstance = false;
-    if (SceneObject* camera = World::current().findTagged(Camera::MAIN_TAG)) s_Instance = camera->root().get<BattleCameraController>();
-    return s_Instance->get();
+    if (SceneObject* camera = World::current().findTagged(Camera::MAIN_TAG)) s_Camera = camera->root().get<BattleCameraController>();
+    return s_Camera->get();
 }
 
 float BattleCameraController::heading()
@@ -57,10 +57,10 @@ float BattleCameraController::heading()
 
 void BattleCameraController::created()
 {
-    if (s_Instance->get())
+    if (s_Camera->get())
         s_RefindInstance = true;
     else
-        s_Instance = this;
+        s_Camera = this;
 }
 
 void BattleCameraController::started()
@@ -80,8 +80,8 @@ void BattleCameraController::destroyed()
 {
     if (GameConfigManager::IsValid())
         GameConfigManager::I()->CameraZoomLevel.editEvent.remove(this, &BattleCameraController::ForceResetCamera);
-    if (s_Instance->get() != this) return;
-    s_Instance = nullptr;
+    if (s_Camera->get() != this) return;
+    s_Camera = nullptr;
     s_RefindInstance = true;
 }
 

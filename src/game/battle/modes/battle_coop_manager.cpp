@@ -37,7 +37,6 @@ DESCRIBE(BattleCoopManager)
     OPERATIONS(OnBackToNetworkLobbyBtnPress);
 }
 
-static NLRoomManager& room() { return *NLRoomManager::I(); }
 static int stageLimit()
 {
     const Ref<StageInfo> stage = state().battleStageInfo;

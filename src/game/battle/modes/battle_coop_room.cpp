@@ -12,8 +12,6 @@
 
 using enum NLHandlerType;
 
-static NLRoomManager& room() { return *NLRoomManager::I(); }
-
 // The one of this id; whoever is gone leaves the list.
 template<class Controller>
 static Controller* livingEntry(std::map<int, Ref<Controller>>& controllers, int id)

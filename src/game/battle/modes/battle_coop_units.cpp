@@ -22,7 +22,7 @@
 
 using enum NLHandlerType;
 
-static constexpr float BACKWARDS = 180; // towards where the team comes from
+static constexpr float TO_THE_TEAM = 180; // where it comes from
 static constexpr double FALLEN_STAYS = 1;
 static constexpr float ARRIVAL_PROTECTED = 1.2f;
 
@@ -63,7 +63,7 @@ static Vector3 placeInRow(const Vector3& middle, float yaw, int playerIndex)
 
 static NLUnit& standPlayer(Unit& prefab, const NLPlayerClient& player, const Vector3& position, float yaw)
 {
-    Unit& unit = SceneObject::copy(prefab, position, Vector3B::EulerYQuaternion(yaw + BACKWARDS));
+    Unit& unit = SceneObject::copy(prefab, position, Vector3B::EulerYQuaternion(yaw + TO_THE_TEAM));
     CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
     attrib.charUnitInfo = player.m_UnitInfo;
     attrib.charPilotInfo = player.m_PilotInfo;
@@ -148,7 +148,7 @@ Task BattleCoopManager::CreateHelperUnit()
 
 NLUnitAI& BattleCoopManager::StandEnemy(int id, bool isOwned, const std::shared_ptr<NPCSpawnInfo>& info, const Vector3& position)
 {
-    Unit& unit = SceneObject::copy(*m_EnemyUnitPrefab, position, Vector3B::EulerYQuaternion(BACKWARDS));
+    Unit& unit = SceneObject::copy(*m_EnemyUnitPrefab, position, Vector3B::EulerYQuaternion(TO_THE_TEAM));
     dynamic_cast<NLUnit&>(unit).InitEnemyDetail(id, isOwned);
     unit.addProtectFurtherDamage(ARRIVAL_PROTECTED);
     unit.get<NPCAttribCPN>()->npcSpawnInfo = info;

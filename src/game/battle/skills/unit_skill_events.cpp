@@ -20,7 +20,7 @@ using enum SkillEventEnum;
 
 namespace {
 
-constexpr float MS = 0.001f;
+constexpr float MILLISECOND = 0.001f;
 constexpr float PER_CENT = 0.01f;
 
 }
@@ -76,7 +76,7 @@ bool UnitSkillEvents::perform(const Moment& moment)
 bool UnitSkillEvents::performForAction(const Moment& moment)
 {
     const SkillEvent& event = moment.event;
-    const float duration = float(event.para3) * MS;
+    const float duration = float(event.para3) * MILLISECOND;
     Unit& self = unit();
     switch (event.skillEventType) {
     case ACCEPT_ACTION_ON:
@@ -237,9 +237,9 @@ void UnitSkillEvents::trail(const Moment& moment, bool on)
     if (unit().bodyTrailMeshes.empty()) return;
     if (on) {
         for (const Ref<TrailMesh>& mesh : unit().bodyTrailMeshes)
-            if (mesh) mesh->takeSamples(std::max(event.para1, 1), float(event.para3) * MS);
+            if (mesh) mesh->takeSamples(std::max(event.para1, 1), float(event.para3) * MILLISECOND);
         if (event.para2 >= 1)
-            scheduleSkillEvent(BODY_TRAIL_OFF, 0, float(event.para2) * MS);
+            scheduleSkillEvent(BODY_TRAIL_OFF, 0, float(event.para2) * MILLISECOND);
         else if (moment.postSkillOffEvent)
             addEndSkillEvent(BODY_TRAIL_OFF, 0);
         return;
@@ -271,7 +271,7 @@ void UnitSkillEvents::emitBomb(const Moment& moment)
     const SkillEvent& event = moment.event;
     if (!moment.skillInfo) return;
     SceneObject& made = spawnAt(unit().object(), event);
-    const float delay = float(event.para1) * MS;
+    const float delay = float(event.para1) * MILLISECOND;
     if (auto* bomb = made.get<Bomb>())
         bomb->init(unit(), *moment.skillInfo, moment.skilllevel, delay);
     else if (auto* emitter = made.get<BombEmitter>())

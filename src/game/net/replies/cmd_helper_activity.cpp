@@ -237,7 +237,7 @@ static void coopBattle(const Json& member, const Reply& reply)
 
 // ---- all of them
 
-static constexpr Section SECTIONS[] = {
+static constexpr Section ACTIVITY_SECTIONS[] = {
     {"DayGift", ROWS, dayGifts},
     {"DayShop", ROWS, sortedList<&State::DayShopDataList>},
     {"RankTitleShop", ROWS, sortedList<&State::RankTitleShopDataList>},
@@ -292,6 +292,6 @@ bool CmdHelper::ReadJsonActivityData(const Json& activityObject, InventoryNet* i
 {
     InventoryNet* account = invInstance ? invInstance : InventoryNet::I();
     RuntimeDataManager* state = RuntimeDataManager::I();
-    if (account && state) apply(SECTIONS, {activityObject, *account, *state});
+    if (account && state) apply(ACTIVITY_SECTIONS, {activityObject, *account, *state});
     return true;
 }

@@ -97,3 +97,5 @@ private:
 
     DESCRIBED(NLRoomManager, Component)
 };
+
+inline NLRoomManager& room() { return *NLRoomManager::I(); }
