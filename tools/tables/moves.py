@@ -235,12 +235,16 @@ def ship_skill(owner, name, kind, rows, above, place):
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
-    move = Move(pattern, place, school, role, None, damage, touch if letter == "D" else None, [{"reach": arm}])
+    move = Move(pattern, place, school, role, None, damage, touch if letter == "D" else None, [{"reach": arm, "way": 1 / pace}])
     move.pace *= pace
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
     more = move.ending()[1:]  # presses wait from the first moment
     if move.numbers.get("aims"):
         more.append([0, "ALLOW_MOVE", {"speed": [5, 0, 5], "turning": [0, 180, 0], "aims": 1, "legs": 1}])
+    elif pace == 1:  # towards whom it aims at; whoever pushes the stick as well goes further
+        strike = move.numbers["strike"]
+        more += [[0, "ALLOW_MOVE", {"speed": [2, 0, 6], "turning": [0, 360, 0], "aims": 1}], [strike, "ALLOW_MOVE_OFF"],
+                 [max(strike - 0.14, 0), "IGNORE_PAIN_PLAYER", {"ms": 160}]]
     if pace > 1:  # who takes its time makes up its mind late, and shows when it begins
         more.append([max(move.numbers["free"] - 0.45 / move.pace, 0), "ACCEPT_BUFFER_ACTION"])
         more += [[0, "PARTICLE_EMIT_ON", {"slot": 6, "bone": "Root_01", "follow": 1, "effect": "Tell"}]] if letter == "A" else []
