@@ -10,7 +10,7 @@ import yaml
 from ground import inside
 from make import PLACES, Place
 
-UP, BACK = 8, 14.2  # where the camera stands, seen from the machine's feet
+UP, BACK = 6, 10.8  # where the camera stands, seen from the machine's feet
 PARTS_OF_BODY = 0.5, 1.2, 1.9, 2.6
 STEP = 2
 

@@ -160,6 +160,9 @@ class Move:
             made |= {"locomotionEnable": True, "locomotionZ": self.curve([start, 0], [end, self.numbers["way"]])}
             if self.numbers.get("lift"):
                 made["locomotionY"] = self.curve([start, 0], [(start + end) / 2, self.numbers["lift"]], [end, 0])
+            elif self.numbers.get("hop"):
+                third = (end - start) / 3
+                made["locomotionY"] = self.curve([start, 0], [start + third, self.numbers["hop"]], [end - third, self.numbers["hop"]], [end, 0])
         if "zoom" in self.pattern:
             made["cameraZoomLevel"] = self.curve(*self.pattern["zoom"])
         return made
