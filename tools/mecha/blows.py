@@ -19,6 +19,16 @@ def mirrored(change):
     return made
 
 
+def landed(moments, hit, held):
+    """The weapon bites: its pose stays for a moment where the blow lands."""
+    made = []
+    for time, change in moments:
+        made.append((time if time <= hit else time + held, change))
+        if time == hit:
+            made.append((hit + held, change))
+    return made
+
+
 STEP = {"hips": (0, -0.16, 0.16), "lFoot": (-0.04, 0, 0.5, 0, -4), "rFoot": (0.06, 0, -0.34, 22, 26)}
 CROUCH = {"hips": (0, -0.2, -0.1), "lFoot": (-0.04, 0, 0.2, 0, -4), "rFoot": (0.08, 0, -0.28, 0, 30)}
 
@@ -139,7 +149,8 @@ class Blows(Moves):
         else:
             moments = self.spinning(0.12, 0.42, both=style == "twin")
             return self.clip(0.74, self.unwound(moments, 0.74), boost=(0.14, 0.4))
-        return self.clip(hit + 0.34, moments + [self.back(hit + 0.34)])
+        held = 0.09 if style == "heavy" or order[step] == self.chop else 0.06
+        return self.clip(hit + 0.34, landed(moments, hit, held) + [self.back(hit + 0.34)])
 
     # ---- skills
     def Sweep(self):

@@ -198,15 +198,17 @@ class Moves:
         return clip(0.1, [(0, {"chest": (0, 0, 0)}), (0.1, {"chest": (-22.5, 0, 0)})], only=("chest",))
 
     def Flinch(self):
-        return clip(0.3, [(0, {"spine": (0, 0, 0), "chest": (0, 0, 0)}), (0.05, {"spine": (-8, 0, 4), "chest": (-6, 9, 0)}),
-                          (0.14, {"spine": (3, 0, -2)}), (0.3, {"spine": (0, 0, 0), "chest": (0, 0, 0)})], only=("spine", "chest"))
+        return clip(0.34, [(0, {"spine": (0, 0, 0), "chest": (0, 0, 0)}), (0.03, {"spine": (-14, 0, 7), "chest": (-10, 16, 0)}),
+                          (0.09, {"spine": (-14, 0, 7), "chest": (-10, 16, 0)}), (0.18, {"spine": (4, 0, -3)}), (0.34, {"spine": (0, 0, 0), "chest": (0, 0, 0)})], only=("spine", "chest"))
 
     # ---- being hit
 
     def Hitted(self):
-        return self.clip(0.5, [(0.07, {"hips": (0, -0.1, -0.16), "turn": (-14, 12, 0), "spine": (-20, 0, 6),
-                                       "chest": (-10, 20, 0), "head": (-24, 0, 0), "rArm": (-30, 0, 52), "lArm": (-34, 0, -58), "rFoot": (0.06, 0, -0.36, 0, 20), "wing": (0, -20, 0), "grip": (0, 0, 0)}),
-                               (0.2, {"hips": (0, -0.14, -0.2), "spine": (4, 0, 2), "chest": (6, 8, 0), "head": (8, 0, 0),
+        """Struck back at once, and held there as long as the blow that did it."""
+        struck = {"hips": (0, -0.12, -0.24), "turn": (-18, 16, 0), "spine": (-26, 0, 8), "chest": (-12, 26, 0), "head": (-30, 0, 0),
+                  "rArm": (-34, 0, 58), "lArm": (-38, 0, -64), "rFoot": (0.06, 0, -0.42, 0, 20), "wing": (0, -24, 0), "grip": (0, 0, 0)}
+        return self.clip(0.5, [(0.03, struck), (0.1, struck),
+                               (0.24, {"hips": (0, -0.14, -0.2), "spine": (4, 0, 2), "chest": (6, 8, 0), "head": (8, 0, 0),
                                       "rArm": (-10, 0, 40), "lArm": (-16, 0, -40)}),
                                self.back(0.5)])
 

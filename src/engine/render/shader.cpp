@@ -20,11 +20,13 @@ static const char SOLID[] = R"(
     return vec4(hazed(light, 1.0), 1.0);
 )";
 
-// What shines by itself is never quite lost in the haze.
+// What shines by itself is never quite lost in the haze. Light of its own gathers at the rim, so that a figure which flashes
+// keeps its form.
 static const char PAINTED[] = R"(
     vec3 paint = color.rgb / max(color.a, 0.001);
     float shade = tint.a * 2.0 - 1.0;
-    vec3 light = mix(paint, lit(paint), shade) + _EmissionColor.rgb;
+    float rim = 1.0 - abs(dot(surfaceNormal(), normalize(fromEye)));
+    vec3 light = mix(paint, lit(paint), shade) + _EmissionColor.rgb * (0.22 + 0.9 * rim * rim);
     return vec4(mix(light, hazed(light, 1.0), mix(0.6, 1.0, shade)), 1.0);
 )";
 
