@@ -161,8 +161,8 @@ class Move:
             if self.numbers.get("lift"):
                 made["locomotionY"] = self.curve([start, 0], [(start + end) / 2, self.numbers["lift"]], [end, 0])
             elif self.numbers.get("hop"):
-                third = (end - start) / 3
-                made["locomotionY"] = self.curve([start, 0], [start + third, self.numbers["hop"]], [end - third, self.numbers["hop"]], [end, 0])
+                edge = (end - start) / 5
+                made["locomotionY"] = self.curve([start, 0], [start + edge, self.numbers["hop"]], [end - edge, self.numbers["hop"]], [end, 0])
         if "zoom" in self.pattern:
             made["cameraZoomLevel"] = self.curve(*self.pattern["zoom"])
         return made
@@ -238,7 +238,7 @@ def ship_skill(owner, name, kind, rows, above, place):
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
-    move = Move(pattern, place, school, role, None, damage, touch if letter == "D" else None, [{"reach": arm, "way": 1 / pace}])
+    move = Move(pattern, place, school, role, None, damage, touch if letter == "D" else None, [{"reach": arm, "way": 1 / pace, "hop": pace == 1}])
     move.pace *= pace
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
     more = move.ending()[1:]  # presses wait from the first moment
