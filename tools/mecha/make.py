@@ -67,6 +67,11 @@ THRUST = {"ParticleEmitter": {"emitting": False, "rate": 70, "glows": True, "lif
                               "width": {"from": 0.22, "to": 0.34}, "widthOverLife": [[0, 1], [1, 0.2]], "stretch": 0.03,
                               "colorOverLife": ["#ffffff", "#ffb454", "#e5604d00"]}}
 
+# What heavy feet raise.
+DUST = {"ParticleEmitter": {"picture": "Pictures/Effects/Puff", "emitting": False, "rate": 160, "shape": "Sphere", "radius": 0.5, "lifetime": {"from": 0.4, "to": 0.8},
+                            "speed": {"from": 2, "to": 5}, "speedOverLife": [[0, 1], [1, 0.1]], "gravity": -0.08, "width": {"from": 0.6, "to": 1.2},
+                            "widthOverLife": [[0, 0.4], [0.3, 0.9], [1, 1.3]], "turn": {"from": -25, "to": 25}, "colors": ["#e6d6be", "#cdb99c"],
+                            "colorOverLife": ["#ffffffb0", "#ffffff80", "#ffffff00"]}}
 
 # Whoever is hit lights up for a moment.
 FLASH = {"ModelFeature": {"featureSetups": [{"featureType": "Hitted", "autoOffTime": 0.1, "onStateAction": "Trigger"}]},
@@ -97,7 +102,7 @@ def make(unit, output, path):
     figure = Figure(look, school)
     rare = unit.get("rare", "R")
     colors = paint(look["colours"], rare)
-    extras = {"Halo": {"with": {"ClipPlayer": {"clip": "Models/Motions/Orbit"}}}}
+    extras = {"Halo": {"with": {"ClipPlayer": {"clip": "Models/Motions/Orbit"}}}, "Root_01": {"with": DUST}}
 
     body = Solid()
     bodies.BUILD.get(school, bodies.shear)(body, figure, *colors)

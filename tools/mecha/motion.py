@@ -138,8 +138,8 @@ def thin(frames, tolerance):
     return [frames[i] for i in kept]
 
 
-def clip(length, moments, loops=False, stance=None, events=(), boost=(), only=None):
-    """Moments are (time, what is different from the stance); `boost` says when the thrusters burn."""
+def clip(length, moments, loops=False, stance=None, events=(), boost=(), dust=(), only=None):
+    """Moments are (time, what is different from the stance); `boost` says when the thrusters burn, `dust` when the feet raise some."""
     stance = {**STAND, **(stance or {})}
     curves = {}
     for name, value in stance.items():
@@ -166,12 +166,11 @@ def clip(length, moments, loops=False, stance=None, events=(), boost=(), only=No
             tracks.append({"path": PATHS[name], "field": "rotation",
                            "keys": [[time] + [round(part, 3) for part in rotation] for time, rotation in thin(rows, 0.006)]})
     if not only:
-        burns = [[0, 0]] if not boost or boost[0] > 0 else []
-        for number, time in enumerate(boost):
-            burns.append([time, 1 - number % 2])
-        for nozzle in ("Ef_vernier_00", "Ef_vernier_01"):
-            tracks.append({"path": "Root_01/Hips/Spine/Chest/Back/" + nozzle, "component": "ParticleEmitter",
-                           "field": "emitting", "keys": burns})
+        for path, times in (("Root_01/Hips/Spine/Chest/Back/Ef_vernier_00", boost), ("Root_01/Hips/Spine/Chest/Back/Ef_vernier_01", boost),
+                            ("Root_01", dust)):
+            keys = [[0, 0]] if not times or times[0] > 0 else []
+            keys += [[time, 1 - number % 2] for number, time in enumerate(times)]
+            tracks.append({"path": path, "component": "ParticleEmitter", "field": "emitting", "keys": keys})
     made = {"asset": "AnimationClip", "length": length}
     if loops:
         made["loop"] = True

@@ -45,7 +45,7 @@ class Moves:
 
     def clip(self, length, moments, **more):
         pace = self.pace
-        for times in ("events", "boost"):
+        for times in ("events", "boost", "dust"):
             if times in more:
                 more[times] = [(time[0] * pace, time[1]) if times == "events" else time * pace for time in more[times]]
         return clip(round(length * pace, 3), [(time * pace, change) for time, change in moments], stance=self.stance, **more)
@@ -167,7 +167,7 @@ class Moves:
         return self.clip(0.4, [(0, {"hips": (0, -0.06, 0), "rArm": (0, 0, 46), "lArm": (0, 0, -46)}),
                                (0.1, {"hips": (0, -0.44, 0), "spine": (26, 0, 0), "rFoot": (0.14, 0, -0.16, 16, 20),
                                       "lFoot": (-0.12, 0, 0.2, 0, -16)}),
-                               self.back(0.4)], boost=(0, 0.12))
+                               self.back(0.4)], boost=(0, 0.12), dust=(0, 0.1))
 
     # ---- what lies over other movements: legs that walk while the arms fight, and where the body aims
     def strafe(self, right, ahead):

@@ -8,6 +8,7 @@ from catalogue import (chapters, element, enemies, enemies_file, expeditions, fr
 TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Desert", "Map_Terraces": "GrassLand", "Map_SnowLine": "SnowLand",
            "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
 SWEEP_TICKET = 3027
+ARRIVAL = 14  # from how high the team drops in, in metres
 
 stages = {}  # id: place
 maps = {}  # those that stages play on
@@ -120,7 +121,7 @@ def lay_out_story_stage(table, chapter, hard, position):
     spoken = {}
     if speaker:
         spoken = {"bossPilotInfo": pilots.ref(speaker[0], place), "bossAppearDialogId": text("PilotStageDialogMsg", None, speaker[1:], place)}
-    lay_out_stage(
+    stage = lay_out_stage(
         table, id, level, 3 if hard else members, boss, place,
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
@@ -131,6 +132,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         firstPassRewardItems=[reward_item(one, place) for one in first],
         rewardRandomItems=[shown_item(one, place, won) for one in loot],
         stageStarArray=stars(chapter["stars"][position - 1], place), **spoken)
+    stage.place = {"at": [0, ARRIVAL, 0]}
     return id
 
 
