@@ -238,7 +238,9 @@ def ship_skill(owner, name, kind, rows, above, place):
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
-    move = Move(pattern, place, school, role, None, damage, touch if letter == "D" else None, [{"reach": arm, "way": 1 / pace, "hop": pace == 1}])
+    # Everybody gets as far towards a target; who strikes slowly is easier to keep away from.
+    way = {"way": round(pattern["way"] / pace, 2)} if "way" in pattern else None
+    move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}])
     move.pace *= pace
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
     more = move.ending()[1:]  # presses wait from the first moment

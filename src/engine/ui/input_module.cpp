@@ -5,6 +5,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/control.h"
 #include "engine/ui/element.h"
+#include "engine/ui/rect.h"
 
 DESCRIBE_AS(UIInputModule, "InputModule", __COUNTER__) { NEEDS(UIEventSystem); }
 
@@ -153,7 +154,12 @@ void UIInputModule::letGoOfAll()
     for (auto& [id, pointer] : m_Pointers) release(pointer, false);
 }
 
-static bool isHidden(const Ref<SceneObject>& object) { return object && !UICanvas::isShown(*object); }
+// Only the camera of a canvas that is off keeps the fingers: a cut-in lasts a second, and the thumb stays where it is.
+static bool isHidden(const Ref<SceneObject>& object)
+{
+    const UIRect* rect = object ? UIRect::of(*object) : nullptr;
+    return object && (!object->isActive() || (rect && !rect->canvas()));
+}
 
 void UIInputModule::letGoOfHidden()
 {

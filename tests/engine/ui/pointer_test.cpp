@@ -116,13 +116,9 @@ TEST_F(Pointers, AScreenThatHidesAndReturnsIsPressedOnce)
 
 TEST_F(Pointers, WhatIsHiddenUnderARestingFingerLetsGo)
 {
-    Camera& eye = SceneObject::make("Eye").add<Camera>();
-    canvas.setKind(UICanvas::Kind::CAMERA);
-    canvas.setCamera(&eye);
     Stick& stick = makeControl<Stick>("Stick", canvas.object());
     const std::function<void(bool)> SWITCHES[] = {
         [&](bool shown) { stick.object().setOn(shown); },
-        [&](bool shown) { eye.object().setOn(shown); }, // as cut-ins hide the whole interface of a battle
         [&](bool shown) { stick.object().setParent(shown ? &canvas.object() : nullptr, Keep::LOCAL); },
     };
     for (const auto& show : SWITCHES) {
@@ -139,6 +135,22 @@ TEST_F(Pointers, WhatIsHiddenUnderARestingFingerLetsGo)
     }
     player.tap("Stick");
     EXPECT_EQ(takeDiary(), "lift");
+}
+
+TEST_F(Pointers, AFingerStaysOnWhatACutInHides)
+{
+    Camera& eye = SceneObject::make("Eye").add<Camera>();
+    canvas.setKind(UICanvas::Kind::CAMERA);
+    canvas.setCamera(&eye);
+    makeControl<Stick>("Stick", canvas.object());
+    const int thumb = player.press("Stick");
+    player.move(thumb, {5, 0});
+    takeDiary();
+    eye.object().setOn(false);
+    frame();
+    EXPECT_EQ(takeDiary(), "");
+    player.lift(thumb);
+    EXPECT_EQ(takeDiary(), "lift rest");
 }
 
 TEST_F(Pointers, AnInterruptedPressEndsWithoutClickOrDrop)

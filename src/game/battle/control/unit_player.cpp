@@ -118,6 +118,7 @@ void UnitPlayer::updateInput()
         m_HoldNormalAttackOffset += clocks().unscaledStep();
         if (isHeld) m_HandInputThisFrame = true;
     }
+    if (std::exchange(m_MakesWay, false)) isHeld = m_PendNormalAttack = false;
     const bool canAct = unit().isAcceptingAction();
     if (canAct) act(stick, isHeld);
     const bool isHandled = canAct || buffer(stick, isHeld);
@@ -396,6 +397,14 @@ void UnitPlayer::disabled()
 }
 
 void UnitPlayer::destroyed() { listen(false); }
+
+void UnitPlayer::takeOver(const UnitPlayer& before)
+{
+    m_MoveVector = before.m_MoveVector;
+    m_HoldNormalAttack = before.m_HoldNormalAttack;
+    m_HoldNormalAttackOffset = before.m_HoldNormalAttackOffset;
+    if (m_HoldNormalAttack) handInput();
+}
 
 void UnitPlayer::cameraVibrate()
 {

@@ -23,6 +23,10 @@ public:
 
     // Listens to the controls of the battle and takes the camera along, or no longer.
     void InitBattleSceneObject(bool attach);
+    // It is to leave: for this frame a held attack begins no further blow.
+    void makeWay() { m_MakesWay = true; }
+    // The fingers lie where they lay on the machine before.
+    void takeOver(const UnitPlayer& before);
     // Asks the battle for another machine of the team; true when it came.
     std::function<bool()> switchPlayerHandler;
 
@@ -95,6 +99,7 @@ private:
     bool m_PendNormalAttack = false;
     bool m_HoldNormalAttack = false;
     double m_HoldNormalAttackOffset = 0; // seconds that the button is held
+    bool m_MakesWay = false;
     bool m_PendSkillAttack = false;
     bool m_PendTransform = false;
     bool m_BufferedActionByButtonDown = false; // letting go of the stick does not cancel it

@@ -76,6 +76,12 @@ void BattleCameraController::started()
     GameConfigManager::I()->CameraZoomLevel.editEvent.add(this, &BattleCameraController::ForceResetCamera);
 }
 
+// Whoever hides the rig ends its tasks; it is where it belongs when it is shown again.
+void BattleCameraController::disabled()
+{
+    if (m_IsCameraReturning) ForceResetCamera();
+}
+
 void BattleCameraController::destroyed()
 {
     if (GameConfigManager::IsValid())
@@ -157,6 +163,7 @@ void BattleCameraController::CameraZoomLevel(float zoomLevel)
 void BattleCameraController::ReturnToDefaultZoomLevel()
 {
     if (m_IsCameraReturning || !m_MainCamera) return;
+    if (!object().isActive()) return ForceResetCamera();
     stopZooming();
     m_IsCameraReturning = true;
     start(ReturnTask());

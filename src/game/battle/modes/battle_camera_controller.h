@@ -56,6 +56,7 @@ protected:
     void created() override;
     void started() override;
     void frame() override;
+    void disabled() override;
     void destroyed() override;
 
 private:

@@ -172,8 +172,12 @@ bool BattleManager::SwitchControlPlayer(int index, bool ignoreDyinyFinish)
     return true;
 }
 
+static UnitPlayer* handsOf(const Ref<Unit>& unit) { return unit ? dynamic_cast<UnitPlayer*>(unit->unitControllerComponent.get()) : nullptr; }
+
 void BattleManager::changeOver(Unit* oldUnit, Unit& newUnit)
 {
+    const UnitPlayer* before = handsOf(oldUnit);
+    if (UnitPlayer* hands = handsOf(&newUnit); hands && before) hands->takeOver(*before);
     newUnit.object().setPosition(oldUnit->object().position());
     newUnit.object().setRotation(oldUnit->object().rotation());
     IAttackedStatic::notifyReplaceTarget(*oldUnit, newUnit);
@@ -183,7 +187,7 @@ void BattleManager::takeControl(Unit& newUnit)
 {
     for (const Ref<Unit>& guest : GuestTeamList())
         if (guest && guest->unitControllerComponent) guest->unitControllerComponent->setFollowUnit(&newUnit);
-    auto* hands = dynamic_cast<UnitPlayer*>(newUnit.unitControllerComponent.get());
+    UnitPlayer* hands = handsOf(&newUnit);
     if (!hands) return;
     hands->InitBattleSceneObject(true);
     hands->switchPlayerHandler = nullptr;
@@ -206,6 +210,7 @@ Task BattleManager::RetrySwitch(int index)
         if (index < 0 || index >= int(m_PlayerTeam->size())) co_return;
         const Ref<Unit> wished = (*m_PlayerTeam)[size_t(index)];
         if (wished == leaving || !Unit::isAlive(wished)) co_return;
+        if (UnitPlayer* hands = handsOf(leaving)) hands->makeWay();
         co_await nextFrame();
         if (m_ControlUnit != leaving || !Unit::isAlive(leaving) || !isRunning()) co_return;
     }
@@ -230,6 +235,7 @@ Task BattleManager::RetrySwitchNext(int increment)
     const auto isOther = [&leaving](const Ref<Unit>& unit) { return Unit::isAlive(unit) && unit != leaving; };
     while (!SwitchNextControlPlayer(increment)) {
         if (std::ranges::none_of(*m_PlayerTeam, isOther)) co_return;
+        if (UnitPlayer* hands = handsOf(leaving)) hands->makeWay();
         co_await nextFrame();
         if (m_ControlUnit != leaving || !Unit::isAlive(leaving) || !isRunning()) co_return;
     }

@@ -38,9 +38,11 @@ void UIPauseMenuPanel::started()
 
 void UIPauseMenuPanel::Open()
 {
+    BattleManager* battle = BattleManager::I();
+    if (battle && battle->m_GameState > BattleState::PAUSED) return; // whoever leaves now would lose what is won
     object().setOn(true);
     if (!m_HoldsBattle) return;
-    if (BattleManager* battle = BattleManager::I()) battle->SuspendBattleStart(this); // one that has not begun waits, too
+    if (battle) battle->SuspendBattleStart(this); // one that has not begun waits, too
     OnGamePause(true);
 }
 
