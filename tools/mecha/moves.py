@@ -252,9 +252,12 @@ class Moves:
                                (1.3, {"hips": (0, -0.97, 0.16)}), (1.5, {"hips": (0, -1.0, 0.16), "turn": (80, 6, 0)})])
 
     def Ready(self):
-        return self.clip(0.5, [(0.3, self.off(hips=(0, -0.16, -0.08), spine=(8, 0, 0), chest=(0, 24, 0), rArm=(26, 0, 22),
-                                              wing=(0, -24, 0))), (0.5, self.off(hips=(0, -0.18, -0.08), spine=(9, 0, 0),
-                                                                                 chest=(0, 26, 0), rArm=(28, 0, 22), wing=(0, -26, 0)))])
+        """Gathers itself, which is all that a fight waits for; a cut-in sees how it lets go."""
+        gathered = self.off(hips=(0, -0.18, -0.08), spine=(9, 0, 0), chest=(0, 26, 0), rArm=(28, 0, 22), wing=(0, -26, 0))
+        free = self.off(hips=(0, 0.02, 0.12), turn=(0, -14, 0), spine=(-10, 0, 0), chest=(-4, -34, 0), head=(-8, 12, 0), rArm=(-64, 0, 40),
+                        lArm=(30, 0, -44), wing=(0, 40, 0))
+        further = {name: tuple(part * 1.14 for part in value) for name, value in free.items()}
+        return self.clip(1.1, [(0.3, gathered), (0.5, gathered), (0.64, free), (1.1, further)], boost=(0.52, 1.05))
 
     def Transform(self):
         return self.clip(0.7, [(0.25, {"hips": (0, -0.4, 0), "spine": (30, 0, 0), "rArm": (-60, -50, 10),

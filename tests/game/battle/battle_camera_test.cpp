@@ -80,7 +80,7 @@ TEST_F(BattleCamera, ShowsNothingWhileItIsCutOff)
     const float farthest = camera.farthest;
     rig->SetSafeDisabled(true);
     rig->SetSafeDisabled(true);
-    EXPECT_LT(camera.farthest, 1);
+    EXPECT_LT(camera.farthest, camera.nearest + 0.5f);
     rig->SetSafeDisabled(false);
     EXPECT_EQ(camera.farthest, farthest);
 }

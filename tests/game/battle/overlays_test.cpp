@@ -88,7 +88,7 @@ TEST_F(Overlays, FortyMachinesStayReadable)
         enemies.push_back(&enemy(2001 + i % 3, {x, 0, z + 3}));
     }
     own.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
-    engine.run(5.2);
+    engine.run(3.4); // its large skill comes later
     for (int step = 0; step < 12; ++step) {
         for (size_t i = size_t(step) % 8; i < enemies.size(); i += 8) {
             constexpr DamageResult KINDS[] = {DamageResult::NOEFFECT, DamageResult::CRITICAL, DamageResult::BLOCKED, DamageResult::ENHANCED};

@@ -79,7 +79,7 @@ void BattleCameraController::started()
 // Whoever hides the rig ends its tasks; it is where it belongs when it is shown again.
 void BattleCameraController::disabled()
 {
-    if (m_IsCameraReturning) ForceResetCamera();
+    if (m_IsCameraReturning && GameConfigManager::IsValid()) ForceResetCamera();
 }
 
 void BattleCameraController::destroyed()
