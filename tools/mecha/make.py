@@ -140,7 +140,8 @@ def make(unit, output, path):
         extras[f"Ef_vernier_{number:02}"] = {"place": {"turn": [60, 180, 0]}, "with": THRUST}
 
     # From where it is filmed when it shows what it can do: from the hips up.
-    figure.add("SP_cam", "Root_01", tuple(part * figure.tall for part in (-0.75, 1.4, 2.0)))
+    large = max(figure.tall, figure.broad)
+    figure.add("SP_cam", "Root_01", (-0.65 * large, 1.1 * figure.tall, 1.75 * large))
     extras["SP_cam"] = {"place": {"turn": [-9, 160, 0]}}
 
     write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FLASH,
