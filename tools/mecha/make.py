@@ -68,10 +68,10 @@ THRUST = {"ParticleEmitter": {"emitting": False, "rate": 70, "glows": True, "lif
                               "colorOverLife": ["#ffffff", "#ffb454", "#e5604d00"]}}
 
 # What heavy feet raise.
-DUST = {"ParticleEmitter": {"picture": "Pictures/Effects/Puff", "emitting": False, "rate": 160, "shape": "Sphere", "radius": 0.5, "lifetime": {"from": 0.4, "to": 0.8},
-                            "speed": {"from": 2, "to": 5}, "speedOverLife": [[0, 1], [1, 0.1]], "gravity": -0.08, "width": {"from": 0.6, "to": 1.2},
+DUST = {"ParticleEmitter": {"picture": "Pictures/Effects/Puff", "emitting": False, "rate": 110, "shape": "Sphere", "radius": 0.6, "lifetime": {"from": 0.25, "to": 0.5},
+                            "speed": {"from": 3, "to": 6}, "speedOverLife": [[0, 1], [1, 0.1]], "gravity": -0.08, "width": {"from": 0.5, "to": 0.9},
                             "widthOverLife": [[0, 0.4], [0.3, 0.9], [1, 1.3]], "turn": {"from": -25, "to": 25}, "colors": ["#e6d6be", "#cdb99c"],
-                            "colorOverLife": ["#ffffffb0", "#ffffff80", "#ffffff00"]}}
+                            "colorOverLife": ["#ffffff90", "#ffffff60", "#ffffff00"]}}
 
 # Whoever is hit lights up for a moment.
 FLASH = {"ModelFeature": {"featureSetups": [{"featureType": "Hitted", "autoOffTime": 0.1, "onStateAction": "Trigger"}]},
