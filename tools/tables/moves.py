@@ -238,8 +238,8 @@ def ship_skill(owner, name, kind, rows, above, place):
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
-    # Everybody gets as far towards a target; who strikes slowly is easier to keep away from.
-    way = {"way": round(pattern["way"] / pace, 2)} if "way" in pattern else None
+    # All machines get as far towards a target. Enemies, who strike slowly, walk up to theirs.
+    way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.36), 2)} if "way" in pattern else None
     move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}])
     move.pace *= pace
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
