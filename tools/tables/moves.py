@@ -239,7 +239,7 @@ def blow(owner, name, style, letter, place, school, role, arm, damage, touch=Non
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
     # All machines get as far towards a target. Enemies, who strike slowly, walk up to theirs.
-    way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.36), 2)} if "way" in pattern else None
+    way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.5), 2)} if "way" in pattern else None
     move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}])
     move.pace *= pace
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
