@@ -47,6 +47,19 @@ TEST_F(BattleCamera, ComesCloserAndGoesBackToThePlayersOwnView)
     EXPECT_EQ(level(), 1);
 }
 
+TEST_F(BattleCamera, IsBackInItsPlaceWhenItWasHiddenOnItsWay)
+{
+    const float far = distance();
+    for (int i = 0; i < 2; ++i) {
+        rig->CameraZoomIn();
+        rig->ReturnToDefaultZoomLevel();
+        engine.run(0.1);
+        rig->object().setOn(false);
+        rig->object().setOn(true);
+        EXPECT_EQ(distance(), far);
+    }
+}
+
 TEST_F(BattleCamera, FollowsFingersAndWheelForGood)
 {
     const float far = distance();

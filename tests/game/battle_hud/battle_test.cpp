@@ -103,6 +103,28 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     EXPECT_TRUE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
 }
 
+TEST_F(Fight, AHeldAttackMakesWayForAnotherMachineWhichGoesOnWithIt)
+{
+    begin();
+    const Ref<Unit> first = battle().m_ControlUnit;
+    const int finger = player.press("Attack");
+    engine.run(1);
+    player.tap("Member2");
+    EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit != first; }, 2));
+    EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit->LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 1));
+    player.lift(finger);
+    EXPECT_TRUE(waitFor([&] { return battle().m_ControlUnit->LatestActionEnum() == ActionEnum::IDLE; }, 2));
+}
+
+TEST_F(Fight, ADecidedBattleHasNoMenu)
+{
+    begin();
+    battle().m_GameState = BattleState::PRE_WINNING;
+    player.tap("Controls/Pause");
+    EXPECT_EQ(battle().m_GameState, BattleState::PRE_WINNING);
+    EXPECT_THROW(player.tap("Ways/Leave"), std::runtime_error);
+}
+
 TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
 {
     begin();
