@@ -142,6 +142,7 @@ void DrawList::prepareView()
     float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
     ViewBlock block{m_View.toClip,
                     Vector4(m_View.eye, 0),
+                    Vector4(m_View.forward(), 0),
                     {m_Fog.color.r, m_Fog.color.g, m_Fog.color.b, 1},
                     {m_Fog.start, 1 / length, m_Fog.enabled, 0}};
     if (!m_ViewBlock.made()) m_ViewBlock.make();
@@ -226,7 +227,7 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
 {
     static const Ref<Shader> plain = Shader::find("Interface");
     shapes.onDevice();
-    for (const Shapes::Step& step : shapes.all()) {
+    for (const Shapes::Step& step : Graphics::current()->isSlow() ? shapes.byTexture() : shapes.all()) {
         const Material* material = step.material.get();
         if (!material && step.material.instance()) continue;
         const Ref<Shader>& shader = material ? material->shader() : plain;

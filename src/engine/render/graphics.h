@@ -29,6 +29,8 @@ public:
     // For drawing code.
     uint32_t number() const { return m_Number; }
     int samples() const { return m_Samples; }
+    // The processor has to draw what a player waits for.
+    bool isSlow() const { return m_Samples == 0; }
     Program& program(const Shader& shader, Geometry geometry);
 
 private:

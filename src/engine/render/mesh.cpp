@@ -175,8 +175,29 @@ struct Vertex {
     Vector3 position;
     Vector2 place{0, 0};
     Color32 color;
+    Vector3 normal{0, 0, 0};
 };
 } // namespace
+
+// Each triangle has one normal, which the device reads from its last corner: that one is shared only within a plane.
+static void addNormals(std::vector<Vertex>& vertices, std::vector<uint32_t>& triangles)
+{
+    for (size_t i = 0; i < triangles.size(); i += 3) {
+        uint32_t* corners = &triangles[i];
+        const Vector3 origin = vertices[corners[0]].position;
+        const Vector3 normal = normalized(glm::cross(vertices[corners[1]].position - origin, vertices[corners[2]].position - origin));
+        const auto fits = [&](uint32_t corner) {
+            const Vector3& taken = vertices[corner].normal;
+            return taken == Vector3(0) || glm::dot(taken, normal) > 0.9999f;
+        };
+        for (int turn = 0; turn < 3 && !fits(corners[2]); ++turn) std::rotate(corners, corners + 1, corners + 3);
+        if (!fits(corners[2])) {
+            vertices.push_back(vertices[corners[2]]);
+            corners[2] = uint32_t(vertices.size() - 1);
+        }
+        vertices[corners[2]].normal = normal;
+    }
+}
 
 template<class T>
 static void fill(GLenum kind, DeviceObject& buffer, const std::vector<T>& values)
@@ -228,13 +249,24 @@ void Mesh::upload()
         if (i < m_Places.size()) vertices[i].place = m_Places[i];
         if (i < m_Colors.size()) vertices[i].color = m_Colors[i];
     }
+
+    // A wrong index would read foreign memory; its triangle shrinks to nothing instead.
+    std::vector<uint32_t> triangles = m_Triangles;
+    triangles.resize(triangles.size() / 3 * 3);
+    for (size_t i = 0; i < triangles.size(); i += 3)
+        if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
+            triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
+    if (m_Weights.empty() && !vertices.empty()) addNormals(vertices, triangles);
+
     fill(GL_ARRAY_BUFFER, m_VertexBuffer, vertices);
     glEnableVertexAttribArray(POSITION);
     glEnableVertexAttribArray(TEXTURE_PLACE);
     glEnableVertexAttribArray(COLOR);
+    glEnableVertexAttribArray(NORMAL);
     glVertexAttribPointer(POSITION, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, position)));
     glVertexAttribPointer(TEXTURE_PLACE, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, place)));
     glVertexAttribPointer(COLOR, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex), bufferOffset(offsetof(Vertex, color)));
+    glVertexAttribPointer(NORMAL, 3, GL_FLOAT, GL_FALSE, sizeof(Vertex), bufferOffset(offsetof(Vertex, normal)));
 
     if (!m_Weights.empty()) {
         m_Weights.resize(m_Positions.size());
@@ -244,13 +276,6 @@ void Mesh::upload()
         glVertexAttribIPointer(BONES, 4, GL_UNSIGNED_BYTE, sizeof(BoneWeights), bufferOffset(0));
         glVertexAttribPointer(WEIGHTS, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(BoneWeights), bufferOffset(4));
     }
-
-    // A wrong index would read foreign memory; its triangle shrinks to nothing instead.
-    std::vector<uint32_t> triangles = m_Triangles;
-    triangles.resize(triangles.size() / 3 * 3);
-    for (size_t i = 0; i < triangles.size(); i += 3)
-        if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
-            triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
     fill(GL_ELEMENT_ARRAY_BUFFER, m_IndexBuffer, triangles);
 }
 

@@ -12,9 +12,22 @@ precision highp int;
 layout(std140) uniform View {
     mat4 toClip;
     vec4 eye;
+    vec4 forward;
     vec4 hazeColor;
     vec4 hazeRange;
 };
+uniform vec4 ambient;
+uniform vec4 lightDirections[2];
+uniform vec4 lightColors[2];
+
+// Light is added up as the eye sees it, which squares bring close enough.
+vec3 lightOn(vec3 normal)
+{
+    vec3 light = ambient.rgb * ambient.rgb * (0.75 + 0.25 * normal.y);
+    for (int i = 0; i < 2; ++i)
+        light += lightColors[i].rgb * lightColors[i].rgb * max(dot(normal, -lightDirections[i].xyz), 0.0);
+    return light;
+}
 )";
 
 static const char VERTEX[] = R"(
@@ -25,6 +38,7 @@ uniform mat4 world;
 out vec3 fromEye;
 out vec2 place;
 out vec4 tint;
+out float far; // 0 where the haze begins, 1 where nothing else is left
 
 #ifdef SKINNED
 layout(location = 4) in uvec4 bones;
@@ -44,6 +58,11 @@ flat out uvec2 slot;
 out vec2 plane;
 #endif
 
+#ifdef STILL
+layout(location = 6) in vec3 normal;
+flat out vec3 shade;
+#endif
+
 void main()
 {
     vec4 point = vec4(position, 1.0);
@@ -61,6 +80,13 @@ void main()
     fromEye = point.xyz - eye.xyz;
     place = texturePlace;
     tint = color;
+    far = (dot(fromEye, forward.xyz) - hazeRange.x) * hazeRange.y;
+#ifdef STILL
+    // Which stays upright on what is stretched.
+    vec3 upright = normalize(normal.x * cross(world[1].xyz, world[2].xyz) + normal.y * cross(world[2].xyz, world[0].xyz) +
+                             normal.z * cross(world[0].xyz, world[1].xyz));
+    shade = sqrt(lightOn(dot(upright, fromEye) > 0.0 ? -upright : upright));
+#endif
     gl_Position = toClip * point;
 }
 )";
@@ -69,35 +95,30 @@ static const char FRAGMENT[] = R"(
 in vec3 fromEye;
 in vec2 place;
 in vec4 tint;
+in float far;
 out vec4 picture;
 uniform vec4 _Color;
 uniform vec4 _EmissionColor;
-uniform vec4 ambient;
-uniform vec4 lightDirections[2];
-uniform vec4 lightColors[2];
 uniform mat4 spot;
 
-float haze() { return clamp((length(fromEye) - hazeRange.x) * hazeRange.y, 0.0, 1.0) * hazeRange.z; }
+float haze() { return clamp(far, 0.0, 1.0) * hazeRange.z; }
 // The grain, too fine to see, keeps wide soft slopes from falling into bands.
 float grain() { return fract(52.98 * fract(dot(gl_FragCoord.xy, vec2(0.0671, 0.00584)))) / 255.0 - 0.002; }
 vec3 hazed(vec3 color, float alpha) { return mix(color, hazeColor.rgb * alpha, haze()) + grain() * alpha; }
 
-// Each triangle is one plane with one shade: the look of this world. Light is added up as the eye sees it, which squares
-// bring close enough.
+// Each triangle is one plane with one shade: the look of this world.
 vec3 surfaceNormal()
 {
     vec3 normal = normalize(cross(dFdx(fromEye), dFdy(fromEye)));
     return dot(normal, fromEye) > 0.0 ? -normal : normal;
 }
 
-vec3 lit(vec3 color)
-{
-    vec3 normal = surfaceNormal();
-    vec3 light = ambient.rgb * ambient.rgb * (0.75 + 0.25 * normal.y);
-    for (int i = 0; i < 2; ++i)
-        light += lightColors[i].rgb * lightColors[i].rgb * max(dot(normal, -lightDirections[i].xyz), 0.0);
-    return color * sqrt(light);
-}
+#ifdef STILL
+flat in vec3 shade;
+vec3 lit(vec3 color) { return color * shade; }
+#else
+vec3 lit(vec3 color) { return color * sqrt(lightOn(surfaceNormal())); }
+#endif
 
 #ifdef SHAPES
 flat in uvec2 slot;
@@ -108,10 +129,10 @@ uniform vec4 clips[16];
 // All corners of a triangle have the same slot, so the branches do no harm to the choice of detail.
 vec4 texel()
 {
-#if SHAPES > 0
+#if SHAPES == 1
+    if (slot.x != 255u) return texture(textures[0], place, -0.5);
+#elif SHAPES > 1
     if (slot.x == 0u) return texture(textures[0], place, -0.5);
-#endif
-#if SHAPES > 1
     if (slot.x == 1u) return texture(textures[1], place, -0.5);
 #endif
 #if SHAPES > 2
@@ -176,10 +197,10 @@ static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<c
 Program::Program(const Shader& shader, Geometry geometry)
 {
     static const char* const HEADS[] = {
-        "#define PLAIN\n",
+        "#define PLAIN\n#define STILL\n",
         "#define PLAIN\n#define SKINNED\n",
         "#define PLAIN\n#define SKINNED\n#define RIGID\n",
-        "\n",
+        "#define STILL\n",
         "#define SKINNED\n",
         "#define SKINNED\n#define RIGID\n",
         "#define SHAPES 0\n",

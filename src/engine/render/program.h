@@ -44,7 +44,7 @@ private:
 };
 
 // Vertex attributes and shared blocks have the same number in all programs.
-enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS };
+enum VertexPart { POSITION, TEXTURE_PLACE, COLOR, SLOTS, BONES, WEIGHTS, NORMAL };
 enum SharedBlock { VIEW_BLOCK, BONE_BLOCK };
 inline constexpr int MOST_BONES = 256;
 inline constexpr int MOST_LIGHTS = 2;
@@ -56,6 +56,7 @@ inline constexpr int CLIP_SLOTS = 16;
 struct ViewBlock {
     Matrix4 toClip;
     Vector4 eye;
+    Vector4 forward;
     Vector4 hazeColor;
     Vector4 hazeRange; // where it begins, one through its length, 1 when switched on
 };

@@ -129,6 +129,25 @@ void Shapes::quad(const Ref<Texture>& texture, const Rectangle& area, Color32 co
                     {{right, area.y, 0}, {placeRight, place.y}, color}}});
 }
 
+const std::vector<Shapes::Step>& Shapes::byTexture()
+{
+    if (!m_ByTexture.empty()) return m_ByTexture;
+    for (const Step& step : m_Steps) {
+        uint8_t present = NO_TEXTURE;
+        m_ByTexture.push_back({step.firstIndex, 0, step.firstVertex, step.material, {}, step.clips});
+        for (uint32_t index = step.firstIndex; index < step.firstIndex + step.count; index += 3) {
+            const uint8_t texture = m_Vertices[m_Indices[index]].texture;
+            if (texture != NO_TEXTURE && texture != present) {
+                if (present != NO_TEXTURE) m_ByTexture.push_back({index, 0, step.firstVertex, step.material, {}, step.clips});
+                m_ByTexture.back().textures = {step.textures[texture]};
+                present = texture;
+            }
+            m_ByTexture.back().count += 3;
+        }
+    }
+    return m_ByTexture;
+}
+
 void Shapes::onDevice()
 {
     bool made = m_Layout.made();
@@ -136,6 +155,7 @@ void Shapes::onDevice()
     glBindVertexArray(m_Layout.name());
     if (made && !m_Changed) return;
     m_Changed = false;
+    m_ByTexture.clear();
     if (!m_VertexBuffer.made()) m_VertexBuffer.make();
     if (!m_IndexBuffer.made()) m_IndexBuffer.make();
     glBindBuffer(GL_ARRAY_BUFFER, m_VertexBuffer.name());

@@ -51,6 +51,8 @@ public:
         std::vector<Vector4> clips; // lowest and highest corner
     };
     const std::vector<Step>& all() const { return m_Steps; }
+    // The same in more steps of one texture each, for a processor that draws: it reads all textures of a step for each pixel.
+    const std::vector<Step>& byTexture();
     void onDevice();
 
 private:
@@ -68,6 +70,7 @@ private:
     std::vector<Vertex> m_Vertices;
     std::vector<uint32_t> m_Indices;
     std::vector<Step> m_Steps;
+    std::vector<Step> m_ByTexture; // filled by the first question
     Ref<Material> m_Material;
     Vector4 m_Clip;
 

@@ -19,6 +19,12 @@ View View::ofPixels(float width, float height)
     return {glm::orthoLH_NO(0.0f, width, 0.0f, height, -10000.0f, 10000.0f), {0, 0, 0}, {0, 0, width, height}};
 }
 
+Vector3 View::forward() const
+{
+    // Both kinds of lens bring it there, a perspective one also into w.
+    return normalized(Vector3{toClip[0][2], toClip[1][2], toClip[2][2]});
+}
+
 bool View::sees(const Box& box) const
 {
     Matrix4 rows = glm::transpose(toClip);

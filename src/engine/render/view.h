@@ -25,6 +25,8 @@ struct View {
     // Canvas units as pixels, from the bottom left.
     static View ofPixels(float width, float height);
 
+    // Along which depth grows.
+    Vector3 forward() const;
     // The part of the area that is drawn.
     Rectangle seen() const { return clip ? common(area, *clip) : area; }
     // Boxes of size zero count as points.
