@@ -90,12 +90,12 @@ class Area:
         low_x, low_z, high_x, high_z = self.bounds
         return low_x <= x <= high_x and low_z <= z <= high_z and inside(self.corners, x, z)
 
-    def height(self, x, z):
+    def height(self, x, z, rough=None):
         if isinstance(self.high, list):
             ax, az, bx, bz = self.along
             part = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2)
             return self.high[0] + (self.high[1] - self.high[0]) * min(max(part, 0), 1)
-        return self.high + self.rough * (chance(*rounded((x, z))) - 0.5)
+        return self.high + (self.rough if rough is None else rough) * (chance(*rounded((x, z))) - 0.5)
 
 
 class Ground:
@@ -116,9 +116,18 @@ class Ground:
     def build(self, top, side):
         """Hands over every triangle, `top(corners, paint)` what one stands on, `side(corners, paint)` what is steep."""
         pieces = self._pieces()
+        # Where areas of one height meet, the smoothest tells how uneven the border is: else it would be a crack.
+        smoothest = {}
+        for corners, area in pieces:
+            for x, z in corners:
+                meeting = x, z, round(area.height(x, z, 0), 1)
+                smoothest[meeting] = min(smoothest.get(meeting, area.rough), area.rough)
+
+        def height(area, x, z):
+            return area.height(x, z, smoothest[x, z, round(area.height(x, z, 0), 1)])
         edges = {}
         for corners, area in pieces:
-            heights = [(x, area.height(x, z), z) for x, z in corners]
+            heights = [(x, height(area, x, z), z) for x, z in corners]
             for triangle in fan(heights):
                 top(triangle, area.paint)
             for (a, b) in zip(corners, corners[1:] + corners[:1]):
@@ -126,7 +135,7 @@ class Ground:
         for ((ax, az), (bx, bz)), areas in edges.items():
             if len(areas) > 2:
                 areas = areas[:2]
-            heights = [(area.height(ax, az), area.height(bx, bz)) for area in areas]
+            heights = [(height(area, ax, az), height(area, bx, bz)) for area in areas]
             if len(areas) == 1:
                 heights.append((heights[0][0] - areas[0].deep, heights[0][1] - areas[0].deep))
             (a, b), (c, d) = heights

@@ -16,6 +16,7 @@ from solids import mixed  # noqa: E402
 from written import write  # noqa: E402
 
 PLACES = "content/places"
+SHADOWS = 45 # metres from the camera
 LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
 SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
@@ -34,6 +35,8 @@ def mesh(triangles):
 
 def drawn(name, path, material, layer=None, collides=False, steps=None):
     with_ = {"MeshRenderer": {"mesh": path, "materials": [material]}}
+    if name in ("Floor", "Lamps"):
+        with_["MeshRenderer"]["shadow"] = False
     if collides:
         with_["MeshCollider"] = {"m_Mesh": path}
     if steps:
@@ -108,7 +111,7 @@ class Place:
         write(f"{output}/{sky}.yaml", dome(look["sky"], look.get("star")))
         features = [self.feature(output, ending, look, *one) for one in (self.plan["features"] | look.get("features", {})).items()]
         sun, fill = look["sun"], look.get("fill")
-        lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2]}}}]
+        lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2], "shadows": SHADOWS}}}]
         if fill:
             lights.append({"name": "Fill", "place": {"turn": fill[:2] + [0]}, "with": {"Light": {"color": fill[2]}}})
         lights.append({"name": "Shade", "with": {"Light": {"kind": "Ambient", "color": look["shade"]}}})

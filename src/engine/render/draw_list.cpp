@@ -15,6 +15,15 @@ void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> 
     m_View = view;
     m_Fog = fog;
     m_Lights = std::move(lights);
+    const auto sun = std::find_if(m_Lights.begin(), m_Lights.end(), [](const LightSource& light) { return light.shadows > 0; });
+    m_Sun.reset();
+    if (sun != m_Lights.end()) {
+        std::rotate(m_Lights.begin(), sun, sun + 1); // shadows take away the first light
+        m_ShadowReach = m_Lights[0].shadows;
+        m_Sun = ShadowMap::seenBySun(view, m_Lights[0].direction, m_ShadowReach);
+    }
+    m_Unseen = false;
+    m_Throwers.clear();
     m_Solids.clear();
     m_SeeThrough.clear();
     m_Spots.clear();
@@ -26,6 +35,8 @@ void DrawList::add(const MeshDraw& draw)
     if (draw.part < 0 || draw.part >= static_cast<int>(draw.mesh->parts().size())) return;
     if (draw.bones) draw.bones->place = -1;
     bool seeThrough = draw.material->shader()->seeThrough();
+    if (m_Sun && draw.shadow && !seeThrough && m_Sun->sees(draw.bounds)) m_Throwers.push_back(draw);
+    if (m_Unseen) return;
     // Ground and walls reach far behind what stands before them.
     float distance =
         glm::distance(draw.bounds.center, m_View.eye) + (seeThrough ? 0 : glm::length(draw.bounds.extents));
@@ -34,7 +45,7 @@ void DrawList::add(const MeshDraw& draw)
 
 void DrawList::add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order, int layer)
 {
-    if (shapes.empty()) return;
+    if (shapes.empty() || m_Unseen) return;
     Item item{{}, &shapes, glm::distance(center, m_View.eye)};
     item.draw.world = world;
     item.draw.order = order;
@@ -44,9 +55,10 @@ void DrawList::add(Shapes& shapes, const Matrix4& world, const Vector3& center, 
 
 void DrawList::draw(bool testDepth)
 {
-    prepareView();
     sendBones();
     m_Look = {};
+    if (m_Sun) drawShadows();
+    prepareView();
     // Near solids first: what they hide is not shaded at all.
     std::stable_sort(m_Solids.begin(), m_Solids.end(),
                      [](const Item& a, const Item& b) { return a.distance < b.distance; });
@@ -105,14 +117,15 @@ void DrawList::sendBones()
     if (!step) glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &step);
     const size_t rows = std::max(size_t(step) / sizeof(Vector4), size_t(1));
     m_Bones.clear();
+    const auto send = [&](BonePose* bones) {
+        if (!bones || bones->place >= 0) return;
+        m_Bones.resize((m_Bones.size() + rows - 1) / rows * rows);
+        bones->place = int(m_Bones.size());
+        m_Bones.insert(m_Bones.end(), bones->rows.begin(), bones->rows.end());
+    };
     for (const std::vector<Item>* items : {&m_Solids, &m_SeeThrough})
-        for (const Item& item : *items) {
-            BonePose* bones = item.draw.bones;
-            if (!bones || bones->place >= 0) continue;
-            m_Bones.resize((m_Bones.size() + rows - 1) / rows * rows);
-            bones->place = int(m_Bones.size());
-            m_Bones.insert(m_Bones.end(), bones->rows.begin(), bones->rows.end());
-        }
+        for (const Item& item : *items) send(item.draw.bones);
+    for (const MeshDraw& thrower : m_Throwers) send(thrower.bones);
     if (m_Bones.empty()) return;
     m_Bones.resize(m_Bones.size() + MOST_BONES * 3); // shaders see so many from each place on
     if (!m_BoneBlock.made()) m_BoneBlock.make();
@@ -139,12 +152,20 @@ void DrawList::prepareView()
         glClear(GL_DEPTH_BUFFER_BIT | (m_View.clearing == Clearing::Color ? GL_COLOR_BUFFER_BIT : 0));
     }
 
-    float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
-    ViewBlock block{m_View.toClip,
+    sendView(m_View.toClip);
+}
+
+void DrawList::sendView(const Matrix4& toClip)
+{
+    const float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
+    const float fading = m_ShadowReach * 0.25f;
+    ViewBlock block{toClip,
+                    m_Sun ? ShadowMap::toMap(*m_Sun) : Matrix4(1),
                     Vector4(m_View.eye, 0),
                     Vector4(m_View.forward(), 0),
                     {m_Fog.color.r, m_Fog.color.g, m_Fog.color.b, 1},
-                    {m_Fog.start, 1 / length, m_Fog.enabled, 0}};
+                    {m_Fog.start, 1 / length, m_Fog.enabled, 0},
+                    m_Sun ? Vector4(m_ShadowReach - fading, 1 / fading, 0, 0) : Vector4(-1e9f, 1, 0, 0)};
     if (!m_ViewBlock.made()) m_ViewBlock.make();
     glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBlock.name());
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
@@ -170,7 +191,10 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     Vector4 ambient(0.5f, 0.52f, 0.58f, 0); // for scenes that bring none
     int count = 0;
     for (const LightSource& light : m_Lights) {
-        if (!light.layers.has(layer)) continue;
+        if (!light.layers.has(layer)) {
+            if (light.shadows > 0) ++count; // its place stays dark
+            continue;
+        }
         Vector4 color(light.color.r, light.color.g, light.color.b, 0);
         if (light.ambient) {
             ambient = color;
@@ -185,7 +209,25 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     return program;
 }
 
-static void drawTriangles(const Mesh& mesh, const Mesh::Part& triangles)
+void DrawList::drawShadows()
+{
+    static const Ref<Shader> thrower = Shader::shadowThrower();
+    m_Shadows.begin();
+    sendView(m_Sun->toClip);
+    glDisable(GL_BLEND);
+    glDisable(GL_CULL_FACE);
+    for (const MeshDraw& draw : m_Throwers) {
+        const Geometry geometry = !draw.bones              ? Geometry::PlainMesh
+                                  : draw.mesh->isRigid() ? Geometry::PlainRigidMesh
+                                                           : Geometry::PlainSkinnedMesh;
+        Program& program = use(*thrower, nullptr, nullptr, geometry, draw.layer);
+        program.set(program.world, draw.world);
+        drawTriangles(draw);
+    }
+    m_Shadows.end();
+}
+
+static void drawPart(const Mesh& mesh, const Mesh::Part& triangles)
 {
     auto [first, count] = triangles;
     uint32_t all = static_cast<uint32_t>(mesh.triangles().size()) / 3 * 3;
@@ -214,13 +256,18 @@ void DrawList::drawMesh(const MeshDraw& draw)
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, name);
     }
+    drawTriangles(draw);
+}
+
+void DrawList::drawTriangles(const MeshDraw& draw)
+{
     if (draw.bones)
         glBindBufferRange(GL_UNIFORM_BUFFER, BONE_BLOCK, m_BoneBlock.name(),
                           GLintptr(size_t(draw.bones->place) * sizeof(Vector4)), MOST_BONES * 3 * sizeof(Vector4));
     draw.mesh->onDevice();
     const Mesh& mesh = *draw.mesh;
     const bool isFar = draw.far && mesh.far().count && mesh.parts().size() == 1;
-    drawTriangles(mesh, isFar ? mesh.far() : mesh.parts()[size_t(draw.part)]);
+    drawPart(mesh, isFar ? mesh.far() : mesh.parts()[size_t(draw.part)]);
 }
 
 void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
@@ -300,7 +347,7 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
         program.set(program.properties[0], Vector4(0, 0, 0, spot.darkness));
-        drawTriangles(*item.draw.mesh, ground);
+        drawPart(*item.draw.mesh, ground);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
     drawInside(m_View.seen());

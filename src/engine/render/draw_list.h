@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/render/material.h"
+#include "engine/render/shadow_map.h"
 #include "engine/render/view.h"
 
 struct BonePose;
@@ -24,6 +25,7 @@ public:
         int layer = 0;
         int order = 0;
         bool far = false; // so small that the mesh may show its simpler form
+        bool shadow = false; // thrown where a light has shadows
     };
 
     // A dark spot thrown along the z axis of `placement`, from its place to `depth`.
@@ -37,6 +39,10 @@ public:
 
     void begin(const View& view, const Fog& fog = {}, std::vector<LightSource> lights = {});
     const View& view() const { return m_View; }
+    // What the sun sees, when it throws shadows into this picture.
+    const std::optional<View>& sun() const { return m_Sun; }
+    // All that is added next stands beside the picture and throws at most a shadow into it.
+    void addUnseen() { m_Unseen = true; }
 
     void add(const MeshDraw& draw);
     // Trails, particles, canvases in the world: `center` and `order` say what lies in front.
@@ -57,8 +63,11 @@ private:
     };
 
     void prepareView();
+    void sendView(const Matrix4& toClip);
     void sendBones();
+    void drawShadows();
     void drawMesh(const MeshDraw& draw);
+    void drawTriangles(const MeshDraw& draw);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
     void drawSeeThrough();
     void drawSpot(const ShadowSpot& spot);
@@ -66,13 +75,18 @@ private:
                  int layer);
 
     View m_View;
+    std::optional<View> m_Sun;
+    float m_ShadowReach = 0;
+    bool m_Unseen = false;
     Fog m_Fog;
     std::vector<LightSource> m_Lights;
     std::vector<Item> m_Solids;
+    std::vector<MeshDraw> m_Throwers;
     std::vector<Item> m_SeeThrough;
     std::vector<ShadowSpot> m_Spots;
     std::shared_ptr<Shapes> m_Together; // clouds that follow each other
     DeviceObject m_ViewBlock{DeviceObject::BUFFER};
+    ShadowMap m_Shadows;
     std::vector<Vector4> m_Bones; // of all figures, sent at once
     DeviceObject m_BoneBlock{DeviceObject::BUFFER};
 

@@ -49,11 +49,14 @@ void Drawing::draw(Camera& camera)
     notify<ICameraHandler>(object, "beforeCulling", [&](ICameraHandler& handler) { handler.beforeCulling(camera); });
 
     View view = camera.view();
-    std::vector<Renderer*> seen;
+    std::vector<Renderer*> seen, unseen;
     for (Renderer* renderer : Renderer::all().running()) {
         if (renderer->isOnCanvas() || !camera.layers.has(renderer->object().layer())) continue;
         guard(renderer->object(), "isInView", [&] {
-            if (renderer->isInView(view)) seen.push_back(renderer);
+            if (renderer->isInView(view))
+                seen.push_back(renderer);
+            else if (renderer->throwsShadow())
+                unseen.push_back(renderer);
         });
     }
 
@@ -64,6 +67,13 @@ void Drawing::draw(Camera& camera)
     if (!camera.target) view.background.a = 1; // nothing lies behind the screen
     list.begin(view, fog(), Light::shining());
     for (Renderer* renderer : seen) draw(*renderer, list);
+    if (isOn() && list.sun()) {
+        list.addUnseen();
+        for (Renderer* renderer : unseen)
+            guard(renderer->object(), "draw", [&] {
+                if (renderer->isInView(*list.sun())) renderer->draw(list);
+            });
+    }
     if (isOn()) {
         RenderTexture& target = camera.target ? *camera.target : Graphics::current()->screen();
         target.begin();

@@ -3,7 +3,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/object/static.h"
 
-DESCRIBE(Light) { FIELDS(kind, color, layers); }
+DESCRIBE(Light) { FIELDS(kind, color, layers, shadows); }
 DESCRIBE(SceneFog) { FIELDS(color, start, end); }
 
 static Registry<Light> lights;
@@ -18,7 +18,7 @@ std::vector<LightSource> Light::shining()
 {
     std::vector<LightSource> sources;
     for (const Light* light : lights.running())
-        sources.push_back({light->kind == Kind::Ambient, light->object().forward(), light->color, light->layers});
+        sources.push_back({light->kind == Kind::Ambient, light->object().forward(), light->color, light->layers, light->shadows});
     return sources;
 }
 

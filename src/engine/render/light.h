@@ -16,6 +16,7 @@ public:
     Kind kind = Kind::Directional;
     Color color{1, 0.96f, 0.88f, 1};
     LayerMask layers = LayerMask::all();
+    float shadows = 0; // are seen so far from the eye; one light of a scene throws them
 
 protected:
     void enabled() override;

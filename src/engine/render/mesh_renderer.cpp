@@ -4,7 +4,11 @@
 #include "engine/render/bone_pose.h"
 #include "engine/render/draw_list.h"
 
-DESCRIBE(MeshRenderer) { OPTIONAL_FIELDS(mesh); }
+DESCRIBE(MeshRenderer)
+{
+    OPTIONAL_FIELDS(mesh);
+    FIELDS(shadow);
+}
 DESCRIBE(SkinnedRenderer) { OPTIONAL_FIELDS(bones); }
 
 Box MeshRenderer::bounds()
@@ -21,7 +25,7 @@ void MeshRenderer::addParts(DrawList& list, const Box& bounds, const Matrix4& wo
     const bool isFar = mesh->far().count && list.view().share(bounds) < 0.22f;
     for (size_t part = 0; part < materials.size(); ++part)
         list.add({mesh.get(), int(part), materials[part].get(), &overrides(), bones, world, bounds, object().layer(),
-                  order, isFar});
+                  order, isFar, shadow});
 }
 
 SkinnedRenderer::SkinnedRenderer() : m_Pose(std::make_unique<BonePose>()) {}

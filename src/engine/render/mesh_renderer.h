@@ -8,9 +8,11 @@ struct BonePose;
 class MeshRenderer : public Renderer {
 public:
     Ref<Mesh> mesh;
+    bool shadow = true; // is thrown where a light has shadows
 
     Box bounds() override;
     void draw(DrawList& list) override;
+    bool throwsShadow() const override { return shadow; }
 
 protected:
     void addParts(DrawList& list, const Box& bounds, const Matrix4& world, BonePose* bones);

@@ -2,6 +2,7 @@
 
 #include "engine/device/log.h"
 #include "engine/render/gl.h"
+#include "engine/render/graphics.h"
 #include <glm/gtc/type_ptr.hpp>
 
 static const char VERSION[] = "#version 300 es\n";
@@ -11,22 +12,28 @@ precision highp float;
 precision highp int;
 layout(std140) uniform View {
     mat4 toClip;
+    mat4 toShadows;
     vec4 eye;
     vec4 forward;
     vec4 hazeColor;
     vec4 hazeRange;
+    vec4 shadowRange;
 };
 uniform vec4 ambient;
 uniform vec4 lightDirections[2];
 uniform vec4 lightColors[2];
 
 // Light is added up as the eye sees it, which squares bring close enough.
-vec3 lightOn(vec3 normal)
+vec3 lightFrom(int i, vec3 normal)
 {
-    vec3 light = ambient.rgb * ambient.rgb * (0.75 + 0.25 * normal.y);
-    for (int i = 0; i < 2; ++i)
-        light += lightColors[i].rgb * lightColors[i].rgb * max(dot(normal, -lightDirections[i].xyz), 0.0);
-    return light;
+    return lightColors[i].rgb * lightColors[i].rgb * max(dot(normal, -lightDirections[i].xyz), 0.0);
+}
+// From the sky above, from sunny ground below, and from the second light.
+vec3 lightInShadow(vec3 normal)
+{
+    float up = 0.5 + 0.5 * normal.y;
+    vec3 ground = lightColors[0].rgb * lightColors[0].rgb * (0.16 * max(-lightDirections[0].y, 0.0));
+    return ambient.rgb * ambient.rgb * (0.5 + 0.5 * up) + ground * (1.0 - up) + lightFrom(1, normal);
 }
 )";
 
@@ -39,6 +46,9 @@ out vec3 fromEye;
 out vec2 place;
 out vec4 tint;
 out float far; // 0 where the haze begins, 1 where nothing else is left
+#ifndef SHAPES
+out vec4 behind; // where to look whether something stands in the sun, and how faint its shadow is there
+#endif
 
 #ifdef SKINNED
 layout(location = 4) in uvec4 bones;
@@ -61,6 +71,7 @@ out vec2 plane;
 #ifdef STILL
 layout(location = 6) in vec3 normal;
 flat out vec3 shade;
+flat out vec3 shine;
 #endif
 
 void main()
@@ -80,12 +91,18 @@ void main()
     fromEye = point.xyz - eye.xyz;
     place = texturePlace;
     tint = color;
-    far = (dot(fromEye, forward.xyz) - hazeRange.x) * hazeRange.y;
+    float depth = dot(fromEye, forward.xyz);
+    far = (depth - hazeRange.x) * hazeRange.y;
+#ifndef SHAPES
+    behind = vec4((toShadows * point).xyz, (depth - shadowRange.x) * shadowRange.y);
+#endif
 #ifdef STILL
     // Which stays upright on what is stretched.
     vec3 upright = normalize(normal.x * cross(world[1].xyz, world[2].xyz) + normal.y * cross(world[2].xyz, world[0].xyz) +
                              normal.z * cross(world[0].xyz, world[1].xyz));
-    shade = sqrt(lightOn(dot(upright, fromEye) > 0.0 ? -upright : upright));
+    upright = dot(upright, fromEye) > 0.0 ? -upright : upright;
+    shade = sqrt(lightInShadow(upright));
+    shine = sqrt(lightInShadow(upright) + lightFrom(0, upright));
 #endif
     gl_Position = toClip * point;
 }
@@ -113,11 +130,40 @@ vec3 surfaceNormal()
     return dot(normal, fromEye) > 0.0 ? -normal : normal;
 }
 
+#ifndef SHAPES
+in vec4 behind;
+uniform highp sampler2DShadow shadows;
+
+float sun()
+{
+#ifdef SOFT
+    float seen = texture(shadows, behind.xyz + vec3(-0.0009, -0.0003, 0.0)) + texture(shadows, behind.xyz + vec3(0.0003, -0.0009, 0.0)) +
+                 texture(shadows, behind.xyz + vec3(0.0009, 0.0003, 0.0)) + texture(shadows, behind.xyz + vec3(-0.0003, 0.0009, 0.0));
+    return max(seen * 0.25, min(behind.w, 1.0));
+#else
+    return max(texture(shadows, behind.xyz), min(behind.w, 1.0));
+#endif
+}
+#else
+float sun() { return 1.0; }
+#endif
+
 #ifdef STILL
 flat in vec3 shade;
-vec3 lit(vec3 color) { return color * shade; }
+flat in vec3 shine;
+vec3 lit(vec3 color) { return color * mix(shade, shine, sun()); }
 #else
-vec3 lit(vec3 color) { return color * sqrt(lightOn(surfaceNormal())); }
+vec3 lit(vec3 color)
+{
+    vec3 normal = surfaceNormal();
+    vec3 light = lightInShadow(normal) + lightFrom(0, normal) * sun();
+#ifdef SKINNED
+    // The air behind a figure shines round its edges and lifts it off the ground.
+    float edge = 1.0 + dot(normal, normalize(fromEye));
+    light += hazeColor.rgb * (edge * edge * edge * max(0.3 + normal.y, 0.0));
+#endif
+    return color * sqrt(light);
+}
 #endif
 
 #ifdef SHAPES
@@ -210,9 +256,10 @@ Program::Program(const Shader& shader, Geometry geometry)
         "#define SHAPES 8\n",
     };
     const char* head = HEADS[int(geometry)];
+    const char* edges = Graphics::current()->isSlow() ? "" : "#define SOFT\n";
     GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head, COMMON, VERTEX});
     GLuint fragment =
-        compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
+        compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, edges, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
     m_Name = glCreateProgram();
     glAttachShader(m_Name, vertex);
     glAttachShader(m_Name, fragment);
@@ -239,6 +286,7 @@ Program::Program(const Shader& shader, Geometry geometry)
     use();
     const GLint slots[TEXTURE_SLOTS] = {0, 1, 2, 3, 4, 5, 6, 7};
     glUniform1iv(glGetUniformLocation(m_Name, "textures"), TEXTURE_SLOTS, slots);
+    glUniform1i(glGetUniformLocation(m_Name, "shadows"), SHADOW_SLOT);
 }
 
 Program::~Program() { glDeleteProgram(m_Name); }

@@ -49,14 +49,17 @@ enum SharedBlock { VIEW_BLOCK, BONE_BLOCK };
 inline constexpr int MOST_BONES = 256;
 inline constexpr int MOST_LIGHTS = 2;
 inline constexpr int TEXTURE_SLOTS = 8;
+inline constexpr int SHADOW_SLOT = TEXTURE_SLOTS;
 inline constexpr uint8_t NO_TEXTURE = 255;
 inline constexpr int CLIP_SLOTS = 16;
 
 // The values that hold for everything one camera draws, laid out as the device reads them.
 struct ViewBlock {
     Matrix4 toClip;
+    Matrix4 toShadows;
     Vector4 eye;
     Vector4 forward;
     Vector4 hazeColor;
-    Vector4 hazeRange; // where it begins, one through its length, 1 when switched on
+    Vector4 hazeRange;   // where it begins, one through its length, 1 when switched on
+    Vector4 shadowRange; // where shadows begin to fade, one through the length
 };

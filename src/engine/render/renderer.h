@@ -35,6 +35,8 @@ public:
     // Whether a camera should draw it; for those who can tell without working out their bounds.
     virtual bool isInView(const View& view) { return view.sees(bounds()); }
     virtual void draw(DrawList& list) = 0;
+    // Whether it darkens what the camera sees when it stands beside the picture itself.
+    virtual bool throwsShadow() const { return false; }
 
     // For what stands on a canvas: the canvas draws it, and cameras pass over it.
     bool isOnCanvas() const { return m_OnCanvas; }

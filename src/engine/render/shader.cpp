@@ -93,6 +93,11 @@ Ref<Shader> Shader::find(std::string_view name)
     return {};
 }
 
+Ref<Shader> Shader::shadowThrower()
+{
+    return makeAsset<Shader>("ShadowThrower", Blending::Opaque, "return vec4(1.0);", std::span<const Property>());
+}
+
 Ref<Shader> Shader::shadowSpot()
 {
     return makeAsset<Shader>("ShadowSpot", Blending::Blended, SHADOW_SPOT, std::span(PROPERTIES, 1));

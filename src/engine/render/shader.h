@@ -36,6 +36,7 @@ public:
     std::span<const Property> properties() const { return m_Properties; }
     // For drawing code.
     static Ref<Shader> shadowSpot();
+    static Ref<Shader> shadowThrower();
     const char* source() const { return m_Source; }
 
     Shader(std::string name, Blending blending, const char* source, std::span<const Property> properties);

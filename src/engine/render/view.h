@@ -51,4 +51,5 @@ struct LightSource {
     Vector3 direction{0, -1, 0};
     Color color;
     LayerMask layers = LayerMask::all();
+    float shadows = 0; // so far from the eye; one light of a scene throws them
 };
