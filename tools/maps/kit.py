@@ -46,6 +46,7 @@ class Pile:
     def __init__(self, paints):
         self.paints = paints
         self.solids = {"solid": Solid(), "open": Solid(), "lit": Solid()}
+        self.lamps = []  # the middle of each thing that shines, how wide it is, its colour
 
     def triangles(self, kind):
         solid = self.solids[kind]
@@ -89,6 +90,10 @@ def put(pile, kit, lines, at, rotation, size, seed, complain, paints=None):
         elif line.word == "rock":
             rock(solid, sizes, color, seed + number)
         solid.points[first:] = [add(place, scale(rotate(rotation, point), size)) for point in solid.points[first:]]
+        if "lit" in line.more:
+            corners = list(zip(*solid.points[first:]))
+            wide = max(max(along) - min(along) for along in corners) / 2
+            pile.lamps.append((tuple((max(along) + min(along)) / 2 for along in corners), wide, color))
 
 
 def box(solid, line, sizes, color):

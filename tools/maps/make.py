@@ -9,6 +9,7 @@ from math import cos, hypot, pi, sin
 import yaml
 
 import kit as parts
+import sky
 from ground import Ground, inside
 
 sys.path.insert(0, "tools/mecha")
@@ -21,16 +22,18 @@ LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
 SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
 # Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
+WATER = "water", "brine"
 PAINT, LIT = "stages/Hull", "Models/Paint"
 
 faults = []
 
 
-def mesh(triangles):
-    """Triangles with their colours; each corner has its own, so that colours end at edges."""
-    positions = [[round(part, 2) for part in corner] for corners, _ in triangles for corner in corners]
-    return {"asset": "Mesh", "positions": positions, "colors": [color for _, color in triangles for _ in range(3)],
-            "triangles": list(range(len(positions)))}
+def mesh(triangles, water=()):
+    """Triangles with their colours; each corner has its own, so that colours end at edges. Water is a part of its own."""
+    positions = [[round(part, 2) for part in corner] for corners, _ in [*triangles, *water] for corner in corners]
+    parts_ = {"parts": [{"first": 0, "count": 3 * len(triangles)}, {"first": 3 * len(triangles), "count": 3 * len(water)}]} if water else {}
+    return {"asset": "Mesh", "positions": positions, "colors": [color for _, color in [*triangles, *water] for _ in range(3)],
+            "triangles": list(range(len(positions)))} | parts_
 
 
 def drawn(name, path, material, layer=None, collides=False, steps=None):
@@ -75,14 +78,14 @@ class Place:
 
     def tops(self):
         """What one stands on, and the steep sides of it."""
-        top, side = [], []
+        top, side, water = [], [], []
 
         def shaded(color, corners, much):
             x, _, z = corners[0]
             return mixed(color, "#000000" if parts.chance(x, z) < 0.5 else "#ffffff", much * parts.chance(z, x))
-        self.ground.build(lambda corners, paint: top.append((corners, shaded(self.paint(paint), corners, 0.06))),
+        self.ground.build(lambda corners, paint: (water if paint in WATER else top).append((corners, shaded(self.paint(paint), corners, 0.06))),
                           lambda corners, paint: side.append((corners, shaded(self.paint(paint), corners, 0.1))))
-        return top, side
+        return top, side, water
 
     def paint(self, name):
         if name not in self.paints:
@@ -91,7 +94,7 @@ class Place:
 
     def write(self, output):
         base = f"Maps/{self.name}"
-        top, side = self.tops()
+        top, side, water = self.tops()
         pile = self.build(self.plan["parts"])
         far = self.build(self.plan.get("far"))
         pieces = [("Floor", top, "Floor", True), ("Walls", side + pile.triangles("solid"), "Ground", True),
@@ -100,15 +103,19 @@ class Place:
         scenery = []
         for name, triangles, layer, collides in pieces:
             if triangles:
-                write(f"{output}/{base}_{name}.yaml", mesh(triangles))
+                write(f"{output}/{base}_{name}.yaml", mesh(triangles, water if name == "Floor" else ()))
                 scenery.append((name, f"{base}_{name}", layer, collides))
+        self.lamps, self.has_water = pile.lamps, bool(water)
+        if pile.lamps:
+            write(f"{output}/{base}_Glow.yaml", sky.glow(pile.lamps, self.ground.height))
         for time, ending in TIMES.items():
             if time in self.plan:
                 self.write_scene(output, ending, self.plan["day"] | self.plan[time], scenery)
 
     def write_scene(self, output, ending, look, scenery):
-        sky = f"Maps/{self.name}_Sky{ending}"
-        write(f"{output}/{sky}.yaml", dome(look["sky"], look.get("star")))
+        above = f"Maps/{self.name}_Sky{ending}"
+        write(f"{output}/{above}.yaml", sky.dome(look["sky"], look.get("star")))
+        write(f"{output}/{above}_Clouds.yaml", sky.clouds(look["sky"]))
         features = [self.feature(output, ending, look, *one) for one in (self.plan["features"] | look.get("features", {})).items()]
         sun, fill = look["sun"], look.get("fill")
         lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2], "shadows": SHADOWS}}}]
@@ -116,11 +123,16 @@ class Place:
             lights.append({"name": "Fill", "place": {"turn": fill[:2] + [0]}, "with": {"Light": {"color": fill[2]}}})
         lights.append({"name": "Shade", "with": {"Light": {"kind": "Ambient", "color": look["shade"]}}})
         haze = look["haze"]
-        children = [{"name": "Sky", "with": {"MeshRenderer": {"mesh": sky, "materials": ["stages/Far"]}}},
+        children = [{"name": "Sky", "with": {"MeshRenderer": {"mesh": above, "materials": ["stages/Far"], "order": -2}}},
+                    {"name": "Clouds", "with": {"MeshRenderer": {"mesh": f"{above}_Clouds", "materials": ["stages/Far"], "order": -1}, "ClipPlayer": {"clip": "stages/Drifting"}}},
                     {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}}}, *lights]
         for name, path_of_mesh, layer, collides in scenery:
             children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides,
                                   self.plan.get("steps") if name == "Floor" else None))
+            if name == "Floor" and self.has_water:
+                children[-1]["with"]["MeshRenderer"]["materials"].append("stages/Water")
+        if self.lamps and look.get("lamps", True):
+            children.append({"name": "Glow", "with": {"MeshRenderer": {"mesh": f"Maps/{self.name}_Glow", "materials": ["stages/Glow"], "order": -1}}})
         children.append({"name": "Air", "with": {"SoundSource": {"clip": f"Sounds/Air{self.plan['air']}", "loop": True, "volume": 0.6}}})
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})
@@ -216,36 +228,6 @@ def distance(point, start, end):
 
 def runs_clockwise(loop):
     return sum((bx - ax) * (bz + az) for (ax, az), (bx, bz) in zip(loop, loop[1:] + loop[:1])) > 0
-
-
-def dome(colors, star):
-    """The sky from the horizon up; the first colour is that of the haze. A dead star is a dark disc with a rim of light."""
-    rings = [(-0.35, 0), (0, 0), (0.05, 1), (0.16, 2), (0.4, 3), (1, 4)]
-    sides, radius = 16, 280
-    colors = [colors[min(number, len(colors) - 1)] for number in range(5)]
-    positions, shades = [], []
-    for height, color in rings:
-        for i in range(sides):
-            angle = 2 * pi * i / sides
-            flat = cos(height * pi / 2)
-            positions.append([round(sin(angle) * flat * radius, 1), round(sin(height * pi / 2) * radius, 1), round(cos(angle) * flat * radius, 1)])
-            shades.append(colors[color])
-    triangles = []
-    for ring in range(len(rings) - 1):
-        for i in range(sides):
-            a, b = ring * sides + i, ring * sides + (i + 1) % sides
-            triangles += [a, b, b + sides, a, b + sides, a + sides]
-    if star:
-        x, y, wide, color = star
-        for much, inner, outer in ((1, colors[4], colors[4]), (1.9, color + "c0", color + "00")):
-            first = len(positions)
-            for i in range(2 * sides + 1):
-                angle = pi * i / sides
-                positions += [[round(x + sin(angle) * wide * part, 2), round(y + cos(angle) * wide * part, 2), 262] for part in (much > 1, much)]
-                shades += [inner, outer]
-            for i in range(first, first + 4 * sides, 2):
-                triangles += [i, i + 1, i + 3, i, i + 3, i + 2]
-    return {"asset": "Mesh", "positions": positions, "colors": shades, "triangles": triangles}
 
 
 def write_things(output, kit):

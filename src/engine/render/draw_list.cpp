@@ -7,6 +7,7 @@
 #include "engine/render/mesh.h"
 #include "engine/render/program.h"
 #include "engine/render/shapes.h"
+#include "engine/time/clocks.h"
 
 #include <glm/gtc/type_ptr.hpp>
 
@@ -155,6 +156,9 @@ void DrawList::prepareView()
     sendView(m_View.toClip);
 }
 
+// Whatever moves by itself does so in tenths of a radian a second: then nobody sees where the time begins again.
+static constexpr double MOVING = 62.83185307;
+
 void DrawList::sendView(const Matrix4& toClip)
 {
     const float length = std::max(m_Fog.end - m_Fog.start, 0.001f);
@@ -164,7 +168,7 @@ void DrawList::sendView(const Matrix4& toClip)
                     Vector4(m_View.eye, 0),
                     Vector4(m_View.forward(), 0),
                     {m_Fog.color.r, m_Fog.color.g, m_Fog.color.b, 1},
-                    {m_Fog.start, 1 / length, m_Fog.enabled, 0},
+                    {m_Fog.start, 1 / length, m_Fog.enabled, float(std::fmod(clocks().game(), MOVING))},
                     m_Sun ? Vector4(m_ShadowReach - fading, 1 / fading, 0, 0) : Vector4(-1e9f, 1, 0, 0)};
     if (!m_ViewBlock.made()) m_ViewBlock.make();
     glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBlock.name());

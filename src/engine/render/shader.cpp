@@ -35,6 +35,16 @@ static const char GLASS[] = R"(
     return vec4(hazed(light * color.a, color.a), color.a);
 )";
 
+// It mirrors the air, the more the flatter one looks at it, and light runs over it.
+static const char WATER[] = R"(
+    vec2 at = (fromEye + eye.xyz).xz;
+    float time = hazeRange.w;
+    float wave = sin(at.x * 0.7 + 1.6 * sin(at.y * 0.9 + time * 0.5) + time * 0.4) + sin(at.y * 1.5 - at.x * 0.4 + time * 0.7);
+    float low = 1.0 + normalize(fromEye).y;
+    vec3 light = mix(lit(color.rgb), hazeColor.rgb, 0.75 * low * low * low) + lit(vec3(0.16)) * smoothstep(1.5, 1.75, wave);
+    return vec4(hazed(light, 1.0), 1.0);
+)";
+
 static const char EFFECT[] = R"(
     return vec4(hazed(color.rgb, color.a), color.a);
 )";
@@ -81,6 +91,7 @@ Ref<Shader> Shader::find(std::string_view name)
     static const Ref<Shader> SHADERS[] = {
         makeAsset<Shader>("Solid", Opaque, SOLID, PROPERTIES),
         makeAsset<Shader>("Painted", Opaque, PAINTED, PROPERTIES),
+        makeAsset<Shader>("Water", Opaque, WATER, PROPERTIES),
         makeAsset<Shader>("Glass", Blended, GLASS, PROPERTIES),
         makeAsset<Shader>("Effect", Blended, EFFECT, tint),
         makeAsset<Shader>("Glow", Added, GLOW, tint),

@@ -10,6 +10,7 @@
 //
 //     Solid           lit, for everything that stands in the world
 //     Painted         the same, and vertices shine by themselves: from alpha 1, not at all, down to 0.5
+//     Water           lit, with waves that run and the air in its mirror
 //     Glass           lit, and as see-through as its colour's alpha
 //     Effect          unlit and see-through: smoke, trails, marks
 //     Glow            unlit and added to what lies behind: sparks, beams, flames
