@@ -7,6 +7,7 @@ from ground import chance  # noqa: E402
 from solids import Solid  # noqa: E402
 from space import add, multiply, rotate, scale, turned  # noqa: E402
 
+LARGEST_LAMP = 1.2  # longer ones are lines that shine by themselves only
 FORMS = {"box": 6, "rod": 7, "rock": 6, "part": 3}
 
 
@@ -91,9 +92,10 @@ def put(pile, kit, lines, at, rotation, size, seed, complain, paints=None):
             rock(solid, sizes, color, seed + number)
         solid.points[first:] = [add(place, scale(rotate(rotation, point), size)) for point in solid.points[first:]]
         if "lit" in line.more:
-            corners = list(zip(*solid.points[first:]))
-            wide = max(max(along) - min(along) for along in corners) / 2
-            pile.lamps.append((tuple((max(along) + min(along)) / 2 for along in corners), wide, color))
+            spans = [(min(along), max(along)) for along in zip(*solid.points[first:])]
+            wide = max(high - low for low, high in spans) / 2
+            if wide < LARGEST_LAMP:
+                pile.lamps.append((tuple((low + high) / 2 for low, high in spans), wide, color))
 
 
 def box(solid, line, sizes, color):

@@ -106,8 +106,6 @@ class Place:
                 write(f"{output}/{base}_{name}.yaml", mesh(triangles, water if name == "Floor" else ()))
                 scenery.append((name, f"{base}_{name}", layer, collides))
         self.lamps, self.has_water = pile.lamps, bool(water)
-        if pile.lamps:
-            write(f"{output}/{base}_Glow.yaml", sky.glow(pile.lamps, self.ground.height))
         for time, ending in TIMES.items():
             if time in self.plan:
                 self.write_scene(output, ending, self.plan["day"] | self.plan[time], scenery)
@@ -132,7 +130,9 @@ class Place:
             if name == "Floor" and self.has_water:
                 children[-1]["with"]["MeshRenderer"]["materials"].append("stages/Water")
         if self.lamps and look.get("lamps", True):
-            children.append({"name": "Glow", "with": {"MeshRenderer": {"mesh": f"Maps/{self.name}_Glow", "materials": ["stages/Glow"], "order": -1}}})
+            glow = f"Maps/{self.name}_Glow{ending}"
+            write(f"{output}/{glow}.yaml", sky.glow(self.lamps, self.ground.height, 1 if sky.is_dark(look["sky"][2]) else 0.6))
+            children.append({"name": "Glow", "with": {"MeshRenderer": {"mesh": glow, "materials": ["stages/Glow"], "order": -1}}})
         children.append({"name": "Air", "with": {"SoundSource": {"clip": f"Sounds/Air{self.plan['air']}", "loop": True, "volume": 0.6}}})
         children += self.walls()
         children.append({"name": "Walkable", "with": {"Ground": {}}})

@@ -94,17 +94,21 @@ def clouds(colors):
     return sheet.written()
 
 
-def glow(lamps, height):
+def glow(lamps, height, strength):
     """Light in the air round each lamp, turned to the camera, and on the ground below it."""
     sheet = Sheet()
+
+    def disc(center, color, alpha, rim):
+        sheet.fan(center, f"{color}{int(alpha * strength):02x}", rim, [color + "00"] * len(rim))
     for (x, y, z), wide, color in lamps:
-        for much, alpha in ((3.2, "2c"), (1.3, "48")):
-            rim = [[round(x + sin(pi * i / 6) * wide * much, 2), round(y + cos(pi * i / 6) * wide * much, 2), round(z - wide * 0.8 + cos(pi * i / 6) * wide * much * 0.3, 2)]
-                   for i in range(12)]
-            sheet.fan([round(x, 2), round(y, 2), round(z - wide * 0.8, 2)], color + alpha, rim, [color + "00"] * 12)
+        front = round(z - wide * 0.8, 2)
+        for much, alpha in ((3.2, 60), (1.3, 90)):
+            disc([round(x, 2), round(y, 2), front], color, alpha, [
+                [round(x + sin(pi * i / 6) * wide * much, 2), round(y + cos(pi * i / 6) * wide * much, 2), round(front + cos(pi * i / 6) * wide * much * 0.3, 2)]
+                for i in range(12)])
         if y - height(x, z) < 6:
             reach = 1.5 + 4 * wide
             rim = [(x + sin(pi * i / 8) * reach, z + cos(pi * i / 8) * reach) for i in range(16)]
-            sheet.fan([round(x, 2), round(height(x, z) + 0.1, 2), round(z, 2)], color + "50",
-                      [[round(a, 2), round(height(a, b) + 0.1, 2), round(b, 2)] for a, b in rim], [color + "00"] * 16)
+            disc([round(x, 2), round(height(x, z) + 0.1, 2), round(z, 2)], color, 90,
+                 [[round(a, 2), round(height(a, b) + 0.1, 2), round(b, 2)] for a, b in rim])
     return sheet.written()
