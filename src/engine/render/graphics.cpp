@@ -70,7 +70,7 @@ std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
     return finish(std::move(graphics), width, height);
 }
 
-// Without a graphics card the processor draws, and smooth edges would take it three times as long.
+// Without a graphics card the processor draws, and smooth edges all over the screen would take it three times as long.
 static bool isDrawnByProcessor()
 {
     const auto* device = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -83,9 +83,10 @@ std::unique_ptr<Graphics> Graphics::finish(std::unique_ptr<Graphics> graphics, i
     graphics->m_Number = ++lastNumber;
     GLint most = 0;
     glGetIntegerv(GL_MAX_SAMPLES, &most);
-    graphics->m_Samples = graphics->m_Window && isDrawnByProcessor() ? 0 : std::min(graphics->m_Samples, most);
+    graphics->m_Samples = std::min(graphics->m_Samples, most);
+    graphics->m_Slow = graphics->m_Window && isDrawnByProcessor();
     theGraphics = graphics.get();
-    graphics->m_Screen = makeAsset<RenderTexture>(width, height);
+    graphics->m_Screen = makeAsset<RenderTexture>(width, height, !graphics->m_Slow);
     return graphics;
 }
 

@@ -30,7 +30,7 @@ public:
     uint32_t number() const { return m_Number; }
     int samples() const { return m_Samples; }
     // The processor has to draw what a player waits for.
-    bool isSlow() const { return m_Samples == 0; }
+    bool isSlow() const { return m_Slow; }
     Program& program(const Shader& shader, Geometry geometry);
 
 private:
@@ -39,6 +39,7 @@ private:
 
     uint32_t m_Number = 0;
     int m_Samples = 4;
+    bool m_Slow = false;
     void* m_Window = nullptr;
     void* m_Context = nullptr;
     void* m_Display = nullptr;

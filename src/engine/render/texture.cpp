@@ -94,7 +94,7 @@ uint32_t Texture::onDevice()
     return m_Texture.name();
 }
 
-RenderTexture::RenderTexture(int width, int height) : Texture(0, 0) { resize(width, height); }
+RenderTexture::RenderTexture(int width, int height, bool smooth) : Texture(0, 0), m_Smooth(smooth) { resize(width, height); }
 
 void RenderTexture::resize(int width, int height)
 {
@@ -119,11 +119,11 @@ uint32_t RenderTexture::onDevice()
     return m_Texture.name();
 }
 
-static void makeSurface(DeviceObject& surface, GLenum format, GLenum attachment, int width, int height)
+static void makeSurface(DeviceObject& surface, GLenum format, GLenum attachment, int width, int height, int samples)
 {
     surface.make();
     glBindRenderbuffer(GL_RENDERBUFFER, surface.name());
-    glRenderbufferStorageMultisample(GL_RENDERBUFFER, Graphics::current()->samples(), format, width, height);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, format, width, height);
     glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, surface.name());
 }
 
@@ -145,12 +145,13 @@ void RenderTexture::make()
     glClearColor(0, 0, 0, 0);
     glClear(GL_COLOR_BUFFER_BIT);
 
-    if (Graphics::current()->samples() > 0) {
+    const int samples = m_Smooth ? Graphics::current()->samples() : 0;
+    if (samples > 0) {
         m_Samples.make();
         glBindFramebuffer(GL_FRAMEBUFFER, m_Samples.name());
-        makeSurface(m_Color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_Width, m_Height);
+        makeSurface(m_Color, GL_RGBA8, GL_COLOR_ATTACHMENT0, m_Width, m_Height, samples);
     }
-    makeSurface(m_Depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_Width, m_Height);
+    makeSurface(m_Depth, GL_DEPTH_COMPONENT24, GL_DEPTH_ATTACHMENT, m_Width, m_Height, samples);
     glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
 
     glBindFramebuffer(GL_FRAMEBUFFER, drawnNow);

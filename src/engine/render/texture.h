@@ -49,7 +49,7 @@ private:
 class RenderTexture : public Texture {
 public:
     RenderTexture() : RenderTexture(512, 512) {}
-    RenderTexture(int width, int height);
+    RenderTexture(int width, int height, bool smooth = true);
 
     // The picture is lost.
     void resize(int width, int height);
@@ -66,8 +66,9 @@ public:
 private:
     void make();
 
-    // Drawn into surfaces with several samples for each pixel, which `end` averages into the texture. Where the device
-    // is too slow for that, into the texture itself.
+    // Drawn into surfaces with several samples for each pixel, which `end` averages into the texture. What need not be
+    // smooth is drawn into the texture itself.
+    bool m_Smooth = true;
     DeviceObject m_Samples{DeviceObject::FRAME};
     DeviceObject m_Color{DeviceObject::SURFACE};
     DeviceObject m_Depth{DeviceObject::SURFACE};
