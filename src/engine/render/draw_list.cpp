@@ -350,7 +350,7 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         Program& program = use(*shadow, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
-        program.set(program.properties[0], Vector4(0, 0, 0, spot.darkness));
+        program.set(program.properties[0], Vector4(0, 0, 0, m_Sun ? spot.darkness * 0.6f : spot.darkness)); // two shadows share it
         drawPart(*item.draw.mesh, ground);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);
