@@ -11,6 +11,7 @@
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "engine/render/image.h"
+#include "engine/render/shadow_map.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/content.h"
 #include "engine/time/clocks.h"
@@ -86,6 +87,7 @@ int main(int argc, char** argv)
         settings().takeFrom(argc, argv);
         SystemDevice device({.userFolder = settings().text("user_folder", "user"), .programFolder = options.packs});
         device.targetFrameRate = settings().integer("frame_rate", 60);
+        ShadowMap::areWanted = settings().flag("shadows", true);
         if (options.size) device.screen = *options.size;
         if (options.pictures) std::filesystem::create_directories(*options.pictures);
         std::unique_ptr<Graphics> graphics = openGraphics(options, device.screen);

@@ -76,8 +76,8 @@ def clouds(colors):
     """Low banks all round, light above and in the colour of the haze below."""
     sheet = Sheet()
     dark = is_dark(colors[2])
-    light = mixed(colors[1], "#FFFFFF", 0.06 if dark else 0.6)
-    shade = mixed(colors[0], colors[2], 0.45)
+    light = mixed(colors[1], "#FFFFFF", 0.08 if dark else 0.75)
+    shade = mixed(colors[0], colors[3], 0.4)
     for bank in range(15):
         middle, height = 24 * bank + 14 * chance(bank, 1), 2.4 + 6.5 * chance(bank, 2)
         for puff in range(4):

@@ -18,7 +18,7 @@ void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> 
     m_Lights = std::move(lights);
     const auto sun = std::find_if(m_Lights.begin(), m_Lights.end(), [](const LightSource& light) { return light.shadows > 0; });
     m_Sun.reset();
-    if (sun != m_Lights.end()) {
+    if (ShadowMap::areWanted && sun != m_Lights.end()) {
         std::rotate(m_Lights.begin(), sun, sun + 1); // shadows take away the first light
         m_ShadowReach = m_Lights[0].shadows;
         m_Sun = ShadowMap::seenBySun(view, m_Lights[0].direction, m_ShadowReach);
@@ -58,7 +58,9 @@ void DrawList::draw(bool testDepth)
 {
     sendBones();
     m_Look = {};
+    m_InSun = false;
     if (m_Sun) drawShadows();
+    m_InSun = m_Sun.has_value();
     prepareView();
     // Near solids first: what they hide is not shaded at all.
     std::stable_sort(m_Solids.begin(), m_Solids.end(),
@@ -169,7 +171,7 @@ void DrawList::sendView(const Matrix4& toClip)
                     Vector4(m_View.forward(), 0),
                     {m_Fog.color.r, m_Fog.color.g, m_Fog.color.b, 1},
                     {m_Fog.start, 1 / length, m_Fog.enabled, float(std::fmod(clocks().game(), MOVING))},
-                    m_Sun ? Vector4(m_ShadowReach - fading, 1 / fading, 0, 0) : Vector4(-1e9f, 1, 0, 0)};
+                    {m_ShadowReach - fading, 1 / std::max(fading, 0.001f), 0, 0}};
     if (!m_ViewBlock.made()) m_ViewBlock.make();
     glBindBufferBase(GL_UNIFORM_BUFFER, VIEW_BLOCK, m_ViewBlock.name());
     glBufferData(GL_UNIFORM_BUFFER, sizeof block, &block, GL_STREAM_DRAW);
@@ -178,7 +180,7 @@ void DrawList::sendView(const Matrix4& toClip)
 Program& DrawList::use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
                        int layer)
 {
-    Program& program = Graphics::current()->program(shader, geometry);
+    Program& program = Graphics::current()->program(shader, geometry, m_InSun && geometry < Geometry::ColorShapes);
     const Look look{&program, material, overrides && !overrides->empty() ? overrides : nullptr, layer};
     if (look == m_Look) return program;
     m_Look = look;

@@ -78,6 +78,7 @@ private:
     std::optional<View> m_Sun;
     float m_ShadowReach = 0;
     bool m_Unseen = false;
+    bool m_InSun = false; // what is drawn now looks for shadows
     Fog m_Fog;
     std::vector<LightSource> m_Lights;
     std::vector<Item> m_Solids;

@@ -123,9 +123,9 @@ void Graphics::present()
     SDL_GL_SwapWindow(static_cast<SDL_Window*>(m_Window));
 }
 
-Program& Graphics::program(const Shader& shader, Geometry geometry)
+Program& Graphics::program(const Shader& shader, Geometry geometry, bool inSun)
 {
-    std::unique_ptr<Program>& program = m_Programs[{&shader, geometry}];
-    if (!program) program = std::make_unique<Program>(shader, geometry);
+    std::unique_ptr<Program>& program = m_Programs[{&shader, geometry, inSun}];
+    if (!program) program = std::make_unique<Program>(shader, geometry, inSun);
     return *program;
 }

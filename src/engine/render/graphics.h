@@ -31,7 +31,7 @@ public:
     int samples() const { return m_Samples; }
     // The processor has to draw what a player waits for.
     bool isSlow() const { return m_Slow; }
-    Program& program(const Shader& shader, Geometry geometry);
+    Program& program(const Shader& shader, Geometry geometry, bool inSun);
 
 private:
     Graphics() = default;
@@ -44,5 +44,5 @@ private:
     void* m_Context = nullptr;
     void* m_Display = nullptr;
     Ref<RenderTexture> m_Screen;
-    std::map<std::pair<const Shader*, Geometry>, std::unique_ptr<Program>> m_Programs;
+    std::map<std::tuple<const Shader*, Geometry, bool>, std::unique_ptr<Program>> m_Programs;
 };

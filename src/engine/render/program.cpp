@@ -46,7 +46,7 @@ out vec3 fromEye;
 out vec2 place;
 out vec4 tint;
 out float far; // 0 where the haze begins, 1 where nothing else is left
-#ifndef SHAPES
+#ifdef SUN
 out vec4 behind; // where to look whether something stands in the sun, and how faint its shadow is there
 #endif
 
@@ -93,7 +93,7 @@ void main()
     tint = color;
     float depth = dot(fromEye, forward.xyz);
     far = (depth - hazeRange.x) * hazeRange.y;
-#ifndef SHAPES
+#ifdef SUN
     behind = vec4((toShadows * point).xyz, (depth - shadowRange.x) * shadowRange.y);
 #endif
 #ifdef STILL
@@ -130,7 +130,7 @@ vec3 surfaceNormal()
     return dot(normal, fromEye) > 0.0 ? -normal : normal;
 }
 
-#ifndef SHAPES
+#ifdef SUN
 in vec4 behind;
 uniform highp sampler2DShadow shadows;
 
@@ -240,7 +240,7 @@ static GLuint compile(GLenum kind, const Shader& shader, std::initializer_list<c
     return name;
 }
 
-Program::Program(const Shader& shader, Geometry geometry)
+Program::Program(const Shader& shader, Geometry geometry, bool inSun)
 {
     static const char* const HEADS[] = {
         "#define PLAIN\n#define STILL\n",
@@ -256,10 +256,10 @@ Program::Program(const Shader& shader, Geometry geometry)
         "#define SHAPES 8\n",
     };
     const char* head = HEADS[int(geometry)];
-    const char* edges = Graphics::current()->isSlow() ? "" : "#define SOFT\n";
-    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head, COMMON, VERTEX});
+    const char* sun = !inSun ? "" : Graphics::current()->isSlow() ? "#define SUN\n" : "#define SUN\n#define SOFT\n";
+    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head, sun, COMMON, VERTEX});
     GLuint fragment =
-        compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, edges, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
+        compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, sun, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
     m_Name = glCreateProgram();
     glAttachShader(m_Name, vertex);
     glAttachShader(m_Name, fragment);

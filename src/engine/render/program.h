@@ -21,7 +21,8 @@ enum class Geometry : uint8_t {
 // A shader as the device runs it, for one kind of geometry.
 class Program {
 public:
-    Program(const Shader& shader, Geometry geometry);
+    // In the sun it looks for what throws shadows, which costs time.
+    Program(const Shader& shader, Geometry geometry, bool inSun);
     ~Program();
     Program(const Program&) = delete;
 

@@ -6,6 +6,9 @@
 // its shadow.
 class ShadowMap {
 public:
+    // Not on a device that is too slow: round spots have to do there.
+    static inline bool areWanted = true;
+
     // What the sun sees: all that throws shadows into the first `reach` metres of the camera's picture.
     static View seenBySun(const View& camera, const Vector3& rays, float reach);
 
