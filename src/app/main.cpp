@@ -12,8 +12,8 @@
 #include "engine/render/graphics.h"
 #include "engine/render/image.h"
 #include "engine/render/shadow_map.h"
-#include "engine/scene/resources.h"
 #include "engine/scene/content.h"
+#include "engine/scene/resources.h"
 #include "engine/time/clocks.h"
 
 #include <filesystem>

@@ -113,7 +113,6 @@ class Place:
     def write_scene(self, output, ending, look, scenery):
         above = f"Maps/{self.name}_Sky{ending}"
         write(f"{output}/{above}.yaml", sky.dome(look["sky"], look.get("star")))
-        write(f"{output}/{above}_Clouds.yaml", sky.clouds(look["sky"]))
         features = [self.feature(output, ending, look, *one) for one in (self.plan["features"] | look.get("features", {})).items()]
         sun, fill = look["sun"], look.get("fill")
         lights = [{"name": "Sun", "place": {"turn": sun[:2] + [0]}, "with": {"Light": {"color": sun[2], "shadows": SHADOWS}}}]
@@ -122,8 +121,10 @@ class Place:
         lights.append({"name": "Shade", "with": {"Light": {"kind": "Ambient", "color": look["shade"]}}})
         haze = look["haze"]
         children = [{"name": "Sky", "with": {"MeshRenderer": {"mesh": above, "materials": ["stages/Far"], "order": -2}}},
-                    {"name": "Clouds", "with": {"MeshRenderer": {"mesh": f"{above}_Clouds", "materials": ["stages/Far"], "order": -1}, "ClipPlayer": {"clip": "stages/Drifting"}}},
                     {"name": "Haze", "with": {"SceneFog": {"color": haze[0], "start": haze[1], "end": haze[2]}}}, *lights]
+        if "star" not in look:  # nothing drifts where there is no air
+            write(f"{output}/{above}_Clouds.yaml", sky.clouds(look["sky"]))
+            children.append({"name": "Clouds", "with": {"MeshRenderer": {"mesh": f"{above}_Clouds", "materials": ["stages/Far"], "order": -1}, "ClipPlayer": {"clip": "stages/Drifting"}}})
         for name, path_of_mesh, layer, collides in scenery:
             children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides,
                                   self.plan.get("steps") if name == "Floor" else None))

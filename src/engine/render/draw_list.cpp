@@ -16,7 +16,8 @@ void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> 
     m_View = view;
     m_Fog = fog;
     m_Lights = std::move(lights);
-    const auto sun = std::find_if(m_Lights.begin(), m_Lights.end(), [](const LightSource& light) { return light.shadows > 0; });
+    const auto sun =
+        std::find_if(m_Lights.begin(), m_Lights.end(), [](const LightSource& light) { return light.shadows > 0; });
     m_Sun.reset();
     if (ShadowMap::areWanted && sun != m_Lights.end()) {
         std::rotate(m_Lights.begin(), sun, sun + 1); // shadows take away the first light
@@ -223,9 +224,9 @@ void DrawList::drawShadows()
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
     for (const MeshDraw& draw : m_Throwers) {
-        const Geometry geometry = !draw.bones              ? Geometry::PlainMesh
+        const Geometry geometry = !draw.bones            ? Geometry::PlainMesh
                                   : draw.mesh->isRigid() ? Geometry::PlainRigidMesh
-                                                           : Geometry::PlainSkinnedMesh;
+                                                         : Geometry::PlainSkinnedMesh;
         Program& program = use(*thrower, nullptr, nullptr, geometry, draw.layer);
         program.set(program.world, draw.world);
         drawTriangles(draw);
@@ -352,7 +353,8 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         Program& program = use(*shadow, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
-        program.set(program.properties[0], Vector4(0, 0, 0, m_Sun ? spot.darkness * 0.6f : spot.darkness)); // two shadows share it
+        program.set(program.properties[0],
+                    Vector4(0, 0, 0, m_Sun ? spot.darkness * 0.6f : spot.darkness)); // two shadows share it
         drawPart(*item.draw.mesh, ground);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);

@@ -9,9 +9,9 @@ class Program;
 class Shapes;
 enum class Geometry : uint8_t;
 
-// What one camera draws in one frame. Renderers in view add themselves; then solids are drawn, then spots of shadow on
-// them, then see-through things by order number and from far to near. All that is added must stay until the list is
-// drawn.
+// What one camera draws in one frame. Renderers in view add themselves, and after them those that only throw a shadow
+// into the picture; then solids are drawn, then spots of shadow on them, then see-through things by order number and
+// from far to near. All that is added must stay until the list is drawn.
 class DrawList {
 public:
     struct MeshDraw {

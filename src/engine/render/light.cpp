@@ -18,7 +18,8 @@ std::vector<LightSource> Light::shining()
 {
     std::vector<LightSource> sources;
     for (const Light* light : lights.running())
-        sources.push_back({light->kind == Kind::Ambient, light->object().forward(), light->color, light->layers, light->shadows});
+        sources.push_back(
+            {light->kind == Kind::Ambient, light->object().forward(), light->color, light->layers, light->shadows});
     return sources;
 }
 

@@ -185,7 +185,8 @@ static void addNormals(std::vector<Vertex>& vertices, std::vector<uint32_t>& tri
     for (size_t i = 0; i < triangles.size(); i += 3) {
         uint32_t* corners = &triangles[i];
         const Vector3 origin = vertices[corners[0]].position;
-        const Vector3 normal = normalized(glm::cross(vertices[corners[1]].position - origin, vertices[corners[2]].position - origin));
+        const Vector3 normal =
+            normalized(glm::cross(vertices[corners[1]].position - origin, vertices[corners[2]].position - origin));
         const auto fits = [&](uint32_t corner) {
             const Vector3& taken = vertices[corner].normal;
             return taken == Vector3(0) || glm::dot(taken, normal) > 0.9999f;

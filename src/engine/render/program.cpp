@@ -97,7 +97,7 @@ void main()
     behind = vec4((toShadows * point).xyz, (depth - shadowRange.x) * shadowRange.y);
 #endif
 #ifdef STILL
-    // Which stays upright on what is stretched.
+    // Stays upright on what is stretched.
     vec3 upright = normalize(normal.x * cross(world[1].xyz, world[2].xyz) + normal.y * cross(world[2].xyz, world[0].xyz) +
                              normal.z * cross(world[0].xyz, world[1].xyz));
     upright = dot(upright, fromEye) > 0.0 ? -upright : upright;
@@ -134,6 +134,7 @@ vec3 surfaceNormal()
 in vec4 behind;
 uniform highp sampler2DShadow shadows;
 
+// How much of it is seen. Beyond the shadows' reach nothing stands before it.
 float sun()
 {
 #ifdef SOFT

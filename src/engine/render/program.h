@@ -61,6 +61,6 @@ struct ViewBlock {
     Vector4 eye;
     Vector4 forward;
     Vector4 hazeColor;
-    Vector4 hazeRange;   // where it begins, one through its length, 1 when switched on; seconds for what moves by itself
+    Vector4 hazeRange; // where it begins, one through its length, 1 when switched on; seconds for what moves by itself
     Vector4 shadowRange; // where shadows begin to fade, one through the length
 };

@@ -35,7 +35,7 @@ static const char GLASS[] = R"(
     return vec4(hazed(light * color.a, color.a), color.a);
 )";
 
-// It mirrors the air, the more the flatter one looks at it, and light runs over it.
+// It mirrors the air, the more the flatter one looks at it, and light runs over it. See MOVING for its speeds.
 static const char WATER[] = R"(
     vec2 at = (fromEye + eye.xyz).xz;
     float time = hazeRange.w;

@@ -12,9 +12,11 @@ View ShadowMap::seenBySun(const View& camera, const Vector3& rays, float reach)
 {
     // The ground lies about where the middle of the picture meets it half way.
     const Vector3 forward = camera.forward();
-    const Vector3 ahead = normalized(Vector3(forward.x, 0, forward.z));
+    const Vector3 level{forward.x, 0, forward.z};
+    const Vector3 ahead = glm::length(level) > 0.01f ? normalized(level) : Vector3(0, 0, 1);
     const Vector3 aside{ahead.z, 0, -ahead.x};
-    const Matrix4 toSun = glm::lookAtLH(Vector3(0), rays, std::abs(glm::dot(rays, ahead)) > 0.99f ? Vector3(0, 1, 0) : ahead);
+    const Matrix4 toSun =
+        glm::lookAtLH(Vector3(0), rays, std::abs(glm::dot(rays, ahead)) > 0.99f ? Vector3(0, 1, 0) : ahead);
     Box seen;
     for (int corner = 0; corner < 8; ++corner) {
         const float far = corner & 1 ? reach : reach * 0.1f;
@@ -27,7 +29,8 @@ View ShadowMap::seenBySun(const View& camera, const Vector3& rays, float reach)
     const Vector2 size = glm::ceil(Vector2(seen.extents) * 2.0f / 4.0f) * 4.0f + 4.0f;
     const Vector2 step = size / float(SIDE);
     const Vector2 from = glm::floor((Vector2(seen.center) - size / 2.0f) / step) * step;
-    const Matrix4 lens = glm::orthoLH_NO(from.x, from.x + size.x, from.y, from.y + size.y, seen.center.z - 120, seen.center.z + 80);
+    const Matrix4 lens =
+        glm::orthoLH_NO(from.x, from.x + size.x, from.y, from.y + size.y, seen.center.z - 120, seen.center.z + 80);
     return {lens * toSun, camera.eye, {0, 0, float(SIDE), float(SIDE)}};
 }
 
@@ -79,4 +82,5 @@ void ShadowMap::end()
     glBindFramebuffer(GL_FRAMEBUFFER, GLuint(m_Drawn));
     glActiveTexture(GL_TEXTURE0 + SHADOW_SLOT);
     glBindTexture(GL_TEXTURE_2D, m_Texture.name());
+    glActiveTexture(GL_TEXTURE0); // where textures are made
 }

@@ -2,8 +2,8 @@
 #include "engine/render/device_object.h"
 #include "engine/render/view.h"
 
-// How far the sun's rays get around what a camera looks at. Whatever lies behind something else, seen from the sun, is in
-// its shadow.
+// How far the sun's rays get around what a camera looks at. Whatever lies behind something else, seen from the sun, is
+// in its shadow.
 class ShadowMap {
 public:
     // Not on a device that is too slow: round spots have to do there.

@@ -138,7 +138,8 @@ const std::vector<Shapes::Step>& Shapes::byTexture()
         for (uint32_t index = step.firstIndex; index < step.firstIndex + step.count; index += 3) {
             const uint8_t texture = m_Vertices[m_Indices[index]].texture;
             if (texture != NO_TEXTURE && texture != present) {
-                if (present != NO_TEXTURE) m_ByTexture.push_back({index, 0, step.firstVertex, step.material, {}, step.clips});
+                if (present != NO_TEXTURE)
+                    m_ByTexture.push_back({index, 0, step.firstVertex, step.material, {}, step.clips});
                 m_ByTexture.back().textures = {step.textures[texture]};
                 present = texture;
             }

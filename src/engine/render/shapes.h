@@ -51,7 +51,8 @@ public:
         std::vector<Vector4> clips; // lowest and highest corner
     };
     const std::vector<Step>& all() const { return m_Steps; }
-    // The same in more steps of one texture each, for a processor that draws: it reads all textures of a step for each pixel.
+    // The same in more steps of one texture each, for a processor that draws: it reads all textures of a step for each
+    // pixel.
     const std::vector<Step>& byTexture();
     void onDevice();
 

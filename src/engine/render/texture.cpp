@@ -94,7 +94,10 @@ uint32_t Texture::onDevice()
     return m_Texture.name();
 }
 
-RenderTexture::RenderTexture(int width, int height, bool smooth) : Texture(0, 0), m_Smooth(smooth) { resize(width, height); }
+RenderTexture::RenderTexture(int width, int height, bool smooth) : Texture(0, 0), m_Smooth(smooth)
+{
+    resize(width, height);
+}
 
 void RenderTexture::resize(int width, int height)
 {
