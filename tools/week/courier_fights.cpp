@@ -1,0 +1,213 @@
+#include "courier.h"
+#include "crew.h"
+#include "engine/text/format.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/payment_commands.h"
+#include "game/net/commands/pvp_commands.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/tables/cost_groups.h"
+#include "game/tables/item_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+
+bool Courier::fight(StageInfo& stage, const char* why)
+{
+    chooseTeam(&stage);
+    const int before = power();
+    m_Purse.note("time");
+    const Reach::Fight fight = m_Reach.fight(stage);
+    if (!fight.began) return false;
+    m_Reach.pass(25); // choosing, loading, looking at the result
+    m_Purse.note(why);
+    ++m_Fights;
+    m_Won += fight.isWon;
+    m_LostWith[stage.stageId] = fight.isWon ? 0 : before;
+    const int tries = ++m_Tries[stage.stageId];
+    const auto history = mine().GetStageHistory(stage.stageId);
+    const bool isNew = !history || history->WinCount <= 1;
+    if (!isNew) {
+        ++m_Replays[why];
+        return true;
+    }
+    lookRound();
+    std::string what =
+        std::to_string(stage.stageId) + (fight.isWon ? " won " + std::string(size_t(fight.stars), '*') : " lost");
+    if (fight.isWon && tries > 1) what += " at try " + std::to_string(tries);
+    tell(what + format(" in {0:F0} s", fight.seconds), &stage);
+    return true;
+}
+
+StageInfo* Courier::nextOnTheRoad()
+{
+    for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
+        if (stage->stageType != StageType::Normal || stage->hardMode) continue;
+        const auto history = mine().GetStageHistory(stage->stageId);
+        if (!history || history->WinCount == 0) return stage.get();
+    }
+    return nullptr;
+}
+
+// Whoever has lost comes back when he is a little stronger.
+bool Courier::dares(const StageInfo& stage, int percent)
+{
+    return power() >= stage.recommandBattlePoint * percent / 100 && power() >= m_LostWith[stage.stageId] * 21 / 20;
+}
+
+bool Courier::playRoad()
+{
+    StageInfo* stage = nextOnTheRoad();
+    m_Obstacle = "";
+    if (!stage) return false;
+    if (me().Level < stage->reqKingLevel)
+        m_Obstacle = format("level {0} for {1}", stage->reqKingLevel, stage->stageId);
+    else if (!dares(*stage, 70))
+        m_Obstacle = format("more than {0} for {1}", power(), stage->stageId);
+    else if (me().DisplayEnergy() < stage->energyCost)
+        m_Obstacle = format("energy for {0}", stage->stageId);
+    return m_Obstacle.empty() && fight(*stage, "road");
+}
+
+// New nights first, then those that bring shards for the team.
+bool Courier::playNights()
+{
+    StageInfo* best = nullptr;
+    int most = 0;
+    const auto team = bestMachines();
+    for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
+        if (stage->stageType != StageType::Normal || !stage->hardMode || mine().IsStageRequirementPass(*stage) <= 0 ||
+            me().DisplayEnergy() < stage->energyCost)
+            continue;
+        const auto history = mine().GetStageHistory(stage->stageId);
+        const bool isWon = history && history->WinCount > 0;
+        if ((history && history->HardModeDayPlayCount >= GameConfig::HardModeDefaultPlayCount) || !dares(*stage))
+            continue;
+        int worth = isWon ? 0 : 3;
+        for (const auto& found : stage->rewardRandomItems)
+            if (found.resourceType == ResourceDataEnum::CHAR_SHARD)
+                worth +=
+                    std::ranges::any_of(team, [&](const auto& unit) { return unit->CharInfoId == found.resourceId; })
+                        ? 2
+                        : !mine().GetUnitInfo(found.resourceId) || !mine().GetUnitInfo(found.resourceId)->isUnlocked();
+        if (worth > most) most = worth, best = stage.get();
+    }
+    return best && fight(*best, "nights");
+}
+
+bool Courier::playRuns()
+{
+    if (m_RoadAlone) return false;
+    StageInfo* best = nullptr;
+    const auto team = bestMachines();
+    for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
+        const bool isCash = stage->stageType == StageType::CashStage;
+        if (!isCash && stage->stageType != StageType::CharShardStage) continue;
+        const int opens = isCash ? GameConfig::OPEN_EVENT_STAGE_COIN_LEVEL : GameConfig::OPEN_EVENT_STAGE_TARVEX_LEVEL;
+        const int left = isCash ? mine().dailyStatusInfo.StageCashPlayRemainCount
+                                : mine().dailyStatusInfo.StageCharShardPlayRemainCount;
+        if (left == 0 || me().Level < std::max(opens, stage->reqKingLevel) ||
+            me().DisplayEnergy() < stage->energyCost || !dares(*stage))
+            continue;
+        const bool isWanted = isCash || std::ranges::any_of(team, [&](const auto& unit) {
+                                  return unit->CharInfoId == stage->rewardRandomItems[0].resourceId;
+                              });
+        if (!best || isWanted) best = stage.get();
+    }
+    return best && fight(*best, "runs");
+}
+
+// Every day from the first wave: those that were held before are swept.
+bool Courier::playFortress()
+{
+    if (m_RoadAlone || me().Level < GameConfig::FORTRESS_LV_LIMIT) return false;
+    const NetStatusInfo& status = mine().statusInfo;
+    if (mine().dailyStatusInfo.FortressFreeResetRemainCount > 0 && status.FortressCurWaveNum > 0 && m_Day > 1) {
+        does<CmdFortressResetProgress>("fortress", [](auto&) {});
+        does<CmdStartFortressStageAuto>("fortress", [](auto&) {});
+    }
+    StageInfo* wave = StaticResManager::GetInfoByID<StageInfo>(60101 + status.FortressCurWaveNum);
+    return wave && dares(*wave) && fight(*wave, "fortress");
+}
+
+bool Courier::playArena()
+{
+    if (m_RoadAlone || me().Level < GameConfig::PVP_LV_LIMIT || mine().dailyStatusInfo.PvpBattleRemainCount < 1)
+        return false;
+    Sending<CmdPvpGetDetail> look;
+    if (!m_Reach.ask(look) || look.result().m_EnemyData.empty()) return false;
+    const bool isFought = does<CmdPvpActionAttack>("arena", [&](auto& attack) {
+        attack.TargetFriendCode = look.result().m_EnemyData[0].PlayerFriendCode;
+        const auto machines = bestMachines();
+        const auto pilots = bestPilots();
+        for (size_t seat = 0; seat < machines.size(); ++seat) attack.CharInfoIds[seat] = machines[seat]->CharInfoId;
+        for (size_t seat = 0; seat < pilots.size(); ++seat) attack.PilotInfoIds[seat] = pilots[seat]->PilotInfoId;
+    });
+    m_Reach.pass(45);
+    m_Replays["arena"] += isFought;
+    return isFought;
+}
+
+// The road again, for experience, money and the stock of the next refit; with a ticket it takes a moment.
+StageInfo* Courier::bestToRepeat()
+{
+    StageInfo* best = nullptr;
+    int most = -1;
+    std::set<int> missing;
+    for (const auto& unit : bestMachines())
+        if (const CharQualityMaterial* cost = unit->nextQualityItemCost())
+            for (const auto& [item, count] :
+                 {std::pair(cost->materialInfo1.get(), cost->reqQty1), {cost->materialInfo2.get(), cost->reqQty2}})
+                if (item && mine().GetItemQty(item->itemInfoId) < count) missing.insert(item->itemInfoId);
+    for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
+        const auto history = mine().GetStageHistory(stage->stageId);
+        if (stage->stageType != StageType::Normal || stage->hardMode || !history || history->WinCount == 0 ||
+            me().DisplayEnergy() < stage->energyCost)
+            continue;
+        int worth = stage->stageId % 10000 + 5000 * (history->StarCount() == 3);
+        for (const auto& found : stage->rewardRandomItems) worth += 10000 * int(missing.count(found.resourceId));
+        if (worth > most) most = worth, best = stage.get();
+    }
+    return best;
+}
+
+bool Courier::sweepAgain()
+{
+    const StageInfo* best = bestToRepeat();
+    if (!best || mine().GetStageHistory(best->stageId)->StarCount() < 3 ||
+        mine().GetItemQty(best->autoTicketItemId) < best->autoTicketCost ||
+        !does<CmdStartStageAuto>("sweeps", [&](auto& sweep) { sweep.StageId = best->stageId, sweep.PlayCount = 1; }))
+        return false;
+    ++m_Replays["sweeps"];
+    return true;
+}
+
+bool Courier::playAgain()
+{
+    if (sweepAgain()) return true;
+    StageInfo* best = bestToRepeat();
+    return best && fight(*best, "replays");
+}
+
+bool Courier::buyEnergy()
+{
+    if (m_RoadAlone || !m_Obstacle.starts_with("energy") || me().Pibocoin < 200 ||
+        mine().dailyStatusInfo.ExchangeEnergyRemainCount < 1 || mine().dailyStatusInfo.EnergyPurchaseCount > 0)
+        return false;
+    return does<CmdExchangePibo>("exchange",
+                                 [](auto& ask) { ask.RequestType = ExchangePiboData::ExchangeType::ENERGY; });
+}
+
+// The road first, with something else now and then.
+bool Courier::play()
+{
+    if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena())) return true;
+    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playAgain() ||
+           (buyEnergy() && playRoad());
+}
+
+// Nobody leaves with more energy than can grow until he comes back.
+void Courier::useUp()
+{
+    while (me().DisplayEnergy() > me().MaxEnergy / 2 && sweepAgain()) {
+    }
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "game/account/inventory_net.h"
+
+#include <vector>
+
+inline const InventoryNet& mine() { return *InventoryNet::I(); }
+inline const NetPlayerInfo& me() { return mine().playerInfo; }
+
+// Whom the player keeps in shape: the three machines that would be worth most at his own level, and the rarest pilots.
+std::vector<std::shared_ptr<NetUnitInfo>> bestMachines();
+std::vector<std::shared_ptr<NetPilotInfo>> bestPilots();

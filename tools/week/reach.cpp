@@ -1,0 +1,89 @@
+#include "reach.h"
+
+#include "engine/render/drawing.h"
+#include "engine/scene/resources.h"
+#include "game/account/battles/client_battle_result.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/tutor_flag.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
+#include "game/net/commands/login_commands.h"
+#include "game/net/commands/player_commands.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/scenes/battle_scenes.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+
+#include <bit>
+
+Reach::Reach()
+{
+    if (!Resources::open("build/packs/alone/Resources.pack"))
+        throw std::runtime_error("The content is not packed: run ninja packs");
+    Drawing::setSwitchedOn(false);
+    m_Device.utc = std::chrono::sys_days(std::chrono::year(2026) / 3 / 2) + std::chrono::hours(4); // noon in China
+    m_Engine.scenes().open("Tarvex_LoginScene"); // it brings the tables
+    m_Engine.run(0.1);
+    if (!runUntil(
+            [] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; },
+            30))
+        throw std::runtime_error("The tables don't load");
+    m_Server.realm.newbies = true;
+    m_Device.server.serve([this](const Request& request) { return m_Server.play(request); });
+    GameConfig::EnableOnlineMode = true;
+    GameConfigManager::I()->EnableAIPlay = 1;
+}
+
+void Reach::signIn()
+{
+    if (!ask<CmdX72GLogin>([](auto& login) { login.uId = "newcomer", login.AutoCreatePlayer = 1; }))
+        throw std::runtime_error("The sign-in fails");
+    // The game's own mind fights only for those who have had their lessons.
+    if (!InventoryNet::I()->IsTutorialPassed(SUPPRESS_ALL_TUTORIAL))
+        ask<CmdMarkTutorial>([](auto& mark) { mark.StepId = SUPPRESS_ALL_TUTORIAL; });
+}
+
+Date Reach::now() const
+{
+    return Date::fromUnix(std::chrono::duration<double>(m_Device.utc.time_since_epoch()).count() + 8 * 3600);
+}
+
+template<class Command>
+static bool start(Reach& reach, const StageInfo& stage)
+{
+    return reach.ask<Command>([&](auto& go) { go.StageId = stage.stageId, go.enlist(); });
+}
+
+bool Reach::begin(const StageInfo& stage)
+{
+    switch (stage.stageType) {
+    case StageType::FortressStage: return start<CmdStartFortressStage>(*this, stage);
+    case StageType::CashStage:
+    case StageType::CharShardStage: return start<CmdStartEventStage>(*this, stage);
+    default: return start<CmdStartStage>(*this, stage);
+    }
+}
+
+Reach::Fight Reach::fight(StageInfo& stage)
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    state.battleStageInfo = &stage;
+    if (!state.SetDefaultBattleInfo() || !begin(stage)) return {};
+    m_Engine.scenes().open(stage.levelName);
+    m_Engine.scenes().open(battleSceneOf(stage.stageType), Scenes::Mode::ADD);
+    m_Engine.run(0.1);
+    const Ref<BattleManager> battle = BattleManager::I();
+    if (!battle) throw std::runtime_error("No battle begins");
+    runUntil([&] { return battle->m_GameState > BattleState::PAUSED; }, 600);
+    Fight fight{.began = true,
+                .isWon =
+                    battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING};
+    fight.seconds = battle->m_BattleDuration();
+    runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; },
+             20);
+    if (fight.isWon) fight.stars = std::popcount(unsigned(state.battleRecord->starFlag));
+    runUntil([&] { return state.battleRecord->isFinished; }, fight.isWon ? 10 : 0.5); // the server has heard of it
+    return fight;
+}

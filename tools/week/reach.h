@@ -1,0 +1,65 @@
+#pragma once
+#include "engine/app/engine.h"
+#include "engine/data/date.h"
+#include "engine/device/memory_device.h"
+#include "game/net/sending.h"
+#include "server/game_server.h"
+
+class StageInfo;
+
+// The game beside its server, without a picture, and with a clock that can be put forward.
+//
+//     Reach reach;
+//     reach.signIn();
+//     const Reach::Fight fight = reach.fight(stage);
+//     reach.pass(8 * 3600); // a night's sleep
+class Reach {
+public:
+    struct Fight {
+        bool began = false;
+        bool isWon = false;
+        double seconds = 0;
+        int stars = 0;
+    };
+
+    Reach();
+    void signIn(); // makes the player when he comes for the first time
+    // The player's party against the stage, by the game's own mind, begun and reported as the screens do it.
+    Fight fight(StageInfo& stage);
+
+    // The server agreed.
+    template<class Command>
+    bool ask(Sending<Command>& command)
+    {
+        command.send();
+        runUntil([&] { return command.done(); }, 10);
+        return !command.failed();
+    }
+    template<class Command>
+    bool ask(auto fill)
+    {
+        Sending<Command> command;
+        fill(*command);
+        return ask(command);
+    }
+
+    void pass(double seconds) { m_Device.pass(seconds); }
+    Date now() const; // as clocks of the server show it
+    Account& account() { return *m_Server.realm.account(1); }
+
+private:
+    template<class Condition>
+    bool runUntil(Condition holds, double seconds)
+    {
+        for (double passed = 0; passed < seconds; passed += 1.0 / 60) {
+            if (holds()) return true;
+            m_Engine.step(1.0 / 60);
+        }
+        return false;
+    }
+    bool begin(const StageInfo& stage);
+
+    MemoryDevice m_Device;
+    Engine m_Engine{m_Device};
+    GameServer m_Server;
+};
