@@ -202,11 +202,15 @@ static Json dayGift(Turn& turn)
     return object({{"Reward", turn.me.give({gift})}});
 }
 
+// Each takes longer to come than the one before; after the last one there are others tomorrow.
 static Json onlinePresent(Turn& turn)
 {
+    static constexpr int MINUTES[] = {3, 7, 15, 30};
     Row& today = turn.me.record("PlayerDailyInfo");
     refuseUnless(today.text("OnlinePresentNextTime") <= turn.realm.date());
-    today.set("OnlinePresentNextTime", turn.realm.date(0.05));
+    const size_t taken = size_t(std::max(today.number("OnlinePresentId"), 1)) - 1;
+    today.set("OnlinePresentNextTime",
+              taken < std::size(MINUTES) ? turn.realm.date(MINUTES[taken] / 60.0) : today.text("NextResetTime"));
     today.add("OnlinePresentId", 1);
     return won(turn, {{"CASH", 0, 2000}, {"ITEM", 3016, 2}});
 }

@@ -127,9 +127,11 @@ void Realm::welcome(Account& account) const
     status.set("DayGiftPickDate", date(-24)); // without a date there would be no gift
     newDay(account);
 
-    const std::vector<int> units = idsOf<CharInfo>(3), pilots = idsOf<PilotInfo>(3);
+    // A newcomer has one machine. His lessons unlock the second one and the first pilot.
+    const std::vector<int> units = idsOf<CharInfo>(newbies ? 1 : 3), pilots = idsOf<PilotInfo>(newbies ? 0 : 3);
     for (int unit : units) account.give({{"CHAR", unit, 1}});
     for (int pilot : pilots) account.give({{"PILOT", pilot, 1}});
+    if (newbies) account.give({{"CHAR_SHARD", 1096, 50}, {"PILOT_SHARD", 2001, 20}});
     for (int group = 0; group < 5; ++group) {
         Row& party = account.row("PlayerPartyInfo", group);
         const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
@@ -147,7 +149,7 @@ void Realm::welcome(Account& account) const
             account.others[neighbour.friendCode] =
                 neighbour.friendCode % 3 == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
 
-    for (int id = 1; id <= 14; ++id) {
+    for (int id = newbies ? 13 : 1; id <= 14; ++id) {
         Row& mail = account.row("PlayerMailInfo", id);
         const Gift gift = id % 3 == 0   ? Gift{"ITEM", 3033, 1}
                           : id % 3 == 1 ? Gift{"PIBOCOIN", 0, id * 10}
@@ -173,7 +175,8 @@ void Realm::newDay(Account& account) const
 {
     Row& today = account.record("PlayerDailyInfo");
     const int days = today.number("ResetCount");
-    today = {};
+    // The game keeps what it is not told anew.
+    for (const auto& [name, value] : std::map(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
     today.set("IsNewStatus", "true");
     today.set("NextResetTime", nextDailyReset(Date::fromUnix(now() + 8 * 3600)).text());
     today.set("OnlinePresentNextTime", date());
