@@ -1,8 +1,9 @@
 // Lets the game's own mind fight stages, many times faster than a player could, with the team that the tables recommend:
 //
-//     fights                 all eighty of the story
-//     fights 10101 10110     from one to the other
-//     fights 10101 10110 5   each five times
+//     fights                    all eighty of the story
+//     fights 10101 10110        from one to the other
+//     fights 10101 10110 5      each five times
+//     fights 10101 10110 5 80   with four fifths of the strength that the tables recommend
 //
 // It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team came.
 #include "engine/app/engine.h"
@@ -46,14 +47,14 @@ public:
     }
 
     // The same fight several times, each with other luck.
-    void fight(StageInfo& stage, int times)
+    void fight(StageInfo& stage, int times, int percent)
     {
         int won = 0, left = 0, stars = 0;
         float seconds = 0;
         std::string inTheWay;
         for (int i = 0; i < times; ++i) {
             chance() = Random(uint64_t(i) + 1);
-            const Outcome outcome = fight(stage);
+            const Outcome outcome = fight(stage, percent);
             won += outcome.isWon;
             left += outcome.left;
             stars += outcome.stars;
@@ -74,12 +75,12 @@ private:
         std::string inTheWay;
     };
 
-    Outcome fight(StageInfo& stage)
+    Outcome fight(StageInfo& stage, int percent)
     {
         RuntimeDataManager& state = *RuntimeDataManager::I();
         state.SetDefaultBattleInfo();
         state.battleStageInfo = &stage;
-        m_Level = bringTeam(stage);
+        m_Level = bringTeam(stage, percent);
         if (BattleCoopManager::isFoughtInRoom(stage.stageType)) {
             m_Engine.scenes().open("Tarvex_LoginScene"); // the battle before would take its room along
             m_Engine.run(0.1);
@@ -135,7 +136,7 @@ private:
     }
 
     // As strong as the stage recommends, the one whose element is best there in front. Answers its level.
-    static int bringTeam(const StageInfo& stage)
+    static int bringTeam(const StageInfo& stage, int percent)
     {
         const int number = stage.chapterNameId ? 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber : 80;
         const bool isBeginner = number <= 15;
@@ -145,7 +146,7 @@ private:
             const size_t best = stage.bossElement == DamageElementType::ROCK ? 0 : stage.bossElement == DamageElementType::PAPER ? 1 : 2;
             std::rotate(ids.begin(), ids.begin() + long(best), ids.end());
         }
-        ids.resize(number < 3 && !stage.hardMode ? 1 : number < 6 && !stage.hardMode ? 2 : 3);
+        ids.resize(number < 4 && !stage.hardMode ? 2 : 3);
         for (int level = 1;; ++level) {
             std::vector<RuntimeDataManager::BattleUnitInfo> team;
             int strength = 0;
@@ -162,7 +163,7 @@ private:
                 strength += unit->GetBattlePoint(pilot.get());
                 team.push_back({"", unit, pilot});
             }
-            if (strength < stage.recommandBattlePoint && level < 150) continue;
+            if (strength < stage.recommandBattlePoint * percent / 100 && level < 150) continue;
             RuntimeDataManager::I()->battleUnitArray = team;
             return level;
         }
@@ -177,10 +178,10 @@ int main(int argc, char** argv)
 {
     try {
         const int first = argc > 1 ? readNumber<int>(argv[1]).value_or(0) : 10101, last = argc > 2 ? readNumber<int>(argv[2]).value_or(0) : argc > 1 ? first : 10810;
-        const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1;
+        const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1, percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
         Ring ring;
         for (StageInfo* stage : StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
-            if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage, times);
+            if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage, times, percent);
         return 0;
     } catch (const std::exception& error) {
         Log::error(error.what());

@@ -36,17 +36,18 @@ def pilot_attributes(role, rare):
 
 
 def road_level(chapter, number):
-    """The level at which the enemies of a stage fight: 1 on the first stage, 30 on the fortieth, 59 on the last."""
-    return 1 + round(((chapter - 1) * 10 + number - 1) * 0.735)
+    """The level at which the enemies of a stage fight: 1 on the first stage, 13 on the twentieth, 29 on the fortieth, 67 on the last."""
+    passed = (chapter - 1) * 10 + number - 1
+    return 1 + round(0.6 * passed + 0.003 * passed * passed)
 
 
 def stage_exp(level):
-    """A player levels up after two wins in the beginning and after about ten at level 30."""
-    return int((50 * level + 100) * level / (2 + level / 4))
+    """A level for each of the first wins, one for ten wins at level 10 and for thirty at level 25."""
+    return 300 + 12 * level + level * level // 2
 
 
 def stage_cash(level):
-    return 300 + 60 * level + int(2.2 * level * level)
+    return 300 + 50 * level + int(0.8 * level * level)
 
 
 def level_costs(rule):
@@ -62,7 +63,7 @@ def refit_materials(stock):
     """The 32 refits of one school: (items with quantities, cash) for each."""
     for quality in range(32):
         grade = quality * 5 // 32
-        items = [(stock["common"][grade], 2 + quality % 7 + quality // 4), (stock["any"][grade], 2 + quality // 4)]
+        items = [(stock["common"][grade], 3 + quality % 7 + quality // 2), (stock["any"][grade], 4 + quality * 3 // 2)]
         if quality >= 12:
             items.append((stock["rare"][(quality - 12) * 6 // 20], 1 + (quality - 12) % 4))
         if quality >= 24:

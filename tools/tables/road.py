@@ -9,6 +9,8 @@ TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Des
            "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
 SWEEP_TICKET = 3027
 ARRIVAL = 14  # from how high the team drops in, in metres
+# Which stages of a chapter yield parts for ships, and how many for each chapter passed. The first ten make the first ship.
+SHIP_PARTS = {4: (3100, 20), 6: (3101, 10), 8: (3102, 10), 10: (3103, 10)}
 
 stages = {}  # id: place
 maps = {}  # those that stages play on
@@ -38,6 +40,8 @@ def stars(conditions, place):
     result = [{"starType": "STAGE_FINISH"}]
     for condition in conditions:
         kind, *value = condition.split()
+        if kind in ("TRAP_CANNON_NO_DAMAGE", "TRAP_BOMBER_NO_DAMAGE", "TRAP_METOR_TRIGGER"):
+            fault(f"{place}: no stage has what {kind} looks at")
         star = {"starType": kind}
         if kind.startswith("UNIT_TYPE"):
             star["targetElementType"] = element(value[0], place)
@@ -54,6 +58,10 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
     stages[id] = place
     name = own["levelName"]
     fights[id] = {"level": level, "boss": boss, "map": name, "pilot": own.get("bossPilotInfo"), "says": own.get("bossAppearDialogId", 0)}
+    numbers = boss_numbers(boss, level)
+    for star in own["stageStarArray"]:
+        if star["starType"] == "BOSS_CHAIN_DAMAGE" and star["para"] > numbers["bossMaxHP"] / 2:
+            fault(f"{place}: in stage {id} half of the boss's {numbers['bossMaxHP']} hit points must be enough for the chain")
     terrain = TERRAIN[one_of(name.removesuffix("_Night").removesuffix("_Held"), TERRAIN, place, "map")]
     maps.setdefault(name, {"DynLoadedScene": from_bundle(f"Assets/Maps/{name}.yaml") | {"assetName": name}})
     node = table.add(id)
@@ -64,7 +72,7 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
         "energyCost": 0, "autoTicketItemId": SWEEP_TICKET, "autoTicketCost": 1, "timeLimit": 180, "reqKingLevel": 1,
         "rewardExp": balance.stage_exp(level), "rewardCash": balance.stage_cash(level),
         "bossModelInfo": boss_path(boss, place), "bossElement": boss_element(boss), "recommandBattlePoint": balance.team_power(level, members),
-        **boss_numbers(boss, level), **own}
+        **numbers, **own}
     return node
 
 
@@ -108,15 +116,23 @@ def lay_out_chapter(table, chapter_table, chapter):
 def lay_out_story_stage(table, chapter, hard, position):
     number, place = chapter["chapterNameId"], chapter.place
     id = (20000 if hard else 10000) + 100 * number + position
-    level = balance.road_level(number, position) + (12 if hard else 0)
-    members = 1 if (number, position) < (1, 3) else 2 if (number, position) < (1, 6) else 3
+    level = balance.road_level(number, position) + (8 if hard else 0)
+    members = 2 if (number, position) < (1, 4) else 3
     boss = chapter["bosses"][position - 1]
     drops = chapter["drops"]
     loot = [f"ITEM {drops[position % len(drops)]} {1 + position // 6}", f"ITEM {drops[(position + 1) % len(drops)]} 1"]
     if hard:
         unit, pilot = chapter["shards"][position - 1]
         loot = [f"CHAR_SHARD {unit} 2", f"PILOT_SHARD {pilot} 1", loot[0]]
-    first = [f"PIBOCOIN {20 if position == 10 else 5}", f"CASH {2 * balance.stage_cash(level)}"]
+    first = [f"PIBOCOIN {40 if position == 10 else 10}", f"CASH {2 * balance.stage_cash(level)}"]
+    # Ten shards are a whole common machine, or a whole common pilot. Whoever was beaten as a boss comes along.
+    if not hard and boss in units:
+        first.append(f"CHAR_SHARD {boss} 10")
+    if position in ((3, 6) if hard else (2, 9)):
+        first.append(f"PILOT_SHARD {chapter['shards'][position - 1][1]} 10")
+    if not hard and position in SHIP_PARTS:
+        part, quantity = SHIP_PARTS[position]
+        first.append(f"ITEM {part} {quantity * number}")
     speaker = chapter["lines"].get(position)
     spoken = {}
     if speaker:
@@ -125,11 +141,12 @@ def lay_out_story_stage(table, chapter, hard, position):
         table, id, level, 3 if hard else members, boss, place,
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
-        timeLimit=240 if position == 10 else 180,
-        reqKingLevel=min(max(1, balance.road_level(number, position) - 6 + (6 if hard else 0)), balance.ROAD_OPEN),
-        reqChapterId=400 + number if hard else 0,
-        reqStageId=id - 1 if position > 1 else 0 if number == 1 else id - 100 + 9,
-        firstPassRewardItems=[reward_item(one, place) for one in first],
+        timeLimit=300 if position == 10 else 240,
+        reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 24)), balance.ROAD_OPEN),
+        # The first night falls with 1-6; later chapters are crossed by day before.
+        reqChapterId=400 + number if hard and number > 1 else 0,
+        reqStageId=id - 1 if position > 1 else id - 100 + 9 if number > 1 else 10106 if hard else 0,
+        firstPassRewardItems=[reward_item(one, place, won) for one in first],
         rewardRandomItems=[shown_item(one, place, won) for one in loot],
         stageStarArray=stars(chapter["stars"][position - 1], place), **spoken)
     stage.place = {"at": [0, ARRIVAL, 0]}
@@ -141,7 +158,7 @@ def lay_out_story_stage(table, chapter, hard, position):
 def lay_out_places(table):
     for one in places["fixed"]:
         lay_out_stage(table, one["stageId"], one["level"], 1, one["boss"], one.place, stageType=one["stageType"], levelName=one["levelName"],
-                      timeLimit=one["timeLimit"], stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
+                      timeLimit=one["timeLimit"], rewardExp=0, stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
 
     cash = places["cash"]
     for number, level in enumerate(cash["reqKingLevel"], 1):
@@ -170,7 +187,7 @@ def lay_out_places(table):
         gem = (3021 if wave < 20 else 3116) + wave % 6
         lay_out_stage(table, 60101 + wave, level, 3, wall["bosses"][wave % len(wall["bosses"])], wall.place, stageType="FortressStage",
                       levelName=wall["levelName"], chapterStageNumber=wave + 1, reqKingLevel=6, timeLimit=240,
-                      rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM 3016 {1 + wave // 4}", wall.place)],
+                      rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM 3016 {1 + wave // 8}", wall.place)],
                       stageStarArray=stars([], wall.place))
 
     for number, one in enumerate(places["challenges"], 1):

@@ -37,7 +37,7 @@ TEST_F(StoryBattle, GoesFromItsPreparationToItsVictoryByItself)
     EXPECT_EQ(battle->m_GameState, BattleState::STARTING);
     startDisplay.object().destroy(); // it never took itself off the list
     ASSERT_TRUE(reaches(BattleState::RUNNING, 1));
-    EXPECT_EQ(takeDiary(), "control before start RUNNING limit 180");
+    EXPECT_EQ(takeDiary(), "control before start RUNNING limit " + std::to_string(stage->timeLimit));
     battle->battleWinEvent.add([] { note("won"); });
     EXPECT_TRUE(reaches(BattleState::PRE_WINNING, 90));
     EXPECT_EQ(clocks().scale(), 0.2);

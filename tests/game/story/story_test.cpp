@@ -105,7 +105,7 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     engine.run(0.1);
     EXPECT_TRUE(sees(chapterName(1)));
     EXPECT_EQ(node(1).stageInfo()->stageId, 20101);
-    comeAsFarAs(10109);
+    comeAsFarAs(10105);
     player.tap("Modes/Day");
     player.tap("Modes/Night");
     expectNotice(say(PopupText::NOT_YET, chapterName(1)));
