@@ -3,16 +3,29 @@
 #include "game/core/text/authored_texts.h"
 
 #include <iostream>
+#include <opencc/opencc.h>
+
+// The file of each language, by its tag. Traditional characters need no writer: they are made of the simplified ones, word by
+// word, since one of these may stand for several.
+static std::map<std::string, std::string> languageFiles(const AuthoredTexts& texts)
+{
+    std::map<std::string, std::string> files;
+    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i)
+        files[std::string(AuthoredTexts::LANGUAGES[i].tag)] = texts.languageFile(i);
+    const std::string& simplified = files.at("CHS");
+    files["CHT"] = "CHT" + opencc::SimpleConverter("s2tw.json").Convert(simplified.substr(simplified.find('\n')));
+    return files;
+}
 
 // A store of all texts with its language files. Two packs need one each, and packs share no files.
-static bool writeStore(const AuthoredTexts& texts, const std::string& folder, const std::string& name, const std::string& languages)
+static bool writeStore(const std::map<std::string, std::string>& files, const std::string& folder, const std::string& name, const std::string& languages)
 {
     bool written = makeFolder(folder + '/' + languages);
     std::string store = "# Made by tools/texts.\nwith:\n  LanguageString:\n    autoLoadTextFile: true\n    _langArray:\n";
-    for (size_t i = 0; i < std::size(AuthoredTexts::LANGUAGES); ++i) {
-        const std::string file = languages + '/' + std::string(AuthoredTexts::LANGUAGES[i].tag);
-        written = written && writeFile(folder + '/' + file + ".txt", texts.languageFile(i));
-        store += "      - {_langType: " + std::string(AuthoredTexts::LANGUAGES[i].tag) + ", _sourceTextFile: " + file + "}\n";
+    for (const auto& [tag, words] : files) {
+        const std::string file = languages + '/' + tag;
+        written = written && writeFile(folder + '/' + file + ".txt", words);
+        store += "      - {_langType: " + tag + ", _sourceTextFile: " + file + "}\n";
     }
     return written && writeFile(folder + '/' + name + ".yaml", store);
 }
@@ -44,7 +57,8 @@ int main(int argc, char** argv)
     for (const std::string& fault : faults) std::cerr << fault << '\n';
     if (!faults.empty()) return 1;
 
-    const bool written = names.pack(folder + "/names") && writeStore(texts, folder, "TextRes", "language") &&
-                         writeStore(texts, folder, "TextResStart", "language/start");
+    const auto files = languageFiles(texts);
+    const bool written = names.pack(folder + "/names") && writeStore(files, folder, "TextRes", "language") &&
+                         writeStore(files, folder, "TextResStart", "language/start");
     return written ? 0 : 1;
 }
