@@ -6,8 +6,8 @@ folder=$(mktemp -d)
 trap 'rm -rf "$folder"' EXIT
 cd "$folder"
 seconds=8
-"$program" --packs "$packs" --pictures pictures --frames $((60 * seconds)) >/dev/null
-if grep -E '^(warning|error): ' user/log.txt; then exit 1; fi
+XDG_DATA_HOME=$folder "$program" --packs "$packs" --pictures pictures --frames $((60 * seconds)) >/dev/null
+if grep -E '^(warning|error): ' tarvex/log.txt; then exit 1; fi
 # A page without its look or its texts is a nearly empty picture.
 page=pictures/$(printf %04d $((seconds - 1))).png
 [ "$(stat -c %s "$page")" -gt 100000 ] || { echo "The login page is not seen"; exit 1; }

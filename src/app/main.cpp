@@ -85,7 +85,9 @@ int main(int argc, char** argv)
         const Options options = Options::read(argc, argv);
         keepProgramFilesIn(options.packs);
         settings().takeFrom(argc, argv);
-        SystemDevice device({.userFolder = settings().text("user_folder", "user"), .programFolder = options.packs});
+        if (!settings().has("language")) settings().set("language", Options::language());
+        const std::string folder = settings().has("user_folder") ? settings().text("user_folder") : SystemDevice::dataFolder("tarvex");
+        SystemDevice device({.userFolder = folder, .programFolder = options.packs});
         device.targetFrameRate = settings().integer("frame_rate", 60);
         ShadowMap::areWanted = settings().flag("shadows", true);
         if (options.size) device.screen = *options.size;

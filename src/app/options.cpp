@@ -1,5 +1,7 @@
 #include "options.h"
 
+#include "game/core/config/game_config.h"
+
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
@@ -13,7 +15,7 @@ static constexpr const char* HELP = R"(./play [--online] [options]
   --scene NAME     opens another scene first
   --layout NAME    shows one file of content/ alone; with --pictures it writes one picture and ends
   --packs DIR      takes everything from there, instead of the folder "packs" beside the program's own
-  --set KEY=VALUE  overrides one value of content/settings.yaml
+  --set KEY=VALUE  overrides one value of content/settings.yaml, such as language=ENG, CHS or CHT
 )";
 
 static Device::Screen screenOf(const char* text)
@@ -47,3 +49,10 @@ Options Options::read(int argc, const char* const* argv)
 }
 
 bool Options::hasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }
+
+std::string Options::language()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) // the first that is set counts
+        if (const char* locale = std::getenv(variable); locale && *locale) return nameOf(GameConfig::LanguageOf(locale));
+    return nameOf(GameConfig::LangVersion::ENG);
+}

@@ -5,6 +5,7 @@
 #include "engine/net/transport.h"
 
 #include <SDL.h>
+#include <cstring>
 #include <ctime>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -35,6 +36,13 @@ SystemDevice::SystemDevice(const Start& start)
       m_Browser(start.browser), m_Begin(secondsOfMachine())
 {
     Log::openFile(userFolder + "/log.txt");
+}
+
+std::string SystemDevice::dataFolder(const std::string& name)
+{
+    const std::unique_ptr<char, void (*)(void*)> folder(SDL_GetPrefPath(nullptr, name.c_str()), SDL_free);
+    if (!folder) throw std::runtime_error("There is no place for the player's files: " + std::string(SDL_GetError()));
+    return std::string(folder.get(), strlen(folder.get()) - 1); // it ends in a slash
 }
 
 double SystemDevice::secondsSinceStart() const { return secondsOfMachine() - m_Begin; }

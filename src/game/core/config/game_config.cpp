@@ -31,6 +31,14 @@ StartValue<std::string> GameConfig::FRONTEND_MD5_SALT([] { return settings().tex
 StartValue<std::string> GameConfig::MD5_SALT([] { return settings().text("md5_salt"); });
 StartValue<std::string> GameConfig::RsaPublicKey([] { return settings().text("rsa_public_key"); });
 
+GameConfig::LangVersion GameConfig::LanguageOf(std::string_view locale)
+{
+    if (!locale.starts_with("zh")) return LangVersion::ENG;
+    for (const char* traditional : {"_TW", "_HK", "_MO", "Hant"})
+        if (locale.find(traditional) != locale.npos) return LangVersion::CHT;
+    return LangVersion::CHS;
+}
+
 std::string GameConfig::GetChannelId() { return PluginChannelId->empty() ? DefaultChannelId() : *PluginChannelId; }
 
 std::string GameConfig::DisplayVersionNumber()

@@ -40,6 +40,7 @@ public:
     // ---- the build
     static StartValue<BuildTarget> GameBuildTarget; // never changes while the game runs
     static StartValue<LangVersion> GameLangVersion;
+    static LangVersion LanguageOf(std::string_view locale); // such as zh_TW.UTF-8
     // Without servers the screens work out their results themselves.
     static StartValue<bool> EnableOnlineMode;
     // Without bundles everything comes from the resources folder.
