@@ -271,6 +271,13 @@ Json Account::takeChanges()
     return changes;
 }
 
+void Account::tellEverything()
+{
+    for (const auto& [name, row] : m_Records) m_ChangedRecords.insert(name);
+    for (const auto& [name, rows] : m_Tables)
+        for (const auto& [key, row] : rows) m_ChangedRows[name].insert(key);
+}
+
 Json Account::everything() const
 {
     Json all = Json::object();

@@ -1,5 +1,6 @@
 #pragma once
 #include "json_parts.h"
+#include "kept.h"
 
 #include <map>
 #include <set>
@@ -48,6 +49,11 @@ public:
     void set(std::string_view name, int value) { set(name, std::to_string(value)); }
     void add(std::string_view name, int value) { set(name, number(name) + value); }
     const std::map<std::string, std::string>& values() const { return m_Values; }
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("cells", m_Values);
+    }
 
 private:
     std::map<std::string, std::string> m_Values;
@@ -57,6 +63,12 @@ private:
 struct LineUp {
     std::vector<int> units, pilots;
     int ship = 0;
+
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("units", units), page("pilots", pilots), page("ship", ship);
+    }
 };
 
 // One player. Whatever is touched goes out with the next reply of a command.
@@ -71,6 +83,7 @@ public:
     std::string token;
     uint32_t battle = 0; // the one in progress
     int stage = 0;       // where it is fought
+    std::string lastRequest, lastReply; // who asks the same again has not got the reply
     Row notes;           // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
@@ -100,6 +113,15 @@ public:
 
     Json takeChanges();
     Json everything() const;
+    void tellEverything(); // with the next reply
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("token", token), page("lastRequest", lastRequest), page("lastReply", lastReply);
+        page("battle", battle), page("stage", stage), page("notes", notes), page("lineUps", lineUps);
+        page("others", others), page("histories", histories), page("orders", orders);
+        page("tables", m_Tables), page("records", m_Records), page("recovered", m_Recovered);
+    }
 
 private:
     void giveOne(const Gift& gift);

@@ -23,6 +23,7 @@ static void remember(Turn& turn, const char* kind, const Team& other, bool isWon
                           {"TargetName", other.name},
                           {"RankDiff", rankDifference},
                           {"LeaderUnit", object({{"CharInfoId", first.unit}, {"Level", first.level}})}}));
+    if (fights.size() > REMEMBERED) fights.pop_back();
 }
 
 // His own fights, and some in which others came to him.

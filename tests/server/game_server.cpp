@@ -157,14 +157,13 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
 // Who asks twice has not got the reply. What it told is not done again.
 std::string GameServer::replyOnce(const Command& command)
 {
-    const std::string player = command.data.empty() ? "" : Json::parse(command.data)["PlayerId"].text();
+    const Json player = command.data.empty() ? Json() : Json::parse(command.data)["PlayerId"];
     // Two who have just begun say the same, too, and are two all the same.
-    if (command.number.empty() || player.empty() || player == "0") return reply(command);
-    auto& [sign, json] = m_LastReplies[player];
-    if (sign != command.sign) {
-        json = reply(command);
-        sign = command.sign;
-    }
+    Account* asking = command.number.empty() ? nullptr : realm.account(player.as<int>().value_or(0));
+    if (asking && asking->lastRequest == command.sign) return asking->lastReply;
+    const std::string json = reply(command);
+    if (asking) asking->lastRequest = command.sign, asking->lastReply = json;
+    keep();
     return json;
 }
 

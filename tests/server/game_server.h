@@ -23,7 +23,7 @@ using Reply = std::function<Json(Turn&)>;
 using Replies = std::map<std::string, Reply>;
 
 // All servers of the game in one: the front end, the commands, pictures, bundles and rooms. It knows the protocol from its own
-// side, keeps players in memory, and does as it is told:
+// side, keeps players in memory (see RealmFile), and does as it is told:
 //
 //     server.troubles.push_back({.command = "Stage startStage", .code = 533});
 //
@@ -61,6 +61,7 @@ public:
     RoomServer rooms; // move only when they are stepped
     RoomBots bots{rooms, realm};
     int refusedSignatures = 0;
+    std::function<void()> keep = [] {}; // what a command has changed, before its reply goes out
 
 private:
     struct Command;
@@ -72,6 +73,4 @@ private:
     Answer controlRooms(const std::string& query);
 
     const std::string m_Address;
-    // By player, each with the signature of its request.
-    std::map<std::string, std::pair<std::string, std::string>> m_LastReplies;
 };

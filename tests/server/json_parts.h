@@ -2,6 +2,7 @@
 #include "engine/data/json.h"
 #include "engine/text/unicode.h"
 
+#include <algorithm>
 #include <initializer_list>
 #include <vector>
 

@@ -1,4 +1,4 @@
-// The servers of the game on this machine: `./play --online` starts them, docs/server.md tells what they can do.
+// The servers of the game on this machine: `./play` starts them, docs/server.md tells what they can do.
 
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
@@ -11,12 +11,14 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game_server.h"
+#include "realm_file.h"
 #include "room_doors.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
 
 #include <sys/prctl.h>
+#include <thread>
 
 namespace asio = boost::asio;
 namespace http = boost::beast::http;
@@ -89,13 +91,16 @@ asio::awaitable<void> keepRooms(RoomDoors& doors, GameServer& server)
 }
 }
 
-// Whoever starts a second game on this machine wants to meet the first one.
-static bool areOpenAlready(uint16_t port)
+// Whoever starts a second game on this machine wants to meet the first one, and to play on here when that one ends.
+static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::function<void()>& tellAddress)
 {
-    asio::io_context loop;
-    boost::system::error_code error;
-    tcp::socket(loop).connect({asio::ip::address_v4::loopback(), port}, error);
-    return !error;
+    for (bool isTold = false;; std::this_thread::sleep_for(std::chrono::milliseconds(100)))
+        try {
+            return {loop, {asio::ip::address_v4::loopback(), port}};
+        } catch (const boost::system::system_error& error) {
+            if (error.code() != asio::error::address_in_use) throw;
+            if (!std::exchange(isTold, true)) tellAddress();
+        }
 }
 
 // Bots walk where players do: on the map of the stage that is fought together.
@@ -116,9 +121,11 @@ static void serve(int argc, char** argv)
         std::printf("http://%s\n", host.c_str());
         std::fflush(stdout);
     };
-    if (areOpenAlready(port)) return tellAddress();
+    asio::io_context loop(1);
+    tcp::acceptor door = openDoor(loop, port, tellAddress);
 
-    SystemDevice device({.userFolder = settings().text("user_folder", "user") + "/server"});
+    const std::string folder = SystemDevice::dataFolder("tarvex/world");
+    SystemDevice device({.userFolder = folder});
     Engine engine(device);
     clocks().setFixedLength(settings().number("fixed_step")); // bots count as games do
     Content content("build/made");
@@ -126,14 +133,16 @@ static void serve(int argc, char** argv)
     engine.run(0.1);
 
     GameServer server("http://" + host);
-    server.realm.newbies = settings().flag("newbies", false);
+    server.realm.newbies = settings().flag("newbies", true);
+    std::optional<RealmFile> file;
+    if (server.realm.newbies) file.emplace(server.realm, folder + "/" + std::to_string(port) + ".db");
+    if (file) server.keep = [&] { file->save(); };
+    server.realm.hasNews = !file; // nothing happens there but what players do
     server.bots.random = Random(uint64_t(std::time(nullptr))); // other people each time
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", ""))) server.realm.coopType = StageType(*kind);
 
     openMap(engine, server.realm.activities()["CoopBattleEvent"]["StageId"].as<int>().value_or(0));
 
-    asio::io_context loop(1);
-    tcp::acceptor door(loop, {asio::ip::address_v4::loopback(), port});
     asio::co_spawn(loop, open(door, server), asio::detached);
     server.answer("/rooms?" + settings().text("rooms", ""));
     RoomDoors rooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)), int(settings().number("room_action_port", server.realm.roomActionPort)));

@@ -101,6 +101,7 @@ Json Realm::itemmallGifts() const
 
 Json Realm::news() const
 {
+    if (!hasNews) return nullptr;
     return table(
         "Msg OrderIndex",
         {{"灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。\n[img#" +

@@ -226,7 +226,7 @@ static std::vector<std::string> chatLine(Turn& turn)
 static Json worldMessage(Turn& turn)
 {
     turn.me.pay({"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1});
-    turn.realm.chat.push_back(chatLine(turn));
+    addLine(turn.realm.chat, chatLine(turn));
     return object({{"WorldMessage", table(CHAT, {turn.realm.chat.back()})}});
 }
 
@@ -234,7 +234,7 @@ static Json sendGuildMessage(Turn& turn)
 {
     Guild* guild = turn.realm.guildOf(turn.me);
     refuseUnless(guild, Refusal::NO_GUILD);
-    guild->chat.push_back(chatLine(turn));
+    addLine(guild->chat, chatLine(turn));
     return object({{"GuildMessage", table(CHAT, {guild->chat.back()})}});
 }
 
@@ -250,7 +250,7 @@ static Json friendMessages(Turn& turn)
     const std::string mine = std::to_string(turn.me.own("FriendCode"));
     std::vector<Json>& letters = turn.me.histories["Letters"];
     const auto write = [&](const std::string& from, const std::string& to, const std::string& text) {
-        letters.push_back(list({from, to, table("Time Msg", {{turn.realm.date(), text}}).write()}));
+        addLine(letters, list({from, to, table("Time Msg", {{turn.realm.date(), text}}).write()}));
     };
     if (letters.empty())
         for (const auto& [code, bond] : turn.me.others)
@@ -299,6 +299,7 @@ static Json takeMails(Turn& turn)
 
 static Json announcements(Turn& turn)
 {
+    if (!turn.realm.hasNews) return object();
     return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",
                                                {{"1", turn.realm.neighbours()[0].name, "1010", "0"}})},
                    {"UrgentAnnouncement", list({"维修将在三点开始。"})}});

@@ -78,7 +78,7 @@ Account& Realm::player(const std::string& identifier, const std::string& nicknam
         welcome(*m_Accounts[id]);
         if (!newbies) equip(*m_Accounts[id]);
     }
-    Account& account = *m_Accounts[id];
+    Account& account = *this->account(id);
     account.token = anyNumber();
     return account;
 }
@@ -86,7 +86,21 @@ Account& Realm::player(const std::string& identifier, const std::string& nicknam
 Account* Realm::account(int id)
 {
     const auto found = m_Accounts.find(id);
-    return found == m_Accounts.end() ? nullptr : found->second.get();
+    if (found == m_Accounts.end()) return nullptr;
+    m_Visitors.insert(id);
+    return found->second.get();
+}
+
+// Each with what newcomers get, for whatever was not there yet when he was kept.
+std::vector<Account*> Realm::bringBackPlayers()
+{
+    std::vector<Account*> players;
+    for (const auto& [identifier, id] : m_Identifiers) {
+        m_Accounts[id] = std::make_unique<Account>(id, "");
+        welcome(*m_Accounts[id]);
+        players.push_back(m_Accounts[id].get());
+    }
+    return players;
 }
 
 template<class Info>

@@ -32,6 +32,15 @@ struct Guild {
 
     Json overview() const;
     Json status(const Realm& realm) const;
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("id", id), page("name", name), page("desc", desc), page("level", level), page("icon", icon);
+        page("resource", resource), page("recruitSetting", recruitSetting), page("recruitLevel", recruitLevel);
+        page("members", members), page("requests", requests), page("log", log), page("chat", chat);
+        page("questBonusEnd", questBonusEnd), page("frontBonusEnd", frontBonusEnd);
+        page("frontBonuses", frontBonuses), page("bosses", bosses);
+    }
 };
 
 constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
@@ -52,6 +61,15 @@ public:
     Account& player(const std::string& identifier, const std::string& nickname);
     bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
     Account* account(int id);
+    // For whoever keeps the realm: it comes back first, then all its players; and who was there since the last call.
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
+        page("chat", chat), page("timedDraws", timedDraws), page("bossHealth", bossHealth);
+    }
+    std::vector<Account*> bringBackPlayers();
+    std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
     void pass(Account& account) const; // time, since he was last here
     void grantVip(Account& account) const;
     uint32_t openBattle(Account& account, int stage);
@@ -92,6 +110,7 @@ public:
     std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
     bool newbies = false; // players begin at the very start, not with a well-stocked hangar
+    bool hasNews = true;
 
 private:
     void welcome(Account& account) const;
@@ -102,5 +121,6 @@ private:
     std::vector<Neighbour> m_Neighbours;
     std::map<std::string, int> m_Identifiers;
     std::map<int, std::unique_ptr<Account>> m_Accounts;
+    std::set<int> m_Visitors;
     uint32_t m_Battles = 4'000'000'000; // beyond what a signed number holds
 };

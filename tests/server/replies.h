@@ -25,6 +25,15 @@ inline Json nothing(Turn&) { return object(); }
 // Gives all of it, and tells what it was.
 inline Json won(Turn& turn, const std::vector<Gift>& gifts) { return object({{"Resources", turn.me.give(gifts)}}); }
 
+// A world lasts for years, and is written down again and again: of talk and fights it remembers so many.
+constexpr size_t REMEMBERED = 100;
+template<class Line>
+void addLine(std::vector<Line>& lines, Line line)
+{
+    lines.push_back(std::move(line));
+    if (lines.size() > REMEMBERED) lines.erase(lines.begin());
+}
+
 // The static record that the player names.
 template<class Info>
 const Info& infoOf(Turn& turn, const char* field)

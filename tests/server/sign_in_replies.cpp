@@ -7,9 +7,10 @@
 // ---- the front end
 
 // All doors lead into this one realm. The newest server stands at the end.
-static const std::pair<const char*, int> SERVERS[] = {{"灯港一区", 2}, {"灯港二区", 2}, {"奥鲁船坞", 1},
-                                                      {"海岚梯田", 0}, {"德姆雪线", 1}, {"盐漠驿站", 1},
-                                                      {"第一盏灯", 0}};
+static const std::pair<const char*, int> SERVERS[] = {
+    {"灯港 Lantern Port", 2}, {"奥鲁 Oru", 2},         {"船坞 The Docks", 1},      {"海岚 Hailan", 0},
+    {"德姆 Mount Demm", 1},   {"盐漠 Salt Desert", 1}, {"第一盏灯 First Lamp", 0},
+};
 
 static void addServers(Realm& realm, Json& reply)
 {

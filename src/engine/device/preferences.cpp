@@ -16,7 +16,7 @@ struct Preferences::Saver {
     explicit Saver(Preferences& owner) : store(owner), thread([this] { run(); }) {}
     ~Saver();
 
-    void write(std::string_view key, const Value& value);
+    void write(const Values& values);
     void finish();
     void run();
 
@@ -119,10 +119,12 @@ std::string Preferences::text(std::string_view key, std::string_view missing) co
     return value ? *value : std::string(missing);
 }
 
-void Preferences::write(std::string_view key, Value value)
+void Preferences::set(const std::map<std::string, std::string>& texts) { write(Values(texts.begin(), texts.end())); }
+
+void Preferences::write(Values values)
 {
-    if (m_Saver) m_Saver->write(key, value);
-    m_Values.insert_or_assign(std::string(key), std::move(value));
+    if (m_Saver) m_Saver->write(values);
+    for (auto& [key, value] : values) m_Values.insert_or_assign(key, std::move(value));
 }
 
 void Preferences::save()
@@ -140,11 +142,11 @@ Preferences::Saver::~Saver()
     thread.join();
 }
 
-void Preferences::Saver::write(std::string_view key, const Value& value)
+void Preferences::Saver::write(const Values& values)
 {
     {
         std::lock_guard lock(mutex);
-        unsaved.insert_or_assign(std::string(key), value);
+        for (const auto& [key, value] : values) unsaved.insert_or_assign(key, value);
     }
     changed.notify_one();
 }

@@ -24,6 +24,8 @@ public:
     void set(std::string_view key, float value) { write(key, value); }
     void set(std::string_view key, int value) { write(key, value); }
     void set(std::string_view key, std::string_view value) { write(key, std::string(value)); }
+    // These belong together: whatever happens, all of them are on disk or none.
+    void set(const std::map<std::string, std::string>& texts);
 
     // Returns when everything is on disk; for the moment before the system may end the program.
     void save();
@@ -32,7 +34,8 @@ private:
     using Value = std::variant<float, int, std::string>;
     using Values = std::map<std::string, Value, std::less<>>;
 
-    void write(std::string_view key, Value value);
+    void write(std::string_view key, Value value) { write(Values{{std::string(key), std::move(value)}}); }
+    void write(Values values);
     bool open();
     bool readAll();
     bool store(const Values& values);

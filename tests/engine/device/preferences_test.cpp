@@ -56,6 +56,32 @@ TEST_F(PreferencesTest, AKilledGameKeepsWhatWasWrittenBefore)
     EXPECT_EQ(store.text("LoginServerId"), std::string("3\0;'\xE6\x9C\xBA", 7));
 }
 
+TEST_F(PreferencesTest, WhatBelongsTogetherOutlivesAKillTogether)
+{
+    int written[2];
+    ASSERT_EQ(pipe(written), 0);
+    for (int round = 1; round <= 6; ++round) {
+        const pid_t game = fork();
+        if (game == 0) {
+            Preferences store(file);
+            for (int i = 0;; ++i) {
+                const std::string page(size_t(9000 + i), 'x');
+                store.set({{"guild", page}, {"player", page}});
+                store.save();
+                if (write(written[1], "!", 1) != 1) _exit(1);
+            }
+        }
+        char one;
+        ASSERT_EQ(read(written[0], &one, 1), 1);
+        std::this_thread::sleep_for(std::chrono::milliseconds(7 * round)); // somewhere in the next
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        const Preferences store(file);
+        EXPECT_GE(store.text("guild").size(), 9000u);
+        EXPECT_EQ(store.text("guild").size(), store.text("player").size());
+    }
+}
+
 TEST_F(PreferencesTest, ASliderThatWritesInEveryFrameLeavesItsLastValue)
 {
     {

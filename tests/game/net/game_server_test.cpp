@@ -6,6 +6,7 @@
 #include "engine/net/address.h"
 #include "engine/object/single.h"
 #include "game/net/guild_manager.h"
+#include "server/realm_file.h"
 
 namespace {
 // What a player might ask for, in any command.
@@ -142,6 +143,41 @@ TEST_F(WithServer, APurchaseWhoseReplyWasLostIsPaidOnce)
     EXPECT_EQ(InventoryNet::I()->playerInfo.Cash, cash - 8000);
     ASSERT_EQ(buy->Result().Resources.size(), 1u);
     EXPECT_EQ(buy->Result().Resources[0].Qty, 10);
+}
+
+TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
+{
+    const std::string path = phone.userFolder + "/world.db";
+    RealmFile file(server.realm, path);
+    signIn();
+    for (const CommandRow& row : EVERY_COMMAND) send(row.make(fill)); // a full life
+    server.keep = [&] { file.save(); };
+    const int cash = InventoryNet::I()->playerInfo.Cash;
+    auto buy = makeCommand<CmdActivityBuyDayShop>(fill);
+    ASSERT_EQ(send(buy), "ok");
+    const Request bought = phone.server.requests().back();
+
+    GameServer next;
+    RealmFile kept(next.realm, path);
+    EXPECT_EQ(toKept(next.realm).write(), toKept(server.realm).write());
+    const int id = InventoryNet::I()->playerInfo.Id;
+    EXPECT_EQ(next.realm.account(id)->everything().write(), server.realm.account(id)->everything().write());
+    EXPECT_EQ(next.play(bought).body, server.play(bought).body) << "the reply was lost with the server";
+    EXPECT_EQ(next.realm.account(id)->own("Cash"), cash - 8000);
+    phone.server.serve([&](const Request& request) { return next.play(request); });
+    EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
+}
+
+TEST_F(WithServer, PlayersOfOlderVersionsGetWhatWasNotThereYet)
+{
+    const std::string path = phone.userFolder + "/world.db";
+    Preferences(path).set({{"realm", R"({"players":{"Lin":1}})"}, {"player 1", R"({"records":{"PlayerInfo":{"cells":{"Level":"7"}}}})"}});
+    const RealmFile file(server.realm, path);
+    const Account& lin = server.realm.player("Lin", "");
+    EXPECT_EQ(lin.own("Level"), 7);
+    EXPECT_EQ(lin.own("MaxEnergy"), 60);
+    EXPECT_FALSE(lin.rows("PlayerDailyMissionInfo").empty());
+    EXPECT_EQ(server.realm.guilds.size(), 8u);
 }
 
 TEST_F(WithServer, TwoGamesThatBeginAtOnceAreTwoGuests)

@@ -481,7 +481,7 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
     answer("Green");
 
     start();
-    EXPECT_TRUE(sees("灯港一区"));
+    EXPECT_TRUE(sees("灯港 Lantern Port"));
     auto press = [&](size_t place, const char* face) {
         player.tap("Server/Change");
         engine.run(0.5);
@@ -495,6 +495,6 @@ TEST_F(OnlineWay, APlayerWhoCouldNotStartTriesAgainAndChoosesAServer)
         press(size_t(place), face);
         engine.run(0.3);
     }
-    EXPECT_TRUE(sees("德姆雪线"));
+    EXPECT_TRUE(sees("德姆 Mount Demm"));
     EXPECT_FALSE(sees("选择服务器"));
 }
