@@ -7,8 +7,9 @@
 #include <filesystem>
 #include <stdexcept>
 
-static constexpr const char* HELP = R"(./play [--online] [options]
-  --online         plays on servers of this machine, which it starts; docs/server.md
+static constexpr const char* HELP = R"(./play [--alone | --online] [options]
+  --alone          without servers: an account that has everything, to look around; nothing is kept
+  --online         a well-stocked world for trying things, which ends with the game; docs/server.md
   --pictures DIR   draws into images and writes one each second of game time
   --frames N       stops after N frames
   --size WxH       size of the screen in pixels, 1280x720 unless given
