@@ -28,7 +28,7 @@ FLOORS = {
         "ui",
         "net",
         "battle",
-        "team",
+        "team prizes",
         "scenes hub story roster shop",
         "lobby",
     ],

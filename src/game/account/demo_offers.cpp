@@ -168,9 +168,7 @@ static void fillEventCenter(RuntimeDataManager& state, Date today)
 
     auto& stars = hold(state.UnitStarRewardData, lasting<UnitStarRewardData>(today, 2));
     stars.UnitStarRewardId = stars.SettingGroupId = 1;
-    const auto in = [](int group) { return [group](auto& row) { row.GroupId = group; }; };
-    stars.PrizeDatas = {{1, {prize<UnitStarRewardPrizeData>(CASH, 0, 30000, in(1))}},
-                        {2, {prize<UnitStarRewardPrizeData>(ITEM, 3033, 2, in(2))}}};
+    stars.PrizeDatas = {{1, 1, {ResourceData::of(CASH, 0, 30000)}}, {2, 2, {ResourceData::of(ITEM, 3033, 2)}}};
     stars.Settings = {{1, 1, 5, 1, 1}, {1, 3, 3, 2, 1}};
 
     auto& wheel = hold(state.LuckyRouletteData, lasting<LuckyRouletteData>(today, 2));
@@ -210,25 +208,18 @@ static void welcomeBack(RuntimeDataManager& state)
     state.OldHandPaymentDataList.clear();
     state.OldHandMissionDataList.clear();
     for (int i = 0; i < 5; ++i) {
-        state.OldHandDayGiftDataList.push_back({i + 3});
+        state.OldHandDayGiftDataList.push_back({i + 3, i + 3});
         state.OldHandPaymentDataList.push_back({i, 1000 * (i + 1)});
-        state.OldHandMissionDataList.push_back({i + 1});
+        state.OldHandMissionDataList.push_back({i + 1, i + 1});
     }
 }
 
 // Three steps, each with one prize.
-template<class Step>
-static std::vector<Step> ladder(std::initializer_list<int> steps)
+static std::vector<PrizeTier> ladder(std::initializer_list<int> steps)
 {
     const ResourceData prizes[] = {ResourceData::of(CASH, 0, 20000), ResourceData::of(ITEM, 3033, 1), ResourceData::of(CHAR_SHARD, 1062, 20)};
-    std::vector<Step> made;
-    for (int step : steps) {
-        const std::vector<ResourceData> own{prizes[made.size() % 3]};
-        if constexpr (requires { Step::GroupId; })
-            made.push_back({int(made.size()) + 1, step, own});
-        else
-            made.push_back({step, own});
-    }
+    std::vector<PrizeTier> made;
+    for (int step : steps) made.push_back({int(made.size()) + 1, step, {prizes[made.size() % 3]}});
     return made;
 }
 
@@ -236,16 +227,17 @@ static void openActivities(RuntimeDataManager& state, Date now)
 {
     auto& paid = hold(state.DailyPaymentData, lasting<DailyPaymentData>(now, 1));
     paid.DailyPaymentId = 1;
-    paid.PrizeDatas = ladder<DailyPaymentPrizeDataFormatted>({600, 3000, 9800});
+    paid.PrizeDatas = ladder({600, 3000, 9800});
     auto& spent = hold(state.AccumulatePibocoinUsageData, lasting<AccumulatePibocoinUsageData>(now, 1));
     spent.AccumulatePibocoinUsageId = 1;
-    spent.PrizeDatas = ladder<AccumulatePibocoinUsagePrizeDataFormatted>({100, 1000, 5000});
+    spent.PrizeDatas = ladder({100, 1000, 5000});
     auto& spentToday = hold(state.DailyPibocoinUsageData, lasting<DailyPibocoinUsageData>(now, 1));
     spentToday.DailyPibocoinUsageId = 1;
-    spentToday.PrizeDatas = ladder<DailyPibocoinUsagePrizeDataFormatted>({50, 300, 1000});
+    spentToday.PrizeDatas = ladder({50, 300, 1000});
     auto& days = hold(state.AccumulateLoginData, lasting<AccumulateLoginData>(now, 1));
     days.AccumulateLoginId = 1;
-    days.PrizeDatas = ladder<AccumulateLoginPrizeDataFormatted>({1, 3, 7});
+    days.PrizeDatas = ladder({1, 3, 7});
+    for (PrizeTier& day : days.PrizeDatas) day.GroupId = day.Requirement;
 
     auto& payment = hold(state.AccumulatePaymentData, lasting<AccumulatePaymentData>(now, 1));
     payment.AccumulatePaymentId = 1;
@@ -256,32 +248,24 @@ static void openActivities(RuntimeDataManager& state, Date now)
 
     auto& single = hold(state.DaySingleRechargeData, lasting<DaySingleRechargeData>(now, 1));
     single.DaySingleRechargeId = 1;
-    const auto of = [](int group) { return [group](auto& row) { row.GroupId = group; }; };
-    using SingleRow = DaySingleRechargePrizeData;
-    single.PrizeDatas = {{600, {prize<SingleRow>(CASH, 0, 300, of(600)), prize<SingleRow>(PIBOCOIN, 0, 50, of(600))}},
-                         {1200}};
+    single.PrizeDatas = {{600, 600, {ResourceData::of(CASH, 0, 300), ResourceData::of(PIBOCOIN, 0, 50)}}, {1200, 1200}};
 
     auto& continued = hold(state.DayContinueRechargeData, lasting<DayContinueRechargeData>(now, 1));
     continued.DayContinueRechargeId = 1;
-    const auto after = [](int days) { return [days](auto& row) { row.ContinueDays = days; }; };
-    continued.PrizeDatas = {{6, {prize<DayContinueRechargePrizeData>(CASH, 0, 300, after(6))}},
-                            {12, {prize<DayContinueRechargePrizeData>(PIBOCOIN, 0, 50, after(12))}}};
+    continued.PrizeDatas = {{6, 6, {ResourceData::of(CASH, 0, 300)}}, {12, 12, {ResourceData::of(PIBOCOIN, 0, 50)}}};
 
     auto& first = hold(state.DayFirstRechargeData, lasting<DayFirstRechargeData>(now, 1));
     first.DayFirstRechargeId = 1;
     first.PrizeDatas = {prize<DayFirstRechargePrizeData>(CASH, 0, 300)};
 
-    hold(state.EnergyPurchaseData, lasting<EnergyPurchaseData>(now, 1)).PrizeDatas = {
-        {1, {prize<EnergyPurchasePrizeData>(CASH, 0, 100, of(1))}}};
-    hold(state.ActPibocoinDrawEggData, lasting<ActPibocoinDrawEggData>(now, 1)).PrizeDatas = {{1}};
+    hold(state.EnergyPurchaseData, lasting<EnergyPurchaseData>(now, 1)).PrizeDatas = {{1, 1, {ResourceData::of(CASH, 0, 100)}}};
+    hold(state.ActPibocoinDrawEggData, lasting<ActPibocoinDrawEggData>(now, 1)).PrizeDatas = {{1, 1}};
     hold(state.DailyStageData, lasting<DailyStageData>(now, 1)).MissionDatas = {{1, 10101, 5}, {2, 0, 5}};
 
     auto& spending = hold(state.DailyCashUsageData, lasting<DailyCashUsageData>(now, 1));
     spending.DailyCashUsageId = 1;
     for (int cash : {1000, 2000})
-        spending.PrizeDatas.push_back({cash,
-                                       {prize<DailyCashUsagePrizeData>(CASH, 0, 100, of(cash)),
-                                        prize<DailyCashUsagePrizeData>(PIBOCOIN, 0, 100, of(cash))}});
+        spending.PrizeDatas.push_back({cash, cash, {ResourceData::of(CASH, 0, 100), ResourceData::of(PIBOCOIN, 0, 100)}});
 
     auto& box = hold(state.SupplyBoxData, lasting<SupplyBoxData>(now, 1));
     box.SupplyBoxId = 1;

@@ -75,12 +75,9 @@ static bool dailyStages()
 }
 
 // Some group of the activity is reached by the count and not claimed yet.
-template<class Activity, class Key>
-static bool reached(const Activity& activity, Key key, int count, bool (InventoryNet::*isRewarded)(int) const)
+static bool reached(const auto& activity, int count, IsRewarded isRewarded)
 {
-    return runs(activity) && std::ranges::any_of(activity->PrizeDatas, [&](const auto& group) {
-               return group.*key <= count && !(account().*isRewarded)(group.*key);
-           });
+    return runs(activity) && canClaim(activity->PrizeDatas, count, isRewarded);
 }
 
 // For those who came back: each list is walked up to the first step that is not reached; the last gift takes them all.
@@ -99,15 +96,15 @@ static bool oldHand()
             isFound = !isRewarded(step);
         }
     };
-    const auto mission = [](const auto& step) { return account().oldHandReturnMissionGroup.GetNetObject(step.MissionId); };
+    const auto mission = [](const auto& step) { return account().oldHandReturnMissionGroup.GetNetObject(step.GroupId); };
     walk(
         state().OldHandMissionDataList, [&](const auto& step) { return mission(step) && mission(step)->CurCount >= 1; },
         [&](const auto& step) { return mission(step)->Rewarded >= 1; });
     walk(
-        state().OldHandDayGiftDataList, [&](const auto& step) { return step.LoginDay <= status.LoginCount; },
-        [](const auto& step) { return account().IsOldHandLoginRewarded(step.LoginDay); });
+        state().OldHandDayGiftDataList, [&](const auto& step) { return step.Requirement <= status.LoginCount; },
+        [](const auto& step) { return account().IsOldHandLoginRewarded(step.Requirement); });
     walk(
-        state().OldHandPaymentDataList, [&](const auto& step) { return step.ReqMoney <= status.PaymentCount; },
+        state().OldHandPaymentDataList, [&](const auto& step) { return step.Requirement <= status.PaymentCount; },
         [](const auto& step) { return account().IsOldHandPaymentRewarded(step.GroupId); });
     return isFound || isAllReached;
 }
@@ -130,14 +127,12 @@ bool HubDots::CheckEventCenterRedPoint()
     return permanentLogin() || dailyVipGift() ||
            (state().DaySingleRechargeData && state().DaySingleRechargeData->CanReward(recharges)) ||
            (first && first->CanReward(recharges)) || dailyStages() ||
-           reached(state().DayContinueRechargeData, &DayContinueRechargePrizeDataFormatted::ContinueDay,
-                   record ? record->LastMaxContinueDays : 0, &InventoryNet::IsDayContinueRechargeRewarded) ||
-           reached(state().EnergyPurchaseData, &EnergyPurchasePrizeDataFormatted::GroupId, today.EnergyPurchaseCount,
+           reached(state().DayContinueRechargeData, record ? record->LastMaxContinueDays : 0, &InventoryNet::IsDayContinueRechargeRewarded) ||
+           reached(state().EnergyPurchaseData, today.EnergyPurchaseCount,
                    &InventoryNet::IsEnergyPurchaseRewarded) ||
-           reached(state().ActPibocoinDrawEggData, &ActPibocoinDrawEggPrizeDataFormatted::GroupId,
-                   account().statusInfo.ActPibocoinDrawEggCount, &InventoryNet::IsActPibocoinDrawEggRewarded) ||
+           reached(state().ActPibocoinDrawEggData, account().statusInfo.ActPibocoinDrawEggCount, &InventoryNet::IsActPibocoinDrawEggRewarded) ||
            oldHand() ||
-           reached(state().DailyCashUsageData, &DailyCashUsagePrizeDataFormatted::GroupId, today.CashUsageCount,
+           reached(state().DailyCashUsageData, today.CashUsageCount,
                    &InventoryNet::IsDailyCashUsageRewarded) ||
            std::ranges::any_of(state().ComboGiftDataList, [](const auto& gift) { return gift->CanBuy(); }) ||
            (runs(state().SupplyBoxData) && owns(state().SupplyBoxData->ReqTicketItemId)) ||

@@ -4,13 +4,9 @@
 #include "engine/ui/image.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"
-#include "game/net/http_command_executer.h"
-#include "game/net/refusal.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -28,7 +24,7 @@ DESCRIBE(UIStageStarRewardPopup)
 }
 DESCRIBE(UIStageStarRewardBox)
 {
-    FIELDS(m_StarNum, m_ItemName, m_ItemIcon, m_GetBtn, m_notCompleteBtn, m_GotIcon);
+    FIELDS(m_StarNum, m_ItemName);
     OPERATIONS(OnGetBtnPress);
 }
 
@@ -144,59 +140,34 @@ void UIStageStarRewardBox::SetupBox(const RewardItemRec& item, int curStar, int 
 
 void UIStageStarRewardBox::Show(const RewardItemRec& item, int curStar, int starPerBox, bool isTaken)
 {
-    m_RewardItem = item;
-    m_ItemIcon->SetItemInfo(&item);
-    write(m_ItemName, content().GetDisplayName());
+    const ResourceData prize = ResourceData::of(item.resourceType, item.resourceId, item.qty);
+    ShowPrizes({prize});
+    write(m_ItemName, prize.GetDisplayName());
     const int wanted = starPerBox * (m_RewardIndex + 1);
     write(m_StarNum, wanted);
-    const bool isReached = curStar >= wanted;
-    show(m_GetBtn, isReached && !isTaken);
-    show(m_GotIcon, isReached && isTaken);
-    show(m_notCompleteBtn, !isReached);
+    ShowState(curStar >= wanted, isTaken);
 }
 
-ResourceData UIStageStarRewardBox::content() const
+static void markTaken(int chapterId, int hardMode, int bit)
 {
-    return ResourceData::of(m_RewardItem.resourceType, m_RewardItem.resourceId, m_RewardItem.qty);
-}
-
-template<class Command>
-static void openBox(const std::shared_ptr<Command>& command)
-{
-    HttpCommandExecuter::ExcuteCmd(command,
-                                   [command] { popups().ConfirmBuyResources(command->Result().Resources); }, tellRefusal);
+    auto history = account().GetChapterHistory(chapterId);
+    if (!history) {
+        history = std::make_shared<NetChapterInfo>();
+        history->ChapterId = chapterId;
+    }
+    (hardMode < 1 ? history->NormalRewardFlag : history->HardRewardFlag) |= bit;
+    account().chapterHistoryGroup.UpdateNetObject(history);
 }
 
 void UIStageStarRewardBox::OnGetBtnPress()
 {
-    if (!GameConfig::EnableOnlineMode) return TakeOffline();
-    if (m_stageType == StageType::ChallengeStage) {
-        const auto take = std::make_shared<CmdGetChallengeChest>();
-        take->Data().RewardIndex = m_RewardIndex;
-        return openBox(take);
-    }
-    const auto take = std::make_shared<CmdGetChapterReward>();
-    take->Data().ChapterId = m_ChapterId;
-    take->Data().HardMode = m_HardMode;
-    take->Data().RewardIndex = m_RewardIndex;
-    openBox(take);
-}
-
-void UIStageStarRewardBox::TakeOffline()
-{
     const int bit = 1 << m_RewardIndex;
-    if (m_stageType == StageType::ChallengeStage) {
-        today().ChallengeChestFlag |= bit;
-        today().infoUpdated();
-    } else {
-        auto history = account().GetChapterHistory(m_ChapterId);
-        if (!history) {
-            history = std::make_shared<NetChapterInfo>();
-            history->ChapterId = m_ChapterId;
-        }
-        (m_HardMode < 1 ? history->NormalRewardFlag : history->HardRewardFlag) |= bit;
-        account().chapterHistoryGroup.UpdateNetObject(history);
-    }
-    const ResourceData got = content();
-    popups().ConfirmBuyResources({got}, [got] { account().UpdateInventoryByResourceData(got); });
+    if (m_stageType == StageType::ChallengeStage)
+        Claim(Sending<CmdGetChallengeChest>{{.RewardIndex = m_RewardIndex}}, [bit] {
+            today().ChallengeChestFlag |= bit;
+            today().infoUpdated();
+        });
+    else
+        Claim(Sending<CmdGetChapterReward>{{.ChapterId = m_ChapterId, .HardMode = m_HardMode, .RewardIndex = m_RewardIndex}},
+              [chapter = m_ChapterId, mode = m_HardMode, bit] { markTaken(chapter, mode, bit); });
 }

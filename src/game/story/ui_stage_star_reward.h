@@ -1,14 +1,11 @@
 #pragma once
-#include "engine/object/component.h"
-#include "game/tables/resource_data_slim.h"
+#include "game/prizes/claim_row.h"
 
 class RowList;
 class UIImage;
-class UIInvItemSlot;
 class UILabel;
 class UIStageStarRewardPopup;
 enum class StageType;
-struct ResourceData;
 
 // How many stars the player has in a chapter, on the way to its next box.
 class UIStageStarReward : public Component {
@@ -57,7 +54,7 @@ private:
 };
 
 // One box: what is in it, and the stars that open it. The chests of the daily challenges look the same.
-class UIStageStarRewardBox : public Component {
+class UIStageStarRewardBox : public ClaimRow {
 public:
     void SetupBox(const RewardItemRec& item, int curStar, int chapterId, int hardMode, int rewardIndex, int starPerBox);
     void SetupBox(const RewardItemRec& item, int curStar, int rewardIndex, int starPerBox);
@@ -65,17 +62,12 @@ public:
 
 private:
     void Show(const RewardItemRec& item, int curStar, int starPerBox, bool isTaken);
-    void TakeOffline();
-    ResourceData content() const;
 
-    RewardItemRec m_RewardItem;
     int m_ChapterId = 0;
     int m_HardMode = 0;
     int m_RewardIndex = 0;
     StageType m_stageType{}; // Normal, or ChallengeStage
     Ref<UILabel> m_StarNum, m_ItemName;
-    Ref<UIInvItemSlot> m_ItemIcon;
-    Ref<SceneObject> m_GetBtn, m_notCompleteBtn, m_GotIcon;
 
-    DESCRIBED(UIStageStarRewardBox, Component)
+    DESCRIBED(UIStageStarRewardBox, ClaimRow)
 };

@@ -70,7 +70,7 @@ TEST_F(Activities, CoopBattlesOpenAtTheSameHoursEachDay)
 TEST_F(Activities, LaddersAreClaimedStepByStep)
 {
     AccumulatePaymentData ladder;
-    ladder.PrizeDatas = {{.GroupId = 1, .ReqMoney = 100}, {.GroupId = 2, .ReqMoney = 300}};
+    ladder.PrizeDatas = {{.GroupId = 1, .Requirement = 100}, {.GroupId = 2, .Requirement = 300}};
     account->statusInfo.AccumulatePaymentCount = 300;
     struct Row {
         const char* claimed;
@@ -136,19 +136,19 @@ TEST_F(Activities, EverySectionReachesItsPlace)
          [&] { return s.AnnouncementDataList.at(0).LoopEveryMinutes; }, 7},
         {R"("AccumulatePayment":{"Info":{},"Prizes":[["GroupId","ReqMoney"],["2","300"],["1","100"],["2","300"]]})",
          [&] {
-             return s.AccumulatePaymentData->PrizeDatas.at(0).ReqMoney +
+             return s.AccumulatePaymentData->PrizeDatas.at(0).Requirement +
                     int(s.AccumulatePaymentData->PrizeDatas.at(1).ResourceDatas.size());
          },
          102},
         {R"("DailyPayment":{"Info":{"DailyPaymentId":3},"Prizes":[["GroupId","ReqMoney"],["2","300"],["1","100"]]})",
-         [&] { return s.DailyPaymentData->PrizeDatas.at(0).ReqMoney + s.DailyPaymentData->DailyPaymentId; }, 103},
+         [&] { return s.DailyPaymentData->PrizeDatas.at(0).Requirement + s.DailyPaymentData->DailyPaymentId; }, 103},
         {R"("AccumulatePibocoinUsage":{"Info":{},"Prizes":[["GroupId","ReqPibocoinUsage"],["2","300"],["1","100"]]})",
-         [&] { return s.AccumulatePibocoinUsageData->PrizeDatas.at(0).ReqPibocoinUsage; }, 100},
+         [&] { return s.AccumulatePibocoinUsageData->PrizeDatas.at(0).Requirement; }, 100},
         {R"("DailyPibocoinUsage":{"Info":{},"Prizes":[["GroupId","ReqPibocoinUsage"],["2","300"],["1","100"]]})",
-         [&] { return s.DailyPibocoinUsageData->PrizeDatas.at(0).ReqPibocoinUsage; }, 100},
+         [&] { return s.DailyPibocoinUsageData->PrizeDatas.at(0).Requirement; }, 100},
         {R"("AccumulateLogin":{"Info":{},"Prizes":[["LoginDay"],["7"],["1"],["7"]]})",
          [&] {
-             return s.AccumulateLoginData->PrizeDatas.at(0).LoginDay +
+             return s.AccumulateLoginData->PrizeDatas.at(0).Requirement +
                     int(s.AccumulateLoginData->PrizeDatas.at(1).ResourceDatas.size());
          },
          3},
@@ -194,25 +194,25 @@ TEST_F(Activities, EverySectionReachesItsPlace)
         {R"("DaySingleRecharge":{)" + info() + "}",
          [&] {
              return s.DaySingleRechargeData->PrizeDatas.at(0).GroupId +
-                    int(s.DaySingleRechargeData->PrizeDatas[0].PrizeDatas.size());
+                    int(s.DaySingleRechargeData->PrizeDatas[0].ResourceDatas.size());
          },
          4},
         {R"("DayContinueRecharge":{"Info":{},"Record":{"CurContinueDays":4},"Prizes":[["ContinueDays"],["6"],["6"]]})",
          [&] {
              return s.DayContinueRechargeRecord->CurContinueDays +
-                    s.DayContinueRechargeData->PrizeDatas.at(0).ContinueDay;
+                    s.DayContinueRechargeData->PrizeDatas.at(0).Requirement;
          },
          10},
         {R"("EnergyPurchase":{)" + info() + "}", [&] { return int(s.EnergyPurchaseData->PrizeDatas.size()); }, 2},
         {R"("ActPibocoinDrawEgg":{)" + info() + "}",
-         [&] { return int(s.ActPibocoinDrawEggData->PrizeDatas.at(0).PrizeDatas.size()); }, 2},
+         [&] { return int(s.ActPibocoinDrawEggData->PrizeDatas.at(0).ResourceDatas.size()); }, 2},
         {R"("DailyStage":{)" + info(R"("Missions":[["Counter"],["5"]],)") + "}",
          [&] { return s.DailyStageData->MissionDatas.at(0).Counter + int(s.DailyStageData->PrizeDatas.size()); }, 7},
         {R"("FactionWar":{"Joined":3,"BonusScoreUnitGroup":[["BonusScore"],["4"]]})",
          [&] { return s.FactionWarDetailData->Joined + s.FactionWarDetailData->m_BonusScoreUnitList.at(0).BonusScore; },
          7},
         {R"("DailyCashUsage":{)" + info() + "}",
-         [&] { return int(s.DailyCashUsageData->PrizeDatas.at(0).Prizes.size()); }, 2},
+         [&] { return int(s.DailyCashUsageData->PrizeDatas.at(0).ResourceDatas.size()); }, 2},
         {R"("SupplyBox":{)" + info() + "}", [&] { return int(s.SupplyBoxData->PrizeDatas.size()); }, 3},
         {R"("ComboGift":{"Infos":[["ComboGiftId"],["3"],["4"]],"Records":[["ComboGiftId"],["3"]],"Prizes":[["ComboGiftId","Qty"],["4","5"],["3","6"],["4","7"]]})",
          [&] { return s.ComboGiftDataList.at(1)->PrizeDatas.at(1).Qty + s.ComboGiftRecordList.at(0).ComboGiftId; }, 10},
@@ -315,9 +315,9 @@ TEST_F(Activities, ASignInBringsTheWholeAccount)
 
     std::string days;
     for (const auto& tier : state->OldHandDayGiftDataList)
-        days += toText(tier.LoginDay) + ":" + toText(tier.ResourceDatas.size()) + " ";
+        days += toText(tier.Requirement) + ":" + toText(tier.ResourceDatas.size()) + " ";
     EXPECT_EQ(days, "1:1 2:1 3:2 ");
-    EXPECT_EQ(state->OldHandPaymentDataList.at(1).ReqMoney, 500) << "the first row of a group says what it takes";
+    EXPECT_EQ(state->OldHandPaymentDataList.at(1).Requirement, 500) << "the first row of a group says what it takes";
     EXPECT_TRUE(state->OldHandReturnSettingData->BannerDayGift && state->OldHandReturnSettingData->ImgReward);
     EXPECT_FALSE(state->OldHandReturnSettingData->BannerPayment);
     const TimedDrawEggData& draw = *state->TimedDrawEggDataList.at(0);

@@ -109,7 +109,7 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
         EXPECT_TRUE(activity->IsRunning()) << activity->StartTime;
     EXPECT_TRUE(s.LuckyRouletteData->CanStartDraw() && s.AccumulateLoginData->CanReward());
     EXPECT_TRUE(s.AccumulatePaymentData->CanReward());
-    EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).PrizeDatas.at(0).GetTypeEnum(), ResourceDataEnum::PIBOCOIN);
+    EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).ResourceDatas.at(0).GetTypeEnum(), ResourceDataEnum::PIBOCOIN);
     EXPECT_EQ(s.SupplyBoxData->PrizeDatas.size(), 9u);
     EXPECT_EQ(s.EventCenterDataList[0]->ActivityType, "EventPibocoinTreasure");
     EXPECT_EQ(s.PibocoinTreasureDataList.at(4).Rewards.at(4).RewardPibocoin, 3500);

@@ -204,7 +204,7 @@ TEST_F(Dots, TheFirstRunningActivityDecidesForTheWholeEventCenter)
 
     DailyPaymentData& payment = *state->DailyPaymentData;
     runs(payment);
-    payment.PrizeDatas = {{.GroupId = 1, .ReqMoney = 600}};
+    payment.PrizeDatas = {{.GroupId = 1, .Requirement = 600}};
     EXPECT_FALSE(HubDots::CheckEventCenterRedPoint());
     account->dailyStatusInfo.PaymentCount = 600;
     EXPECT_TRUE(HubDots::CheckEventCenterRedPoint());
@@ -232,7 +232,7 @@ TEST_F(Dots, ActivitiesKnowWhatCanBeClaimed)
     EXPECT_FALSE(single.CanReward(charged("soon", 64800)));
 
     DailyCashUsageData usage;
-    usage.PrizeDatas = {{.GroupId = 100}, {.GroupId = 300}};
+    usage.PrizeDatas = {{100, 100}, {300, 300}};
     account->dailyStatusInfo.CashUsageCount = 150;
     EXPECT_TRUE(usage.CanReward());
     EXPECT_FALSE(usage.IsAllReward());

@@ -17,6 +17,7 @@
 #include "game/team/ui_start_battle_scene_controller.h"
 #include "game/team/ui_team_slot_3d_model_cam.h"
 #include "game/ui/framework/ui_transition_manager.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 #include "texts/UIText.h"
@@ -134,6 +135,25 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     expectNotice(say(PopupText::CANT_DO_THAT));
     player.tap("Row/StarBox/Take");
     ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
+}
+
+TEST_F(Story, ABoxOpensWithoutAServerToo)
+{
+    enterAlone();
+    comeAsFarAs(10110);
+    RuntimeDataManager::I()->showingIndex = 0;
+    go("Launch", "StagePanel");
+    player.tap("Story/Stars");
+    engine.run(0.5);
+    const ResourceData prize = *Player::find("Row/StarBox/Item").get<UIInvItemSlot>()->m_ItemData;
+    const NetPlayerInfo& purse = account().playerInfo;
+    const auto owned = [&] { return purse.Energy + purse.Cash + purse.Pibocoin + purse.Goldcoin; };
+    const int before = owned();
+    player.tap("Row/StarBox/Take");
+    engine.run(0.5);
+    EXPECT_FALSE(account().GetChapterHistory(401)->CanGetReward(0, 0));
+    player.tap("Buttons/Green");
+    EXPECT_EQ(owned(), before + prize.Qty) << prize.ResourceType;
 }
 
 TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)

@@ -51,79 +51,17 @@ DESCRIBE(RedPackPickedRecordData) { FIELDS(PlayerName, GuildName, Pibocoin, RedP
 DESCRIBE(InviteCodeRecordData) { FIELDS(Id, CurValue); }
 DESCRIBE(PrizeDisplay) { FIELDS(ResourceType, ResourceId); }
 
-// ---- ladders
-
-using Payment = AccumulatePaymentPrizeDataFormatted;
-using Usage = AccumulatePibocoinUsagePrizeDataFormatted;
-using Login = AccumulateLoginPrizeDataFormatted;
-
-static bool isReached(const InventoryNet& account, const Payment& tier)
-{
-    return account.statusInfo.AccumulatePaymentCount >= tier.ReqMoney;
-}
-static bool isReached(const InventoryNet& account, const Usage& tier)
-{
-    return account.statusInfo.AccumulatePibocoinUsageCount >= tier.ReqPibocoinUsage;
-}
-static bool isReached(const InventoryNet& account, const Login& tier)
-{
-    return account.statusInfo.AccumulateLoginCount >= tier.LoginDay;
-}
-
-static bool isClaimed(const InventoryNet& account, const Payment& tier)
-{
-    return account.IsAccumulatePaymentRewarded(tier.GroupId);
-}
-static bool isClaimed(const InventoryNet& account, const Usage& tier)
-{
-    return account.IsAccumulatePibocoinUsageRewarded(tier.GroupId);
-}
-static bool isClaimed(const InventoryNet& account, const Login& tier)
-{
-    return account.IsAccumulateLoginRewarded(tier.LoginDay);
-}
-
-template<class Tier>
-static bool someToClaim(const std::vector<Tier>& tiers)
-{
-    const InventoryNet* account = InventoryNet::I();
-    return account && std::ranges::any_of(tiers, [&](const Tier& tier) {
-               return isReached(*account, tier) && !isClaimed(*account, tier);
-           });
-}
-template<class Tier>
-static bool allClaimed(const std::vector<Tier>& tiers)
-{
-    const InventoryNet* account = InventoryNet::I();
-    return account && std::ranges::all_of(tiers, [&](const Tier& tier) {
-               return isReached(*account, tier) && isClaimed(*account, tier);
-           });
-}
-
-bool AccumulatePaymentData::CanReward() const { return someToClaim(PrizeDatas); }
-bool AccumulatePaymentData::IsAllReward() const { return allClaimed(PrizeDatas); }
-bool AccumulatePibocoinUsageData::CanReward() const { return someToClaim(PrizeDatas); }
-bool AccumulatePibocoinUsageData::IsAllReward() const { return allClaimed(PrizeDatas); }
-bool AccumulateLoginData::CanReward() const { return someToClaim(PrizeDatas); }
-bool AccumulateLoginData::IsAllReward() const { return allClaimed(PrizeDatas); }
-
 // ---- tiers
 
-std::vector<ActPibocoinDrawEggPrizeDataFormatted>
-ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas)
-{
-    using Row = ActPibocoinDrawEggPrizeData;
-    using Tier = ActPibocoinDrawEggPrizeDataFormatted;
-    return groupRows(prizeDatas, &Row::GroupId, &Tier::PrizeDatas, [](const Row& row) { return Tier{row.GroupId}; });
-}
+bool AccumulatePaymentData::CanReward() const { return canClaim(PrizeDatas, account().statusInfo.AccumulatePaymentCount, &InventoryNet::IsAccumulatePaymentRewarded); }
+bool AccumulatePaymentData::IsAllReward() const { return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePaymentCount, &InventoryNet::IsAccumulatePaymentRewarded); }
+bool AccumulatePibocoinUsageData::CanReward() const { return canClaim(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount, &InventoryNet::IsAccumulatePibocoinUsageRewarded); }
+bool AccumulatePibocoinUsageData::IsAllReward() const { return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount, &InventoryNet::IsAccumulatePibocoinUsageRewarded); }
+bool AccumulateLoginData::CanReward() const { return canClaim(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded); }
+bool AccumulateLoginData::IsAllReward() const { return hasClaimed(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded); }
 
-std::vector<UnitStarRewardPrizeDataFormatted>
-UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas)
-{
-    using Row = UnitStarRewardPrizeData;
-    using Tier = UnitStarRewardPrizeDataFormatted;
-    return groupRows(prizeDatas, &Row::GroupId, &Tier::Prizes, [](const Row& row) { return Tier{row.GroupId}; });
-}
+std::vector<PrizeTier> ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& rows) { return tiersOf(rows, &ActPibocoinDrawEggPrizeData::GroupId, &ActPibocoinDrawEggPrizeData::GroupId); }
+std::vector<PrizeTier> UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& rows) { return tiersOf(rows, &UnitStarRewardPrizeData::GroupId, &UnitStarRewardPrizeData::GroupId); }
 
 // ---- questions
 

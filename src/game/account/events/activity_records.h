@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/date.h"
-#include "game/account/resource_data.h"
+#include "game/account/events/prize_tier.h"
 #include "game/account/events/timed_activity.h"
 
 class Json;
@@ -15,16 +15,11 @@ struct AccumulatePaymentPrizeData : ResourceData {
     int ReqMoney = 0;
     DESCRIBED(AccumulatePaymentPrizeData, ResourceData)
 };
-struct AccumulatePaymentPrizeDataFormatted {
-    int GroupId = 0;
-    int ReqMoney = 0;
-    std::vector<ResourceData> ResourceDatas;
-};
 struct AccumulatePaymentData : TimedActivity {
     int AccumulatePaymentId = 0;
     std::string Title;
     std::string Msg;
-    std::vector<AccumulatePaymentPrizeDataFormatted> PrizeDatas; // the lowest first, as in all ladders
+    std::vector<PrizeTier> PrizeDatas; // the lowest first, as in all ladders
 
     bool CanReward() const;   // some tier is reached and not claimed, also when the time is over
     bool IsAllReward() const; // every tier is claimed
@@ -36,16 +31,11 @@ struct AccumulatePibocoinUsagePrizeData : ResourceData {
     int ReqPibocoinUsage = 0;
     DESCRIBED(AccumulatePibocoinUsagePrizeData, ResourceData)
 };
-struct AccumulatePibocoinUsagePrizeDataFormatted {
-    int GroupId = 0;
-    int ReqPibocoinUsage = 0;
-    std::vector<ResourceData> ResourceDatas;
-};
 struct AccumulatePibocoinUsageData : TimedActivity {
     int AccumulatePibocoinUsageId = 0;
     std::string Title;
     std::string Msg;
-    std::vector<AccumulatePibocoinUsagePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;
     bool IsAllReward() const;
@@ -56,15 +46,11 @@ struct AccumulateLoginPrizeData : ResourceData {
     int LoginDay = 0;
     DESCRIBED(AccumulateLoginPrizeData, ResourceData)
 };
-struct AccumulateLoginPrizeDataFormatted {
-    int LoginDay = 0;
-    std::vector<ResourceData> ResourceDatas;
-};
 struct AccumulateLoginData : TimedActivity {
     int AccumulateLoginId = 0;
     std::string Title;
     std::string Msg;
-    std::vector<AccumulateLoginPrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;
     bool IsAllReward() const;
@@ -77,16 +63,11 @@ struct ActPibocoinDrawEggPrizeData : ResourceData {
     int GroupId = 0;
     DESCRIBED(ActPibocoinDrawEggPrizeData, ResourceData)
 };
-struct ActPibocoinDrawEggPrizeDataFormatted {
-    int GroupId = 0;
-    std::vector<ActPibocoinDrawEggPrizeData> PrizeDatas;
-};
 struct ActPibocoinDrawEggData : TimedActivity {
     int ActPibocoinDrawEggId = 0;
-    std::vector<ActPibocoinDrawEggPrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
-    static std::vector<ActPibocoinDrawEggPrizeDataFormatted>
-    ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& prizeDatas);
     DESCRIBED(ActPibocoinDrawEggData, TimedActivity)
 };
 
@@ -139,10 +120,6 @@ struct UnitStarRewardPrizeData : ResourceData {
     int GroupId = 0;
     DESCRIBED(UnitStarRewardPrizeData, ResourceData)
 };
-struct UnitStarRewardPrizeDataFormatted {
-    int GroupId = 0;
-    std::vector<UnitStarRewardPrizeData> Prizes;
-};
 struct UnitStarRewardSettingData {
     int SettingGroupId = 0; // only those of the event's own group count
     int ReqStar = 0;
@@ -154,11 +131,10 @@ struct UnitStarRewardSettingData {
 struct UnitStarRewardData : TimedActivity {
     int UnitStarRewardId = 0;
     int SettingGroupId = 0;
-    std::vector<UnitStarRewardPrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
     std::vector<UnitStarRewardSettingData> Settings;
 
-    static std::vector<UnitStarRewardPrizeDataFormatted>
-    ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<UnitStarRewardPrizeData>& prizeDatas);
     DESCRIBED(UnitStarRewardData, TimedActivity)
 };
 // How often the player has claimed the setting with the same three numbers.
@@ -252,10 +228,6 @@ struct PibocoinTreasureData {
 struct OldHandReturnMissionGiftData : ResourceData {
     int MissionId = 0;
     DESCRIBED(OldHandReturnMissionGiftData, ResourceData)
-};
-struct OldHandReturnMissionGiftDataFormatted {
-    int MissionId = 0;
-    std::vector<ResourceData> ResourceDatas;
 };
 struct OldHandSettingCompleteGiftData : ResourceData {
     int Index = 0;

@@ -3,9 +3,7 @@
 #include <vector>
 
 struct AccumulateLoginData;
-struct AccumulateLoginPrizeDataFormatted;
 struct AccumulatePaymentData;
-struct AccumulatePaymentPrizeDataFormatted;
 struct AccumulatePibocoinUsageData;
 struct ActPibocoinDrawEggData;
 struct CollectDataFormatted;
@@ -26,10 +24,10 @@ struct EventStageData;
 struct EventStageDropData;
 struct InviteCodeRecordData;
 struct LuckyRouletteData;
-struct OldHandReturnMissionGiftDataFormatted;
 struct OldHandReturnSettingData;
 struct OldHandSettingCompleteGiftData;
 struct PibocoinTreasureData;
+struct PrizeTier;
 struct RedPackPickedRecordData;
 struct RedPackRecordData;
 struct SupplyBoxData;
@@ -78,8 +76,8 @@ public:
 
     // ---- for players who come back
     std::shared_ptr<::OldHandReturnSettingData> OldHandReturnSettingData;
-    std::vector<AccumulateLoginPrizeDataFormatted> OldHandDayGiftDataList;
-    std::vector<AccumulatePaymentPrizeDataFormatted> OldHandPaymentDataList;
-    std::vector<OldHandReturnMissionGiftDataFormatted> OldHandMissionDataList;
+    std::vector<PrizeTier> OldHandDayGiftDataList;
+    std::vector<PrizeTier> OldHandPaymentDataList;
+    std::vector<PrizeTier> OldHandMissionDataList;
     std::vector<OldHandSettingCompleteGiftData> OldHandCompleteGiftDataList;
 };

@@ -47,92 +47,20 @@ DESCRIBE(EventCenterData) { FIELDS(Id, ActivityType, Title, Msg); }
 DESCRIBE(EventDrawEggData) { FIELDS(DrawEggEventId, StartTime, EndTime, LogoURL); }
 DESCRIBE(CollectData) { FIELDS(Id, GroupId, Type, RewardLimitCount); }
 
-std::vector<DailyCashUsagePrizeDataFormatted>
-DailyCashUsageData::ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows)
-{
-    using Group = DailyCashUsagePrizeDataFormatted;
-    return groupRows(rows, &DailyCashUsagePrizeData::GroupId, &Group::Prizes,
-                     [](const auto& row) { return Group{row.GroupId}; });
-}
+// ---- tiers
 
-std::vector<EnergyPurchasePrizeDataFormatted>
-EnergyPurchaseData::ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows)
-{
-    using Group = EnergyPurchasePrizeDataFormatted;
-    return groupRows(rows, &EnergyPurchasePrizeData::GroupId, &Group::PrizeDatas,
-                     [](const auto& row) { return Group{row.GroupId}; });
-}
+bool DailyPaymentData::CanReward() const { return canClaim(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded); }
+bool DailyPaymentData::IsAllReward() const { return hasClaimed(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded); }
+bool DailyPibocoinUsageData::CanReward() const { return canClaim(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded); }
+bool DailyPibocoinUsageData::IsAllReward() const { return hasClaimed(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded); }
+bool DailyCashUsageData::CanReward() const { return canClaim(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded); }
+bool DailyCashUsageData::IsAllReward() const { return hasClaimed(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded); }
 
-std::vector<DaySingleRechargePrizeDataFormatted>
-DaySingleRechargeData::ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows)
-{
-    using Group = DaySingleRechargePrizeDataFormatted;
-    return groupRows(rows, &DaySingleRechargePrizeData::GroupId, &Group::PrizeDatas,
-                     [](const auto& row) { return Group{row.GroupId}; });
-}
-
-std::vector<DayContinueRechargePrizeDataFormatted>
-DayContinueRechargeData::ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows)
-{
-    using Group = DayContinueRechargePrizeDataFormatted;
-    return groupRows(rows, &DayContinueRechargePrizeData::ContinueDays, &Group::PrizeDatas,
-                     [](const auto& row) { return Group{row.ContinueDays}; });
-}
-
-std::vector<DailyStagePrizeDataFormatted> DailyStageData::ConvertTo(const std::vector<DailyStagePrizeData>& rows)
-{
-    using Group = DailyStagePrizeDataFormatted;
-    return groupRows(rows, &DailyStagePrizeData::GroupId, &Group::Prizes,
-                     [](const auto& row) { return Group{row.GroupId}; });
-}
-
-// ---- daily counters
-
-// How far the player is today, what a group takes, and whether he has claimed it.
-static bool isReached(const InventoryNet& account, const DailyPaymentPrizeDataFormatted& group)
-{
-    return account.dailyStatusInfo.PaymentCount >= group.ReqMoney;
-}
-static bool isReached(const InventoryNet& account, const DailyPibocoinUsagePrizeDataFormatted& group)
-{
-    return account.dailyStatusInfo.PibocoinUsageCount >= group.ReqPibocoinUsage;
-}
-static bool isReached(const InventoryNet& account, const DailyCashUsagePrizeDataFormatted& group)
-{
-    return account.dailyStatusInfo.CashUsageCount >= group.GroupId;
-}
-static bool isClaimed(const InventoryNet& account, const DailyPaymentPrizeDataFormatted& group)
-{
-    return account.IsDailyPaymentRewarded(group.GroupId);
-}
-static bool isClaimed(const InventoryNet& account, const DailyPibocoinUsagePrizeDataFormatted& group)
-{
-    return account.IsDailyPibocoinUsageRewarded(group.GroupId);
-}
-static bool isClaimed(const InventoryNet& account, const DailyCashUsagePrizeDataFormatted& group)
-{
-    return account.IsDailyCashUsageRewarded(group.GroupId);
-}
-
-template<class Group>
-static bool canClaim(const std::vector<Group>& groups)
-{
-    return std::ranges::any_of(
-        groups, [&](const Group& group) { return isReached(account(), group) && !isClaimed(account(), group); });
-}
-template<class Group>
-static bool hasAll(const std::vector<Group>& groups)
-{
-    return std::ranges::all_of(
-        groups, [&](const Group& group) { return isReached(account(), group) && isClaimed(account(), group); });
-}
-
-bool DailyPaymentData::CanReward() const { return canClaim(PrizeDatas); }
-bool DailyPaymentData::IsAllReward() const { return hasAll(PrizeDatas); }
-bool DailyPibocoinUsageData::CanReward() const { return canClaim(PrizeDatas); }
-bool DailyPibocoinUsageData::IsAllReward() const { return hasAll(PrizeDatas); }
-bool DailyCashUsageData::CanReward() const { return canClaim(PrizeDatas); }
-bool DailyCashUsageData::IsAllReward() const { return hasAll(PrizeDatas); }
+std::vector<PrizeTier> DailyCashUsageData::ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows) { return tiersOf(rows, &DailyCashUsagePrizeData::GroupId, &DailyCashUsagePrizeData::GroupId); }
+std::vector<PrizeTier> EnergyPurchaseData::ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows) { return tiersOf(rows, &EnergyPurchasePrizeData::GroupId, &EnergyPurchasePrizeData::GroupId); }
+std::vector<PrizeTier> DaySingleRechargeData::ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows) { return tiersOf(rows, &DaySingleRechargePrizeData::GroupId, &DaySingleRechargePrizeData::GroupId); }
+std::vector<PrizeTier> DayContinueRechargeData::ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows) { return tiersOf(rows, &DayContinueRechargePrizeData::ContinueDays, &DayContinueRechargePrizeData::ContinueDays); }
+std::vector<PrizeTier> DailyStageData::ConvertTo(const std::vector<DailyStagePrizeData>& rows) { return tiersOf(rows, &DailyStagePrizeData::GroupId, &DailyStagePrizeData::GroupId); }
 
 // ---- recharges
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/account/resource_data.h"
+#include "game/account/events/prize_tier.h"
 #include "game/account/events/timed_activity.h"
 
 // Activities of single days and of the event centre. Prizes come as rows; those of one key are one prize group.
@@ -11,16 +11,11 @@ struct DailyPaymentPrizeData : ResourceData {
     int ReqMoney = 0;
     DESCRIBED(DailyPaymentPrizeData, ResourceData)
 };
-struct DailyPaymentPrizeDataFormatted {
-    int GroupId = 0;
-    int ReqMoney = 0; // hundredths
-    std::vector<ResourceData> ResourceDatas;
-};
 struct DailyPaymentData : TimedActivity {
     int DailyPaymentId = 0;
     std::string Title;
     std::string Msg;
-    std::vector<DailyPaymentPrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;   // some group is reached and not claimed, also when the time is over
     bool IsAllReward() const; // every group is claimed
@@ -32,16 +27,11 @@ struct DailyPibocoinUsagePrizeData : ResourceData {
     int ReqPibocoinUsage = 0;
     DESCRIBED(DailyPibocoinUsagePrizeData, ResourceData)
 };
-struct DailyPibocoinUsagePrizeDataFormatted {
-    int GroupId = 0;
-    int ReqPibocoinUsage = 0;
-    std::vector<ResourceData> ResourceDatas;
-};
 struct DailyPibocoinUsageData : TimedActivity {
     int DailyPibocoinUsageId = 0;
     std::string Title;
     std::string Msg;
-    std::vector<DailyPibocoinUsagePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;   // some group is reached and not claimed, also when the time is over
     bool IsAllReward() const; // every group is claimed
@@ -52,17 +42,13 @@ struct DailyCashUsagePrizeData : ResourceData {
     int GroupId = 0; // is the cash that it takes
     DESCRIBED(DailyCashUsagePrizeData, ResourceData)
 };
-struct DailyCashUsagePrizeDataFormatted {
-    int GroupId = 0;
-    std::vector<DailyCashUsagePrizeData> Prizes;
-};
 struct DailyCashUsageData : TimedActivity {
     int DailyCashUsageId = 0;
-    std::vector<DailyCashUsagePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
     bool CanReward() const;
     bool IsAllReward() const;
-    static std::vector<DailyCashUsagePrizeDataFormatted> ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows);
     DESCRIBED(DailyCashUsageData, TimedActivity)
 };
 
@@ -70,15 +56,11 @@ struct EnergyPurchasePrizeData : ResourceData {
     int GroupId = 0; // is the number of purchases that it takes
     DESCRIBED(EnergyPurchasePrizeData, ResourceData)
 };
-struct EnergyPurchasePrizeDataFormatted {
-    int GroupId = 0;
-    std::vector<EnergyPurchasePrizeData> PrizeDatas;
-};
 struct EnergyPurchaseData : TimedActivity {
     int EnergyPurchaseId = 0;
-    std::vector<EnergyPurchasePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
-    static std::vector<EnergyPurchasePrizeDataFormatted> ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows);
     DESCRIBED(EnergyPurchaseData, TimedActivity)
 };
 
@@ -106,19 +88,14 @@ struct DaySingleRechargePrizeData : ResourceData {
     int GroupId = 0; // is the sum, in hundredths
     DESCRIBED(DaySingleRechargePrizeData, ResourceData)
 };
-struct DaySingleRechargePrizeDataFormatted {
-    int GroupId = 0;
-    std::vector<DaySingleRechargePrizeData> PrizeDatas;
-};
 struct DaySingleRechargeData : TimedActivity {
     int DaySingleRechargeId = 0;
-    std::vector<DaySingleRechargePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
     // Some recharge is of a size that earns a prize, which is not claimed yet.
     bool CanReward(const RechargeList& recharges) const;
     bool IsCharged(const RechargeList& recharges, int rmbCount) const;
-    static std::vector<DaySingleRechargePrizeDataFormatted>
-    ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows);
     DESCRIBED(DaySingleRechargeData, TimedActivity)
 };
 
@@ -126,16 +103,11 @@ struct DayContinueRechargePrizeData : ResourceData {
     int ContinueDays = 0;
     DESCRIBED(DayContinueRechargePrizeData, ResourceData)
 };
-struct DayContinueRechargePrizeDataFormatted {
-    int ContinueDay = 0;
-    std::vector<DayContinueRechargePrizeData> PrizeDatas;
-};
 struct DayContinueRechargeData : TimedActivity {
     int DayContinueRechargeId = 0;
-    std::vector<DayContinueRechargePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
 
-    static std::vector<DayContinueRechargePrizeDataFormatted>
-    ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows);
     DESCRIBED(DayContinueRechargeData, TimedActivity)
 };
 struct DayContinueRechargeRecord {
@@ -150,10 +122,6 @@ struct DailyStagePrizeData : ResourceData {
     int GroupId = 0;
     DESCRIBED(DailyStagePrizeData, ResourceData)
 };
-struct DailyStagePrizeDataFormatted {
-    int GroupId = 0;
-    std::vector<DailyStagePrizeData> Prizes;
-};
 struct DailyStageMissionData {
     int GroupId = 0;
     int StageId = 0; // 0: any by day; 1: any by night
@@ -162,12 +130,12 @@ struct DailyStageMissionData {
 };
 struct DailyStageData : TimedActivity {
     int DailyStageId = 0;
-    std::vector<DailyStagePrizeDataFormatted> PrizeDatas;
+    std::vector<PrizeTier> PrizeDatas;
     std::vector<DailyStageMissionData> MissionDatas;
 
     // Whether it is won often enough today. The other two tell what the screen shows of it.
     static bool CanRewardMission(const DailyStageMissionData* mission, int& winCount, std::string& stageName);
-    static std::vector<DailyStagePrizeDataFormatted> ConvertTo(const std::vector<DailyStagePrizeData>& rows);
+    static std::vector<PrizeTier> ConvertTo(const std::vector<DailyStagePrizeData>& rows);
     DESCRIBED(DailyStageData, TimedActivity)
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/data/records.h"
 #include "engine/data/stable_sort.h"
+#include "game/account/events/prize_tier.h"
 
 #include <algorithm>
 
@@ -25,12 +26,17 @@ std::vector<Group> groupRows(const std::vector<Row>& rows, int Row::*key, std::v
     return groups;
 }
 
-// A ladder: the groups of a table, by what it takes to reach them. `tierOf(row)` begins a tier; see ladders.h.
-template<class Row, class Tier>
-std::vector<Tier> readLadder(const Json& table, int Row::*key, int Tier::*requirement)
+// Rows of one key are one tier; the first of them says what it takes.
+template<class Row>
+std::vector<PrizeTier> tiersOf(const std::vector<Row>& rows, int Row::*key, int Row::*requirement)
 {
-    std::vector<Tier> tiers =
-        groupRows(readTable<Row>(table), key, &Tier::ResourceDatas, [](const Row& row) { return tierOf(row); });
-    stableSort(tiers, [&](const Tier& a, const Tier& b) { return a.*requirement < b.*requirement; });
+    return groupRows(rows, key, &PrizeTier::ResourceDatas, [=](const Row& row) { return PrizeTier{row.*key, row.*requirement}; });
+}
+// The lowest first.
+template<class Row>
+std::vector<PrizeTier> readLadder(const Json& table, int Row::*key, int Row::*requirement)
+{
+    std::vector<PrizeTier> tiers = tiersOf(readTable<Row>(table), key, requirement);
+    stableSort(tiers, [](const PrizeTier& a, const PrizeTier& b) { return a.Requirement < b.Requirement; });
     return tiers;
 }

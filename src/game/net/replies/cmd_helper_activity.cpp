@@ -1,7 +1,9 @@
 #include "engine/render/texture.h"
 #include "engine/text/format_error.h"
 #include "game/net/replies/cmd_helper.h"
-#include "game/net/replies/ladders.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/events/prize_tiers.h"
 #include "game/net/replies/reply_pictures.h"
 #include "game/net/replies/sections.h"
 #include "game/account/guild/guild_war_records.h"
@@ -252,15 +254,15 @@ static constexpr Section ACTIVITY_SECTIONS[] = {
     {"EventDrawEgg", ROWS, eventDrawEggs},
     {"AccumulatePayment", OBJECT,
      ladder<&State::AccumulatePaymentData, &AccumulatePaymentPrizeData::GroupId,
-            &AccumulatePaymentPrizeDataFormatted::ReqMoney>},
+            &AccumulatePaymentPrizeData::ReqMoney>},
     {"DailyPayment", OBJECT,
-     ladder<&State::DailyPaymentData, &DailyPaymentPrizeData::GroupId, &DailyPaymentPrizeDataFormatted::ReqMoney>},
+     ladder<&State::DailyPaymentData, &DailyPaymentPrizeData::GroupId, &DailyPaymentPrizeData::ReqMoney>},
     {"AccumulatePibocoinUsage", OBJECT,
      ladder<&State::AccumulatePibocoinUsageData, &AccumulatePibocoinUsagePrizeData::GroupId,
-            &AccumulatePibocoinUsagePrizeDataFormatted::ReqPibocoinUsage>},
+            &AccumulatePibocoinUsagePrizeData::ReqPibocoinUsage>},
     {"DailyPibocoinUsage", OBJECT,
      ladder<&State::DailyPibocoinUsageData, &DailyPibocoinUsagePrizeData::GroupId,
-            &DailyPibocoinUsagePrizeDataFormatted::ReqPibocoinUsage>},
+            &DailyPibocoinUsagePrizeData::ReqPibocoinUsage>},
     {"SpecialEventStage", PRESENT, specialEvent},
     {"WorldBossDetail", PRESENT, worldBoss},
     {"LuckyRoulette", PRESENT, activity<&State::LuckyRouletteData>},
@@ -268,7 +270,7 @@ static constexpr Section ACTIVITY_SECTIONS[] = {
     {"EventCenterExtra", PRESENT, eventCenterExtra},
     {"AccumulateLogin", OBJECT,
      ladder<&State::AccumulateLoginData, &AccumulateLoginPrizeData::LoginDay,
-            &AccumulateLoginPrizeDataFormatted::LoginDay>},
+            &AccumulateLoginPrizeData::LoginDay>},
     {"XServerBossEvent", OBJECT, byItself<&State::XServerBossEventData>},
     {"XServerGuildWarEventDetail", PRESENT, guildWar},
     {"XServerGuildWarPlanetList", PRESENT, replaceList<&State::XServerGuildWarPlanetList>},

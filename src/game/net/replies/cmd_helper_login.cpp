@@ -3,7 +3,9 @@
 #include "engine/text/format_error.h"
 #include "game/net/replies/cmd_helper.h"
 #include "game/account/itemmall_records.h"
-#include "game/net/replies/ladders.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/events/prize_tiers.h"
 #include "game/net/replies/reply_pictures.h"
 #include "game/net/replies/sections.h"
 #include "game/channels/data_eye_plugin_helper.h"
@@ -105,14 +107,14 @@ static constexpr Section OLD_HAND[] = {
     {"Setting", OBJECT, oldHandSetting},
     {"DayGift", ROWS,
      oldHandGifts<&State::OldHandDayGiftDataList, &AccumulateLoginPrizeData::LoginDay,
-                  &AccumulateLoginPrizeDataFormatted::LoginDay>},
+                  &AccumulateLoginPrizeData::LoginDay>},
     {"CompleteGift", ROWS, replaceList<&State::OldHandCompleteGiftDataList>},
     {"Payment", ROWS,
      oldHandGifts<&State::OldHandPaymentDataList, &AccumulatePaymentPrizeData::GroupId,
-                  &AccumulatePaymentPrizeDataFormatted::ReqMoney>},
+                  &AccumulatePaymentPrizeData::ReqMoney>},
     {"MissionGift", ROWS,
      oldHandGifts<&State::OldHandMissionDataList, &OldHandReturnMissionGiftData::MissionId,
-                  &OldHandReturnMissionGiftDataFormatted::MissionId>},
+                  &OldHandReturnMissionGiftData::MissionId>},
 };
 static void oldHandActivity(const Json& member, const Reply& reply)
 {
