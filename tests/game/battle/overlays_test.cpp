@@ -378,6 +378,16 @@ TEST_F(Interludes, TheClockComesBackAfterEveryEnd)
     EXPECT_EQ(clocks().scale(), 0.5) << "a model that never comes";
 }
 
+TEST_F(Interludes, ABossThatComesDuringACutInIsAnnouncedAfterIt)
+{
+    auto& warning = panel<UIBossWarning>();
+    useLargeSkill();
+    EXPECT_TRUE(waitFor([] { return clocks().scale() == 0; }, 1));
+    battle->bossUnitSpawnedEvent(&boss({0, 0, 14}).object().add<UnitSpawned>());
+    EXPECT_TRUE(waitFor([&] { return warning.object().isOn(); }));
+    EXPECT_FALSE(panel<UISkillCutinPanel>().isShowing());
+}
+
 TEST_F(Interludes, ABossIsAnnouncedFromCloseBy)
 {
     auto& warning = panel<UIBossWarning>();

@@ -5,6 +5,8 @@
 #include "engine/time/clocks.h"
 #include "game/battle/modes/battle_manager.h"
 
+#include <algorithm>
+
 namespace {
 
 Static<std::vector<Ref<Component>>> s_Owners;
@@ -33,6 +35,11 @@ void BattleFreeze::Begin(Component& owner)
     std::erase_if(owners, [&](const Ref<Component>& held) { return !held || held.get() == &owner; });
     owners.push_back(&owner);
     request(0);
+}
+
+bool BattleFreeze::isHeld()
+{
+    return std::ranges::any_of(*s_Owners, [](const Ref<Component>& owner) { return bool(owner); });
 }
 
 void BattleFreeze::End(Component& owner)

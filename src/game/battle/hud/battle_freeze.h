@@ -8,4 +8,5 @@ class BattleFreeze {
 public:
     static void Begin(Component& owner);
     static void End(Component& owner); // nothing without a beginning
+    static bool isHeld();
 };

@@ -35,9 +35,20 @@ void UIBossWarning::created()
     object().setOn(false);
 }
 
+static constexpr double SOON = 0.05; // of game time, which stands still during interludes
+
+void UIBossWarning::AnnounceNext()
+{
+    if (const Ref<UnitSpawned> boss = std::exchange(m_Next, nullptr)) OnBossAppear(boss.get());
+}
+
 void UIBossWarning::OnBossAppear(UnitSpawned* bossSpawned)
 {
-    if (object().isOn()) return;
+    if (object().isOn() || m_Next) return;
+    if (BattleFreeze::isHeld()) {
+        m_Next = bossSpawned;
+        return callLater(&UIBossWarning::AnnounceNext, SOON);
+    }
     if (m_AudioSource) m_AudioSource->setEnabled(ConfigControlledSFX::isSoundOn());
     object().setOn(true);
     start(PlayAnimationCheck(bossSpawned, true));

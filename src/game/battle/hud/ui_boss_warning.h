@@ -25,6 +25,7 @@ protected:
     void disabled() override;
 
 private:
+    void AnnounceNext();
     struct Speech {
         Ref<PilotInfo> pilot;
         std::string line;
@@ -42,6 +43,7 @@ private:
     Ref<SoundSource> m_AudioSource;
     Ref<Animator> m_Animation;
 
+    Ref<UnitSpawned> m_Next;         // came during another interlude
     Ref<SceneObject> m_CloseUp;      // the camera at the boss, while it films
     Ref<SceneObject> m_BattleCamera; // to be shown again
 
