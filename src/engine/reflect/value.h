@@ -32,10 +32,8 @@ struct Value::Member {
     std::string first;
     Value second;
     Member() = default;
-    template<class V>
-    Member(std::string_view name, V&& value) : first(name), second(std::forward<V>(value))
-    {
-    }
+    Member(std::string_view name, const Value& value) : first(name), second(value) {}
+    Member(std::string_view name, Value&& value) : first(name), second(std::move(value)) {}
     bool operator==(const Member&) const = default;
 };
 inline bool Value::operator==(const Value&) const = default;
