@@ -40,7 +40,8 @@ constexpr Way WAYS[] = {
     {UNIT_STATUS_SYNC_ROTATION, From::OWNER, To::OTHERS},
 };
 
-constexpr int FIRST_OTHER = 25; // below it the machines of players, by their places; then turrets, helpers and enemies
+constexpr int FIRST_OTHER = 25; // below it the machines of players, by their places; then turrets and helpers
+constexpr int FIRST_ENEMY = 100;
 
 bool isAction(NLHandlerType type) { return type == UNIT_STATUS_SYNC_ACTION || type == UNIT_STATUS_SYNC_ROTATION; }
 }
@@ -52,6 +53,8 @@ void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::strin
     const Room& room = m_Rooms[from.room];
     if (way->from == From::HIMSELF && pack.Para1 != from.index) return;
     if (way->from == From::HOST && room.host != from.index) return;
+    const bool isAboutHosts = pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY; // turrets and helpers never change hands
+    if ((way->from == From::OWNER || way->type == ENEMY_STATUS_SYNC_DEAD) && isAboutHosts && room.host != from.index) return;
     if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER && (room.host != from.index || room.members.contains(pack.Para1))) return;
 
     for (const auto& [index, member] : room.members) {

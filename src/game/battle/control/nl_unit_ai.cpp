@@ -32,10 +32,11 @@ bool isWalk(int action) { return isMove(ActionEnum(action)); }
 bool isSound(const NLMessagePack& pack)
 {
     constexpr int LONGEST_BATTLE = 1 << 28;
+    constexpr float FARTHEST = 1000; // from the middle of any map; nobody could follow there, and nobody could end the battle
     if (pack.FrameIndex < 0 || pack.FrameIndex > LONGEST_BATTLE) return false;
     if (pack.MsgType == UNIT_STATUS_SYNC_ACTION) {
         const auto* action = pack.nested<NLPendingActionSnapShot>();
-        return action && std::isfinite(action->actionAngleY);
+        return action && std::isfinite(action->actionAngleY) && glm::length(action->snapShotPosition()) < FARTHEST;
     }
     if (pack.MsgType != UNIT_STATUS_SYNC_ROTATION) return true;
     const auto* rotation = pack.nested<NLQuaternion>();

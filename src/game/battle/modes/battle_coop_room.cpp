@@ -76,6 +76,7 @@ void BattleCoopManager::NetworkMessageHandler(const NLMessagePack& instPack)
         if (!OwnUnit() || instPack.Para2 != OwnUnit()->m_RoomUnitUniqueId) return; // another player is asked
         [[fallthrough]];
     case ENEMY_STATUS_SYNC_DEAD:
+        if (instPack.Para1 < MIN_ENEMY_UNIT_INDEX && IsHost()) return; // turrets and helpers are the host's own
         if (instPack.Para1 >= MIN_CANNON_UNIT_INDEX) Forward(instPack);
         return;
     case ENEMY_STATUS_SPAWN: return OnEnemyOfHost(instPack);
@@ -197,6 +198,7 @@ void BattleCoopManager::OnHostTransfer(int newHostIndex)
     if (IsHost()) {
         Log::info("Host Assign");
         start(HostTransferSpawnMon());
+        OnGuestDie(nullptr); // the last one may have fallen while nobody was host
     } else {
         Log::info(format("Host Change To {0}", newHostIndex));
         EnemySpawnEnable(false);
@@ -224,7 +226,8 @@ void BattleCoopManager::NetworkDisconnectHandler(bool)
     putUnderHost(m_NetHelperMap);
     putUnderHost(m_NetCannonMap);
     if (!isBegun) return StartFight();
-    if (room().m_IsHost) return; // its spawner simply goes on
+    OnGuestDie(nullptr); // the last one may have fallen before the loss was noticed
+    if (room().m_IsHost || m_GameState > BattleState::PAUSED) return; // its spawner simply goes on
     RestartCountDown(true);
     start(HostTransferSpawnMon());
 }

@@ -199,6 +199,7 @@ void Cannon2::InitCannonDetail(int roomUniqueId, bool isHostAI)
 // Hit points alone never strike it down here: its end is told by itself.
 void Cannon2::UpdateServerHp(int updatedHP)
 {
+    updatedHP = std::max(updatedHP, 0);
     if (m_RoomUnitUniqueId < RoomIds::FIRST_HELPER) {
         if (updatedHP >= 1 && m_IsDead) attribComponent->revive(true);
         attribComponent->initializeHpSp(updatedHP);
