@@ -148,6 +148,7 @@ constexpr struct {
     const char* name;
     Form form;
 } FORMS[] = {
+    // clang-format off
     {"Arc",      [](double x, double y) { return arc(x, y, 0.42); }},
     {"ThinArc",  thinArc                                           },
     {"BroadArc", [](double x, double y) { return arc(x, y, 0.7); } },
@@ -162,6 +163,7 @@ constexpr struct {
     {"Bubble",   bubble                                            },
     {"Chevron",  chevron                                           },
     {"Cross",    cross                                             },
+    // clang-format on
 };
 
 Image drawn(Form form)

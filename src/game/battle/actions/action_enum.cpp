@@ -2,6 +2,7 @@
 
 const std::array<ActionEnumInfo, ActionEnumInfo::ACTION_COUNT> ActionEnumInfo::table{{
     // kind                      animation      retriggers  accepts
+    // clang-format off
     {ActionEnum::NONE,            "Take 001",    false,      true },
     {ActionEnum::IDLE,            "Idle",        false,      true },
     {ActionEnum::DIE,             "Die",         false,      false},
@@ -15,4 +16,5 @@ const std::array<ActionEnumInfo, ActionEnumInfo::ACTION_COUNT> ActionEnumInfo::t
     {ActionEnum::RUN,             "Run",         false,      true },
     {ActionEnum::SPECIAL_IDLE,    "SpecialIdle", true,       true },
     {ActionEnum::LANDING,         "Landing",     true,       false},
+    // clang-format on
 }};

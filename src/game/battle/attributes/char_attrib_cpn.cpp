@@ -105,12 +105,14 @@ void Pvp2AttribCPN::recalcBaseAttrib()
         float perBattlePoint;
     };
     static constexpr Row ROWS[] = {
+        // clang-format off
         {&UnitAttrib::hpMax,  2000, 1.0f},
         {&UnitAttrib::luck,   1000, 0.2f},
         {&UnitAttrib::phyAtk, 1000, 0.2f},
         {&UnitAttrib::phyDef, 0,    0.0f},
         {&UnitAttrib::spAtk,  1000, 0.2f},
         {&UnitAttrib::spDef,  0,    0.0f},
+        // clang-format on
     };
     const float points = pvpTeamMember ? float(pvpTeamMember->BattlePoint) : 0;
     for (const Row& row : ROWS) m_BaseAttrib.*row.attribute = int(std::floor(points * row.perBattlePoint)) + row.base;

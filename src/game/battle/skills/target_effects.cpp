@@ -50,6 +50,7 @@ TargetEffect::TargetEffect(const SkillEvent& event) : m_Event(event)
 {
     using enum SkillEventEnum;
     static constexpr Kind KINDS[] = {
+        // clang-format off
         {DAMAGE_SINGLE,              true,  nullptr},
         {DAMAGE_MULTIPLE,            false, nullptr},
         {HP_DAMAGE_SINGLE,           true,  nullptr},
@@ -64,6 +65,7 @@ TargetEffect::TargetEffect(const SkillEvent& event) : m_Event(event)
         {SUPPLY_SP_MULTIPLE,         false, supply },
         {ADD_DAMAGE_SHIELD_SINGLE,   true,  shield },
         {ADD_DAMAGE_SHIELD_MULTIPLE, false, shield },
+        // clang-format on
     };
     for (const Kind& kind : KINDS)
         if (kind.type == event.skillEventType) m_Kind = &kind;
