@@ -1,6 +1,7 @@
 #include "courier.h"
 #include "crew.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/mission_progress.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/activity_reward_commands.h"
@@ -56,7 +57,7 @@ void Courier::takeMissions()
             const auto record = mine().mainMissionGroup.GetNetObject(chain->missionGroupId);
             const int step = record ? record->Progress : 0;
             isTaken = size_t(step) < chain->subMissionInfo.size() &&
-                      chain->GetCurrentCount(step) >= chain->GetReqCount(step) &&
+                      GetCurrentCount(*chain, step) >= chain->GetReqCount(step) &&
                       does<CmdFinishMainMission>("missions", [&](auto& take) {
                           take.MissionGroupId = chain->missionGroupId, take.FinishProgress = step;
                       });
