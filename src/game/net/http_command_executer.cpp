@@ -8,6 +8,7 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/scene_names.h"
 #include "game/net/replies/cmd_helper.h"
+#include "game/account/inventory_net.h"
 #include "game/account/server_state.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/net_request_manager.h"
@@ -75,6 +76,10 @@ void HttpCommandExecuter::OpenDownloadPage(const std::string& address)
 void HttpCommandExecuter::HandleReply(Execution& execution, const std::shared_ptr<NetRequest>& request)
 {
     execution.answered = false; // it may be sent again
+    if (InventoryNet::IsDestroy()) { // the game begins anew, and nobody waits for this any more
+        request->resultCode = NET_COMPLETED;
+        return;
+    }
     try {
         if (!request->resultObj) { // only a background command gets here without one
             request->resultCode = NET_COMPLETED;
