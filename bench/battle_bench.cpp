@@ -15,7 +15,8 @@ static void BattleOf200(benchmark::State& state)
 {
     constexpr int UNITS = 200;
     constexpr double STEP = 1.0 / 60;
-    constexpr UnitAttrib TOUGH{.hpMax = 100'000'000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25}; // nobody falls while we measure
+    constexpr UnitAttrib TOUGH{
+        .hpMax = 100'000'000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25}; // nobody falls while we measure
 
     MemoryDevice device;
     Engine engine{device};

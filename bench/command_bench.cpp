@@ -3,14 +3,14 @@
 #include "engine/device/memory_device.h"
 #include "engine/object/single.h"
 #include "engine/scene/content.h"
+#include "game/account/guild/guild_manager.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
-#include "game/tables/static_res_manager.h"
-#include "game/account/guild/guild_manager.h"
 #include "game/net/commands/login_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/net_request_manager.h"
+#include "game/tables/static_res_manager.h"
 #include "server/game_server.h"
 
 #include <benchmark/benchmark.h>

@@ -11,8 +11,8 @@
 
 #include <benchmark/benchmark.h>
 
-// The picture of a crowded fight: 40 machines with their bars and numbers, 60 shots in the air, 30 strikes and explosions.
-// It should take the device less than 150 steps. Beside it the same machines alone.
+// The picture of a crowded fight: 40 machines with their bars and numbers, 60 shots in the air, 30 strikes and
+// explosions. It should take the device less than 150 steps. Beside it the same machines alone.
 
 namespace {
 
@@ -35,7 +35,8 @@ public:
         SceneObject::make("Sun").add<Light>().object().setLocalRotation(rotationFromAngles(48, 205, 0));
         Drawing::setSwitchedOn(false);
         for (int i = 0; i < 40; ++i)
-            m_Machines.push_back(&recruits.enemy(2001 + i % 8, {float(i % 8) * 3 - 10.5f, 0, float(i / 8) * 3.4f}, {.hpMax = 1000000}));
+            m_Machines.push_back(
+                &recruits.enemy(2001 + i % 8, {float(i % 8) * 3 - 10.5f, 0, float(i / 8) * 3.4f}, {.hpMax = 1000000}));
         for (const Ref<Unit>& machine : m_Machines) machine->unitControllerComponent->setEnabled(false);
         engine.run(1);
         Drawing::setSwitchedOn(true);
@@ -49,7 +50,8 @@ public:
         hit.damageResult = damageOf(250);
         struck.attrib().sufferDamage(nullptr, 250);
         struck.onSufferDamage(hit);
-        static constexpr const char* EFFECTS[] = {"effects/HitPaper", "effects/Hit", "effects/HitRock", "effects/Explosion", "effects/HitGround"};
+        static constexpr const char* EFFECTS[] = {"effects/HitPaper", "effects/Hit", "effects/HitRock",
+                                                  "effects/Explosion", "effects/HitGround"};
         static constexpr const char* SHOTS[] = {"bullets/Shot", "bullets/Arrow", "bullets/Dart"};
         keep(m_Effects, 30, EFFECTS, 1);
         keep(m_Shots, 60, SHOTS, 2.2f);
@@ -70,7 +72,8 @@ private:
         for (size_t i = 0; i < count; ++i)
             if (!things[i])
                 things[i] = &SceneObject::copy(*content.object(std::string("battle/") + files[i % COUNT]),
-                                               {float(i * 7 % 24) - 12, height, float(i * 5 % 17)}, rotationFromAngles(0, float(i) * 40, 0));
+                                               {float(i * 7 % 24) - 12, height, float(i * 5 % 17)},
+                                               rotationFromAngles(0, float(i) * 40, 0));
     }
 
     std::vector<Ref<Unit>> m_Machines;

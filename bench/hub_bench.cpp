@@ -50,8 +50,8 @@ static void HubIdle(benchmark::State& state)
 }
 BENCHMARK(HubIdle)->Unit(benchmark::kMillisecond);
 
-// From the press to the first frame of each screen, but for what the device draws: less than 100 ms. The label names the
-// slowest.
+// From the press to the first frame of each screen, but for what the device draws: less than 100 ms. The label names
+// the slowest.
 static void HubScreenOpens(benchmark::State& state)
 {
     Hub hub;

@@ -35,7 +35,8 @@ protected:
     static bool sees(std::string_view text)
     {
         const std::vector<std::string> texts = Player::textsInView();
-        return std::any_of(texts.begin(), texts.end(), [&](const std::string& seen) { return seen.find(text) != std::string::npos; });
+        return std::any_of(texts.begin(), texts.end(),
+                           [&](const std::string& seen) { return seen.find(text) != std::string::npos; });
     }
 
     MemoryDevice device;

@@ -12,7 +12,8 @@ std::string LoopbackServer::Asked::path() const
 
 std::string LoopbackServer::page(const std::string& body, const std::string& status, const std::string& headers)
 {
-    return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" + headers + "\r\n" + body;
+    return "HTTP/1.1 " + status + "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n" +
+           headers + "\r\n" + body;
 }
 
 LoopbackServer::LoopbackServer(Answer answer) : m_Answer(std::move(answer)), m_Socket(socket(AF_INET, SOCK_STREAM, 0))

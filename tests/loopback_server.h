@@ -24,7 +24,8 @@ public:
     std::string address(const std::string& path) const { return "http://127.0.0.1:" + std::to_string(m_Port) + path; }
     int requests() const { return m_Requests; }
 
-    static std::string page(const std::string& body, const std::string& status = "200 OK", const std::string& headers = {});
+    static std::string page(const std::string& body, const std::string& status = "200 OK",
+                            const std::string& headers = {});
 
 private:
     void serve(int connection);

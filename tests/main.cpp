@@ -24,7 +24,8 @@ class CleanTests : public testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override
     {
         for (const Log::Line& line : m_Log->lines()) {
-            if (line.level == Log::Level::Error && !isExpected(line.text)) ADD_FAILURE() << "unexpected error in the log: " << line.text;
+            if (line.level == Log::Level::Error && !isExpected(line.text))
+                ADD_FAILURE() << "unexpected error in the log: " << line.text;
         }
         for (const std::string& part : expected) {
             if (!m_Log->saw(part)) ADD_FAILURE() << "expected error never came: " << part;

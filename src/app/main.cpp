@@ -23,7 +23,8 @@ static std::unique_ptr<Graphics> openGraphics(const Options& options, const Devi
 {
     if (!options.pictures && Options::hasDisplay())
         if (auto window = Graphics::inWindow("Tarvex", screen.width, screen.height)) return window;
-    if (!options.pictures) Log::info("There is no display: the game plays unseen. With --pictures DIR it shows itself in images.");
+    if (!options.pictures)
+        Log::info("There is no display: the game plays unseen. With --pictures DIR it shows itself in images.");
     return Graphics::offscreen(screen.width, screen.height);
 }
 
@@ -45,11 +46,12 @@ static bool savePictureOfLayout(Engine& engine, Content& content, const Options&
 // While the game does nothing but load, the next frame begins as soon as there is something for it to do.
 static bool isAwaited()
 {
-    return device().backgroundLoading == Device::Priority::High && (device().workers.hasFinished() || Resources::isAsked());
+    return device().backgroundLoading == Device::Priority::High &&
+           (device().workers.hasFinished() || Resources::isAsked());
 }
 
-// Many displays hold each frame back until they can show it. Waiting beside them as well would miss one now and then, so
-// only frames that end clearly too early wait here.
+// Many displays hold each frame back until they can show it. Waiting beside them as well would miss one now and then,
+// so only frames that end clearly too early wait here.
 static void keepFrameRate(double begin)
 {
     constexpr double CLEARLY = 0.9;
@@ -86,7 +88,8 @@ int main(int argc, char** argv)
         keepProgramFilesIn(options.packs);
         settings().takeFrom(argc, argv);
         if (!settings().has("language")) settings().set("language", Options::language());
-        const std::string folder = settings().has("user_folder") ? settings().text("user_folder") : SystemDevice::dataFolder("tarvex");
+        const std::string folder =
+            settings().has("user_folder") ? settings().text("user_folder") : SystemDevice::dataFolder("tarvex");
         SystemDevice device({.userFolder = folder, .programFolder = options.packs});
         device.targetFrameRate = settings().integer("frame_rate", 60);
         ShadowMap::areWanted = settings().flag("shadows", true);
@@ -108,8 +111,10 @@ int main(int argc, char** argv)
         std::optional<Content> content; // players have only the packs
         if (options.layout) content.emplace(std::vector<std::string>{"content", "build/made"});
         if (options.layout && options.pictures) return savePictureOfLayout(engine, *content, options) ? 0 : 1;
-        if (options.layout) showLayout(engine, *content, *options.layout);
-        else engine.scenes().open(options.scene);
+        if (options.layout)
+            showLayout(engine, *content, *options.layout);
+        else
+            engine.scenes().open(options.scene);
         run(engine, options);
         return 0;
     } catch (const std::exception& error) {

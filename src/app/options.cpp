@@ -38,13 +38,20 @@ Options Options::read(int argc, const char* const* argv)
             std::exit(0);
         }
         if (++i == argc) throw std::runtime_error(option + " needs a value; see ./play --help");
-        if (option == "--pictures") options.pictures = argv[i];
-        else if (option == "--frames") options.frames = std::atol(argv[i]);
-        else if (option == "--size") options.size = screenOf(argv[i]);
-        else if (option == "--scene") options.scene = argv[i];
-        else if (option == "--packs") options.packs = argv[i];
-        else if (option == "--layout") options.layout = argv[i];
-        else if (option != "--set") throw std::runtime_error("There is no option " + option + "; see ./play --help");
+        if (option == "--pictures")
+            options.pictures = argv[i];
+        else if (option == "--frames")
+            options.frames = std::atol(argv[i]);
+        else if (option == "--size")
+            options.size = screenOf(argv[i]);
+        else if (option == "--scene")
+            options.scene = argv[i];
+        else if (option == "--packs")
+            options.packs = argv[i];
+        else if (option == "--layout")
+            options.layout = argv[i];
+        else if (option != "--set")
+            throw std::runtime_error("There is no option " + option + "; see ./play --help");
     }
     return options;
 }
@@ -54,6 +61,7 @@ bool Options::hasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLA
 std::string Options::language()
 {
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) // the first that is set counts
-        if (const char* locale = std::getenv(variable); locale && *locale) return nameOf(GameConfig::LanguageOf(locale));
+        if (const char* locale = std::getenv(variable); locale && *locale)
+            return nameOf(GameConfig::LanguageOf(locale));
     return nameOf(GameConfig::LangVersion::ENG);
 }

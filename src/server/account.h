@@ -81,10 +81,10 @@ public:
 
     int id;
     std::string token;
-    uint32_t battle = 0; // the one in progress
-    int stage = 0;       // where it is fought
+    uint32_t battle = 0;                // the one in progress
+    int stage = 0;                      // where it is fought
     std::string lastRequest, lastReply; // who asks the same again has not got the reply
-    Row notes;           // what only the server needs to know: scores, tries against bosses
+    Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
     std::map<std::string, std::vector<Json>> histories; // of fights, the latest first

@@ -27,7 +27,10 @@ void BadLine::fly(Flying& way, std::string message)
     constexpr double SENT_AGAIN_AFTER = 0.2;
     const LineTroubles& troubles = m_Network.troubles;
     const auto happens = [&](double share) { return share > 0 && m_Network.random.real(0, 1) < share; };
-    const auto arrival = [&] { return m_Network.now + troubles.delay + (troubles.jitter > 0 ? m_Network.random.real(0, float(troubles.jitter)) : 0); };
+    const auto arrival = [&] {
+        return m_Network.now + troubles.delay +
+               (troubles.jitter > 0 ? m_Network.random.real(0, float(troubles.jitter)) : 0);
+    };
 
     if (m_Kind == Kind::STREAM) {
         const double moment = arrival() + (happens(troubles.loss) ? SENT_AGAIN_AFTER : 0);
@@ -42,6 +45,7 @@ void BadLine::fly(Flying& way, std::string message)
 std::vector<std::string> BadLine::arrived(Flying& way) const
 {
     std::vector<std::string> messages;
-    for (; !way.empty() && way.begin()->first <= m_Network.now; way.erase(way.begin())) messages.push_back(std::move(way.begin()->second));
+    for (; !way.empty() && way.begin()->first <= m_Network.now; way.erase(way.begin()))
+        messages.push_back(std::move(way.begin()->second));
     return messages;
 }

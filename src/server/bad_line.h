@@ -23,7 +23,10 @@ struct BadNetwork {
 class BadLine : public Line {
 public:
     enum class Kind { STREAM, DATAGRAMS };
-    BadLine(std::unique_ptr<Line> line, Kind kind, BadNetwork& network) : m_Line(std::move(line)), m_Kind(kind), m_Network(network) {}
+    BadLine(std::unique_ptr<Line> line, Kind kind, BadNetwork& network)
+        : m_Line(std::move(line)), m_Kind(kind), m_Network(network)
+    {
+    }
     ~BadLine() override;
 
     void send(std::string message) override;

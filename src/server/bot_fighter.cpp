@@ -15,11 +15,13 @@ static constexpr int FRAMES_BETWEEN_STEPS = 11; // that others hear of
 
 static bool isBlow(int action)
 {
-    return action == int(ActionEnum::MELEE_ATTACK) || action == int(ActionEnum::SKILL_ATTACK) || action == int(ActionEnum::SKILL_ATTACK_AI);
+    return action == int(ActionEnum::MELEE_ATTACK) || action == int(ActionEnum::SKILL_ATTACK) ||
+           action == int(ActionEnum::SKILL_ATTACK_AI);
 }
 static float away(const Vector3& a, const Vector3& b) { return glm::length(Vector2(a.x - b.x, a.z - b.z)); }
 
-BotFighter::BotFighter(RoomGuest& room, Random& random, const NetUnitInfo& unit, const NetPilotInfo* pilot) : m_Room(room), m_Random(random)
+BotFighter::BotFighter(RoomGuest& room, Random& random, const NetUnitInfo& unit, const NetPilotInfo* pilot)
+    : m_Room(room), m_Random(random)
 {
     const CharInfo& info = *unit.charInfo();
     UnitAttrib strength = unit.GetUnitAttrib();
@@ -56,7 +58,8 @@ void BotFighter::hear(const NLMessagePack& pack)
         }
         return;
     case UNIT_STATUS_SYNC_ACTION:
-        if (const auto* action = pack.nested<NLPendingActionSnapShot>()) hearAction(pack.Para1, pack.FrameIndex, *action);
+        if (const auto* action = pack.nested<NLPendingActionSnapShot>())
+            hearAction(pack.Para1, pack.FrameIndex, *action);
         return;
     default: return;
     }
@@ -66,7 +69,8 @@ void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& ac
 {
     constexpr float NEAR_BLOW = 4.5f, BLOW = 0.05f;
     constexpr double KEPT = 2, JOINED = 3;
-    if (id < 1 || (id >= RoomIds::FIRST_TURRET && id < RoomIds::FIRST_ENEMY)) return; // turrets and helpers care for themselves
+    if (id < 1 || (id >= RoomIds::FIRST_TURRET && id < RoomIds::FIRST_ENEMY))
+        return;                                                       // turrets and helpers care for themselves
     if (id >= RoomIds::FIRST_ENEMY && !m_Others.contains(id)) return; // it has fallen, and this was said before
     if (action.curHp <= 0) {
         m_Others.erase(id);
@@ -174,7 +178,10 @@ void BotFighter::act(float seconds)
         walk(m_Room.index, m_Self, beside(m_Others[friendly].place, BESIDE), NEAR_ENOUGH, m_Speed * seconds);
 }
 
-int BotFighter::leader() const { return !m_Others.empty() && m_Others.begin()->first < RoomIds::FIRST_TURRET ? m_Others.begin()->first : 0; }
+int BotFighter::leader() const
+{
+    return !m_Others.empty() && m_Others.begin()->first < RoomIds::FIRST_TURRET ? m_Others.begin()->first : 0;
+}
 
 int BotFighter::nearestEnemy() const
 {
@@ -196,7 +203,8 @@ void BotFighter::attack(const Vector3& place, float seconds)
 {
     constexpr float SKILL_LASTS = 1.8f, BLOW_LASTS = 0.55f, NEAR_ENOUGH = 0.5f;
     const bool isFar = m_Self.isWalking || away(place, m_Self.place) > m_Reach;
-    if (isFar && walk(m_Room.index, m_Self, beside(place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * seconds)) return;
+    if (isFar && walk(m_Room.index, m_Self, beside(place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * seconds))
+        return;
     const Vector3 towards = place - m_Self.place;
     if (glm::length(towards) > 2 * m_Reach) return; // no way leads there
     if (m_Now >= m_SkillAt) {
@@ -243,7 +251,9 @@ bool BotFighter::walk(int id, Machine& machine, const Vector3& goal, float nearE
     constexpr float AT_CORNER = 0.05f;
     std::vector<Vector3> corners;
     if (away(goal, machine.place) > nearEnough && !Ground::path(machine.place, goal, corners)) corners = {goal};
-    const auto corner = std::find_if(corners.begin(), corners.end(), [&](const Vector3& corner) { return glm::distance(corner, machine.place) > AT_CORNER; });
+    const auto corner = std::find_if(corners.begin(), corners.end(), [&](const Vector3& corner) {
+        return glm::distance(corner, machine.place) > AT_CORNER;
+    });
     if (corner == corners.end()) {
         if (machine.isWalking) tell(id, machine, ActionEnum::IDLE);
         return false;
@@ -252,7 +262,8 @@ bool BotFighter::walk(int id, Machine& machine, const Vector3& goal, float nearE
     const float distance = glm::length(towards);
     machine.place += towards * std::min(1.0f, way / distance);
     const bool isDue = m_Room.frame() - machine.toldAt >= FRAMES_BETWEEN_STEPS;
-    if (!machine.isWalking || isDue) tell(id, machine, ActionEnum::WALK, 0, towards * (way / distance / float(clocks().fixedLength())));
+    if (!machine.isWalking || isDue)
+        tell(id, machine, ActionEnum::WALK, 0, towards * (way / distance / float(clocks().fixedLength())));
     return true;
 }
 

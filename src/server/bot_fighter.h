@@ -7,7 +7,8 @@ struct NetPilotInfo;
 struct NetUnitInfo;
 
 // The machine of a bot in a fight. It knows only what its room tells it, and tells its room what a player's game would:
-// it stays with the others, goes for the nearest enemy, moves the enemies that are handed to it, falls and gets up again.
+// it stays with the others, goes for the nearest enemy, moves the enemies that are handed to it, falls and gets up
+// again.
 class BotFighter {
 public:
     BotFighter(RoomGuest& room, Random& random, const NetUnitInfo& unit, const NetPilotInfo* pilot);
@@ -57,9 +58,9 @@ private:
     bool m_HasCome = false; // beside the first one whom it hears of
     Machine m_Self;
     std::optional<Vector3> m_Aside; // where it makes way
-    Machine m_Struck; // what the leader strikes, whatever it is: turrets have no place that anybody tells
+    Machine m_Struck;               // what the leader strikes, whatever it is: turrets have no place that anybody tells
     int m_Blow = 0;
     double m_SkillAt = 0;
-    double m_UpAt = 0; // when it gets up again; 0 while it stands
+    double m_UpAt = 0;               // when it gets up again; 0 while it stands
     std::map<int, Machine> m_Others; // players and enemies, by their ids
 };

@@ -56,8 +56,10 @@ static Json startTogether(Turn& turn)
 static Json reviveTogether(Turn& turn)
 {
     Row& battle = turn.me.notes;
-    refuseUnless(turn.me.battle != 0 && turn.data["BattleRecordId"].as<uint32_t>() == turn.me.battle, Refusal::NO_BATTLE);
-    refuseUnless(turn.number("ReviveCount") == 1 && battle.number("RevivedInBattle") != int(turn.me.battle), Refusal::TAKEN);
+    refuseUnless(turn.me.battle != 0 && turn.data["BattleRecordId"].as<uint32_t>() == turn.me.battle,
+                 Refusal::NO_BATTLE);
+    refuseUnless(turn.number("ReviveCount") == 1 && battle.number("RevivedInBattle") != int(turn.me.battle),
+                 Refusal::TAKEN);
     turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_COOPBATTLE_REVIVE});
     battle.set("RevivedInBattle", int(turn.me.battle));
     return object();
@@ -76,7 +78,8 @@ static Json finishTogether(Turn& turn)
     std::vector<Gift> gifts{{"CASH", 0, 1000 + 500 * reached}};
     if (reached > 0) gifts.push_back({"ITEM", 3016, 1 + reached / 3});
     if (rank == 1) gifts.push_back({"ITEM", 3033, 1});
-    return object({{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});
+    return object(
+        {{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});
 }
 
 const Replies EVENT_BATTLE_REPLIES{

@@ -118,7 +118,10 @@ GameServer::Answer GameServer::control(const std::string& query)
 GameServer::Answer GameServer::controlRooms(const std::string& query)
 {
     LineTroubles& troubles = rooms.troubles();
-    const std::map<std::string, double*> numbers{{"delay", &troubles.delay}, {"jitter", &troubles.jitter}, {"loss", &troubles.loss}, {"doubled", &troubles.doubled}};
+    const std::map<std::string, double*> numbers{{"delay", &troubles.delay},
+                                                 {"jitter", &troubles.jitter},
+                                                 {"loss", &troubles.loss},
+                                                 {"doubled", &troubles.doubled}};
     for (const auto& [name, text] : fieldsOf(query)) {
         const double value = readNumber<double>(text).value_or(0);
         if (const auto number = numbers.find(name); number != numbers.end())

@@ -22,8 +22,8 @@ using Reply = std::function<Json(Turn&)>;
 // By controller and method; "UpgradeUnit *" takes all others of its controller, "Ranking *Prize" those that end so.
 using Replies = std::map<std::string, Reply>;
 
-// All servers of the game in one: the front end, the commands, pictures, bundles and rooms. It knows the protocol from its own
-// side, keeps players in memory (see RealmFile), and does as it is told:
+// All servers of the game in one: the front end, the commands, pictures, bundles and rooms. It knows the protocol from
+// its own side, keeps players in memory (see RealmFile), and does as it is told:
 //
 //     server.troubles.push_back({.command = "Stage startStage", .code = 533});
 //

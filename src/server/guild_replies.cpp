@@ -95,10 +95,10 @@ static const GuildLevelInfo& rightsOf(const Guild& guild)
 static void note(Turn& turn, Guild& guild, int type, int target = 0)
 {
     const Neighbour* other = turn.realm.neighbour(target);
-    addLine(guild.log, {std::to_string(type), turn.realm.date(),
-                        std::to_string(guild.members[turn.me.own("FriendCode")]), turn.me.name(),
-                        std::to_string(guild.members.contains(target) ? guild.members.at(target) : 0),
-                        other ? other->name : ""});
+    addLine(guild.log,
+            {std::to_string(type), turn.realm.date(), std::to_string(guild.members[turn.me.own("FriendCode")]),
+             turn.me.name(), std::to_string(guild.members.contains(target) ? guild.members.at(target) : 0),
+             other ? other->name : ""});
 }
 
 // ---- making, finding, joining

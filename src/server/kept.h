@@ -33,12 +33,21 @@ struct KeptReader {
 };
 
 template<class T>
-concept KeptByName = requires(T& value, KeptWriter& page) { value.keep(page); };
+concept KeptByName = requires(T& value, KeptWriter& page)
+{
+    value.keep(page);
+};
 template<class T>
-concept KeptMap = requires { typename T::mapped_type; };
+concept KeptMap = requires
+{
+    typename T::mapped_type;
+};
 template<class T>
-concept KeptList = requires(T& value) { value.begin(), value.size(); } && !std::same_as<std::remove_const_t<T>, Json> &&
-                   !std::same_as<std::remove_const_t<T>, std::string>;
+concept KeptList = requires(T& value)
+{
+    value.begin(), value.size();
+}
+&&!std::same_as<std::remove_const_t<T>, Json> && !std::same_as<std::remove_const_t<T>, std::string>;
 
 template<class T>
 Json toKept(T& value)

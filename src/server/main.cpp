@@ -94,8 +94,7 @@ asio::awaitable<void> keepRooms(RoomDoors& doors, GameServer& server)
 // Whoever starts a second game on this machine wants to meet the first one, and to play on here when that one ends.
 static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::function<void()>& tellAddress)
 {
-    for (bool isTold = false;; std::this_thread::sleep_for(std::chrono::milliseconds(100)))
-        try {
+    for (bool isTold = false;; std::this_thread::sleep_for(std::chrono::milliseconds(100))) try {
             return {loop, {asio::ip::address_v4::loopback(), port}};
         } catch (const boost::system::system_error& error) {
             if (error.code() != asio::error::address_in_use) throw;
@@ -137,15 +136,17 @@ static void serve(int argc, char** argv)
     std::optional<RealmFile> file;
     if (server.realm.newbies) file.emplace(server.realm, folder + "/" + std::to_string(port) + ".db");
     if (file) server.keep = [&] { file->save(); };
-    server.realm.hasNews = !file; // nothing happens there but what players do
+    server.realm.hasNews = !file;                              // nothing happens there but what players do
     server.bots.random = Random(uint64_t(std::time(nullptr))); // other people each time
-    if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", ""))) server.realm.coopType = StageType(*kind);
+    if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", "")))
+        server.realm.coopType = StageType(*kind);
 
     openMap(engine, server.realm.activities()["CoopBattleEvent"]["StageId"].as<int>().value_or(0));
 
     asio::co_spawn(loop, open(door, server), asio::detached);
     server.answer("/rooms?" + settings().text("rooms", ""));
-    RoomDoors rooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)), int(settings().number("room_action_port", server.realm.roomActionPort)));
+    RoomDoors rooms(server.rooms, int(settings().number("room_port", server.realm.roomPort)),
+                    int(settings().number("room_action_port", server.realm.roomActionPort)));
     server.realm.roomPort = rooms.controlPort();
     server.realm.roomActionPort = rooms.actionPort();
     asio::co_spawn(loop, keepRooms(rooms, server), asio::detached);

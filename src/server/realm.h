@@ -103,7 +103,7 @@ public:
     Json guildWarRewards(int group) const;
     Json prizes(int best) const; // of a ranking: so many Pibo coins for the first place
     static int stageOf(StageType type, size_t place = 0);
-    int coopStage() const; // that players fight together today
+    int coopStage() const;             // that players fight together today
     std::optional<StageType> coopType; // else each kind has its day
     int roomPort = 8200, roomActionPort = 8100;
 

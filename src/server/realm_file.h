@@ -6,7 +6,7 @@
 class RealmFile {
 public:
     RealmFile(Realm& realm, std::string path); // brings back what is there
-    void save(); // what has changed since; returns when it is on disk
+    void save();                               // what has changed since; returns when it is on disk
 
 private:
     template<class Kept>

@@ -66,7 +66,7 @@ std::vector<Gift> giftsOf(const Rows& rows)
 
 // ---- rows of what is on offer, and what they give and cost
 std::vector<Row> rowsOf(const Json& table, const std::string& column, int value); // whose column has this value
-Row rowOf(const Json& table, const std::string& column, int value);               // the first; refuses when there is none
+Row rowOf(const Json& table, const std::string& column, int value); // the first; refuses when there is none
 Gift giftOf(const Row& row);
 std::vector<Gift> giftsOf(const std::vector<Row>& rows);
 void payFor(Turn& turn, const Row& row);

@@ -77,7 +77,8 @@ const Neighbour* RoomBots::somebodyLike(int level)
     const Neighbour* best = nullptr;
     for (int tries = 0; tries < 8; ++tries) {
         const Neighbour& one = all[size_t(random.whole(0, int(all.size())))];
-        const bool isHere = std::any_of(m_Bots.begin(), m_Bots.end(), [&](const Bot& bot) { return &bot.neighbour == &one; });
+        const bool isHere =
+            std::any_of(m_Bots.begin(), m_Bots.end(), [&](const Bot& bot) { return &bot.neighbour == &one; });
         if (!isHere && (!best || std::abs(one.level - level) < std::abs(best->level - level))) best = &one;
     }
     return best;
@@ -118,7 +119,8 @@ void RoomBots::live(Bot& bot, double seconds)
     }
     const auto isTime = [this](double& moment) { return moment > 0 && m_Now >= moment && std::exchange(moment, 0); };
     if (bot.room.senderId && !std::exchange(bot.hasAsked, true))
-        bot.room.say(bot.wishedStage ? NLMessagePack(SYS_PLAYER_ROOM_AUTO, bot.neighbour.level, *bot.wishedStage) : NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, bot.wishedRoom));
+        bot.room.say(bot.wishedStage ? NLMessagePack(SYS_PLAYER_ROOM_AUTO, bot.neighbour.level, *bot.wishedStage)
+                                     : NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, bot.wishedRoom));
     if (isTime(bot.readyAt)) {
         bot.info->ready = true;
         bot.room.say(NLMessagePack(SYS_PLAYER_ROOM_READY, bot.room.index, 1));

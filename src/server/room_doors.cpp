@@ -63,11 +63,12 @@ private:
             if (!m_Line) cut();
             return;
         }
-        m_Stream.async_write(asio::buffer(m_Outgoing.front()), [this, self = shared_from_this()](error_code error, size_t) {
-            if (error) return cut();
-            m_Outgoing.pop_front();
-            write();
-        });
+        m_Stream.async_write(asio::buffer(m_Outgoing.front()),
+                             [this, self = shared_from_this()](error_code error, size_t) {
+                                 if (error) return cut();
+                                 m_Outgoing.pop_front();
+                                 write();
+                             });
     }
 
     websocket::stream<tcp::socket> m_Stream;
@@ -132,7 +133,10 @@ struct RoomDoors::State {
     std::map<udp::endpoint, std::unique_ptr<Line>> places; // from which datagrams come
 };
 
-RoomDoors::RoomDoors(RoomServer& rooms, int controlPort, int actionPort) : m_State(std::make_unique<State>(rooms, controlPort, actionPort)) {}
+RoomDoors::RoomDoors(RoomServer& rooms, int controlPort, int actionPort)
+    : m_State(std::make_unique<State>(rooms, controlPort, actionPort))
+{
+}
 RoomDoors::~RoomDoors() = default;
 
 int RoomDoors::controlPort() const { return m_State->door.local_endpoint().port(); }

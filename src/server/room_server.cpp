@@ -48,14 +48,19 @@ bool isAction(NLHandlerType type) { return type == UNIT_STATUS_SYNC_ACTION || ty
 
 void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::string& bytes)
 {
-    const auto way = std::find_if(std::begin(WAYS), std::end(WAYS), [&](const Way& way) { return way.type == pack.MsgType; });
+    const auto way =
+        std::find_if(std::begin(WAYS), std::end(WAYS), [&](const Way& way) { return way.type == pack.MsgType; });
     if (way == std::end(WAYS) || !from.room) return;
     const Room& room = m_Rooms[from.room];
     if (way->from == From::HIMSELF && pack.Para1 != from.index) return;
     if (way->from == From::HOST && room.host != from.index) return;
-    const bool isAboutHosts = pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY; // turrets and helpers never change hands
-    if ((way->from == From::OWNER || way->type == ENEMY_STATUS_SYNC_DEAD) && isAboutHosts && room.host != from.index) return;
-    if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER && (room.host != from.index || room.members.contains(pack.Para1))) return;
+    const bool isAboutHosts =
+        pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY; // turrets and helpers never change hands
+    if ((way->from == From::OWNER || way->type == ENEMY_STATUS_SYNC_DEAD) && isAboutHosts && room.host != from.index)
+        return;
+    if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER &&
+        (room.host != from.index || room.members.contains(pack.Para1)))
+        return;
 
     for (const auto& [index, member] : room.members) {
         if (way->to == To::OTHERS && index == from.index) continue;
@@ -77,9 +82,10 @@ void RoomServer::tellAll(Room& room, const NLMessagePack& pack)
     for (const auto& [index, member] : room.members) tell(*member, pack);
 }
 
-bool RoomServer::all(const Room& room, bool Player::* flag)
+bool RoomServer::all(const Room& room, bool Player::*flag)
 {
-    return std::all_of(room.members.begin(), room.members.end(), [&](const auto& member) { return member.second->*flag; });
+    return std::all_of(room.members.begin(), room.members.end(),
+                       [&](const auto& member) { return member.second->*flag; });
 }
 
 // ---- a step
@@ -161,7 +167,8 @@ void RoomServer::recogniseActions()
         });
         if (player == m_Players.end()) return true;
         player->actions = std::move(line);
-        for (const std::string& datagram : news.messages) player->session->input(datagram, uint32_t(int64_t(m_Network.now * 1000)));
+        for (const std::string& datagram : news.messages)
+            player->session->input(datagram, uint32_t(int64_t(m_Network.now * 1000)));
         return true;
     });
 }
@@ -170,7 +177,8 @@ void RoomServer::recogniseActions()
 
 void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::string& bytes)
 {
-    if (pack.MsgType == SYS_PLAYER_PING) return tell(from, NLMessagePack(SYS_PLAYER_PING)); // or he would think that the server is gone
+    if (pack.MsgType == SYS_PLAYER_PING)
+        return tell(from, NLMessagePack(SYS_PLAYER_PING)); // or he would think that the server is gone
     if (pack.MsgType == SYS_PLAYER_TOKEN) {
         if (from.senderId) return;
         from.senderId = ++m_LastSenderId;
@@ -236,7 +244,8 @@ void RoomServer::match()
         if (!player.wishedStage) continue;
         const auto room = std::find_if(m_Rooms.begin(), m_Rooms.end(), [&](const auto& entry) {
             const Room& room = entry.second;
-            return room.isMatched && room.stage == Stage::OPEN && room.members.size() < SEATS && room.battleStage == *player.wishedStage;
+            return room.isMatched && room.stage == Stage::OPEN && room.members.size() < SEATS &&
+                   room.battleStage == *player.wishedStage;
         });
         if (room != m_Rooms.end()) {
             enter(player, room->first);
@@ -266,9 +275,10 @@ void RoomServer::startFight(Room& room)
 {
     room.stage = Stage::FIGHTING;
     for (const auto& [index, member] : room.members) {
-        member->session = std::make_unique<KcpSession>(uint32_t(member->senderId), [member = member](std::string datagram) {
-            if (member->actions) member->actions->send(std::move(datagram));
-        });
+        member->session =
+            std::make_unique<KcpSession>(uint32_t(member->senderId), [member = member](std::string datagram) {
+                if (member->actions) member->actions->send(std::move(datagram));
+            });
     }
     tellAll(room, NLMessagePack(SYS_GAME_START));
 }
@@ -279,11 +289,15 @@ void RoomServer::keepTime()
     for (Player& player : m_Players) {
         if (!player.control) continue;
         const Room* room = player.room ? &m_Rooms[player.room] : nullptr;
-        const bool isLoading = room && room->stage == Stage::LOADING && !player.isLoaded; // and may have no time to speak
-        if (m_Network.now - (isLoading ? room->startedAt : player.heardAt) > (isLoading ? LONGEST_LOADING : LONGEST_SILENCE)) leave(player);
+        const bool isLoading =
+            room && room->stage == Stage::LOADING && !player.isLoaded; // and may have no time to speak
+        if (m_Network.now - (isLoading ? room->startedAt : player.heardAt) >
+            (isLoading ? LONGEST_LOADING : LONGEST_SILENCE))
+            leave(player);
     }
     for (auto& [id, room] : m_Rooms) {
-        if (room.stage == Stage::OPEN && room.isMatched && room.members.size() >= FEWEST && all(room, &Player::isReady)) start(room);
+        if (room.stage == Stage::OPEN && room.isMatched && room.members.size() >= FEWEST && all(room, &Player::isReady))
+            start(room);
         if (room.stage != Stage::LOADING) continue;
         if (all(room, &Player::isLoaded)) startFight(room);
     }
@@ -300,9 +314,11 @@ void RoomServer::leave(Player& player)
     Room& room = found->second;
     room.members.erase(player.index);
     tellAll(room, NLMessagePack(SYS_PLAYER_LEAVE, player.index));
-    const auto heir = std::find_if(room.members.begin(), room.members.end(), [](const auto& member) { return !member.second->isBot; });
+    const auto heir = std::find_if(room.members.begin(), room.members.end(),
+                                   [](const auto& member) { return !member.second->isBot; });
     const bool wasHost = player.index == room.host;
-    const bool isGivenUp = wasHost && room.stage == Stage::OPEN && !room.isMatched; // guests leave with the one who invited them
+    const bool isGivenUp =
+        wasHost && room.stage == Stage::OPEN && !room.isMatched; // guests leave with the one who invited them
     if (heir == room.members.end() || isGivenUp) {
         for (const auto& [index, member] : room.members) {
             member->room = 0;

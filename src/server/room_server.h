@@ -14,8 +14,8 @@ public:
     static constexpr int FEWEST = 3; // that start a matched room
 
     struct Player {
-        std::unique_ptr<Line> control; // none once he is gone
-        std::unique_ptr<Line> actions; // none until his first datagram
+        std::unique_ptr<Line> control;       // none once he is gone
+        std::unique_ptr<Line> actions;       // none until his first datagram
         std::unique_ptr<KcpSession> session; // from the start of the fight
         bool isBot = false;
         double heardAt = 0;
@@ -41,14 +41,15 @@ public:
     void welcome(std::unique_ptr<Line> control, bool isBot = false);
     // A place from which datagrams come; whose they are, they say themselves.
     void hear(std::unique_ptr<Line> actions);
-    // For tests without a network: phone.server.serveLines([&](const std::string& address) { return rooms.connect(address); })
+    // For tests without a network: phone.server.serveLines([&](const std::string& address) { return
+    // rooms.connect(address); })
     std::unique_ptr<Line> connect(const std::string& address);
     // Takes and passes on what has arrived. Every few hundredths of a second.
     void step(double seconds);
 
     // Troubles.
     LineTroubles& troubles() { return m_Network.troubles; }
-    bool isSilent = false;       // hears nothing and says nothing
+    bool isSilent = false;        // hears nothing and says nothing
     void cutOff(int playerIndex); // the players of that index, in every room
 
     const std::map<int, Room>& rooms() const { return m_Rooms; }
@@ -69,7 +70,7 @@ private:
     void relay(Player& from, const NLMessagePack& pack, const std::string& bytes);
     static void tell(Player& player, NLMessagePack pack);
     static void tellAll(Room& room, const NLMessagePack& pack);
-    static bool all(const Room& room, bool Player::* flag);
+    static bool all(const Room& room, bool Player::*flag);
 
     BadNetwork m_Network;
     std::list<Player> m_Players;

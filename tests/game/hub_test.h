@@ -24,9 +24,9 @@
 //     player.tap("Node8");
 //     expectNotice(say(PopupText::STAGE_LOCKED));
 //
-// Without a server the account has come far: level 40, most machines, all stages won. What it has may be changed at will,
-// `infoUpdated` of the record tells the screens. Online, `server` knows the player, too, and believes only itself: give him
-// things there (`server.realm.account(id)`). It refuses what `server.troubles` says.
+// Without a server the account has come far: level 40, most machines, all stages won. What it has may be changed at
+// will, `infoUpdated` of the record tells the screens. Online, `server` knows the player, too, and believes only
+// itself: give him things there (`server.realm.account(id)`). It refuses what `server.troubles` says.
 class HubTest : public GameTest {
 protected:
     void enterAlone()
@@ -109,7 +109,6 @@ protected:
         std::filesystem::create_directories("build/pictures");
         EXPECT_TRUE(Drawing::savePicture("build/pictures/" + name + ".png"));
     }
-
 
     GameServer server;
 };

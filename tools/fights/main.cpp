@@ -1,11 +1,13 @@
-// Lets the game's own mind fight stages, many times faster than a player could, with the team that the tables recommend:
+// Lets the game's own mind fight stages, many times faster than a player could, with the team that the tables
+// recommend:
 //
 //     fights                    all eighty of the story
 //     fights 10101 10110        from one to the other
 //     fights 10101 10110 5      each five times
 //     fights 10101 10110 5 80   with four fifths of the strength that the tables recommend
 //
-// It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team came.
+// It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team
+// came.
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
@@ -37,11 +39,16 @@ class Ring {
 public:
     Ring()
     {
-        if (!Resources::open("build/packs/alone/Resources.pack")) throw std::runtime_error("The content is not packed: run ninja packs");
+        if (!Resources::open("build/packs/alone/Resources.pack"))
+            throw std::runtime_error("The content is not packed: run ninja packs");
         Drawing::setSwitchedOn(false);
         m_Engine.scenes().open("Tarvex_LoginScene"); // it brings the tables and the account
         m_Engine.run(0.1);
-        if (!runUntil([] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; }, 30))
+        if (!runUntil(
+                [] {
+                    return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished;
+                },
+                30))
             throw std::runtime_error("The tables don't load");
         GameConfigManager::I()->EnableAIPlay = 1;
     }
@@ -61,8 +68,8 @@ public:
             seconds += outcome.seconds;
             if (!outcome.inTheWay.empty()) inTheWay = outcome.inTheWay;
         }
-        std::printf("%d  level %2d  won %d/%d  %4.0f s  %3d%% left  %.1f stars%s\n", stage.stageId, m_Level, won, times, seconds / float(times), left / times,
-                    float(stars) / float(times), inTheWay.c_str());
+        std::printf("%d  level %2d  won %d/%d  %4.0f s  %3d%% left  %.1f stars%s\n", stage.stageId, m_Level, won, times,
+                    seconds / float(times), left / times, float(stars) / float(times), inTheWay.c_str());
         std::fflush(stdout);
     }
 
@@ -102,7 +109,9 @@ private:
             all += unit ? unit->attrib().CurAttrib().hpMax : 1;
         }
         outcome.left = int(100LL * left / std::max(all, 1));
-        runUntil([&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; }, 20);
+        runUntil(
+            [&] { return battle->m_GameState == BattleState::WINNING || battle->m_GameState == BattleState::LOSING; },
+            20);
         if (outcome.isWon && state.battleRecord) outcome.stars = std::popcount(unsigned(state.battleRecord->starFlag));
         if (const auto together = std::dynamic_pointer_cast<NetBattleResult>(state.battleRecord))
             outcome.inTheWay += format("  {0} waves, {1} turrets", together->waveClear, together->OccupyCount);
@@ -128,9 +137,12 @@ private:
             all = format("  at {0:F0} {1:F0}:", at.x, at.z);
         }
         for (const Ref<Unit>& unit : Unit::livingUnits())
-            if (const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib()); attrib && attrib->npcSpawnInfo && unit->SideId() == Unit::HOSTILE_SIDEID) {
+            if (const auto* attrib = dynamic_cast<const NPCAttribCPN*>(&unit->attrib());
+                attrib && attrib->npcSpawnInfo && unit->SideId() == Unit::HOSTILE_SIDEID) {
                 const Vector3 at = unit->object().position();
-                all += format("  {0} {1}% at {2:F0} {3:F0}", attrib->npcSpawnInfo->npcSubIndex, 100LL * unit->attrib().CurHp() / std::max(unit->attrib().CurAttrib().hpMax, 1), at.x, at.z);
+                all +=
+                    format("  {0} {1}% at {2:F0} {3:F0}", attrib->npcSpawnInfo->npcSubIndex,
+                           100LL * unit->attrib().CurHp() / std::max(unit->attrib().CurAttrib().hpMax, 1), at.x, at.z);
             }
         return all;
     }
@@ -140,10 +152,13 @@ private:
     {
         const int number = stage.chapterNameId ? 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber : 80;
         const bool isBeginner = number <= 15;
-        std::vector<int> ids = isBeginner ? std::vector{1001, 1002, 1005} : std::vector{1003, 1004, 1009}; // paper, shear, rock
+        std::vector<int> ids =
+            isBeginner ? std::vector{1001, 1002, 1005} : std::vector{1003, 1004, 1009}; // paper, shear, rock
         if (number > 2) {
             // Paper wraps rock, blades cut paper, rock blunts blades.
-            const size_t best = stage.bossElement == DamageElementType::ROCK ? 0 : stage.bossElement == DamageElementType::PAPER ? 1 : 2;
+            const size_t best = stage.bossElement == DamageElementType::ROCK    ? 0
+                                : stage.bossElement == DamageElementType::PAPER ? 1
+                                                                                : 2;
             std::rotate(ids.begin(), ids.begin() + long(best), ids.end());
         }
         ids.resize(number < 4 && !stage.hardMode ? 2 : 3);
@@ -177,10 +192,15 @@ private:
 int main(int argc, char** argv)
 {
     try {
-        const int first = argc > 1 ? readNumber<int>(argv[1]).value_or(0) : 10101, last = argc > 2 ? readNumber<int>(argv[2]).value_or(0) : argc > 1 ? first : 10810;
-        const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1, percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
+        const int first = argc > 1 ? readNumber<int>(argv[1]).value_or(0) : 10101,
+                  last = argc > 2   ? readNumber<int>(argv[2]).value_or(0)
+                         : argc > 1 ? first
+                                    : 10810;
+        const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1,
+                  percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
         Ring ring;
-        for (StageInfo* stage : StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
+        for (StageInfo* stage :
+             StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
             if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage, times, percent);
         return 0;
     } catch (const std::exception& error) {

@@ -1,6 +1,7 @@
 // Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [X Z]
 //
-// As a player sees them from the start, from above, and from each further place; there with all parts that stages switch on.
+// As a player sees them from the start, from above, and from each further place; there with all parts that stages
+// switch on.
 #include "../viewing/sheet.h"
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
@@ -83,7 +84,8 @@ int main(int argc, char** argv)
         std::vector<Image> pictures{tour.from({0, 0, 0}), tour.fromAbove()};
         tour.openAll();
         for (int i = 3; i + 1 < argc; i += 2)
-            pictures.push_back(tour.from({readNumber<float>(argv[i]).value_or(0), 0, readNumber<float>(argv[i + 1]).value_or(0)}));
+            pictures.push_back(
+                tour.from({readNumber<float>(argv[i]).value_or(0), 0, readNumber<float>(argv[i + 1]).value_or(0)}));
         Sheet sheet(2, int(pictures.size() + 1) / 2, WIDTH, HEIGHT);
         for (int i = 0; i < int(pictures.size()); ++i) sheet.put(i % 2, i / 2, pictures[size_t(i)]);
         sheet.save(argv[1]);

@@ -17,7 +17,8 @@ class Model {
 public:
     Model(Studio& studio, const std::string& name) : m_Studio(studio), m_Object(studio.content().make("Models/" + name))
     {
-        if (auto* body = m_Object.getFirstBelow<SkinnedRenderer>()) m_Height = std::max(body->bounds().highest().y, 1.0f);
+        if (auto* body = m_Object.getFirstBelow<SkinnedRenderer>())
+            m_Height = std::max(body->bounds().highest().y, 1.0f);
     }
     ~Model() { m_Object.destroy(); }
 

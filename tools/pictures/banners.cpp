@@ -22,7 +22,7 @@ struct Figure {
 struct Banner {
     const char* name;
     int ground;
-    bool isBroad; // 2 to 1, else 16 to 9
+    bool isBroad;                // 2 to 1, else 16 to 9
     std::vector<Figure> figures; // the farthest first
 };
 
@@ -50,14 +50,16 @@ void makeBanners(Album& album, const Drawings& drawings, const std::string& made
     for (const Banner& banner : BANNERS) {
         const Drawing& ground = drawings.find("ground " + std::to_string(banner.ground));
         std::string from = ground.source + std::to_string(STANDS);
-        for (const Figure& figure : banner.figures) from += std::string(figure.model) + std::to_string(figure.x) + std::to_string(figure.high);
+        for (const Figure& figure : banner.figures)
+            from += std::string(figure.model) + std::to_string(figure.x) + std::to_string(figure.high);
         album.make(std::string("Loading/") + banner.name, from, [&] {
             const int width = banner.isBroad ? 2 * HEIGHT : HEIGHT * 16 / 9;
             Paper paper(width, HEIGHT, 0, MIDDLE, WIDE);
             paper.draw(ground, COLORS);
             for (const Figure& figure : banner.figures) {
                 if (std::isdigit(figure.model[0])) {
-                    people.drawFigure(paper, people.person("pilots", std::stoi(figure.model), 0), figure.x, -14, figure.high / 240);
+                    people.drawFigure(paper, people.person("pilots", std::stoi(figure.model), 0), figure.x, -14,
+                                      figure.high / 240);
                     continue;
                 }
                 if (!studio) studio.emplace(made);

@@ -57,7 +57,8 @@ Spot ring(double x, double y)
 Spot star(double x, double y)
 {
     const double away = std::hypot(x, y), turn = std::atan2(y, x);
-    const double point = std::pow(std::abs(std::cos(turn * 2)), 6) * 0.62 + std::pow(std::abs(std::sin(turn * 2)), 10) * 0.3 + 0.22;
+    const double point =
+        std::pow(std::abs(std::cos(turn * 2)), 6) * 0.62 + std::pow(std::abs(std::sin(turn * 2)), 10) * 0.3 + 0.22;
     return {smooth(point, point * 0.35, away)};
 }
 
@@ -93,7 +94,8 @@ Spot chip(double x, double y)
 // Dust as one would cut it out: round heaps, darker below.
 Spot puff(double x, double y)
 {
-    static constexpr double HEAPS[][3] = {{0, 0.08, 0.6}, {-0.46, -0.14, 0.42}, {0.44, -0.2, 0.44}, {0.2, 0.42, 0.4}, {-0.26, 0.38, 0.36}, {0, -0.4, 0.4}};
+    static constexpr double HEAPS[][3] = {{0, 0.08, 0.6},   {-0.46, -0.14, 0.42}, {0.44, -0.2, 0.44},
+                                          {0.2, 0.42, 0.4}, {-0.26, 0.38, 0.36},  {0, -0.4, 0.4}};
     double inside = 0, lit = 0; // the same heaps a little higher are what the light reaches
     for (const auto& [left, up, size] : HEAPS) {
         inside = std::max(inside, 1 - std::hypot(x - left, y - up) / size);
@@ -135,7 +137,9 @@ Spot bubble(double x, double y)
 Spot chevron(double x, double y)
 {
     const double line = y + std::abs(x) * 0.8;
-    return {std::abs(x) < 0.8 ? smooth(0.62, 0.56, line) * smooth(0.06, 0.12, line) + smooth(0.0, -0.06, line) * smooth(-0.4, -0.34, line) * 0.6 : 0};
+    return {std::abs(x) < 0.8 ? smooth(0.62, 0.56, line) * smooth(0.06, 0.12, line) +
+                                    smooth(0.0, -0.06, line) * smooth(-0.4, -0.34, line) * 0.6
+                              : 0};
 }
 
 Spot cross(double x, double y)
@@ -173,7 +177,8 @@ Image drawn(Form form)
         for (int column = 0; column < SIZE; ++column) {
             double alpha = 0, light = 0;
             for (int part = 0; part < FINER * FINER; ++part) {
-                const double x = (column + (part % FINER + 0.5) / FINER) / SIZE * 2 - 1, y = 1 - (row + (part / FINER + 0.5) / FINER) / SIZE * 2;
+                const double x = (column + (part % FINER + 0.5) / FINER) / SIZE * 2 - 1,
+                             y = 1 - (row + (part / FINER + 0.5) / FINER) / SIZE * 2;
                 const Spot spot = form(x, y);
                 alpha += spot.alpha;
                 light += spot.light * spot.alpha;
@@ -190,5 +195,6 @@ Image drawn(Form form)
 void makeEffects(Album& album)
 {
     const std::string source = readFile("tools/pictures/effects.cpp").value_or("");
-    for (const auto& [name, form] : FORMS) album.make(std::string("Effects/") + name, source, [form] { return drawn(form); });
+    for (const auto& [name, form] : FORMS)
+        album.make(std::string("Effects/") + name, source, [form] { return drawn(form); });
 }

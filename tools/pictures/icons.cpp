@@ -45,15 +45,17 @@ void makeMarks(Album& album, const Drawings& drawings)
         const char* kind;
         int width, height;
         double wide;
-    } KINDS[] = {{"badge", 128, 64, 64}, {"frame", 192, 192, 96}, {"base", 192, 192, 96}, {"money", 128, 128, 64}, {"rank", 128, 128, 66}, {"node", 192, 192, 96}};
+    } KINDS[] = {{"badge", 128, 64, 64},  {"frame", 192, 192, 96}, {"base", 192, 192, 96},
+                 {"money", 128, 128, 64}, {"rank", 128, 128, 66},  {"node", 192, 192, 96}};
     for (const auto& [kind, width, height, wide] : KINDS)
         for (const std::string& name : drawings.named(kind)) {
             const Drawing& drawing = drawings.find(kind + (" " + name));
-            album.make("Marks/" + std::string(1, char(std::toupper(*kind))) + (kind + 1) + "_" + name, drawing.source, [&] {
-                Paper paper(width, height, 0, 0, wide);
-                paper.draw(drawing, colors);
-                return paper.image();
-            });
+            album.make("Marks/" + std::string(1, char(std::toupper(*kind))) + (kind + 1) + "_" + name, drawing.source,
+                       [&] {
+                           Paper paper(width, height, 0, 0, wide);
+                           paper.draw(drawing, colors);
+                           return paper.image();
+                       });
         }
 }
 

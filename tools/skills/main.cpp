@@ -1,5 +1,5 @@
-// Draws skills for the eye, a row each: the moments at which something happens, seen as in a battle, with the ground that a
-// hit reaches in orange and the way of what is fired in white.
+// Draws skills for the eye, a row each: the moments at which something happens, seen as in a battle, with the ground
+// that a hit reaches in orange and the way of what is fired in white.
 //
 //     skills PICTURE.png 1003                    all that the machine can do
 //     skills PICTURE.png 1003 Skill1 SPEAR_A     these
@@ -63,7 +63,8 @@ static std::vector<float> moments(const Row& row)
     return chosen;
 }
 
-static void collect(SceneObject& object, Content& content, const StateMachine& machine, const std::vector<std::string>& wanted, std::vector<Row>& rows)
+static void collect(SceneObject& object, Content& content, const StateMachine& machine,
+                    const std::vector<std::string>& wanted, std::vector<Row>& rows)
 {
     for (size_t i = 0; i < object.childCount(); ++i) collect(*object.child(i), content, machine, wanted, rows);
     const SkillInfo* skill = object.get<SkillInfo>();
@@ -111,7 +112,9 @@ int main(int argc, char** argv)
                 for (const SkillEvent& event : rows[row].events->events)
                     if (event.eventTime == passed && !reach(event, info.bodyRadius).empty()) {
                         const bool isShot = event.skillEventType == SkillEventEnum::FIRE_BULLET;
-                        SceneObject& area = Studio::layOut("Area", reach(event, info.bodyRadius), isShot ? Color32{255, 246, 221, 255} : Color32{0xD9, 0x84, 0x3A, 255});
+                        SceneObject& area =
+                            Studio::layOut("Area", reach(event, info.bodyRadius),
+                                           isShot ? Color32{255, 246, 221, 255} : Color32{0xD9, 0x84, 0x3A, 255});
                         area.setLocalPosition({model.localPosition().x, 0, model.localPosition().z});
                         reached.push_back(&area);
                     }

@@ -126,15 +126,20 @@ static void road(const std::string& path)
         const double start = bar * 4;
         const int part = bar / 8; // the steps alone, the tune, and both with more behind them
         for (int i = 0; i < 8; ++i)
-            song.add(start + i * 0.5, pluck(chord[size_t(RUN[i])] + (i == 5 ? 12 : 0), 0.32, 0.42), i % 4 ? 0.15 : 0.24, i % 2 ? 0.4 : -0.3);
+            song.add(start + i * 0.5, pluck(chord[size_t(RUN[i])] + (i == 5 ? 12 : 0), 0.32, 0.42), i % 4 ? 0.15 : 0.24,
+                     i % 2 ? 0.4 : -0.3);
         for (auto [beat, up, loud] : {std::tuple{0.0, 0, 0.22}, {1.5, 0, 0.15}, {2.5, 7, 0.16}, {3.0, 0, 0.17}})
             song.add(start + beat, bass(chord[0] + up, 0.28), loud, 0.05);
-        for (double beat : {0.0, 1.75, 2.0}) song.add(start + beat, drum(36, 0.26, 0.25), beat == 0 ? 0.34 : 0.22, -0.1);
+        for (double beat : {0.0, 1.75, 2.0})
+            song.add(start + beat, drum(36, 0.26, 0.25), beat == 0 ? 0.34 : 0.22, -0.1);
         for (double beat : {1.0, 3.0}) song.add(start + beat, noise(0.12, 900, 6000, 0.03), 0.22, 0.15);
         if (bar % 4 == 3)
-            for (int i = 0; i < 4; ++i) song.add(start + 3 + i * 0.25, drum(43 - i * 2, 0.2, 0.4), 0.2 + i * 0.04, i * 0.3 - 0.45);
-        for (int i = 0; i < 8; ++i) song.add(start + i * 0.5 + 0.25, noise(0.04, 6000, 13000, 0.01), chance.real(0.05f, 0.1f), 0.4);
-        for (int i = 1; i < 5; ++i) song.add(start, strings(chord[size_t(i)], song.seconds(3.8)), part == 2 ? 0.08 : 0.045, i * 0.35 - 0.85);
+            for (int i = 0; i < 4; ++i)
+                song.add(start + 3 + i * 0.25, drum(43 - i * 2, 0.2, 0.4), 0.2 + i * 0.04, i * 0.3 - 0.45);
+        for (int i = 0; i < 8; ++i)
+            song.add(start + i * 0.5 + 0.25, noise(0.04, 6000, 13000, 0.01), chance.real(0.05f, 0.1f), 0.4);
+        for (int i = 1; i < 5; ++i)
+            song.add(start, strings(chord[size_t(i)], song.seconds(3.8)), part == 2 ? 0.08 : 0.045, i * 0.35 - 0.85);
     }
     song.tune(32, 0, 0.17, -0.1, reed);
     song.tune(48, 0, 0.15, 0.15, reed);
@@ -152,17 +157,27 @@ static void dark(const std::string& path)
     for (int bar = 0; bar < BARS; ++bar) {
         const Chord& chord = CHORDS[bar / 2 % 4];
         const double start = bar * 4;
-        for (int i = 0; i < 8; ++i) song.add(start + i * 0.5, bass(chord[0] + (i == 6 ? 12 : 0), 0.2), i % 4 ? 0.09 : 0.18, 0.05);
+        for (int i = 0; i < 8; ++i)
+            song.add(start + i * 0.5, bass(chord[0] + (i == 6 ? 12 : 0), 0.2), i % 4 ? 0.09 : 0.18, 0.05);
         for (double beat : {0.0, 0.75, 2.5}) song.add(start + beat, drum(33, 0.34, 0.2), beat == 0 ? 0.36 : 0.2, -0.1);
         song.add(start + 2, struck(57, 0.5, {1, 1.8, 2.6}, 0.6), 0.12, 0.3);
         if (bar % 2 == 0)
-            for (int i = 1; i < 5; ++i) song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(8.6)), 0.13, i * 0.3 - 0.75);
+            for (int i = 1; i < 5; ++i)
+                song.add(start - 0.2, pad(chord[size_t(i)], song.seconds(8.6)), 0.13, i * 0.3 - 0.75);
         for (double beat = 0.5; beat < 4; beat += 1)
-            if (chance.real(0, 1) < 0.6f) song.add(start + beat, pluck(chord[size_t(chance.whole(1, 5))] + 12, 0.9, 0.4), chance.real(0.06f, 0.14f), chance.real(-0.6f, 0.6f));
+            if (chance.real(0, 1) < 0.6f)
+                song.add(start + beat, pluck(chord[size_t(chance.whole(1, 5))] + 12, 0.9, 0.4),
+                         chance.real(0.06f, 0.14f), chance.real(-0.6f, 0.6f));
     }
     for (auto [beat, loud] : {std::tuple{16.0, 0.13}, {48.0, 0.15}})
         for (const Note& note : TUNE)
-            song.add(beat + note.beat, glass((note.key == 78 ? 77 : note.key == 71 ? 70 : note.key) + 12, song.seconds(note.length) + 0.5), loud, -0.15);
+            song.add(beat + note.beat,
+                     glass((note.key == 78   ? 77
+                            : note.key == 71 ? 70
+                                             : note.key) +
+                               12,
+                           song.seconds(note.length) + 0.5),
+                     loud, -0.15);
     song.save(path, 0.5, 0.11);
 }
 
@@ -233,9 +248,11 @@ static void victory(const std::string& path)
         song.add(start, bass(chord[0], song.seconds(1.6)), 0.2);
         song.add(start + 2, bass(chord[0] + 7, song.seconds(1.4)), 0.14);
         if (isFull)
-            for (double beat : {0.0, 2.0, 3.5}) song.add(start + beat, drum(36, 0.3, 0.2), beat == 0 ? 0.3 : 0.18, -0.1);
+            for (double beat : {0.0, 2.0, 3.5})
+                song.add(start + beat, drum(36, 0.3, 0.2), beat == 0 ? 0.3 : 0.18, -0.1);
         for (int i = 0; i < 8; ++i)
-            song.add(start + i * 0.5, pluck(chord[size_t(1 + i * 3 % 4)] + 12, 0.9, 0.45), isFull ? 0.12 : 0.09, i % 2 ? 0.4 : -0.4);
+            song.add(start + i * 0.5, pluck(chord[size_t(1 + i * 3 % 4)] + 12, 0.9, 0.45), isFull ? 0.12 : 0.09,
+                     i % 2 ? 0.4 : -0.4);
     }
     song.tune(0, 0, 0.22, -0.1, brass);
     song.tune(16, 0, 0.16, 0.1, brass);

@@ -9,7 +9,8 @@ static void blow(Tape& tape, Random& luck, double low, double high, double gain)
 {
     for (double at = 0; at < LENGTH; at += 2.2) {
         const double length = 4 + 2 * luck.real(0, 1), reach = 0.7 + 0.6 * luck.real(0, 1);
-        tape.add(at, shaped(noise(length, low * reach, high * reach, length * 4), length * 0.45, length * 0.5), gain * (0.6 + 0.6 * luck.real(0, 1)), luck.real(0, 1) * 1.4 - 0.7);
+        tape.add(at, shaped(noise(length, low * reach, high * reach, length * 4), length * 0.45, length * 0.5),
+                 gain * (0.6 + 0.6 * luck.real(0, 1)), luck.real(0, 1) * 1.4 - 0.7);
     }
 }
 
@@ -53,6 +54,7 @@ void makePlaceSounds(const std::string& folder)
     // Hulls that cool down, far from everything.
     Tape hull(LENGTH, true);
     for (double at = 0; at < LENGTH; at += 4.5) hull.add(at, pad(at < 9 ? 33 : 31, 7), 0.5, luck.real(0, 1) - 0.5);
-    for (double at : {2.7, 7.9, 13.3}) hull.add(at, struck(40 + 5 * luck.real(0, 1), 3.5, {1, 1.7, 2.9, 4.3}, 0.3), 0.12, luck.real(0, 1) * 1.6 - 0.8);
+    for (double at : {2.7, 7.9, 13.3})
+        hull.add(at, struck(40 + 5 * luck.real(0, 1), 3.5, {1, 1.7, 2.9, 4.3}, 0.3), 0.12, luck.real(0, 1) * 1.6 - 0.8);
     save(hull, folder + "/AirHull.ogg");
 }

@@ -5,8 +5,8 @@
 #include <iostream>
 #include <opencc/opencc.h>
 
-// The file of each language, by its tag. Traditional characters need no writer: they are made of the simplified ones, word by
-// word, since one of these may stand for several.
+// The file of each language, by its tag. Traditional characters need no writer: they are made of the simplified ones,
+// word by word, since one of these may stand for several.
 static std::map<std::string, std::string> languageFiles(const AuthoredTexts& texts)
 {
     std::map<std::string, std::string> files;
@@ -18,10 +18,12 @@ static std::map<std::string, std::string> languageFiles(const AuthoredTexts& tex
 }
 
 // A store of all texts with its language files. Two packs need one each, and packs share no files.
-static bool writeStore(const std::map<std::string, std::string>& files, const std::string& folder, const std::string& name, const std::string& languages)
+static bool writeStore(const std::map<std::string, std::string>& files, const std::string& folder,
+                       const std::string& name, const std::string& languages)
 {
     bool written = makeFolder(folder + '/' + languages);
-    std::string store = "# Made by tools/texts.\nwith:\n  LanguageString:\n    autoLoadTextFile: true\n    _langArray:\n";
+    std::string store =
+        "# Made by tools/texts.\nwith:\n  LanguageString:\n    autoLoadTextFile: true\n    _langArray:\n";
     for (const auto& [tag, words] : files) {
         const std::string file = languages + '/' + tag;
         written = written && writeFile(folder + '/' + file + ".txt", words);
@@ -30,9 +32,9 @@ static bool writeStore(const std::map<std::string, std::string>& files, const st
     return written && writeFile(folder + '/' + name + ".yaml", store);
 }
 
-// texts <folder>: checks all words of the game, those of the tables (<folder>/texts) among them, says what is wrong, and
-// writes them as the game reads them: TextRes for the text bundle, TextResStart for what comes with the program, and the
-// scrambled lists of names.
+// texts <folder>: checks all words of the game, those of the tables (<folder>/texts) among them, says what is wrong,
+// and writes them as the game reads them: TextRes for the text bundle, TextResStart for what comes with the program,
+// and the scrambled lists of names.
 int main(int argc, char** argv)
 {
     if (argc != 2) {

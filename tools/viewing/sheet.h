@@ -7,7 +7,10 @@
 // Pictures of the same size, side by side and below each other.
 class Sheet {
 public:
-    Sheet(int columns, int rows, int width, int height) : m_Width(width), m_Height(height), m_Image(columns * width, rows * height) {}
+    Sheet(int columns, int rows, int width, int height)
+        : m_Width(width), m_Height(height), m_Image(columns * width, rows * height)
+    {
+    }
 
     void put(int column, int row, const Image& picture)
     {

@@ -42,7 +42,8 @@ static bool deliverText(const std::string& objectName, const std::string& operat
     const std::array<Argument, 1> arguments{Argument(text)};
     bool answered = false;
     for (Component* component : object->components())
-        guard(*component, operation, [&] { answered |= component->concreteType().callRemote(component, operation, arguments); });
+        guard(*component, operation,
+              [&] { answered |= component->concreteType().callRemote(component, operation, arguments); });
     return answered;
 }
 
@@ -51,8 +52,10 @@ void Engine::tellNotices()
     m_Device.deliverNotices([this](Device::Notice notice) {
         const bool isFocus = notice.kind == Device::Notice::FOCUSED;
         if (notice.on != isFocus) input().letGo(); // the player turns away
-        if (isFocus) m_World.tellFocused(notice.on);
-        else m_World.tellPaused(notice.on);
+        if (isFocus)
+            m_World.tellFocused(notice.on);
+        else
+            m_World.tellPaused(notice.on);
     });
 }
 

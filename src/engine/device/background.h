@@ -33,15 +33,16 @@ private:
     Workers* m_Former;
 };
 
-// Reads, unpacks or decodes something beside the frames. The work touches only what it brings along; its result is there
-// when done() says so, never in the middle of a frame. Dropping it skips the work or forgets the result.
+// Reads, unpacks or decodes something beside the frames. The work touches only what it brings along; its result is
+// there when done() says so, never in the middle of a frame. Dropping it skips the work or forgets the result.
 //
 //     m_Decoding = Background<Image>([bytes] { return decode(bytes); });
 template<class T>
 class Background {
 public:
     Background() = default;
-    template<class Work> explicit Background(Work work) : m_Result(std::make_shared<Result>())
+    template<class Work>
+    explicit Background(Work work) : m_Result(std::make_shared<Result>())
     {
         m_Job = Workers::current()->start([result = m_Result, work = std::move(work)]() mutable {
             try {

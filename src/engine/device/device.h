@@ -11,8 +11,8 @@
 #include <string_view>
 #include <vector>
 
-// All that comes from outside enters here: clocks, files, preferences, screen, network, browser, Java. The game runs on a
-// SystemDevice; tests make a MemoryDevice, which stands where they put it.
+// All that comes from outside enters here: clocks, files, preferences, screen, network, browser, Java. The game runs on
+// a SystemDevice; tests make a MemoryDevice, which stands where they put it.
 class Device {
 public:
     enum class Platform { Desktop, Android, IOS };
@@ -48,9 +48,9 @@ public:
     virtual Platform platform() const { return Platform::Desktop; }
 
     // Wishes of the game, followed from the next frame on.
-    int targetFrameRate = -1; // frames per second; -1 = no limit
+    int targetFrameRate = -1;                                        // frames per second; -1 = no limit
     static constexpr int NEVER_SLEEPS = -1, AS_THE_SYSTEM_SAYS = -2; // for the next one
-    int screenSleep = AS_THE_SYSTEM_SAYS; // else in so many seconds
+    int screenSleep = AS_THE_SYSTEM_SAYS;                            // else in so many seconds
     Priority backgroundLoading = Priority::Normal;
     // How many seconds a frame takes at least, by these wishes. In the background the game only looks up now and then.
     double shortestFrame() const;
@@ -62,13 +62,14 @@ public:
     // Wi-Fi or cable, in other words free of charge.
     virtual bool isOnLocalNetwork() const = 0;
 
-    // Everything that the program writes by itself lies in the first folder: two folders are two players. The second one
-    // holds what came with the program.
+    // Everything that the program writes by itself lies in the first folder: two folders are two players. The second
+    // one holds what came with the program.
     const std::string userFolder;
     const std::string programFolder;
     Preferences preferences;
 
-    // Keeps a player's secret in a form that only this device can read again. A text that does not open gives the empty one.
+    // Keeps a player's secret in a form that only this device can read again. A text that does not open gives the empty
+    // one.
     std::string protect(std::string_view text);
     std::string unprotect(std::string_view protectedText);
 
@@ -87,7 +88,8 @@ public:
     JavaBridge java;
 
 protected:
-    Device(std::string userFolder, std::string programFolder, std::string preferencesFile, std::unique_ptr<Transport> transport, int threads);
+    Device(std::string userFolder, std::string programFolder, std::string preferencesFile,
+           std::unique_ptr<Transport> transport, int threads);
 
     virtual bool launch(const std::string& address) = 0;
     virtual void followWishes() {}

@@ -9,8 +9,8 @@
 // None when there is no such file or it cannot be read.
 std::optional<std::string> readFile(const std::string& path);
 
-// A large file of which little is needed at a time: what somebody looks at comes from the disk then. It stays as it is when
-// `writeFile` replaces it.
+// A large file of which little is needed at a time: what somebody looks at comes from the disk then. It stays as it is
+// when `writeFile` replaces it.
 class FileView {
 public:
     // None when there is no such file, or nothing in it.
@@ -31,8 +31,8 @@ private:
 // False, with a line in the log, when it cannot be written.
 bool writeFile(const std::string& path, std::string_view bytes);
 
-// Where a file lies that the engine needs beside the packs, such as the input table: in content/, until the program says
-// in which folder its players have it. The packer puts them there.
+// Where a file lies that the engine needs beside the packs, such as the input table: in content/, until the program
+// says in which folder its players have it. The packer puts them there.
 std::string programFile(std::string_view name);
 void keepProgramFilesIn(std::string folder);
 inline constexpr const char* PROGRAM_FILES[] = {"settings.yaml", "input.yaml", "layers.yaml"};

@@ -25,7 +25,8 @@ public:
     bool operator==(const JavaTarget&) const = default;
 
     void call(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
-    std::string callText(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const; // null is the empty text
+    std::string callText(const std::string& method,
+                         const JavaValues& arguments = NO_ARGUMENTS) const; // null is the empty text
     bool callBool(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
     class JavaObject callObject(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS) const;
 
@@ -72,11 +73,12 @@ public:
     void send(std::string objectName, std::string operationName, std::string text);
     // Once per frame, in the order of sending. The receiver answers false when it has no such object or operation; the
     // message is then dropped, since answers may come after a scene has gone.
-    using Receiver = std::function<bool(const std::string& objectName, const std::string& operationName, const std::string& text)>;
+    using Receiver =
+        std::function<bool(const std::string& objectName, const std::string& operationName, const std::string& text)>;
     void deliver(const Receiver& receiver);
 
-    // What C++ played. A field that is read and an object that is made count as the methods "currentActivity" (or whatever
-    // its name is) and "new".
+    // What C++ played. A field that is read and an object that is made count as the methods "currentActivity" (or
+    // whatever its name is) and "new".
     struct Call {
         std::string className;
         std::string method;

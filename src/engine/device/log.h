@@ -4,7 +4,8 @@
 #include <vector>
 
 // What the program tells its developers. Lines go to the terminal and to the log file, from any thread.
-// Never put the query of an address, a request, a reply or a stored setting into a line: all may carry a player's secrets.
+// Never put the query of an address, a request, a reply or a stored setting into a line: all may carry a player's
+// secrets.
 class Log {
 public:
     enum class Level { Info, Warning, Error };

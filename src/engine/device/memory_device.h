@@ -2,15 +2,16 @@
 #include "engine/device/device.h"
 #include "engine/net/transport.h"
 
-// A device for tests: everything stands where it was put, and what was asked of it can be read. Its clocks move with the
-// frames, its folders are empty and go with it, and it answers in the same frames in every run.
+// A device for tests: everything stands where it was put, and what was asked of it can be read. Its clocks move with
+// the frames, its folders are empty and go with it, and it answers in the same frames in every run.
 class MemoryDevice : public Device {
 public:
     MemoryDevice() : MemoryDevice(new StandInTransport) {}
     ~MemoryDevice() override;
 
     double seconds = 0;
-    std::chrono::system_clock::time_point utc = std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12);
+    std::chrono::system_clock::time_point utc =
+        std::chrono::sys_days(std::chrono::year(2026) / 3 / 1) + std::chrono::hours(12);
     std::chrono::seconds zone = std::chrono::hours(8);
     Platform runsOn = Platform::Desktop;
     bool onLocalNetwork = true;

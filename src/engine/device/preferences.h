@@ -7,16 +7,16 @@
 
 struct sqlite3;
 
-// What this device remembers for the player: numbers and texts by exact key. A written value can be read at once and is on
-// disk within half a second; a thread of its own carries it there, so that a slider may write in every frame.
+// What this device remembers for the player: numbers and texts by exact key. A written value can be read at once and is
+// on disk within half a second; a thread of its own carries it there, so that a slider may write in every frame.
 class Preferences {
 public:
     // Without a file nothing outlives the program.
     explicit Preferences(std::string path = {});
     ~Preferences();
 
-    // A number of the other kind is converted: to the nearest integer, or the default when it does not fit. Text and numbers
-    // do not stand for each other. Reading never makes an entry.
+    // A number of the other kind is converted: to the nearest integer, or the default when it does not fit. Text and
+    // numbers do not stand for each other. Reading never makes an entry.
     float number(std::string_view key, float missing = 0) const;
     int integer(std::string_view key, int missing = 0) const;
     std::string text(std::string_view key, std::string_view missing = {}) const;

@@ -26,7 +26,10 @@ public:
     Bytes bytes(std::string_view key) const; // written as hexadecimal digits
 
     // With an answer for a missing key.
-    std::string text(std::string_view key, std::string_view missing) const { return has(key) ? text(key) : std::string(missing); }
+    std::string text(std::string_view key, std::string_view missing) const
+    {
+        return has(key) ? text(key) : std::string(missing);
+    }
     int integer(std::string_view key, int missing) const { return has(key) ? integer(key) : missing; }
     double number(std::string_view key, double missing) const { return has(key) ? number(key) : missing; }
     bool flag(std::string_view key, bool missing) const { return has(key) ? flag(key) : missing; }

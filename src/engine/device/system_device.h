@@ -12,7 +12,8 @@ public:
 
     SystemDevice() : SystemDevice(Start()) {}
     explicit SystemDevice(const Start& start);
-    // Where the system keeps what programs write for this user, in a folder of this name; it is made when it is missing.
+    // Where the system keeps what programs write for this user, in a folder of this name; it is made when it is
+    // missing.
     static std::string dataFolder(const std::string& name);
 
     double secondsSinceStart() const override;

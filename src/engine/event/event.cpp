@@ -24,7 +24,8 @@ static void callWithFixed(const Type& type, void* self, std::string_view name, c
         const std::array<Argument, 1> arguments{Argument(kind, argument.data())};
         return operation->call(self, arguments);
     }
-    Log::error("No form of the operation takes the authored argument: " + std::string(type.name()) + "." + std::string(name));
+    Log::error("No form of the operation takes the authored argument: " + std::string(type.name()) + "." +
+               std::string(name));
 }
 
 void Binding::run(Arguments own) const

@@ -47,18 +47,12 @@ class Event {
 public:
     // A handler that is one operation of an object; equal to any other of the same object and operation.
     template<class T, class M>
-        requires std::is_member_function_pointer_v<M>
-    void add(T* owner, M method)
-    {
-        edit().push_back(methodHandler(owner, method));
-    }
+    requires std::is_member_function_pointer_v<M>
+    void add(T* owner, M method) { edit().push_back(methodHandler(owner, method)); }
     // At the front: newest first, for lists that give things back in reverse order.
     template<class T, class M>
-        requires std::is_member_function_pointer_v<M>
-    void addFirst(T* owner, M method)
-    {
-        edit().insert(edit().begin(), methodHandler(owner, method));
-    }
+    requires std::is_member_function_pointer_v<M>
+    void addFirst(T* owner, M method) { edit().insert(edit().begin(), methodHandler(owner, method)); }
     // A plain shared object lives at least as long as its subscription.
     template<class T, class M>
     void add(std::shared_ptr<T> owner, M method)
@@ -82,7 +76,7 @@ public:
 
     // The last equal one; nothing when there is none.
     template<class T, class M>
-        requires std::is_member_function_pointer_v<M>
+    requires std::is_member_function_pointer_v<M>
     void remove(T* owner, M method)
     {
         Handler wanted = methodHandler(owner, method);
@@ -211,10 +205,11 @@ private:
         std::shared_ptr<Handlers> handlers = m_Handlers;
         if (!m_Bindings.empty()) {
             std::vector<Binding> bindings = m_Bindings;
-            for (const Binding& binding : bindings) guard([&] {
-                const std::array<Argument, sizeof...(Args)> own{Argument(args)...};
-                binding.run(own);
-            });
+            for (const Binding& binding : bindings)
+                guard([&] {
+                    const std::array<Argument, sizeof...(Args)> own{Argument(args)...};
+                    binding.run(own);
+                });
         }
         if (!handlers) return;
         bool someGone = false;
@@ -239,18 +234,17 @@ public:
     Callback() = default;
     Callback(std::nullptr_t) {}
     template<class F>
-        requires(std::invocable<F, Args...> && !std::same_as<std::remove_cvref_t<F>, Callback>)
-    Callback(F function) : m_Function(std::move(function))
+    requires(std::invocable<F, Args...> && !std::same_as<std::remove_cvref_t<F>, Callback>) Callback(F function)
+        : m_Function(std::move(function))
     {
     }
     template<class F>
-        requires std::invocable<F, Args...>
-    Callback(Referable* owner, F function) : m_Function(std::move(function)), m_Owner(owner), m_Owned(true)
+    requires std::invocable<F, Args...> Callback(Referable* owner, F function)
+        : m_Function(std::move(function)), m_Owner(owner), m_Owned(true)
     {
     }
     template<class T, class M>
-        requires std::is_member_function_pointer_v<M>
-    Callback(T* owner, M method)
+    requires std::is_member_function_pointer_v<M> Callback(T* owner, M method)
         : m_Function([owner, method](Args... args) { (owner->*method)(args...); }), m_Owner(owner), m_Owned(true)
     {
     }
@@ -272,7 +266,8 @@ private:
 template<class... Args>
 struct KindOf<Event<Args...>> {
     using Held = Event<Args...>;
-    static constexpr const Kind* arguments[sizeof...(Args) + 1] = {&KindOf<std::remove_cvref_t<Args>>::kind..., nullptr};
+    static constexpr const Kind* arguments[sizeof...(Args) + 1] = {&KindOf<std::remove_cvref_t<Args>>::kind...,
+                                                                   nullptr};
     static constexpr Kind::EventAccess access{
         [](void* field) { return &static_cast<Held*>(field)->bindings(); },
         [](void* to, const void* from) {

@@ -7,7 +7,8 @@
 class Transport;
 struct LineState;
 
-// Every transfer of the game runs through here. A server gets six at a time; the others wait in order, urgent ones never.
+// Every transfer of the game runs through here. A server gets six at a time; the others wait in order, urgent ones
+// never.
 class Network {
 public:
     explicit Network(std::unique_ptr<Transport> transport);

@@ -10,9 +10,9 @@ struct Request {
     std::string address;
     std::vector<std::pair<std::string, std::string>> form = {};
     bool post = false;
-    bool urgent = false;    // never queues behind other transfers; for what the player waits for
-    bool localFile = false; // also takes a "file:" address: only for those that the game made itself
-    double timeLimit = 0;   // seconds from the moment when it is sent; 0 = none
+    bool urgent = false;     // never queues behind other transfers; for what the player waits for
+    bool localFile = false;  // also takes a "file:" address: only for those that the game made itself
+    double timeLimit = 0;    // seconds from the moment when it is sent; 0 = none
     double silenceLimit = 0; // seconds without a single byte; 0 = none
     size_t sizeLimit = 64 << 20;
 };

@@ -32,10 +32,7 @@ private:
 
 #define DESCRIBED_ASSET(Class, Base)                                                                                   \
     DESCRIBED(Class, Base)                                                                                             \
-    const Type& concreteType() const override                                                                          \
-    {                                                                                                                  \
-        return type();                                                                                                 \
-    }
+    const Type& concreteType() const override { return type(); }
 
 template<std::derived_from<Asset> T, class... Arguments>
 Ref<T> makeAsset(Arguments&&... arguments)

@@ -9,8 +9,10 @@ void Component::setEnabled(bool enabled)
     if (m_Enabled == enabled) return;
     m_Enabled = enabled;
     if (!m_Created) return;
-    if (enabled) World::current().callEnabled(*this);
-    else World::current().callDisabled(*this);
+    if (enabled)
+        World::current().callEnabled(*this);
+    else
+        World::current().callDisabled(*this);
 }
 
 bool Component::isActiveAndEnabled() const { return m_Enabled && m_Object->m_Active && !isMarked(); }

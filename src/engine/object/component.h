@@ -80,14 +80,14 @@ public:
 protected:
     Component() = default;
 
-    // At once when it stands on its object, in templates too, before its fields are filled: only for what others may ask
-    // of an object that never was active.
+    // At once when it stands on its object, in templates too, before its fields are filled: only for what others may
+    // ask of an object that never was active.
     virtual void joined() {}
     // Its fields are those of a copy now; references that the source has into the copied tree point into the copy.
     virtual void copiedFrom(const Component& source) { (void)source; }
-    virtual void created() {}    // once, at the first activation, all fields in place
-    virtual void enabled() {}    // at each activation
-    virtual void started() {}    // once, before the first step, never inside the call that made the component
+    virtual void created() {} // once, at the first activation, all fields in place
+    virtual void enabled() {} // at each activation
+    virtual void started() {} // once, before the first step, never inside the call that made the component
     virtual void fixedStep() {}
     virtual void frame() {}
     virtual void lateFrame() {}
@@ -96,7 +96,7 @@ protected:
     // activates returns. `hidden` is its counterpart. Both come to components that are switched off, too.
     virtual void shown() {}
     virtual void hidden() {}
-    virtual void destroyed() {}  // exactly once, also when the component never was active
+    virtual void destroyed() {} // exactly once, also when the component never was active
     virtual void paused(bool) {}
     virtual void focused(bool) {}
     virtual void quitting() {}
@@ -160,7 +160,8 @@ struct TypeExtra<T> {
     {
         return !std::same_as<M, void (Component::*)()>;
     }
-    static constexpr uint32_t value = (overridden(&T::fixedStep) ? FIXED_STEP : 0) | (overridden(&T::frame) ? FRAME : 0) |
-                                      (overridden(&T::lateFrame) ? LATE_FRAME : 0) | (overridden(&T::started) ? STARTED : 0) |
-                                      (overridden(&T::shown) || overridden(&T::hidden) ? SHOWN : 0);
+    static constexpr uint32_t value =
+        (overridden(&T::fixedStep) ? FIXED_STEP : 0) | (overridden(&T::frame) ? FRAME : 0) |
+        (overridden(&T::lateFrame) ? LATE_FRAME : 0) | (overridden(&T::started) ? STARTED : 0) |
+        (overridden(&T::shown) || overridden(&T::hidden) ? SHOWN : 0);
 };

@@ -3,6 +3,9 @@
 #include "engine/device/log.h"
 #include "engine/object/scene_object.h"
 
-void reportError(const Component& component, std::string_view callback) { Log::exception(component.pathText(), callback); }
+void reportError(const Component& component, std::string_view callback)
+{
+    Log::exception(component.pathText(), callback);
+}
 
 void reportError(const SceneObject& object, std::string_view callback) { Log::exception(object.path(), callback); }

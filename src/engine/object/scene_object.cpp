@@ -121,7 +121,8 @@ void SceneObject::setParent(SceneObject* parent, Keep keep)
         if (parent) {
             const Placement& frame = parent->world();
             auto part = [](float of, float whole) { return whole == 0 ? 0.0f : of / whole; };
-            placement = {frame.pointToLocal(placement.position), inverse(frame.rotation) * placement.rotation,
+            placement = {frame.pointToLocal(placement.position),
+                         inverse(frame.rotation) * placement.rotation,
                          {part(placement.scale.x, frame.scale.x), part(placement.scale.y, frame.scale.y),
                           part(placement.scale.z, frame.scale.z)}};
         }
@@ -165,10 +166,7 @@ void SceneObject::setSiblingPosition(size_t place)
 
 // ---- finding
 
-SceneObject* SceneObject::findChild(std::string_view path) const
-{
-    return findPath(m_Children, path, Which::ALL);
-}
+SceneObject* SceneObject::findChild(std::string_view path) const { return findPath(m_Children, path, Which::ALL); }
 
 SceneObject* SceneObject::findPath(const std::vector<SceneObject*>& among, std::string_view path, Which which)
 {
@@ -213,7 +211,9 @@ std::vector<Component*> SceneObject::components() const
 Component& SceneObject::add(const Type& type)
 {
     for (const Type& (*needed)() : type.needs()) {
-        auto isNeeded = [&](const Component* component) { return !component->m_Marked && component->m_Type->isA(needed()); };
+        auto isNeeded = [&](const Component* component) {
+            return !component->m_Marked && component->m_Type->isA(needed());
+        };
         if (std::none_of(m_Components.begin(), m_Components.end(), isNeeded)) add(needed());
     }
     void* made = type.create();
@@ -232,7 +232,8 @@ int SceneObject::sendMessage(std::string_view name, Arguments arguments, bool on
 {
     int answers = 0;
     for (Component* component : components())
-        if (!component->m_Marked && (component->m_Created || !onlyCreated)) answers += component->m_Type->call(component, name, arguments);
+        if (!component->m_Marked && (component->m_Created || !onlyCreated))
+            answers += component->m_Type->call(component, name, arguments);
     return answers;
 }
 

@@ -43,13 +43,14 @@ public:
     // Ends a template with everything below it, at once: it never lived, so nobody is told.
     void dropTemplate();
 
-    // ---- copies. Fields, switches and authored bindings are copied; references into the copied tree point into the copy.
-    // A root object of the active scene with the source's own values.
+    // ---- copies. Fields, switches and authored bindings are copied; references into the copied tree point into the
+    // copy. A root object of the active scene with the source's own values.
     static SceneObject& copy(const SceneObject& source);
     static SceneObject& copy(const SceneObject& source, const Vector3& position, const Quaternion& rotation);
     // Under a parent, with the source's local values.
     static SceneObject& copy(const SceneObject& source, SceneObject& parent);
-    static SceneObject& copy(const SceneObject& source, SceneObject& parent, const Vector3& position, const Quaternion& rotation);
+    static SceneObject& copy(const SceneObject& source, SceneObject& parent, const Vector3& position,
+                             const Quaternion& rotation);
     // Through a component: answers the same one of the copy.
     template<std::derived_from<Component> T, class... Where>
     static T& copy(const T& source, Where&&... where)

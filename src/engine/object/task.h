@@ -52,8 +52,11 @@ Wait until(F&& condition)
 
 // Everything that takes time says when it is over: transfers, scenes, bundles.
 template<class T>
-concept Waitable = requires(const T& thing) {
-    { thing.done() } -> std::convertible_to<bool>;
+concept Waitable = requires(const T& thing)
+{
+    {
+        thing.done()
+        } -> std::convertible_to<bool>;
 };
 
 // Work that goes on over many frames, written as one function:
@@ -66,8 +69,8 @@ concept Waitable = requires(const T& thing) {
 //     }
 //
 // Making one runs nothing. A component starts it (`start(CheckReadyToInteract())`), another task awaits it as a part of
-// itself, or somebody steps it by hand. Parameters are copies or Refs, never plain references; a lambda with captures is
-// no task, since its captures die first.
+// itself, or somebody steps it by hand. Parameters are copies or Refs, never plain references; a lambda with captures
+// is no task, since its captures die first.
 class [[nodiscard]] Task {
 public:
     struct promise_type;

@@ -50,7 +50,8 @@ void TaskRunner::rest(const RunningTask& running)
 // These may end in the frame that they began in, and count from the pass; the others give up at least one frame.
 static bool endsWithinFrame(Wait::For what)
 {
-    return what == Wait::For::FixedStep || what == Wait::For::EndOfFrame || what == Wait::For::Condition || what == Wait::For::TaskEnd;
+    return what == Wait::For::FixedStep || what == Wait::For::EndOfFrame || what == Wait::For::Condition ||
+           what == Wait::For::TaskEnd;
 }
 
 // Thousands wait for the next frame at a time: their way through `run` is short, and everything else stands apart.
@@ -87,8 +88,10 @@ void TaskRunner::settle(size_t place, bool goesOn)
 void TaskRunner::ask(size_t place)
 {
     m_Tasks[place].state = State::Steps; // the condition may end its own task
-    if (m_Tasks[place].task.conditionHolds() && m_Tasks[place].state == State::Steps) step(place);
-    else settle(place, true);
+    if (m_Tasks[place].task.conditionHolds() && m_Tasks[place].state == State::Steps)
+        step(place);
+    else
+        settle(place, true);
 }
 
 void TaskRunner::end(size_t place)
@@ -104,17 +107,20 @@ void TaskRunner::end(size_t place)
     // Waiters go on at once after an ordinary end, and in the next task pass when the task was stopped.
     for (const auto& waiter : std::exchange(running->waiters, {})) {
         if (waiter->ended || m_Tasks[waiter->place].state != State::Waits) continue;
-        if (stopped) m_Tasks[waiter->place].since = m_Pass;
-        else step(waiter->place);
+        if (stopped)
+            m_Tasks[waiter->place].since = m_Pass;
+        else
+            step(waiter->place);
     }
 }
 
 bool TaskRunner::isOver(const Entry& entry, Pass pass) const
 {
-    const Pass wanted = entry.what == Wait::For::FixedStep  ? Pass::FixedStep
-                      : entry.what == Wait::For::EndOfFrame ? Pass::EndOfFrame
-                                                            : Pass::Frame;
-    if (pass != wanted || entry.since == (endsWithinFrame(entry.what) ? m_Pass : uint32_t(clocks().frame()))) return false;
+    const Pass wanted = entry.what == Wait::For::FixedStep    ? Pass::FixedStep
+                        : entry.what == Wait::For::EndOfFrame ? Pass::EndOfFrame
+                                                              : Pass::Frame;
+    if (pass != wanted || entry.since == (endsWithinFrame(entry.what) ? m_Pass : uint32_t(clocks().frame())))
+        return false;
     switch (entry.what) {
     case Wait::For::GameTime: return entry.due <= clocks().game();
     case Wait::For::RealTime: return entry.due <= clocks().real();
@@ -136,8 +142,10 @@ void TaskRunner::run(Pass pass)
         if (entry.what == Wait::For::Frame) {
             if (pass == Pass::Frame && entry.since != frame) step(i);
         } else if (isOver(entry, pass)) {
-            if (entry.what == Wait::For::Condition) ask(i);
-            else step(i);
+            if (entry.what == Wait::For::Condition)
+                ask(i);
+            else
+                step(i);
         }
     }
     if (m_SomeEnded) forgetEnded();

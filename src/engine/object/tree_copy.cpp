@@ -4,7 +4,8 @@
 // Copies a tree of objects: first every object and component with its fields, then the references among them.
 class TreeCopy {
 public:
-    explicit TreeCopy(const SceneObject& source) : m_Source(const_cast<SceneObject&>(source)), m_Root(clone(m_Source, nullptr))
+    explicit TreeCopy(const SceneObject& source)
+        : m_Source(const_cast<SceneObject&>(source)), m_Root(clone(m_Source, nullptr))
     {
         for (const auto& [from, to] : m_Components) copyFields(*to, *from);
         for (const auto& [from, to] : m_Components) to->copiedFrom(*from);
@@ -91,7 +92,8 @@ private:
         case Shape::Record: turnFieldsInwards(to, from, kind.record()); break;
         case Shape::List:
             for (size_t i = 0; i < kind.list->size(to); ++i)
-                if (!isPlain(*kind.element)) turnInwards(kind.list->at(to, i), kind.list->at(const_cast<void*>(from), i), *kind.element);
+                if (!isPlain(*kind.element))
+                    turnInwards(kind.list->at(to, i), kind.list->at(const_cast<void*>(from), i), *kind.element);
             break;
         default: break;
         }
@@ -121,7 +123,10 @@ static SceneObject& place(TreeCopy&& copy, SceneObject* parent)
 
 SceneObject& SceneObject::copy(const SceneObject& source) { return place(TreeCopy(source), nullptr); }
 
-SceneObject& SceneObject::copy(const SceneObject& source, SceneObject& parent) { return place(TreeCopy(source), &parent); }
+SceneObject& SceneObject::copy(const SceneObject& source, SceneObject& parent)
+{
+    return place(TreeCopy(source), &parent);
+}
 
 SceneObject& SceneObject::copy(const SceneObject& source, const Vector3& position, const Quaternion& rotation)
 {
@@ -131,7 +136,8 @@ SceneObject& SceneObject::copy(const SceneObject& source, const Vector3& positio
     return place(std::move(copy), nullptr);
 }
 
-SceneObject& SceneObject::copy(const SceneObject& source, SceneObject& parent, const Vector3& position, const Quaternion& rotation)
+SceneObject& SceneObject::copy(const SceneObject& source, SceneObject& parent, const Vector3& position,
+                               const Quaternion& rotation)
 {
     TreeCopy copy(source);
     copy.root().m_Local.position = parent.world().pointToLocal(position);

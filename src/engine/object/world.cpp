@@ -98,14 +98,16 @@ SceneObject* World::find(std::string_view wanted) const
 {
     if (wanted.starts_with('/')) return SceneObject::findPath(roots(), wanted.substr(1), SceneObject::Which::ACTIVE);
     for (SceneObject* root : roots())
-        if (SceneObject* found = findActive(root, [&](const SceneObject& object) { return object.name() == wanted; })) return found;
+        if (SceneObject* found = findActive(root, [&](const SceneObject& object) { return object.name() == wanted; }))
+            return found;
     return nullptr;
 }
 
 SceneObject* World::findTagged(std::string_view tag) const
 {
     for (SceneObject* root : roots())
-        if (SceneObject* found = findActive(root, [&](const SceneObject& object) { return object.tag() == tag; })) return found;
+        if (SceneObject* found = findActive(root, [&](const SceneObject& object) { return object.tag() == tag; }))
+            return found;
     return nullptr;
 }
 
@@ -288,7 +290,8 @@ void Component::armCall(const LaterCall& call, double seconds, Later clock, bool
             if (armed->component == this && armed->call == call && !armed->cancelled) return;
     bool real = clock == Later::REAL_TIME;
     double now = real ? clocks().unscaled() : clocks().game();
-    calls.push_back(std::make_shared<World::ArmedCall>(World::ArmedCall{this, m_Object, call, real, now + seconds, clocks().frame()}));
+    calls.push_back(std::make_shared<World::ArmedCall>(
+        World::ArmedCall{this, m_Object, call, real, now + seconds, clocks().frame()}));
 }
 
 void Component::cancelCalls(const LaterCall& call)

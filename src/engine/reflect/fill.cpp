@@ -74,8 +74,7 @@ static bool fillList(void* field, const Kind& kind, const Value& value)
     const Value::List* values = value.as<Value::List>();
     if (!values || !kind.list->resize(field, values->size())) return false;
     bool all = true;
-    for (size_t i = 0; i < values->size(); ++i)
-        all &= fill(kind.list->at(field, i), *kind.element, (*values)[i]);
+    for (size_t i = 0; i < values->size(); ++i) all &= fill(kind.list->at(field, i), *kind.element, (*values)[i]);
     return all;
 }
 
@@ -102,17 +101,22 @@ bool fill(void* field, const Kind& kind, const Value& value)
     case Shape::Enum: return fillEnum(field, kind, value);
     case Shape::Float:
         if (!value.isNumber()) return false;
-        if (kind.size == sizeof(float)) *static_cast<float*>(field) = float(value.number());
-        else *static_cast<double*>(field) = value.number();
+        if (kind.size == sizeof(float))
+            *static_cast<float*>(field) = float(value.number());
+        else
+            *static_cast<double*>(field) = value.number();
         return true;
     case Shape::Text:
         if (!value.as<std::string>()) return false;
         *static_cast<std::string*>(field) = *value.as<std::string>();
         return true;
     case Shape::OptionalText:
-        if (value.isNone()) static_cast<std::optional<std::string>*>(field)->reset();
-        else if (value.as<std::string>()) *static_cast<std::optional<std::string>*>(field) = *value.as<std::string>();
-        else return false;
+        if (value.isNone())
+            static_cast<std::optional<std::string>*>(field)->reset();
+        else if (value.as<std::string>())
+            *static_cast<std::optional<std::string>*>(field) = *value.as<std::string>();
+        else
+            return false;
         return true;
     case Shape::Record: return fillFields(field, kind.record(), value);
     case Shape::SharedRecord:
@@ -139,7 +143,8 @@ Value authored(const void* field, const Kind& kind)
         return {std::move(name)};
     }
     case Shape::Float:
-        return {kind.size == sizeof(float) ? double(*static_cast<const float*>(field)) : *static_cast<const double*>(field)};
+        return {kind.size == sizeof(float) ? double(*static_cast<const float*>(field))
+                                           : *static_cast<const double*>(field)};
     case Shape::Text: return {*static_cast<const std::string*>(field)};
     case Shape::OptionalText: {
         const auto& text = *static_cast<const std::optional<std::string>*>(field);

@@ -6,7 +6,7 @@ struct Kind;
 template<class T>
 struct KindOf;
 
-#define HAS_FORM(Type)                                                                                                \
+#define HAS_FORM(Type)                                                                                                 \
     template<>                                                                                                         \
     struct KindOf<Type> {                                                                                              \
         static const Kind kind;                                                                                        \

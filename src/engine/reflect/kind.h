@@ -44,15 +44,15 @@ struct Kind {
     };
     struct SharedAccess {
         void* (*get)(const void* field);
-        void* (*make)(void* field);                  // a new record with its defaults
-        void (*clone)(void* field);                  // a copy of the record in place of a share in it
+        void* (*make)(void* field); // a new record with its defaults
+        void (*clone)(void* field); // a copy of the record in place of a share in it
     };
     struct EventAccess {
         std::vector<Binding>* (*bindings)(void* field);
         void (*copyBindings)(void* to, const void* from);
         bool (*absent)(const void* field); // an event held by pointer may be missing
         void (*make)(void* field);
-        const Kind* const* arguments;      // ends with none
+        const Kind* const* arguments; // ends with none
     };
     struct SpecialAccess {
         bool (*read)(void* field, const Value& value); // false when the value does not fit
@@ -93,8 +93,8 @@ struct Enumeration {
 };
 
 // Gives an enumeration its names: `ENUM_NAMES(WeaponType, NONE, SABER, RIFLE)` after its declaration.
-#define ENUM_NAMES(Enum, ...)                                                                                         \
-    inline const Enumeration& enumerationOf(Enum)                                                                     \
+#define ENUM_NAMES(Enum, ...)                                                                                          \
+    inline const Enumeration& enumerationOf(Enum)                                                                      \
     {                                                                                                                  \
         using Named = Enum;                                                                                            \
         static const Enumeration names{#Enum, {EACH(ENUM_ENTRY, __VA_ARGS__)}};                                        \
@@ -105,8 +105,7 @@ struct Enumeration {
 const Enumeration& enumerationOf(...); // any other enumeration: no names
 
 template<class T>
-std::string nameOf(T value)
-    requires std::is_enum_v<T>
+std::string nameOf(T value) requires std::is_enum_v<T>
 {
     return enumerationOf(value).nameOf(int64_t(value));
 }
@@ -133,7 +132,10 @@ constexpr Kind basicKind(Shape shape)
 }
 
 template<class T>
-concept Described = requires { T::type(); };
+concept Described = requires
+{
+    T::type();
+};
 
 template<class T>
 struct KindOf {
@@ -149,7 +151,7 @@ struct KindOf {
         if constexpr (std::is_enum_v<T>) {
             Kind kind = basicKind<T>(Shape::Enum);
             kind.isSigned = std::is_signed_v<std::underlying_type_t<T>>;
-            kind.enumeration = [] () -> const Enumeration& { return enumerationOf(T()); };
+            kind.enumeration = []() -> const Enumeration& { return enumerationOf(T()); };
             return kind;
         }
         if constexpr (Described<T> && !std::derived_from<T, Referable>) {
@@ -183,8 +185,10 @@ struct KindOf<Ref<T>> {
             return true;
         },
         [](const Referable& target) {
-            if constexpr (std::same_as<T, Referable>) return true;
-            else return dynamic_cast<const T*>(&target) != nullptr;
+            if constexpr (std::same_as<T, Referable>)
+                return true;
+            else
+                return dynamic_cast<const T*>(&target) != nullptr;
         },
     };
     static constexpr Kind make()
@@ -200,7 +204,9 @@ struct KindOf<Ref<T>> {
 template<class T>
 struct KindOf<std::shared_ptr<T>> {
     static constexpr Kind::SharedAccess access{
-        [](const void* field) -> void* { return const_cast<void*>(static_cast<const void*>(static_cast<const std::shared_ptr<T>*>(field)->get())); },
+        [](const void* field) -> void* {
+            return const_cast<void*>(static_cast<const void*>(static_cast<const std::shared_ptr<T>*>(field)->get()));
+        },
         [](void* field) -> void* {
             auto& shared = *static_cast<std::shared_ptr<T>*>(field);
             if constexpr (std::is_default_constructible_v<T>) shared = std::make_shared<T>();
@@ -261,19 +267,22 @@ struct KindOf<std::array<T, N>> {
     static constexpr Kind kind = make();
 };
 
-// For a value type with an authored form of its own: `static bool read(T&, const Value&)` and `static Value write(const T&)`.
+// For a value type with an authored form of its own: `static bool read(T&, const Value&)` and `static Value write(const
+// T&)`.
 template<class T, class Form>
 struct SpecialKind {
     static constexpr Kind::SpecialAccess access{
         [](void* field, const Value& value) { return Form::read(*static_cast<T*>(field), value); },
-        [](const void* field) { return Form::write(*static_cast<const T*>(field)); },
-        requires { Form::IS_FLOATS; },
-    };
-    static constexpr Kind make()
-    {
-        Kind kind = basicKind<T>(Shape::Special);
-        kind.special = &access;
-        return kind;
-    }
-    static constexpr Kind kind = make();
-};
+        [](const void* field) { return Form::write(*static_cast<const T*>(field)); }, requires {Form::IS_FLOATS;
+},
+}
+;
+static constexpr Kind make()
+{
+    Kind kind = basicKind<T>(Shape::Special);
+    kind.special = &access;
+    return kind;
+}
+static constexpr Kind kind = make();
+}
+;

@@ -34,7 +34,8 @@ private:
 
 using Arguments = std::span<const Argument>;
 
-// How far an argument is from a parameter: 0 the very type, more for base classes and interfaces, none when it does not fit.
+// How far an argument is from a parameter: 0 the very type, more for base classes and interfaces, none when it does not
+// fit.
 using Distance = std::optional<int>;
 
 namespace detail {
@@ -71,15 +72,15 @@ struct Parameter<Ref<T>> : ObjectParameter<T> {
     static Ref<T> get(const Argument& argument) { return Ref<T>(dynamic_cast<T*>(argument.object())); }
 };
 template<class T>
-struct Parameter<const Ref<T>&> : Parameter<Ref<T>> {};
+struct Parameter<const Ref<T>&> : Parameter<Ref<T>> {
+};
 template<class T>
-    requires(std::is_polymorphic_v<T>)
-struct Parameter<T*> : ObjectParameter<T> {
+requires(std::is_polymorphic_v<T>) struct Parameter<T*> : ObjectParameter<T> {
     static T* get(const Argument& argument) { return dynamic_cast<T*>(argument.object()); }
 };
 
 template<class P>
-    requires std::is_enum_v<P>
+requires std::is_enum_v<P>
 struct Parameter<P> {
     static Distance distance(const Argument& argument)
     {

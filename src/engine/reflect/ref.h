@@ -92,8 +92,8 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* target) : RefBase(referable(target)), m_Target(target) {}
     template<class U>
-        requires(!std::same_as<U, T> && std::convertible_to<U*, T*>)
-    Ref(const Ref<U>& other) : RefBase(other), m_Target(other.get())
+    requires(!std::same_as<U, T> && std::convertible_to<U*, T*>) Ref(const Ref<U>& other)
+        : RefBase(other), m_Target(other.get())
     {
     }
 

@@ -135,7 +135,7 @@ struct FirstOf<Base, Rest...> {
 
 // At the end of a class: DESCRIBED(Class, Base), or DESCRIBED(Class) for a record without a described base.
 // The class may have a field called Type; many replies do.
-#define DESCRIBED(Class, ...)                                                                                         \
+#define DESCRIBED(Class, ...)                                                                                          \
 public:                                                                                                                \
     using Self = Class;                                                                                                \
     using Super = FirstOf<__VA_ARGS__>::type;                                                                          \
@@ -147,7 +147,7 @@ public:                                                                         
 // In the source file: DESCRIBE(Class) { FIELDS(...); OPTIONAL_FIELDS(...); OPERATIONS(...); }
 #define DESCRIBE(Class) DESCRIBE_AS(Class, #Class, __COUNTER__)
 #define DESCRIBE_AS(Class, name, number) DESCRIBE_NUMBERED(Class, name, number)
-#define DESCRIBE_NUMBERED(Class, name, number)                                                                        \
+#define DESCRIBE_NUMBERED(Class, name, number)                                                                         \
     static const TypeRegistration s_TypeRegistration##number(name, typeid(Class), &Class::type);                       \
     const Type& Class::type()                                                                                          \
     {                                                                                                                  \
@@ -168,7 +168,7 @@ public:                                                                         
 
 // A member whose authored name is another one: FIELD_NAMED(color, m_Color)
 #define FIELD_NAMED(name, member) describer.field(#name, kindOf<decltype(Self::member)>(), offsetof(Self, member), 0)
-#define OPTIONAL_FIELD_NAMED(name, member)                                                                            \
+#define OPTIONAL_FIELD_NAMED(name, member)                                                                             \
     describer.field(#name, kindOf<decltype(Self::member)>(), offsetof(Self, member), Field::OPTIONAL)
 
 #define OPERATIONS(...) EACH(OPERATION_PLAIN, __VA_ARGS__) static_assert(true)

@@ -91,8 +91,8 @@ void DrawList::draw(bool testDepth)
     glDisable(GL_SCISSOR_TEST);
 }
 
-// A battle is full of clouds and trails that are filled anew in each frame, and of signs over machines: those that follow
-// each other are drawn as one. They are their own light, so layers make no difference.
+// A battle is full of clouds and trails that are filled anew in each frame, and of signs over machines: those that
+// follow each other are drawn as one. They are their own light, so layers make no difference.
 void DrawList::drawSeeThrough()
 {
     const auto joins = [](const Item& item) {
@@ -109,7 +109,8 @@ void DrawList::drawSeeThrough()
         } else {
             if (!m_Together) m_Together = std::make_shared<Shapes>();
             m_Together->clear();
-            for (size_t each = i; each < end; ++each) m_Together->add(*m_SeeThrough[each].shapes, m_SeeThrough[each].draw.world);
+            for (size_t each = i; each < end; ++each)
+                m_Together->add(*m_SeeThrough[each].shapes, m_SeeThrough[each].draw.world);
             drawShapes(*m_Together, Matrix4(1), item.draw.layer);
         }
     }

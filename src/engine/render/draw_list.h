@@ -24,7 +24,7 @@ public:
         Box bounds; // in the world
         int layer = 0;
         int order = 0;
-        bool far = false; // so small that the mesh may show its simpler form
+        bool far = false;    // so small that the mesh may show its simpler form
         bool shadow = false; // thrown where a light has shadows
     };
 

@@ -8,8 +8,8 @@
 #include <span>
 #include <vector>
 
-// A solid of flat triangles. Both sides of a triangle are drawn unless the mesh is closed, so their corners may go round
-// either way, and each triangle is shaded as one plane, so there are no normals to keep.
+// A solid of flat triangles. Both sides of a triangle are drawn unless the mesh is closed, so their corners may go
+// round either way, and each triangle is shaded as one plane, so there are no normals to keep.
 class Mesh : public Asset, public ITriangleSource {
 public:
     // Up to four bones move a vertex; the weights add up to 255.
@@ -43,7 +43,8 @@ public:
     const std::vector<Part>& parts() const { return m_Parts; }
     // In place of the only part, where the whole is small in the picture; empty when there is nothing simpler.
     const Part& far() const { return m_Far; }
-    // All triangles turn their corners clockwise to whoever looks from outside, so the half that faces away stays undrawn.
+    // All triangles turn their corners clockwise to whoever looks from outside, so the half that faces away stays
+    // undrawn.
     bool isClosed() const { return m_Closed; }
     const std::vector<BoneWeights>& boneWeights() const { return m_Weights; }
     const std::vector<Matrix4>& bindPoses() const { return m_BindPoses; }
@@ -84,7 +85,7 @@ private:
     bool m_Closed = false;
     std::vector<BoneWeights> m_Weights;
     std::vector<Matrix4> m_BindPoses;
-    std::vector<Box> m_BoneBounds; // around the vertices that each bone moves
+    std::vector<Box> m_BoneBounds;             // around the vertices that each bone moves
     std::vector<std::vector<Patch>> m_Patches; // of each part, from the first question on
     Box m_Bounds;
 

@@ -20,8 +20,8 @@ static const char SOLID[] = R"(
     return vec4(hazed(light, 1.0), 1.0);
 )";
 
-// What shines by itself is never quite lost in the haze. Light of its own gathers at the rim, so that a figure which flashes
-// keeps its form.
+// What shines by itself is never quite lost in the haze. Light of its own gathers at the rim, so that a figure which
+// flashes keeps its form.
 static const char PAINTED[] = R"(
     vec3 paint = color.rgb / max(color.a, 0.001);
     float shade = tint.a * 2.0 - 1.0;

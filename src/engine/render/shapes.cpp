@@ -41,7 +41,12 @@ std::pair<uint8_t, uint8_t> Shapes::slots(const Ref<Texture>& texture)
         int clipSlot = placeIn(step.clips, m_Clip, CLIP_SLOTS);
         if (textureSlot >= 0 && clipSlot >= 0) return {textureSlot, clipSlot};
     }
-    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, static_cast<uint32_t>(m_Vertices.size()), m_Material, {}, {m_Clip}});
+    m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()),
+                       0,
+                       static_cast<uint32_t>(m_Vertices.size()),
+                       m_Material,
+                       {},
+                       {m_Clip}});
     if (!texture.instance()) return {NO_TEXTURE, 0};
     m_Steps.back().textures.push_back(texture);
     return {0, 0};
@@ -60,7 +65,8 @@ void Shapes::triangles(const Ref<Texture>& texture, std::span<const Corner> corn
 
 static bool looksLike(const Ref<Material>& one, const Ref<Material>& other)
 {
-    return one == other || (one && other && one->shader() == other->shader() && one->values.all() == other->values.all());
+    return one == other ||
+           (one && other && one->shader() == other->shader() && one->values.all() == other->values.all());
 }
 
 // Where each of `more` stands in the list afterwards; false, and nothing has changed, when they find no room together.
@@ -93,8 +99,10 @@ void Shapes::add(const Shapes& others, const Matrix4& place)
         const Step& step = others.m_Steps[i];
         const uint32_t first = static_cast<uint32_t>(m_Vertices.size());
         if (m_Steps.empty() || !looksLike(m_Steps.back().material, step.material) ||
-            !join(m_Steps.back().textures, step.textures, TEXTURE_SLOTS, textures) || !join(m_Steps.back().clips, step.clips, CLIP_SLOTS, clips)) {
-            m_Steps.push_back({static_cast<uint32_t>(m_Indices.size()), 0, first, step.material, step.textures, step.clips});
+            !join(m_Steps.back().textures, step.textures, TEXTURE_SLOTS, textures) ||
+            !join(m_Steps.back().clips, step.clips, CLIP_SLOTS, clips)) {
+            m_Steps.push_back(
+                {static_cast<uint32_t>(m_Indices.size()), 0, first, step.material, step.textures, step.clips});
             std::iota(textures.begin(), textures.end(), uint8_t(0));
             clips = textures;
         }

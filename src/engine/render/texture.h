@@ -9,7 +9,8 @@
 class Texture : public Asset {
 public:
     explicit Texture(Image image, bool tiled = false);
-    // Its pixels are read when it is drawn for the first time: tables name hundreds of pictures, and a screen shows few.
+    // Its pixels are read when it is drawn for the first time: tables name hundreds of pictures, and a screen shows
+    // few.
     using Decode = std::function<Image()>;
     Texture(int width, int height, Decode decode, bool tiled);
 

@@ -145,9 +145,8 @@ void BundleOpening::State::begin()
     const bool isLocal = schemeOf(address) == "file";
     if (!isLocal && !version) return fetch();
     isFromCache = !isLocal;
-    auto read = [isLocal, path = isLocal ? pathOfFile(address) : "", version = version, cache = BundleCache::ofDevice()] {
-        return isLocal ? readFile(path) : cache.read(*version);
-    };
+    auto read = [isLocal, path = isLocal ? pathOfFile(address) : "", version = version,
+                 cache = BundleCache::ofDevice()] { return isLocal ? readFile(path) : cache.read(*version); };
     decoding = Background<Decoded>([read, version = version] {
         std::optional<std::string> bytes = read();
         if (!bytes) return Decoded{.isMissing = true};

@@ -20,10 +20,7 @@ std::string BundleCache::fileOf(const BundleVersion& version) const
     return m_Folder + "/" + escapeAddress(version.name) + "." + version.hash.text();
 }
 
-std::optional<std::string> BundleCache::read(const BundleVersion& version) const
-{
-    return readFile(fileOf(version));
-}
+std::optional<std::string> BundleCache::read(const BundleVersion& version) const { return readFile(fileOf(version)); }
 
 void BundleCache::remove(const BundleVersion& version) const
 {

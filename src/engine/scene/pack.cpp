@@ -164,8 +164,8 @@ static void readWhole(ByteReader& in, void* field, const Kind& kind)
     if (loadWhole(field, kind) != value) storeWhole(field, kind, standard); // it was wider once
 }
 
-// Thousands of records refer to others of exactly the class that the field wants. All that can be referred to is the first
-// base of its class, so its address is the same for each of them, and no cast needs to look for it.
+// Thousands of records refer to others of exactly the class that the field wants. All that can be referred to is the
+// first base of its class, so its address is the same for each of them, and no cast needs to look for it.
 static void setReference(void* field, const Kind& kind, Referable* target)
 {
     static_assert(sizeof(Ref<Component>) == sizeof(Ref<Referable>));

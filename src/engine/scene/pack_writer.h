@@ -1,8 +1,8 @@
 #pragma once
+#include "engine/data/byte_stream.h"
 #include "engine/object/asset.h"
 #include "engine/object/scene_object.h"
 #include "engine/reflect/loose_value.h"
-#include "engine/data/byte_stream.h"
 
 #include <map>
 #include <set>

@@ -67,8 +67,8 @@ public:
     const std::string& bytes(const std::string& name) const { return m_Bytes.at(name); }
 
     // Writes all packs, the program's files and a report into a folder, and into `alone/` the pack for runs without
-    // bundles, unless nothing changed since the last time. False when there are problems; then the folder stays as it was. `missing.txt` names
-    // the files that records speak of and nobody has made yet.
+    // bundles, unless nothing changed since the last time. False when there are problems; then the folder stays as it
+    // was. `missing.txt` names the files that records speak of and nobody has made yet.
     static bool run(const std::vector<std::string>& contentFolders, const std::string& outputFolder,
                     std::vector<Problem>& problems);
     // The report of the last run.

@@ -6,7 +6,8 @@
 // without ending, such as "ui/Icon". Loading answers at once, and gives the same object as long as anybody holds it.
 class Resources {
 public:
-    // Takes the place of the one before; comes after the engine, which begins without any. False when the file is no pack.
+    // Takes the place of the one before; comes after the engine, which begins without any. False when the file is no
+    // pack.
     static bool open(const std::string& packFile);
 
     template<class T = Referable>

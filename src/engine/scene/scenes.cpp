@@ -51,7 +51,8 @@ bool Scenes::willBeOpen(const std::string& name) const
 void Scenes::close(std::string name)
 {
     for (const auto& pending : m_Requests)
-        if (pending->name == name && !pending->replaces && !pending->done && pending.get() != m_Opening) finish(*pending, true);
+        if (pending->name == name && !pending->replaces && !pending->done && pending.get() != m_Opening)
+            finish(*pending, true);
     m_Closing.push_back(std::move(name));
 }
 
@@ -132,7 +133,8 @@ bool Scenes::prepare(State& request)
     float read = request.source->progress();
     request.progress = read * 0.9f;
     if (request.background) return read >= 1 && request.allowed;
-    while (!request.source->failed() && request.source->progress() < 1) {}
+    while (!request.source->failed() && request.source->progress() < 1) {
+    }
     return request.source->failed() ? prepare(request) : request.allowed;
 }
 
@@ -184,8 +186,10 @@ void Scenes::change()
     for (const auto& request : std::vector(m_Requests)) {
         if (request->done) continue;
         bool ready = prepare(*request);
-        if (ready && !blocked) openPrepared(*request);
-        else if (request->replaces && request->allowed && !request->done) blocked = true;
+        if (ready && !blocked)
+            openPrepared(*request);
+        else if (request->replaces && request->allowed && !request->done)
+            blocked = true;
     }
     std::erase_if(m_Requests, [](const auto& request) { return request->done; });
 }

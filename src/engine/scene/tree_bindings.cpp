@@ -8,7 +8,7 @@
 // A key of a node that nobody else knows names an event of one of its components.
 void TreeBuilder::bindNodeEvent(const Step& step)
 {
-    std::vector<std::string_view> known{"name",     "active", "layer", "tag", "place", "with",
+    std::vector<std::string_view> known{"name",     "active", "layer",   "tag", "place", "with",
                                         "children", "use",    "instead", "set", "as"};
     for (std::string_view key : NodeKey::all()) known.push_back(key);
     for (Component* component : step.place.node->components())

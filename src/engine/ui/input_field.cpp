@@ -65,13 +65,15 @@ void UIInputField::show()
 
 static size_t before(const std::string& text, size_t place)
 {
-    while (place > 0 && (text[--place] & 0xC0) == 0x80) {}
+    while (place > 0 && (text[--place] & 0xC0) == 0x80) {
+    }
     return place;
 }
 
 static size_t after(const std::string& text, size_t place)
 {
-    while (place < text.size() && ++place < text.size() && (text[place] & 0xC0) == 0x80) {}
+    while (place < text.size() && ++place < text.size() && (text[place] & 0xC0) == 0x80) {
+    }
     return place;
 }
 
@@ -151,7 +153,7 @@ void UIInputField::OnUpdateSelected(KeyEvent& event)
 {
     if (!m_HasFocus) return;
     if (!isInReach()) return leave(); // a dialog has come over it
-    event.isUsed = true; // letters move nothing and press nothing
+    event.isUsed = true;              // letters move nothing and press nothing
     Input& input = ::input();
     const std::string composed = std::exchange(m_Composed, input.composedText());
     const bool isComposing = !composed.empty() || !m_Composed.empty(); // then all other keys belong to that

@@ -11,7 +11,8 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
-// What a server would offer, for the game without one: one of each activity, so that every screen has something to show.
+// What a server would offer, for the game without one: one of each activity, so that every screen has something to
+// show.
 
 using enum ResourceDataEnum;
 
@@ -111,7 +112,8 @@ static void openBosses(RuntimeDataManager& state, Date today)
     coop.StageId = 100001;
     coop.EventStartTime = later(2), coop.EventEndTime = later(5);
     coop.TodayStartTime = later(3), coop.TodayEndTime = later(4);
-    coop.ServerIP = "127.0.0.1", coop.TCPPort = 8200, coop.UDPPort = 8100; // a server on this machine; see docs/server.md
+    coop.ServerIP = "127.0.0.1", coop.TCPPort = 8200,
+    coop.UDPPort = 8100; // a server on this machine; see docs/server.md
 }
 
 static void openEventCenter(RuntimeDataManager& state, Date today)
@@ -175,9 +177,10 @@ static void fillEventCenter(RuntimeDataManager& state, Date today)
     wheel.Id = 1;
     wheel.ReqLuckyTicketItemId = 3033;
     for (int id = 1; id <= 8; ++id)
-        wheel.PrizeDatas.push_back(prize<LuckyRoulettePrizeData>(id % 2 ? CASH : PIBOCOIN, 0, id % 2 ? 5000 * id : 10 * id, [&](auto& row) {
-            row.Id = id, row.GroupId = 1, row.Probability = 18 - 2 * id;
-        }));
+        wheel.PrizeDatas.push_back(
+            prize<LuckyRoulettePrizeData>(id % 2 ? CASH : PIBOCOIN, 0, id % 2 ? 5000 * id : 10 * id, [&](auto& row) {
+                row.Id = id, row.GroupId = 1, row.Probability = 18 - 2 * id;
+            }));
 
     auto pack = std::make_shared<ComboGiftData>(lasting<ComboGiftData>(today, 2));
     pack->ComboGiftId = 1;
@@ -185,7 +188,8 @@ static void fillEventCenter(RuntimeDataManager& state, Date today)
     pack->ShowPibocoinCost = 500;
     pack->RealPibocoinCost = 200;
     const auto packed = [](ComboGiftPrizeData& row) { row.ComboGiftId = 1; };
-    pack->PrizeDatas = {prize<ComboGiftPrizeData>(ITEM, 3033, 2, packed), prize<ComboGiftPrizeData>(CASH, 0, 50000, packed)};
+    pack->PrizeDatas = {prize<ComboGiftPrizeData>(ITEM, 3033, 2, packed),
+                        prize<ComboGiftPrizeData>(CASH, 0, 50000, packed)};
     state.ComboGiftDataList = {pack};
 
     for (int day = 1; day <= 30; ++day) {
@@ -193,10 +197,11 @@ static void fillEventCenter(RuntimeDataManager& state, Date today)
             ResourceDataEnum kind;
             int id, qty;
         };
-        constexpr Gift WEEK[] = {{CASH, 0, 5000}, {ITEM, 3016, 5}, {ENERGY, 0, 60}, {ITEM, 3027, 10}, {PIBOCOIN, 0, 30}, {ITEM, 3074, 50}, {ITEM, 3033, 1}};
+        constexpr Gift WEEK[] = {{CASH, 0, 5000},   {ITEM, 3016, 5},  {ENERGY, 0, 60}, {ITEM, 3027, 10},
+                                 {PIBOCOIN, 0, 30}, {ITEM, 3074, 50}, {ITEM, 3033, 1}};
         const auto [kind, id, qty] = WEEK[(day - 1) % 7];
-        state.DayGiftDataList.push_back(
-            prize<DayGiftData>(kind, id, qty, [&](auto& row) { row.Id = row.Day = day, row.VipLevelDouble = day % 3 ? 0 : day / 3; }));
+        state.DayGiftDataList.push_back(prize<DayGiftData>(
+            kind, id, qty, [&](auto& row) { row.Id = row.Day = day, row.VipLevelDouble = day % 3 ? 0 : day / 3; }));
     }
 }
 
@@ -217,7 +222,8 @@ static void welcomeBack(RuntimeDataManager& state)
 // Three steps, each with one prize.
 static std::vector<PrizeTier> ladder(std::initializer_list<int> steps)
 {
-    const ResourceData prizes[] = {ResourceData::of(CASH, 0, 20000), ResourceData::of(ITEM, 3033, 1), ResourceData::of(CHAR_SHARD, 1062, 20)};
+    const ResourceData prizes[] = {ResourceData::of(CASH, 0, 20000), ResourceData::of(ITEM, 3033, 1),
+                                   ResourceData::of(CHAR_SHARD, 1062, 20)};
     std::vector<PrizeTier> made;
     for (int step : steps) made.push_back({int(made.size()) + 1, step, {prizes[made.size() % 3]}});
     return made;
@@ -258,14 +264,16 @@ static void openActivities(RuntimeDataManager& state, Date now)
     first.DayFirstRechargeId = 1;
     first.PrizeDatas = {prize<DayFirstRechargePrizeData>(CASH, 0, 300)};
 
-    hold(state.EnergyPurchaseData, lasting<EnergyPurchaseData>(now, 1)).PrizeDatas = {{1, 1, {ResourceData::of(CASH, 0, 100)}}};
+    hold(state.EnergyPurchaseData, lasting<EnergyPurchaseData>(now, 1)).PrizeDatas = {
+        {1, 1, {ResourceData::of(CASH, 0, 100)}}};
     hold(state.ActPibocoinDrawEggData, lasting<ActPibocoinDrawEggData>(now, 1)).PrizeDatas = {{1, 1}};
     hold(state.DailyStageData, lasting<DailyStageData>(now, 1)).MissionDatas = {{1, 10101, 5}, {2, 0, 5}};
 
     auto& spending = hold(state.DailyCashUsageData, lasting<DailyCashUsageData>(now, 1));
     spending.DailyCashUsageId = 1;
     for (int cash : {1000, 2000})
-        spending.PrizeDatas.push_back({cash, cash, {ResourceData::of(CASH, 0, 100), ResourceData::of(PIBOCOIN, 0, 100)}});
+        spending.PrizeDatas.push_back(
+            {cash, cash, {ResourceData::of(CASH, 0, 100), ResourceData::of(PIBOCOIN, 0, 100)}});
 
     auto& box = hold(state.SupplyBoxData, lasting<SupplyBoxData>(now, 1));
     box.SupplyBoxId = 1;
@@ -280,7 +288,8 @@ void InventoryNet::fillDemoOffers()
 
     AddTestEvent(10101);
     state().EventStageDataList.back().ExtraDropGroupId = 1;
-    state().EventStageDropDataList = {prize<EventStageDropData>(PIBOCOIN, 0, 10000, [](auto& row) { row.GroupId = 1; })};
+    state().EventStageDropDataList = {
+        prize<EventStageDropData>(PIBOCOIN, 0, 10000, [](auto& row) { row.GroupId = 1; })};
     openShops(state(), now);
     openActivities(state(), now);
     openBosses(state(), today);

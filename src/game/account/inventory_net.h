@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/object/component.h"
 #include "game/account/net_object_group.h"
+#include "game/account/player_records.h"
+#include "game/account/progress_records.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/roster/party_records.h"
-#include "game/account/player_records.h"
-#include "game/account/progress_records.h"
 #include "game/account/social/social_records.h"
 #include "game/core/config/unit_pilot_obj.h"
 

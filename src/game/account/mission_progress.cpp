@@ -9,7 +9,8 @@ template<class T, class Counts>
 static int countRecords(const NetObjectGroup<T>& group, Counts counts)
 {
     const auto& records = group.GetNetObjectList();
-    return int(std::count_if(records.begin(), records.end(), [&](const std::shared_ptr<T>& record) { return record && counts(*record); }));
+    return int(std::count_if(records.begin(), records.end(),
+                             [&](const std::shared_ptr<T>& record) { return record && counts(*record); }));
 }
 
 int GetCurrentCount(const MainMissionInfo& mission, int progress)
@@ -26,12 +27,17 @@ int GetCurrentCount(const MainMissionInfo& mission, int progress)
         return stage && stage->WinCount > 0;
     }
     case MainMissionType::PLAYER_LEVEL: return account->playerInfo.Level;
-    case MainMissionType::CHAR_UNLOCK_COUNT: return countRecords(account->unitGroup, [](const NetUnitInfo& unit) { return unit.isUnlocked(); });
+    case MainMissionType::CHAR_UNLOCK_COUNT:
+        return countRecords(account->unitGroup, [](const NetUnitInfo& unit) { return unit.isUnlocked(); });
     // Locked ones count here as well.
-    case MainMissionType::CHAR_STAR_COUNT: return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Star >= grade; });
-    case MainMissionType::CHAR_QUALITY_COUNT: return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Quality >= grade; });
-    case MainMissionType::PILOT_UNLOCK_COUNT: return countRecords(account->pilotGroup, [](const NetPilotInfo& pilot) { return pilot.isUnlocked(); });
-    case MainMissionType::PILOT_STAR_COUNT: return countRecords(account->pilotGroup, [&](const NetPilotInfo& pilot) { return pilot.Star >= grade; });
+    case MainMissionType::CHAR_STAR_COUNT:
+        return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Star >= grade; });
+    case MainMissionType::CHAR_QUALITY_COUNT:
+        return countRecords(account->unitGroup, [&](const NetUnitInfo& unit) { return unit.Quality >= grade; });
+    case MainMissionType::PILOT_UNLOCK_COUNT:
+        return countRecords(account->pilotGroup, [](const NetPilotInfo& pilot) { return pilot.isUnlocked(); });
+    case MainMissionType::PILOT_STAR_COUNT:
+        return countRecords(account->pilotGroup, [&](const NetPilotInfo& pilot) { return pilot.Star >= grade; });
     case MainMissionType::PLAYER_RANK_TITLE: return account->playerInfo.RankTitle();
     }
     return 0;

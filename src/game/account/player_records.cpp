@@ -2,10 +2,10 @@
 
 #include "engine/data/records.h"
 #include "engine/text/number.h"
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/contest_state.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
-#include "game/account/battles/boss_event_data.h"
 
 #include <algorithm>
 

@@ -4,9 +4,9 @@
 #include "game/tables/expedition_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 DESCRIBE(NetItemInfo) { FIELDS(ItemInfoId, Qty); }

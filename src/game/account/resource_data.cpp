@@ -1,10 +1,10 @@
 #include "game/account/resource_data.h"
 
 #include "game/tables/item_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "texts/AttributeText.h"
 #include "texts/ItemDescText.h"

@@ -8,9 +8,9 @@
 #include "game/account/shop_state.h"
 #include "game/account/social/news_state.h"
 
-// What belongs to the running client and not to the account, one part for each subject: the chosen server, what it offers
-// just now, the next battle. Whoever needs a single part includes only its header and asks `ShopState::I()`; a new field
-// goes into the part of its subject. Whoever reads a record includes the header of that record.
+// What belongs to the running client and not to the account, one part for each subject: the chosen server, what it
+// offers just now, the next battle. Whoever needs a single part includes only its header and asks `ShopState::I()`; a
+// new field goes into the part of its subject. Whoever reads a record includes the header of that record.
 //
 // A record is replaced whole when the server sends a newer one; who keeps the pointer keeps the old one. The server
 // clock stands still until the server has told its time.

@@ -43,11 +43,11 @@ static std::optional<bool> eventCenterEntries()
 
 static bool permanentLogin()
 {
-    return std::ranges::any_of(
-        StaticResManager::GetInfoList<PermanentLoginInfo>(), [](const Ref<PermanentLoginInfo>& login) {
-            return login && !account().IsPermanentLoginRewarded(login->day) &&
-                   account().statusInfo.PermanentLoginCount >= login->day;
-        });
+    return std::ranges::any_of(StaticResManager::GetInfoList<PermanentLoginInfo>(),
+                               [](const Ref<PermanentLoginInfo>& login) {
+                                   return login && !account().IsPermanentLoginRewarded(login->day) &&
+                                          account().statusInfo.PermanentLoginCount >= login->day;
+                               });
 }
 
 static bool dailyVipGift()
@@ -96,7 +96,9 @@ static bool oldHand()
             isFound = !isRewarded(step);
         }
     };
-    const auto mission = [](const auto& step) { return account().oldHandReturnMissionGroup.GetNetObject(step.GroupId); };
+    const auto mission = [](const auto& step) {
+        return account().oldHandReturnMissionGroup.GetNetObject(step.GroupId);
+    };
     walk(
         state().OldHandMissionDataList, [&](const auto& step) { return mission(step) && mission(step)->CurCount >= 1; },
         [&](const auto& step) { return mission(step)->Rewarded >= 1; });
@@ -112,7 +114,8 @@ static bool oldHand()
 static bool inviteCode()
 {
     const int64_t code = player().InviteCode;
-    return code == 0 || (code > 0 && std::ranges::any_of(state().InviteCodeRecordList, &InviteCodeRecordData::CanReward));
+    return code == 0 ||
+           (code > 0 && std::ranges::any_of(state().InviteCodeRecordList, &InviteCodeRecordData::CanReward));
 }
 
 bool HubDots::CheckEventCenterRedPoint()
@@ -127,15 +130,16 @@ bool HubDots::CheckEventCenterRedPoint()
     return permanentLogin() || dailyVipGift() ||
            (state().DaySingleRechargeData && state().DaySingleRechargeData->CanReward(recharges)) ||
            (first && first->CanReward(recharges)) || dailyStages() ||
-           reached(state().DayContinueRechargeData, record ? record->LastMaxContinueDays : 0, &InventoryNet::IsDayContinueRechargeRewarded) ||
-           reached(state().EnergyPurchaseData, today.EnergyPurchaseCount,
-                   &InventoryNet::IsEnergyPurchaseRewarded) ||
-           reached(state().ActPibocoinDrawEggData, account().statusInfo.ActPibocoinDrawEggCount, &InventoryNet::IsActPibocoinDrawEggRewarded) ||
+           reached(state().DayContinueRechargeData, record ? record->LastMaxContinueDays : 0,
+                   &InventoryNet::IsDayContinueRechargeRewarded) ||
+           reached(state().EnergyPurchaseData, today.EnergyPurchaseCount, &InventoryNet::IsEnergyPurchaseRewarded) ||
+           reached(state().ActPibocoinDrawEggData, account().statusInfo.ActPibocoinDrawEggCount,
+                   &InventoryNet::IsActPibocoinDrawEggRewarded) ||
            oldHand() ||
-           reached(state().DailyCashUsageData, today.CashUsageCount,
-                   &InventoryNet::IsDailyCashUsageRewarded) ||
+           reached(state().DailyCashUsageData, today.CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded) ||
            std::ranges::any_of(state().ComboGiftDataList, [](const auto& gift) { return gift->CanBuy(); }) ||
            (runs(state().SupplyBoxData) && owns(state().SupplyBoxData->ReqTicketItemId)) ||
-           (first && first->DayFirstRechargeId != 0 && !account().IsDayFirstRechargeRewarded(first->DayFirstRechargeId)) ||
+           (first && first->DayFirstRechargeId != 0 &&
+            !account().IsDayFirstRechargeRewarded(first->DayFirstRechargeId)) ||
            inviteCode();
 }

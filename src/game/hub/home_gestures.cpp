@@ -21,10 +21,7 @@ void UIMainMenuBotBar::Switch(bool isAside)
     if (m_PanelAnimator) m_PanelAnimator->setBool("isHidden", isAside);
 }
 
-bool UIMainMenuBotBar::IsShowing() const
-{
-    return m_PanelAnimator && m_PanelAnimator->state().name == "FadeInBotBar";
-}
+bool UIMainMenuBotBar::IsShowing() const { return m_PanelAnimator && m_PanelAnimator->state().name == "FadeInBotBar"; }
 
 void UIIndexDragHandler::OnEndDrag(PointerEvent& event)
 {

@@ -1,14 +1,14 @@
 #include "game/hub/hub_dots.h"
 
-#include "game/net/guild_manager.h"
 #include "game/account/inventory_net.h"
-#include "game/account/mission_progress.h"
 #include "game/account/itemmall_records.h"
+#include "game/account/mission_progress.h"
 #include "game/account/roster/improvements.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/hub/game_modes.h"
+#include "game/net/guild_manager.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
@@ -129,33 +129,31 @@ bool HubDots::IsOldHandEventOpen()
 
 static bool hasMainMission()
 {
-    return std::ranges::any_of(
-        StaticResManager::GetInfoList<MainMissionInfo>(), [](const Ref<MainMissionInfo>& mission) {
-            if (!mission) return false;
-            const auto record = account().mainMissionGroup.GetNetObject(mission->missionGroupId);
-            const int step = record ? record->Progress : 0;
-            return step < int(mission->subMissionInfo.size()) &&
-                   GetCurrentCount(*mission, step) >= mission->GetReqCount(step);
-        });
+    return std::ranges::any_of(StaticResManager::GetInfoList<MainMissionInfo>(),
+                               [](const Ref<MainMissionInfo>& mission) {
+                                   if (!mission) return false;
+                                   const auto record = account().mainMissionGroup.GetNetObject(mission->missionGroupId);
+                                   const int step = record ? record->Progress : 0;
+                                   return step < int(mission->subMissionInfo.size()) &&
+                                          GetCurrentCount(*mission, step) >= mission->GetReqCount(step);
+                               });
 }
 
 // Three times a day there is energy for whoever looks in.
-static bool isCheckInTime(int slot)
-{
-    return slot >= 1 && slot <= 3 && serverTime().hour() / 6 == slot;
-}
+static bool isCheckInTime(int slot) { return slot >= 1 && slot <= 3 && serverTime().hour() / 6 == slot; }
 
 static bool hasDailyMission()
 {
-    return std::ranges::any_of(
-        StaticResManager::GetInfoList<DailyMissionInfo>(), [](const Ref<DailyMissionInfo>& mission) {
-            if (!mission) return false;
-            const auto record = account().dailyMissionGroup.GetNetObject(mission->missionId);
-            if (record && record->Rewarded >= 1) return false;
-            if (mission->missionType == DailyMissionType::ENERGY_CHECK_IN) return isCheckInTime(mission->reqCount);
-            return record && record->CurCount >= mission->reqCount &&
-                   (mission->minRankExpReq < 1 || player().RankExp >= mission->minRankExpReq);
-        });
+    return std::ranges::any_of(StaticResManager::GetInfoList<DailyMissionInfo>(),
+                               [](const Ref<DailyMissionInfo>& mission) {
+                                   if (!mission) return false;
+                                   const auto record = account().dailyMissionGroup.GetNetObject(mission->missionId);
+                                   if (record && record->Rewarded >= 1) return false;
+                                   if (mission->missionType == DailyMissionType::ENERGY_CHECK_IN)
+                                       return isCheckInTime(mission->reqCount);
+                                   return record && record->CurCount >= mission->reqCount &&
+                                          (mission->minRankExpReq < 1 || player().RankExp >= mission->minRankExpReq);
+                               });
 }
 
 bool HubDots::Missions() { return hasMainMission() || hasDailyMission(); }

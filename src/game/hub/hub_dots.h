@@ -1,8 +1,8 @@
 #pragma once
 struct NetUnitInfo;
 
-// What waits behind the buttons of the home screen. Each answers from the account, the tables and the server's clock, and
-// changes nothing.
+// What waits behind the buttons of the home screen. Each answers from the account, the tables and the server's clock,
+// and changes nothing.
 class HubDots {
 public:
     // Of a whole roster. What can be woken hides what can only be improved.
@@ -25,6 +25,6 @@ public:
     static bool VipGift();
 
     enum class Mark { NONE, DOT, GLOWING_DOT };
-    static Mark Modes(); // of the modes beside the story
+    static Mark Modes();              // of the modes beside the story
     static bool IsOldHandEventOpen(); // for players who have come back
 };

@@ -35,17 +35,17 @@ DESCRIBE(UIIndexPanel)
            m_ShipNewIcon, m_ShipUnlockIcon, m_LoginBonusNewIcon, m_DrawEggNewIcon, m_MailNewIcon, m_MissionNewIcon,
            m_ActivityNewIcon, m_FriendNewIcon, m_GuildNewIcon, m_EventCenterRedPoint, m_SevenDayEventBtn,
            m_SevenDayEventNewIcon, m_OnlinePresentNewIcon, m_OnlinePresentCountDown, m_VipGiftBtn, m_LvUnlockBtn,
-           m_LvUnlockImage, m_LvUnlockLevelTxt, m_LvUnlockSripteList, m_TimedGiftBtn, m_TimedGiftText,
-           m_SearchRedPoint, m_SearchEffect, m_EventBattleFrontBtn, m_EventBFIcon, m_ShopEventGiftBtn, m_WorldBossBtn,
-           m_ServerBossBtn, m_WorldBossCountDown, m_ServerBossCountDown, m_RedPocketEventBtn, m_RedPocketRedPoint,
-           m_OldHandEventBtn, m_OldHandEventCountDown, m_StagePanel, m_StageGift);
+           m_LvUnlockImage, m_LvUnlockLevelTxt, m_LvUnlockSripteList, m_TimedGiftBtn, m_TimedGiftText, m_SearchRedPoint,
+           m_SearchEffect, m_EventBattleFrontBtn, m_EventBFIcon, m_ShopEventGiftBtn, m_WorldBossBtn, m_ServerBossBtn,
+           m_WorldBossCountDown, m_ServerBossCountDown, m_RedPocketEventBtn, m_RedPocketRedPoint, m_OldHandEventBtn,
+           m_OldHandEventCountDown, m_StagePanel, m_StageGift);
     OPTIONAL_FIELDS(m_MainSceneTutorPanel);
     OPERATIONS(OnShowPanelPressed, OnChallengeStageBtnPressed, OnShowFriendPanelPressed, OnGuildBtnPressed,
                OnGuildWarBtnPressed, OnTimedEventPanelBtnPress, OnWorldBossBtnPress, OnEventBattleFrontBtnPress,
                OnServerBossBtnPress, OnTimedGiftBtnPress, OnRedPocketBtnPress, OnOldHandBtnPress,
                OnPickOnlinePresentPressed, OnLvUnlockBtnPressed, DebugBtnPress, OpenTarvexLevelUp_One,
-               OpenTarvexLevelUp_Two, OpenTarvexLevelUp_Three, OnCenterTarvexBtnPress,
-               OnLeftTarvexBtnPress, OnRightTarvexBtnPress);
+               OpenTarvexLevelUp_Two, OpenTarvexLevelUp_Three, OnCenterTarvexBtnPress, OnLeftTarvexBtnPress,
+               OnRightTarvexBtnPress);
 }
 DESCRIBE_AS(UIIndexPanel::Unlock, "UIIndexPanel.Unlock", __COUNTER__) { FIELDS(level, sprite); }
 
@@ -55,7 +55,8 @@ void UIIndexPanel::created()
 {
     follow(this, &UIIndexPanel::OnAccountChanged, player(), account().partyGroup, account().mainMissionGroup,
            account().dailyMissionGroup, account().newbieDailyMissionGroup);
-    for (const Ref<SceneObject>& platform : m_TeamPlatformPos) m_TeamPlatformVector.push_back(platform->localPosition());
+    for (const Ref<SceneObject>& platform : m_TeamPlatformPos)
+        m_TeamPlatformVector.push_back(platform->localPosition());
 }
 
 static bool isWon(int stageId)
@@ -155,7 +156,8 @@ void UIIndexPanel::HangPlates()
     const Camera* eye = Camera::main();
     const UIRect* home = UIRect::of(object());
     for (size_t i = 0; eye && home && i < std::min(m_TeamSlotObjs.size(), m_TeamPlatformPos.size()); ++i) {
-        const Vector2 onScreen(eye->toScreen(m_TeamPlatformPos[i]->position() + m_TeamPlatformPos[i]->rotation() * FRONT));
+        const Vector2 onScreen(
+            eye->toScreen(m_TeamPlatformPos[i]->position() + m_TeamPlatformPos[i]->rotation() * FRONT));
         Vector2 place;
         if (UICanvas::toLocal(*home, onScreen, place)) UIRect::of(*m_TeamSlotObjs[i])->setAnchoredPosition(place);
     }
@@ -178,7 +180,8 @@ void UIIndexPanel::UpdateTeamSlot(size_t index, const NetUnitInfo* unit, const N
 
 void UIIndexPanel::ShowRosters()
 {
-    const auto mark = [](const HubDots::Roster& roster, const Ref<SceneObject>& unlock, const Ref<SceneObject>& improve) {
+    const auto mark = [](const HubDots::Roster& roster, const Ref<SceneObject>& unlock,
+                         const Ref<SceneObject>& improve) {
         unlock->setOn(roster.canUnlock);
         improve->setOn(roster.canImprove && !roster.canUnlock);
     };
@@ -213,8 +216,8 @@ void UIIndexPanel::CheckSearchRedPoint()
 
 void UIIndexPanel::ShowNextUnlock()
 {
-    const auto next = std::ranges::find_if(
-        m_LvUnlockSripteList, [](const Unlock& unlock) { return unlock.level > player().Level; });
+    const auto next =
+        std::ranges::find_if(m_LvUnlockSripteList, [](const Unlock& unlock) { return unlock.level > player().Level; });
     m_LvUnlockBtn->setOn(next != m_LvUnlockSripteList.end());
     if (next == m_LvUnlockSripteList.end()) return;
     m_LvUnlock_DisplayingLevel = next->level;
@@ -224,7 +227,8 @@ void UIIndexPanel::ShowNextUnlock()
 
 void UIIndexPanel::ShowDrawEgg()
 {
-    if (account().GetItemQty(GameConfig::GCoinTicket_ItemID) >= 1 || account().GetItemQty(GameConfig::PiboCoinTicket_ItemID) >= 1)
+    if (account().GetItemQty(GameConfig::GCoinTicket_ItemID) >= 1 ||
+        account().GetItemQty(GameConfig::PiboCoinTicket_ItemID) >= 1)
         m_DrawEggNewIcon->setOn(true);
 }
 
@@ -238,9 +242,8 @@ void UIIndexPanel::ShowEventBattleFront()
 
 void UIIndexPanel::ShowEventGift()
 {
-    m_ShopEventGiftBtn->setOn(std::ranges::any_of(state().EventGiftDataList, [](const EventGiftData& gift) {
-        return dateOrPast(gift.EndTime) > serverTime();
-    }));
+    m_ShopEventGiftBtn->setOn(std::ranges::any_of(
+        state().EventGiftDataList, [](const EventGiftData& gift) { return dateOrPast(gift.EndTime) > serverTime(); }));
 }
 
 void UIIndexPanel::ShowWorldBoss()

@@ -15,8 +15,8 @@ class UIPlayerFaceIcon;
 struct NetPilotInfo;
 struct NetUnitInfo;
 
-// The home screen: the player's team in its hangar, and the ways to everything else. It follows the account; see HubDots
-// for what its dots mean.
+// The home screen: the player's team in its hangar, and the ways to everything else. It follows the account; see
+// HubDots for what its dots mean.
 class UIIndexPanel : public Component {
 public:
     static constexpr int MAIL_CHECK_INTERVAL = 300; // seconds between two questions for new mail
@@ -106,7 +106,8 @@ private:
     std::vector<Ref<RecordPicture>> m_TeamPilots;
     std::vector<Ref<SceneObject>> m_TeamTarvexRedPoints;
 
-    Ref<SceneObject> m_TarvexNewIcon, m_TarvexUnlockIcon, m_PilotNewIcon, m_PilotUnlockIcon, m_ShipNewIcon, m_ShipUnlockIcon;
+    Ref<SceneObject> m_TarvexNewIcon, m_TarvexUnlockIcon, m_PilotNewIcon, m_PilotUnlockIcon, m_ShipNewIcon,
+        m_ShipUnlockIcon;
     Ref<SceneObject> m_LoginBonusNewIcon, m_DrawEggNewIcon, m_MailNewIcon, m_MissionNewIcon, m_ActivityNewIcon,
         m_FriendNewIcon, m_GuildNewIcon, m_EventCenterRedPoint;
     Ref<SceneObject> m_SevenDayEventBtn, m_SevenDayEventNewIcon;
@@ -132,7 +133,7 @@ private:
     Ref<SceneObject> m_OldHandEventBtn;
     Ref<UILabel> m_OldHandEventCountDown;
     Ref<UIFadePanel> m_StagePanel;
-    Ref<SceneObject> m_StageGift;          // until stage 10406 is won
+    Ref<SceneObject> m_StageGift;           // until stage 10406 is won
     Ref<SceneObject> m_MainSceneTutorPanel; // who gives the lessons
     Date m_LastCheckMailTime;
     bool m_WillUpdate = false;

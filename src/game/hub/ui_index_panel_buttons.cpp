@@ -1,7 +1,6 @@
 // Where the buttons of the home screen lead.
 #include "engine/ui/image.h"
 #include "game/account/inventory_net.h"
-#include "game/net/guild_manager.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -9,6 +8,7 @@
 #include "game/hub/ui_index_panel.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/commands/social_commands.h"
+#include "game/net/guild_manager.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/refusal.h"
 #include "game/tables/gift_info.h"
@@ -30,7 +30,8 @@ void UIIndexPanel::OnShowFriendPanelPressed(Ref<UIFadePanel> panel)
 {
     const auto open = [panel] { UIMiddlePanel::Instance()->ShowPanel(panel.get()); };
     if (!GameConfig::EnableOnlineMode) return open();
-    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open}, tellRefusal); // asks for the list of friends
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open},
+                                   tellRefusal); // asks for the list of friends
 }
 
 void UIIndexPanel::OnGuildBtnPressed(Ref<UIFadePanel> panel)
@@ -86,8 +87,8 @@ void UIIndexPanel::OnPickOnlinePresentPressed()
 void UIIndexPanel::OnLvUnlockBtnPress(int level)
 {
     const auto unlock = std::ranges::find(m_LvUnlockSripteList, level, &Unlock::level);
-    popups().PopupLvUnlock(
-        level, unlock != m_LvUnlockSripteList.end() ? unlock->sprite : Ref<Sprite>(), {this, &UIIndexPanel::LvUnlockEvent});
+    popups().PopupLvUnlock(level, unlock != m_LvUnlockSripteList.end() ? unlock->sprite : Ref<Sprite>(),
+                           {this, &UIIndexPanel::LvUnlockEvent});
 }
 
 void UIIndexPanel::SelectForUpgrade(size_t seat, const Ref<SceneObject>& upgradePanel)

@@ -25,7 +25,10 @@ static std::string dayOfYear(Date time, TextName<> suffix)
 {
     return format("{0:D2}/{1:D2}{2}", time.month(), time.day(), say(suffix));
 }
-static std::string hoursLeft(Span left) { return format("{0}{1}{2}", left.hours(), say(UIText::HOURS_SHORT), say(UIText::ENDS)); }
+static std::string hoursLeft(Span left)
+{
+    return format("{0}{1}{2}", left.hours(), say(UIText::HOURS_SHORT), say(UIText::ENDS));
+}
 static std::string lastHour(Span left, const std::string& suffix)
 {
     return format("<color=red>{0:D2}:{1:D2}{2}</color>", left.minutes() + left.hours() * 60, left.seconds(), suffix);
@@ -61,7 +64,8 @@ void UIIndexPanel::UpdateSeasonTime()
 {
     const Date now = serverTime();
     cancelCalls(&UIIndexPanel::UpdateSeasonTime);
-    if (m_NextSeasonStartTime >= now) return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, UIText::STARTS));
+    if (m_NextSeasonStartTime >= now)
+        return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, UIText::STARTS));
     if (m_NextSeasonEndTime < now) return SetupSeasonTime();
     m_WorldBossCountDown->setText(lastHour(m_NextSeasonEndTime - now, say(UIText::ENDS)));
     callLater(&UIIndexPanel::UpdateSeasonTime, 1);
@@ -76,7 +80,8 @@ void UIIndexPanel::SetupTime_ServerBoss()
     if (!event) return m_ServerBossCountDown->setText(noEvent());
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
     if (start >= now)
-        return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, UIText::STARTS) : dayOfYear(start, UIText::STARTS));
+        return m_ServerBossCountDown->setText((start - now).days() < 1 ? timeOfDay(start, UIText::STARTS)
+                                                                       : dayOfYear(start, UIText::STARTS));
     if (dateOrPast(event->EndTime) < now) return;
     if (death <= now) return m_ServerBossCountDown->setText(say(UIText::BEATEN));
     const Span left = death - now;
@@ -96,7 +101,8 @@ void UIIndexPanel::CheckOldEventOpen()
     if (!isOpen) return;
     const Span left = dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime) - serverTime();
     if (left.days() >= 1)
-        return m_OldHandEventCountDown->setText(format("{0}{1}{2}", left.days(), say(UIText::DAYS_SHORT), say(UIText::ENDS)));
+        return m_OldHandEventCountDown->setText(
+            format("{0}{1}{2}", left.days(), say(UIText::DAYS_SHORT), say(UIText::ENDS)));
     if (left.hours() >= 1) return m_OldHandEventCountDown->setText(hoursLeft(left));
     m_OldHandEventCountDown->setText(lastHour(left, ""));
     callLater(&UIIndexPanel::CheckOldEventOpen, 1);

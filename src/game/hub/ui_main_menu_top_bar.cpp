@@ -94,7 +94,8 @@ void UIMainMenuTopBar::MakeSchedule()
         }
         MsgSlot slot{news.Msg, *start, news.LoopEveryMinutes};
         if (hasBegun)
-            slot.m_NextShown = now + Span::ofMinutes(int(std::fmod((now - *start).totalMinutes(), news.LoopEveryMinutes)));
+            slot.m_NextShown =
+                now + Span::ofMinutes(int(std::fmod((now - *start).totalMinutes(), news.LoopEveryMinutes)));
         m_Schedule.push_back(slot);
     }
 }

@@ -94,8 +94,7 @@ constexpr double BREATH = 0.5;
 
 void UIMainScene::TiggerPlayerLvUpPopup()
 {
-    if (state().lastPlayerLevel < player().Level && m_LvUpTask.done())
-        m_LvUpTask = start(DelayPlayerLvUpPopup());
+    if (state().lastPlayerLevel < player().Level && m_LvUpTask.done()) m_LvUpTask = start(DelayPlayerLvUpPopup());
 }
 
 Task UIMainScene::DelayPlayerLvUpPopup()
@@ -121,8 +120,8 @@ static void forgetFormerPlayer(GameConfigManager& options)
           &options.EventBFTeamShipId, &options.WorldBossTeamShipId, &options.ServerBossTeamShipId,
           &options.GuildBFTeamShipId, &options.FactionWarShipId, &options.JoinedFactionWarId})
         *value = 0;
-    for (GCValue<std::string>* value : {&options.EventBFTeamStr, &options.WorldBossTeamStr, &options.ServerBossTeamStr,
-                                        &options.FactionWarTeamStr})
+    for (GCValue<std::string>* value :
+         {&options.EventBFTeamStr, &options.WorldBossTeamStr, &options.ServerBossTeamStr, &options.FactionWarTeamStr})
         *value = "";
 }
 

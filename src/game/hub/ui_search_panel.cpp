@@ -27,8 +27,7 @@ DESCRIBE_AS(UISearchPanel::Row, "UISearchPanel.Row", __COUNTER__) { FIELDS(mode,
 
 void UISearchPanel::enabled()
 {
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(true, say(PanelTitleText::BATTLE));
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(PanelTitleText::BATTLE));
     SetupPanel();
 }
 
@@ -42,7 +41,8 @@ void UISearchPanel::SetupPanel()
         row.button->setOn(isOpen);
         row.lock->setOn(!isOpen);
         row.dot->setOn(mode.hasDot());
-        row.lockText->setText(isChallenge ? say(PopupText::CHALLENGE_SOON) : say(PopupText::OPENS_AT_LEVEL, mode.level));
+        row.lockText->setText(isChallenge ? say(PopupText::CHALLENGE_SOON)
+                                          : say(PopupText::OPENS_AT_LEVEL, mode.level));
     }
 }
 
@@ -71,8 +71,8 @@ void UISearchPanel::OnStarWarBtnPress(Ref<UIFadePanel> panel)
     if (account().friendInfoGroup.GetNetObjectCount() >= FRIENDS)
         return UIMiddlePanel::Instance()->ShowPanel(panel.get());
     popups().ConfirmOk(say(PopupText::SORTIE_FIND_FRIENDS), {this, [this] {
-                                                          if (m_OnStarWarLockFriend) (*m_OnStarWarLockFriend)();
-                                                      }});
+                                                                 if (m_OnStarWarLockFriend) (*m_OnStarWarLockFriend)();
+                                                             }});
 }
 
 void UISearchPanel::OnNetworkModeBtnPress(Ref<UIFadePanel> panel)

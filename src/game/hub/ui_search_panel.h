@@ -43,7 +43,7 @@ private:
     std::vector<Row> m_Modes;
     Ref<UIScrollView> m_PanelScrollList;
     Ref<UIButton> m_LeftBtn, m_RightBtn;
-    std::shared_ptr<Event<>> m_OnStarWarLockFriend;          // leads to where one finds friends
+    std::shared_ptr<Event<>> m_OnStarWarLockFriend;      // leads to where one finds friends
     std::shared_ptr<Event<int>> OpenChallengePanelEvent; // with the page
 
     DESCRIBED(UISearchPanel, Component)

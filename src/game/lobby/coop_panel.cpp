@@ -18,9 +18,9 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-ENUM_NAMES(CoopPanel::CONNECT_STEP, IDLE, CONNECT_TO_SERVER, CONNECT_TO_SERVER_ACK, TOKEN_CHECKING, TOKEN_CHECKING_ACK, MATCH_MAKING_JOIN,
-           MATCH_MAKING_JOIN_ACK, MATCH_MAKING_WAIT, MATCH_MAKING_WAIT_ACK, MATCH_MAKING_SYNC, MATCH_MAKING_SYNC_ACK, JOINING_ROOM,
-           LAUNCHING_GAME, CONNECTION_CANCEL, CONNECTION_ERROR)
+ENUM_NAMES(CoopPanel::CONNECT_STEP, IDLE, CONNECT_TO_SERVER, CONNECT_TO_SERVER_ACK, TOKEN_CHECKING, TOKEN_CHECKING_ACK,
+           MATCH_MAKING_JOIN, MATCH_MAKING_JOIN_ACK, MATCH_MAKING_WAIT, MATCH_MAKING_WAIT_ACK, MATCH_MAKING_SYNC,
+           MATCH_MAKING_SYNC_ACK, JOINING_ROOM, LAUNCHING_GAME, CONNECTION_CANCEL, CONNECTION_ERROR)
 
 DESCRIBE(CoopPanel)
 {
@@ -63,7 +63,8 @@ void CoopPanel::ShowPlayCount()
     const int left = today().CoopPlayRemainCount;
     m_BuyCountBtn->object().setOn(true);
     m_BuyCountBtn->setInteractable(left < MAX_PLAY_COUNT);
-    write(m_EventCount, format(left > 0 ? "<color=green>{0}</color>/{1}" : "<color=red>{0}</color>/{1}", left, MAX_PLAY_COUNT));
+    write(m_EventCount,
+          format(left > 0 ? "<color=green>{0}</color>/{1}" : "<color=red>{0}</color>/{1}", left, MAX_PLAY_COUNT));
 }
 
 void CoopPanel::SetupSeasonTime()
@@ -125,14 +126,17 @@ bool CoopPanel::RefusesByPrice()
 void CoopPanel::BuyPlayCount()
 {
     if (RefusesByTime() || RefusesByPrice() || today().CoopPlayRemainCount >= MAX_PLAY_COUNT) return;
-    popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this] { Buy({this, &CoopPanel::OnPlaysBought}); }});
+    popups().Confirm(say(PopupText::COOP_PRICE, PlayPrice()), {this, [this] {
+                                                                   Buy({this, &CoopPanel::OnPlaysBought});
+                                                               }});
 }
 
 void CoopPanel::Buy(Callback<> bought) { start(SendPurchase(std::move(bought))); }
 
 Task CoopPanel::SendPurchase(Callback<> bought)
 {
-    Sending<CmdExchangePibo> purchase{{.RequestType = ExchangePiboData::ExchangeType::COOP_PLAY_COUNT, .ExchangeCount = 1}};
+    Sending<CmdExchangePibo> purchase{
+        {.RequestType = ExchangePiboData::ExchangeType::COOP_PLAY_COUNT, .ExchangeCount = 1}};
     co_await purchase.send();
     if (!purchase.failed())
         bought();

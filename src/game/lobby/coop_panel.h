@@ -7,8 +7,8 @@ class UIButton;
 class UICaptureScreenPanel;
 class UILabel;
 
-// What the lobby and the room of a co-op battle share: when one may play today and how often, the line to the room, and the
-// way into the fight.
+// What the lobby and the room of a co-op battle share: when one may play today and how often, the line to the room, and
+// the way into the fight.
 class CoopPanel : public RoomPanel {
 public:
     static constexpr int MAX_PLAY_COUNT = 3; // a day

@@ -12,7 +12,10 @@ DESCRIBE(MatchPopup)
     OPERATIONS(OnButton);
 }
 
-bool MatchPopup::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const MatchPopupInfo*>(&popupInfo); }
+bool MatchPopup::CanDisplay(const PopupInfo& popupInfo) const
+{
+    return dynamic_cast<const MatchPopupInfo*>(&popupInfo);
+}
 
 void MatchPopup::Display(const PopupInfo& popupInfo)
 {

@@ -46,7 +46,8 @@ Task UICaptureScreenPanel::CaptureScreen(int playerCount)
 {
     const auto isReady = [&] {
         return !popups().GetConfirmPanel()->IsDisplay() &&
-               std::all_of(m_PlayerImage.begin(), m_PlayerImage.begin() + playerCount, [](const auto& card) { return card->IsLoaded(); });
+               std::all_of(m_PlayerImage.begin(), m_PlayerImage.begin() + playerCount,
+                           [](const auto& card) { return card->IsLoaded(); });
     };
     do co_await nextFrame();
     while (!isReady());

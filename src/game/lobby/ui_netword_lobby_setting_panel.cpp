@@ -24,5 +24,8 @@ void UINetwordLobbySettingPanel::Display()
 }
 
 void UINetwordLobbySettingPanel::OnHostButton() { (*m_HostRoomEvent)(); }
-void UINetwordLobbySettingPanel::OnJoinButton() { (*m_JoinRoomEvent)(readNumber<int>(roomIdInput->value()).value_or(-1)); }
+void UINetwordLobbySettingPanel::OnJoinButton()
+{
+    (*m_JoinRoomEvent)(readNumber<int>(roomIdInput->value()).value_or(-1));
+}
 void UINetwordLobbySettingPanel::OnNetworkLobbyAutoPanelClose() { object().setOn(false); }

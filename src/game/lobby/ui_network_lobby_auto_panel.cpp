@@ -26,8 +26,8 @@
 DESCRIBE(UINetworkLobbyAutoPanel)
 {
     FIELDS(m_EventBanner, m_SettingBtn, m_SettingBtnText, m_QuickBtn, m_QuickBtnText, m_DropItemList, m_BonusUnitList,
-           m_NoPrizeText, m_NoBonusText, m_TeamIcon, m_CurTeamName, m_ForceText, m_NetworkLobbySettingPanel, m_OpenSettingEvent,
-           m_LeavePanelEvent);
+           m_NoPrizeText, m_NoBonusText, m_TeamIcon, m_CurTeamName, m_ForceText, m_NetworkLobbySettingPanel,
+           m_OpenSettingEvent, m_LeavePanelEvent);
     OPTIONAL_FIELDS(m_AutoMatchBtn);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, StartMatchMaking, OnSettingBtn, OnHostButton, JoinRoom);
 }
@@ -96,7 +96,8 @@ void UINetworkLobbyAutoPanel::RefreshRewardDetail(const StageInfo* stage)
     if (stage)
         for (const PrizeDisplay& prize : RoomEntry::event()->m_PrizeDisplayList)
             prizes.push_back({{prize.GetTypeEnum(), prize.ResourceId, 1}, false, true});
-    m_DropItemList->Fill<UIInvItemSlot>(prizes, [](UIInvItemSlot& slot, const RewardItemRec& prize) { slot.SetItemInfo(&prize); });
+    m_DropItemList->Fill<UIInvItemSlot>(
+        prizes, [](UIInvItemSlot& slot, const RewardItemRec& prize) { slot.SetItemInfo(&prize); });
     show(m_NoPrizeText, prizes.empty());
 }
 
@@ -194,7 +195,8 @@ Task UINetworkLobbyAutoPanel::SwitchParty(Callback<> go)
     Sending<CmdSwitchPartyGroup> change{{.PartyGroupId = team}};
     co_await change.send([] {});
     if (change.failed()) {
-        if (change.code()) popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, go] { start(SwitchParty(go)); }});
+        if (change.code())
+            popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, go] { start(SwitchParty(go)); }});
         co_return;
     }
     player.PartyGroupId = m_CurTeamIndex = team;

@@ -9,8 +9,8 @@ class UINetwordLobbySettingPanel;
 class UIPicture;
 struct BonusUnitGroup;
 
-// The lobby of the co-op battles: what is fought today and for what, which party goes, and two ways in. The room server finds
-// others to play with, or the player meets friends in a room with a number; that goes on in UINetworkRoomPanel.
+// The lobby of the co-op battles: what is fought today and for what, which party goes, and two ways in. The room server
+// finds others to play with, or the player meets friends in a room with a number; that goes on in UINetworkRoomPanel.
 class UINetworkLobbyAutoPanel : public CoopPanel {
 public:
     int m_defaultRoomId = 0; // somebody of the guild has invited to this room; set before the lobby is shown

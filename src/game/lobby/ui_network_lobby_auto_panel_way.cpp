@@ -12,8 +12,8 @@
 #include "game/ui/framework/ui_middle_panel.h"
 #include "texts/UIText.h"
 
-// From the lobby into a room. Each step asks for something and waits for what moves `m_ConnectStep` on: an answer, the player
-// who gives up, or the end of the line.
+// From the lobby into a room. Each step asks for something and waits for what moves `m_ConnectStep` on: an answer, the
+// player who gives up, or the end of the line.
 
 using enum NLHandlerType;
 
@@ -99,7 +99,8 @@ Task UINetworkLobbyAutoPanel::StepSyncMatchMaking()
     RoomEntry::showParty(account().GetPartyInfo(m_CurTeamIndex).get());
     popups().PopupBlockInput(false, true, say(UIText::COOP_ALL_READY));
     const double end = clocks().unscaled() + PATIENCE;
-    while (clocks().unscaled() < end && m_Room->m_RoomPlayerMap.size() < RoomEntry::ENOUGH_PLAYERS) co_await nextFrame();
+    while (clocks().unscaled() < end && m_Room->m_RoomPlayerMap.size() < RoomEntry::ENOUGH_PLAYERS)
+        co_await nextFrame();
     if (m_Room->m_RoomPlayerMap.size() >= RoomEntry::ENOUGH_PLAYERS) {
         m_Room->m_IsReady = false;
         RoomEntry::turnReady();
@@ -175,7 +176,9 @@ Task UINetworkLobbyAutoPanel::EnterRoom()
 void UINetworkLobbyAutoPanel::NetworkMessageHandler(const NLMessagePack& pack)
 {
     switch (pack.MsgType) {
-    case SYS_PLAYER_ROOM_AUTO_ACK: m_ConnectStep = m_ConnectStep == MATCH_MAKING_JOIN ? MATCH_MAKING_JOIN_ACK : CONNECTION_ERROR; return;
+    case SYS_PLAYER_ROOM_AUTO_ACK:
+        m_ConnectStep = m_ConnectStep == MATCH_MAKING_JOIN ? MATCH_MAKING_JOIN_ACK : CONNECTION_ERROR;
+        return;
     case SYS_PLAYER_ROOM_HOST_ACK:
     case SYS_PLAYER_ROOM_JOIN_ACK: {
         const bool isAsked = m_ConnectStep == MATCH_MAKING_WAIT || m_ConnectStep == MATCH_MAKING_JOIN_ACK;

@@ -101,7 +101,8 @@ void UINetworkLobbyPanel::OnReadyButton()
 
 void UINetworkLobbyPanel::OnStartButton()
 {
-    if (m_Room && m_Room->IsHost() && m_Room->m_PlayerSenderId > 0) m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
+    if (m_Room && m_Room->IsHost() && m_Room->m_PlayerSenderId > 0)
+        m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
 }
 
 // ---- what the room says

@@ -24,8 +24,8 @@ private:
     DESCRIBED(UINetPlayerSlot, Component)
 };
 
-// The lobby without anything around it, for whoever works on the rooms: it calls the server by itself, and all that can be
-// asked of a room has a button. It speaks English only.
+// The lobby without anything around it, for whoever works on the rooms: it calls the server by itself, and all that can
+// be asked of a room has a button. It speaks English only.
 class UINetworkLobbyPanel : public RoomPanel {
 public:
     void OnHostButton();

@@ -21,7 +21,8 @@
 
 DESCRIBE(UINetworkRoomPanel)
 {
-    FIELDS(m_PlayerBoxs, m_PlayerImage, m_PlayerNames, m_HostObj, m_ReadyText, m_EventTilte, m_RoomID, m_StartBtn, m_ReadyBtn, m_GuildBtn);
+    FIELDS(m_PlayerBoxs, m_PlayerImage, m_PlayerNames, m_HostObj, m_ReadyText, m_EventTilte, m_RoomID, m_StartBtn,
+           m_ReadyBtn, m_GuildBtn);
     OPERATIONS(OnReadyBtn, OnStartBtn, OnGuildBtn, OnInfoBtn, OnBuyCountBtn, ResetStatus);
 }
 
@@ -115,11 +116,13 @@ void UINetworkRoomPanel::OnStartBtn()
     const auto isReady = [](const auto& player) { return !player.second || player.second->m_Ready; };
     const bool areReady = std::all_of(players.begin(), players.end(), isReady);
     if (players.size() < RoomEntry::ENOUGH_PLAYERS || !areReady) {
-        popups().Confirm(say(players.size() < RoomEntry::ENOUGH_PLAYERS ? PopupText::COOP_NEEDS_THREE : PopupText::COOP_NOT_READY));
+        popups().Confirm(
+            say(players.size() < RoomEntry::ENOUGH_PLAYERS ? PopupText::COOP_NEEDS_THREE : PopupText::COOP_NOT_READY));
         return;
     }
     m_ConnectStep = MATCH_MAKING_SYNC_ACK;
-    if (m_Room->IsHost() && m_Room->m_PlayerSenderId >= 1) m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
+    if (m_Room->IsHost() && m_Room->m_PlayerSenderId >= 1)
+        m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
 }
 
 void UINetworkRoomPanel::OnGuildBtn() { start(Invite()); }

@@ -4,8 +4,8 @@
 class UICardGraphicImage;
 class UICharDetailBox;
 
-// A room with a number: who is there, who is ready, and the host who starts. The lobby hands the line to the room over; whoever
-// leaves this screen leaves the room.
+// A room with a number: who is there, who is ready, and the host who starts. The lobby hands the line to the room over;
+// whoever leaves this screen leaves the room.
 class UINetworkRoomPanel : public CoopPanel {
 public:
     void OnReadyBtn();

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/account/events/activity_records.h"
-#include "game/net/agents.h"
 #include "game/account/events/event_records.h"
+#include "game/net/agents.h"
 
 // Lists that are shown only once all their pictures are there. One that fails, or an empty list, counts as a failure.
 

@@ -34,7 +34,8 @@ static void tell(const GuildManager::Code& callback, int code) { callback(code);
 // `merge` takes the result over before anybody is told, `lose` what a refusal means for the guild.
 template<class Command, class Callback, class Merge>
 static void ask(
-    GuildManager* guild, std::shared_ptr<Command> cmd, Callback callback, Merge merge, std::function<void()> lose = [] {})
+    GuildManager* guild, std::shared_ptr<Command> cmd, Callback callback, Merge merge,
+    std::function<void()> lose = [] {})
 {
     const auto taken = [cmd, callback, merge] {
         merge(cmd->Result());
@@ -169,14 +170,16 @@ void GuildManager::SearchGuild(int searchType, int guildId, const std::string& g
     cmd->Data().GuildId = guildId;
     cmd->Data().GuildName = guildName;
     cmd->Data().RecruitSetting = recruitSetting;
-    find(this, cmd, finishLoadEvent, [](auto& result) -> auto& { return result.m_GuildSearchResultList; });
+    find(
+        this, cmd, finishLoadEvent, [](auto& result) -> auto& { return result.m_GuildSearchResultList; });
 }
 
 void GuildManager::SearchGuildDetail(int guildId, Found<GuildSlot> finishLoadEvent)
 {
     auto cmd = make<CmdGuildGetDetailById>();
     cmd->Data().GuildId = guildId;
-    find(this, cmd, finishLoadEvent, [](auto& result) -> auto& { return *result.m_GuildDetail; });
+    find(
+        this, cmd, finishLoadEvent, [](auto& result) -> auto& { return *result.m_GuildDetail; });
 }
 
 void GuildManager::RequestJoinGuild(int GuildId, Code finishLoadEvent)
@@ -253,7 +256,8 @@ void GuildManager::GetGuildActivityQuestReward(int targetQuestPoint, Found<std::
 {
     auto cmd = make<CmdGuildGetActivityQuestReward>();
     cmd->Data().TargetQuestPoint = targetQuestPoint;
-    find(this, cmd, finishLoadEvent, [](auto& result) -> auto& { return result.Resources; });
+    find(
+        this, cmd, finishLoadEvent, [](auto& result) -> auto& { return result.Resources; });
 }
 
 void GuildManager::StartActivityQuestBonus(int usePibocoin, Done finishLoadEvent)

@@ -8,8 +8,8 @@
 //
 //     GuildManager::I()->KickMember(friendCode, {this, [this](bool isDone) { ... }});
 //
-// The guild is up to date when the callback runs; onGuildUpdate has told everybody else before. Without a server nothing
-// happens, and nobody is called back. The callback may stay away when the game leads back to the sign-in.
+// The guild is up to date when the callback runs; onGuildUpdate has told everybody else before. Without a server
+// nothing happens, and nobody is called back. The callback may stay away when the game leads back to the sign-in.
 class GuildManager : public Component {
 public:
     // The live one; made on first use, and after it has gone not before the restart has forgotten it.

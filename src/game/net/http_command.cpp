@@ -11,10 +11,7 @@
 DESCRIBE(NoData) {}
 DESCRIBE(LogonCommandData) { FIELDS(PlayerId, Token); }
 
-LogonCommandData::LogonCommandData()
-    : PlayerId(player().Id), Token(ServerState::I()->loginToken)
-{
-}
+LogonCommandData::LogonCommandData() : PlayerId(player().Id), Token(ServerState::I()->loginToken) {}
 
 std::string HttpCommandCore::GetHttpUrl() const { return ServerState::I()->HttpServerUrl; }
 std::string HttpCommandCore::GetMD5Salt() const { return GameConfig::MD5_SALT; }

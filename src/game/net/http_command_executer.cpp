@@ -5,15 +5,15 @@
 #include "engine/net/address.h"
 #include "engine/object/static.h"
 #include "engine/scene/scenes.h"
-#include "game/core/config/game_config.h"
-#include "game/core/config/scene_names.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_state.h"
+#include "game/account/server_status_data.h"
+#include "game/core/config/game_config.h"
+#include "game/core/config/scene_names.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/net/net_request_manager.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/net/reply_reading.h"
-#include "game/account/server_status_data.h"
 #include "texts/PopupText.h"
 
 #include <climits>
@@ -75,7 +75,7 @@ void HttpCommandExecuter::OpenDownloadPage(const std::string& address)
 
 void HttpCommandExecuter::HandleReply(Execution& execution, const std::shared_ptr<NetRequest>& request)
 {
-    execution.answered = false; // it may be sent again
+    execution.answered = false;      // it may be sent again
     if (InventoryNet::IsDestroy()) { // the game begins anew, and nobody waits for this any more
         request->resultCode = NET_COMPLETED;
         return;
@@ -177,8 +177,7 @@ void HttpCommandExecuter::handleErrorCode(Execution& execution, const std::share
         complete();
         handler(errorCode);
     };
-    NetRequestManager::Prompt prompt{reaction == Reaction::TIP ? tipOf(errorCode, errorParam)
-                                                               : say(text)};
+    NetRequestManager::Prompt prompt{reaction == Reaction::TIP ? tipOf(errorCode, errorParam) : say(text)};
     switch (reaction) {
     case Reaction::RELOGIN: prompt.ok = relogin; break;
     case Reaction::RELOGIN_DOWNLOAD: prompt.ok = reloginAndDownload; break;

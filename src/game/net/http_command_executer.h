@@ -12,8 +12,8 @@ struct NetRequest;
 //     HttpCommandExecuter::ExcuteCmd(cmd, {this, [this, cmd] { Begin(cmd->Result()); }}, {this, &X::OnFail});
 //
 // The account is up to date when the ok handler runs. The fail handler gets the server's code, or REPLY_HANDLING_FAILED
-// when the reply could not be used; codes that lead back to the sign-in or only show a message never reach it. In a game
-// without a server nothing is sent and neither is called.
+// when the reply could not be used; codes that lead back to the sign-in or only show a message never reach it. In a
+// game without a server nothing is sent and neither is called.
 class HttpCommandExecuter {
 public:
     static constexpr int REPLY_HANDLING_FAILED = -1;

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/net/agents.h"
 #include "game/account/server_status_data.h"
+#include "game/net/agents.h"
 
 // Makes pages out of the server's news and fetches their pictures. One that fails fails them all.
 class NewsAgent : public AgentBase {

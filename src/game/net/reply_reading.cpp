@@ -1,9 +1,9 @@
 #include "game/net/reply_reading.h"
 
 #include "engine/text/format_error.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/account/battles/next_battle.h"
 #include "game/account/battles/pvp_battle_result.h"
+#include "game/net/replies/cmd_helper.h"
 
 bool ReadAccount::read(const Json& member, IHttpCommandBase&) { return CmdHelper::ReadJsonUpdatePlayerInfo(member); }
 bool ReadActivities::read(const Json& member, IHttpCommandBase&) { return CmdHelper::ReadJsonActivityData(member); }

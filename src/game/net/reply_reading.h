@@ -1,7 +1,7 @@
 #pragma once
+#include "game/account/battles/client_battle_result.h"
 #include "game/account/packed_records.h"
 #include "game/account/resource_data.h"
-#include "game/account/battles/client_battle_result.h"
 #include "game/net/http_command.h"
 
 struct PvpBattleResult;

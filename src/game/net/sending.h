@@ -24,15 +24,17 @@ public:
     Sending& send()
     {
         m_Answer = std::make_shared<Answer>();
-        HttpCommandExecuter::ExcuteCmd(m_Command, [answer = m_Answer] { answer->ok = true; },
-                                       [answer = m_Answer](int code) { answer->code = code; });
+        HttpCommandExecuter::ExcuteCmd(
+            m_Command, [answer = m_Answer] { answer->ok = true; },
+            [answer = m_Answer](int code) { answer->code = code; });
         return *this;
     }
     // Without a server this happens instead, and the task goes on as after an answer; the result is `alone`'s to fill.
     template<std::invocable F>
     Sending& send(const F& alone)
     {
-        static_assert(std::is_trivially_destructible_v<F>, "Inside a co_await the compiler destroys what it holds twice");
+        static_assert(std::is_trivially_destructible_v<F>,
+                      "Inside a co_await the compiler destroys what it holds twice");
         if (GameConfig::EnableOnlineMode) return send();
         m_Answer = std::make_shared<Answer>(true);
         alone();

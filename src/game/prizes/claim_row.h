@@ -5,10 +5,11 @@
 
 class UIInvItemSlot;
 
-// Prizes for something that the player has reached. He sees what there is, and takes it once. What is behind a row says which
-// command asks for it:
+// Prizes for something that the player has reached. He sees what there is, and takes it once. What is behind a row says
+// which command asks for it:
 //
-//     void GiftRow::OnGetBtnPress() { Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); }); }
+//     void GiftRow::OnGetBtnPress() { Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); });
+//     }
 class ClaimRow : public Component {
 protected:
     void ShowPrizes(std::vector<ResourceData> prizes);

@@ -4,8 +4,8 @@
 class UILabel;
 struct UnitAttrib;
 
-// The six attributes of somebody: what they are, what they will be, and what that gains. A layout may leave out the later
-// columns.
+// The six attributes of somebody: what they are, what they will be, and what that gains. A layout may leave out the
+// later columns.
 class AttributeTable : public Component {
 public:
     void Show(const UnitAttrib& now); // nothing better will follow

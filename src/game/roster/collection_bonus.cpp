@@ -20,7 +20,8 @@ void UICollectionBonusSlot::SetCollectBonus(const CharStarCollectBonus& bonus, i
 {
     m_CollectBonusStars->Show(bonus.starRank, bonus.starRank);
     const std::string& attribute = TextResLang::get(TextResGroupEnum::Attribute, int(bonus.attribType) + 11);
-    m_CollectBonusText->setText(format("<color={0}>+{1} {2}</color>", curStar < bonus.starRank ? "grey" : "green", bonus.value, attribute));
+    m_CollectBonusText->setText(
+        format("<color={0}>+{1} {2}</color>", curStar < bonus.starRank ? "grey" : "green", bonus.value, attribute));
 }
 
 void UICollectionBonusSlot::Fill(RowList& slots, const CharInfo& unit, int curStar)
@@ -28,21 +29,21 @@ void UICollectionBonusSlot::Fill(RowList& slots, const CharInfo& unit, int curSt
     std::vector<const CharStarCollectBonus*> bonuses;
     for (int star = 1; star <= unit.maxStar; ++star)
         if (const CharStarCollectBonus* bonus = unit.GetCollectBonusByStar(star)) bonuses.push_back(bonus);
-    slots.Fill<UICollectionBonusSlot>(bonuses, [&](UICollectionBonusSlot& slot, const CharStarCollectBonus* bonus) { slot.SetCollectBonus(*bonus, curStar); });
+    slots.Fill<UICollectionBonusSlot>(bonuses, [&](UICollectionBonusSlot& slot, const CharStarCollectBonus* bonus) {
+        slot.SetCollectBonus(*bonus, curStar);
+    });
 }
 
 void UIUniversalShardDisplay::created() { follow(this, &UIUniversalShardDisplay::Show, account().itemGroup); }
 
-void UIUniversalShardDisplay::enabled()
-{
-    Show();
-}
+void UIUniversalShardDisplay::enabled() { Show(); }
 
 void UIUniversalShardDisplay::Show()
 {
-    m_ItemList->Fill<UIInvItemSlot>(std::span(NetUnitInfo::UniversalShardItemId).subspan(1), [](UIInvItemSlot& slot, int item) {
-        const ResourceData shards = ResourceData::of(ResourceDataEnum::ITEM, item, account().GetItemQty(item));
-        slot.m_UIType = ItemSlotUIType::Main;
-        slot.SetItemInfo(&shards, true);
-    });
+    m_ItemList->Fill<UIInvItemSlot>(
+        std::span(NetUnitInfo::UniversalShardItemId).subspan(1), [](UIInvItemSlot& slot, int item) {
+            const ResourceData shards = ResourceData::of(ResourceDataEnum::ITEM, item, account().GetItemQty(item));
+            slot.m_UIType = ItemSlotUIType::Main;
+            slot.SetItemInfo(&shards, true);
+        });
 }

@@ -31,8 +31,8 @@ DESCRIBE(UIDropShardMissionBtn)
 }
 DESCRIBE(DropSourceList)
 {
-    FIELDS(m_Buttons, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop,
-           m_OnGoCoop);
+    FIELDS(m_Buttons, m_NoStageDropGroup, m_OnGoStage, m_OnGoEventStage, m_OnGoDrawEggStage, m_OnGoNormalShop,
+           m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop);
     OPTIONAL_FIELDS(gone);
     OPERATIONS(OpenScreen);
 }
@@ -68,8 +68,11 @@ template<class Info>
 static void addOthers(std::vector<DropSource>& sources, const Info* info)
 {
     if (!info) return;
-    for (const auto& [isThere, kind] : {std::pair(info->showEggDraw, Place::DrawEgg), {info->showShop, Place::NormalShop},
-                                        {info->showStarWarShop, Place::StarWarShop}, {info->showPvpShop, Place::PvpShop}, {info->showCoop, Place::Coop}})
+    for (const auto& [isThere, kind] : {std::pair(info->showEggDraw, Place::DrawEgg),
+                                        {info->showShop, Place::NormalShop},
+                                        {info->showStarWarShop, Place::StarWarShop},
+                                        {info->showPvpShop, Place::PvpShop},
+                                        {info->showCoop, Place::Coop}})
         if (isThere) sources.push_back({kind, nullptr, player().Level < levelFor(kind)});
 }
 
@@ -80,7 +83,8 @@ std::vector<DropSource> dropSourcesOf(const ResourceData& wanted)
     for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
         if (!stage || !gives(*stage, wanted)) continue;
         if (stage->stageType == StageType::Normal) sources.push_back(sourceOf(*stage));
-        if (stage->stageType == StageType::CharShardStage && !event && activeEventOf(stage->stageId)) event = stage.get();
+        if (stage->stageType == StageType::CharShardStage && !event && activeEventOf(stage->stageId))
+            event = stage.get();
     }
     if (event) sources.insert(sources.begin(), sourceOf(*event));
     addOthers(sources, wanted.GetCharInfo());
@@ -96,7 +100,12 @@ std::vector<DropSource> dropSourcesOf(const ResourceData& wanted)
 void UIDropShardMissionBtn::SetButton(const DropSource& source)
 {
     m_Source = source;
-    constexpr TextName<> NAMES[] = {{}, PanelTitleText::EGGS, PanelTitleText::DAILY_SHOP, PanelTitleText::SORTIE_SHOP, PanelTitleText::ARENA_SHOP, PanelTitleText::COOP};
+    constexpr TextName<> NAMES[] = {{},
+                                    PanelTitleText::EGGS,
+                                    PanelTitleText::DAILY_SHOP,
+                                    PanelTitleText::SORTIE_SHOP,
+                                    PanelTitleText::ARENA_SHOP,
+                                    PanelTitleText::COOP};
     m_ButtonText->setText(source.stage ? source.stage->DisplayName() : say(NAMES[size_t(source.kind)]));
     constexpr Color NIGHT{0.79f, 0.71f, 1}, DAY{1, 0.71f, 0.33f}, LOCKED{0.36f, 0.42f, 0.5f};
     const bool isNight = source.stage && source.stage->hardMode > 0;
@@ -116,7 +125,8 @@ void DropSourceList::Show(const ResourceData& wanted)
 void DropSourceList::Go(const DropSource& source)
 {
     if (source.isLocked) {
-        source.stage ? popups().Confirm(say(PopupText::STAGE_LOCKED)) : popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(source.kind)));
+        source.stage ? popups().Confirm(say(PopupText::STAGE_LOCKED))
+                     : popups().Confirm(say(PopupText::OPENS_AT_LEVEL, levelFor(source.kind)));
         return;
     }
     gone();
@@ -150,12 +160,14 @@ void DropSourceList::OpenScreen(const std::string& way)
 
 void UIDropInfoPopup::Open(const ResourceData& wanted, int count, int needed)
 {
-    if (auto* popup = dynamic_cast<UIDropInfoPopup*>(popups().GetPopup("DropInfoPopup"))) popup->Show(wanted, count, needed);
+    if (auto* popup = dynamic_cast<UIDropInfoPopup*>(popups().GetPopup("DropInfoPopup")))
+        popup->Show(wanted, count, needed);
 }
 
 void UIDropInfoPopup::Ask(TextName<> why, const ResourceData& wanted, int count, int needed)
 {
-    popups().ConfirmDropItem(say(why), [wanted, count, needed] { Open(wanted, count, needed); }, say(UIText::WHERE_TO_FIND));
+    popups().ConfirmDropItem(
+        say(why), [wanted, count, needed] { Open(wanted, count, needed); }, say(UIText::WHERE_TO_FIND));
 }
 
 void UIDropInfoPopup::Show(const ResourceData& wanted, int count, int needed)
@@ -163,6 +175,7 @@ void UIDropInfoPopup::Show(const ResourceData& wanted, int count, int needed)
     FadeInPanel();
     m_ItemName->setText(wanted.GetDisplayName());
     m_ItemIcon->SetItemInfo(&wanted, false);
-    m_ItemCount->setText(format("{0}{1}{2}</color>/{3}", say(UIText::OWNED), count < needed ? "<color=red>" : "<color=lime>", count, needed));
+    m_ItemCount->setText(format("{0}{1}{2}</color>/{3}", say(UIText::OWNED),
+                                count < needed ? "<color=red>" : "<color=lime>", count, needed));
     m_Sources->Show(wanted);
 }

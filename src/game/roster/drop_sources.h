@@ -49,7 +49,7 @@ public:
 
 private:
     Ref<RowList> m_Buttons;
-    Ref<SceneObject> m_NoStageDropGroup; // to be read where there are none
+    Ref<SceneObject> m_NoStageDropGroup;   // to be read where there are none
     Event<> m_OnGoStage, m_OnGoEventStage; // the stage is the one that the next battle is for
     Event<> m_OnGoDrawEggStage, m_OnGoNormalShop, m_OnGoStarWarShop, m_OnGoPvpShop, m_OnGoCoop;
 

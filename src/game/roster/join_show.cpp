@@ -23,7 +23,7 @@ Task JoinShow::Play(ResourceData joined, Callback<> okHandler)
         co_await seconds(2);
     }
     popups().ConfirmBuyResources({joined}, {this, [this, okHandler] {
-                                                               object().setOn(false);
-                                                               okHandler();
-                                                           }});
+                                                object().setOn(false);
+                                                okHandler();
+                                            }});
 }

@@ -10,8 +10,8 @@
 
 DESCRIBE(LevelUpTab)
 {
-    FIELDS(m_NowLevel, m_NextLevel, m_UpLevelCount, m_NowBattlePoint, m_NextBattlePoint, m_CostText, m_Attributes, m_ButtonRedIcon, m_ButtonRedIcon2,
-           m_LevelUpGroup, m_LevelMaxObj);
+    FIELDS(m_NowLevel, m_NextLevel, m_UpLevelCount, m_NowBattlePoint, m_NextBattlePoint, m_CostText, m_Attributes,
+           m_ButtonRedIcon, m_ButtonRedIcon2, m_LevelUpGroup, m_LevelMaxObj);
     OPERATIONS(ExecuteUpgrade, ExecuteUpgradeToMaxLevel);
 }
 
@@ -40,11 +40,13 @@ void LevelUpTab::ShowLevels(const Strength& now, const Strength& next)
 void LevelUpTab::ShowStep(const Strength& next, int cost)
 {
     const bool isAllowed = next.level <= player().Level;
-    m_NextLevel->setText(format("Lv <color={0}>{1}</color>/{2}", isAllowed ? "lime" : "red", next.level, player().Level));
+    m_NextLevel->setText(
+        format("Lv <color={0}>{1}</color>/{2}", isAllowed ? "lime" : "red", next.level, player().Level));
     write(m_UpLevelCount, "+1");
     write(m_NextBattlePoint, next.battlePoint);
     write(m_CostText, cost);
-    for (const Ref<SceneObject>& dot : {m_ButtonRedIcon, m_ButtonRedIcon2}) dot->setOn(isAllowed && player().Cash >= cost);
+    for (const Ref<SceneObject>& dot : {m_ButtonRedIcon, m_ButtonRedIcon2})
+        dot->setOn(isAllowed && player().Cash >= cost);
 }
 
 // ---- pressing
@@ -73,5 +75,6 @@ void LevelUpTab::ExecuteUpgradeToMaxLevel()
         ++level;
     }
     if (UITutorSystem::InTutorMode) return start(Raise(level, sum)), void();
-    popups().ConfirmOk(say(PopupText::LEVEL_UP_TO, sum, Name(), level), {this, [this, level, sum] { start(Raise(level, sum)); }});
+    popups().ConfirmOk(say(PopupText::LEVEL_UP_TO, sum, Name(), level),
+                       {this, [this, level, sum] { start(Raise(level, sum)); }});
 }

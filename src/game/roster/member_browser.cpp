@@ -13,8 +13,8 @@ DESCRIBE(MemberBrowser)
 
 void MemberBrowser::created()
 {
-    follow(this, &MemberBrowser::Follow, account().unitGroup, account().pilotGroup, account().shipGroup, account().shipCaptainGroup,
-           account().itemGroup, player());
+    follow(this, &MemberBrowser::Follow, account().unitGroup, account().pilotGroup, account().shipGroup,
+           account().shipCaptainGroup, account().itemGroup, player());
     if (!m_SwipeController) return;
     m_SwipeController->OnLeftCallFunc.add(this, &MemberBrowser::OnRightBtnPress);
     m_SwipeController->OnRightCallFunc.add(this, &MemberBrowser::OnLeftBtnPress);

@@ -7,8 +7,8 @@
 
 class SwipeController;
 
-// Shows one member of a roster at a time, as he is now: whatever changes in the account is seen at once. One browses with arrows
-// or a finger, round and round.
+// Shows one member of a roster at a time, as he is now: whatever changes in the account is seen at once. One browses
+// with arrows or a finger, round and round.
 class MemberBrowser : public Component, public IReturning {
 public:
     // Without a list one browses through the screen's own one.
@@ -43,14 +43,15 @@ private:
     DESCRIBED(MemberBrowser, Component)
 };
 
-// An own list. `rankOf` answers what counts, the most important first and the higher the better; it ends with the id, below 0 so
-// that low ones come first. It answers nothing for whom to leave out.
+// An own list. `rankOf` answers what counts, the most important first and the higher the better; it ends with the id,
+// below 0 so that low ones come first. It answers nothing for whom to leave out.
 template<class Things, class Rank>
 std::vector<int> rankedIds(const Things& things, const Rank& rankOf)
 {
     std::vector<std::vector<int>> ranks;
     for (const auto& thing : things)
-        if (std::vector<int> rank = thing ? rankOf(*thing) : std::vector<int>(); !rank.empty()) ranks.push_back(std::move(rank));
+        if (std::vector<int> rank = thing ? rankOf(*thing) : std::vector<int>(); !rank.empty())
+            ranks.push_back(std::move(rank));
     std::ranges::sort(ranks, std::ranges::greater());
     std::vector<int> ids;
     for (const std::vector<int>& rank : ranks) ids.push_back(-rank.back());

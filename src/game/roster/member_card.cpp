@@ -14,8 +14,8 @@
 DESCRIBE(MemberCard)
 {
     FIELDS(m_CharName);
-    OPTIONAL_FIELDS(m_CharCG, m_CharLevel, m_BattlePoint, m_RareBar, m_BackgroundColor, m_NameBackgroundColor, m_RareImage,
-                    m_SeriesName, m_CardSlot_Ur_Effect, m_CardSlot_Ssr_Effect, m_LevelUpAnimation);
+    OPTIONAL_FIELDS(m_CharCG, m_CharLevel, m_BattlePoint, m_RareBar, m_BackgroundColor, m_NameBackgroundColor,
+                    m_RareImage, m_SeriesName, m_CardSlot_Ur_Effect, m_CardSlot_Ssr_Effect, m_LevelUpAnimation);
 }
 
 // ---- what it shows

@@ -10,12 +10,12 @@ class UICharRareStarBar;
 class UILabel;
 class UITarvexNameText;
 
-// The large card of a member of the roster, with the flash of an improvement. Machines, pilots and ships each have their own
-// kind, which fills in what it shows; a layout may leave out whatever it has no room for.
+// The large card of a member of the roster, with the flash of an improvement. Machines, pilots and ships each have
+// their own kind, which fills in what it shows; a layout may leave out whatever it has no room for.
 class MemberCard : public Component {
 public:
-    // Tells when the flash has ended, also when the card is hidden before that. A flash that begins anew tells everybody at its
-    // end. A card without a flash tells nobody.
+    // Tells when the flash has ended, also when the card is hidden before that. A flash that begins anew tells
+    // everybody at its end. A card without a flash tells nobody.
     virtual void PlayLevelUpAnimation(Callback<> ended = {});
     bool CanFlash() const { return m_LevelUpAnimation && isActiveAndEnabled(); }
     void ShowRareEffect(bool isShow); // the glow behind the rarest ones

@@ -5,10 +5,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 
-DESCRIBE(MemberScreen)
-{
-    FIELDS(m_PanelToggleBtnPrefab, m_ToggleGroup, m_TabBodies);
-}
+DESCRIBE(MemberScreen) { FIELDS(m_PanelToggleBtnPrefab, m_ToggleGroup, m_TabBodies); }
 
 void MemberScreen::MakeTabs()
 {
@@ -18,7 +15,8 @@ void MemberScreen::MakeTabs()
         UIToggleButton& button = SceneObject::copy(*m_PanelToggleBtnPrefab, m_ToggleGroup->object());
         button.object().setOn(true);
         m_PanelToggleBtnList.push_back(&button);
-        button.InitToggleBtn(tabs[size_t(tab)].label, m_ToggleGroup.get(), {this, [this, tab](bool isOn) { OnTabSwitched(tab, isOn); }});
+        button.InitToggleBtn(tabs[size_t(tab)].label, m_ToggleGroup.get(),
+                             {this, [this, tab](bool isOn) { OnTabSwitched(tab, isOn); }});
     }
 }
 
@@ -43,7 +41,8 @@ void MemberScreen::OnTabSwitched(int tab, bool isOn)
     if (MayOpen(tab))
         ShowTab(tab);
     else
-        for (int i = 0; i < int(m_PanelToggleBtnList.size()); ++i) m_PanelToggleBtnList[size_t(i)]->SetToggleOn(i == m_Tab);
+        for (int i = 0; i < int(m_PanelToggleBtnList.size()); ++i)
+            m_PanelToggleBtnList[size_t(i)]->SetToggleOn(i == m_Tab);
 }
 
 void MemberScreen::ShowDot(int tab, bool isShown)

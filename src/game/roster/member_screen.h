@@ -5,14 +5,17 @@
 class UIToggleButton;
 class UIToggleGroup;
 
-// One of the player's machines, pilots, ships or captains at a time, with tabs beside it. Selecting opens the first tab,
-// browsing keeps it. A screen says what its tabs are called and fills them.
+// One of the player's machines, pilots, ships or captains at a time, with tabs beside it. Selecting opens the first
+// tab, browsing keeps it. A screen says what its tabs are called and fills them.
 class MemberScreen : public MemberBrowser {
 public:
     int OpenTab() const { return m_Tab; }
     void ShowTab(int tab);
     std::function<void()> Remember() override;
-    const std::vector<Ref<UIToggleButton>>& PanelToggleBtnList() const { return m_PanelToggleBtnList; } // in the order of the tabs
+    const std::vector<Ref<UIToggleButton>>& PanelToggleBtnList() const
+    {
+        return m_PanelToggleBtnList;
+    } // in the order of the tabs
 
 protected:
     struct Tab {
@@ -24,7 +27,7 @@ protected:
     // Card, name, dots; false when the account has nobody of this id: then all stays as it was.
     virtual bool ShowMember(int id) = 0;
     virtual void FillTab(int tab, bool byAccount) = 0;
-    virtual bool MayOpen(int) { return true; }         // else it says why not
+    virtual bool MayOpen(int) { return true; } // else it says why not
 
     SceneObject& TabBody(int tab) const { return *m_TabBodies[size_t(tab)]; }
     void ShowDot(int tab, bool isShown);

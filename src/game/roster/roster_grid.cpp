@@ -43,7 +43,8 @@ DESCRIBE(UIShipListGroup)
 
 void RosterGrid::created()
 {
-    follow(this, &RosterGrid::ReloadDisplay, account().unitGroup, account().pilotGroup, account().shipGroup, account().shipCaptainGroup);
+    follow(this, &RosterGrid::ReloadDisplay, account().unitGroup, account().pilotGroup, account().shipGroup,
+           account().shipCaptainGroup);
 }
 
 void RosterGrid::FadeInFinish()
@@ -90,7 +91,8 @@ static int chosenOf(const std::array<int, 5>& choices, int choice)
 static std::vector<int> orderOf(const NetUnitInfo& unit)
 {
     const int power = unit.GetBattlePoint(), rare = unit.charInfo()->rare;
-    const int chosen = chosenOf({unit.Quality, unit.Star, power, rare, unit.Level}, GameConfigManager::I()->TarvexListSortType);
+    const int chosen =
+        chosenOf({unit.Quality, unit.Star, power, rare, unit.Level}, GameConfigManager::I()->TarvexListSortType);
     return {chosen, power, unit.Quality, unit.Star, unit.Level, rare, -unit.CharInfoId};
 }
 
@@ -98,7 +100,8 @@ static std::vector<int> orderOf(const NetPilotInfo& pilot)
 {
     const int power = pilot.GetBattlePoint();
     const PilotInfo& info = *pilot.pilotInfo();
-    const int chosen = chosenOf({info.rare, pilot.Star, power, info.rareForDrawEgg, pilot.Level}, GameConfigManager::I()->PilotListSortType);
+    const int chosen = chosenOf({info.rare, pilot.Star, power, info.rareForDrawEgg, pilot.Level},
+                                GameConfigManager::I()->PilotListSortType);
     return {chosen, power, pilot.Star, pilot.Level, info.rare, info.rareForDrawEgg, -pilot.PilotInfoId};
 }
 
@@ -107,7 +110,10 @@ static std::vector<int> orderOf(const NetShipInfo& ship)
     return {ship.Quality, ship.Level, ship.shipInfo()->rare, -ship.ShipInfoId};
 }
 
-static std::vector<int> orderOf(const NetShipCaptainInfo& captain) { return {captain.Star, -captain.ShipCaptainInfoId}; }
+static std::vector<int> orderOf(const NetShipCaptainInfo& captain)
+{
+    return {captain.Star, -captain.ShipCaptainInfoId};
+}
 
 // Machines of one element, when the player has chosen one.
 static bool isWanted(const CharInfo& unit)
@@ -140,8 +146,10 @@ void UICharacterPanel::ReloadDisplay()
 
 void UICharacterPanel::enabled()
 {
-    constexpr TextName<> TITLES[] = {PanelTitleText::HANGAR, PanelTitleText::PILOTS, PanelTitleText::DOCKS, PanelTitleText::CAPTAINS};
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(TITLES[size_t(m_IsPilotList)]));
+    constexpr TextName<> TITLES[] = {PanelTitleText::HANGAR, PanelTitleText::PILOTS, PanelTitleText::DOCKS,
+                                     PanelTitleText::CAPTAINS};
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
+        screens->ShowPanelTitle(true, say(TITLES[size_t(m_IsPilotList)]));
 }
 
 void UICharacterPanel::OnSortBtnPress()
@@ -154,12 +162,18 @@ void UICharacterPanel::OnSortBtnPress()
 static std::vector<int> missingOrderOf(const CharInfo& unit)
 {
     const NetUnit record = recordOf(unit);
-    return {Improvements::CanUnlock(unit), unit.sortOrderOverride, record ? record->GetBattlePoint() : 0,
-            unit.initUnitAttrib.GetTotalBattlePoint(), unit.initQuality, unit.initStar, -unit.charInfoId};
+    return {Improvements::CanUnlock(unit),
+            unit.sortOrderOverride,
+            record ? record->GetBattlePoint() : 0,
+            unit.initUnitAttrib.GetTotalBattlePoint(),
+            unit.initQuality,
+            unit.initStar,
+            -unit.charInfoId};
 }
 static std::vector<int> missingOrderOf(const PilotInfo& pilot)
 {
-    return {Improvements::CanUnlock(pilot), pilot.initUnitAttrib.GetTotalBattlePoint(), pilot.initStar, -pilot.pilotInfoId};
+    return {Improvements::CanUnlock(pilot), pilot.initUnitAttrib.GetTotalBattlePoint(), pilot.initStar,
+            -pilot.pilotInfoId};
 }
 static std::vector<int> missingOrderOf(const ShipInfo& ship)
 {

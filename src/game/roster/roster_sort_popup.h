@@ -8,8 +8,8 @@ class UIToggle;
 // How a list of machines or pilots is sorted, and of which element machines are shown. The device remembers it.
 class RosterSortPopup : public UIPopupFadePanel {
 public:
-    // Pilots have an order of their own and no element; all others share that of machines. `changed` is called when it closes
-    // with another choice.
+    // Pilots have an order of their own and no element; all others share that of machines. `changed` is called when it
+    // closes with another choice.
     void SetupSortPanel(CharacterPanelType kind, Callback<> changed);
     void OnCloseBtnPress();
 

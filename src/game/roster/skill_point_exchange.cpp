@@ -20,7 +20,8 @@ DESCRIBE(SkillPointExchangePopUp) { FIELDS(m_ExchangeRatesText, m_CurrExchangeSh
 
 void SkillPointExchangePopUp::PopUpPilotSkillPointExchange(int id, CharacterPanelType kind)
 {
-    if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(popups().GetPopup("PilotSkillPointExchangePopup"))) popup->Show(id, kind);
+    if (auto* popup = dynamic_cast<SkillPointExchangePopUp*>(popups().GetPopup("PilotSkillPointExchangePopup")))
+        popup->Show(id, kind);
 }
 
 void SkillPointExchangePopUp::Show(int id, CharacterPanelType kind)
@@ -55,7 +56,8 @@ int SkillPointExchangePopUp::Rate() const { return GameConfig::GetPilotSkillPoin
 void SkillPointExchangePopUp::UpdateCurrExhange()
 {
     m_CurrExchangeShard->setText(format("{0} {1}", say(UIText::SHARDS_GIVEN), m_CurrentExchangeValue));
-    m_CurrExchangeSkillPoint->setText(format("{0} {1}", say(UIText::SKILL_POINTS_GAINED), m_CurrentExchangeValue * Rate()));
+    m_CurrExchangeSkillPoint->setText(
+        format("{0} {1}", say(UIText::SKILL_POINTS_GAINED), m_CurrentExchangeValue * Rate()));
 }
 
 // ---- exchanging
@@ -68,9 +70,15 @@ void SkillPointExchangePopUp::OnConfirmExchange()
         return Hide();
     }
     switch (m_IsPilot) {
-    case CharacterPanelType::Tarvex: start(Exchange<CmdUpgradeUnit>(&UpgradeUnitData::CharInfoId, account().unitGroup)); break;
-    case CharacterPanelType::Pilot: start(Exchange<CmdUpgradePilot>(&UpgradePilotData::PilotInfoId, account().pilotGroup)); break;
-    case CharacterPanelType::ShipCaptain: start(Exchange<CmdUpgradeShipCaptain>(&UpgradeShipCaptainData::ShipCaptainInfoId, account().shipCaptainGroup)); break;
+    case CharacterPanelType::Tarvex:
+        start(Exchange<CmdUpgradeUnit>(&UpgradeUnitData::CharInfoId, account().unitGroup));
+        break;
+    case CharacterPanelType::Pilot:
+        start(Exchange<CmdUpgradePilot>(&UpgradePilotData::PilotInfoId, account().pilotGroup));
+        break;
+    case CharacterPanelType::ShipCaptain:
+        start(Exchange<CmdUpgradeShipCaptain>(&UpgradeShipCaptainData::ShipCaptainInfoId, account().shipCaptainGroup));
+        break;
     case CharacterPanelType::Ship: break;
     }
 }

@@ -65,7 +65,8 @@ void UIUpgradeCardSkillSlot::Fill(RowList& slots, const NetUnitInfo& unit)
     std::vector<Entry> skills;
     for (size_t i = 0; i < unit.usableSkills().size(); ++i) {
         const auto& skill = unit.usableSkills()[i];
-        if (skill.skillInfo()) skills.push_back({skill.skillInfo(), skill.skilllevel(), unlockLevelOf(*unit.charInfo(), i)});
+        if (skill.skillInfo())
+            skills.push_back({skill.skillInfo(), skill.skilllevel(), unlockLevelOf(*unit.charInfo(), i)});
     }
     fill(slots, skills);
 }

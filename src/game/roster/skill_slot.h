@@ -8,8 +8,8 @@ class SkillInfo;
 class UILabel;
 struct NetUnitInfo;
 
-// One skill of a machine: its name and picture, what it does, how often, and what it costs. One that is still locked says
-// when it opens.
+// One skill of a machine: its name and picture, what it does, how often, and what it costs. One that is still locked
+// says when it opens.
 class UIUpgradeCardSkillSlot : public Component {
 public:
     void SetSkillInfo(const SkillInfo& skill, int level, int unlockLevel);

@@ -4,7 +4,8 @@
 
 DESCRIBE(UICharAdvancedAnimPanel) { FIELDS(m_CardPanel_After, m_CardPanel_Before); }
 
-void UICharAdvancedAnimPanel::SetupPanel(const NetUnitInfo& afterChar, const NetUnitInfo& beforeChar, Callback<> okHandler)
+void UICharAdvancedAnimPanel::SetupPanel(const NetUnitInfo& afterChar, const NetUnitInfo& beforeChar,
+                                         Callback<> okHandler)
 {
     Begin(std::move(okHandler));
     m_CardPanel_After->SetCardDetail(afterChar);

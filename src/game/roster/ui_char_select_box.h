@@ -12,8 +12,8 @@ class UILabel;
 class UIShardBar;
 class UITarvexNameText;
 
-// One member in a list of a collection: as the player has made it, or grey with the shards that are still missing. The dot says
-// that something can be done for it now.
+// One member in a list of a collection: as the player has made it, or grey with the shards that are still missing. The
+// dot says that something can be done for it now.
 class UICharSelectBox : public Component {
 public:
     void SetDisplayInfo(const CharInfo& unit);

@@ -25,7 +25,8 @@ std::vector<int> UICharacterUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<CharInfo>(), [](const CharInfo& unit) {
         if (isOwned(recordOf(unit))) return std::vector<int>();
-        return std::vector{unit.sortOrderOverride, unit.initUnitAttrib.GetTotalBattlePoint(), unit.initQuality, unit.initStar, -unit.charInfoId};
+        return std::vector{unit.sortOrderOverride, unit.initUnitAttrib.GetTotalBattlePoint(), unit.initQuality,
+                           unit.initStar, -unit.charInfoId};
     });
 }
 
@@ -35,7 +36,8 @@ void UICharacterUnlockGroup::Redraw(bool)
     if (!unit) return;
     m_CardPanel->SetCardDetail(*unit);
     m_CardDetailBox->ShowFresh(*unit);
-    m_UnlockPanel->Show(CharacterPanelType::Tarvex, *unit, account().GetUnitInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
+    m_UnlockPanel->Show(CharacterPanelType::Tarvex, *unit, account().GetUnitInfo(SelectedId()),
+                        {this, [this] { start(Unlock(SelectedId())); }});
 }
 
 Task UICharacterUnlockGroup::Unlock(int id)

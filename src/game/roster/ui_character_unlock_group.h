@@ -5,8 +5,8 @@ class UICardPanel;
 class UIUpgradeDetailBox;
 class UnlockPanel;
 
-// A machine that the player does not have yet: what it will be, and the way to it. With enough of its shards it is put together
-// here.
+// A machine that the player does not have yet: what it will be, and the way to it. With enough of its shards it is put
+// together here.
 class UICharacterUnlockGroup : public MemberBrowser {
 public:
     Event<> m_OnUnlockSuccess; // the player has seen it

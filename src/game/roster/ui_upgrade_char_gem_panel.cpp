@@ -31,21 +31,26 @@ DESCRIBE(UIUpgradeCharGemPanel)
 }
 
 // By type, in the order of UnitAttrib::SIX.
-static constexpr int NetUnitInfo::*GEM_LEVELS[] = {&NetUnitInfo::GemLevelHp,     &NetUnitInfo::GemLevelLuk,   &NetUnitInfo::GemLevelPhyAtk,
-                                                   &NetUnitInfo::GemLevelPhyDef, &NetUnitInfo::GemLevelSpAtk, &NetUnitInfo::GemLevelSpDef};
+static constexpr int NetUnitInfo::*GEM_LEVELS[] = {&NetUnitInfo::GemLevelHp,     &NetUnitInfo::GemLevelLuk,
+                                                   &NetUnitInfo::GemLevelPhyAtk, &NetUnitInfo::GemLevelPhyDef,
+                                                   &NetUnitInfo::GemLevelSpAtk,  &NetUnitInfo::GemLevelSpDef};
 static constexpr int GEM_TYPES[] = {0, 1, 2, 3, 4, 5};
 
 static int levelOf(const NetUnitInfo& unit, int type) { return unit.*GEM_LEVELS[type]; }
 static int costOf(const NetUnitInfo& unit, int type) { return unit.charInfo()->GetGemLevelUpCost(levelOf(unit, type)); }
 static int gemsOf(int type, int rank) { return account().GetItemQty(GameConfig::GetGemItemIdByType(type, rank)); }
-static ResourceData gem(int type, int rank) { return ResourceData::of(ResourceDataEnum::ITEM, GameConfig::GetGemItemIdByType(type, rank), 1); }
+static ResourceData gem(int type, int rank)
+{
+    return ResourceData::of(ResourceDataEnum::ITEM, GameConfig::GetGemItemIdByType(type, rank), 1);
+}
 
 // ---- one
 
 void UIGemSlot::SetDetail(int gemType, const NetUnitInfo& unit, int gemRank)
 {
     m_GemType = gemType;
-    const int level = levelOf(unit, gemType), most = GameConfig::GetGemMaxLevel(gemRank), count = gemsOf(gemType, gemRank), cost = costOf(unit, gemType);
+    const int level = levelOf(unit, gemType), most = GameConfig::GetGemMaxLevel(gemRank),
+              count = gemsOf(gemType, gemRank), cost = costOf(unit, gemType);
     NetUnitInfo next = unit;
     next.*GEM_LEVELS[gemType] = std::min(level + 1, most);
     const ResourceData item = gem(gemType, gemRank);
@@ -74,7 +79,8 @@ void UIUpgradeCharGemPanel::ShowUnit(const NetUnit& unit, UICardPanel&, bool byA
 
 void UIUpgradeCharGemPanel::ShowGems()
 {
-    m_GemDetailSlot->Fill<UIGemSlot>(GEM_TYPES, [&](UIGemSlot& slot, int type) { slot.SetDetail(type, *m_TargetAttrib, m_gemRank); });
+    m_GemDetailSlot->Fill<UIGemSlot>(
+        GEM_TYPES, [&](UIGemSlot& slot, int type) { slot.SetDetail(type, *m_TargetAttrib, m_gemRank); });
 }
 
 void UIUpgradeCharGemPanel::ShowSources(int gemType)
@@ -87,7 +93,8 @@ int UIUpgradeCharGemPanel::GetAutoUpgradeLevel(int gemType) const
     const CharInfo& info = *m_TargetAttrib->charInfo();
     int level = levelOf(*m_TargetAttrib, gemType);
     int sum = info.GetGemLevelUpCost(level);
-    while (gemsOf(gemType, m_gemRank) >= sum && level < GameConfig::GetGemMaxLevel(m_gemRank)) sum += info.GetGemLevelUpCost(++level);
+    while (gemsOf(gemType, m_gemRank) >= sum && level < GameConfig::GetGemMaxLevel(m_gemRank))
+        sum += info.GetGemLevelUpCost(++level);
     return level;
 }
 
@@ -107,8 +114,11 @@ void UIUpgradeCharGemPanel::Upgrade(int gemType)
 Task UIUpgradeCharGemPanel::Raise(int gemType)
 {
     const int id = m_TargetAttrib->CharInfoId;
-    Sending<CmdUpgradeUnit> up{{.Type = m_gemRank < 1 ? UpgradeUnitData::UpgradeType::GemLevel : UpgradeUnitData::UpgradeType::ExGemLevel,
-                                .CharInfoId = id, .FromValue = levelOf(*m_TargetAttrib, gemType), .GemType = gemType}};
+    Sending<CmdUpgradeUnit> up{
+        {.Type = m_gemRank < 1 ? UpgradeUnitData::UpgradeType::GemLevel : UpgradeUnitData::UpgradeType::ExGemLevel,
+         .CharInfoId = id,
+         .FromValue = levelOf(*m_TargetAttrib, gemType),
+         .GemType = gemType}};
     co_await up.send([&] {
         Alone::AddItem(GameConfig::GetGemItemIdByType(gemType, m_gemRank), -costOf(*m_TargetAttrib, gemType));
         Alone::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { ++(unit.*GEM_LEVELS[gemType]); });
@@ -119,7 +129,8 @@ Task UIUpgradeCharGemPanel::Raise(int gemType)
 
 void UIUpgradeCharGemPanel::OnUpgradeGemOnceBtnPress()
 {
-    if (std::ranges::none_of(GEM_TYPES, [&](int type) { return GetAutoUpgradeLevel(type) > levelOf(*m_TargetAttrib, type); }))
+    if (std::ranges::none_of(GEM_TYPES,
+                             [&](int type) { return GetAutoUpgradeLevel(type) > levelOf(*m_TargetAttrib, type); }))
         popups().Confirm(say(PopupText::AS_HIGH_AS_IT_GOES));
     else
         start(RaiseAll());

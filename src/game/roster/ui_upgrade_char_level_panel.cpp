@@ -19,7 +19,9 @@ void UIUpgradeCharLevelPanel::ShowUnit(const NetUnit& unit, UICardPanel& card, b
     m_CardPanel = &card;
     NetUnitInfo next = *unit;
     ++next.Level;
-    const auto strengthOf = [](const NetUnitInfo& of) { return Strength{of.Level, of.GetUnitAttrib(), of.GetBattlePoint()}; };
+    const auto strengthOf = [](const NetUnitInfo& of) {
+        return Strength{of.Level, of.GetUnitAttrib(), of.GetBattlePoint()};
+    };
     ShowLevels(strengthOf(*unit), strengthOf(next));
 }
 
@@ -27,7 +29,8 @@ Task UIUpgradeCharLevelPanel::Raise(int level, int cost)
 {
     if (m_IsBlockInput) co_return;
     const int id = m_CurAttrib->CharInfoId, from = m_CurAttrib->Level;
-    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Level, .CharInfoId = id, .FromValue = from, .ToValue = level}};
+    Sending<CmdUpgradeUnit> up{
+        {.Type = UpgradeUnitData::UpgradeType::Level, .CharInfoId = id, .FromValue = from, .ToValue = level}};
     co_await up.send([&] {
         Alone::Pay(cost);
         Alone::Change(account().unitGroup, id, [&](NetUnitInfo& unit) { unit.Level = level; });
@@ -42,10 +45,12 @@ void UIUpgradeCharLevelPanel::Celebrate(int id, int from)
     const NetUnit unit = account().GetUnitInfo(id);
     std::vector<const SkillInfo*> opened;
     for (const auto& skill : unit->usableSkills())
-        if (skill.skillInfo() && skill.reqLevel > from && skill.reqLevel <= unit->Level) opened.push_back(skill.skillInfo());
+        if (skill.skillInfo() && skill.reqLevel > from && skill.reqLevel <= unit->Level)
+            opened.push_back(skill.skillInfo());
     m_IsBlockInput = !opened.empty() && m_CardPanel->CanFlash();
     m_CardPanel->PlayLevelUpAnimation({this, [this, unit, opened] {
-        m_IsBlockInput = false;
-        if (!opened.empty() && isActiveAndEnabled()) m_UnlockSkillPopup->SetupPopup(*unit->charInfo(), opened);
-    }});
+                                           m_IsBlockInput = false;
+                                           if (!opened.empty() && isActiveAndEnabled())
+                                               m_UnlockSkillPopup->SetupPopup(*unit->charInfo(), opened);
+                                       }});
 }

@@ -25,8 +25,8 @@
 
 DESCRIBE(UIUpgradeCharQualityPanel)
 {
-    FIELDS(m_NowBattlePoint, m_NextBattlePoint, m_CostText, m_ItemProgressBar, m_ItemList, m_ButtonRedIcon, m_NormalPanel, m_LockText,
-           m_CharAdvancedAnimPanel);
+    FIELDS(m_NowBattlePoint, m_NextBattlePoint, m_CostText, m_ItemProgressBar, m_ItemList, m_ButtonRedIcon,
+           m_NormalPanel, m_LockText, m_CharAdvancedAnimPanel);
     OPERATIONS(ExecuteUpgrade);
 }
 
@@ -41,8 +41,10 @@ struct Part {
 static std::vector<Part> partsOf(const CharQualityMaterial* step)
 {
     if (!step) return {};
-    std::vector<Part> parts{{step->materialInfo1.get(), step->reqQty1}, {step->materialInfo2.get(), step->reqQty2},
-                            {step->materialInfo3.get(), step->reqQty3}, {step->materialInfo4.get(), step->reqQty4}};
+    std::vector<Part> parts{{step->materialInfo1.get(), step->reqQty1},
+                            {step->materialInfo2.get(), step->reqQty2},
+                            {step->materialInfo3.get(), step->reqQty3},
+                            {step->materialInfo4.get(), step->reqQty4}};
     std::erase_if(parts, [](const Part& part) { return !part.item; });
     return parts;
 }
@@ -57,7 +59,8 @@ int UIUpgradeCharQualityPanel::Needed(int itemId) const
 
 bool UIUpgradeCharQualityPanel::canUpgrade() const
 {
-    return m_CurAttrib && m_CurAttrib->Quality < m_CurAttrib->charInfo()->maxQuality() && Improvements::CanRefit(*m_CurAttrib);
+    return m_CurAttrib && m_CurAttrib->Quality < m_CurAttrib->charInfo()->maxQuality() &&
+           Improvements::CanRefit(*m_CurAttrib);
 }
 
 // ---- showing
@@ -83,23 +86,25 @@ void UIUpgradeCharQualityPanel::ShowParts()
 {
     std::map<int, int> left;
     int count = 0, needed = 0;
-    m_ItemList->Fill<UIUpgradeItem>(partsOf(m_CurAttrib->nextQualityItemCost()), [&](UIUpgradeItem& slot, const Part& part) {
-        const int id = part.item->itemInfoId;
-        int& rest = left.try_emplace(id, account().GetItemQty(id)).first->second;
-        const int share = std::clamp(rest, 0, part.needed);
-        rest -= share;
-        slot.SetByItemInfo(*part.item);
-        slot.SetItemCount(share, part.needed);
-        slot.m_WhereToFind = {this, [this, id] { ShowSources(id); }};
-        count += share;
-        needed += part.needed;
-    });
+    m_ItemList->Fill<UIUpgradeItem>(partsOf(m_CurAttrib->nextQualityItemCost()),
+                                    [&](UIUpgradeItem& slot, const Part& part) {
+                                        const int id = part.item->itemInfoId;
+                                        int& rest = left.try_emplace(id, account().GetItemQty(id)).first->second;
+                                        const int share = std::clamp(rest, 0, part.needed);
+                                        rest -= share;
+                                        slot.SetByItemInfo(*part.item);
+                                        slot.SetItemCount(share, part.needed);
+                                        slot.m_WhereToFind = {this, [this, id] { ShowSources(id); }};
+                                        count += share;
+                                        needed += part.needed;
+                                    });
     m_ItemProgressBar->SetShardBar(count, needed, false, true);
 }
 
 void UIUpgradeCharQualityPanel::ShowSources(int itemId)
 {
-    UIDropInfoPopup::Open(ResourceData::of(ResourceDataEnum::ITEM, itemId, Needed(itemId)), account().GetItemQty(itemId), Needed(itemId));
+    UIDropInfoPopup::Open(ResourceData::of(ResourceDataEnum::ITEM, itemId, Needed(itemId)),
+                          account().GetItemQty(itemId), Needed(itemId));
 }
 
 // ---- pressing
@@ -107,10 +112,13 @@ void UIUpgradeCharQualityPanel::ShowSources(int itemId)
 void UIUpgradeCharQualityPanel::ExecuteUpgrade()
 {
     const CharQualityMaterial* step = m_CurAttrib->nextQualityItemCost();
-    if (!step || m_CurAttrib->Quality >= m_CurAttrib->charInfo()->maxQuality()) return void(popups().Confirm(say(PopupText::REFITS_DONE)));
+    if (!step || m_CurAttrib->Quality >= m_CurAttrib->charInfo()->maxQuality())
+        return void(popups().Confirm(say(PopupText::REFITS_DONE)));
     for (const Part& part : partsOf(step)) {
         const int id = part.item->itemInfoId, owned = account().GetItemQty(id), needed = Needed(id);
-        if (owned < needed) return UIDropInfoPopup::Ask(PopupText::REFIT_PARTS_SHORT, ResourceData::of(ResourceDataEnum::ITEM, id, needed), owned, needed);
+        if (owned < needed)
+            return UIDropInfoPopup::Ask(PopupText::REFIT_PARTS_SHORT,
+                                        ResourceData::of(ResourceDataEnum::ITEM, id, needed), owned, needed);
     }
     if (player().Cash < step->reqCash) return void(popups().ConfirmNotEnoughCash(say(PopupText::CASH_SHORT)));
     start(Refit());
@@ -119,7 +127,9 @@ void UIUpgradeCharQualityPanel::ExecuteUpgrade()
 Task UIUpgradeCharQualityPanel::Refit()
 {
     const NetUnit before = std::make_shared<NetUnitInfo>(*m_CurAttrib);
-    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Quality, .CharInfoId = before->CharInfoId, .FromValue = before->Quality}};
+    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Quality,
+                                .CharInfoId = before->CharInfoId,
+                                .FromValue = before->Quality}};
     co_await up.send([&] {
         const CharQualityMaterial& step = *before->nextQualityItemCost();
         Alone::Change(account().unitGroup, before->CharInfoId, [](NetUnitInfo& unit) { ++unit.Quality; });
@@ -129,5 +139,6 @@ Task UIUpgradeCharQualityPanel::Refit()
     if (up.refused()) co_return;
     m_CardPanel->ShowRareEffect(false);
     const Ref<UICardPanel> card = m_CardPanel;
-    m_CharAdvancedAnimPanel->SetupPanel(*account().GetUnitInfo(before->CharInfoId), *before, {this, [card] { card->ShowRareEffect(true); }});
+    m_CharAdvancedAnimPanel->SetupPanel(*account().GetUnitInfo(before->CharInfoId), *before,
+                                        {this, [card] { card->ShowRareEffect(true); }});
 }

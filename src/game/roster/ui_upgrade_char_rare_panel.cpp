@@ -43,13 +43,15 @@ void UIUpgradeCharRarePanel::ShardsAreShort()
     const int item = m_CurAttrib->GetUniversalShardId(), owned = account().GetItemQty(item);
     const std::string name = StaticResManager::GetInfoByID<ItemInfo>(item)->DisplayName();
     popups().Confirm(say(PopupText::UNIVERSAL_SHARDS, name, missing, owned, owned - missing),
-                                    {this, [this, missing] { start(StarUp(missing)); }});
+                     {this, [this, missing] { start(StarUp(missing)); }});
 }
 
 Task UIUpgradeCharRarePanel::StarUp(int universalShards)
 {
     const int id = m_CurAttrib->CharInfoId;
-    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Star, .CharInfoId = id, .FromValue = m_CurAttrib->Star,
+    Sending<CmdUpgradeUnit> up{{.Type = UpgradeUnitData::UpgradeType::Star,
+                                .CharInfoId = id,
+                                .FromValue = m_CurAttrib->Star,
                                 .UseUniversalShard = universalShards}};
     co_await up.send([&] {
         if (universalShards) Alone::AddItem(m_CurAttrib->GetUniversalShardId(), -universalShards);
@@ -59,7 +61,8 @@ Task UIUpgradeCharRarePanel::StarUp(int universalShards)
         });
     });
     if (up.refused()) co_return;
-    m_CardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); }); // the player may browse on meanwhile
+    m_CardPanel->PlayLevelUpAnimation(
+        [id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, false); }); // the player may browse on meanwhile
 }
 
 void UIUpgradeCharRarePanel::OnInfoBtnPress() { popups().Confirm(say(UIText::STAR_RULES)); }

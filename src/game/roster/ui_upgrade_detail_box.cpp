@@ -27,7 +27,8 @@ DESCRIBE(UIUpgradeDetailBox)
 void UIUpgradeDetailBox::ShowUnit(const NetUnit& unit, UICardPanel&, bool)
 {
     UIScrollView* list = get<UIScrollView>();
-    if (std::exchange(m_ShownId, unit->CharInfoId) != unit->CharInfoId && list) ScrollRectExtensions::ScrollToTop(*list);
+    if (std::exchange(m_ShownId, unit->CharInfoId) != unit->CharInfoId && list)
+        ScrollRectExtensions::ScrollToTop(*list);
     Show(*unit);
     if (m_SkillSlots) UIUpgradeCardSkillSlot::Fill(*m_SkillSlots, *unit);
     if (m_PilotIconList) ShowPilots(*unit->charInfo());
@@ -58,5 +59,6 @@ void UIUpgradeDetailBox::ShowPilots(const CharInfo& unit)
 
 void UIUpgradeDetailBox::ShowUnions(const CharInfo& unit)
 {
-    m_FriendPowerList->Fill(account().GetUnionInfoListByUnitId(unit.charInfoId, false), &UIFriendPowerSlot::SetUnionInfo);
+    m_FriendPowerList->Fill(account().GetUnionInfoListByUnitId(unit.charInfoId, false),
+                            &UIFriendPowerSlot::SetUnionInfo);
 }

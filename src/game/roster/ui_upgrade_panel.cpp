@@ -23,7 +23,9 @@ std::vector<int> UIUpgradePanel::OwnList() const
     return rankedIds(account().unitGroup.GetNetObjectList(), [](const NetUnitInfo& unit) {
         const CharInfo* info = unit.isUnlocked() ? unit.charInfo() : nullptr;
         if (!info) return std::vector<int>();
-        return std::vector{unit.GetBattlePoint(), unit.Quality, unit.Star, info->initUnitAttrib.GetTotalBattlePoint(), info->initQuality, info->initStar, -unit.CharInfoId};
+        return std::vector{
+            unit.GetBattlePoint(), unit.Quality,   unit.Star,       info->initUnitAttrib.GetTotalBattlePoint(),
+            info->initQuality,     info->initStar, -unit.CharInfoId};
     });
 }
 
@@ -32,7 +34,8 @@ std::vector<int> UIUpgradePanel::OwnList() const
 std::vector<UIUpgradePanel::Tab> UIUpgradePanel::Tabs() const
 {
     std::vector<Tab> tabs;
-    for (TextName<> name : {PanelTitleText::TAB_DETAILS, PanelTitleText::TAB_LEVEL, PanelTitleText::TAB_STARS, PanelTitleText::TAB_UNIT_REFIT, PanelTitleText::TAB_GEMS})
+    for (TextName<> name : {PanelTitleText::TAB_DETAILS, PanelTitleText::TAB_LEVEL, PanelTitleText::TAB_STARS,
+                            PanelTitleText::TAB_UNIT_REFIT, PanelTitleText::TAB_GEMS})
         tabs.push_back({say(name), say(name)});
     return tabs;
 }
@@ -69,5 +72,6 @@ void UIUpgradePanel::OnSkillDetailPress() { m_SkillDetailPanel->SetSelectedCharI
 bool UIUpgradePanel::CanRareUp() const
 {
     const NetUnit unit = account().GetUnitInfo(SelectedId());
-    return unit && unit->charInfo() && unit->Star < unit->charInfo()->maxStar && unit->ShardCount >= unit->nextStarShardCost();
+    return unit && unit->charInfo() && unit->Star < unit->charInfo()->maxStar &&
+           unit->ShardCount >= unit->nextStarShardCost();
 }

@@ -83,7 +83,8 @@ void UIFriendPowerSlot::Show()
 {
     const bool isComplete = IsComplete(m_selectLevel);
     m_FriendPowerNameText->setText(m_UnionInfo->DisplayName());
-    m_BuffText->setText(format("<color={0}>{1} +{2}</color>", isComplete ? "green" : "grey", say(UIText::POWER_GAIN), m_UnionInfo->GetAttribByLevel(m_selectLevel)));
+    m_BuffText->setText(format("<color={0}>{1} +{2}</color>", isComplete ? "green" : "grey", say(UIText::POWER_GAIN),
+                               m_UnionInfo->GetAttribByLevel(m_selectLevel)));
     showMembers(*m_TarvexIconList, *m_UnionInfo, m_selectLevel);
     m_MaxLevelLight->setOn(isComplete);
     if (m_UnionStar) m_UnionStar->Show(m_selectLevel, m_selectLevel);
@@ -98,11 +99,12 @@ void UIFriendPowerPanel::created() { follow(this, &UIFriendPowerPanel::UpdateCha
 void UIFriendPowerPanel::UpdateCharData()
 {
     int complete = 0, all = 0;
-    m_Unions->Fill<UIFriendPowerSlot>(StaticResManager::GetInfoList<CharUnionInfo>(), [&](UIFriendPowerSlot& slot, const Ref<CharUnionInfo>& unionInfo) {
-        slot.SetUnionInfo(unionInfo.get());
-        complete += slot.isUnlocked();
-        ++all;
-    });
+    m_Unions->Fill<UIFriendPowerSlot>(StaticResManager::GetInfoList<CharUnionInfo>(),
+                                      [&](UIFriendPowerSlot& slot, const Ref<CharUnionInfo>& unionInfo) {
+                                          slot.SetUnionInfo(unionInfo.get());
+                                          complete += slot.isUnlocked();
+                                          ++all;
+                                      });
     m_OwnedPowerText->setText(format("(<color=cyan>{0}</color>/{1})", complete, all));
     write(m_TotalPowerText, account().GetCharUnionBattlePoint());
 }
@@ -115,7 +117,8 @@ void UIUnlockFriendPowerPopup::CheckUnionUnlock(int id, bool isPilot)
     const auto unit = isPilot ? nullptr : account().GetUnitInfo(id);
     const auto pilot = isPilot ? account().GetPilotInfo(id) : nullptr;
     if (!unit && !pilot) return;
-    const auto reached = account().GetUnlockUnionInfoListByStar(account().GetUnionInfoListByUnitId(id, isPilot), unit ? unit->Star : pilot->Star);
+    const auto reached = account().GetUnlockUnionInfoListByStar(account().GetUnionInfoListByUnitId(id, isPilot),
+                                                                unit ? unit->Star : pilot->Star);
     if (!reached.empty()) PopUpUnlockFriendPower(reached);
 }
 
@@ -137,7 +140,8 @@ void UIUnlockFriendPowerPopup::ShowNext()
     m_FriendPowerLevel->Show(news.unlockLevel, news.unlockLevel);
     showMembers(*m_TarvexIcons, *news.charUnionInfo, news.unlockLevel);
     m_ChainIcons->Fill<UIImage>(std::views::iota(1, int(starsIn(*news.charUnionInfo).size())), [](UIImage&, int) {});
-    m_BuffText->setText(format("{0} +{1}", say(UIText::POWER_GAIN), news.charUnionInfo->GetAttribByLevel(news.unlockLevel)));
+    m_BuffText->setText(
+        format("{0} +{1}", say(UIText::POWER_GAIN), news.charUnionInfo->GetAttribByLevel(news.unlockLevel)));
 }
 
 void UIUnlockFriendPowerPopup::OnOKButtonPress()

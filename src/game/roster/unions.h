@@ -7,8 +7,8 @@ class RowList;
 class UICharRareStarBar;
 class UILabel;
 
-// Machines and pilots who are stronger together. The level of a union is the lowest star among its members, and with each
-// level it is worth more.
+// Machines and pilots who are stronger together. The level of a union is the lowest star among its members, and with
+// each level it is worth more.
 
 // One union at one of its levels; one can look ahead.
 class UIFriendPowerSlot : public Component {
@@ -65,7 +65,7 @@ private:
 
     Ref<UILabel> m_FriendPowerName, m_BuffText;
     Ref<UICharRareStarBar> m_FriendPowerLevel;
-    Ref<RowList> m_TarvexIcons, m_ChainIcons; // members, and what links each with the next
+    Ref<RowList> m_TarvexIcons, m_ChainIcons;               // members, and what links each with the next
     std::vector<UnlockFriendPowerData> m_ShowCharUnionList; // the last one comes first
 
     DESCRIBED(UIUnlockFriendPowerPopup, FadingPopup)

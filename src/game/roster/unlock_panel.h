@@ -7,8 +7,8 @@
 class DropSourceList;
 class UIShardBar;
 
-// The way to a machine, pilot or captain whom the player does not have: how many of his shards are there and where to find
-// more, or, with enough of them, the button that calls him.
+// The way to a machine, pilot or captain whom the player does not have: how many of his shards are there and where to
+// find more, or, with enough of them, the button that calls him.
 class UnlockPanel : public Component {
 public:
     template<class Info, class Record>
@@ -16,7 +16,8 @@ public:
     {
         const bool isHere = isOwned(record);
         m_Unlock = isHere ? Callback<>() : std::move(unlock);
-        if (!isHere) Show(Shards::forUnlock(kind, info, record)); // else he has just come, and is still being celebrated
+        if (!isHere)
+            Show(Shards::forUnlock(kind, info, record)); // else he has just come, and is still being celebrated
     }
     void OnUnlockBtnPress();
     void OnDropInfoBtnPress() { m_Shards.ShowSources(); }
@@ -29,7 +30,7 @@ private:
 
     Ref<UIShardBar> m_ShardBar;
     Ref<SceneObject> m_ShardUnlockGroup;
-    Ref<DropSourceList> m_Sources;       // as long as they are too few
+    Ref<DropSourceList> m_Sources;        // as long as they are too few
     Ref<SceneObject> m_NotImplementGroup; // or a word about it
 
     DESCRIBED(UnlockPanel, Component)

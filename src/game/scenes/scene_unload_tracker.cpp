@@ -2,7 +2,10 @@
 
 #include "engine/scene/scenes.h"
 
-void SceneUnloadTracker::attach() { Scenes::current().closed.add(shared_from_this(), &SceneUnloadTracker::onLevelWasUnloaded); }
+void SceneUnloadTracker::attach()
+{
+    Scenes::current().closed.add(shared_from_this(), &SceneUnloadTracker::onLevelWasUnloaded);
+}
 void SceneUnloadTracker::detach() { Scenes::current().closed.remove(this, &SceneUnloadTracker::onLevelWasUnloaded); }
 
 void SceneUnloadTracker::onLevelWasUnloaded(const std::string& scene)

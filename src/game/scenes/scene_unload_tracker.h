@@ -3,8 +3,8 @@
 
 #include <memory>
 
-// Tells once that a scene has gone, or will not come: then two other scenes have closed without it. It outlives the scene
-// that made it.
+// Tells once that a scene has gone, or will not come: then two other scenes have closed without it. It outlives the
+// scene that made it.
 class SceneUnloadTracker : public std::enable_shared_from_this<SceneUnloadTracker> {
 public:
     explicit SceneUnloadTracker(std::string sceneName) : sceneName(std::move(sceneName)) {}

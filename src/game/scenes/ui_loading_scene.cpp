@@ -28,8 +28,8 @@
 
 DESCRIBE(UILoadingScene)
 {
-    FIELDS(m_HintsPanel, m_HintsText, m_ProgressBar, m_ProgressStageText, m_ProgressText, m_autoStartStageTime, m_BackgroundImage,
-           m_BackgroundSprite, m_VersionText, m_CaptureImage);
+    FIELDS(m_HintsPanel, m_HintsText, m_ProgressBar, m_ProgressStageText, m_ProgressText, m_autoStartStageTime,
+           m_BackgroundImage, m_BackgroundSprite, m_VersionText, m_CaptureImage);
 }
 
 // From here on, by the server's clock, the news may be fetched again on the way home.
@@ -72,10 +72,13 @@ void UILoadingScene::showTip()
         m_HintsText->setText(TextResLang::get(TextResGroupEnum::GuiTutor, LET_IT_PLAY));
         return;
     }
-    const auto* tips = TextResLang::textResInstance() ? TextResLang::textResInstance()->getDefLangGroupContent("LoadingTips") : nullptr;
+    const auto* tips = TextResLang::textResInstance()
+                           ? TextResLang::textResInstance()->getDefLangGroupContent("LoadingTips")
+                           : nullptr;
     const int count = tips ? int(tips->_textArray.size()) : 0;
     if (count > 0) // the last one is never drawn
-        m_HintsText->setText(TextResLang::get(TextResGroupEnum::LoadingTips, count > 1 ? chance().whole(0, count - 1) : 0));
+        m_HintsText->setText(
+            TextResLang::get(TextResGroupEnum::LoadingTips, count > 1 ? chance().whole(0, count - 1) : 0));
 }
 
 static int chooseBackground()
@@ -90,13 +93,14 @@ static int chooseBackground()
     if (isGuided && !isTutorialPassed(DRAW_EGG_TUTOR)) return Scene::NEWCOMER;
     if (isGuided && !isTutorialPassed(PARTY_TUTOR)) return stage ? basic : Scene::LEVEL_12;
     if (account->dailyStatusInfo.ResetCount < 2) {
-        const int all[]{Scene::BASIC1, Scene::BASIC2, Scene::SEVEN_DAY,    basic, Scene::VIP_1, Scene::VIP_2, Scene::DEPOSIT_GIFT,
-                        Scene::TARVEX_RARE, Scene::PILOT_RARE};
+        const int all[]{Scene::BASIC1,       Scene::BASIC2,      Scene::SEVEN_DAY, basic, Scene::VIP_1, Scene::VIP_2,
+                        Scene::DEPOSIT_GIFT, Scene::TARVEX_RARE, Scene::PILOT_RARE};
         return all[chance().whole(0, int(std::size(all)))];
     }
     if (account->playerInfo.Goldcoin < 1 && !stage) return Scene::NEWCOMER;
     if (account->playerInfo.Level <= 11 && stage) return Scene::LEVEL_12;
-    const int usual[]{Scene::BASIC1, Scene::BASIC2, Scene::VIP_1, Scene::VIP_2, Scene::DEPOSIT_GIFT, Scene::TARVEX_RARE, Scene::PILOT_RARE};
+    const int usual[]{Scene::BASIC1,       Scene::BASIC2,      Scene::VIP_1,     Scene::VIP_2,
+                      Scene::DEPOSIT_GIFT, Scene::TARVEX_RARE, Scene::PILOT_RARE};
     return usual[chance().whole(0, int(std::size(usual)))];
 }
 
@@ -112,7 +116,8 @@ void UILoadingScene::showBackground()
     const Vector2 screen = picture.parent()->size();
     // It covers the screen: what is too wide for it is as high as it.
     const bool isTooWide = ratio * screen.y > screen.x;
-    picture.setAnchors(isTooWide ? Vector2(0.5f, 0) : Vector2(0, 0.5f), isTooWide ? Vector2(0.5f, 1) : Vector2(1, 0.5f));
+    picture.setAnchors(isTooWide ? Vector2(0.5f, 0) : Vector2(0, 0.5f),
+                       isTooWide ? Vector2(0.5f, 1) : Vector2(1, 0.5f));
     picture.setRatio(ratio);
 }
 
@@ -158,8 +163,9 @@ SceneRequest UILoadingScene::OpenNext(bool isBattle)
     if (isBattle) {
         const StageInfo& stage = *state().battleStageInfo;
         showPhase(say(UIText::LOADING_STAGE));
-        next = stage.levelRef ? stage.levelRef->LoadSceneAsync()
-                              : Scenes::current().open(stage.levelName, Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
+        next = stage.levelRef
+                   ? stage.levelRef->LoadSceneAsync()
+                   : Scenes::current().open(stage.levelName, Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
     } else {
         const bool isLost = state().battleEndLevelName.empty();
         showPhase(isLost ? "" : say(UIText::LOADING_HOME));

@@ -19,7 +19,19 @@ class UISlider;
 // RuntimeDataManager where it leads: to `battleStageInfo`, or without one to `battleEndLevelName`.
 class UILoadingScene : public Component {
 public:
-    enum LOADING_BG_TYPE { BASIC1, BASIC2, NEWCOMER, LEVEL_12, SEVEN_DAY, DAILY, VIP_1, VIP_2, PILOT_RARE, TARVEX_RARE, DEPOSIT_GIFT };
+    enum LOADING_BG_TYPE {
+        BASIC1,
+        BASIC2,
+        NEWCOMER,
+        LEVEL_12,
+        SEVEN_DAY,
+        DAILY,
+        VIP_1,
+        VIP_2,
+        PILOT_RARE,
+        TARVEX_RARE,
+        DEPOSIT_GIFT
+    };
 
     void SetProgressDisplayF(float progress);
     void SetProgressDisplay(int percent) { SetProgressDisplayF(float(percent) / 100); }

@@ -15,21 +15,22 @@
 #include "game/tables/units/unit_info.h"
 #include "texts/UIText.h"
 
-// A battle's things load one after the other: the stage, its enemies, then both teams of a duel or everybody in the room.
+// A battle's things load one after the other: the stage, its enemies, then both teams of a duel or everybody in the
+// room.
 
 static std::string mapSceneName(const StageInfo& stage)
 {
     return stage.levelRef && !stage.levelRef->assetName.empty() ? stage.levelRef->assetName : stage.levelName;
 }
 
-// The first four of each side come onto the field at once. Their record goes with the battle, before its map does: what is
-// loaded and given back is what they are made of.
+// The first four of each side come onto the field at once. Their record goes with the battle, before its map does: what
+// is loaded and given back is what they are made of.
 static std::vector<IStoreAssetPath*> duellists()
 {
     constexpr size_t ON_FIELD = 4;
     const auto result = state().ExpeditionAttackResult ? state().ExpeditionAttackResult
                         : state().GuildWarResult       ? state().GuildWarResult
-                                                     : state().PvpShowBattleResult;
+                                                       : state().PvpShowBattleResult;
     std::vector<IStoreAssetPath*> members;
     if (!result) return members;
     for (PvpTeamDetail* team : {&result->m_AttackTeam, &result->m_DefendTeam})
@@ -44,7 +45,8 @@ static std::vector<IStoreAssetPath*> roomMembers()
     if (NLRoomManager::IsDestroy()) return members;
     for (const auto& [place, player] : NLRoomManager::I()->m_RoomPlayerMap) {
         if (player->m_UnitInfo && player->m_UnitInfo->charInfo()) members.push_back(player->m_UnitInfo->charInfo());
-        if (player->m_PilotInfo && player->m_PilotInfo->pilotInfo()) members.push_back(player->m_PilotInfo->pilotInfo());
+        if (player->m_PilotInfo && player->m_PilotInfo->pilotInfo())
+            members.push_back(player->m_PilotInfo->pilotInfo());
     }
     return members;
 }

@@ -206,8 +206,7 @@ Task UIPatcherPanel::AskForNetwork()
     while (!device().isOnLocalNetwork()) {
         auto answer = std::make_shared<WaitReplyYieldInstruction>();
         popups().ConfirmOk(
-            say(PopupText::NO_WIFI), [answer] { answer->SetRepliedSuccess(); },
-            [answer] { answer->SetReplied(); });
+            say(PopupText::NO_WIFI), [answer] { answer->SetRepliedSuccess(); }, [answer] { answer->SetReplied(); });
         while (!answer->replied) co_await nextFrame();
         if (answer->replyAnswer) co_return;
     }

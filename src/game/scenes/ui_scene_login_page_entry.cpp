@@ -1,18 +1,18 @@
 #include "game/scenes/ui_scene_login_page.h"
 
 #include "engine/scene/scenes.h"
-#include "game/account/inventory_net.h"
 #include "game/account/battles/next_battle.h"
+#include "game/account/inventory_net.h"
 #include "game/account/screen_memory.h"
 #include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/config/scene_names.h"
-#include "game/tables/stages/stage_info.h"
-#include "game/tables/static_res_manager.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -52,8 +52,7 @@ void UISceneLoginPage::EnterFirstLesson()
     next.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::TUTOR_STAGE_ID);
     if (!next.battleStageInfo) return;
     if (!next.SetDefaultBattleInfo()) {
-        popups().ConfirmOnlyOKBtn(say(PopupText::BATTLE_WITHOUT_UNITS),
-                                                 {this, &UISceneLoginPage::ReloadScene});
+        popups().ConfirmOnlyOKBtn(say(PopupText::BATTLE_WITHOUT_UNITS), {this, &UISceneLoginPage::ReloadScene});
         return;
     }
     auto cmd = std::make_shared<CmdStartStage>();

@@ -2,12 +2,12 @@
 
 #include "engine/device/device.h"
 #include "engine/ui/button.h"
+#include "game/account/server_status_data.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/hash.h"
 #include "game/net/commands/login_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/account/server_status_data.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -17,8 +17,10 @@ static void notice(TextName<> text) { popups().Confirm(say(text)); }
 
 bool UISceneLoginPage::handleEnrollErrorCode(int code)
 {
-    static constexpr std::pair<int, TextName<>> TEXTS[] = {
-        {518, PopupText::NAME_TAKEN}, {519, PopupText::NAME_REFUSED}, {520, PopupText::NAME_LENGTH}, {590, PopupText::SERVER_FULL}};
+    static constexpr std::pair<int, TextName<>> TEXTS[] = {{518, PopupText::NAME_TAKEN},
+                                                           {519, PopupText::NAME_REFUSED},
+                                                           {520, PopupText::NAME_LENGTH},
+                                                           {590, PopupText::SERVER_FULL}};
     for (auto [known, text] : TEXTS) {
         if (known != code) continue;
         notice(text);
@@ -38,7 +40,8 @@ void UISceneLoginPage::guestEnroll()
         LoginOrEnrollState();
     };
     HttpCommandExecuter::ExcuteCmd(cmd, {this, keep}, {this, [this](int code) {
-                                                           if (!handleEnrollErrorCode(code)) notice(PopupText::ACCOUNT_NOT_MADE);
+                                                           if (!handleEnrollErrorCode(code))
+                                                               notice(PopupText::ACCOUNT_NOT_MADE);
                                                        }});
 }
 
@@ -75,7 +78,7 @@ void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCrea
 void UISceneLoginPage::OnGuestLoginFail(int errorCode)
 {
     constexpr int NO_PLAYER_YET = 505, NO_SUCH_ACCOUNT = 504;
-    if (errorCode != NO_PLAYER_YET) return notice(errorCode == NO_SUCH_ACCOUNT ? PopupText::ACCOUNT_UNKNOWN : PopupText::SIGN_IN_FAILED);
-    popups().ShowChangeNamePopup(true, "", 0,
-                                                {this, [this](const std::string& name) { guestLogin(true, name); }});
+    if (errorCode != NO_PLAYER_YET)
+        return notice(errorCode == NO_SUCH_ACCOUNT ? PopupText::ACCOUNT_UNKNOWN : PopupText::SIGN_IN_FAILED);
+    popups().ShowChangeNamePopup(true, "", 0, {this, [this](const std::string& name) { guestLogin(true, name); }});
 }

@@ -15,8 +15,8 @@
 
 DESCRIBE(PopupPiboExchangePanel)
 {
-    FIELDS(m_CashGroup, m_EnergGroup, m_SpeakerGroup, m_CashDetailText, m_GainValue, m_BuyAllText, m_CashCostText, m_EnergyDetailText,
-           m_EnergyPiboCostText);
+    FIELDS(m_CashGroup, m_EnergGroup, m_SpeakerGroup, m_CashDetailText, m_GainValue, m_BuyAllText, m_CashCostText,
+           m_EnergyDetailText, m_EnergyPiboCostText);
     OPERATIONS(ConfirmExchange);
 }
 
@@ -56,12 +56,16 @@ bool PopupPiboExchangePanel::ShowOffer()
     const int cash = today().ExchangeCashRemainCount, energy = today().ExchangeEnergyRemainCount;
     switch (m_ExchangePopupInfo.m_ExchangeType) {
     case Kind::PIBO_TO_CASH:
-        if (cash > 0) ShowCash(cash, rights()->piboToCashDailyLimit);
-        else popups().ConfirmVIP(say(PopupText::NO_CASH_EXCHANGES_LEFT));
+        if (cash > 0)
+            ShowCash(cash, rights()->piboToCashDailyLimit);
+        else
+            popups().ConfirmVIP(say(PopupText::NO_CASH_EXCHANGES_LEFT));
         return cash > 0;
     case Kind::PIBO_TO_ENERGY:
-        if (energy > 0) ShowEnergy(energy, rights()->piboToEnergyDailyLimit);
-        else popups().ConfirmVIP(say(PopupText::NO_ENERGY_REFILLS_LEFT));
+        if (energy > 0)
+            ShowEnergy(energy, rights()->piboToEnergyDailyLimit);
+        else
+            popups().ConfirmVIP(say(PopupText::NO_ENERGY_REFILLS_LEFT));
         return energy > 0;
     case Kind::PIBO_TO_SPEAKER:
         if (speakers() < MOST_SPEAKERS) return true;
@@ -127,7 +131,7 @@ Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
     if (exchange.refused()) co_return;
     Hide();
     popups().ConfirmBuyResources(exchange.result().Resources, m_ExchangePopupInfo.m_FinishHandler, true, true, true,
-                                                kind != Kind::PIBO_TO_SPEAKER);
+                                 kind != Kind::PIBO_TO_SPEAKER);
 }
 
 // Now and then it is twice or three times as much.
@@ -152,7 +156,8 @@ void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
     if (kind == Kind::PIBO_TO_SPEAKER)
         gains.push_back(ResourceData::of(ResourceDataEnum::ITEM, GameConfig::WORLD_SPEAKER_ITEMID, times));
     else
-        for (int i = 0; i < times; ++i) gains.push_back(ResourceData::of(ResourceDataEnum::CASH, 0, cashOfOneExchange()));
+        for (int i = 0; i < times; ++i)
+            gains.push_back(ResourceData::of(ResourceDataEnum::CASH, 0, cashOfOneExchange()));
     if (kind == Kind::PIBO_TO_CASH) today().ExchangeCashRemainCount -= times;
     player().infoUpdated();
     const auto take = [gains, finish = m_ExchangePopupInfo.m_FinishHandler] {

@@ -14,7 +14,10 @@
 
 DESCRIBE(UIPiboExchangePopUp) { FIELDS(m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo); }
 
-bool UIPiboExchangePopUp::CanDisplay(const PopupInfo& popupInfo) const { return dynamic_cast<const GoldExchangeInfo*>(&popupInfo); }
+bool UIPiboExchangePopUp::CanDisplay(const PopupInfo& popupInfo) const
+{
+    return dynamic_cast<const GoldExchangeInfo*>(&popupInfo);
+}
 
 void UIPiboExchangePopUp::Display(const PopupInfo& popupInfo)
 {
@@ -50,7 +53,8 @@ void UIPiboExchangePopUp::OnConfirmExchange()
 Task UIPiboExchangePopUp::Exchange()
 {
     const int coins = m_CurrentExchangeValue;
-    Sending<CmdExchangePibo> exchange{{.RequestType = ExchangePiboData::ExchangeType::Goldcoin, .ExchangeCount = coins}};
+    Sending<CmdExchangePibo> exchange{
+        {.RequestType = ExchangePiboData::ExchangeType::Goldcoin, .ExchangeCount = coins}};
     co_await exchange.send([&] {
         player().Pibocoin += coins;
         player().Goldcoin -= coins;

@@ -35,8 +35,8 @@ DESCRIBE(UIFortressPanelSlot)
 }
 DESCRIBE(UIFortressPanel)
 {
-    FIELDS(m_Place, m_HighScore, m_FortressName, m_ResetPriceCount, m_RecommendPower, m_TarvexImage, m_BossElementType, m_ItemIconList,
-           m_FortressSlotList, m_AutoPlayResultPopup, m_ScrollRect, m_TeamPanel);
+    FIELDS(m_Place, m_HighScore, m_FortressName, m_ResetPriceCount, m_RecommendPower, m_TarvexImage, m_BossElementType,
+           m_ItemIconList, m_FortressSlotList, m_AutoPlayResultPopup, m_ScrollRect, m_TeamPanel);
     OPERATIONS(OnStartFortressBtnPress, OnAutoPlayBtnPress, OnResetBtnPress, OnRankingBtnPress, OnInfoBtnPress);
 }
 
@@ -110,8 +110,8 @@ void UIFortressPanel::UpdateFortress(int fortressId)
     std::vector<RewardItemRec> rewards;
     for (const RewardItemRec& reward : stage.rewardRandomItems)
         if (reward.displayOnUI) rewards.push_back(reward);
-    m_ItemIconList->Fill<UIInvItemSlot>(rewards,
-                                        [](UIInvItemSlot& slot, const RewardItemRec& reward) { slot.SetItemInfo(&reward); });
+    m_ItemIconList->Fill<UIInvItemSlot>(
+        rewards, [](UIInvItemSlot& slot, const RewardItemRec& reward) { slot.SetItemInfo(&reward); });
 }
 
 // ---- going
@@ -121,7 +121,8 @@ void UIFortressPanel::ShowTeamPanel() { UIMiddlePanel::Instance()->ShowPanel(m_T
 void UIFortressPanel::OnStartFortressBtnPress()
 {
     if (m_SelectFortress != currentWave()) {
-        popups().Confirm(say(m_SelectFortress < currentWave() ? PopupText::FORTRESS_WAVE_WON : PopupText::FORTRESS_WAVE_LOCKED));
+        popups().Confirm(
+            say(m_SelectFortress < currentWave() ? PopupText::FORTRESS_WAVE_WON : PopupText::FORTRESS_WAVE_LOCKED));
         return;
     }
     state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(FortressStartStageId + m_SelectFortress);
@@ -194,4 +195,7 @@ Task UIFortressPanel::Reset()
 // ---- more about it
 
 void UIFortressPanel::OnRankingBtnPress() { UIMiddlePanel::Instance()->ShowRankingPanel(RankingType::FortressRank); }
-void UIFortressPanel::OnInfoBtnPress() { popups().Confirm(say(UIText::FORTRESS_RULES), {}, false, 24, TextAlignment::Left); }
+void UIFortressPanel::OnInfoBtnPress()
+{
+    popups().Confirm(say(UIText::FORTRESS_RULES), {}, false, 24, TextAlignment::Left);
+}

@@ -5,9 +5,9 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/stage_events.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/battles/stage_events.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -15,8 +15,8 @@
 
 DESCRIBE(UIStageBtn)
 {
-    FIELDS(m_StageNumber, m_StageNumber_Hard, m_StarIcons, m_EmptyStar, m_NormalStar, m_StageImage, m_LockIcon, m_ClearIcon,
-           m_SelectedIcon, m_EventIcons, m_TimedEventDropIcon, m_NextMapRoad);
+    FIELDS(m_StageNumber, m_StageNumber_Hard, m_StarIcons, m_EmptyStar, m_NormalStar, m_StageImage, m_LockIcon,
+           m_ClearIcon, m_SelectedIcon, m_EventIcons, m_TimedEventDropIcon, m_NextMapRoad);
     OPERATIONS(OnButtonClicked);
 }
 
@@ -76,8 +76,8 @@ void UIStageBtn::ShowTimedEventDropIcon()
     for (size_t i = 0; i < m_EventIcons.size(); ++i) show(m_EventIcons[i], int(i) == mark);
     const auto& drops = state().EventStageDropDataList;
     show(m_TimedEventDropIcon, hasDrops && std::any_of(drops.begin(), drops.end(), [&](const EventStageDropData& drop) {
-             return drop.GroupId == event->ExtraDropGroupId;
-         }));
+                                   return drop.GroupId == event->ExtraDropGroupId;
+                               }));
 }
 
 void UIStageBtn::SetBtnImage(const Ref<Sprite>& sprite)

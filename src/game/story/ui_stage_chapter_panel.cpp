@@ -11,8 +11,8 @@
 DESCRIBE_AS(UIStageChapterPanel::StageIconPos, "UIStageChapterPanel.StageIconPos", __COUNTER__) { FIELDS(IconPos); }
 DESCRIBE(UIStageChapterPanel)
 {
-    FIELDS(m_StageName, m_StageName_Hand, m_NormalTitle, m_HandTitle, m_StageBtnPrefab, m_MissionIcons, m_IconPos, m_Place,
-           ShowStageDetailPanel);
+    FIELDS(m_StageName, m_StageName_Hand, m_NormalTitle, m_HandTitle, m_StageBtnPrefab, m_MissionIcons, m_IconPos,
+           m_Place, ShowStageDetailPanel);
 }
 
 int UIStageChapterPanel::ChapterNameId() const { return m_ChapterInfo ? m_ChapterInfo->chapterNameId : 0; }
@@ -65,7 +65,9 @@ void UIStageChapterPanel::SetupPanel(const std::vector<Vector2>& positions)
         const Vector2 next = isLast ? Vector2(0) : positions[i + 1];
         node.SetNextStagePos(next.x, next.y, isLast);
         StageInfo* stage = i < m_StageInfoList.size() ? m_StageInfoList[i].get() : nullptr;
-        const size_t icon = stage ? size_t(stage->stageButtonIconType) : i < std::size(PLACEHOLDERS) ? PLACEHOLDERS[i] : 0;
+        const size_t icon = stage                         ? size_t(stage->stageButtonIconType)
+                            : i < std::size(PLACEHOLDERS) ? PLACEHOLDERS[i]
+                                                          : 0;
         if (icon < m_MissionIcons.size()) node.SetBtnImage(m_MissionIcons[icon]);
         node.setStageInfo(stage);
         node.RefreshDisplay();

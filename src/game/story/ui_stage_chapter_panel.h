@@ -21,7 +21,7 @@ public:
     // None lays out the places of the first map alone.
     void SetByChapterInfo(const ChapterInfo* chapter, int hardMode);
     bool HasHardMode() const { return m_HasHardMode; }
-    int ChapterNameId() const; // 0 without a chapter
+    int ChapterNameId() const;                                                    // 0 without a chapter
     const std::vector<Ref<UIStageBtn>>& stages() const { return m_StageBtnList; } // some may be hidden
 
 private:

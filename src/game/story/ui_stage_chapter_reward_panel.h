@@ -15,7 +15,7 @@ public:
     static constexpr int TREMBLES = 1; // any other mode opens at once
 
     void Fill(const ResourceData& item, int material); // past the last material it keeps its own
-    void Prepare(int mode);      // closed and still
+    void Prepare(int mode);                            // closed and still
     void Animate();
     void HideDisplay();
     // Goes there in so many seconds, then away.

@@ -19,8 +19,8 @@
 
 DESCRIBE(UIStagePanel)
 {
-    FIELDS(m_ChapterObj, m_StageReadyPanel, m_PrevChapterBtn, m_NextChapterBtn, m_NormalModeBtn, m_HardModeBtn, m_StarBox,
-           m_ExpeditionRedPoint, OpenChallengePanelEvent);
+    FIELDS(m_ChapterObj, m_StageReadyPanel, m_PrevChapterBtn, m_NextChapterBtn, m_NormalModeBtn, m_HardModeBtn,
+           m_StarBox, m_ExpeditionRedPoint, OpenChallengePanelEvent);
     OPERATIONS(PrevChapter, NextChapter, SwitchToNormalMode, SwitchToHardMode, ShowStage, OnChallengeBtnPressed,
                OnExpeditionPanelPress);
 }
@@ -106,7 +106,8 @@ void UIStagePanel::ReloadDisplay()
 void UIStagePanel::CheckExpeditionRedPoint()
 {
     const auto& trips = account().expeditionHistoryGroup.GetNetObjectList();
-    show(m_ExpeditionRedPoint, std::any_of(trips.begin(), trips.end(), [](const std::shared_ptr<NetExpeditionInfo>& trip) {
+    show(m_ExpeditionRedPoint,
+         std::any_of(trips.begin(), trips.end(), [](const std::shared_ptr<NetExpeditionInfo>& trip) {
              return trip->Progress == 1 && readServerDate(trip->ArriveTime).value_or(Date()) <= serverTime();
          }));
 }
@@ -134,7 +135,8 @@ void UIStagePanel::NextChapter()
         state().showingIndex = std::min(m_LastProgressChapter, index + 1);
         return ReloadDisplay();
     }
-    if (const ChapterInfo* next = StaticResManager::GetInfoByID<ChapterInfo>(ChapterInfoRes::FIRST_CHAPTER_ID + index + 1)) {
+    if (const ChapterInfo* next =
+            StaticResManager::GetInfoByID<ChapterInfo>(ChapterInfoRes::FIRST_CHAPTER_ID + index + 1)) {
         if (size_t(hardMode) >= next->stageModeArray.size()) return refuse(say(PopupText::NO_NIGHT_HERE));
         const ChapterInfo::ChapterModeGroup* mode = modeOf(*next, hardMode);
         const StageInfo* first = mode && !mode->stageInfoArray.empty() ? mode->stageInfoArray.front().get() : nullptr;

@@ -8,8 +8,8 @@ class UIStageReadyPanel;
 class UIStageStarReward;
 class UIToggle;
 
-// The story: chapter after chapter, by day and by night. The player turns pages up to the chapter that he is fighting for
-// and picks a stage. What is shown outlives the battle in RuntimeDataManager.
+// The story: chapter after chapter, by day and by night. The player turns pages up to the chapter that he is fighting
+// for and picks a stage. What is shown outlives the battle in RuntimeDataManager.
 class UIStagePanel : public TransitionController {
 public:
     void PrevChapter();

@@ -39,12 +39,13 @@ DESCRIBE_AS(UIStageReadyPanel::UIStageQuestGroup, "UIStageReadyPanel.UIStageQues
 }
 DESCRIBE(UIStageReadyPanel)
 {
-    FIELDS(m_Place, m_StageName, m_QuestGroup, m_EmptyStar, m_NormalStar, m_StartMissionEnergyText, m_BossName, m_BossType, m_BossImage,
-           m_DropItemList, m_TimedEventObj, m_TimedEventTime, m_EventIcons, m_TeamIcon, m_TeamNameText, m_ForceText, m_TeamPanel,
-           m_AutoPlayGroup, m_AutoPlayTicketIcons, m_AutoPlayTicketText, m_AutoPlayTicketText_Ten, m_AutoPlayEnergyText,
-           m_AutoPlayEnergyText_Ten, m_AutoPlayEnergyTextInfo, m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard,
-           m_AutoPlayResultPopup, m_PlayCountObj, m_PlayInfo);
-    OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed, OnAutoPlayPress);
+    FIELDS(m_Place, m_StageName, m_QuestGroup, m_EmptyStar, m_NormalStar, m_StartMissionEnergyText, m_BossName,
+           m_BossType, m_BossImage, m_DropItemList, m_TimedEventObj, m_TimedEventTime, m_EventIcons, m_TeamIcon,
+           m_TeamNameText, m_ForceText, m_TeamPanel, m_AutoPlayGroup, m_AutoPlayTicketIcons, m_AutoPlayTicketText,
+           m_AutoPlayTicketText_Ten, m_AutoPlayEnergyText, m_AutoPlayEnergyText_Ten, m_AutoPlayEnergyTextInfo,
+           m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard, m_AutoPlayResultPopup, m_PlayCountObj, m_PlayInfo);
+    OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed,
+               OnAutoPlayPress);
 }
 
 static constexpr int NO_PLAYS_LEFT = 544;
@@ -57,12 +58,12 @@ static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
 
 // ---- which stage
 
-void UIStageReadyPanel::created() { follow(this, &UIStageReadyPanel::RefreshDetails, account().itemGroup, account().partyGroup); }
-
-void UIStageReadyPanel::enabled()
+void UIStageReadyPanel::created()
 {
-    GetStageInfoList();
+    follow(this, &UIStageReadyPanel::RefreshDetails, account().itemGroup, account().partyGroup);
 }
+
+void UIStageReadyPanel::enabled() { GetStageInfoList(); }
 
 void UIStageReadyPanel::GetStageInfoList()
 {
@@ -146,8 +147,8 @@ void UIStageReadyPanel::RefreshRewardDetail(const StageInfo& stage)
     for (const EventStageDropData& extra : state().EventStageDropDataList)
         if (extraDropGroupId > 0 && extra.GroupId == extraDropGroupId)
             drops.insert(drops.begin(), {{extra.GetTypeEnum(), extra.ResourceId, extra.Qty}, false, true});
-    m_DropItemList->Fill<UIInvItemSlot>(drops,
-                                        [](UIInvItemSlot& slot, const RewardItemRec& drop) { slot.SetItemInfo(&drop); });
+    m_DropItemList->Fill<UIInvItemSlot>(
+        drops, [](UIInvItemSlot& slot, const RewardItemRec& drop) { slot.SetItemInfo(&drop); });
 }
 
 void UIStageReadyPanel::RefreshQuests(const StageInfo& stage)
@@ -189,7 +190,8 @@ void UIStageReadyPanel::UpdatePlayCountDisplay()
     show(m_PlayCountObj, isCounted);
     if (!isCounted) return;
     const int left = NightStage::playsLeft(historyOf(stage).get());
-    write(m_PlayInfo, say(left < 1 ? UIText::NO_PLAYS_TODAY : UIText::PLAYS_TODAY, left, GameConfig::HardModeDefaultPlayCount));
+    write(m_PlayInfo,
+          say(left < 1 ? UIText::NO_PLAYS_TODAY : UIText::PLAYS_TODAY, left, GameConfig::HardModeDefaultPlayCount));
 }
 
 // ---- going
@@ -204,7 +206,8 @@ void UIStageReadyPanel::StartStage()
         popups().PopupPiboExchangeEnergy();
         return;
     }
-    if (Sortie::prepare()) Sortie::checkPilots({this, &UIStageReadyPanel::Go}, {this, &UIStageReadyPanel::ShowTeamPanel});
+    if (Sortie::prepare())
+        Sortie::checkPilots({this, &UIStageReadyPanel::Go}, {this, &UIStageReadyPanel::ShowTeamPanel});
 }
 
 void UIStageReadyPanel::Go()
@@ -260,7 +263,8 @@ void UIStageReadyPanel::OnAddMissionCountBtnPressed()
 Task UIStageReadyPanel::ResetPlayCount()
 {
     const auto history = historyOf(chosenStage());
-    Sending<CmdIncrStageDayResetCount> reset{{.StageId = history->StageId, .CurResetCount = history->HardModeDayResetCount}};
+    Sending<CmdIncrStageDayResetCount> reset{
+        {.StageId = history->StageId, .CurResetCount = history->HardModeDayResetCount}};
     co_await reset.send();
     if (!reset.refused()) UpdatePlayCountDisplay();
 }
@@ -300,7 +304,9 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
     if (!StaticResManager::GetInfoByID<ItemInfo>(stage->autoTicketItemId)) return;
 
     // Fewer stars cost coins; three take tickets, and coins only for who has none.
-    int price = stars == 1 ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST : stars == 2 ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST : 0;
+    int price = stars == 1   ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST
+                : stars == 2 ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST
+                             : 0;
     if (stars == 3 && stage->autoTicketCost >= 1) {
         const int tickets = account().GetItemQty(stage->autoTicketItemId) / stage->autoTicketCost;
         if (tickets < 1)
@@ -320,8 +326,10 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
         start(SendCmdToServer(runs, false));
         return;
     }
-    const auto question = price == GameConfig::AUTO_PLAY_TICKET_COST ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE;
-    popups().ConfirmOk(say(question, price, runs, price * runs), {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
+    const auto question =
+        price == GameConfig::AUTO_PLAY_TICKET_COST ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE;
+    popups().ConfirmOk(say(question, price, runs, price * runs),
+                       {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
 }
 
 // Without a server the runs bring the same things to everybody.
@@ -332,7 +340,8 @@ static std::vector<WinStageResult> sweepAlone(const StageInfo& stage, int playCo
         runs[i].RewardCash = 100 * int(i);
         runs[i].RewardExp = 50 * int(i);
         runs[i].RewardItemArray = {ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1004, 10),
-                                   ResourceData::of(ResourceDataEnum::ENERGY, 0, 6), ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 3)};
+                                   ResourceData::of(ResourceDataEnum::ENERGY, 0, 6),
+                                   ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 3)};
         for (const ResourceData& item : runs[i].RewardItemArray) account().UpdateInventoryByResourceData(item);
     }
     if (const auto history = historyOf(&stage)) {
@@ -347,7 +356,9 @@ Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
     constexpr int CANNOT_BE_SWEPT = 545;
     const StageInfo* stage = chosenStage();
     if (!stage || !CheckVipStartStageLimit(*stage, playCount)) co_return;
-    Sending<CmdStartStageAuto> sweep{{.StageId = stage->stageId, .PlayCount = playCount, .UsePibocoin = usePibocoin,
+    Sending<CmdStartStageAuto> sweep{{.StageId = stage->stageId,
+                                      .PlayCount = playCount,
+                                      .UsePibocoin = usePibocoin,
                                       .ShipInfoId = GameConfigManager::I()->TeamShipId}};
     co_await sweep.send([&] { sweep.result().AutoStageResultArray = sweepAlone(*stage, playCount); });
     const auto history = historyOf(stage);

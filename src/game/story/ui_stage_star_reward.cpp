@@ -36,7 +36,10 @@ static int starsOf(const StageInfo* stage)
 
 // ---- the bar
 
-void UIStageStarReward::created() { follow(this, &UIStageStarReward::ReloadDisplay, account().chapterHistoryGroup, account().stageHistoryGroup); }
+void UIStageStarReward::created()
+{
+    follow(this, &UIStageStarReward::ReloadDisplay, account().chapterHistoryGroup, account().stageHistoryGroup);
+}
 
 void UIStageStarReward::SetInfo(int chapterId, int hardMode)
 {
@@ -51,7 +54,8 @@ void UIStageStarReward::ReloadDisplay()
     if (!chapter) return;
     m_CurrentStar = 0;
     const auto& modes = chapter->stageModeArray;
-    const auto mode = std::find_if(modes.begin(), modes.end(), [&](const auto& mode) { return mode.hardMode == m_HardMode; });
+    const auto mode =
+        std::find_if(modes.begin(), modes.end(), [&](const auto& mode) { return mode.hardMode == m_HardMode; });
     if (mode == modes.end()) return UpdateProgressBar(0, 0);
 
     const auto history = account().GetChapterHistory(m_ChapterId);
@@ -86,13 +90,13 @@ void UIStageStarReward::OnOpenPopup()
 
 // ---- the boxes of a chapter
 
-void UIStageStarRewardPopup::created() { follow(this, &UIStageStarRewardPopup::ReloadDisplay, account().chapterHistoryGroup); }
+void UIStageStarRewardPopup::created()
+{
+    follow(this, &UIStageStarRewardPopup::ReloadDisplay, account().chapterHistoryGroup);
+}
 
 // Whoever comes back to the map finds the map.
-void UIStageStarRewardPopup::disabled()
-{
-    object().getAbove<UIPopupFadePanel>()->object().setOn(false);
-}
+void UIStageStarRewardPopup::disabled() { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
 
 void UIStageStarRewardPopup::Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
 
@@ -120,8 +124,8 @@ void UIStageStarRewardPopup::ReloadDisplay()
 
 // ---- a box
 
-void UIStageStarRewardBox::SetupBox(const RewardItemRec& item, int curStar, int chapterId, int hardMode, int rewardIndex,
-                                    int starPerBox)
+void UIStageStarRewardBox::SetupBox(const RewardItemRec& item, int curStar, int chapterId, int hardMode,
+                                    int rewardIndex, int starPerBox)
 {
     m_stageType = StageType::Normal;
     m_ChapterId = chapterId;
@@ -168,6 +172,8 @@ void UIStageStarRewardBox::OnGetBtnPress()
             today().infoUpdated();
         });
     else
-        Claim(Sending<CmdGetChapterReward>{{.ChapterId = m_ChapterId, .HardMode = m_HardMode, .RewardIndex = m_RewardIndex}},
-              [chapter = m_ChapterId, mode = m_HardMode, bit] { markTaken(chapter, mode, bit); });
+        Claim(
+            Sending<CmdGetChapterReward>{
+                {.ChapterId = m_ChapterId, .HardMode = m_HardMode, .RewardIndex = m_RewardIndex}},
+            [chapter = m_ChapterId, mode = m_HardMode, bit] { markTaken(chapter, mode, bit); });
 }

@@ -2,10 +2,7 @@
 
 #include "game/tables/item_info.h"
 
-DESCRIBE(LevelUpCostGroup)
-{
-    FIELDS(cashCostArray);
-}
+DESCRIBE(LevelUpCostGroup) { FIELDS(cashCostArray); }
 DESCRIBE(PilotLevelUpCostGroup) {}
 
 DESCRIBE(CharQualityMaterial)
@@ -20,16 +17,18 @@ DESCRIBE(CharQualityMaterial)
     FIELDS(reqQty4, reqCash);
 }
 
-DESCRIBE(CharQualityMaterialGroup)
-{
-    FIELDS(qualityMaterialCost);
-}
+DESCRIBE(CharQualityMaterialGroup) { FIELDS(qualityMaterialCost); }
 
-int entryAt(const std::vector<int>& entries, int place) { return place >= 0 && size_t(place) < entries.size() ? entries[size_t(place)] : 0; }
+int entryAt(const std::vector<int>& entries, int place)
+{
+    return place >= 0 && size_t(place) < entries.size() ? entries[size_t(place)] : 0;
+}
 
 int LevelUpCostGroup::GetLevelUpCost(int currentLevel) const { return entryAt(cashCostArray, currentLevel - 1); }
 
 const CharQualityMaterial* CharQualityMaterialGroup::GetQualityUpgradeMaterialCost(int currentQuality) const
 {
-    return currentQuality >= 0 && size_t(currentQuality) < qualityMaterialCost.size() ? &qualityMaterialCost[size_t(currentQuality)] : nullptr;
+    return currentQuality >= 0 && size_t(currentQuality) < qualityMaterialCost.size()
+               ? &qualityMaterialCost[size_t(currentQuality)]
+               : nullptr;
 }

@@ -1,19 +1,22 @@
 #include "game/tables/expedition_info.h"
 
-#include "game/tables/units/unit_info.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/tables/units/unit_info.h"
 
 DESCRIBE(ExpeditionInfo)
 {
-    FIELDS(expeditionId, expeditionNameId, expeditionDescNameId, timeCost, reqElement1, reqElement2, reqElement3, rewardExp, rewardCash, rewardItem,
-           referenceBattlePoint, reqChapterId, reqStageId);
+    FIELDS(expeditionId, expeditionNameId, expeditionDescNameId, timeCost, reqElement1, reqElement2, reqElement3,
+           rewardExp, rewardCash, rewardItem, referenceBattlePoint, reqChapterId, reqStageId);
     OPTIONAL_FIELDS(bossModelInfo);
 }
 
-DESCRIBE(ExpeditionInfoRes)
-{
-    FIELDS(infoArray);
-}
+DESCRIBE(ExpeditionInfoRes) { FIELDS(infoArray); }
 
-std::string ExpeditionInfo::DisplayTitle() const { return TextResLang::get(TextResGroupEnum::ExpeditionTitle, expeditionNameId); }
-std::string ExpeditionInfo::DisplayDesc() const { return TextResLang::get(TextResGroupEnum::ExpeditionDesc, expeditionDescNameId); }
+std::string ExpeditionInfo::DisplayTitle() const
+{
+    return TextResLang::get(TextResGroupEnum::ExpeditionTitle, expeditionNameId);
+}
+std::string ExpeditionInfo::DisplayDesc() const
+{
+    return TextResLang::get(TextResGroupEnum::ExpeditionDesc, expeditionDescNameId);
+}

@@ -1,35 +1,20 @@
 #include "game/tables/gift_info.h"
 
-DESCRIBE(NewbieGiftInfo)
-{
-    FIELDS(reqLevel, rewardItemArray);
-}
+DESCRIBE(NewbieGiftInfo) { FIELDS(reqLevel, rewardItemArray); }
 
-DESCRIBE(TimedGiftInfo)
-{
-    FIELDS(reqLevel, piboCost, rewardItemArray, giftImageIndex);
-}
+DESCRIBE(TimedGiftInfo) { FIELDS(reqLevel, piboCost, rewardItemArray, giftImageIndex); }
 
-DESCRIBE(DepositGiftInfo)
-{
-    FIELDS(reqLevel, rewardItemArray);
-}
+DESCRIBE(DepositGiftInfo) { FIELDS(reqLevel, rewardItemArray); }
 
-DESCRIBE(PermanentLoginInfo)
-{
-    FIELDS(day, rewards);
-}
+DESCRIBE(PermanentLoginInfo) { FIELDS(day, rewards); }
 
-DESCRIBE(InviteCodeInfo)
-{
-    FIELDS(Id, Type, ReqValue1, ReqValue2, rewardItemArray);
-}
+DESCRIBE(InviteCodeInfo) { FIELDS(Id, Type, ReqValue1, ReqValue2, rewardItemArray); }
 
 DESCRIBE(VIPInfo)
 {
-    FIELDS(vipLevel, reqAccGoldcoin, rewardMailDescId, rewardItemArray, piboToCashDailyLimit, piboToEnergyDailyLimit, stageCashPlayLimit,
-           stageCharShardPlayLimit, stageStarWarPlayLimit, stageHardModeResetLimit, pvpBattleRechargeLimit, expeditionStrikeRechargeLimit,
-           dailyRewardItemArray);
+    FIELDS(vipLevel, reqAccGoldcoin, rewardMailDescId, rewardItemArray, piboToCashDailyLimit, piboToEnergyDailyLimit,
+           stageCashPlayLimit, stageCharShardPlayLimit, stageStarWarPlayLimit, stageHardModeResetLimit,
+           pvpBattleRechargeLimit, expeditionStrikeRechargeLimit, dailyRewardItemArray);
 }
 
 DESCRIBE(NewbieGiftInfoRes) { FIELDS(infoArray); }

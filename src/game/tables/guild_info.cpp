@@ -4,15 +4,16 @@
 
 DESCRIBE(GuildBattleFrontInfo)
 {
-    FIELDS(BattleFrontId, TitleSpriteId, DescNameId, TipsNameId, EasyStageInfos, NormalStageInfos, HardStageInfos, EasyFinishRewardItemArray,
-           NormalFinishRewardItemArray, HardFinishRewardItemArray, DamageRankRewardOneItemArray, DamageRankRewardTwoItemArray,
-           DamageRankRewardThreeItemArray);
+    FIELDS(BattleFrontId, TitleSpriteId, DescNameId, TipsNameId, EasyStageInfos, NormalStageInfos, HardStageInfos,
+           EasyFinishRewardItemArray, NormalFinishRewardItemArray, HardFinishRewardItemArray,
+           DamageRankRewardOneItemArray, DamageRankRewardTwoItemArray, DamageRankRewardThreeItemArray);
 }
 
 DESCRIBE(GuildLevelInfo)
 {
-    FIELDS(guildLevel, reqResource, memberMaxCount, activityQuestBonusResourceCost, activityQuestBonusPiboCost, activityGBFBonusResourceCost,
-           activityGBFBonusPiboCost, GBFStageTimeLimit, guildQuestPointBonus, guildShopCount);
+    FIELDS(guildLevel, reqResource, memberMaxCount, activityQuestBonusResourceCost, activityQuestBonusPiboCost,
+           activityGBFBonusResourceCost, activityGBFBonusPiboCost, GBFStageTimeLimit, guildQuestPointBonus,
+           guildShopCount);
 }
 
 DESCRIBE(GuildSupplyInfo)

@@ -5,24 +5,15 @@
 
 DESCRIBE(ItemInfo)
 {
-    FIELDS(itemInfoId, itemClass, itemSubClass, itemRare, effectPara, itemNameId, itemDescId, maxQty, iconTextureRef, showEggDraw, showShop,
-           showPvpShop, showStarWarShop, showCoop);
+    FIELDS(itemInfoId, itemClass, itemSubClass, itemRare, effectPara, itemNameId, itemDescId, maxQty, iconTextureRef,
+           showEggDraw, showShop, showPvpShop, showStarWarShop, showCoop);
 }
 
-DESCRIBE(ItemInfoRes)
-{
-    FIELDS(itemInfoArray);
-}
+DESCRIBE(ItemInfoRes) { FIELDS(itemInfoArray); }
 
-DESCRIBE(SlotItemCompoundInfo)
-{
-    FIELDS(_itemId, _compoundItemId, _reqCounter, _cashPercentage, _goldcoinPercentage);
-}
+DESCRIBE(SlotItemCompoundInfo) { FIELDS(_itemId, _compoundItemId, _reqCounter, _cashPercentage, _goldcoinPercentage); }
 
-DESCRIBE(SlotItemCompoundInfoRes)
-{
-    FIELDS(_slotItemCompoundInfoArray);
-}
+DESCRIBE(SlotItemCompoundInfoRes) { FIELDS(_slotItemCompoundInfoArray); }
 
 std::string ItemInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::Item, itemNameId); }
 std::string ItemInfo::DisplayDetail() const { return TextResLang::get(TextResGroupEnum::ItemDesc, itemDescId); }

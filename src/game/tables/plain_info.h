@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/tables/resource_data_slim.h"
 #include "game/tables/indexed_info.h"
+#include "game/tables/resource_data_slim.h"
 
 // Declares the table of one kind of record that stands alone: a component with nothing but the list.
 #define PLAIN_INFO_RES(Name, Record, array)                                                                            \

@@ -9,10 +9,10 @@
 #include "game/tables/guild_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 #define DESCRIBE_TABLE_REFERENCE(Table, reference, records) DESCRIBE_COMPONENT_REFERENCE(DynLoadedInline##Table)
@@ -53,7 +53,7 @@ void StaticResManager::destroyed()
 std::vector<IStoreAssetPath*> StaticResManager::storeAssetPathChild()
 {
 #define PLACE_OF_TABLE(Table, reference, records) &reference,
-    return {TABLES(PLACE_OF_TABLE) &banwordInfoResRef, &prenameInfoResRef, &postnameInfoResRef};
+    return {TABLES(PLACE_OF_TABLE) & banwordInfoResRef, &prenameInfoResRef, &postnameInfoResRef};
 }
 
 void StaticResManager::ForceReloadResource()
@@ -104,13 +104,15 @@ void StaticResManager::useTables(const SceneObject& tables)
         const Field* held = field.kind->record ? field.kind->record().field("resRef") : nullptr;
         for (size_t i = 0; held && i < tables.childCount(); ++i)
             for (Component* table : tables.child(i)->components())
-                if (&table->concreteType() == &held->kind->record()) held->kind->reference->set(held->in(field.in(this)), table);
+                if (&table->concreteType() == &held->kind->record())
+                    held->kind->reference->set(held->in(field.in(this)), table);
     }
 }
 
 // A table that failed, or whose template has no such component, leaves its records unknown.
 template<class Table, class Record>
-void StaticResManager::registerTable(const DynLoadedInlineImpl<Table>& reference, std::vector<Ref<Record>> Table::* records)
+void StaticResManager::registerTable(const DynLoadedInlineImpl<Table>& reference,
+                                     std::vector<Ref<Record>> Table::*records)
 {
     if (!reference.isLoadResSuccess() || !reference.getResLoaded()) return;
     auto table = std::make_unique<InfoRes<Record>>();
@@ -130,7 +132,8 @@ StaticResManager::InfoResBase::~InfoResBase()
     if (m_Made) m_Made->destroy();
 }
 
-void StaticResManager::InfoResBase::readRows(const Json& json, const Type& type, const std::function<bool(Component&)>& take)
+void StaticResManager::InfoResBase::readRows(const Json& json, const Type& type,
+                                             const std::function<bool(Component&)>& take)
 {
     const Json rows = json["infoList"];
     const std::optional<int> version = json["version"].as<int>();
@@ -157,7 +160,10 @@ void StaticResManager::loadNames()
     if (const TextAsset* file = postnameInfoResRef.getResLoaded()) m_Names.LoadPostNameList(file->text());
 }
 
-bool StaticResManager::IsBanWord(std::string_view checkStr) { return s_Instance && s_Instance->m_Names.IsBanWord(checkStr); }
+bool StaticResManager::IsBanWord(std::string_view checkStr)
+{
+    return s_Instance && s_Instance->m_Names.IsBanWord(checkStr);
+}
 
 std::string StaticResManager::ReplaceBanWord(std::string_view checkStr, char16_t replaceChar)
 {

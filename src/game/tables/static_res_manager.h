@@ -121,7 +121,7 @@ private:
     static inline const InfoRes<T>* s_Table = nullptr;
 
     template<class Table, class Record>
-    void registerTable(const DynLoadedInlineImpl<Table>& reference, std::vector<Ref<Record>> Table::* records);
+    void registerTable(const DynLoadedInlineImpl<Table>& reference, std::vector<Ref<Record>> Table::*records);
     void registerAll();
     void loadNames();
 

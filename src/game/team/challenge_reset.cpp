@@ -19,10 +19,11 @@ public:
         if (player().Goldcoin < PRICE)
             popups().ConfirmShop(say(PopupText::GOLD_SHORT));
         else
-            popups().Confirm(say(PopupText::WAKE_UP, PRICE), {this, [this, isUnit] {
-                start(isUnit ? Wake<CmdResetChallengeUnit>(&ResetChallengeUnitData::charInfoId)
-                             : Wake<CmdResetChallengePilot>(&ResetChallengePilotData::pilotInfoId));
-            }});
+            popups().Confirm(say(PopupText::WAKE_UP, PRICE),
+                             {this, [this, isUnit] {
+                                  start(isUnit ? Wake<CmdResetChallengeUnit>(&ResetChallengeUnitData::charInfoId)
+                                               : Wake<CmdResetChallengePilot>(&ResetChallengePilotData::pilotInfoId));
+                              }});
     }
 
 private:

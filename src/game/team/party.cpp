@@ -10,7 +10,7 @@
 
 // ---- seats
 
-static int seatWith(const NetPartyInfo& party, int NetPartyInfo::* PartySeat::* field, int id)
+static int seatWith(const NetPartyInfo& party, int NetPartyInfo::*PartySeat::*field, int id)
 {
     for (size_t seat = 0; id && seat < PARTY_SEATS.size(); ++seat)
         if (party.*(PARTY_SEATS[seat].*field) == id) return int(seat);
@@ -55,7 +55,8 @@ std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength()
 bool isTrainedWith(const NetPilotInfo& pilot, int unitId)
 {
     const PilotInfo* info = pilot.pilotInfo();
-    return info && std::any_of(info->skilledInfo.begin(), info->skilledInfo.end(), [unitId](const PilotSkilledInfo& skilled) {
+    return info &&
+           std::any_of(info->skilledInfo.begin(), info->skilledInfo.end(), [unitId](const PilotSkilledInfo& skilled) {
                return skilled.targetChar && skilled.targetChar->charInfoId == unitId;
            });
 }
@@ -64,7 +65,8 @@ int bestPilotFor(const NetPartyInfo& party, int unitId)
 {
     const auto pilots = unlockedBy(account().pilotGroup, [](const NetPilotInfo& pilot) {
         const PilotInfo* info = pilot.pilotInfo();
-        return std::array{pilot.GetBattlePoint(), info ? info->rareForDrawEgg : 0, pilot.Star, pilot.Level, -pilot.PilotInfoId};
+        return std::array{pilot.GetBattlePoint(), info ? info->rareForDrawEgg : 0, pilot.Star, pilot.Level,
+                          -pilot.PilotInfoId};
     });
     for (const bool onlyTrained : {true, false})
         for (const auto& pilot : pilots) {

@@ -11,8 +11,8 @@ struct NetUnitInfo;
 
 // The leader's, then those of both members.
 struct PartySeat {
-    int NetPartyInfo::* unit;
-    int NetPartyInfo::* pilot;
+    int NetPartyInfo::*unit;
+    int NetPartyInfo::*pilot;
 };
 inline constexpr std::array<PartySeat, 3> PARTY_SEATS{{
     {&NetPartyInfo::LeaderCharInfoId, &NetPartyInfo::LeaderPilotInfoId},
@@ -26,7 +26,6 @@ int seatOfPilot(const NetPartyInfo& party, int pilotId);
 void clearSeat(NetPartyInfo& party, int seat);
 // Somebody has to lead: the next member, or the player's first machine. True when the seat was empty.
 bool fillLeader(NetPartyInfo& party);
-
 
 // The player's machines, the strongest first.
 std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength();

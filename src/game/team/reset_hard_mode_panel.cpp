@@ -30,8 +30,9 @@ void ResetHardModePanel::Display(const PopupInfo& popupInfo)
     const ResetHardModeInfo& asked = m_ResetHardModeInfo;
     const bool isReset = asked.mode == Face::ResetHardMode;
     if (isReset) write(m_ResetCostTxt, asked.resetCost);
-    write(m_ResetCountTxt, isReset ? say(UIText::STAGE_RESETS_LEFT, asked.maxResetCount - asked.currResetCount, asked.maxResetCount)
-                                   : say(PopupText::GO_WITHOUT_PILOTS));
+    write(m_ResetCountTxt,
+          isReset ? say(UIText::STAGE_RESETS_LEFT, asked.maxResetCount - asked.currResetCount, asked.maxResetCount)
+                  : say(PopupText::GO_WITHOUT_PILOTS));
     show(ResetCostLine, isReset);
     show(SingleTextLine, true);
     show(btnReset, isReset);
@@ -40,7 +41,7 @@ void ResetHardModePanel::Display(const PopupInfo& popupInfo)
     object().setOn(true);
 }
 
-void ResetHardModePanel::Finish(Callback<> ResetHardModeInfo::* handler)
+void ResetHardModePanel::Finish(Callback<> ResetHardModeInfo::*handler)
 {
     Hide();
     (m_ResetHardModeInfo.*handler)();

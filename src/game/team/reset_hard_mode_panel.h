@@ -15,7 +15,7 @@ public:
 
 private:
     Task Reset(int stageId, int resetCount);
-    void Finish(Callback<> ResetHardModeInfo::* handler);
+    void Finish(Callback<> ResetHardModeInfo::*handler);
 
     Ref<SceneObject> ResetCostLine, SingleTextLine;
     Ref<UILabel> m_ResetCostTxt, m_ResetCountTxt;

@@ -21,8 +21,8 @@ void UIAutoPlayResultSlot::SetupSlot(int index, const WinStageResult& result, in
     write(m_TitleText, isStage ? say(UIText::SWEEP_RUN, index + 1) : say(UIText::WAVE, index + fortressStart + 1));
     write(m_ExpText, result.RewardExp);
     write(m_GCoinText, result.RewardCash);
-    m_ItemGrid->Fill<UIInvItemSlot>(result.RewardItemArray,
-                                    [](UIInvItemSlot& slot, const ResourceData& item) { slot.SetItemInfo(&item, true); });
+    m_ItemGrid->Fill<UIInvItemSlot>(
+        result.RewardItemArray, [](UIInvItemSlot& slot, const ResourceData& item) { slot.SetItemInfo(&item, true); });
 }
 
 void UIAutoPlayResultPopup::SetupItemList(const std::vector<WinStageResult>& results, int fortressStart)

@@ -34,7 +34,7 @@ private:
     Ref<UICharElementType> m_ElementType;
     Ref<UILabel> m_TextLevel;
     Ref<UITarvexNameText> m_CharNameText;
-    Ref<SceneObject> m_CharIcon; // the owner puts the picture there
+    Ref<SceneObject> m_CharIcon;        // the owner puts the picture there
     Ref<SceneObject> m_SummonTransform; // shown instead
     Ref<RecordPicture> m_PilotIcon;
     Ref<SceneObject> m_SelectPilotText;

@@ -21,12 +21,12 @@ static bool has(const std::vector<int>& ids, int id) { return std::find(ids.begi
 
 // ---- what is shown
 
-void UICharSelectGrid::created() { follow(this, &UICharSelectGrid::UpdateCharDragBoxEvent, account().partyGroup, player()); }
-
-void UICharSelectGrid::enabled()
+void UICharSelectGrid::created()
 {
-    UpdateCharDragBoxEvent();
+    follow(this, &UICharSelectGrid::UpdateCharDragBoxEvent, account().partyGroup, player());
 }
+
+void UICharSelectGrid::enabled() { UpdateCharDragBoxEvent(); }
 
 void UICharSelectGrid::UpdateCharDragBoxEvent()
 {
@@ -77,7 +77,9 @@ void UICharSelectGrid::ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const
 UICharSelectGrid::Ids UICharSelectGrid::busyUnits() const
 {
     Ids busy;
-    const auto addCrew = [&](const auto& trip) { busy.insert(busy.end(), {trip.CharInfoIdA, trip.CharInfoIdB, trip.CharInfoIdC}); };
+    const auto addCrew = [&](const auto& trip) {
+        busy.insert(busy.end(), {trip.CharInfoIdA, trip.CharInfoIdB, trip.CharInfoIdC});
+    };
     switch (m_PanelType) {
     case SelectGridPanelType::Resources:
         for (const auto& run : account().guildSupplyInfoGroup.GetNetObjectList())
@@ -158,7 +160,8 @@ void UICharSelectGrid::OnBeginDrag(PointerEvent& event)
 void UICharSelectGrid::Follow(const PointerEvent& event)
 {
     Vector2 place;
-    if (UICanvas::toLocal(*m_DropIconLayer, event.position, place)) m_DropIcon->object().setLocalPosition(Vector3(place, 0));
+    if (UICanvas::toLocal(*m_DropIconLayer, event.position, place))
+        m_DropIcon->object().setLocalPosition(Vector3(place, 0));
 }
 
 void UICharSelectGrid::OnDrag(PointerEvent& event)

@@ -7,8 +7,8 @@ class UIRect;
 class UIScrollView;
 
 // The player's machines to choose from, the strongest first. A tap seats one or takes it out; one on which a finger has
-// rested can be dragged onto a seat. The story's grid changes the player's party itself; all others tell their owner, who
-// keeps the team and says which ones are chosen.
+// rested can be dragged onto a seat. The story's grid changes the player's party itself; all others tell their owner,
+// who keeps the team and says which ones are chosen.
 class UICharSelectGrid : public Component, public IBeginDrag, public IDrag, public IEndDrag {
 public:
     using Ids = std::vector<int>;

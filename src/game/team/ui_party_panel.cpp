@@ -4,9 +4,9 @@
 #include "engine/ui/toggle.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
-#include "game/net/commands/party_commands.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/net/commands/party_commands.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -27,8 +27,9 @@ DESCRIBE(UIPartyPanel)
 {
     FIELDS(m_PartyGroupToggle, m_DetailBoxArray, m_SelectGrid, m_TeamSlots, m_HelperIcon, m_HelperRare,
            m_SelectPilotPanel, m_SelectShipPanel, m_SelectedObj, m_SelectShipBtn, m_ShipSkillInfo, m_ShipIcon);
-    OPERATIONS(OnSwichTeamBtnPress_1, OnSwichTeamBtnPress_2, OnSwichTeamBtnPress_3, OnSwichTeamBtnPress_4, OnSwichTeamBtnPress_5,
-               OnBestTeamBtnPress, OnPilotBtnPress, OnSelectShipBtnPress, OnRemoveShipBtnPress, FadeInFinish, FadeOutStart);
+    OPERATIONS(OnSwichTeamBtnPress_1, OnSwichTeamBtnPress_2, OnSwichTeamBtnPress_3, OnSwichTeamBtnPress_4,
+               OnSwichTeamBtnPress_5, OnBestTeamBtnPress, OnPilotBtnPress, OnSelectShipBtnPress, OnRemoveShipBtnPress,
+               FadeInFinish, FadeOutStart);
 }
 
 // ---- coming and going
@@ -39,7 +40,8 @@ void UIPartyPanel::enabled()
 {
     m_TeamSlots->object().setOn(true);
     m_OldPartyGroupId = player().PartyGroupId;
-    if (size_t(m_OldPartyGroupId) < m_PartyGroupToggle.size()) m_PartyGroupToggle[size_t(m_OldPartyGroupId)]->setOnQuietly(true);
+    if (size_t(m_OldPartyGroupId) < m_PartyGroupToggle.size())
+        m_PartyGroupToggle[size_t(m_OldPartyGroupId)]->setOnQuietly(true);
     UpdateDetailBoxes();
     UpdateHelperBox();
 }
@@ -98,7 +100,8 @@ void UIPartyPanel::UpdateShip()
     const auto ship = account().GetShipInfo(GameConfigManager::I()->TeamShipId);
     const ShipInfo* info = ship ? ship->shipInfo() : nullptr;
     if (info) {
-        write(m_ShipSkillInfo, format("<color=lime>{0}:</color> <color=cyan>{1}</color>", info->SkillDisplayName(), info->GetSkillEffectDesc(ship->Level)));
+        write(m_ShipSkillInfo, format("<color=lime>{0}:</color> <color=cyan>{1}</color>", info->SkillDisplayName(),
+                                      info->GetSkillEffectDesc(ship->Level)));
         m_ShipIcon->Show(info->headIconRef);
     }
     show(m_SelectedObj, info);
@@ -158,8 +161,9 @@ void UIPartyPanel::OnPilotBtnPress(int index)
     }
     // Without a leader this machine is about to lead.
     const int seat = party->LeaderCharInfoId ? index : 0;
-    m_SelectPilotPanel->OnSelectPilotBtn(seat, unit, SelectGridPanelType::Normal,
-                                         {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId});
+    m_SelectPilotPanel->OnSelectPilotBtn(
+        seat, unit, SelectGridPanelType::Normal,
+        {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId});
     UIMiddlePanel::Instance()->ShowPanel(m_SelectPilotPanel->object().getAbove<UIFadePanel>());
 }
 

@@ -16,17 +16,32 @@ class UITeamSlot3DModelCam;
 class UIToggle;
 struct NetPartyInfo;
 
-// The player's five teams, one of which fights: three machines with their pilots, and the ship above them. What is changed
-// here goes to the server when the player leaves.
+// The player's five teams, one of which fights: three machines with their pilots, and the ship above them. What is
+// changed here goes to the server when the player leaves.
 class UIPartyPanel : public Component {
 public:
     static constexpr size_t MAX_CHARINFO_LOAD_RES_CACHE_SIZE = 20; // machines that come back at once
 
-    void OnSwichTeamBtnPress_1(bool on) { if (on) OnSwicthTeamBtnPress(0); }
-    void OnSwichTeamBtnPress_2(bool on) { if (on) OnSwicthTeamBtnPress(1); }
-    void OnSwichTeamBtnPress_3(bool on) { if (on) OnSwicthTeamBtnPress(2); }
-    void OnSwichTeamBtnPress_4(bool on) { if (on) OnSwicthTeamBtnPress(3); }
-    void OnSwichTeamBtnPress_5(bool on) { if (on) OnSwicthTeamBtnPress(4); }
+    void OnSwichTeamBtnPress_1(bool on)
+    {
+        if (on) OnSwicthTeamBtnPress(0);
+    }
+    void OnSwichTeamBtnPress_2(bool on)
+    {
+        if (on) OnSwicthTeamBtnPress(1);
+    }
+    void OnSwichTeamBtnPress_3(bool on)
+    {
+        if (on) OnSwicthTeamBtnPress(2);
+    }
+    void OnSwichTeamBtnPress_4(bool on)
+    {
+        if (on) OnSwicthTeamBtnPress(3);
+    }
+    void OnSwichTeamBtnPress_5(bool on)
+    {
+        if (on) OnSwicthTeamBtnPress(4);
+    }
     void OnBestTeamBtnPress();
     void OnPilotBtnPress(int index);
     void OnSelectShipBtnPress();

@@ -11,7 +11,10 @@
 
 DESCRIBE(UISelectHelperPanel) { FIELDS(m_SelectBoxList); }
 
-void UISelectHelperPanel::created() { follow(this, &UISelectHelperPanel::UpdateCharData, account().pilotGroup, account().partyGroup); }
+void UISelectHelperPanel::created()
+{
+    follow(this, &UISelectHelperPanel::UpdateCharData, account().pilotGroup, account().partyGroup);
+}
 
 void UISelectHelperPanel::enabled()
 {
@@ -28,13 +31,14 @@ void UISelectHelperPanel::disabled()
 
 void UISelectHelperPanel::UpdateCharData()
 {
-    m_SelectBoxList->Fill<UIFaceIcon>(unitsByStrength(), [this](UIFaceIcon& icon, const std::shared_ptr<NetUnitInfo>& unit) {
-        const int id = unit->CharInfoId;
-        icon.SetUnitInfo(unit.get());
-        icon.setSelected(id == player().HelperId);
-        icon.m_IconBtn->onClick->removeAll();
-        icon.m_IconBtn->onClick->add(this, [this, id] { OnCharSelectChanged(id); });
-    });
+    m_SelectBoxList->Fill<UIFaceIcon>(unitsByStrength(),
+                                      [this](UIFaceIcon& icon, const std::shared_ptr<NetUnitInfo>& unit) {
+                                          const int id = unit->CharInfoId;
+                                          icon.SetUnitInfo(unit.get());
+                                          icon.setSelected(id == player().HelperId);
+                                          icon.m_IconBtn->onClick->removeAll();
+                                          icon.m_IconBtn->onClick->add(this, [this, id] { OnCharSelectChanged(id); });
+                                      });
 }
 
 void UISelectHelperPanel::OnCharSelectChanged(int unitId)

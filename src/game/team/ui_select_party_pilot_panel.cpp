@@ -19,15 +19,15 @@ DESCRIBE(UISelectPartyPilotPanel)
     OPERATIONS(FadeInFinish);
 }
 
-void UISelectPartyPilotPanel::created() { follow(this, &UISelectPartyPilotPanel::UpdateCharData, account().pilotGroup, account().partyGroup); }
-
-void UISelectPartyPilotPanel::enabled()
+void UISelectPartyPilotPanel::created()
 {
-    UpdateCharData();
+    follow(this, &UISelectPartyPilotPanel::UpdateCharData, account().pilotGroup, account().partyGroup);
 }
 
-void UISelectPartyPilotPanel::OnSelectPilotBtn(int index, std::shared_ptr<NetUnitInfo> Tarvex, SelectGridPanelType isGuild,
-                                               std::vector<int> selectPilotList)
+void UISelectPartyPilotPanel::enabled() { UpdateCharData(); }
+
+void UISelectPartyPilotPanel::OnSelectPilotBtn(int index, std::shared_ptr<NetUnitInfo> Tarvex,
+                                               SelectGridPanelType isGuild, std::vector<int> selectPilotList)
 {
     m_SelectPilotCallBack = {};
     m_SelectSlotIndex = index;
@@ -39,7 +39,8 @@ void UISelectPartyPilotPanel::OnSelectPilotBtn(int index, std::shared_ptr<NetUni
     } else {
         selectPilotList.resize(PARTY_SEATS.size());
         m_InfoDummy = std::make_shared<NetPartyInfo>();
-        for (size_t seat = 0; seat < PARTY_SEATS.size(); ++seat) (*m_InfoDummy).*PARTY_SEATS[seat].pilot = selectPilotList[seat];
+        for (size_t seat = 0; seat < PARTY_SEATS.size(); ++seat)
+            (*m_InfoDummy).*PARTY_SEATS[seat].pilot = selectPilotList[seat];
     }
     UpdateCharData();
 }
@@ -66,7 +67,8 @@ void UISelectPartyPilotPanel::UpdateCharData()
     std::vector<std::shared_ptr<NetPilotInfo>> pilots;
     if (m_InfoDummy)
         pilots = unlockedBy(account().pilotGroup, [this](const NetPilotInfo& pilot) { // by what they are worth here
-            return std::pair(m_SelectTarvex ? m_SelectTarvex->GetBattlePoint(&pilot) : pilot.GetBattlePoint(), -pilot.PilotInfoId);
+            return std::pair(m_SelectTarvex ? m_SelectTarvex->GetBattlePoint(&pilot) : pilot.GetBattlePoint(),
+                             -pilot.PilotInfoId);
         });
     const bool isChallenge = state().battleStageType() == StageType::ChallengeStage;
     m_SelectBoxList->Fill<UIFaceIcon>(pilots, [&](UIFaceIcon& icon, const auto& pilot) {

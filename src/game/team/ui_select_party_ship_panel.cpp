@@ -42,7 +42,8 @@ static std::string effectsOf(const ShipCaptainInfo& captain, int star)
 {
     std::string effects;
     for (size_t place = 0; place < captain.passiveSkillInfo.size(); ++place)
-        if (const int level = captain.SkillLevel(place, star)) effects += captain.passiveSkillInfo[place]->GetEffectDesc(level) + "\n";
+        if (const int level = captain.SkillLevel(place, star))
+            effects += captain.passiveSkillInfo[place]->GetEffectDesc(level) + "\n";
     return effects;
 }
 
@@ -54,7 +55,8 @@ void UIShipSelectBox::Show(const NetShipCaptainInfo& captain, bool isSelected)
     m_UnitFace->SetShipCaptainInfo(&captain);
     m_Name->SetShipCaptainName(info ? info->DisplayName() : "", captain.Star);
     const auto& ships = account().shipGroup.GetNetObjectList();
-    const auto ship = std::ranges::find(ships, m_Id, [](const auto& other) { return other->EquippedShipCaptainInfoId; });
+    const auto ship =
+        std::ranges::find(ships, m_Id, [](const auto& other) { return other->EquippedShipCaptainInfoId; });
     write(m_ShipSkillName, ship != ships.end() && (*ship)->shipInfo() ? (*ship)->shipInfo()->DisplayName() : "");
     write(m_About, info ? effectsOf(*info, captain.Star) : "");
     show(m_Selected, isSelected);
@@ -66,10 +68,7 @@ void UIShipSelectBox::OnPress() { object().getAbove<UISelectPartyShipPanel>()->O
 
 void UISelectPartyShipPanel::created() { follow(this, &UISelectPartyShipPanel::UpdateCharData, account().shipGroup); }
 
-void UISelectPartyShipPanel::enabled()
-{
-    UpdateCharData();
-}
+void UISelectPartyShipPanel::enabled() { UpdateCharData(); }
 
 void UISelectPartyShipPanel::SetPanelType(SelectShipType type)
 {
@@ -82,14 +81,16 @@ void UISelectPartyShipPanel::UpdateCharData()
     if (!object().isActive()) return;
     const int current = GetShipId();
     const bool isCaptains = m_PanelType == SelectShipType::Ship;
-    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(isCaptains ? PanelTitleText::CHOOSE_CAPTAIN : PanelTitleText::CHOOSE_SHIP));
+    UIMiddlePanel::Instance()->ShowPanelTitle(
+        true, say(isCaptains ? PanelTitleText::CHOOSE_CAPTAIN : PanelTitleText::CHOOSE_SHIP));
     if (isCaptains) {
         const auto captains = unlockedBy(account().shipCaptainGroup, [](const NetShipCaptainInfo& captain) {
             const ShipCaptainInfo* info = captain.shipCaptainInfo();
             return std::array{captain.Star, info ? info->initStar : 0, -captain.ShipCaptainInfoId};
         });
-        m_SelectBoxList->Fill<UIShipSelectBox>(
-            captains, [&](UIShipSelectBox& box, const auto& captain) { box.Show(*captain, captain->ShipCaptainInfoId == current); });
+        m_SelectBoxList->Fill<UIShipSelectBox>(captains, [&](UIShipSelectBox& box, const auto& captain) {
+            box.Show(*captain, captain->ShipCaptainInfoId == current);
+        });
         show(m_Nothing, captains.empty());
     } else {
         const auto ships = unlockedBy(account().shipGroup, [](const NetShipInfo& ship) {
@@ -152,7 +153,8 @@ void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
 static void setCaptain(int shipId, int captainId)
 {
     const auto& ships = account().shipGroup.GetNetObjectList();
-    const auto old = std::ranges::find_if(ships, [&](const auto& ship) { return ship->EquippedShipCaptainInfoId == captainId; });
+    const auto old =
+        std::ranges::find_if(ships, [&](const auto& ship) { return ship->EquippedShipCaptainInfoId == captainId; });
     if (captainId && old != ships.end() && (*old)->ShipInfoId != shipId) {
         const auto left = *old;
         left->EquippedShipCaptainInfoId = 0;
@@ -167,7 +169,8 @@ static void setCaptain(int shipId, int captainId)
 // What the server refuses has not been chosen: another press on it must not take somebody ashore.
 Task UISelectPartyShipPanel::SendMsgToServer(int shipId, int captainId, int before)
 {
-    Sending<CmdUpgradeShip> board{{.Type = UpgradeShipData::UpgradeType::EquipCaptain, .ShipInfoId = shipId, .ShipCaptainInfoId = captainId}};
+    Sending<CmdUpgradeShip> board{
+        {.Type = UpgradeShipData::UpgradeType::EquipCaptain, .ShipInfoId = shipId, .ShipCaptainInfoId = captainId}};
     co_await board.send([&] { setCaptain(shipId, captainId); });
     if (board.refused())
         SaveShipId(before);

@@ -4,8 +4,8 @@
 class ClipPlayer;
 class UICharModelRTLoader;
 
-// A machine leaves its hangar for a raid. The scene "deployedmap" comes over the hub, with this on its only root, which is
-// off until it is needed:
+// A machine leaves its hangar for a raid. The scene "deployedmap" comes over the hub, with this on its only root, which
+// is off until it is needed:
 //
 //     Scenes::current().roots("deployedmap").front()->setOn(true);
 //     controller->StartAnimation(leader);

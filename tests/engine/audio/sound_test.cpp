@@ -50,7 +50,8 @@ TEST_F(Sounds, ASoundEndsByTheClockWithoutADeviceWhileTheBattleStandsStill)
 TEST_F(Sounds, MusicIsHeardOnceItIsDecoded)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
-    source.clip = makeAsset<SoundClip>(size_t(2 * SoundDevice::RATE), 1, SoundDevice::RATE, [] { return tone(2)->samples(); });
+    source.clip =
+        makeAsset<SoundClip>(size_t(2 * SoundDevice::RATE), 1, SoundDevice::RATE, [] { return tone(2)->samples(); });
     EXPECT_EQ(source.clip->length(), 2);
     source.play();
     EXPECT_EQ(loudness(*device), 0);

@@ -6,16 +6,39 @@ TEST(Address, ReferencesAreResolvedAgainstTheirBase)
 {
     // The normal and the abnormal examples of RFC 3986.
     constexpr const char* CASES[][2] = {
-        {"g:h", "g:h"}, {"g", "http://a/b/c/g"}, {"./g", "http://a/b/c/g"}, {"g/", "http://a/b/c/g/"}, {"/g", "http://a/g"},
-        {"//g", "http://g"}, {"?y", "http://a/b/c/d;p?y"}, {"g?y", "http://a/b/c/g?y"}, {"#s", "http://a/b/c/d;p?q#s"},
-        {"g#s", "http://a/b/c/g#s"}, {"g?y#s", "http://a/b/c/g?y#s"}, {";x", "http://a/b/c/;x"}, {"", "http://a/b/c/d;p?q"},
-        {".", "http://a/b/c/"}, {"./", "http://a/b/c/"}, {"..", "http://a/b/"}, {"../", "http://a/b/"}, {"../g", "http://a/b/g"},
-        {"../..", "http://a/"}, {"../../g", "http://a/g"}, {"../../../g", "http://a/g"}, {"/./g", "http://a/g"},
-        {"/../g", "http://a/g"}, {"g.", "http://a/b/c/g."}, {"..g", "http://a/b/c/..g"}, {"./../g", "http://a/b/g"},
-        {"./g/.", "http://a/b/c/g/"}, {"g/./h", "http://a/b/c/g/h"}, {"g/../h", "http://a/b/c/h"},
+        {"g:h", "g:h"},
+        {"g", "http://a/b/c/g"},
+        {"./g", "http://a/b/c/g"},
+        {"g/", "http://a/b/c/g/"},
+        {"/g", "http://a/g"},
+        {"//g", "http://g"},
+        {"?y", "http://a/b/c/d;p?y"},
+        {"g?y", "http://a/b/c/g?y"},
+        {"#s", "http://a/b/c/d;p?q#s"},
+        {"g#s", "http://a/b/c/g#s"},
+        {"g?y#s", "http://a/b/c/g?y#s"},
+        {";x", "http://a/b/c/;x"},
+        {"", "http://a/b/c/d;p?q"},
+        {".", "http://a/b/c/"},
+        {"./", "http://a/b/c/"},
+        {"..", "http://a/b/"},
+        {"../", "http://a/b/"},
+        {"../g", "http://a/b/g"},
+        {"../..", "http://a/"},
+        {"../../g", "http://a/g"},
+        {"../../../g", "http://a/g"},
+        {"/./g", "http://a/g"},
+        {"/../g", "http://a/g"},
+        {"g.", "http://a/b/c/g."},
+        {"..g", "http://a/b/c/..g"},
+        {"./../g", "http://a/b/g"},
+        {"./g/.", "http://a/b/c/g/"},
+        {"g/./h", "http://a/b/c/g/h"},
+        {"g/../h", "http://a/b/c/h"},
         {"g?y/../x", "http://a/b/c/g?y/../x"},
     };
-    for (const auto& [reference, target] : CASES) EXPECT_EQ(resolveAddress("http://a/b/c/d;p?q", reference), target) << reference;
+    for (const auto& [reference, target] : CASES)
+        EXPECT_EQ(resolveAddress("http://a/b/c/d;p?q", reference), target) << reference;
 
     EXPECT_EQ(resolveAddress("http://cdn:80/41/android/", "a-b.bytes"), "http://cdn:80/41/android/a-b.bytes");
     EXPECT_EQ(resolveAddress("http://cdn", "a"), "http://cdn/a");
@@ -23,10 +46,12 @@ TEST(Address, ReferencesAreResolvedAgainstTheirBase)
 
 TEST(Address, TellsAddressesFromPathsAndOtherTexts)
 {
-    for (const char* address : {"http://a", "HTTPS://a:8/b?c=%20#d", "file:///home/a", "jar:file:///base.apk!/assets", "tel:123"}) {
+    for (const char* address :
+         {"http://a", "HTTPS://a:8/b?c=%20#d", "file:///home/a", "jar:file:///base.apk!/assets", "tel:123"}) {
         EXPECT_TRUE(isAbsoluteAddress(address)) << address;
     }
-    for (const char* text : {"", "http:", "http://", "https:///a", "/home/a", "a/b", "//a/b", "1a:b", "http://a/b c", "http://a/%2", "http://a/\n"}) {
+    for (const char* text : {"", "http:", "http://", "https:///a", "/home/a", "a/b", "//a/b", "1a:b", "http://a/b c",
+                             "http://a/%2", "http://a/\n"}) {
         EXPECT_FALSE(isAbsoluteAddress(text)) << text;
     }
     EXPECT_EQ(fileAddress("/a b/100%/#1"), "file:///a%20b/100%25/%231");

@@ -164,7 +164,8 @@ void Subject::Act()
     case 8: self.setOn(true); break;
     case 9: setEnabled(!isEnabled()); break;
     case 10:
-        if (other && !other->object().isTemplate() && &other->object() != &self && !other->object().isBelow(self)) self.setParent(&other->object(), Keep::LOCAL);
+        if (other && !other->object().isTemplate() && &other->object() != &self && !other->object().isBelow(self))
+            self.setParent(&other->object(), Keep::LOCAL);
         break;
     case 11: self.setParent(nullptr, Keep::WORLD); break;
     case 12: self.destroy(); break;

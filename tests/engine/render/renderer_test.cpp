@@ -190,6 +190,7 @@ TEST_F(RendererTest, CloudsThatFollowEachOtherAreDrawnAsOneAndKeepTheirPictures)
     }
     frame();
     const Image picture = Drawing::takePicture()->image();
-    for (int i = 0; i < SPOTS; ++i) EXPECT_NEAR(picture.at(i * 64 / SPOTS + 1, 32)[0], i == 7 ? 255 : i * 10 + 50, 1) << i;
+    for (int i = 0; i < SPOTS; ++i)
+        EXPECT_NEAR(picture.at(i * 64 / SPOTS + 1, 32)[0], i == 7 ? 255 : i * 10 + 50, 1) << i;
     EXPECT_EQ(Drawing::steps(), 3); // with eight pictures each
 }

@@ -95,7 +95,8 @@ TEST_F(SceneChange, OnlyTheLastWishIsBuiltAndTakesAllOfTheOldSceneAway)
     SceneRequest hub = engine.scenes().open("hub", Scenes::Mode::ADD); // the open one is about to go
     frame();
     EXPECT_TRUE(shop.failed() && !battle.failed() && hub.done());
-    EXPECT_EQ(takeDiary(), "hub.disabled hub.destroyed list.destroyed battle.created battle.enabled hub.created hub.enabled");
+    EXPECT_EQ(takeDiary(),
+              "hub.disabled hub.destroyed list.destroyed battle.created battle.enabled hub.created hub.enabled");
     EXPECT_EQ(engine.scenes().activeName(), "battle");
 }
 

@@ -6,10 +6,10 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 #include <gtest/gtest.h>

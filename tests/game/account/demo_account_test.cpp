@@ -1,24 +1,24 @@
 #include "game_test.h"
 
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/account/events/activity_records.h"
-#include "game/net/replies/cmd_helper.h"
+#include "game/account/events/event_records.h"
 #include "game/account/inventory_net.h"
-#include "game/net/commands/party_commands.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/shop_data.h"
 #include "game/assets/references/dyn_loaded_res.h"
+#include "game/net/commands/party_commands.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/tables/item_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
-#include "game/account/battles/coop_battle_event_data.h"
-#include "game/account/events/event_records.h"
-#include "game/account/battles/boss_event_data.h"
-#include "game/account/shop_data.h"
-#include "game/account/battles/event_stage_data.h"
 
 // The packed game without a server, as far as its first page.
 struct DemoAccount : GameTest {
@@ -91,7 +91,8 @@ TEST_F(DemoAccount, FightsWithAnyOfFiveParties)
 TEST_F(DemoAccount, FindsEveryStageOfTheRoadOpen)
 {
     for (const auto& stage : StaticResManager::GetInfoList<StageInfo>())
-        EXPECT_TRUE(stage->stageType != StageType::Normal || account->IsStageRequirementPass(*stage) == 1) << stage->stageId;
+        EXPECT_TRUE(stage->stageType != StageType::Normal || account->IsStageRequirementPass(*stage) == 1)
+            << stage->stageId;
 }
 
 TEST_F(DemoAccount, HasOneOfEachActivity)
@@ -109,7 +110,8 @@ TEST_F(DemoAccount, HasOneOfEachActivity)
         EXPECT_TRUE(activity->IsRunning()) << activity->StartTime;
     EXPECT_TRUE(s.LuckyRouletteData->CanStartDraw() && s.AccumulateLoginData->CanReward());
     EXPECT_TRUE(s.AccumulatePaymentData->CanReward());
-    EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).ResourceDatas.at(0).GetTypeEnum(), ResourceDataEnum::PIBOCOIN);
+    EXPECT_EQ(s.DayContinueRechargeData->PrizeDatas.at(1).ResourceDatas.at(0).GetTypeEnum(),
+              ResourceDataEnum::PIBOCOIN);
     EXPECT_EQ(s.SupplyBoxData->PrizeDatas.size(), 9u);
     EXPECT_EQ(s.EventCenterDataList[0]->ActivityType, "EventPibocoinTreasure");
     EXPECT_EQ(s.PibocoinTreasureDataList.at(4).Rewards.at(4).RewardPibocoin, 3500);

@@ -1,11 +1,11 @@
 #include "account_fixture.h"
 
 #include "engine/object/single.h"
-#include "game/account/roster/passive_modifiers.h"
 #include "game/account/resource_data.h"
+#include "game/account/roster/passive_modifiers.h"
 #include "game/account/server_clock.h"
-#include "game/tables/units/safe_mod_vector.h"
 #include "game/tables/skills/skill_info.h"
+#include "game/tables/units/safe_mod_vector.h"
 
 // ---- the player
 

@@ -159,8 +159,9 @@ TEST_F(BundleLoads, AreSharedAndGivenUpWithTheirLastUser)
 
 TEST_F(BundleLoads, HaveAllTheyNeedAlsoWhenWhoeverAskedFirstGivesUp)
 {
-    const LocatedBundle all[] = {textBundle("shared", "x"), textBundle("slow", "x"), textBundle("left", "x", {"shared"}),
-                                 textBundle("right", "x", {"slow", "shared"}), textBundle("top", "x", {"left", "right"})};
+    const LocatedBundle all[] = {textBundle("shared", "x"), textBundle("slow", "x"),
+                                 textBundle("left", "x", {"shared"}), textBundle("right", "x", {"slow", "shared"}),
+                                 textBundle("top", "x", {"left", "right"})};
     files[MASTER] = filesOfLocation({std::begin(all), std::end(all)});
     begin();
     for (int frames = 0; frames < 20; ++frames) {

@@ -57,7 +57,9 @@ TEST(FileInfoTables, TellWhatIsWrongWithThem)
     EXPECT_FALSE(table.find("c")->assetBundleHash.valid());
     EXPECT_EQ(table.find("b")->dependencyNames, (std::vector<std::string>{"a/b", "a/b"}));
     // Columns that the header does not have are in no row, however long.
-    EXPECT_EQ(textOf(ReadFileInfoTable(signedTable({"NAME\tREFERID\tMORE\tHASH", "a\t1\t-\t" + hash + "\t7\t8"}), table)), "");
+    EXPECT_EQ(
+        textOf(ReadFileInfoTable(signedTable({"NAME\tREFERID\tMORE\tHASH", "a\t1\t-\t" + hash + "\t7\t8"}), table)),
+        "");
     EXPECT_EQ(table.find("a")->fileLength, 0);
 }
 

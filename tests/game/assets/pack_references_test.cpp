@@ -22,7 +22,7 @@ protected:
     PackedReferences()
     {
         content.put("Resources/Page.yaml", "with: {Page: {text: {assetPath: Assets/words/hello.txt}}, "
-                                            "DynLoadedTransform: {assetPath: Assets/words/Sign.yaml}}\n");
+                                           "DynLoadedTransform: {assetPath: Assets/words/Sign.yaml}}\n");
         content.put("words/hello.txt", "hello");
         content.put("words/Sign.yaml", "{}\n");
         content.put("bundles.yaml", "words/all: [words]\n");

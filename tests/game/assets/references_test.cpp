@@ -230,7 +230,8 @@ TEST_F(References, AreGivenBackAtTheEndOfTheFrameNewestFirst)
 TEST_F(References, AreUsedUntilTheUseGoes)
 {
     slowness = 5;
-    auto hello = named<DynLoadedInlineTextAsset>("hello.txt"), more = named<DynLoadedInlineTextAsset>("more.txt", "", "more");
+    auto hello = named<DynLoadedInlineTextAsset>("hello.txt"),
+         more = named<DynLoadedInlineTextAsset>("more.txt", "", "more");
     auto status = [] { return std::pair(Bundles::GetLoadStatus("things"), Bundles::GetLoadStatus("more")); };
     {
         AssetUse use(hello);

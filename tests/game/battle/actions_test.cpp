@@ -147,7 +147,8 @@ TEST_F(Actions, EachSchoolStepsAsideInItsOwnWay)
         if (steps.contains(info->defaultDamageElementType)) continue;
         Unit& other = player(info->charInfoId, {10, 0, 0});
         other.object().get<UnitPlayer>()->onDashButtonPressed(true);
-        EXPECT_TRUE(waitFor([&] { return other.curAction->actionEnum == ActionEnum::DASH_STEP; }, 1)) << info->charInfoId;
+        EXPECT_TRUE(waitFor([&] { return other.curAction->actionEnum == ActionEnum::DASH_STEP; }, 1))
+            << info->charInfoId;
         steps[info->defaultDamageElementType] = other.CurActionSkillInfo();
         other.object().destroy();
         frame();
@@ -169,7 +170,9 @@ TEST_F(Actions, TheOtherShapeIsAnotherBodyAndFaster)
         const float speed = other.CurMoveSpeedW();
         const Ref<Animator> body = other.targetAnimatorComponent;
         steering.onTransformButtonPressed(true);
-        EXPECT_TRUE(waitFor([&] { return other.getTransformState() && other.curAction->actionEnum == ActionEnum::IDLE; }, 3)) << info->charInfoId;
+        EXPECT_TRUE(
+            waitFor([&] { return other.getTransformState() && other.curAction->actionEnum == ActionEnum::IDLE; }, 3))
+            << info->charInfoId;
         EXPECT_NE(other.targetAnimatorComponent, body) << info->charInfoId;
         EXPECT_GT(other.CurMoveSpeedW(), speed * 1.1f);
         steering.onJoyStickValueChanged({0, 1});
@@ -206,9 +209,11 @@ TEST_F(Actions, ASkillThatIsCutOffLeavesNothingBehind)
             cutOff += boss.LatestActionEnum() == ActionEnum::SKILL_ATTACK;
             boss.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData{}, Vector3(0, 0, 1));
             engine.run(0.05);
-            const std::string where = std::to_string(id) + " skill " + std::to_string(slot) + " moment " + std::to_string(moment);
+            const std::string where =
+                std::to_string(id) + " skill " + std::to_string(slot) + " moment " + std::to_string(moment);
             ASSERT_EQ(boss.curAction->actionEnum, ActionEnum::BEING_HIT) << where;
-            for (int effect = 0; effect < Unit::ACTION_PARTICLE_SLOT_COUNT; ++effect) EXPECT_FALSE(boss.actionParticle(effect)) << where;
+            for (int effect = 0; effect < Unit::ACTION_PARTICLE_SLOT_COUNT; ++effect)
+                EXPECT_FALSE(boss.actionParticle(effect)) << where;
             EXPECT_TRUE(boss.hideRendererList.empty()) << where;
             EXPECT_FALSE(boss.IsSkillAllowMove()) << where;
             EXPECT_NE(boss.audioPlaying, Unit::SoundSourceUse::SKILL_EVENT) << where;

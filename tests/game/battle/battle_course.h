@@ -28,7 +28,9 @@ protected:
     void SetUp() override
     {
         openScene("Tarvex_LoginScene"); // it brings the tables and the account
-        ASSERT_TRUE(waitFor([] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        ASSERT_TRUE(waitFor([] {
+            return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished;
+        }));
         state = RuntimeDataManager::I();
         state->SetDefaultBattleInfo();
         choose(10101);
@@ -40,8 +42,8 @@ protected:
     }
 
     // Opens the battle up to the moment when its manager is there.
-    BattleManager& openBattle(const char* scene, const UnitAttrib& enemy, int count = 3, EnemyDieEventEnum meaning = EnemyDieEventEnum::NONE,
-                             NPCType type = NPCType::Normal)
+    BattleManager& openBattle(const char* scene, const UnitAttrib& enemy, int count = 3,
+                              EnemyDieEventEnum meaning = EnemyDieEventEnum::NONE, NPCType type = NPCType::Normal)
     {
         auto& programme = SceneObject::make("Enemies").add<EnemySpawnProgramme>();
         World::current().survive(programme.object());
@@ -51,7 +53,8 @@ protected:
         kind->npcInfo = dynamic_cast<NPCInfo*>(stage->bossModelInfo.get());
         kind->unitAttrib = enemy;
         programme.spawnNPCInfoTable = {kind};
-        programme.spawnEvents = {{.waveNumber = 1, .spawnNPCIndex = "Enemy", .headCount = count, .npcDieEventEnum = meaning}};
+        programme.spawnEvents = {
+            {.waveNumber = 1, .spawnNPCIndex = "Enemy", .headCount = count, .npcDieEventEnum = meaning}};
         stage->spawnProgrammeRef.resRef = &programme;
 
         Scenes::current().open("Map_Practice");

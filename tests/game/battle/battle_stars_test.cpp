@@ -6,9 +6,10 @@
 
 // A battle at its end, in which the test says what has happened.
 struct Facts : BattleManager {
-    using BattleManager::m_AllEnemyKilled, BattleManager::m_LastBossKilledByGuest, BattleManager::m_LastBossKilledBySkill,
-        BattleManager::m_PlayerDashCount, BattleManager::m_PlayerHurtCount, BattleManager::m_PlayerSkillUsed,
-        BattleManager::m_PlayerSwitchCount, BattleManager::m_PlayerTeam, BattleManager::m_GuestUnits;
+    using BattleManager::m_AllEnemyKilled, BattleManager::m_LastBossKilledByGuest,
+        BattleManager::m_LastBossKilledBySkill, BattleManager::m_PlayerDashCount, BattleManager::m_PlayerHurtCount,
+        BattleManager::m_PlayerSkillUsed, BattleManager::m_PlayerSwitchCount, BattleManager::m_PlayerTeam,
+        BattleManager::m_GuestUnits;
     DESCRIBED(Facts, BattleManager)
 };
 DESCRIBE(Facts) {}
@@ -16,9 +17,11 @@ DESCRIBE(Facts) {}
 struct BattleStars : Battlefield {
     Facts& facts = SceneObject::make("Facts").add<Facts>();
 
-    bool isMet(StarTypeEnum type, int para = 0, DamageElementType element = DamageElementType::NONE, int earlier = 0, bool guests = false)
+    bool isMet(StarTypeEnum type, int para = 0, DamageElementType element = DamageElementType::NONE, int earlier = 0,
+               bool guests = false)
     {
-        return facts.CheckStageStarCondition(nullptr, {.starType = type, .para = para, .targetElementType = element}, earlier, guests);
+        return facts.CheckStageStarCondition(nullptr, {.starType = type, .para = para, .targetElementType = element},
+                                             earlier, guests);
     }
 };
 
@@ -88,6 +91,7 @@ TEST_F(BattleStars, EachKindAsksForItsOwnFact)
     EXPECT_EQ(isMet(UNIT_TYPE_LIMIT, 0, info->defaultDamageElementType), !isMixed);
     EXPECT_FALSE(isMet(STAR_COMPLETE_SAMETIME, 0, DamageElementType::NONE, 1));
     EXPECT_TRUE(isMet(STAR_COMPLETE_SAMETIME, 0, DamageElementType::NONE, 2));
-    for (const StarTypeEnum never : {TRAP_CANNON_NO_DAMAGE, TRAP_BOMBER_NO_DAMAGE, TRAP_METOR_TRIGGER}) EXPECT_FALSE(isMet(never));
+    for (const StarTypeEnum never : {TRAP_CANNON_NO_DAMAGE, TRAP_BOMBER_NO_DAMAGE, TRAP_METOR_TRIGGER})
+        EXPECT_FALSE(isMet(never));
     EXPECT_FALSE(isMet(UNIT_LEVEL_LIMIT_LE, 20, DamageElementType::NONE, 0, true)) << "challenges look at guests, too";
 }

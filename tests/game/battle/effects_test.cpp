@@ -49,8 +49,9 @@ TEST_F(Effects, EveryTemplateOfABattleIsWhole)
 
 TEST_F(Effects, ACachedEffectPlaysAnewEachTimeAndGoesWithItsLastParticle)
 {
-    const Ref<SceneObject> effect = &make("with: {CachedEffect: {duration: 0.2}}\n"
-                                          "children: [{name: Dust, with: {ParticleEmitter: {rate: 60, lifetime: {from: 0.3, to: 0.3}}}}]");
+    const Ref<SceneObject> effect =
+        &make("with: {CachedEffect: {duration: 0.2}}\n"
+              "children: [{name: Dust, with: {ParticleEmitter: {rate: 60, lifetime: {from: 0.3, to: 0.3}}}}]");
     auto& dust = *effect->getFirstBelow<ParticleEmitter>();
     engine.run(0.15);
     EXPECT_GT(dust.count(), 5);
@@ -70,12 +71,20 @@ TEST_F(Effects, ACachedEffectPlaysAnewEachTimeAndGoesWithItsLastParticle)
 TEST_F(Effects, AProgrammeRunsItsEventsInOrderAlsoWhenTimeJumps)
 {
     struct Notes {
-        static std::string step(const char* name, double at) { return std::string("{eventTime: ") + std::to_string(at) + ", actions: [{actionType: " + name + ", targetTransform: Lamp}]}"; }
+        static std::string step(const char* name, double at)
+        {
+            return std::string("{eventTime: ") + std::to_string(at) + ", actions: [{actionType: " + name +
+                   ", targetTransform: Lamp}]}";
+        }
     };
-    SceneObject& effect = make("with: {ParticleProgramme: {looping: true, deactiveChildrenAtAwake: true,\n"
-                               "  disableAction: [{actionType: DETACH_CHILD, targetTransform: Lamp}], enableAction: [{actionType: ATTACH_CHILD, targetTransform: Lamp}],\n"
-                               "  timedEvents: [" + Notes::step("DEACTIVATE", 2) + ", " + Notes::step("ACTIVATE", 1) + ", " + Notes::step("DEACTIVATE", 3) + "]}}\n"
-                               "children: [{name: Lamp}]");
+    SceneObject& effect =
+        make("with: {ParticleProgramme: {looping: true, deactiveChildrenAtAwake: true,\n"
+             "  disableAction: [{actionType: DETACH_CHILD, targetTransform: Lamp}], enableAction: [{actionType: "
+             "ATTACH_CHILD, targetTransform: Lamp}],\n"
+             "  timedEvents: [" +
+             Notes::step("DEACTIVATE", 2) + ", " + Notes::step("ACTIVATE", 1) + ", " + Notes::step("DEACTIVATE", 3) +
+             "]}}\n"
+             "children: [{name: Lamp}]");
     const Ref<SceneObject> lamp = effect.findChild("Lamp");
     auto& programme = *effect.get<ParticleProgramme>();
     engine.run(0.5);
@@ -88,7 +97,7 @@ TEST_F(Effects, AProgrammeRunsItsEventsInOrderAlsoWhenTimeJumps)
     EXPECT_EQ(lamp->parent(), &effect);
     engine.run(1); // 2.1
     EXPECT_FALSE(lamp->isOn());
-    engine.run(1.5); // the second round: 0.6
+    engine.run(1.5);          // the second round: 0.6
     programme.TimeWarp(1.5f); // its order counts, not its times
     EXPECT_TRUE(lamp->isOn());
     engine.run(1);
@@ -97,7 +106,8 @@ TEST_F(Effects, AProgrammeRunsItsEventsInOrderAlsoWhenTimeJumps)
 
 TEST_F(Effects, WhatIsMeantForCutInsMovesWhileTheGameStandsStill)
 {
-    SceneObject& smoke = make("with: {ParticleSystem: {rate: 60, loop: true, startDelay: 0.5, lifetime: {from: 9, to: 9}}, RealtimeParticleSystem: }");
+    SceneObject& smoke = make("with: {ParticleSystem: {rate: 60, loop: true, startDelay: 0.5, lifetime: {from: 9, to: "
+                              "9}}, RealtimeParticleSystem: }");
     auto& system = *smoke.get<ParticleSystem>();
     clocks().setScale(0);
     frame();
@@ -112,7 +122,8 @@ TEST_F(Effects, WhatIsMeantForCutInsMovesWhileTheGameStandsStill)
 
 TEST_F(Effects, ARibbonEndsWithTheTimeThatItWasGiven)
 {
-    SceneObject& sword = make("with: {MeshRenderer: {mesh: none}, Trail3D: {outwardLocalPos: [0, 2, 0], fadeOutTime: 0.3, sampleSize: 8}}");
+    SceneObject& sword = make(
+        "with: {MeshRenderer: {mesh: none}, Trail3D: {outwardLocalPos: [0, 2, 0], fadeOutTime: 0.3, sampleSize: 8}}");
     SceneObject::make("Camera").add<Camera>().object().setLocalPosition({0, 0, -10});
     auto& trail = *sword.get<Trail3D>();
     const auto triangles = [&] { return sword.get<MeshRenderer>()->mesh->triangles().size() / 3; };
@@ -219,12 +230,15 @@ children:
         for (Component* component : at(path)->components()) all += component->isEnabled() ? '1' : '0';
         return all;
     };
-    const auto familyAtHome = [&] { return at("Family/One")->isOn() + at("Family/Two")->isOn() + at("Family/Three")->isOn(); };
+    const auto familyAtHome = [&] {
+        return at("Family/One")->isOn() + at("Family/Two")->isOn() + at("Family/Three")->isOn();
+    };
     engine.run(0.3);
     EXPECT_TRUE(at("Smoke")->get<ParticleEmitter>()->emitting && at("Sparks")->get<ParticleSystem>()->isPlaying());
     EXPECT_TRUE(at("Tip") && !at("Free") && World::current().find("Free"));
     EXPECT_TRUE(at("Off")->isOn() && !at("On")->isOn());
-    EXPECT_EQ(switches("All") + " " + switches("Scripts") + " " + switches("Shapes") + " " + switches("Looks"), "000 011 101 110");
+    EXPECT_EQ(switches("All") + " " + switches("Scripts") + " " + switches("Shapes") + " " + switches("Looks"),
+              "000 011 101 110");
     EXPECT_TRUE(at("Door")->get<ClipPlayer>()->isPlaying("Wave"));
     EXPECT_EQ(familyAtHome(), 1);
     EXPECT_FALSE(at("A")->isOn() || at("B")->isOn() || at("C")->isOn() || at("D")->isOn());
@@ -235,7 +249,8 @@ children:
     engine.run(0.5);
     EXPECT_FALSE(at("Smoke")->get<ParticleEmitter>()->emitting);
     EXPECT_TRUE(at("Sparks")->get<ParticleSystem>()->isPlaying()) << "the programme's own object has children";
-    EXPECT_EQ(switches("All") + " " + switches("Scripts") + " " + switches("Shapes") + " " + switches("Looks"), "111 111 111 111");
+    EXPECT_EQ(switches("All") + " " + switches("Scripts") + " " + switches("Shapes") + " " + switches("Looks"),
+              "111 111 111 111");
     EXPECT_FALSE(at("Door")->get<ClipPlayer>()->isPlaying());
     EXPECT_EQ(familyAtHome(), 3);
     EXPECT_FALSE(at("Hum")->get<SoundSource>()->isPlaying());
@@ -243,7 +258,8 @@ children:
 
 TEST_F(Effects, AHitIsSeenOnceEvenWhereFewPicturesCome)
 {
-    SceneObject& crate = make("with: {MeshRenderer: {mesh: none}, HittedFlashEffect: {enabled: false, targetRenderer: self}}");
+    SceneObject& crate =
+        make("with: {MeshRenderer: {mesh: none}, HittedFlashEffect: {enabled: false, targetRenderer: self}}");
     auto& flash = *crate.get<HittedFlashEffect>();
     const auto light = [&] { return crate.get<MeshRenderer>()->overrides().color("_EmissionColor").r; };
     std::string seen;
@@ -294,7 +310,8 @@ TEST_F(Effects, DustRisesWhileSomebodyWalksOnGroundThatHasAny)
 
 TEST_F(Effects, MovementsOfCutInsGoOnAtTheirOwnSpeedWhateverTheClock)
 {
-    content.put("Wave.yaml", "asset: AnimationClip\nlength: 2\ntracks: [{field: position, keys: [[0, 0, 0, 0], [2, 2, 0, 0]]}]");
+    content.put("Wave.yaml",
+                "asset: AnimationClip\nlength: 2\ntracks: [{field: position, keys: [[0, 0, 0, 0], [2, 2, 0, 0]]}]");
     SceneObject& door = make("with: {ClipPlayer: {clip: Wave}, RealtimeAnimation: {autoHold: true}}");
     for (const double scale : {0.0, 0.2, 1.5}) {
         clocks().setScale(scale);
@@ -331,10 +348,13 @@ TEST_F(Effects, MovementsOfCutInsGoOnAtTheirOwnSpeedWhateverTheClock)
 TEST_F(Effects, LikenessesFadeWhereTheyWereAndAreUsedAgain)
 {
     SceneObject::make("Camera").add<Camera>().object().setLocalPosition({0, 0, -20});
-    content.put("Likeness.yaml", "with: {MeshRenderer: {mesh: none, materials: [battle/parts/Light]}, TrailMeshSample: {targetRenderer: self, "
-                                 "materialColorEndProperty: [{propertyName: _Color, startValue: '#ffffff', endValue: '#ffffff00'}]}}");
-    SceneObject& runner = make("with: {MeshRenderer: {mesh: battle/parts/Lump, materials: [battle/parts/Iron, battle/parts/Iron]}, "
-                               "TrailMesh: {trailSamplePrefab: Likeness, sourceRenderer: self, fadeOutTime: 0.5}}");
+    content.put(
+        "Likeness.yaml",
+        "with: {MeshRenderer: {mesh: none, materials: [battle/parts/Light]}, TrailMeshSample: {targetRenderer: self, "
+        "materialColorEndProperty: [{propertyName: _Color, startValue: '#ffffff', endValue: '#ffffff00'}]}}");
+    SceneObject& runner =
+        make("with: {MeshRenderer: {mesh: battle/parts/Lump, materials: [battle/parts/Iron, battle/parts/Iron]}, "
+             "TrailMesh: {trailSamplePrefab: Likeness, sourceRenderer: self, fadeOutTime: 0.5}}");
     auto& trail = *runner.get<TrailMesh>();
     const auto likenesses = [](bool onlyShown) {
         std::vector<SceneObject*> found;
@@ -369,7 +389,8 @@ TEST_F(Effects, LikenessesFadeWhereTheyWereAndAreUsedAgain)
 TEST_F(Effects, SmallThingsThatMoveByThemselves)
 {
     // To something on the screen and back to where it began, below a parent that stands elsewhere.
-    SceneObject& panel = make("place: {at: [5, 0, 0]}\nchildren: [{name: Star, place: {at: [1, 0, 0]}, with: {AnimMoveTo: {m_Speed: 8}}}, {name: Goal, place: {at: [4, 3, 9]}}]");
+    SceneObject& panel = make("place: {at: [5, 0, 0]}\nchildren: [{name: Star, place: {at: [1, 0, 0]}, with: "
+                              "{AnimMoveTo: {m_Speed: 8}}}, {name: Goal, place: {at: [4, 3, 9]}}]");
     SceneObject& star = *panel.findChild("Star");
     star.get<AnimMoveTo>()->MoveTo(panel.findChild("Goal"), 0.2f);
     engine.run(0.15);
@@ -381,7 +402,8 @@ TEST_F(Effects, SmallThingsThatMoveByThemselves)
     EXPECT_EQ(star.localPosition(), Vector3(1, 0, 0));
 
     // A flip-book of four pictures that is read once.
-    const Ref<SceneObject> book = &make("with: {MeshRenderer: {mesh: none, materials: [battle/parts/Light]}, TextureAnimation: {uvAnimationTileX: 2, uvAnimationTileY: 2}}");
+    const Ref<SceneObject> book = &make("with: {MeshRenderer: {mesh: none, materials: [battle/parts/Light]}, "
+                                        "TextureAnimation: {uvAnimationTileX: 2, uvAnimationTileY: 2}}");
     std::string pages;
     while (book && pages.size() < 99) {
         engine.step(0.05);

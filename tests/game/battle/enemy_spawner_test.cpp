@@ -14,7 +14,8 @@ protected:
     void open(const std::string& programme, const std::string& more = "")
     {
         content.put("Enemy.yaml", "name: Enemy\n");
-        content.put("Extra.yaml", "with: {EnemySpawnerExtra: {npcUnitPrefab: Enemy, chestPrefab: battle/things/Chest}}\n");
+        content.put("Extra.yaml",
+                    "with: {EnemySpawnerExtra: {npcUnitPrefab: Enemy, chestPrefab: battle/things/Chest}}\n");
         const std::string file = "Map" + std::to_string(++maps); // what was read once stays
         content.put(file + ".yaml", R"(
 name: Map
@@ -34,7 +35,8 @@ children:
         map = &content.make(file);
         ASSERT_TRUE(content.problems().empty()) << content.problems().front().full();
         spawner = map->findBelow("EnemySpawnRoot")->get<EnemySpawner>();
-        spawner->waveNumberChanged.add([](int wave, int all) { note("wave" + std::to_string(wave) + "/" + std::to_string(all)); });
+        spawner->waveNumberChanged.add(
+            [](int wave, int all) { note("wave" + std::to_string(wave) + "/" + std::to_string(all)); });
         spawner->waveNumberClear.add([](int wave) { note("clear" + std::to_string(wave)); });
         spawner->programmeEndEvent.add([] { note("end"); });
         spawner->lastUnitDieEvent.add([](UnitSpawned*, bool isLast) { note(isLast ? "last" : "victory"); });
@@ -101,8 +103,12 @@ TEST_F(EnemySpawners, TheKindOfADeathDecidesWhatItMeans)
         {{"NONE", "NONE"}, ".01", "end last"},
         {{"NONE", "NONE"}, "0.1", "end last"},
         {{"VICTORY", "NONE"}, ".01", "end victory last"},
-        {{"VICTORY_GROUP_MEMBER", "VICTORY_GROUP_MEMBER", "VICTORY_GROUP_MEMBER_FINAL", "NONE"}, ".01..23", "end victory last"},
-        {{"[VICTORY_GROUP_MEMBER, PROGRAMME_END]", "[VICTORY_GROUP_MEMBER_FINAL, PROGRAMME_END]", "NONE"}, ".01", "last"},
+        {{"VICTORY_GROUP_MEMBER", "VICTORY_GROUP_MEMBER", "VICTORY_GROUP_MEMBER_FINAL", "NONE"},
+         ".01..23",
+         "end victory last"},
+        {{"[VICTORY_GROUP_MEMBER, PROGRAMME_END]", "[VICTORY_GROUP_MEMBER_FINAL, PROGRAMME_END]", "NONE"},
+         ".01",
+         "last"},
         {{"LOSE", "NONE"}, ".01", "end lost last"},
         {{"[VICTORY, LOSE]", "NONE"}, ".01", "end victory last"},
         {{"PROGRAMME_END", "NONE"}, "0.", "last"},
@@ -197,8 +203,8 @@ TEST_F(EnemySpawners, TheyComeFromWhereNobodyCameAMomentAgoAndChestsKeepApart)
 
 TEST_F(EnemySpawners, WhatTheyFightOverIsToldOfUntilItIsGone)
 {
-    open("        looping: false\n",
-         "  - {name: Gate, children: [{name: Door, with: {BoxCollider: , SphereCollider: , AttackableStaticObject: {maxHp: 5}}}]}\n");
+    open("        looping: false\n", "  - {name: Gate, children: [{name: Door, with: {BoxCollider: , SphereCollider: , "
+                                     "AttackableStaticObject: {maxHp: 5}}}]}\n");
     SceneObject &gate = *map->findBelow("Gate"), &door = *map->findBelow("Door");
     spawner->mapFeatures = {&gate, &door};
     spawner->primaryTargetSurvivedEvent.add([](IAttacked*) { note("kept"); });
@@ -215,7 +221,8 @@ TEST_F(EnemySpawners, WhatTheyFightOverIsToldOfUntilItIsGone)
         note(std::to_string(int(type)) + (target ? "!" : ""));
     };
     using enum CommandEnum;
-    for (const CommandEnum order : {STOP, STAND, PATROL, MOVE_POS, CHASE_TARGET, PLAYER_MOVE, NORMAL_ATTACK, SKILL, INTERACT, PATROL_WORLD})
+    for (const CommandEnum order :
+         {STOP, STAND, PATROL, MOVE_POS, CHASE_TARGET, PLAYER_MOVE, NORMAL_ATTACK, SKILL, INTERACT, PATROL_WORLD})
         for (const char* feature : {"Door", "Gate", "Nowhere"}) spawner->ChangePlayerAICommand({order, feature});
     EXPECT_EQ(takeDiary(), "0 0 0 1 1 1 2 2 3 3 4! 6! 9 9 9");
 
@@ -239,8 +246,9 @@ TEST_F(EnemySpawners, PartOfAStageRunsFromOneWaveToAnother)
 {
     RuntimeDataManager::I()->battleStageStartWave = 2;
     RuntimeDataManager::I()->battleStageEndWave = 3;
-    const std::string events = "        spawnEvents: [{waveNumber: 1}, {waveNumber: 2, spawnNPCIndex: grunt, headCount: 1}, {waveNumber: 3, "
-                               "spawnNPCIndex: boss, headCount: 1}]\n";
+    const std::string events =
+        "        spawnEvents: [{waveNumber: 1}, {waveNumber: 2, spawnNPCIndex: grunt, headCount: 1}, {waveNumber: 3, "
+        "spawnNPCIndex: boss, headCount: 1}]\n";
     open(events);
     EXPECT_EQ(after(1), "wave2/3 wave2/3 grunt end");
     kill(0);

@@ -37,7 +37,8 @@ TEST_F(FightInView, FromTheBossToTheStars)
 {
     beginStage();
     GameConfigManager::I()->EnableAIPlay = 0;
-    BattleManager& battle = openBattle("Tarvex_StoryBattleScene", STUBBORN, 1, EnemyDieEventEnum::VICTORY, NPCType::Boss);
+    BattleManager& battle =
+        openBattle("Tarvex_StoryBattleScene", STUBBORN, 1, EnemyDieEventEnum::VICTORY, NPCType::Boss);
     ASSERT_TRUE(reaches(BattleState::RUNNING));
     EXPECT_TRUE(waitFor([] { return isShown<UIBossWarning>(); }, 30));
     engine.run(0.5);
@@ -65,7 +66,8 @@ TEST_F(FightInView, FromTheBossToTheStars)
     if (isShown<UIBattleFirstClearGiftPanel>()) player.tap("Gift/Take");
     engine.run(2);
     EXPECT_TRUE(sees(std::to_string(state->battleRecord->rewardCash)));
-    for (const ResourceData& reward : state->battleRecord->rewardData) EXPECT_TRUE(sees(reward.GetDisplayName())) << reward.ResourceId;
+    for (const ResourceData& reward : state->battleRecord->rewardData)
+        EXPECT_TRUE(sees(reward.GetDisplayName())) << reward.ResourceId;
     save("fight_won");
     player.tap("Won/Next");
     EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Tarvex_LoadingScene"); }));

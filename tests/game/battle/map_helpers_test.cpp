@@ -115,16 +115,21 @@ protected:
             for (int column = 0; column < 5; ++column) {
                 const auto name = [](int x, int z) { return "P" + std::to_string(z) + std::to_string(x); };
                 std::string next;
-                for (const auto& [x, z] : {std::pair(column - 1, row), {column + 1, row}, {column, row - 1}, {column, row + 1}}) {
+                for (const auto& [x, z] :
+                     {std::pair(column - 1, row), {column + 1, row}, {column, row - 1}, {column, row + 1}}) {
                     const bool crosses = (row == 1 && z == 2) || (row == 2 && z == 1);
-                    if (x < 0 || x > 4 || z < 0 || z > 3 || (crosses && column != 4 && !(column == 0 && row == 2))) continue;
+                    if (x < 0 || x > 4 || z < 0 || z > 3 || (crosses && column != 4 && !(column == 0 && row == 2)))
+                        continue;
                     next += (next.empty() ? "" : ", ") + name(x, z);
                 }
-                points += "  - {name: " + name(column, row) + ", place: {at: [" + std::to_string(column * 10) + ", 0, " +
-                          std::to_string(row * 10) + "]}, with: {PathwayPoint: {adjacency: [" + next + "]}}}\n";
+                points += "  - {name: " + name(column, row) + ", place: {at: [" + std::to_string(column * 10) +
+                          ", 0, " + std::to_string(row * 10) + "]}, with: {PathwayPoint: {adjacency: [" + next +
+                          "]}}}\n";
             }
-        points += "  - {name: Wall, layer: Ground, place: {at: [19, 0, 15]}, with: {BoxCollider: {m_Size: [30, 8, 1]}}}\n";
-        points += "  - {name: Valve, layer: Floor, place: {at: [0, 0, 15], turn: [0, 180, 0]}, with: {BoxCollider: {m_Size: [8, 8, 1]}}}\n";
+        points +=
+            "  - {name: Wall, layer: Ground, place: {at: [19, 0, 15]}, with: {BoxCollider: {m_Size: [30, 8, 1]}}}\n";
+        points += "  - {name: Valve, layer: Floor, place: {at: [0, 0, 15], turn: [0, 180, 0]}, with: {BoxCollider: "
+                  "{m_Size: [8, 8, 1]}}}\n";
         make("with: {PathwayRoot: {obstacleLayerMask: [Ground], onewayLayerMask: [Floor]}}\nchildren:\n" + points);
         ways = PathwayRoot::sceneInstance();
     }
@@ -133,7 +138,8 @@ protected:
         std::vector<Vector3> places;
         EXPECT_EQ(ways->findPath(places, from, to), reaches);
         std::string text;
-        for (const Vector3& place : places) text += std::to_string(int(place.z) / 10) + std::to_string(int(place.x) / 10) + " ";
+        for (const Vector3& place : places)
+            text += std::to_string(int(place.z) / 10) + std::to_string(int(place.x) / 10) + " ";
         return text;
     }
     PathwayRoot* ways;

@@ -34,7 +34,10 @@ TEST_F(Wits, FollowersStayWithTheirLeader)
 {
     Unit &leader = still(enemy(2001, {0, 0, 0})), &follower = enemy(2001, {0, 0, 15}, {.hpMax = 1000, .moveSpeed = 40});
     mindOf(follower).setFollowUnit(&leader);
-    const auto comes = [&] { return waitFor([&] { return between(leader, follower) < 4.5f && follower.LatestActionEnum() == ActionEnum::IDLE; }, 15); };
+    const auto comes = [&] {
+        return waitFor(
+            [&] { return between(leader, follower) < 4.5f && follower.LatestActionEnum() == ActionEnum::IDLE; }, 15);
+    };
     EXPECT_TRUE(comes());
     EXPECT_GT(between(leader, follower), 2);
 
@@ -83,10 +86,12 @@ TEST_F(Wits, ACrowdFlowsAroundWhoeverStandsInItsWay)
     Unit &post = still(enemy(2001, {0, 0, 0})), &prey = still(player(1003, {0, 0, 12}, 80));
     std::vector<Unit*> crowd;
     for (int i = 0; i < 5; ++i) {
-        crowd.push_back(&enemy(2001, {float(i - 2) * 2.5f, 0, -10 - float(i % 2) * 3}, {.hpMax = 1000, .moveSpeed = 30}));
+        crowd.push_back(
+            &enemy(2001, {float(i - 2) * 2.5f, 0, -10 - float(i % 2) * 3}, {.hpMax = 1000, .moveSpeed = 30}));
         mindOf(*crowd.back()).setTarget(&prey);
     }
-    const bool haveArrived = waitFor([&] { return std::ranges::all_of(crowd, [&](const Unit* unit) { return between(*unit, prey) < 5; }); }, 15);
+    const bool haveArrived = waitFor(
+        [&] { return std::ranges::all_of(crowd, [&](const Unit* unit) { return between(*unit, prey) < 5; }); }, 15);
     EXPECT_TRUE(haveArrived);
     EXPECT_LT(length(post.object().position()), 0.3f);
 
@@ -106,10 +111,12 @@ TEST_F(Wits, ACrowdFlowsAroundWhoeverStandsInItsWay)
 TEST_F(Wits, EachHitMakesADashMoreLikely)
 {
     Unit& unit = still(enemy(2001, {0, 0, 0}, {.hpMax = 1000}));
-    SkillInfo &blow = SceneObject::make("Blow").add<SkillInfo>(), &costly = SceneObject::make("Costly").add<SkillInfo>();
+    SkillInfo &blow = SceneObject::make("Blow").add<SkillInfo>(),
+              &costly = SceneObject::make("Costly").add<SkillInfo>();
     blow.levelInfoArray.resize(1);
     costly.levelInfoArray = {{.spCost = 50}};
-    const NPCAiPara certain{.hitCounterDashProbInc = 1, .hitCounterDashMaxProb = 2}, growing{.hitCounterDashProbInc = 0.1f, .hitCounterDashMaxProb = 0.5f};
+    const NPCAiPara certain{.hitCounterDashProbInc = 1, .hitCounterDashMaxProb = 2},
+        growing{.hitCounterDashProbInc = 0.1f, .hitCounterDashMaxProb = 0.5f};
     const auto dashes = [&](const NPCAiPara& temper, int hits, SkillInfo& skill) {
         mindOf(unit).ChangeAiPara(temper);
         unit.attrib().setCurDashPt(UnitAttribCPN::DASH_PT_MAX);
@@ -145,7 +152,8 @@ TEST_F(Wits, AnAnnouncedShotIsAvoidedOnTheNearerSide)
         engine.run(0.3);
         float farthest = 0;
         for (int i = 0; i < 120; ++i) {
-            if (i < 5) mindOf(unit).warnDamageLine(&gunner, {0, 0, 40}, {0, 0, -1}, 60, true); // not everybody listens at once
+            if (i < 5)
+                mindOf(unit).warnDamageLine(&gunner, {0, 0, 40}, {0, 0, -1}, 60, true); // not everybody listens at once
             frame();
             farthest = std::max(farthest, unit.object().position().x * (side > 0 ? 1 : -1));
         }
@@ -160,13 +168,15 @@ TEST_F(Wits, NobodyDashesOnCredit)
 {
     Unit &own = player(1003, {0, 0, 0}, 80), &prey = still(enemy(2001, {0, 0, 2.5f}, {.hpMax = 100000000}));
     own.object().get<UnitPlayer>()->m_AIAutoModeValue = 1;
-    mindOf(own).ChangeAiPara(NPCAiPara{.canUseSkillCount = 0, .analyzeAction = true, .dashOnArrowProb = 1, .noDelayAttack = true});
+    mindOf(own).ChangeAiPara(
+        NPCAiPara{.canUseSkillCount = 0, .analyzeAction = true, .dashOnArrowProb = 1, .noDelayAttack = true});
     const auto dashes = [&](int points) {
         bool hasDashed = false;
         int least = points;
         for (int i = 0; i < 600; ++i) {
             own.attrib().setCurDashPt(points);
-            if (i % 10 == 0 && own.LatestActionEnum() == ActionEnum::MELEE_ATTACK) mindOf(own).warnDamageLine(&prey, {0, 0, 20}, {0, 0, -1}, 40, true);
+            if (i % 10 == 0 && own.LatestActionEnum() == ActionEnum::MELEE_ATTACK)
+                mindOf(own).warnDamageLine(&prey, {0, 0, 20}, {0, 0, -1}, 40, true);
             frame();
             hasDashed = hasDashed || own.LatestActionEnum() == ActionEnum::DASH_STEP;
             least = std::min(least, own.attrib().CurDashPt());
@@ -181,7 +191,8 @@ TEST_F(Wits, NobodyDashesOnCredit)
 // Flat ground is no obstacle, a wall is.
 TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
 {
-    Unit &archer = enemy(2007, {0, 0, 0}, {.hpMax = 1000, .spAtk = 10, .moveSpeed = 1}), &prey = still(player(1003, {0, 0, 7}, 80));
+    Unit &archer = enemy(2007, {0, 0, 0}, {.hpMax = 1000, .spAtk = 10, .moveSpeed = 1}),
+         &prey = still(player(1003, {0, 0, 7}, 80));
     mindOf(archer).ChangeAiPara(NPCAiPara{.canUseSkillCount = 0, .noDelayAttack = true});
     SceneObject& wall = SceneObject::make("Wall");
     wall.setLayer(layerOf("Ground"));
@@ -207,7 +218,9 @@ children:
     for (const char* part : {"floor", "wall"}) yard.findChild(part)->setLayer(layerOf("Ground"));
     Unit& unit = enemy(2001, {-6, 0, 0}, {.hpMax = 1000, .moveSpeed = 40});
     UnitAI& mind = mindOf(unit);
-    const auto reaches = [&](const Vector3& goal) { return waitFor([&] { return length(unit.object().position() - goal) < 0.7f; }, 15); };
+    const auto reaches = [&](const Vector3& goal) {
+        return waitFor([&] { return length(unit.object().position() - goal) < 0.7f; }, 15);
+    };
     mind.setBackgroundCommand(CommandEnum::MOVE_POS, Vector3(6, 0, 0));
     EXPECT_TRUE(reaches({6, 0, 0}));
     mind.setBackgroundCommand(CommandEnum::STAND);
@@ -238,7 +251,8 @@ children:
     chest.setLocalPosition({6, 0.5f, 0});
     chest.add<BoxCollider>();
     mind.setTarget(&chest.add<Chest>());
-    EXPECT_TRUE(waitFor([&] { return length(unit.object().position() - chest.position()) < 3; }, 15)) << "Nor do things hide behind it";
+    EXPECT_TRUE(waitFor([&] { return length(unit.object().position() - chest.position()) < 3; }, 15))
+        << "Nor do things hide behind it";
 }
 
 TEST_F(Wits, ACombinationRarelyComesToItsEnd)
@@ -251,8 +265,10 @@ TEST_F(Wits, ACombinationRarelyComesToItsEnd)
     for (int i = 0; i < 1200 * 60; ++i) {
         frame();
         prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
-        prey.object().setPosition(unit.object().position() + unit.object().rotation() * Vector3(0, 0, 2.1f)); // no blow throws it away
-        if (unit.curAction->actionEnum == ActionEnum::MELEE_ATTACK && unit.curActionPlayedTime < played) ++blows[size_t(unit.CurNormalAttackSeq())];
+        prey.object().setPosition(unit.object().position() +
+                                  unit.object().rotation() * Vector3(0, 0, 2.1f)); // no blow throws it away
+        if (unit.curAction->actionEnum == ActionEnum::MELEE_ATTACK && unit.curActionPlayedTime < played)
+            ++blows[size_t(unit.CurNormalAttackSeq())];
         played = unit.curActionPlayedTime;
     }
     const float chances[] = {0.4f, 0.3f, 0.2f};
@@ -263,9 +279,11 @@ TEST_F(Wits, ACombinationRarelyComesToItsEnd)
 TEST_F(Wits, OneAttackerCountsAsOne)
 {
     Unit& prey = still(enemy(2001, {0, 0, 0}, {.hpMax = 100000000}));
-    Unit &own = player(1003, {0, 0, -2.5f}), &helper = enemy(2002, {0, 0, 2.5f}, {.hpMax = 1000, .phyAtk = 1, .moveSpeed = 25});
+    Unit &own = player(1003, {0, 0, -2.5f}),
+         &helper = enemy(2002, {0, 0, 2.5f}, {.hpMax = 1000, .phyAtk = 1, .moveSpeed = 25});
     helper.sideId = Unit::FRIENDLY_NPC_SIDEID;
-    mindOf(helper).ChangeAiPara(NPCAiPara{.attackInitiative = 1, .comboProbArray = {}, .canUseSkillCount = 0, .attackKnockDown = true});
+    mindOf(helper).ChangeAiPara(
+        NPCAiPara{.attackInitiative = 1, .comboProbArray = {}, .canUseSkillCount = 0, .attackKnockDown = true});
     const auto blows = [&] {
         int count = 0;
         bool was = false;

@@ -62,7 +62,9 @@ TEST_F(Models, HeadsAreExchangedAndComeBack)
     SceneObject& body = SceneObject::make("Body", &model);
     SceneObject& root = SceneObject::make("Root_01", &body);
     SceneObject& neck = SceneObject::make("Neck", &root);
-    const auto mesh = [](const char* name, SceneObject& parent) -> SkinnedRenderer& { return SceneObject::make(name, &parent).add<SkinnedRenderer>(); };
+    const auto mesh = [](const char* name, SceneObject& parent) -> SkinnedRenderer& {
+        return SceneObject::make(name, &parent).add<SkinnedRenderer>();
+    };
     SkinnedRenderer &head = mesh("my_head", body), &rest = mesh("torso", body);
     auto& changer = model.add<UnitPartChanger>();
 

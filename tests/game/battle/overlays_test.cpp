@@ -40,7 +40,8 @@ children:
   - {name: Haze, with: {SceneFog: {color: '#E8C49A', start: 40, end: 160}}}
   - {name: Sand, place: {at: [0, -0.6, 60], scale: [300, 0.6, 300]}, with: {MeshRenderer: {mesh: stages/Block, materials: [stages/Sand]}}}
 )");
-        stage.put("Sheet.yaml", "{with: {Canvas: , CanvasScalarAspectRatio: }, children: [{use: battle/hud/Header}, {use: battle/hud/Radar}]}");
+        stage.put("Sheet.yaml", "{with: {Canvas: , CanvasScalarAspectRatio: }, children: [{use: battle/hud/Header}, "
+                                "{use: battle/hud/Radar}]}");
         stage.make("Stage");
         stage.make("managers/TextResLang").setName("Words");
         battle = &BattleStandIn::make();
@@ -55,7 +56,10 @@ children:
         unit.changeSideEvent(); // its sign looks again
         return unit;
     }
-    static BattleUnitBillboard& billboardOf(const Unit& unit) { return *unit.object().getFirstBelow<BattleUnitBillboard>(); }
+    static BattleUnitBillboard& billboardOf(const Unit& unit)
+    {
+        return *unit.object().getFirstBelow<BattleUnitBillboard>();
+    }
     static SceneObject& part(const Unit& unit, const char* name) { return *billboardOf(unit).object().findBelow(name); }
     static float barOf(const Unit& unit) { return part(unit, "Now").get<UIImage>()->rect().width() / 67; }
     void hurt(Unit& unit, int damage)
@@ -91,7 +95,8 @@ TEST_F(Overlays, FortyMachinesStayReadable)
     engine.run(3.4); // its large skill comes later
     for (int step = 0; step < 12; ++step) {
         for (size_t i = size_t(step) % 8; i < enemies.size(); i += 8) {
-            constexpr DamageResult KINDS[] = {DamageResult::NOEFFECT, DamageResult::CRITICAL, DamageResult::BLOCKED, DamageResult::ENHANCED};
+            constexpr DamageResult KINDS[] = {DamageResult::NOEFFECT, DamageResult::CRITICAL, DamageResult::BLOCKED,
+                                              DamageResult::ENHANCED};
             AttackDamageEventArgs args;
             args.damageResult = i % 11 ? damageOf(60 + int(i) * 3) | KINDS[i % 4] : DamageResult::MISS;
             enemies[i]->attrib().sufferDamage(&own, amountOf(args.damageResult));
@@ -111,7 +116,10 @@ TEST_F(Overlays, AHitShowsABarForAWhileAndQuietMachinesCostNothing)
         all.push_back(&enemy(2001, {float(i % 10) * 4, 0, float(i / 10) * 4}, {.hpMax = 1000}));
         all.back()->unitControllerComponent->setEnabled(false);
     }
-    const auto awake = [&] { return std::count_if(all.begin(), all.end(), [](Unit* unit) { return billboardOf(*unit).isActiveAndEnabled(); }); };
+    const auto awake = [&] {
+        return std::count_if(all.begin(), all.end(),
+                             [](Unit* unit) { return billboardOf(*unit).isActiveAndEnabled(); });
+    };
     engine.run(0.2);
     EXPECT_EQ(awake(), 0);
 
@@ -173,15 +181,21 @@ TEST_F(Overlays, SignsStandOnTheEdgeTowardsWhoeverIsOutOfSight)
     const Vector2 none{-1, -1};
     for (const bool isFlat : {false, true}) {
         eye.orthographic = isFlat;
-        for (const Case& at : {Case{{0, 2, 20}, none}, {{-60, 2, 20}, {0, 0.5f}}, {{60, 2, 20}, {1, 0.5f}}, {{0, 60, 20}, {0.5f, 1}},
-                               {{0, -60, 20}, {0.5f, 0}}, {{-9, 2, -6}, {0, 0.5f}}, {{0, 2, -10}, none}}) {
+        for (const Case& at : {Case{{0, 2, 20}, none},
+                               {{-60, 2, 20}, {0, 0.5f}},
+                               {{60, 2, 20}, {1, 0.5f}},
+                               {{0, 60, 20}, {0.5f, 1}},
+                               {{0, -60, 20}, {0.5f, 0}},
+                               {{-9, 2, -6}, {0, 0.5f}},
+                               {{0, 2, -10}, none}}) {
             holder.setPosition(at.place);
             engine.run(0.05);
             const SceneObject* icon = client.defaultHostPanel()->object().child(0);
             const bool isShown = icon && icon->isActive();
             EXPECT_EQ(isShown, at.anchor != none) << isFlat << at.place.x << ' ' << at.place.y << ' ' << at.place.z;
             if (!isShown || at.anchor == none) continue;
-            EXPECT_NEAR(distance(icon->get<UIRect>()->anchorMin(), at.anchor), 0, 0.001f) << at.place.x << ' ' << at.place.y;
+            EXPECT_NEAR(distance(icon->get<UIRect>()->anchorMin(), at.anchor), 0, 0.001f)
+                << at.place.x << ' ' << at.place.y;
         }
     }
     client.setEnabled(false);
@@ -200,7 +214,8 @@ TEST_F(Overlays, NumbersTellWhatKindOfHitItWas)
     const auto shown = [&] { return root.findBelow("Number")->get<UILabel>()->text(); };
     const float normal = scaleAt(100), critical = scaleAt(0x2000000 + 50), both = scaleAt(0xA000000 + 50);
     EXPECT_EQ(shown(), "50");
-    EXPECT_FLOAT_EQ(scaleAt(0xC000000 + 50) * critical, both * normal) << "an enhanced hit that is blocked counts as enhanced";
+    EXPECT_FLOAT_EQ(scaleAt(0xC000000 + 50) * critical, both * normal)
+        << "an enhanced hit that is blocked counts as enhanced";
     scaleAt(100);
     EXPECT_EQ(shown(), "100");
     scaleAt(101);
@@ -224,7 +239,9 @@ TEST_F(Overlays, TheHeaderFollowsWhoeverIsSteered)
             shown += point->isOn() ? toText(roundToInt(double(point->get<UIImage>()->amount()) * 100)) + " " : "- ";
         return shown;
     };
-    const auto face = [&] { return header.findBelow("Face")->findBelow("Face")->findChild("Face")->get<UIElement>()->color(); };
+    const auto face = [&] {
+        return header.findBelow("Face")->findBelow("Face")->findChild("Face")->get<UIElement>()->color();
+    };
     const auto steer = [&](Unit* from, Unit& to) {
         battle->m_ControlUnit = &to;
         battle->controlUnitChangedEvent(from, &to);
@@ -250,7 +267,8 @@ TEST_F(Overlays, TheHeaderFollowsWhoeverIsSteered)
 
 TEST_F(Overlays, ABarMovesToItsValueAndSleeps)
 {
-    stage.put("Bar.yaml", "{with: {Canvas: , SmoothProgressBar: {m_FillRect: Fill, m_maxValue: 200, m_targetValue: 200}}, children: [{name: Fill, rect: {anchor: fill}}]}");
+    stage.put("Bar.yaml", "{with: {Canvas: , SmoothProgressBar: {m_FillRect: Fill, m_maxValue: 200, m_targetValue: "
+                          "200}}, children: [{name: Fill, rect: {anchor: fill}}]}");
     auto& bar = *stage.make("Bar").get<SmoothProgressBar>();
     engine.run(0.1);
     EXPECT_FALSE(bar.isEnabled());

@@ -41,11 +41,13 @@ public:
         record->Level = level;
         record->Star = 1;
         load(*record->charInfo());
-        return stand(file, place, Unit::PLAYER_SIDEID, prepare, [&](SceneObject& object) { object.get<CharAttribCPN>()->charUnitInfo = record; });
+        return stand(file, place, Unit::PLAYER_SIDEID, prepare,
+                     [&](SceneObject& object) { object.get<CharAttribCPN>()->charUnitInfo = record; });
     }
 
     // An enemy of the tables.
-    Unit& enemy(int npcInfoId, const Vector3& place, const UnitAttrib& attrib = {.hpMax = 2000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25},
+    Unit& enemy(int npcInfoId, const Vector3& place,
+                const UnitAttrib& attrib = {.hpMax = 2000, .phyAtk = 100, .spAtk = 100, .moveSpeed = 25},
                 const std::string& file = "battle/units/Npc", const Prepare& prepare = {})
     {
         auto spawn = std::make_shared<NPCSpawnInfo>();
@@ -53,7 +55,8 @@ public:
         spawn->npcInfo = tables.findBelow(std::to_string(npcInfoId))->get<NPCInfo>();
         spawn->unitAttrib = attrib;
         load(*spawn->npcInfo);
-        return stand(file, place, Unit::HOSTILE_SIDEID, prepare, [&](SceneObject& object) { object.get<NPCAttribCPN>()->npcSpawnInfo = spawn; });
+        return stand(file, place, Unit::HOSTILE_SIDEID, prepare,
+                     [&](SceneObject& object) { object.get<NPCAttribCPN>()->npcSpawnInfo = spawn; });
     }
 
 private:
@@ -71,7 +74,8 @@ private:
     {
         const TaskHandle loading = m_Tables->start(info.loadRes());
         wait([&] { return loading.done(); }, "A machine did not load");
-        if (!info.isLoadResSuccess()) throw std::runtime_error("Something of machine " + std::to_string(info.charInfoId) + " is missing");
+        if (!info.isLoadResSuccess())
+            throw std::runtime_error("Something of machine " + std::to_string(info.charInfoId) + " is missing");
     }
 
     template<class Fill>

@@ -29,7 +29,9 @@ struct ScoreBattle : WithGameServer<BattleCourse> {
     void strike(Unit& boss, int damage, DamageType type = DamageType::PHY_MELEE)
     {
         event.paraDamageType = type;
-        AttackDamageEventArgs args{.attacker = BattleManager::I()->m_ControlUnit.get(), .skillEvent = &event, .damageResult = damageOf(damage)};
+        AttackDamageEventArgs args{.attacker = BattleManager::I()->m_ControlUnit.get(),
+                                   .skillEvent = &event,
+                                   .damageResult = damageOf(damage)};
         boss.attrib().sufferDamage(nullptr, damage);
         boss.beingHitEvent(&boss, &args);
     }
@@ -93,7 +95,9 @@ TEST_F(ScoreBattle, InTheContestOnlyBlowsCountAndTheBossStands)
     strike(boss, 200, DamageType::NONE);
     EXPECT_EQ(boss.attrib().CurHp(), 49800);
     int total = 0;
-    read = [&](IHttpCommandBase& cmd) { total = dynamic_cast<CmdFinishSpecialEventStageBattle&>(cmd).Data().TotalDamage; };
+    read = [&](IHttpCommandBase& cmd) {
+        total = dynamic_cast<CmdFinishSpecialEventStageBattle&>(cmd).Data().TotalDamage;
+    };
     runOutOfTime();
     EXPECT_EQ(total, 300);
 }

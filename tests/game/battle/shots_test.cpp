@@ -21,7 +21,12 @@ protected:
         unit.attrib().setCurSp(1000);
         engine.run(0.3);
         (unit.object().get<UnitPlayer>()->*press)(true);
-        const bool isReached = waitFor([&] { return other.attrib().CurHp() < HP || other.attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0; }, 5);
+        const bool isReached = waitFor(
+            [&] {
+                return other.attrib().CurHp() < HP ||
+                       other.attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
+            },
+            5);
         unit.object().destroy();
         other.object().destroy();
         engine.run(0.1);
@@ -31,14 +36,16 @@ protected:
 
 TEST_F(Shots, EveryMachineHurtsWithItsWeaponAndItsSkills)
 {
-    constexpr void (UnitPlayer::*SKILLS[])(bool) = {&UnitPlayer::onSkillOneButtonPressed, &UnitPlayer::onSkillTwoButtonPressed,
+    constexpr void (UnitPlayer::*SKILLS[])(bool) = {&UnitPlayer::onSkillOneButtonPressed,
+                                                    &UnitPlayer::onSkillTwoButtonPressed,
                                                     &UnitPlayer::onSkillThreeButtonPressed};
     Bullet::CacheEnable();
     for (const Ref<CharInfo>& info : StaticResManager::GetInfoList<CharInfo>()) {
         EXPECT_TRUE(reaches(info->charInfoId, 5, &UnitPlayer::onAttackButtonPressed)) << info->charInfoId;
         for (size_t i = 0; i < info->skillAttacks.size() && i < std::size(SKILLS); ++i) {
             if (info->skillAttacks[i]->targetMask != SkillTargetEnum::HOSTILE) continue;
-            EXPECT_TRUE(reaches(info->charInfoId, 6, SKILLS[i]) || reaches(info->charInfoId, 3.5f, SKILLS[i])) << info->charInfoId << " skill " << i + 1;
+            EXPECT_TRUE(reaches(info->charInfoId, 6, SKILLS[i]) || reaches(info->charInfoId, 3.5f, SKILLS[i]))
+                << info->charInfoId << " skill " << i + 1;
         }
     }
 }
@@ -72,13 +79,16 @@ TEST_F(Shots, EveryShipReachesThoseOnTheGround)
                 others.push_back(&enemy(2001, {0, 0, away}, {.hpMax = HP, .moveSpeed = 25}));
                 others.back()->unitControllerComponent->setEnabled(false);
             }
-            auto& playback = SceneObject::copy(*content.object("battle/modes/ShipSkill"), slot.spawnPosition, NO_ROTATION).need<ShipSkillPlayback>()[0];
+            auto& playback =
+                SceneObject::copy(*content.object("battle/modes/ShipSkill"), slot.spawnPosition, NO_ROTATION)
+                    .need<ShipSkillPlayback>()[0];
             playback.Init(unit.SideId(), 30, *slot.m_SkillInfo, 5, {0, 0, 0});
             playback.setSkillTargetSelf(&unit);
             const bool isReached = waitFor(
                 [&] {
                     return std::ranges::any_of(others, [](const Ref<Unit>& other) {
-                        return other->attrib().CurHp() < HP || other->attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
+                        return other->attrib().CurHp() < HP ||
+                               other->attrib().getModifier(UnitAttribModifierEnum::MOVE_SPEED_GAIN) < 0;
                     });
                 },
                 5);

@@ -43,7 +43,12 @@ protected:
     // Reaches everybody within four metres, wherever he stands.
     static SkillEvent around(SkillEventEnum kind, int para1 = 0, int para2 = 0, int para3 = 0)
     {
-        return {.skillEventType = kind, .para1 = para1, .para2 = para2, .para3 = para3, .paraEulerAngles = {89, 180, 4}, .paraDamageType = DamageType::PHY_MELEE};
+        return {.skillEventType = kind,
+                .para1 = para1,
+                .para2 = para2,
+                .para3 = para3,
+                .paraEulerAngles = {89, 180, 4},
+                .paraDamageType = DamageType::PHY_MELEE};
     }
     // A ball that flies ahead for a second.
     const Bullet& shot(bool penetrates, int cacheSize)
@@ -80,7 +85,9 @@ TEST_F(Skills, OneEventReachesWhomItSays)
     EXPECT_EQ(lost(far), 0);
 
     const int before = lost(behind);
-    info.events = {{.skillEventType = SkillEventEnum::DAMAGE_MULTIPLE, .paraPos = {1, 2, 6}, .paraDamageType = DamageType::PHY_MELEE}};
+    info.events = {{.skillEventType = SkillEventEnum::DAMAGE_MULTIPLE,
+                    .paraPos = {1, 2, 6},
+                    .paraDamageType = DamageType::PHY_MELEE}};
     play();
     EXPECT_EQ(lost(behind), before) << "A box lies ahead";
 
@@ -123,7 +130,8 @@ TEST_F(Skills, WhoIsRaisedHasLainThereForAWhile)
 // Who counts as whom, seen from a unit of side 1.
 TEST_F(Skills, EverybodyIsSomethingToEverybody)
 {
-    Unit &mate = player(1003, {3, 0, 0}), &fellow = player(1003, {6, 0, 0}), &ally = target({9, 0, 0}), &foe = target({12, 0, 0});
+    Unit &mate = player(1003, {3, 0, 0}), &fellow = player(1003, {6, 0, 0}), &ally = target({9, 0, 0}),
+         &foe = target({12, 0, 0});
     ally.sideId = Unit::FRIENDLY_NPC_SIDEID;
     caster.team = mate.team = std::make_shared<UnitTeam>();
     using enum SkillTargetEnum;
@@ -276,7 +284,8 @@ TEST_F(Skills, ShotsOutliveWhoeverFiredThem)
     const Bullet& prefab = shot(false, 0);
     prefab.object().add<RotateTowardsIAttacked>();
     info.bulletEvents = {{.skillEventType = SkillEventEnum::DAMAGE_SINGLE, .paraDamageType = DamageType::PHY_MELEE}};
-    info.events = {{.skillEventType = SkillEventEnum::FIRE_BULLET, .paraPos = {0, 1.5f, 0}, .paraPrefab = &prefab.object()}};
+    info.events = {
+        {.skillEventType = SkillEventEnum::FIRE_BULLET, .paraPos = {0, 1.5f, 0}, .paraPrefab = &prefab.object()}};
     SceneObject& ship = SceneObject::make("Ship");
     ship.setLayer(layerOf("UnitsPlayer"));
     auto& playback = ship.add<ShipSkillPlayback>();
@@ -352,7 +361,8 @@ TEST(SearchArea, IsABoxAheadAndASectorAround)
                  {{0, 6, 4}, {}, {30, 180, 9}, false},        {{0, 6, 4}, {}, {60, 180, 9}, true}};
     const Placement place;
     for (const auto& one : cases)
-        EXPECT_EQ(IAttackedStatic::isCapsuleInUnitSearchArea(1, 2, {place, one.seen, 1, 2}, {one.box, one.sector}), one.isInside)
+        EXPECT_EQ(IAttackedStatic::isCapsuleInUnitSearchArea(1, 2, {place, one.seen, 1, 2}, {one.box, one.sector}),
+                  one.isInside)
             << one.seen.x << " " << one.seen.y << " " << one.seen.z;
 }
 
@@ -410,7 +420,8 @@ TEST_F(Minds, DoWhatTheyAreToldUntilSomebodyComes)
     Unit& prey = player(1003, {12, 0, 14});
     prey.unitControllerComponent->setEnabled(false);
     EXPECT_TRUE(waitFor([&] { return mind.getTarget() == &prey; }, 5));
-    EXPECT_TRUE(waitFor([&] { return prey.attrib().CurHp() < prey.attrib().CurAttrib().hpMax; }, 20)) << "It goes there and strikes";
+    EXPECT_TRUE(waitFor([&] { return prey.attrib().CurHp() < prey.attrib().CurAttrib().hpMax; }, 20))
+        << "It goes there and strikes";
 
     Unit& other = player(1003, {14, 0, 14});
     other.unitControllerComponent->setEnabled(false);
@@ -438,7 +449,8 @@ TEST_F(Minds, ABurstBringsWhatItAnnounces)
         for (double time = 0; time < seconds; time += 1.0 / 60) {
             frame();
             prey.attrib().setCurHpDec(prey.attrib().CurAttrib().hpMax * 100);
-            SkillInfo* skill = boss.curAction->actionEnum == ActionEnum::SKILL_ATTACK ? boss.CurActionSkillInfo() : nullptr;
+            SkillInfo* skill =
+                boss.curAction->actionEnum == ActionEnum::SKILL_ATTACK ? boss.CurActionSkillInfo() : nullptr;
             if (skill && (used.empty() || used.back() != skill)) used.push_back(skill);
         }
     };

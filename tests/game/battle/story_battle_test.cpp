@@ -12,7 +12,8 @@
 
 class StoryBattle : public BattleCourse {
 protected:
-    BattleStoryManager& open(const UnitAttrib& enemy, int count = 3, EnemyDieEventEnum meaning = EnemyDieEventEnum::NONE)
+    BattleStoryManager& open(const UnitAttrib& enemy, int count = 3,
+                             EnemyDieEventEnum meaning = EnemyDieEventEnum::NONE)
     {
         battle = dynamic_cast<BattleStoryManager*>(&openBattle("Tarvex_StoryBattleScene", enemy, count, meaning));
         return *battle;
@@ -50,7 +51,8 @@ TEST_F(StoryBattle, GoesFromItsPreparationToItsVictoryByItself)
 
     const auto record = state->battleRecord;
     battle->ReplayGame();
-    EXPECT_TRUE(waitFor([&] { return !battle && BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }));
+    EXPECT_TRUE(waitFor(
+        [&] { return !battle && BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }));
     EXPECT_EQ(state->battleStageInfo, stage);
     EXPECT_NE(state->battleRecord, record);
 }

@@ -16,7 +16,8 @@
 
 class Strength : public Battlefield {
 protected:
-    static BuffInfo& buff(UnitAttribModifierEnum type, int value, float duration, int group = 1, int cleanLevel = 2, bool keepAtDead = false)
+    static BuffInfo& buff(UnitAttribModifierEnum type, int value, float duration, int group = 1, int cleanLevel = 2,
+                          bool keepAtDead = false)
     {
         BuffInfo& made = SceneObject::make("Buff").add<BuffInfo>();
         made.modifierType = type;
@@ -27,7 +28,8 @@ protected:
         made.keepAtDead = keepAtDead;
         return made;
     }
-    static int hit(const UnitBattleAttrib& attacker, const UnitBattleAttrib& defender, const HitStrength& strength = {}, int maxHp = 1000)
+    static int hit(const UnitBattleAttrib& attacker, const UnitBattleAttrib& defender, const HitStrength& strength = {},
+                   int maxHp = 1000)
     {
         return amountOf(calcAttackDamage(nullptr, DamageType::PHY_MELEE, attacker, strength, nullptr, defender, maxHp));
     }
@@ -52,10 +54,13 @@ TEST_F(Strength, DamageFollowsAttackDefenceAndElement)
                           {DamageElementType::PAPER, DamageElementType::PAPER, DamageResult::NOEFFECT},
                           {DamageElementType::NONE, DamageElementType::PAPER, DamageResult::NOEFFECT}};
     for (const auto& element : elements) {
-        const DamageResult result = calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 4000, .damageElementType = element.attacker}, {},
-                                                     nullptr, {.damageElementType = element.defender}, 1000);
-        EXPECT_EQ(has(result, DamageResult::ENHANCED), element.expected == DamageResult::ENHANCED) << nameOf(element.attacker);
-        EXPECT_EQ(has(result, DamageResult::BLOCKED), element.expected == DamageResult::BLOCKED) << nameOf(element.attacker);
+        const DamageResult result =
+            calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 4000, .damageElementType = element.attacker},
+                             {}, nullptr, {.damageElementType = element.defender}, 1000);
+        EXPECT_EQ(has(result, DamageResult::ENHANCED), element.expected == DamageResult::ENHANCED)
+            << nameOf(element.attacker);
+        EXPECT_EQ(has(result, DamageResult::BLOCKED), element.expected == DamageResult::BLOCKED)
+            << nameOf(element.attacker);
     }
 }
 
@@ -67,7 +72,11 @@ TEST_F(Strength, AHitCanBeForetold)
         DamageElementType attacker, defender;
         int critical, evade;
         float factor;
-    } cases[] = {{NONE, PAPER, 0, 0, 1}, {SHEAR, PAPER, 0, 0, 1.3f}, {PAPER, SHEAR, 0, 0, 0.7f}, {NONE, NONE, 50, 0, 1}, {ROCK, SHEAR, 50, 3000, 1.3f}};
+    } cases[] = {{NONE, PAPER, 0, 0, 1},
+                 {SHEAR, PAPER, 0, 0, 1.3f},
+                 {PAPER, SHEAR, 0, 0, 0.7f},
+                 {NONE, NONE, 50, 0, 1},
+                 {ROCK, SHEAR, 50, 3000, 1.3f}};
     for (const auto& one : cases)
         for (int i = 0; i < 50; ++i) {
             Random foreseen = chance();
@@ -76,9 +85,11 @@ TEST_F(Strength, AHitCanBeForetold)
             const int spread = isMissed ? 0 : foreseen.whole(95, 105);
             const bool isCritical = !isMissed && foreseen.whole(0, 100) < one.critical;
             const DamageResult result =
-                calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 1000, .critical = one.critical, .damageElementType = one.attacker}, {},
+                calcAttackDamage(nullptr, DamageType::PHY_MELEE,
+                                 {.phyAtk = 1000, .critical = one.critical, .damageElementType = one.attacker}, {},
                                  nullptr, {.phyDef = 200, .evade = one.evade, .damageElementType = one.defender}, 1000);
-            EXPECT_NEAR(float(amountOf(result)), 2 * float(spread) * one.factor * (isCritical ? 1.5f : 1), 0.51f) << nameOf(one.attacker);
+            EXPECT_NEAR(float(amountOf(result)), 2 * float(spread) * one.factor * (isCritical ? 1.5f : 1), 0.51f)
+                << nameOf(one.attacker);
             EXPECT_EQ(chance().next(), foreseen.next());
         }
 }
@@ -94,7 +105,8 @@ TEST_F(Strength, SomeBattlesHaveRulesOfTheirOwn)
     const auto front = std::make_shared<GuildBattleFrontResult>();
     front->bonusDamage = 50;
     state.battleRecord = front;
-    const std::vector<BonusUnitGroup> bonus = {{.CharInfoId = 1009, .BonusDamage = 90}, {.CharInfoId = 1003, .BonusDamage = 20}};
+    const std::vector<BonusUnitGroup> bonus = {{.CharInfoId = 1009, .BonusDamage = 90},
+                                               {.CharInfoId = 1003, .BonusDamage = 20}};
     state.SpecialEventStageData = std::make_shared<SpecialEventStageData>();
     state.SpecialEventStageData->Id = 1;
     state.SpecialEventStageData->m_BonusUnitList = bonus;
@@ -123,9 +135,11 @@ TEST_F(Strength, SomeBattlesHaveRulesOfTheirOwn)
         stage.stageType = one.stage;
         front->bossIndex = one.boss;
         foe.object().get<NPCAttribCPN>()->npcSpawnInfo->npcType = one.enemy;
-        const auto near = [&](IAttacker& from, DamageType type, const UnitBattleAttrib& attacker, IAttacked& to, const UnitBattleAttrib& defender, int expected) {
+        const auto near = [&](IAttacker& from, DamageType type, const UnitBattleAttrib& attacker, IAttacked& to,
+                              const UnitBattleAttrib& defender, int expected) {
             const int damage = amountOf(calcAttackDamage(&from, type, attacker, {}, &to, defender, 1000));
-            EXPECT_NEAR(damage, expected, expected / 18) << nameOf(one.stage) << " " << nameOf(one.enemy) << " " << nameOf(type);
+            EXPECT_NEAR(damage, expected, expected / 18)
+                << nameOf(one.stage) << " " << nameOf(one.enemy) << " " << nameOf(type);
         };
         near(foe, DamageType::PHY_MELEE, weak, own, strong, one.physical);
         near(foe, DamageType::SP_MELEE, weak, own, strong, one.special);
@@ -161,13 +175,15 @@ TEST_F(Strength, LuckAndEvasionDecideByChance)
     int misses = 0, criticals = 0;
     constexpr int HITS = 4000;
     for (int i = 0; i < HITS; ++i) {
-        const DamageResult result = calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 4000, .critical = 100}, {}, nullptr, {.evade = 5000}, 1000);
+        const DamageResult result = calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 4000, .critical = 100},
+                                                     {}, nullptr, {.evade = 5000}, 1000);
         misses += result == DamageResult::MISS;
         criticals += has(result, DamageResult::CRITICAL);
     }
     EXPECT_NEAR(misses, HITS / 2, HITS / 20);
     EXPECT_NEAR(double(criticals) / (HITS - misses), 0.8, 0.05) << "Some hits are never critical";
-    EXPECT_EQ(calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 4000}, {}, nullptr, {.evade = 10000}, 1000), DamageResult::MISS);
+    EXPECT_EQ(calcAttackDamage(nullptr, DamageType::PHY_MELEE, {.phyAtk = 4000}, {}, nullptr, {.evade = 10000}, 1000),
+              DamageResult::MISS);
 }
 
 TEST_F(Strength, BuffsOfOneKindGiveWayToTheStronger)
@@ -317,7 +333,8 @@ TEST_F(Strength, WhoFallsAndRisesAtOnceLosesOnlyWhatItCarried)
     Unit &unit = enemy(2001, {0, 0, 0}, {.hpMax = 1000}), &other = player(1003, {0, 0, 30});
     unit.unitControllerComponent->setEnabled(false);
     ChestInfo& goods = SceneObject::make("Goods").add<ChestInfo>();
-    goods.chestItemList = {{.probability = 1, .itemOnFloorPrefab = content.object("battle/things/Spirit")->get<ItemOnFloor>()}};
+    goods.chestItemList = {
+        {.probability = 1, .itemOnFloorPrefab = content.object("battle/things/Spirit")->get<ItemOnFloor>()}};
     unit.dropList = &goods;
     engine.run(0.2);
     const auto onTheFloor = [] {

@@ -31,7 +31,8 @@ TEST_F(Things, AChestOpensForThePlayerOnlyAndGivesSomething)
     SceneObject& object = put("Chest", {0, 0, 2.4f});
     Chest& chest = *object.get<Chest>();
     ChestInfo& goods = SceneObject::make("Goods").add<ChestInfo>();
-    goods.chestItemList = {content.object("battle/things/Goods")->get<ChestInfo>()->chestItemList[0]}; // a repair, for sure
+    goods.chestItemList = {
+        content.object("battle/things/Goods")->get<ChestInfo>()->chestItemList[0]}; // a repair, for sure
     chest.init(goods);
     EnemySpawner& spawner = SceneObject::make("Spawner").add<EnemySpawner>();
     int gone = 0;

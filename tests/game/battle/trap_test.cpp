@@ -61,8 +61,10 @@ TEST_F(Traps, EntriesAreCountedAndToldOnce)
     trap.triggerInterval = 1;
     trap.triggerFirstEnterEvent.add([] { note("first"); });
     trap.triggerLastExitEvent.add([] { note("empty"); });
-    trap.triggerVictimEnterEvent.add([&](TrapVictim* victim) { note(&victim->object() == &first.object() ? "in1" : "in2"); });
-    trap.triggerVictimExitEvent.add([&](TrapVictim* victim) { note(&victim->object() == &first.object() ? "out1" : "out2"); });
+    trap.triggerVictimEnterEvent.add(
+        [&](TrapVictim* victim) { note(&victim->object() == &first.object() ? "in1" : "in2"); });
+    trap.triggerVictimExitEvent.add(
+        [&](TrapVictim* victim) { note(&victim->object() == &first.object() ? "out1" : "out2"); });
     trap.triggerLimitZeroEvent.add([] { note("spent"); });
     engine.run(0.1);
     EXPECT_EQ(takeDiary(), "first in1");
@@ -120,7 +122,8 @@ TEST_F(Traps, WhatATrapDidEndsWithIt)
          }},
         {"it goes to the bench", [&](TrapArea&, TrapArea&) { unit.object().setOn(false); }},
         {"it dies", [&](TrapArea&, TrapArea&) { unit.attrib().setDead(nullptr); }},
-        {"the traps are switched off", [&](TrapArea& a, TrapArea& b) { a.object().setOn(false), b.object().setOn(false); }},
+        {"the traps are switched off",
+         [&](TrapArea& a, TrapArea& b) { a.object().setOn(false), b.object().setOn(false); }},
         {"the traps are gone", [&](TrapArea& a, TrapArea& b) { a.DestroyTrap(), b.DestroyTrap(); }},
     };
     for (const auto& [name, end] : endings) {

@@ -200,7 +200,8 @@ TEST_F(Turrets, SkillsThatLeadNowhereAreRefused)
     for (const auto& [event, wrong] : cases) {
         Content authored(&content);
         authored.put("Wrong.yaml",
-                     std::string("use: battle/turrets/Sweeper\nwith: {Cannon: {fireSkillInfo: Skill}}\nchildren:\n  - {name: Skill, with: "
+                     std::string("use: battle/turrets/Sweeper\nwith: {Cannon: {fireSkillInfo: Skill}}\nchildren:\n  - "
+                                 "{name: Skill, with: "
                                  "{SkillInfo: {eventInfoRef: {resRef: self}}, SkillEventInfo: {events: [") +
                          event + "]}}}\n");
         authored.object("Wrong");

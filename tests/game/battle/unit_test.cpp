@@ -146,7 +146,8 @@ TEST_F(Units, ChangeTheirBodiesAndKeepTheirBones)
 
     const auto shown = [&] {
         std::vector<bool> list;
-        for (const Renderer* renderer : unit.targetAnimatorComponent->object().getBelow<Renderer>()) list.push_back(renderer->isEnabled());
+        for (const Renderer* renderer : unit.targetAnimatorComponent->object().getBelow<Renderer>())
+            list.push_back(renderer->isEnabled());
         return list;
     };
     unit.targetAnimatorComponent->object().getBelow<Renderer>().front()->setEnabled(false);

@@ -31,7 +31,10 @@ struct VersusBattle : BattleCourse {
         record->m_WinSide = winner;
         return record;
     }
-    static int standing(const BattlePvp2Manager::PvpTeam& team) { return int(std::ranges::count_if(team.m_Slots, &BattlePvp2Manager::TeamSlot::isUnitLiving)); }
+    static int standing(const BattlePvp2Manager::PvpTeam& team)
+    {
+        return int(std::ranges::count_if(team.m_Slots, &BattlePvp2Manager::TeamSlot::isUnitLiving));
+    }
 
     Ref<BattlePvp2Manager> battle;
 };
@@ -48,7 +51,9 @@ TEST_F(VersusBattle, TheNextOneStepsUpForEachWhoFalls)
         frame();
         for (const auto* side : {&team, &battle->DefendTeam()})
             for (const auto& slot : side->m_Slots)
-                if (slot.isUnitLiving()) slot.m_SlotUnit->attrib().setCurHpDec(slot.m_SlotUnit->attrib().CurAttrib().hpMax * UnitAttribCPN::CUR_HP_SCALE);
+                if (slot.isUnitLiving())
+                    slot.m_SlotUnit->attrib().setCurHpDec(slot.m_SlotUnit->attrib().CurAttrib().hpMax *
+                                                          UnitAttribCPN::CUR_HP_SCALE);
     }
     const int before = team.m_TotalBattlePoint;
     const int stood = standing(team);
@@ -70,11 +75,13 @@ TEST_F(VersusBattle, WhoeverShallWinStandsAtTheEnd)
         const Side winner = fight % 2 ? Side::ATTACK_TEAM : Side::DEFEND_TEAM;
         open(evenMatch(3, winner));
         int fallen[2]{};
-        EXPECT_TRUE(waitFor([&] {
-            fallen[0] = !battle->AttackTeam().isAnybodyLiving();
-            fallen[1] = !battle->DefendTeam().isAnybodyLiving();
-            return fallen[0] || fallen[1];
-        }, 400));
+        EXPECT_TRUE(waitFor(
+            [&] {
+                fallen[0] = !battle->AttackTeam().isAnybodyLiving();
+                fallen[1] = !battle->DefendTeam().isAnybodyLiving();
+                return fallen[0] || fallen[1];
+            },
+            400));
         asDecided += fallen[winner == Side::ATTACK_TEAM ? 1 : 0];
         EXPECT_TRUE(reaches(winner == Side::ATTACK_TEAM ? BattleState::WINNING : BattleState::LOSING, 15));
         for (SceneObject* root : World::current().roots())
@@ -89,5 +96,6 @@ TEST_F(VersusBattle, DuelsFollowTheRecordToItsEnd)
     Scenes::current().open("Duels");
     ASSERT_TRUE(waitFor([] { return sees("1870") && sees("2604"); }));
     EXPECT_TRUE(waitFor([] { return sees("胜利"); }, 120));
-    EXPECT_EQ(World::current().find("/Versus/Blue/Bar/Points")->get<UILabel>()->text(), "516") << "The fourth attacker has won the last duel";
+    EXPECT_EQ(World::current().find("/Versus/Blue/Bar/Points")->get<UILabel>()->text(), "516")
+        << "The fourth attacker has won the last duel";
 }

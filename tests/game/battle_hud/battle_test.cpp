@@ -26,14 +26,18 @@ protected:
     {
         settings().set("battle_team", "1003 1004");
         openScene("Battle");
-        EXPECT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::STARTING; }));
+        EXPECT_TRUE(
+            waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::STARTING; }));
         auto ship = std::make_shared<NetShipInfo>();
         ship->ShipInfoId = 5001;
         ship->Level = 20;
         RuntimeDataManager::I()->battleShipArray = {ship};
     }
     static BattleManager& battle() { return *BattleManager::I(); }
-    void begin() { EXPECT_TRUE(waitFor([] { return battle().m_GameState == BattleState::RUNNING; })); }
+    void begin()
+    {
+        EXPECT_TRUE(waitFor([] { return battle().m_GameState == BattleState::RUNNING; }));
+    }
     static SkillButton& button(std::string_view name) { return *Player::find(name).get<SkillButton>(); }
     void key(std::string_view name)
     {
@@ -85,7 +89,7 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     EXPECT_EQ(first.LatestActionEnum(), ActionEnum::SKILL_ATTACK);
 
     EXPECT_THROW(Player::find("Member3"), std::runtime_error); // a party of two
-    battle().controlUnitChangedEvent.add([](Unit*, Unit*) { // the buttons have changed by now, with their pictures
+    battle().controlUnitChangedEvent.add([](Unit*, Unit*) {    // the buttons have changed by now, with their pictures
         EXPECT_TRUE(Player::find("Skill1/Icon/Skill").get<UIPicture>()->texture());
     });
     player.tap("Member2"); // comes as soon as the blow is over

@@ -25,7 +25,8 @@ protected:
         for (const Problem& problem : content.problems()) ADD_FAILURE() << problem.full();
         UISceneBattle& hub = *UISceneBattle::I();
         hub.joystickValueChangedEvent.add([this](Vector2 value) {
-            if ((std::exchange(m_Stick, value) == Vector2(0)) != (value == Vector2(0))) note(value == Vector2(0) ? "stand" : "walk");
+            if ((std::exchange(m_Stick, value) == Vector2(0)) != (value == Vector2(0)))
+                note(value == Vector2(0) ? "stand" : "walk");
         });
         hub.joystickQuickDragEvent.add([](Vector2 way) { note(way.x > 0.9f ? "flick" : "flick?"); });
         listen(hub.attackButtonPressedEvent, "attack");
@@ -96,7 +97,9 @@ TEST_F(Controls, AFlickIsNotASlowDrag)
 TEST_F(Controls, TheBaseFollowsTheFingerAndStopsInsideTheBorder)
 {
     const UIRect& stick = *UIRect::of(Player::find("Stick"));
-    const auto placeOf = [&](std::string_view part) { return Vector2(stick.object().findChild(part)->localPosition()); };
+    const auto placeOf = [&](std::string_view part) {
+        return Vector2(stick.object().findChild(part)->localPosition());
+    };
     const int thumb = player.press("Stick");
     player.move(thumb, {120, 0});
     EXPECT_NEAR(glm::distance(placeOf("Base"), placeOf("Knob")), 58, 0.1);
@@ -113,7 +116,9 @@ TEST_F(Controls, ALessonLocksTheStickInTheMiddleOfADrag)
 {
     auto& stick = *Player::find("Stick").get<JoystickSH>();
     stick.OnReleased.add([] { note("released"); });
-    stick.OnValueChange.add([](Vector2 value) { if (value == Vector2(0)) note("zero"); });
+    stick.OnValueChange.add([](Vector2 value) {
+        if (value == Vector2(0)) note("zero");
+    });
     const int thumb = player.press("Stick");
     player.move(thumb, {60, 0});
     takeDiary();

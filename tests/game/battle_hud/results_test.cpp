@@ -39,7 +39,9 @@ protected:
     SceneObject& show(const std::string& file)
     {
         const std::string sheet = "On" + file;
-        pages.put(sheet + ".yaml", "{with: {Canvas: {order: 30}, CanvasScalarAspectRatio: }, children: [{use: battle/ends/" + file + "}]}");
+        pages.put(sheet + ".yaml",
+                  "{with: {Canvas: {order: 30}, CanvasScalarAspectRatio: }, children: [{use: battle/ends/" + file +
+                      "}]}");
         for (const Problem& problem : pages.problems()) ADD_FAILURE() << problem.full();
         SceneObject& panel = *pages.make(sheet).child(0);
         engine.run(0.1);
@@ -70,7 +72,8 @@ protected:
     Ref<StageInfo> stage;
 };
 
-static const std::vector<ResourceData> REWARDS{ResourceData::of(ResourceDataEnum::ITEM, 3002, 3), ResourceData::of(ResourceDataEnum::ITEM, 3005, 12)};
+static const std::vector<ResourceData> REWARDS{ResourceData::of(ResourceDataEnum::ITEM, 3002, 3),
+                                               ResourceData::of(ResourceDataEnum::ITEM, 3005, 12)};
 
 // build/pictures/won.png is for the eye.
 TEST_F(Results, VictoryShowsWhatTheServerGaveAndLandsItsStars)
@@ -119,7 +122,8 @@ TEST_F(Results, DefeatIsShownOutsideOfLessonsOnly)
 // build/pictures/end_*.png are for the eye.
 TEST_F(Results, EachModeShowsItsOwnRecordOnly)
 {
-    const auto ends = [&](const std::string& file, StageType type, const auto& record, const std::vector<std::string>& texts) {
+    const auto ends = [&](const std::string& file, StageType type, const auto& record,
+                          const std::vector<std::string>& texts) {
         stage->stageType = type;
         SceneObject& panel = show(file);
         state().battleRecord = std::make_shared<ExpeditionStrikeBattleResult>();
@@ -189,10 +193,13 @@ TEST_F(Results, DuelsEndByWhoWonAndWhy)
     const struct {
         bool isWin, isRevenge;
         const char* title;
-    } cases[] = {{true, false, "RaidWon"}, {true, true, "PaidBack"}, {false, true, "NotPaidBack"}, {false, false, "RaidLost"}};
+    } cases[] = {
+        {true, false, "RaidWon"}, {true, true, "PaidBack"}, {false, true, "NotPaidBack"}, {false, false, "RaidLost"}};
     for (const auto& at : cases) {
         strike.SetupPanel(at.isWin, 41, at.isWin ? 3 : -2, at.isRevenge);
-        for (const auto& other : cases) EXPECT_EQ(raid.findBelow(other.title)->isActive(), other.title == at.title) << at.title << ' ' << other.title;
+        for (const auto& other : cases)
+            EXPECT_EQ(raid.findBelow(other.title)->isActive(), other.title == at.title)
+                << at.title << ' ' << other.title;
         EXPECT_EQ(raid.findBelow("Rise")->isOn(), at.isWin) << "a fall is never shown";
     }
     strike.SetupPanel(true, 41, 3, true);

@@ -75,8 +75,9 @@ TEST_F(Room, ALineTellsHowTheLinkStands)
         double silence;
         const std::string& line;
     } seconds[] = {
-        {State::STARTING, false, 0, say(UIText::LINK_WAITING)}, {State::RUNNING, true, 3.9, nothing}, {State::RUNNING, true, 4.1, say(UIText::LINK_WEAK)},
-        {State::PAUSED, true, 9.1, say(UIText::LINK_VERY_WEAK)}, {State::RUNNING, false, 0, say(UIText::LINK_LOST)}, {State::RUNNING, true, 0, say(UIText::LINK_LOST)},
+        {State::STARTING, false, 0, say(UIText::LINK_WAITING)}, {State::RUNNING, true, 3.9, nothing},
+        {State::RUNNING, true, 4.1, say(UIText::LINK_WEAK)},    {State::PAUSED, true, 9.1, say(UIText::LINK_VERY_WEAK)},
+        {State::RUNNING, false, 0, say(UIText::LINK_LOST)},     {State::RUNNING, true, 0, say(UIText::LINK_LOST)},
     };
     for (const auto& [state, isConnected, silence, line] : seconds) {
         battle.m_GameState = state;
@@ -86,7 +87,8 @@ TEST_F(Room, ALineTellsHowTheLinkStands)
             room.m_LastPingRecv = clocks().real() - silence;
             frame();
         }
-        EXPECT_EQ(Player::textsInView(), line.empty() ? std::vector<std::string>() : std::vector{line}) << int(state) << " " << silence;
+        EXPECT_EQ(Player::textsInView(), line.empty() ? std::vector<std::string>() : std::vector{line})
+            << int(state) << " " << silence;
     }
     EXPECT_EQ(room.m_PackageCount, 5); // nobody counts any more
 

@@ -27,13 +27,15 @@ TEST_F(RoomBattle, TheHostLeadsThroughTheWavesAndReportsThem)
     EXPECT_TRUE(hears(SYS_GAME_WAVE_START));
 
     FinishCoopFightData report;
-    battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+    battle().writeBattleResultEvent.add(
+        [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
     battle().setBattleDuration(70);
     run(3);
     killAll();
     ASSERT_TRUE(waitFor([] { return battle().m_NetEnemyMap.size() == 2; }));
     EXPECT_LT(battle().m_BattleDuration(), 5) << "The time counts for each wave";
-    EXPECT_EQ(std::ranges::count(m_Heard, SYS_GAME_WAVE_START, &NLMessagePack::MsgType), 1) << "Arrivals name their wave again";
+    EXPECT_EQ(std::ranges::count(m_Heard, SYS_GAME_WAVE_START, &NLMessagePack::MsgType), 1)
+        << "Arrivals name their wave again";
     run(3);
     killAll();
     const NLMessagePack* end = hears(SYS_GAME_END);
@@ -55,12 +57,16 @@ struct MeaningOfLoss {
 
 TEST_F(RoomBattle, EachKindOfStageEndsInItsOwnWay)
 {
-    for (const MeaningOfLoss& one : {MeaningOfLoss{INFINITE, true, true, false}, {PROTECT, true, true, false}, {OCCUPY, false, false, false}, {TARGET, false, true, true}}) {
+    for (const MeaningOfLoss& one : {MeaningOfLoss{INFINITE, true, true, false},
+                                     {PROTECT, true, true, false},
+                                     {OCCUPY, false, false, false},
+                                     {TARGET, false, true, true}}) {
         begin(HOST, one.stageId);
         run(4);
         ASSERT_EQ(battle().m_NetEnemyMap.size(), 2u);
         FinishCoopFightData report;
-        battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+        battle().writeBattleResultEvent.add(
+            [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
         kill(*battle().m_ControlUnit);
         run(1);
         EXPECT_EQ(battle().m_GameState, BattleState::RUNNING) << "Somebody still stands";
@@ -86,8 +92,9 @@ struct Facts {
     bool operator==(const Facts&) const = default;
     friend void PrintTo(const Facts& facts, std::ostream* out)
     {
-        *out << "wave " << facts.wave << " cleared " << facts.cleared << " step " << facts.step << " time " << facts.hundredths << " enemies " << facts.enemies
-             << " dealt " << facts.dealt << " state " << int(facts.state);
+        *out << "wave " << facts.wave << " cleared " << facts.cleared << " step " << facts.step << " time "
+             << facts.hundredths << " enemies " << facts.enemies << " dealt " << facts.dealt << " state "
+             << int(facts.state);
     }
 };
 
@@ -119,20 +126,30 @@ TEST_F(RoomBattle, MessagesChangeWhatTheyAreAboutAndNothingElse)
     const Case cases[] = {
         {"no such wave", NLMessagePack(SYS_GAME_WAVE_START, 0), nothing, nothing},
         {"nor this one", NLMessagePack(SYS_GAME_WAVE_START, 99), nothing, nothing},
-        {"the first wave", NLMessagePack(SYS_GAME_WAVE_START, 1), [](Facts& f) { f.wave = 1, f.hundredths = 0; }, nothing},
-        {"steps and time", NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, 1, 1234), [](Facts& f) { f.step = 1, f.hundredths = 1234; }, nothing},
-        {"no such step, no such time", NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, 99, -5), [](Facts& f) { f.hundredths = 0; }, nothing},
+        {"the first wave", NLMessagePack(SYS_GAME_WAVE_START, 1), [](Facts& f) { f.wave = 1, f.hundredths = 0; },
+         nothing},
+        {"steps and time", NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, 1, 1234),
+         [](Facts& f) { f.step = 1, f.hundredths = 1234; }, nothing},
+        {"no such step, no such time", NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, 99, -5),
+         [](Facts& f) { f.hundredths = 0; }, nothing},
         {"a wave beaten that there is not", NLMessagePack(SYS_GAME_WAVE_CLEAR, 99), nothing, nothing},
         {"a wave beaten", NLMessagePack(SYS_GAME_WAVE_CLEAR, 1), [](Facts& f) { f.cleared = 1; }, nothing},
         {"damage", NLMessagePack(PLAYER_STATUS_STATISTIC, 0, 0, statistics), [](Facts& f) { f.dealt = 500; }, nothing},
         {"damage without numbers", NLMessagePack(PLAYER_STATUS_STATISTIC), nothing, nothing},
-        {"an enemy without an id", NLMessagePack(ENEMY_STATUS_SPAWN, 0, 0, packet<NLEnemyInfo>(0, 0, field)), nothing, nothing},
-        {"an enemy in a player's place", NLMessagePack(ENEMY_STATUS_SPAWN, 2, 0, packet<NLEnemyInfo>(OTHER, 0, field)), nothing, nothing},
-        {"an enemy of no kind", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 65535, field)), nothing, nothing},
-        {"an enemy nowhere", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 0, Vector3(NOWHERE, 0, 0))), nothing, nothing},
+        {"an enemy without an id", NLMessagePack(ENEMY_STATUS_SPAWN, 0, 0, packet<NLEnemyInfo>(0, 0, field)), nothing,
+         nothing},
+        {"an enemy in a player's place", NLMessagePack(ENEMY_STATUS_SPAWN, 2, 0, packet<NLEnemyInfo>(OTHER, 0, field)),
+         nothing, nothing},
+        {"an enemy of no kind", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 65535, field)),
+         nothing, nothing},
+        {"an enemy nowhere",
+         NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 0, Vector3(NOWHERE, 0, 0))), nothing,
+         nothing},
         {"an enemy untold", NLMessagePack(ENEMY_STATUS_SPAWN, 100), nothing, nothing},
-        {"an enemy", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 0, field)), [](Facts& f) { f.enemies = 1; }, nothing},
-        {"the same once more", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 0, field)), nothing, nothing},
+        {"an enemy", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 0, field)),
+         [](Facts& f) { f.enemies = 1; }, nothing},
+        {"the same once more", NLMessagePack(ENEMY_STATUS_SPAWN, 100, 0, packet<NLEnemyInfo>(100, 0, field)), nothing,
+         nothing},
         {"a call", NLMessagePack(PLAYER_SENT_EMOTION, OTHER, 3), nothing, nothing},
         {"a call of nobody", NLMessagePack(PLAYER_SENT_EMOTION, 77, 3), nothing, nothing},
         {"somebody unknown dies", NLMessagePack(ENEMY_STATUS_SYNC_DEAD, 4711), nothing, nothing},
@@ -140,7 +157,8 @@ TEST_F(RoomBattle, MessagesChangeWhatTheyAreAboutAndNothingElse)
         {"another player is asked", NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, 100, OTHER), nothing, nothing},
         {"the enemy dies", NLMessagePack(ENEMY_STATUS_SYNC_DEAD, 100), [](Facts& f) { f.enemies = 0; }, nothing},
         {"a second start", NLMessagePack(SYS_GAME_START), nothing, nothing},
-        {"the end", NLMessagePack(SYS_GAME_END, 0, 777), [](Facts& f) { f.hundredths = 777, f.state = BattleState::PRE_WINNING; }, nothing},
+        {"the end", NLMessagePack(SYS_GAME_END, 0, 777),
+         [](Facts& f) { f.hundredths = 777, f.state = BattleState::PRE_WINNING; }, nothing},
         {"after the end", NLMessagePack(SYS_GAME_WAVE_PROGRAMSTEP, 0, 99), nothing, nothing},
     };
     for (const Role role : {GUEST, HOST}) {
@@ -148,8 +166,13 @@ TEST_F(RoomBattle, MessagesChangeWhatTheyAreAboutAndNothingElse)
         int cleared = 0;
         spawner().waveNumberClear.add([&](int wave) { cleared = wave; });
         const auto look = [&] {
-            return Facts{spawner().CurWaveNumber(), cleared, spawner().ProgrammeStep(), int(std::lround(battle().m_BattleDuration() * 100)),
-                         int(battle().m_NetEnemyMap.size()), battle().m_NetUnitDamageMap[OTHER], battle().m_GameState};
+            return Facts{spawner().CurWaveNumber(),
+                         cleared,
+                         spawner().ProgrammeStep(),
+                         int(std::lround(battle().m_BattleDuration() * 100)),
+                         int(battle().m_NetEnemyMap.size()),
+                         battle().m_NetUnitDamageMap[OTHER],
+                         battle().m_GameState};
         };
         const auto say = [&](const NLMessagePack& pack) {
             tell(pack);
@@ -198,9 +221,12 @@ TEST_F(RoomBattle, WhoeverLosesTheRoomFightsOnAlone)
         bool isPaid;
         float time; // on the clock after forty seconds
     };
-    for (const Case& one : {Case{PREPARING, GUEST, BattleState::INIT, false, 0}, {PAYING, GUEST, BattleState::RUNNING, true, 0},
-                            {WAITING, GUEST, BattleState::RUNNING, true, 0}, {FIGHTING, GUEST, BattleState::RUNNING, true, 25},
-                            {FIGHTING, HOST, BattleState::RUNNING, true, 40}, {WON, HOST, BattleState::PRE_WINNING, true, 40}}) {
+    for (const Case& one : {Case{PREPARING, GUEST, BattleState::INIT, false, 0},
+                            {PAYING, GUEST, BattleState::RUNNING, true, 0},
+                            {WAITING, GUEST, BattleState::RUNNING, true, 0},
+                            {FIGHTING, GUEST, BattleState::RUNNING, true, 25},
+                            {FIGHTING, HOST, BattleState::RUNNING, true, 40},
+                            {WON, HOST, BattleState::PRE_WINNING, true, 40}}) {
         SCOPED_TRACE(testing::Message() << "moment " << one.moment << " role " << one.role);
         const int before = tries();
         if (one.moment == PAYING) server.troubles.push_back({.command = "Activity startCoopStage", .late = 2});
@@ -323,7 +349,9 @@ TEST_F(RoomBattle, ThePlayerGetsUpForMoneyOnceAndWithEachWave)
 TEST_F(RoomBattle, TurretsAreHeldTogether)
 {
     constexpr int TURRET = 26;
-    const auto shows = [](int held, int others) { return sees(format("<color=blue>{0}</color><color=white>-</color><color=red>{1}</color>", held, others)); };
+    const auto shows = [](int held, int others) {
+        return sees(format("<color=blue>{0}</color><color=white>-</color><color=red>{1}</color>", held, others));
+    };
     for (const Role role : {HOST, GUEST}) {
         SCOPED_TRACE(role);
         enterRoom(role);
@@ -357,7 +385,8 @@ TEST_F(RoomBattle, TurretsAreHeldTogether)
         run(2);
         EXPECT_TRUE(shows(2, 2));
         FinishCoopFightData report;
-        battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+        battle().writeBattleResultEvent.add(
+            [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
         battle().setBattleDuration(float(battle().battleLimitDuration));
         run(1);
         EXPECT_EQ(battle().m_GameState == BattleState::RUNNING, role == GUEST) << "The host says when it is over";

@@ -1,9 +1,9 @@
 #include "game/battle/battle_course.h"
 
 #include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/cannon2.h"
 #include "game/battle/stage/cannon2_controller.h"
-#include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/units/nl_unit.h"
 #include "game/net/room/nl_room_manager.h"
@@ -16,7 +16,10 @@ protected:
     // Counts what goes over the network for the player, both ways.
     class Counted : public Line {
     public:
-        Counted(std::unique_ptr<Line> line, size_t head, size_t& bytes) : m_Line(std::move(line)), m_Head(head), m_Bytes(bytes) {}
+        Counted(std::unique_ptr<Line> line, size_t head, size_t& bytes)
+            : m_Line(std::move(line)), m_Head(head), m_Bytes(bytes)
+        {
+        }
         void send(std::string message) override
         {
             m_Bytes += message.size() + m_Head;
@@ -41,7 +44,8 @@ protected:
         WithGameServer::SetUp();
         device.server.serveLines([this](const std::string& address) {
             constexpr size_t DATAGRAM_HEAD = 28, STREAM_HEAD = 44; // of the layers below
-            return std::make_unique<Counted>(server.rooms.connect(address), address.starts_with("udp:") ? DATAGRAM_HEAD : STREAM_HEAD, bytes);
+            return std::make_unique<Counted>(server.rooms.connect(address),
+                                             address.starts_with("udp:") ? DATAGRAM_HEAD : STREAM_HEAD, bytes);
         });
         room().ConnectToServer();
         ASSERT_TRUE(comes([] { return room().Connected; }));
@@ -90,7 +94,8 @@ TEST_F(AloneInRoom, OthersFightBesideHimForFewBytes)
     begin(100001);
     std::vector<Vector3> taken{battle().OwnUnit()->object().position()};
     for (const auto& [index, mind] : battle().m_NetUnitMap) {
-        for (const Vector3& place : taken) EXPECT_GT(glm::distance(place, mind->object().position()), 1.5f) << "Nobody begins inside another";
+        for (const Vector3& place : taken)
+            EXPECT_GT(glm::distance(place, mind->object().position()), 1.5f) << "Nobody begins inside another";
         taken.push_back(mind->object().position());
     }
     GameConfigManager::I()->EnableAIPlay = 1;
@@ -125,7 +130,9 @@ TEST_F(AloneInRoom, TurretsAreWonTogether)
     begin(99902);
     GameConfigManager::I()->EnableAIPlay = 1;
     const auto owned = [] {
-        return std::ranges::count_if(battle().m_NetCannonMap, [](const auto& entry) { return entry.second->cannonComponent->SideId() == Unit::PLAYER_SIDEID; });
+        return std::ranges::count_if(battle().m_NetCannonMap, [](const auto& entry) {
+            return entry.second->cannonComponent->SideId() == Unit::PLAYER_SIDEID;
+        });
     };
     EXPECT_EQ(owned(), 1);
     EXPECT_TRUE(comes([&] { return owned() >= 3; }, 90));

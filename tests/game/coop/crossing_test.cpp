@@ -17,7 +17,8 @@ TEST_F(Crossing, AnEnemyGoesToAndFro)
         own().object().setPosition(isHere ? enemy()->object().position() + Vector3(3, 0, 0) : Vector3(0, 0, 20));
         own().setPendingAction(ActionEnum::IDLE);
         own().get<UnitPlayer>()->onAttackButtonPressed(isHere);
-        EXPECT_TRUE(comes([&] { return enemy()->IsNetworkOwner() == isHere && there().ownsEnemy != isHere; })) << isHere;
+        EXPECT_TRUE(comes([&] { return enemy()->IsNetworkOwner() == isHere && there().ownsEnemy != isHere; }))
+            << isHere;
         own().get<UnitPlayer>()->onAttackButtonPressed(false);
         steps(60);
         compare([&] {
@@ -72,12 +73,14 @@ static void wander(UnitPlayer& hands, Random& random)
         hands.onAttackButtonOneTimePressed();
 }
 
-// Between what it does and what the other one sees lies an even delay, and little more. The property "off" is the measure.
+// Between what it does and what the other one sees lies an even delay, and little more. The property "off" is the
+// measure.
 TEST_F(Crossing, ABadLineMovesAMachineLessThanItsWidth)
 {
     begin(1);
     if (isFirst()) rooms.troubles() = BAD_LINE;
-    const size_t delay = size_t(0.42 / clocks().fixedLength()); // 100 ms, 15 steps of patience, and the room's own steps
+    const size_t delay =
+        size_t(0.42 / clocks().fixedLength()); // 100 ms, 15 steps of patience, and the room's own steps
     const int minute = int(60 / clocks().fixedLength());
     Random random(5);
     std::vector<Vector3> way;

@@ -42,7 +42,8 @@ protected:
     }
     void turn(int unitId, const Quaternion& rotation, int frame)
     {
-        m_Session.send(stamped(NLMessagePack(UNIT_STATUS_SYNC_ROTATION, unitId, 1000, std::make_shared<NLQuaternion>(rotation)), frame));
+        m_Session.send(stamped(
+            NLMessagePack(UNIT_STATUS_SYNC_ROTATION, unitId, 1000, std::make_shared<NLQuaternion>(rotation)), frame));
     }
     // Some fixed steps, and what the game told the others in them.
     std::vector<NLMessagePack> steps(int count = 1)

@@ -28,12 +28,14 @@ protected:
     NLUnit& own() const { return dynamic_cast<NLUnit&>(*battle->m_ControlUnit); }
     NLUnit& standGuest(int id, const Vector3& at)
     {
-        return *remote.emplace_back(&player("RoomGuest", at, [id](NLUnit& unit) { unit.InitGuestPlayerDetail(id, "Ben"); }));
+        return *remote.emplace_back(
+            &player("RoomGuest", at, [id](NLUnit& unit) { unit.InitGuestPlayerDetail(id, "Ben"); }));
     }
     NLUnit& standEnemy(int id, bool isOwned, const Vector3& at)
     {
         const auto prepare = [&](Unit& unit) { dynamic_cast<NLUnit&>(unit).InitEnemyDetail(id, isOwned); };
-        Unit& unit = m_Recruits.enemy(2001, at, {.hpMax = 2000, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25}, "battle/units/RoomEnemy", prepare);
+        Unit& unit = m_Recruits.enemy(2001, at, {.hpMax = 2000, .phyAtk = 1, .spAtk = 1, .moveSpeed = 25},
+                                      "battle/units/RoomEnemy", prepare);
         return *remote.emplace_back(&dynamic_cast<NLUnit&>(unit));
     }
 

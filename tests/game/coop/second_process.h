@@ -7,18 +7,20 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Lets a test go on in two processes, since a process holds one game only. Both run the same lines: `isFirst` tells which is
-// which, `meet` lets neither get ahead of the other, and both read and write the same notes. What fails in the second one
-// fails the test. It must come before the game in the list of bases.
+// Lets a test go on in two processes, since a process holds one game only. Both run the same lines: `isFirst` tells
+// which is which, `meet` lets neither get ahead of the other, and both read and write the same notes. What fails in the
+// second one fails the test. It must come before the game in the list of bases.
 template<class Notes>
 class SecondProcess {
 protected:
     SecondProcess()
     {
-        static_assert(std::is_trivially_destructible_v<Notes>, "Both processes see the same bytes, and nothing that these point to");
+        static_assert(std::is_trivially_destructible_v<Notes>,
+                      "Both processes see the same bytes, and nothing that these point to");
         void* shared = mmap(nullptr, sizeof(Notes), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
         int ends[2];
-        if (shared == MAP_FAILED || socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0) throw std::runtime_error("no second process");
+        if (shared == MAP_FAILED || socketpair(AF_UNIX, SOCK_STREAM, 0, ends) != 0)
+            throw std::runtime_error("no second process");
         notes = new (shared) Notes;
         std::fflush(nullptr);
         m_Second = fork();

@@ -28,8 +28,8 @@ struct TwoGamesNotes {
     Game games[2]; // by `isFirst`
 };
 
-// Two players fight one stage together, each with a game in a process of his own. They meet in a room of the test server and
-// hear of each other over real sockets. Both run the same test.
+// Two players fight one stage together, each with a game in a process of his own. They meet in a room of the test
+// server and hear of each other over real sockets. Both run the same test.
 class TwoGames : protected SecondProcess<TwoGamesNotes>, public WithGameServer<BattleCourse> {
 protected:
     using enum NLHandlerType;
@@ -40,7 +40,9 @@ protected:
         clocks().setFixedLength(1.0 / 60);
         WithGameServer::SetUp();
         GameConfigManager::I()->EnableAIPlay = 0;
-        device.server.serveLines([real = std::shared_ptr<Transport>(makeRealTransport())](const std::string& address) { return real->connect(address); });
+        device.server.serveLines([real = std::shared_ptr<Transport>(makeRealTransport())](const std::string& address) {
+            return real->connect(address);
+        });
         if (isFirst()) {
             doors.emplace(rooms);
             notes->controlPort = doors->controlPort();

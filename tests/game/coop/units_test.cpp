@@ -15,7 +15,8 @@ using enum ActionEnum;
 
 static int count(const std::vector<NLMessagePack>& told, NLHandlerType type, int unitId)
 {
-    return int(std::ranges::count_if(told, [&](const NLMessagePack& pack) { return pack.MsgType == type && pack.Para1 == unitId; }));
+    return int(std::ranges::count_if(
+        told, [&](const NLMessagePack& pack) { return pack.MsgType == type && pack.Para1 == unitId; }));
 }
 
 // ---- other players' machines
@@ -37,7 +38,8 @@ TEST_F(RoomUnits, AMachineFollowsItsPlayerWithoutAJump)
         longest = std::max(longest, glm::distance(now, last));
         last = now;
         float nearest = 100; // to where its player was a moment ago
-        for (int ago = 0; ago <= 20; ++ago) nearest = std::min(nearest, glm::distance(now, wayOf(std::max(0, frame - ago))));
+        for (int ago = 0; ago <= 20; ++ago)
+            nearest = std::min(nearest, glm::distance(now, wayOf(std::max(0, frame - ago))));
         worst = std::max(worst, nearest);
     }
     EXPECT_LT(longest, 0.2f);
@@ -59,14 +61,19 @@ TEST_F(RoomUnits, AMachineRepeatsWhatItsPlayerDoes)
         ActionEnum repeated;
     };
     int frame = 100;
-    for (const Case& one : {Case{MELEE_ATTACK, 1, MELEE_ATTACK}, {SKILL_ATTACK, 0, SKILL_ATTACK}, {DASH_STEP, 0, DASH_STEP}, {MELEE_ATTACK, 99, IDLE},
-                            {SKILL_ATTACK, -1, IDLE}, {ActionEnum(77), 0, IDLE}}) {
+    for (const Case& one : {Case{MELEE_ATTACK, 1, MELEE_ATTACK},
+                            {SKILL_ATTACK, 0, SKILL_ATTACK},
+                            {DASH_STEP, 0, DASH_STEP},
+                            {MELEE_ATTACK, 99, IDLE},
+                            {SKILL_ATTACK, -1, IDLE},
+                            {ActionEnum(77), 0, IDLE}}) {
         act(OTHER, one.action, there, frame += 200, 1000, one.para);
         bool isSeen = one.repeated == IDLE;
         for (int i = 0; i < 150; ++i) {
             steps();
             const ActionEnum seen = unit.LatestActionEnum();
-            EXPECT_TRUE(seen == one.repeated || seen == IDLE || seen == WALK || seen == RUN || seen == LANDING) << int(one.action) << " looks like " << int(seen);
+            EXPECT_TRUE(seen == one.repeated || seen == IDLE || seen == WALK || seen == RUN || seen == LANDING)
+                << int(one.action) << " looks like " << int(seen);
             isSeen = isSeen || seen == one.repeated;
         }
         EXPECT_TRUE(isSeen) << int(one.action) << " " << one.para;
@@ -217,9 +224,10 @@ TEST_F(RoomUnits, NonsenseMovesNobody)
     broken->actionAngleY = std::numeric_limits<float>::quiet_NaN();
     NLMessagePack late(UNIT_STATUS_SYNC_ACTION, OTHER, 0, std::make_shared<NLPendingActionSnapShot>());
     late.FrameIndex = std::numeric_limits<int>::max();
-    for (const NLMessagePack& pack : {NLMessagePack(UNIT_STATUS_SYNC_ACTION, OTHER), NLMessagePack(UNIT_STATUS_SYNC_ROTATION, OTHER),
-                                      NLMessagePack(UNIT_STATUS_SYNC_ROTATION, OTHER, 0, std::make_shared<NLQuaternion>()),
-                                      NLMessagePack(UNIT_STATUS_SYNC_ACTION, OTHER, 0, broken), late})
+    for (const NLMessagePack& pack :
+         {NLMessagePack(UNIT_STATUS_SYNC_ACTION, OTHER), NLMessagePack(UNIT_STATUS_SYNC_ROTATION, OTHER),
+          NLMessagePack(UNIT_STATUS_SYNC_ROTATION, OTHER, 0, std::make_shared<NLQuaternion>()),
+          NLMessagePack(UNIT_STATUS_SYNC_ACTION, OTHER, 0, broken), late})
         mind.ReceiveMessagePack(pack);
     steps(60);
     EXPECT_EQ(unit.object().position(), before.position);
@@ -278,15 +286,18 @@ TEST_F(RoomBattle, EveryBlowCountsForWhoeverDealtIt)
                              {*battle().OwnUnit(), 100, &special, 14, 0},
                              {enemy, 8700, &blade, 14, 0},
                              {other, 1218, &blade, 14, 14}}) {
-        AttackDamageEventArgs args{.attacker = &blow.attacker, .skillEvent = blow.event, .damageResult = damageOf(blow.damage)};
+        AttackDamageEventArgs args{
+            .attacker = &blow.attacker, .skillEvent = blow.event, .damageResult = damageOf(blow.damage)};
         battle().OnMobBeingHit(&enemy, &args);
-        EXPECT_EQ(battle().m_NetUnitDamageMap, (std::map<int, int>{{OWN, blow.own}, {OTHER, blow.others}})) << blow.damage;
+        EXPECT_EQ(battle().m_NetUnitDamageMap, (std::map<int, int>{{OWN, blow.own}, {OTHER, blow.others}}))
+            << blow.damage;
     }
     EXPECT_EQ(battle().GetDamageRankByIndex(OWN), 1) << "Of equal ones the first in the room";
     EXPECT_EQ(battle().GetDamageRankByIndex(OTHER), 2);
     EXPECT_EQ(battle().GetDamageRankByIndex(3), 0) << "Nobody is there";
     FinishCoopFightData report;
-    battle().writeBattleResultEvent.add([&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+    battle().writeBattleResultEvent.add(
+        [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
     battle().setBattleDuration(float(battle().battleLimitDuration));
     ASSERT_TRUE(reaches(BattleState::WINNING));
     EXPECT_EQ(report.MaxBossDamage, 174);
@@ -297,7 +308,8 @@ TEST_F(RoomBattle, EveryBlowCountsForWhoeverDealtIt)
 TEST_F(RoomBattle, ANewHostCountsHisEnemiesOn)
 {
     begin(GUEST);
-    EXPECT_FALSE(battle().CreateEnemyUnit(stage->spawnProgrammeRef.resRef->spawnNPCInfoTable[0], {0, 0, 20})) << "Only the host brings enemies";
+    EXPECT_FALSE(battle().CreateEnemyUnit(stage->spawnProgrammeRef.resRef->spawnNPCInfoTable[0], {0, 0, 20}))
+        << "Only the host brings enemies";
     bringEnemy(130);
     bringEnemy(140, 65535); // of no kind that is known
     ASSERT_TRUE(waitFor([] { return battle().m_NetEnemyMap.contains(130); }));

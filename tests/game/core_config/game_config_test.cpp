@@ -42,8 +42,10 @@ TEST(GameConfig, RefusesAStoreThatDoesNotExist)
 TEST(GameConfig, SpeaksTheLanguageOfTheMachine)
 {
     const std::pair<const char*, const char*> locales[] = {
-        {"zh_CN.UTF-8", "CHS"}, {"zh_SG", "CHS"}, {"zh_TW.UTF-8", "CHT"}, {"zh_HK", "CHT"}, {"de_DE.UTF-8", "ENG"}, {"C", "ENG"}, {"", "ENG"}};
-    for (const auto& [locale, language] : locales) EXPECT_EQ(nameOf(GameConfig::LanguageOf(locale)), language) << locale;
+        {"zh_CN.UTF-8", "CHS"}, {"zh_SG", "CHS"}, {"zh_TW.UTF-8", "CHT"}, {"zh_HK", "CHT"}, {"de_DE.UTF-8", "ENG"},
+        {"C", "ENG"},           {"", "ENG"}};
+    for (const auto& [locale, language] : locales)
+        EXPECT_EQ(nameOf(GameConfig::LanguageOf(locale)), language) << locale;
 }
 
 TEST(GameConfig, LeavesAPlaceForTheAddressOfTheBundles)

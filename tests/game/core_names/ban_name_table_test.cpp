@@ -69,7 +69,8 @@ TEST(BannedWords, AgreeWithALookAtEveryWord)
         for (int i = 0; i < 8; ++i) table.Add(*words.insert(anyText(5)).first);
         for (int i = 0; i < 30; ++i) {
             const std::string text = anyText(7);
-            const bool holds = std::any_of(words.begin(), words.end(), [&](const std::string& word) { return text.find(word) != text.npos; });
+            const bool holds = std::any_of(words.begin(), words.end(),
+                                           [&](const std::string& word) { return text.find(word) != text.npos; });
             EXPECT_EQ(table.ContainsAny(text), holds) << text;
             EXPECT_EQ(table.Contains(text), words.contains(text)) << text;
             EXPECT_EQ(table.Replace(text, u'*') != text, holds) << text;

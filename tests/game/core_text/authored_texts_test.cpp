@@ -25,12 +25,14 @@ static AuthoredTexts written(const std::string& file)
 
 TEST(AuthoredTexts, BecomeALanguageFile)
 {
-    const AuthoredTexts texts = written("# notes\n2 (price, goods) a purchase\nzh 花{0}\nzh 买{1}\nen {1} for {0}\n4\nzh \" 末\"\nen \"\\nend \"\n");
+    const AuthoredTexts texts = written(
+        "# notes\n2 (price, goods) a purchase\nzh 花{0}\nzh 买{1}\nen {1} for {0}\n4\nzh \" 末\"\nen \"\\nend \"\n");
     LanguageString::LangStringContent english;
     ASSERT_TRUE(english.LoadFileText(texts.languageFile(1)));
     EXPECT_EQ(english._langType, "ENG");
     EXPECT_EQ(english._groupContent.size(), 42u);
-    EXPECT_EQ(english[size_t(TextResGroupEnum::Popup)]._textArray, (std::vector<std::string>{"", "", "{1} for {0}", "", "\nend "}));
+    EXPECT_EQ(english[size_t(TextResGroupEnum::Popup)]._textArray,
+              (std::vector<std::string>{"", "", "{1} for {0}", "", "\nend "}));
     EXPECT_EQ(texts.group(TextResGroupEnum::Popup).at(2).words[0], "花{0}\n买{1}");
     EXPECT_EQ(texts.group(TextResGroupEnum::Popup).at(4).words[0], " 末");
 }
@@ -54,7 +56,8 @@ TEST(AuthoredTexts, AreCheckedBeforeAPlayerSeesThem)
 // Code and layouts ask for texts by name. That code names one that is there, with its fillings, the compiler checks.
 TEST(AuthoredTexts, AreCalledByName)
 {
-    const AuthoredTexts texts = written("2 TRADE (price, goods) every trade\nzh {0}{1}\nen {0}{1}\n3 VIP2 a level\nzh 好\nen good\n4 note\nzh 好\nen good\n");
+    const AuthoredTexts texts = written("2 TRADE (price, goods) every trade\nzh {0}{1}\nen {0}{1}\n3 VIP2 a level\nzh "
+                                        "好\nen good\n4 note\nzh 好\nen good\n");
     EXPECT_EQ(texts.numberOf(TextResGroupEnum::Popup, "TRADE"), 2);
     EXPECT_EQ(texts.group(TextResGroupEnum::Popup).at(2).fillings.size(), 2u);
     EXPECT_EQ(texts.numberOf(TextResGroupEnum::Popup, "VIP2"), 3);

@@ -18,8 +18,9 @@ TEST(GameLangTranslator, WritesTheOtherScriptInTheGamesOwn)
     content.put("chtSortByChs.txt", "發機");
     content.put("chsSortByCht.txt", "机发发");
     content.put("chtSortByCht.txt", "機發髮");
-    content.put("Translator.yaml", "with: {GameLangTranslator: {_share: share, _chsSortByChs: chsSortByChs, _chtSortByChs: chtSortByChs, "
-                                   "_chsSortByCht: chsSortByCht, _chtSortByCht: chtSortByCht}}");
+    content.put("Translator.yaml",
+                "with: {GameLangTranslator: {_share: share, _chsSortByChs: chsSortByChs, _chtSortByChs: chtSortByChs, "
+                "_chsSortByCht: chsSortByCht, _chtSortByCht: chtSortByCht}}");
     content.make("Translator");
 
     EXPECT_EQ(GameLangTranslator::translate("機甲發髮!无"), "机甲发发!无");

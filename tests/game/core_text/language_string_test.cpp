@@ -7,7 +7,8 @@ using Language = LanguageString::LangStringContent;
 TEST(LanguageFile, IsReadInGroupsAndLines)
 {
     Language language;
-    ASSERT_TRUE(language.LoadFileText("\uFEFFCHS\r\nnobody's line\r\n[Attribute]\ra\\nb\n\\[x]\n\n\r\\q\\\n[Item\n[a]b]\nlast\n\n\x1Anot read"));
+    ASSERT_TRUE(language.LoadFileText(
+        "\uFEFFCHS\r\nnobody's line\r\n[Attribute]\ra\\nb\n\\[x]\n\n\r\\q\\\n[Item\n[a]b]\nlast\n\n\x1Anot read"));
     EXPECT_EQ(language._langType, "CHS");
     ASSERT_EQ(language._groupContent.size(), 3u);
     EXPECT_EQ(language[0]._textArray, (std::vector<std::string>{"a\nb", "[x]", "", "", "q\\"}));

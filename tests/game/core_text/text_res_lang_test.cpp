@@ -14,7 +14,8 @@ struct Texts : testing::Test {
     LanguageString& store(std::string chinese, std::string english)
     {
         auto& made = SceneObject::make("store").add<LanguageString>();
-        const LanguageString::LangStringContent languages[] = {{"CHS", {}, {}, {{"Attribute", {chinese}}}}, {"ENG", {}, {}, {{"Attribute", {english}}}}};
+        const LanguageString::LangStringContent languages[] = {{"CHS", {}, {}, {{"Attribute", {chinese}}}},
+                                                               {"ENG", {}, {}, {{"Attribute", {english}}}}};
         for (const auto& language : languages) made.AddLangContent(&language);
         return made;
     }

@@ -3,9 +3,9 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/events/event_records.h"
-#include "game/net/guild_manager.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/hub/hub_dots.h"
+#include "game/net/guild_manager.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/mission_info.h"
@@ -21,20 +21,24 @@ struct Dots : AccountTest {
                                       mission.missionType = DailyMissionType::PIBOCOIN_CONSUME;
                                       mission.minRankExpReq = 300;
                                   });
-        fill<NewbieDailyMissionInfoRes>(&NewbieDailyMissionInfoRes::newbieMissionInfoArray,
-                                        &NewbieDailyMissionInfo::missionId, {10, 11, 12}, [](NewbieDailyMissionInfo& mission) {
-                                            using enum NewbieDailyMissionInfo::NewbieDailyMissionType;
-                                            mission.dayGroup = mission.missionId - 10;
-                                            mission.reqCount = 5;
-                                            mission.missionType = std::array{LOGIN_BONUS, PLAYER_LEVEL, GOLDCOIN_GAIN}[size_t(mission.dayGroup)];
-                                        });
+        fill<NewbieDailyMissionInfoRes>(
+            &NewbieDailyMissionInfoRes::newbieMissionInfoArray, &NewbieDailyMissionInfo::missionId, {10, 11, 12},
+            [](NewbieDailyMissionInfo& mission) {
+                using enum NewbieDailyMissionInfo::NewbieDailyMissionType;
+                mission.dayGroup = mission.missionId - 10;
+                mission.reqCount = 5;
+                mission.missionType = std::array{LOGIN_BONUS, PLAYER_LEVEL, GOLDCOIN_GAIN}[size_t(mission.dayGroup)];
+            });
     }
     void SetUp() override
     {
         AccountTest::SetUp();
         account->playerInfo.Level = 50;
     }
-    void at(int hour, int minute = 0, int second = 0) { state->ServerDateTime = Date(2026, 5, 4, hour, minute, second); }
+    void at(int hour, int minute = 0, int second = 0)
+    {
+        state->ServerDateTime = Date(2026, 5, 4, hour, minute, second);
+    }
     template<class T, class Group>
     T& add(Group& group, int T::*id, int value)
     {
@@ -51,7 +55,7 @@ TEST_F(Dots, MealsAreServedThreeTimesADay)
     struct {
         int hour, minute, second;
         bool isServed;
-    } const cases[] = {{0, 0, 0, false},    {5, 59, 59, false}, {6, 0, 0, true},   {11, 59, 59, true},
+    } const cases[] = {{0, 0, 0, false}, {5, 59, 59, false}, {6, 0, 0, true},   {11, 59, 59, true},
                        {12, 0, 0, true}, {18, 0, 0, true},   {23, 59, 59, true}};
     for (const auto& [hour, minute, second, isServed] : cases) {
         at(hour, minute, second);
@@ -108,8 +112,8 @@ TEST_F(Dots, ModesGlowWhileTheyRunOnlyForAWhile)
     struct {
         int hour, second, joined;
         HubDots::Mark mark;
-    } const cases[] = {{8, 0, 0, GLOWING_DOT},  {13, 0, 1, DOT},         {14, 0, 0, DOT}, {14, 0, 1, GLOWING_DOT},
-                       {20, 0, 1, GLOWING_DOT}, {20, 1, 1, DOT}};
+    } const cases[] = {{8, 0, 0, GLOWING_DOT},  {13, 0, 1, DOT},         {14, 0, 0, DOT},
+                       {14, 0, 1, GLOWING_DOT}, {20, 0, 1, GLOWING_DOT}, {20, 1, 1, DOT}};
     for (const auto& [hour, second, joined, mark] : cases) {
         at(hour, 0, second);
         war.Joined = joined;

@@ -32,11 +32,11 @@ protected:
         InventoryNet::I();
     }
     static UIMiddlePanel& screens() { return *UIMiddlePanel::Instance(); }
-    UIFadePanel* panel(const std::string& name) { return engine.world().find("Hub")->findBelow(name)->get<UIFadePanel>(); }
-    bool standsInHangar()
+    UIFadePanel* panel(const std::string& name)
     {
-        return Camera::main() && Camera::main()->isActiveAndEnabled();
+        return engine.world().find("Hub")->findBelow(name)->get<UIFadePanel>();
     }
+    bool standsInHangar() { return Camera::main() && Camera::main()->isActiveAndEnabled(); }
 };
 std::string popupText(int index) { return TextResLang::get(TextResGroupEnum::Popup, index); }
 }
@@ -73,7 +73,7 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
 TEST_F(Hub, WhoeverHurriesThroughTenScreensComesBackTheSameWay)
 {
     openHub();
-    const char* names[] = {"ShopPanel",  "MailPanel",   "GuildPanel",    "FriendPanel",    "StagePanel",
+    const char* names[] = {"ShopPanel", "MailPanel",    "GuildPanel",      "FriendPanel",  "StagePanel",
                            "ShopPanel", "RankingPanel", "TarvexListPanel", "DrawEggPanel", "MissionPanel"};
     std::vector<std::string> way{"IndexPanel"};
     for (const char* name : names) {
@@ -127,12 +127,21 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
 {
     openHub();
     const std::pair<const char*, const char*> ways[] = {
-        {"Launch", "StagePanel"},      {"Modes", "SearchPanel"},         {"Bar/Units", "TarvexListPanel"},
-        {"Bar/Pilots", "PilotListPanel"}, {"Bar/Ships", "ShipListPanel"},   {"Bar/Eggs", "DrawEggPanel"},
-        {"Bar/Shop", "ShopPanel"},     {"Bar/Missions", "MissionPanel"}, {"Bar/Guild", "GuildPanel"},
-        {"Bar/Friends", "FriendPanel"}, {"Bar/Mail", "MailPanel"},        {"Bar/Settings", "SettingPanel"},
+        {"Launch", "StagePanel"},
+        {"Modes", "SearchPanel"},
+        {"Bar/Units", "TarvexListPanel"},
+        {"Bar/Pilots", "PilotListPanel"},
+        {"Bar/Ships", "ShipListPanel"},
+        {"Bar/Eggs", "DrawEggPanel"},
+        {"Bar/Shop", "ShopPanel"},
+        {"Bar/Missions", "MissionPanel"},
+        {"Bar/Guild", "GuildPanel"},
+        {"Bar/Friends", "FriendPanel"},
+        {"Bar/Mail", "MailPanel"},
+        {"Bar/Settings", "SettingPanel"},
         {"PlayerInfo/Face", "PlayerDetailPanel"},
-        {"Events/SignIn", "LoginBonusPanel"}, {"Events/EventCenter", "EventCenterPanel"},
+        {"Events/SignIn", "LoginBonusPanel"},
+        {"Events/EventCenter", "EventCenterPanel"},
     };
     for (const auto& [button, screen] : ways) {
         player.tap(button);
@@ -277,7 +286,8 @@ TEST_F(Hub, NewsRunPastOneAfterTheOther)
     openHub();
     GameConfig::EnableOnlineMode = true;
     std::string order;
-    const std::pair<std::string, char> news[] = {{"First", 'F'}, {"Never", 'N'}, {"Often", 'O'}, {"Tomorrow", 'T'}, {"Wren", 'W'}};
+    const std::pair<std::string, char> news[] = {
+        {"First", 'F'}, {"Never", 'N'}, {"Often", 'O'}, {"Tomorrow", 'T'}, {"Wren", 'W'}};
     for (int tenths = 0; tenths < 900; ++tenths) {
         engine.run(0.1);
         for (const auto& [words, letter] : news)
@@ -286,8 +296,8 @@ TEST_F(Hub, NewsRunPastOneAfterTheOther)
     EXPECT_EQ(order, "FOWO");
 }
 
-// A curious child gets the phone: it presses whatever can be pressed, rather what it hasn't tried yet, some things twice, and
-// some two at once. A fault in the log fails the test.
+// A curious child gets the phone: it presses whatever can be pressed, rather what it hasn't tried yet, some things
+// twice, and some two at once. A fault in the log fails the test.
 namespace {
 class Child : public Hub {
 protected:
@@ -330,8 +340,10 @@ protected:
     {
         const NetPlayerInfo& me = account().playerInfo;
         std::map<std::string, int> held{{"Cash", me.Cash}, {"Pibocoin", me.Pibocoin}, {"Goldcoin", me.Goldcoin}};
-        for (const auto& item : account().itemGroup.GetNetObjectList()) held["item " + std::to_string(item->ItemInfoId)] = item->Qty;
-        for (const auto& unit : account().unitGroup.GetNetObjectList()) held["shards " + std::to_string(unit->CharInfoId)] = unit->ShardCount;
+        for (const auto& item : account().itemGroup.GetNetObjectList())
+            held["item " + std::to_string(item->ItemInfoId)] = item->Qty;
+        for (const auto& unit : account().unitGroup.GetNetObjectList())
+            held["shards " + std::to_string(unit->CharInfoId)] = unit->ShardCount;
         return held;
     }
     std::map<std::string, int> possessionsOnServer()
@@ -340,7 +352,8 @@ protected:
         std::map<std::string, int> held;
         for (const char* coin : {"Cash", "Pibocoin", "Goldcoin"}) held[coin] = me.own(coin);
         for (const auto& [id, row] : me.rows("PlayerItemInfo")) held["item " + std::to_string(id)] = row.number("Qty");
-        for (const auto& [id, row] : me.rows("PlayerUnitInfo")) held["shards " + std::to_string(id)] = row.number("ShardCount");
+        for (const auto& [id, row] : me.rows("PlayerUnitInfo"))
+            held["shards " + std::to_string(id)] = row.number("ShardCount");
         return held;
     }
 
@@ -444,7 +457,9 @@ TEST_F(Hub, TheBossesSayWhenTheyCanBeFought)
         return Player::find("Battles/" + std::string(button) + "/Clock").get<UILabel>()->text();
     };
     const auto word = [](int index) { return TextResLang::get(TextResGroupEnum::UIText, index); };
-    const auto on = [](int day, int hour, int minute = 0, int second = 0) { return Date(2026, 5, day, hour, minute, second); };
+    const auto on = [](int day, int hour, int minute = 0, int second = 0) {
+        return Date(2026, 5, day, hour, minute, second);
+    };
 
     state.WorldBossSeasonDetail = std::make_shared<WorldBossSeasonDetail>();
     state.WorldBossSeasonDetail->Id = 1;
@@ -476,5 +491,6 @@ TEST_F(Hub, WhoeverHasWonWithoutLessonsIsTakenForTaught)
 {
     enterOnline();
     const InventoryNet& account = *InventoryNet::I();
-    EXPECT_TRUE(waitFor([&] { return account.IsTutorialPassed(PARTY_TUTOR) && account.IsTutorialPassed(AUTO_TUTOR); }, 3));
+    EXPECT_TRUE(
+        waitFor([&] { return account.IsTutorialPassed(PARTY_TUTOR) && account.IsTutorialPassed(AUTO_TUTOR); }, 3));
 }

@@ -30,16 +30,21 @@ TEST_F(Lobby, WhoCannotGoIsToldWhyBeforeAnythingIsSentOrPaid)
         std::function<void()> happens;
         std::string notice;
     } REFUSALS[] = {
-        {"the server has none", [&] { server.troubles.push_back({.command = "Activity GetCoopStageDetail", .code = 550}); }, say(PopupText::COOP_NO_EVENT)},
+        {"the server has none",
+         [&] { server.troubles.push_back({.command = "Activity GetCoopStageDetail", .code = 550}); },
+         say(PopupText::COOP_NO_EVENT)},
         {"another one has begun", [&] { event().StageId += 1; }, say(PopupText::SIGN_IN_AGAIN)},
         {"too early", [&] { event().TodayStartTime = inHours(1); }, say(PopupText::EVENT_NOT_STARTED)},
         {"too late", [&] { event().TodayEndTime = inHours(-0.5); }, say(PopupText::EVENT_OVER)},
-        {"nobody leads", [&] { account().GetCurrentPartyInfo()->LeaderCharInfoId = 0; }, say(PopupText::UNIT_BEFORE_PILOT)},
-        {"no plays, no coins", [&] {
+        {"nobody leads", [&] { account().GetCurrentPartyInfo()->LeaderCharInfoId = 0; },
+         say(PopupText::UNIT_BEFORE_PILOT)},
+        {"no plays, no coins",
+         [&] {
              account().GetCurrentPartyInfo()->LeaderCharInfoId = 1003;
              haveNoPlays();
              account().playerInfo.Pibocoin = 49;
-         }, say(PopupText::PIBO_SHORT_FOR_ENERGY)},
+         },
+         say(PopupText::PIBO_SHORT_FOR_ENERGY)},
     };
     for (const auto& [what, happens, notice] : REFUSALS)
         for (const char* button : {"Go/Match", "Go/Friends"}) {
@@ -115,7 +120,11 @@ TEST_F(Lobby, AnotherTeamBecomesThePlayersOwnWhenHeGoes)
 TEST_F(Lobby, AnInvitationLeadsToTheRoomOnce)
 {
     enterOnline();
-    UIMiddlePanel::Instance()->object().findChild("NetworkLobbyAutoPanel/Lobby")->get<UINetworkLobbyAutoPanel>()->m_defaultRoomId = 1077;
+    UIMiddlePanel::Instance()
+        ->object()
+        .findChild("NetworkLobbyAutoPanel/Lobby")
+        ->get<UINetworkLobbyAutoPanel>()
+        ->m_defaultRoomId = 1077;
     openLobby();
     EXPECT_TRUE(waitFor([&] { return sees("1077"); }));
     engine.run(0.5);

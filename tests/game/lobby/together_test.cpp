@@ -47,7 +47,8 @@ protected:
     }
     bool fightBegins()
     {
-        return comesTrue([&] { return engine.scenes().isOpen("Tarvex_NetBattleScene") && guests.front()->isFighting(); }, 60);
+        return comesTrue(
+            [&] { return engine.scenes().isOpen("Tarvex_NetBattleScene") && guests.front()->isFighting(); }, 60);
     }
 
     std::vector<std::unique_ptr<RoomGuest>> guests;
@@ -70,7 +71,8 @@ TEST_F(Together, FriendsMeetInARoomFightAndComeBack)
     dynamic_cast<BattleCoopManager&>(*BattleManager::I()).OnBackToNetworkLobbyBtnPress();
     EXPECT_TRUE(comesTrue([] { return arrived("NetworkLobbyAutoPanel"); }, 30));
     const auto& rooms = server.rooms.rooms();
-    EXPECT_TRUE(comesTrue([&] { return rooms.empty() || !rooms.begin()->second.members.contains(1); })) << "he is still there";
+    EXPECT_TRUE(comesTrue([&] { return rooms.empty() || !rooms.begin()->second.members.contains(1); }))
+        << "he is still there";
 }
 
 TEST_F(Together, WhoeverComesLastFindsTheOthersAtOnce)

@@ -55,7 +55,9 @@ protected:
     void expectLaunch()
     {
         const auto graphics = Graphics::offscreen(1280, 720);
-        EXPECT_TRUE(waitFor([&] { return sees("Korrin") && sees("Meliva") && sees(literalText(account().playerInfo.Nickname)); })) << "a name is no markup";
+        EXPECT_TRUE(waitFor([&] {
+            return sees("Korrin") && sees("Meliva") && sees(literalText(account().playerInfo.Nickname));
+        })) << "a name is no markup";
         EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); }));
         EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, server.realm.coopStage());
         EXPECT_TRUE(NLRoomManager::I()->Connected) << "the battle needs it";
@@ -106,17 +108,45 @@ TEST_F(Way, WhateverGoesWrongLeadsBackToTheLobby)
         std::string notice; // none where the player has ended it
     } TROUBLES[] = {
         {"nobody answers", [&] { room.isAway = true; }, stopsAt("CONNECTION_ERROR")},
-        {"the server hangs up", [&] { joinMatch(); room.hangUp(); }, stopsAt("CONNECTION_ERROR")},
-        {"a room is refused", [&] { joinMatch(); room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 0); }, stopsAt("CONNECTION_ERROR")},
-        {"he gives up", [&] { EXPECT_TRUE(hears(SYS_PLAYER_TOKEN)); engine.run(0.5); player.tap("ConfirmPanel/Box/Buttons/Red"); }},
-        {"he tires of waiting", [&] { joinMatch(); engine.run(0.5); player.tap("MatchPopup/Box/Cancel"); }},
-        {"the game is put away", [&] { joinMatch(); device.setPaused(true); frame(); device.setPaused(false); }},
+        {"the server hangs up",
+         [&] {
+             joinMatch();
+             room.hangUp();
+         },
+         stopsAt("CONNECTION_ERROR")},
+        {"a room is refused",
+         [&] {
+             joinMatch();
+             room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 0);
+         },
+         stopsAt("CONNECTION_ERROR")},
+        {"he gives up",
+         [&] {
+             EXPECT_TRUE(hears(SYS_PLAYER_TOKEN));
+             engine.run(0.5);
+             player.tap("ConfirmPanel/Box/Buttons/Red");
+         }},
+        {"he tires of waiting",
+         [&] {
+             joinMatch();
+             engine.run(0.5);
+             player.tap("MatchPopup/Box/Cancel");
+         }},
+        {"the game is put away",
+         [&] {
+             joinMatch();
+             device.setPaused(true);
+             frame();
+             device.setPaused(false);
+         }},
         {"too few come", findRoom, stopsAt("MATCH_MAKING_SYNC")},
-        {"the start never comes", [&] {
+        {"the start never comes",
+         [&] {
              joinMatch();
              room.says(SYS_PLAYER_ROOM_JOIN_ACK, 2, 12);
              meetOthers(2, true);
-         }, say(UIText::COOP_NO_START)},
+         },
+         say(UIText::COOP_NO_START)},
     };
     for (const auto& [what, happens, notice] : TROUBLES) {
         SCOPED_TRACE(what);

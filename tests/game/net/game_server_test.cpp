@@ -46,18 +46,20 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         }
         if (outcome != "ok") refused += std::string(row.name).substr(3) + " " + outcome + ", ";
     }
-    EXPECT_EQ(refused, "GuestLogin 504, IosLogin 504, " // only a guest who was enrolled
-                       // Not reached yet, taken already, or nobody and nothing of that name.
-                       "ActivityPickDepositGift 503, ActivityPickDayGift 502, ActivityRewardDaySingleRecharge 503, "
-                       "ActivityRewardActPibocoinDrawEgg 503, ActivityRewardDailyStage 503, "
-                       "ActivityRewardDailyCashUsage 503, StartCoopStage 503, CoopRevive 502, StartSpecialEventStageBattleAuto 614, "
-                       "OldHandRewardMission 503, FinishNewbieDailyMission 503, OrderPayment 503, "
-                       "ValidatePayment 503, GuildResponseRequest 503, GuildKickMember 503, GuildSwitchLeader 503, "
-                       "GuildEditMemberRank 503, GuildGetActivityQuestReward 503, GuildSupplyReceive 503, "
-                       "GuildReviveBattleFrontUnit 503, ResetChallengeStage 503, ResetChallengeUnit 503, "
-                       "ResetChallengePilot 503, FinishExpedition 503, UpgradeUnit 502, UpgradeShip 503, "
-                       "UpgradeShipCaptain 503, PayWorldBossFight 614, PayXServerBossFight 614, "
-                       "PayFactionWarFight 614, ");
+    EXPECT_EQ(
+        refused,
+        "GuestLogin 504, IosLogin 504, " // only a guest who was enrolled
+                                         // Not reached yet, taken already, or nobody and nothing of that name.
+        "ActivityPickDepositGift 503, ActivityPickDayGift 502, ActivityRewardDaySingleRecharge 503, "
+        "ActivityRewardActPibocoinDrawEgg 503, ActivityRewardDailyStage 503, "
+        "ActivityRewardDailyCashUsage 503, StartCoopStage 503, CoopRevive 502, StartSpecialEventStageBattleAuto 614, "
+        "OldHandRewardMission 503, FinishNewbieDailyMission 503, OrderPayment 503, "
+        "ValidatePayment 503, GuildResponseRequest 503, GuildKickMember 503, GuildSwitchLeader 503, "
+        "GuildEditMemberRank 503, GuildGetActivityQuestReward 503, GuildSupplyReceive 503, "
+        "GuildReviveBattleFrontUnit 503, ResetChallengeStage 503, ResetChallengeUnit 503, "
+        "ResetChallengePilot 503, FinishExpedition 503, UpgradeUnit 502, UpgradeShip 503, "
+        "UpgradeShipCaptain 503, PayWorldBossFight 614, PayXServerBossFight 614, "
+        "PayFactionWarFight 614, ");
     EXPECT_EQ(server.refusedSignatures, 0);
 }
 
@@ -171,7 +173,8 @@ TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
 TEST_F(WithServer, PlayersOfOlderVersionsGetWhatWasNotThereYet)
 {
     const std::string path = phone.userFolder + "/world.db";
-    Preferences(path).set({{"realm", R"({"players":{"Lin":1}})"}, {"player 1", R"({"records":{"PlayerInfo":{"cells":{"Level":"7"}}}})"}});
+    Preferences(path).set(
+        {{"realm", R"({"players":{"Lin":1}})"}, {"player 1", R"({"records":{"PlayerInfo":{"cells":{"Level":"7"}}}})"}});
     const RealmFile file(server.realm, path);
     const Account& lin = server.realm.player("Lin", "");
     EXPECT_EQ(lin.own("Level"), 7);
@@ -200,8 +203,10 @@ TEST_F(WithServer, ARequestThatNobodyUnderstandsHarmsNobodyElse)
 {
     signIn();
     const std::string data = "nonsense", salt = settings().text("md5_salt");
-    const std::string request = "c=Stage&m=startStage&t=1&d=" + data + "&sign=" + Hash::md5("StagestartStage1" + data + salt);
+    const std::string request =
+        "c=Stage&m=startStage&t=1&d=" + data + "&sign=" + Hash::md5("StagestartStage1" + data + salt);
     expectError("no answer to Stage startStage");
-    EXPECT_NE(server.answer("/TarvexCommand.php?p=" + escapeForm(toBase64(request))).body.find("Refused"), std::string::npos);
+    EXPECT_NE(server.answer("/TarvexCommand.php?p=" + escapeForm(toBase64(request))).body.find("Refused"),
+              std::string::npos);
     EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
 }

@@ -1,20 +1,24 @@
 #include "online.h"
 
-#include "game/net/guild_manager.h"
 #include "game/account/social/social_records.h"
+#include "game/net/guild_manager.h"
 
 namespace {
 class GuildOperations : public Online {
 protected:
-    void SetUp() override { GuildManager::I()->onGuildUpdate.add([this] { told += "event "; }); }
+    void SetUp() override
+    {
+        GuildManager::I()->onGuildUpdate.add([this] { told += "event "; });
+    }
     // The server answers with this member, or refuses with a code.
     void answers(const std::string& member, int code = 0)
     {
         std::string reply = "{\"Status\":\"Ok\"";
-        for (const char* method : {"GetGuildDetail", "CreateGuild", "EditDetail", "GuildLevelUp", "KickMember", "EditMemberRank",
-                                   "ResponseRequest", "Leave", "SupplyReceive", "RequestJoin", "SwitchLeader", "SearchGuild",
-                                   "GetGuildActivityDetail", "StartGuildActivityQuestBonus", "StartGuildBattleFrontBonus",
-                                   "GetBattleFrontDetail", "GBFGuildMasterActiveReset", "GuildRecoverXServerBossEnergy"})
+        for (const char* method :
+             {"GetGuildDetail", "CreateGuild", "EditDetail", "GuildLevelUp", "KickMember", "EditMemberRank",
+              "ResponseRequest", "Leave", "SupplyReceive", "RequestJoin", "SwitchLeader", "SearchGuild",
+              "GetGuildActivityDetail", "StartGuildActivityQuestBonus", "StartGuildBattleFrontBonus",
+              "GetBattleFrontDetail", "GBFGuildMasterActiveReset", "GuildRecoverXServerBossEnergy"})
             reply += ",\"" + std::string(method) + "\":" + member;
         if (code) reply = "{\"ErrorCode\":" + std::to_string(code);
         phone.server.serve([=](const Request&) { return StandInTransport::Reply{.body = sealed(reply + "}")}; });
@@ -42,7 +46,8 @@ protected:
         if (!guild) return "none";
         std::string text = std::to_string(guild->m_GuildOverview->Level) + ":";
         if (guild->m_GuildMemberList)
-            for (const GuildMemberSlot& member : *guild->m_GuildMemberList) text += " " + std::to_string(member.FriendCode);
+            for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
+                text += " " + std::to_string(member.FriendCode);
         text += ";";
         if (guild->m_GuildRequestList)
             for (const auto& player : *guild->m_GuildRequestList) text += " " + std::to_string(player->FriendCode);
@@ -55,7 +60,8 @@ protected:
 };
 
 const std::string OVERVIEW = R"({"GuildOverview":{"Level":5}})";
-const std::string WHOLE = R"({"BattlePoint":"99","GuildOverview":{"Level":5},"GuildMemberList":[["FriendCode"],["7"],["8"]]})";
+const std::string WHOLE =
+    R"({"BattlePoint":"99","GuildOverview":{"Level":5},"GuildMemberList":[["FriendCode"],["7"],["8"]]})";
 const std::string NOTHING = R"({"Result":"Ok"})";
 }
 
@@ -67,22 +73,31 @@ TEST_F(GuildOperations, TakeOverWhatTheAnswerTellsAndKeepTheRest)
         const std::string& answer;
         std::string with, without, told; // a guild of level 1 with 1 and 2, whom 3 and 4 have asked; or none
     } const cases[] = {
-        {"detail", [&](GuildManager& guild) { guild.GetMyGuildDetail(done); }, WHOLE, "5: 7 8;", "5: 7 8;", "event yes"},
+        {"detail", [&](GuildManager& guild) { guild.GetMyGuildDetail(done); }, WHOLE, "5: 7 8;", "5: 7 8;",
+         "event yes"},
         {"create", [&](GuildManager& guild) { guild.CreateGuild({}, code); }, NOTHING, "none", "none", "event 0"},
         {"edit", [&](GuildManager& guild) { guild.EditDetail({}, done); }, NOTHING, "1: 1 2; 3 4", "none", "event yes"},
         {"level", [&](GuildManager& guild) { guild.LevelUp(done); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event yes"},
         {"kick", [&](GuildManager& guild) { guild.KickMember(2, done); }, OVERVIEW, "5: 1 2; 3 4", "5:;", "event yes"},
-        {"rank", [&](GuildManager& guild) { guild.EditMemberRank(2, 1, done); }, WHOLE, "5: 7 8; 3 4", "5: 7 8;", "event yes"},
-        {"lead", [&](GuildManager& guild) { guild.SwitchLeader(2, done); }, WHOLE, "5: 7 8; 3 4", "5: 7 8;", "event yes"},
-        {"accept", [&](GuildManager& guild) { guild.AcceptJoinGuild(3, code); }, WHOLE, "5: 7 8; 4", "5: 7 8;", "event 0"},
+        {"rank", [&](GuildManager& guild) { guild.EditMemberRank(2, 1, done); }, WHOLE, "5: 7 8; 3 4", "5: 7 8;",
+         "event yes"},
+        {"lead", [&](GuildManager& guild) { guild.SwitchLeader(2, done); }, WHOLE, "5: 7 8; 3 4", "5: 7 8;",
+         "event yes"},
+        {"accept", [&](GuildManager& guild) { guild.AcceptJoinGuild(3, code); }, WHOLE, "5: 7 8; 4", "5: 7 8;",
+         "event 0"},
         {"join", [&](GuildManager& guild) { guild.RequestJoinGuild(9, code); }, WHOLE, "5: 7 8;", "5: 7 8;", "event 0"},
         {"ask", [&](GuildManager& guild) { guild.RequestJoinGuild(9, code); }, NOTHING, "1: 1 2; 3 4", "none", "0"},
         {"leave", [&](GuildManager& guild) { guild.LeaveGuild(done); }, NOTHING, "none", "none", "event yes"},
-        {"supply", [&](GuildManager& guild) { guild.SupplyReceive(1, done); }, NOTHING, "1: 1 2; 3 4", "none", "event yes"},
-        {"quests", [&](GuildManager& guild) { guild.StartActivityQuestBonus(0, done); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event yes"},
-        {"front", [&](GuildManager& guild) { guild.StartGuildBattleFrontBonus(0, done); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event yes"},
-        {"reset", [&](GuildManager& guild) { guild.GuildBattleFrontReset(code); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event 0"},
-        {"recover", [&](GuildManager& guild) { guild.RecoverXServerBossEnergy(9, code); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;", "event 0"},
+        {"supply", [&](GuildManager& guild) { guild.SupplyReceive(1, done); }, NOTHING, "1: 1 2; 3 4", "none",
+         "event yes"},
+        {"quests", [&](GuildManager& guild) { guild.StartActivityQuestBonus(0, done); }, WHOLE, "5: 1 2; 3 4",
+         "5: 7 8;", "event yes"},
+        {"front", [&](GuildManager& guild) { guild.StartGuildBattleFrontBonus(0, done); }, WHOLE, "5: 1 2; 3 4",
+         "5: 7 8;", "event yes"},
+        {"reset", [&](GuildManager& guild) { guild.GuildBattleFrontReset(code); }, WHOLE, "5: 1 2; 3 4", "5: 7 8;",
+         "event 0"},
+        {"recover", [&](GuildManager& guild) { guild.RecoverXServerBossEnergy(9, code); }, WHOLE, "5: 1 2; 3 4",
+         "5: 7 8;", "event 0"},
     };
     for (const auto& [name, act, answer, with, without, expected] : cases) {
         SCOPED_TRACE(name);
@@ -108,7 +123,8 @@ TEST_F(GuildOperations, TakeOverWhatTheAnswerTellsAndKeepTheRest)
 TEST_F(GuildOperations, WhatAGuildDoesTogetherIsAskedAnewEachTime)
 {
     GuildManager& guild = *GuildManager::I();
-    answers(R"({"ActivityStatus":{"GuildBattleFrontBonusCount":3},"QuestSetting":{"Id":4},"GuildBattleFrontSetting":{"BattleFrontId":5},
+    answers(
+        R"({"ActivityStatus":{"GuildBattleFrontBonusCount":3},"QuestSetting":{"Id":4},"GuildBattleFrontSetting":{"BattleFrontId":5},
                "GuildResultList":[{"Level":6}]})");
     guild.GetGuildActivityDetail(done);
     EXPECT_EQ(takeTold(), "yes");
@@ -116,7 +132,8 @@ TEST_F(GuildOperations, WhatAGuildDoesTogetherIsAskedAnewEachTime)
     EXPECT_EQ(takeTold(), "yes");
     ASSERT_TRUE(guild.ActivityStatus && guild.QuestSetting && guild.BattleFrontSetting);
     EXPECT_EQ(guild.ActivityStatus->GuildBattleFrontBonusCount, 3);
-    const GuildManager::Found<std::vector<GuildOverview>> found{[this](const auto* guilds) { told += guilds ? std::to_string(guilds->at(0).Level) : "none"; }};
+    const GuildManager::Found<std::vector<GuildOverview>> found{
+        [this](const auto* guilds) { told += guilds ? std::to_string(guilds->at(0).Level) : "none"; }};
     guild.SearchGuild(0, 0, "", 0, found);
     EXPECT_EQ(takeTold(), "6");
 

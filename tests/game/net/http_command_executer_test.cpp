@@ -5,13 +5,13 @@
 #include "engine/render/texture.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_state.h"
+#include "game/account/server_status_data.h"
 #include "game/core/config/game_config.h"
 #include "game/net/agents.h"
 #include "game/net/commands/background_commands.h"
 #include "game/net/commands/party_commands.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/sending.h"
-#include "game/account/server_status_data.h"
 
 namespace {
 class Executer : public Online {
@@ -128,7 +128,7 @@ TEST_F(Executer, ATaskThatWaitsAlwaysGetsItsAnswer)
         {R"({"Status":"Ok","markTutorialPass":{}})", false, "ok "},
         {R"({"ErrorCode":533})", false, "failed 533 "},
         {R"({"ErrorCode":1102,"ErrorParam":{"PopupIndex":12}})", true, "failed 0 "}, // a message calls no handler
-        {R"({"ErrorCode":1})", true, "failed 0 "},                                   // nor does the way back to the sign-in
+        {R"({"ErrorCode":1})", true, "failed 0 "}, // nor does the way back to the sign-in
     };
     for (const auto& row : CASES) {
         SCOPED_TRACE(row.reply);

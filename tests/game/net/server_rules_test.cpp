@@ -5,8 +5,8 @@
 #include "game/account/battles/event_stage_data.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
-#include "game/net/guild_manager.h"
 #include "game/account/itemmall_records.h"
+#include "game/net/guild_manager.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
 #include "game/tables/units/unit_info.h"
@@ -79,10 +79,11 @@ TEST_F(Rules, SigningInBringsAllSections)
         return stage ? stage->stageType : StageType::Normal;
     };
     std::set<StageType> together; // in four days
-    for (int day = 0; day < 4; ++day, phone.utc += std::chrono::hours(24)) together.insert(typeOf(server.realm.coopStage()));
+    for (int day = 0; day < 4; ++day, phone.utc += std::chrono::hours(24))
+        together.insert(typeOf(server.realm.coopStage()));
     phone.utc -= std::chrono::hours(4 * 24);
-    EXPECT_EQ(together, (std::set{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage, StageType::NetworkOccupyStage,
-                                  StageType::NetworkTargetStage}));
+    EXPECT_EQ(together, (std::set{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage,
+                                  StageType::NetworkOccupyStage, StageType::NetworkTargetStage}));
     EXPECT_TRUE(together.contains(typeOf(state.CoopBattleEventData->StageId)));
     EXPECT_EQ(typeOf(state.XServerBossEventData->StageId), StageType::XServerBossStage);
     EXPECT_EQ(typeOf(state.FactionWarDetailData->StageIdB), StageType::FactionWarStage);

@@ -156,7 +156,8 @@ TEST_F(Machine, TakesShardsOfItsElementWhenItsOwnAreShort)
 {
     open(1003);
     openTab(UIUpgradePanel::STAR_UP);
-    const int price = unit().nextStarShardCost(), star = unit().Star, item = unit().GetUniversalShardId(), owned = account().GetItemQty(item);
+    const int price = unit().nextStarShardCost(), star = unit().Star, item = unit().GetUniversalShardId(),
+              owned = account().GetItemQty(item);
     unit().ShardCount = price - 10;
     account().unitGroup.infoUpdated();
     player.tap("Machine/Side/Stars/Up");
@@ -211,7 +212,8 @@ TEST_F(Machine, SaysWhereToFindWhatIsShort)
 TEST_F(Machine, GetsBrighterGemsWhenAllAreFull)
 {
     open(1003);
-    for (int NetUnitInfo::*gem : {&NetUnitInfo::GemLevelHp, &NetUnitInfo::GemLevelLuk, &NetUnitInfo::GemLevelPhyAtk, &NetUnitInfo::GemLevelPhyDef, &NetUnitInfo::GemLevelSpAtk})
+    for (int NetUnitInfo::*gem : {&NetUnitInfo::GemLevelHp, &NetUnitInfo::GemLevelLuk, &NetUnitInfo::GemLevelPhyAtk,
+                                  &NetUnitInfo::GemLevelPhyDef, &NetUnitInfo::GemLevelSpAtk})
         unit().*gem = 60;
     unit().GemLevelSpDef = 59;
     openTab(UIUpgradePanel::GEM_UP);
@@ -294,7 +296,9 @@ TEST_F(Shards, BecomeAMachine)
 
 TEST_F(Shards, BecomeAMachineWithoutAShowToo)
 {
-    engine.scenes().provide("Merge", [] { return std::vector{&SceneObject::makeTemplate("One"), &SceneObject::makeTemplate("Two")}; });
+    engine.scenes().provide("Merge", [] {
+        return std::vector{&SceneObject::makeTemplate("One"), &SceneObject::makeTemplate("Two")};
+    });
     hold(OLD_FOUNDATION, 0);
     go("Bar/Units", "TarvexListPanel");
     engine.run(0.2);
@@ -324,7 +328,8 @@ TEST_F(Machine, TellsOfUnionsThatItHasRaised)
     ASSERT_GE(unions.size(), 2u);
     const auto setStars = [&](int star) {
         for (const auto& unionInfo : unions) {
-            for (const auto& member : unionInfo->reqOwnedCharInfo) account().GetUnitInfo(member->charInfoId)->Star = star;
+            for (const auto& member : unionInfo->reqOwnedCharInfo)
+                account().GetUnitInfo(member->charInfoId)->Star = star;
             for (const auto& pilot : unionInfo->reqOwnedPilotInfo) {
                 const auto record = account().GetPilotInfo(pilot->pilotInfoId);
                 record->Level = std::max(record->Level, 1);
@@ -364,7 +369,8 @@ TEST_F(MachineOnline, GoesOnAfterARefusal)
     ASSERT_TRUE(waitFor([&] { return unit().Level == level + 1; }, 2));
     EXPECT_EQ(account().playerInfo.Cash, cash - cost);
 
-    for (int tab : {UIUpgradePanel::STAR_UP, UIUpgradePanel::QUALITY_UP, UIUpgradePanel::GEM_UP}) EXPECT_TRUE(hasDot(tab)) << tab;
+    for (int tab : {UIUpgradePanel::STAR_UP, UIUpgradePanel::QUALITY_UP, UIUpgradePanel::GEM_UP})
+        EXPECT_TRUE(hasDot(tab)) << tab;
     openTab(UIUpgradePanel::STAR_UP);
     const int star = unit().Star;
     player.tap("Machine/Side/Stars/Up");

@@ -16,7 +16,8 @@ protected:
     {
         this->go("Bar/Pilots", "PilotListPanel");
         this->engine.run(0.5);
-        for (UICharSelectBox* box : this->engine.world().find("PilotListPanel")->template getBelow<UICharSelectBox>(false))
+        for (UICharSelectBox* box :
+             this->engine.world().find("PilotListPanel")->template getBelow<UICharSelectBox>(false))
             if (box->GetSelectBoxItemId() == id) tapInList(box->object());
         ASSERT_TRUE(this->arrives(screen));
         this->engine.run(0.3);

@@ -4,7 +4,8 @@
 #include "game/account/roster/improvements.h"
 
 namespace {
-constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, OLD_WICK = 6001, VERMILION = 6009, PAGE = 3104, NOTEBOOK = 3105, MATERIAL = 3100;
+constexpr int LANTERN = 5001, RETURN = 5002, LATE_SHIFT = 5005, OLD_WICK = 6001, VERMILION = 6009, PAGE = 3104,
+              NOTEBOOK = 3105, MATERIAL = 3100;
 
 // Both kinds of players go the same ways.
 template<class Base>
@@ -18,7 +19,9 @@ protected:
     void choose(const std::string& half, const std::string& name, const std::string& screen)
     {
         const auto isMeant = [&](SceneObject* entry) {
-            return entry->isOn() && std::ranges::any_of(entry->getBelow<UILabel>(), [&](UILabel* label) { return label->text().find(name) != std::string::npos; });
+            return entry->isOn() && std::ranges::any_of(entry->getBelow<UILabel>(), [&](UILabel* label) {
+                       return label->text().find(name) != std::string::npos;
+                   });
         };
         this->engine.run(0.3); // the list fills when it has come
         SceneObject& grid = Player::find("All/" + half);

@@ -2,8 +2,8 @@
 
 #include "engine/text/format.h"
 #include "game/account/inventory_net.h"
-#include "game/tables/static_res_manager.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 
 namespace {

@@ -3,10 +3,10 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config.h"
-#include "game/tables/static_res_manager.h"
-#include "game/tables/units/unit_info.h"
 #include "game/net/net_request_manager.h"
 #include "game/scenes/ui_scene_start_page.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 
 using FirstLight = GameTest;
 

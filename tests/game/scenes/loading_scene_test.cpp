@@ -17,7 +17,9 @@ struct LoadingScene : GameTest {
     void SetUp() override
     {
         openScene("Tarvex_LoginScene");
-        ASSERT_TRUE(waitFor([] { return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        ASSERT_TRUE(waitFor([] {
+            return StaticResManager::I()->loadFinished && InventoryNet::I() && InventoryNet::I()->loadFinished;
+        }));
         state = RuntimeDataManager::I();
         state->SetDefaultBattleInfo();
         device.targetFrameRate = 60;
@@ -74,7 +76,8 @@ TEST_F(LoadingScene, PutsEverythingBackWhenItIsCutOff)
 // What a battle has loaded goes when its map has gone, or when the map has never come.
 TEST_F(LoadingScene, SceneTrackerFiresOnce)
 {
-    for (const char* name : {"Loading", "Map", "Hub", "Next"}) Scenes::current().provide(name, [] { return std::vector<SceneObject*>(); });
+    for (const char* name : {"Loading", "Map", "Hub", "Next"})
+        Scenes::current().provide(name, [] { return std::vector<SceneObject*>(); });
     for (const bool comes : {true, false}) {
         openScene("Loading");
         diary.clear();

@@ -201,17 +201,19 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         if (BattleCoopManager::isFoughtInRoom(stage.stageType)) BattleCoopManager::EnterAlone();
         engine.scenes().open("Tarvex_LoadingScene");
         ASSERT_TRUE(arrives(battleSceneOf(stage.stageType)));
-        ASSERT_TRUE(waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
+        ASSERT_TRUE(
+            waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
         const size_t fetched = bundlesFetched();
         engine.run(10);
-        EXPECT_TRUE(isVersus || bundlesFetched() == fetched) << "nothing is loaded in the middle of a fight, but whom a long team sends later";
+        EXPECT_TRUE(isVersus || bundlesFetched() == fetched)
+            << "nothing is loaded in the middle of a fight, but whom a long team sends later";
         BattleManager::I()->ExitGame();
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
 }
 
-// Chosen one after the other, in the middle of loading or of a blow, also while nobody looks, machines give back all that
-// they were made of.
+// Chosen one after the other, in the middle of loading or of a blow, also while nobody looks, machines give back all
+// that they were made of.
 TEST_F(OnlineWay, MachinesThatWereOnlyLookedAtLeaveNothingBehind)
 {
     openScene("Tarvex_PatcherScene");
@@ -225,7 +227,8 @@ TEST_F(OnlineWay, MachinesThatWereOnlyLookedAtLeaveNothingBehind)
     UICharModelRTLoader& loader = *figure.get<UICharModelRTLoader>();
     const auto models = [] {
         const auto& units = StaticResManager::GetInfoList<CharInfo>();
-        return std::ranges::count_if(units, [](const Ref<CharInfo>& unit) { return unit->modelPrefabRef->isLoadResSuccess(); });
+        return std::ranges::count_if(
+            units, [](const Ref<CharInfo>& unit) { return unit->modelPrefabRef->isLoadResSuccess(); });
     };
     loader.DestroyCharModel();
     engine.run(1);

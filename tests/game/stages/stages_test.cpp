@@ -16,7 +16,9 @@ protected:
     {
         openScene("Tarvex_LoginScene"); // it brings the tables
         waitFor([] { return StaticResManager::I()->loadFinished; });
-        for (StageInfo* stage : StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>()) byMap[stage->levelName].push_back(stage);
+        for (StageInfo* stage :
+             StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
+            byMap[stage->levelName].push_back(stage);
     }
 
     SceneObject& spawner() { return *World::current().find("EnemySpawnRoot"); }
@@ -25,7 +27,10 @@ protected:
         const SceneObject* group = spawner().findChild(name);
         EXPECT_TRUE(group && !group->getBelow<EnemySpawnPoint>().empty()) << "nobody can come from " << name;
     }
-    void expectFeature(const std::string& name) { EXPECT_TRUE(spawner().get<EnemySpawner>()->FindFirstMapFeatures(name)) << name; }
+    void expectFeature(const std::string& name)
+    {
+        EXPECT_TRUE(spawner().get<EnemySpawner>()->FindFirstMapFeatures(name)) << name;
+    }
 
     // What the script wants of the map, and what it tells waves that wait.
     void follow(const StageCommonActions& actions)
@@ -33,7 +38,9 @@ protected:
         for (const MapEventAction& action : actions.mapActions) {
             if (action.actionType == MapActionEnum::PROGRAMME_CONDITION) told.insert(action.paraString);
             if (action.actionType == MapActionEnum::SPAWN_POINT_GROUP) expectGroup(action.paraString);
-            if (action.actionType == MapActionEnum::MAP_FEATURE_ACTIVE || action.actionType == MapActionEnum::MAP_FEATURE_INACTIVE) expectFeature(action.paraString);
+            if (action.actionType == MapActionEnum::MAP_FEATURE_ACTIVE ||
+                action.actionType == MapActionEnum::MAP_FEATURE_INACTIVE)
+                expectFeature(action.paraString);
         }
     }
     void follow(const StageProgramme& script)
@@ -83,7 +90,8 @@ TEST_F(Stages, EveryWaveComesAndNamesOnlyWhatIsThere)
                 }
                 if (!wave.enemySpawnPointGroup.empty()) expectGroup(wave.enemySpawnPointGroup);
             }
-            for (const auto& kind : programme->spawnNPCInfoTable) EXPECT_TRUE(kind->npcInfo && kind->unitAttrib.hpMax > 0) << kind->npcSubIndex;
+            for (const auto& kind : programme->spawnNPCInfoTable)
+                EXPECT_TRUE(kind->npcInfo && kind->unitAttrib.hpMax > 0) << kind->npcSubIndex;
         }
     }
 }

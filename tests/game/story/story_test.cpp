@@ -36,7 +36,11 @@ protected:
     }
     bool battleBegins()
     {
-        return waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene") || !engine.scenes().isOpen("Tarvex_MainScene"); }, 2);
+        return waitFor(
+            [&] {
+                return engine.scenes().isOpen("Tarvex_LoadingScene") || !engine.scenes().isOpen("Tarvex_MainScene");
+            },
+            2);
     }
     // In the list of results.
     static int runsShown()
@@ -134,7 +138,12 @@ TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
     player.tap("Row/StarBox/Take"); // the one that can be taken
     expectNotice(say(PopupText::CANT_DO_THAT));
     player.tap("Row/StarBox/Take");
-    ASSERT_TRUE(waitFor([&] { return InventoryNet::I()->GetChapterHistory(401) && !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0); }, 3));
+    ASSERT_TRUE(waitFor(
+        [&] {
+            return InventoryNet::I()->GetChapterHistory(401) &&
+                   !InventoryNet::I()->GetChapterHistory(401)->CanGetReward(0, 0);
+        },
+        3));
 }
 
 TEST_F(Story, ABoxOpensWithoutAServerToo)
@@ -165,11 +174,12 @@ TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
     const auto event = [&](int stage, int drops, int cash, int exp, int count, const std::string& until) {
         EventStageData data;
         data.StartTime = start, data.EndTime = until, data.EventStageId = stage;
-        data.ExtraDropGroupId = drops, data.ExtraCashModifier = cash, data.ExtraExpModifier = exp, data.ExtraDropCountModifier = count;
+        data.ExtraDropGroupId = drops, data.ExtraCashModifier = cash, data.ExtraExpModifier = exp,
+        data.ExtraDropCountModifier = count;
         return data;
     };
-    state.EventStageDataList = {event(10101, 0, 200, 0, 200, end), event(10102, 0, 150, 200, 0, end), event(10103, 7, 200, 200, 200, end),
-                                event(10104, 0, 200, 0, 0, start)};
+    state.EventStageDataList = {event(10101, 0, 200, 0, 200, end), event(10102, 0, 150, 200, 0, end),
+                                event(10103, 7, 200, 200, 200, end), event(10104, 0, 200, 0, 0, start)};
     EventStageDropData drop;
     static_cast<ResourceData&>(drop) = ResourceData::of(ResourceDataEnum::GOLDCOIN, 0, 77);
     drop.GroupId = 7;
@@ -179,7 +189,8 @@ TEST_F(Story, AStageShowsWhatItGivesBeyondTheUsual)
     const auto marks = [&](SceneObject& where) {
         std::string shown;
         for (const char* mark : {"ExpHalf", "ExpTwice", "CashHalf", "CashTwice", "DropsTwice", "ExtraDrops"})
-            if (const SceneObject* found = where.findBelow(mark); found && found->isOn()) shown += std::string(mark) + " ";
+            if (const SceneObject* found = where.findBelow(mark); found && found->isOn())
+                shown += std::string(mark) + " ";
         return shown;
     };
     EXPECT_EQ(marks(node(1).object()), "DropsTwice ");
@@ -247,7 +258,8 @@ protected:
         go("TitleBar/Back", "StagePanel");
         const int cash = account().playerInfo.Cash;
         fight(1);
-        EXPECT_EQ(account().playerInfo.Cash > cash, GameConfig::EnableOnlineMode) << "only a server pays what the battle has shown";
+        EXPECT_EQ(account().playerInfo.Cash > cash, GameConfig::EnableOnlineMode)
+            << "only a server pays what the battle has shown";
     }
     // To victory, and back to the map.
     void fight(size_t stage)
@@ -279,7 +291,8 @@ TEST_F(Road, LeadsFromTheSignInThroughABattleToAStrongerMachine)
     engine.run(0.5);
     player.tap(*Player::find("Machines/List/All/Owned").child(0));
     ASSERT_TRUE(arrives("TarvexPanel"));
-    const int machine = Player::find("TarvexPanel").getFirstBelow<UIUpgradePanel>()->SelectedId(), before = account().GetUnitInfo(machine)->Level;
+    const int machine = Player::find("TarvexPanel").getFirstBelow<UIUpgradePanel>()->SelectedId(),
+              before = account().GetUnitInfo(machine)->Level;
     player.tap(*Player::find("Machine/Side/Tabs").child(UIUpgradePanel::LEVEL_UP));
     press("Level/Pay/Up");
     EXPECT_EQ(account().GetUnitInfo(machine)->Level, before + 1);
@@ -313,11 +326,14 @@ TEST_F(Story, WhoCannotStartIsToldWhyAndNothingIsSent)
     InventoryNet& account = *InventoryNet::I();
     NetPartyInfo& party = *account.GetCurrentPartyInfo();
     const int leader = party.LeaderCharInfoId, member = party.MemberOneCharInfoId, other = party.MemberTwoCharInfoId;
-    const auto played = [&] { return server.realm.account(account.playerInfo.Id)->row("PlayerStageInfo", 10101).number("PlayCount"); };
+    const auto played = [&] {
+        return server.realm.account(account.playerInfo.Id)->row("PlayerStageInfo", 10101).number("PlayCount");
+    };
     const int before = played();
 
     // Each in its place: what comes first hides the rest.
-    const int energy = std::exchange(account.playerInfo.Energy, -999), pilot = std::exchange(party.LeaderPilotInfoId, 0);
+    const int energy = std::exchange(account.playerInfo.Energy, -999),
+              pilot = std::exchange(party.LeaderPilotInfoId, 0);
     party.LeaderCharInfoId = party.MemberOneCharInfoId = party.MemberTwoCharInfoId = 0;
     player.tap("Go/Start");
     expectNotice(say(UILabelText::REFILL_ENERGY));
@@ -461,7 +477,9 @@ TEST_F(Story, TheFortressIsClimbedWaveByWave)
     UIMiddlePanel::Instance()->ShowFadePanelByName("FortressPanel");
     ASSERT_TRUE(arrives("FortressPanel"));
     const NetStatusInfo& status = InventoryNet::I()->statusInfo;
-    const auto rung = [](int wave) { return Player::find("Ladder/Rungs").child(size_t(Player::find("Ladder/Rungs").childCount()) - size_t(wave)); };
+    const auto rung = [](int wave) {
+        return Player::find("Ladder/Rungs").child(size_t(Player::find("Ladder/Rungs").childCount()) - size_t(wave));
+    };
     const int next = status.FortressCurWaveNum + 1, best = status.FortressMaxWaveNum;
     player.tap(*rung(next - 1));
     player.tap("Go/Start");
@@ -532,8 +550,10 @@ protected:
             for (size_t seat = 0; seat < PARTY_SEATS.size(); ++seat) {
                 const Row& known = serverAccount().row("PlayerPartyInfo", team->PartyGroupId);
                 const std::string name = SEATS[seat];
-                EXPECT_EQ(known.number(name + "CharInfoId"), (*team).*PARTY_SEATS[seat].unit) << team->PartyGroupId << name;
-                EXPECT_EQ(known.number(name + "PilotInfoId"), (*team).*PARTY_SEATS[seat].pilot) << team->PartyGroupId << name;
+                EXPECT_EQ(known.number(name + "CharInfoId"), (*team).*PARTY_SEATS[seat].unit)
+                    << team->PartyGroupId << name;
+                EXPECT_EQ(known.number(name + "PilotInfoId"), (*team).*PARTY_SEATS[seat].pilot)
+                    << team->PartyGroupId << name;
             }
     }
 };
@@ -548,7 +568,8 @@ TEST_F(Team, MachinesComeByTapsAndByHand)
     const NetPartyInfo best = party();
     EXPECT_NE(best.LeaderCharInfoId, 0);
     EXPECT_NE(best.LeaderPilotInfoId, best.MemberOnePilotInfoId);
-    EXPECT_GE(InventoryNet::I()->GetUnitInfo(best.LeaderCharInfoId)->GetBattlePoint(), InventoryNet::I()->GetUnitInfo(best.MemberOneCharInfoId)->GetBattlePoint());
+    EXPECT_GE(InventoryNet::I()->GetUnitInfo(best.LeaderCharInfoId)->GetBattlePoint(),
+              InventoryNet::I()->GetUnitInfo(best.MemberOneCharInfoId)->GetBattlePoint());
 
     player.tap(icon(best.MemberOneCharInfoId).object());
     engine.run(0.1);

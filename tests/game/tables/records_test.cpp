@@ -7,7 +7,6 @@
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/attack_hit_info.h"
@@ -16,6 +15,7 @@
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 struct Records : testing::Test {
@@ -41,25 +41,31 @@ TEST_F(Records, PriceWhatAPlayerRaises)
     costs.cashCostArray = {10, 20, 30};
     unit.levelUpCostGroup = &costs;
     unit.starShardCost = {5, 6, 7};
-    for (auto [level, cost] : {std::pair{0, 0}, {1, 10}, {3, 30}, {4, 0}}) EXPECT_EQ(unit.GetLevelUpCashCost(level), cost) << level;
-    for (auto [star, cost] : {std::pair{-1, 0}, {0, 5}, {2, 7}, {3, 0}}) EXPECT_EQ(unit.GetStarUpgradeShardCost(star), cost) << star;
-    for (auto [level, cost] : {std::pair{0, 4}, {4, 4}, {59, 15}, {60, 4}, {64, 4}, {65, 8}}) EXPECT_EQ(unit.GetGemLevelUpCost(level), cost) << level;
+    for (auto [level, cost] : {std::pair{0, 0}, {1, 10}, {3, 30}, {4, 0}})
+        EXPECT_EQ(unit.GetLevelUpCashCost(level), cost) << level;
+    for (auto [star, cost] : {std::pair{-1, 0}, {0, 5}, {2, 7}, {3, 0}})
+        EXPECT_EQ(unit.GetStarUpgradeShardCost(star), cost) << star;
+    for (auto [level, cost] : {std::pair{0, 4}, {4, 4}, {59, 15}, {60, 4}, {64, 4}, {65, 8}})
+        EXPECT_EQ(unit.GetGemLevelUpCost(level), cost) << level;
 
     PilotPassiveSkillInfo& skill = make<PilotPassiveSkillInfo>();
     skill.skillCostType = PilotPassiveSkillInfo::CostType::MID;
-    for (auto [level, cost] : {std::pair{0, 0}, {1, 4}, {19, 360}, {20, 0}}) EXPECT_EQ(skill.GetLevelUpSkillPointCost(level), cost) << level;
+    for (auto [level, cost] : {std::pair{0, 0}, {1, 4}, {19, 360}, {20, 0}})
+        EXPECT_EQ(skill.GetLevelUpSkillPointCost(level), cost) << level;
 }
 
 TEST_F(Records, GradeQualitiesVipLevelsAndUnions)
 {
     for (auto [quality, frame] : {std::pair{-1, 1}, {2, 1}, {3, 2}, {11, 3}, {17, 4}, {18, 5}, {32, 6}, {33, 0}})
         EXPECT_EQ(CharInfo::GetDisplayQualityIndex(quality), frame) << quality;
-    for (auto [level, frame] : {std::pair{0, 1}, {1, 2}, {5, 2}, {6, 3}, {20, 5}, {21, 0}}) EXPECT_EQ(VIPInfo::GetDisplayframeIndex(level), frame) << level;
+    for (auto [level, frame] : {std::pair{0, 1}, {1, 2}, {5, 2}, {6, 3}, {20, 5}, {21, 0}})
+        EXPECT_EQ(VIPInfo::GetDisplayframeIndex(level), frame) << level;
 
     CharUnionInfo& friends = make<CharUnionInfo>();
     EXPECT_EQ(friends.GetAttribByLevel(3), 0);
     friends.bonusBattlePoint = {10, 20, 30};
-    for (auto [star, bonus] : {std::pair{0, 10}, {1, 10}, {2, 20}, {3, 30}, {9, 30}}) EXPECT_EQ(friends.GetAttribByLevel(star), bonus) << star;
+    for (auto [star, bonus] : {std::pair{0, 10}, {1, 10}, {2, 20}, {3, 30}, {9, 30}})
+        EXPECT_EQ(friends.GetAttribByLevel(star), bonus) << star;
 
     EXPECT_FALSE(CharBaseInfo::isTwoWeaponOnHandType(WeaponType::PISTOL_2H));
     EXPECT_EQ(CharBaseInfo::getWeaponDamageType(WeaponType::CLAW_2H), DamageType::PHY_MELEE);
@@ -73,7 +79,8 @@ TEST_F(Records, SkillsFollowTheirOwnersLevel)
     pattern.reqCharLevel = 10;
     pattern.extendLevelForm = LearnSkillPatternInfo::ExtendLevelEnum::CHAR_LEVEL_INTERVAL;
     pattern.incReqCharLevel = 5;
-    for (auto [owner, level] : {std::pair{9, 0}, {10, 1}, {14, 1}, {15, 2}, {40, 4}}) EXPECT_EQ(pattern.getSkilllevel(owner, 4), level) << owner;
+    for (auto [owner, level] : {std::pair{9, 0}, {10, 1}, {14, 1}, {15, 2}, {40, 4}})
+        EXPECT_EQ(pattern.getSkilllevel(owner, 4), level) << owner;
     int owner = -1;
     EXPECT_TRUE(pattern.getReqCharLevel(3, 4, owner));
     EXPECT_EQ(owner, 20);
@@ -150,7 +157,9 @@ TEST_F(Records, CaptainsHurryTheirShip)
     using Skill = ShipCaptainPassiveSkillInfo;
     const auto habit = [&](Skill::EffectType type, int shipId, std::vector<int> amounts) {
         Skill& skill = make<Skill>();
-        for (int amount : amounts) skill.passiveSkillInfo.push_back({Skill::TargetType::SHIP, shipId, type, Skill::EffectParaType::PLAIN, amount});
+        for (int amount : amounts)
+            skill.passiveSkillInfo.push_back(
+                {Skill::TargetType::SHIP, shipId, type, Skill::EffectParaType::PLAIN, amount});
         captain.passiveSkillInfo.push_back(&skill);
     };
     habit(Skill::EffectType::SHIP_SKILL_CD, 7, {5, 10, 50});
@@ -206,8 +215,12 @@ TEST_F(Records, MissionsCountInTheAccount)
         Type type;
         int current, required;
     };
-    for (auto [type, current, required] : {Row{Type::STAGE_FINISH, 0, 1}, {Type::PLAYER_LEVEL, 7, 612}, {Type::CHAR_UNLOCK_COUNT, 2, 612},
-                                           {Type::CHAR_STAR_COUNT, 2, 612}, {Type::CHAR_QUALITY_COUNT, 3, 612}, {Type(99), 0, 612}}) {
+    for (auto [type, current, required] : {Row{Type::STAGE_FINISH, 0, 1},
+                                           {Type::PLAYER_LEVEL, 7, 612},
+                                           {Type::CHAR_UNLOCK_COUNT, 2, 612},
+                                           {Type::CHAR_STAR_COUNT, 2, 612},
+                                           {Type::CHAR_QUALITY_COUNT, 3, 612},
+                                           {Type(99), 0, 612}}) {
         mission.missionType = type;
         EXPECT_EQ(GetCurrentCount(mission, 1), current) << nameOf(type);
         EXPECT_EQ(mission.GetReqCount(1), required) << nameOf(type);
@@ -242,7 +255,8 @@ TEST_F(Records, LevelsAdjustTheEventsOfASkill)
     struct Case {
         int bonus, para, result;
     };
-    for (auto [bonus, para, result] : {Case{0, -30, -30}, {10, 20, 32}, {-100, 70, -100}, {-150, 50, -175}, {-101, 1, -101}}) {
+    for (auto [bonus, para, result] :
+         {Case{0, -30, -30}, {10, 20, 32}, {-100, 70, -100}, {-150, 50, -175}, {-101, 1, -101}}) {
         SkillLevelInfo level{.damagePara1 = bonus, .damagePara3 = bonus, .rangeAdd = 2};
         SkillEvent event{.para1 = para, .para3 = para, .paraEulerAngles = {1, 2, 3}};
         EXPECT_EQ(level.adjustDamagePara1(event), result) << bonus;
@@ -267,6 +281,7 @@ TEST_F(Records, PainDefenceChoosesHowAHitIsTaken)
     EXPECT_FALSE(blow.getHitData(0));
     blow.painGrade = 3;
     blow.hitDataArray = {{.painGrade = 9}, {.painGrade = 2}, {.painGrade = 1}};
-    for (auto [defence, taken] : {std::pair{-1, 0}, {0, 0}, {1, 1}, {2, 2}}) EXPECT_EQ(blow.getHitData(defence), &blow.hitDataArray[size_t(taken)]) << defence;
+    for (auto [defence, taken] : {std::pair{-1, 0}, {0, 0}, {1, 1}, {2, 2}})
+        EXPECT_EQ(blow.getHitData(defence), &blow.hitDataArray[size_t(taken)]) << defence;
     EXPECT_FALSE(blow.getHitData(3));
 }

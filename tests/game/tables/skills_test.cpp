@@ -44,7 +44,8 @@ struct Skills : GameTables {
         for (const Ref<SkillInfo>& skill : skills) {
             const SkillEventInfo& events = eventsOf(skill.get());
             remember(events);
-            EXPECT_LE(events.lastEventTime(), lengthOf(unit, skill->animationName)) << skill->animationName << " ends before all has happened";
+            EXPECT_LE(events.lastEventTime(), lengthOf(unit, skill->animationName))
+                << skill->animationName << " ends before all has happened";
         }
     }
     // Of the movement that battles wait for.
@@ -74,14 +75,16 @@ TEST_F(Skills, EveryMachineStrikesAndHasItsOwnWays)
         std::string way;
         for (const Ref<SkillInfo>& skill : unit->skillAttacks)
             for (const SkillEvent& event : eventsOf(skill.get()).events)
-                for (float number : {float(event.skillEventType), event.eventTime, event.paraPos.z, event.paraEulerAngles.y, event.paraVelocity.z})
+                for (float number : {float(event.skillEventType), event.eventTime, event.paraPos.z,
+                                     event.paraEulerAngles.y, event.paraVelocity.z})
                     way += std::to_string(number) + " ";
         const int other = std::exchange(ways[way], unit->charInfoId);
         EXPECT_EQ(other, 0) << unit->charInfoId << " does the same";
     }
     for (const Ref<NPCInfo>& enemy : tables->getFirstBelow<NPCInfoRes>()->npcInfoArray)
         if (enemy->initUnitAttrib.moveSpeed) check(*enemy, 1);
-    for (const char* shared : {"Skills/Dash", "Skills/DashPaper", "Skills/DashShear", "Skills/DashRock", "Skills/Ready"}) {
+    for (const char* shared :
+         {"Skills/Dash", "Skills/DashPaper", "Skills/DashShear", "Skills/DashRock", "Skills/Ready"}) {
         SceneObject* own = all.object(shared);
         ASSERT_TRUE(own) << shared;
         remember(eventsOf(own->get<SkillInfo>()));
@@ -91,5 +94,6 @@ TEST_F(Skills, EveryMachineStrikesAndHasItsOwnWays)
     // The others do nothing any more.
     using enum SkillEventEnum;
     used.insert({NONE, DAMAGE_SHAPE_3, WEAPON_TRAIL_ON, WEAPON_TRAIL_OFF, LOCK_CONTROL, UNLOCK_CONTROL});
-    for (const auto& [name, kind] : enumerationOf(NONE).entries) EXPECT_TRUE(used.contains(SkillEventEnum(kind))) << name << " happens nowhere";
+    for (const auto& [name, kind] : enumerationOf(NONE).entries)
+        EXPECT_TRUE(used.contains(SkillEventEnum(kind))) << name << " happens nowhere";
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/app/engine.h"
 #include "engine/scene/content.h"
-#include "game/tables/static_res_manager.h"
 #include "game/core/text/authored_texts.h"
 #include "game/core/text/language_string.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/tables/static_res_manager.h"
 
 #include <gtest/gtest.h>
 

@@ -6,11 +6,11 @@
 #include "game/tables/guild_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/stages/stage_info.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 TEST_F(GameTables, AreAllThereWithoutAFault)
@@ -19,14 +19,17 @@ TEST_F(GameTables, AreAllThereWithoutAFault)
     EXPECT_TRUE(manager.loadFinished);
 
     // Code and other people's data count on these.
-    for (int id : {1003, 1004, 1009, 1031, 1032, 1050, 1058, 1062, 1064, 1068, 1071, 1084, 1096, 1115, 1121, 1124,
-                   1131, 1132, 1133, 1134, 1139, 1157, 1164, 1188})
+    for (int id : {1003, 1004, 1009, 1031, 1032, 1050, 1058, 1062, 1064, 1068, 1071, 1084,
+                   1096, 1115, 1121, 1124, 1131, 1132, 1133, 1134, 1139, 1157, 1164, 1188})
         EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(id)) << id;
-    for (int id : {2001, 2002, 2007, 2009, 2085, 2107, 2121, 2125, 2162, 2197, 2200, 2218, 2220, 2226, 2230, 2238, 2249})
+    for (int id :
+         {2001, 2002, 2007, 2009, 2085, 2107, 2121, 2125, 2162, 2197, 2200, 2218, 2220, 2226, 2230, 2238, 2249})
         EXPECT_TRUE(StaticResManager::GetInfoByID<PilotInfo>(id)) << id;
-    for (int id : {9998, 9999, 10000, 10101, 10102, 10103, 10106, 10201, 10203, 10406, 20101, 20102, 20103, 60101, 90001, 90301, 90302, 100001})
+    for (int id : {9998, 9999, 10000, 10101, 10102, 10103, 10106, 10201, 10203, 10406, 20101, 20102, 20103, 60101,
+                   90001, 90301, 90302, 100001})
         EXPECT_TRUE(StaticResManager::GetInfoByID<StageInfo>(id)) << id;
-    for (int id : {3001, 3004, 3007, 3012, 3021, 3027, 3029, 3035, 3036, 3055, 3073, 3075, 3100, 3107, 3113, 3121, 3144, 3146})
+    for (int id :
+         {3001, 3004, 3007, 3012, 3021, 3027, 3029, 3035, 3036, 3055, 3073, 3075, 3100, 3107, 3113, 3121, 3144, 3146})
         EXPECT_TRUE(StaticResManager::GetInfoByID<ItemInfo>(id)) << id;
     EXPECT_TRUE(StaticResManager::GetInfoByID<ExpeditionInfo>(101));
     EXPECT_TRUE(StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011));
@@ -50,7 +53,9 @@ TEST_F(GameTables, AreWhereTheRegistryLooks)
         SceneObject* table = tables->findChild(reference.assetName);
         ASSERT_TRUE(table) << field.name;
         const Field* held = field.kind->record().field("resRef");
-        EXPECT_TRUE(std::ranges::any_of(table->components(), [&](Component* component) { return held->kind->reference->accepts(*component); })) << field.name;
+        EXPECT_TRUE(std::ranges::any_of(table->components(), [&](Component* component) {
+            return held->kind->reference->accepts(*component);
+        })) << field.name;
     }
 }
 
@@ -68,24 +73,29 @@ TEST_F(GameTables, SpeakInWholeSentences)
         }
         for (const auto& pilot : StaticResManager::GetInfoList<PilotInfo>()) {
             say(pilot->DisplayName(), pilot->SkillMsg());
-            for (const auto& skill : pilot->passiveSkillInfo) say(skill->DisplayName(), skill->GetEffectDesc(1), skill->GetEffectDesc(20));
+            for (const auto& skill : pilot->passiveSkillInfo)
+                say(skill->DisplayName(), skill->GetEffectDesc(1), skill->GetEffectDesc(20));
         }
         for (const auto& ship : StaticResManager::GetInfoList<ShipInfo>())
-            say(ship->DisplayName(), ship->SkillDisplayName(), ship->GetSkillEffectDesc(1), ship->GetSkillEffectDesc(200), ship->GetLevelupEffectInfo(1),
-                ship->GetLevelupEffectInfo(2));
+            say(ship->DisplayName(), ship->SkillDisplayName(), ship->GetSkillEffectDesc(1),
+                ship->GetSkillEffectDesc(200), ship->GetLevelupEffectInfo(1), ship->GetLevelupEffectInfo(2));
         for (const auto& captain : StaticResManager::GetInfoList<ShipCaptainInfo>()) {
             say(captain->DisplayName());
             for (const auto& habit : captain->passiveSkillInfo) say(habit->GetEffectDesc(1), habit->GetEffectDesc(4));
         }
-        for (const auto& item : StaticResManager::GetInfoList<ItemInfo>()) say(item->DisplayName(), item->DisplayDetail());
+        for (const auto& item : StaticResManager::GetInfoList<ItemInfo>())
+            say(item->DisplayName(), item->DisplayDetail());
         for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
             say(stage->DisplayName(), stage->bossModelInfo->DisplayName());
             for (const StageStarInfo& star : stage->stageStarArray) say(star.DisplayName());
-            if (stage->bossAppearDialogId) say(TextResLang::get(TextResGroupEnum::PilotStageDialogMsg, stage->bossAppearDialogId));
+            if (stage->bossAppearDialogId)
+                say(TextResLang::get(TextResGroupEnum::PilotStageDialogMsg, stage->bossAppearDialogId));
         }
-        for (const auto& chapter : StaticResManager::GetInfoList<ChapterInfo>()) say(TextResLang::get(TextResGroupEnum::Chapter, chapter->chapterNameId));
+        for (const auto& chapter : StaticResManager::GetInfoList<ChapterInfo>())
+            say(TextResLang::get(TextResGroupEnum::Chapter, chapter->chapterNameId));
         for (const auto& unionInfo : StaticResManager::GetInfoList<CharUnionInfo>()) say(unionInfo->DisplayName());
-        for (const auto& errand : StaticResManager::GetInfoList<ExpeditionInfo>()) say(errand->DisplayTitle(), errand->DisplayDesc());
+        for (const auto& errand : StaticResManager::GetInfoList<ExpeditionInfo>())
+            say(errand->DisplayTitle(), errand->DisplayDesc());
         for (const auto& chain : StaticResManager::GetInfoList<MainMissionInfo>())
             for (const auto& step : chain->subMissionInfo) say(step.DisplayName());
         for (const auto& mission : StaticResManager::GetInfoList<DailyMissionInfo>()) say(mission->DisplayName());
@@ -97,7 +107,8 @@ TEST_F(GameTables, SpeakInWholeSentences)
         EXPECT_GT(said.size(), 2000u);
         for (const std::string& text : said) {
             EXPECT_FALSE(text.empty());
-            for (const char* wrong : {"TEXT_", "???", "{", "}", "++", "--", "+-", "%%"}) EXPECT_EQ(text.find(wrong), text.npos) << text;
+            for (const char* wrong : {"TEXT_", "???", "{", "}", "++", "--", "+-", "%%"})
+                EXPECT_EQ(text.find(wrong), text.npos) << text;
         }
         if (testing::UnitTest::GetInstance()->current_test_info()->result()->Failed()) return;
     }

@@ -34,7 +34,9 @@ TEST(PopupPictures, ShowEveryKindOfDialog)
     host.ConfirmOk("网络不太顺畅，再试一次？", {});
     picture("ask");
     std::vector<ResourceData> rows;
-    for (int i = 0; i < 9; ++i) rows.push_back(ResourceData::of(i % 2 ? ResourceDataEnum::ITEM : ResourceDataEnum::CASH, 3001 + i, i ? 40 * i : 40000));
+    for (int i = 0; i < 9; ++i)
+        rows.push_back(
+            ResourceData::of(i % 2 ? ResourceDataEnum::ITEM : ResourceDataEnum::CASH, 3001 + i, i ? 40 * i : 40000));
     host.ConfirmBuyResources(rows, {}, true, false, true, true);
     picture("rewards");
     host.ConfirmInput("给你的小队起个名字。", {}, "灯塔");

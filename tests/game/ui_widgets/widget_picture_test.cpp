@@ -45,7 +45,9 @@ TEST_F(WidgetPictures, EachStandsBesideTheLineThatMakesIt)
         label.setSize(16);
         label.setText(words);
     };
-    line("parts/ItemSlot: slot->SetItemInfo(&reward, true)    SetupCount(2, 5)    ShowVipOpen(20)    SetGetIcon(true, false)", 8);
+    line("parts/ItemSlot: slot->SetItemInfo(&reward, true)    SetupCount(2, 5)    ShowVipOpen(20)    SetGetIcon(true, "
+         "false)",
+         8);
     float x = 24;
     const auto slot = [&](ResourceDataEnum kind, int id, int qty) -> UIInvItemSlot& {
         ResourceData data = ResourceData::of(kind, id, qty);
@@ -70,7 +72,9 @@ TEST_F(WidgetPictures, EachStandsBesideTheLineThatMakesIt)
     slot(CAP_SHARD, StaticResManager::GetInfoList<ShipCaptainInfo>()[0]->shipCaptainInfoId, 5);
     slot(GOLDCOIN, 0, 100).ShowVipOpen(20);
 
-    line("parts/FaceIcon: face->SetUnitInfo(unit.get())    SetCharInfo(info, true)    SetPilotInfo(info, true)    setSelected(true)    setDead(true)", 142);
+    line("parts/FaceIcon: face->SetUnitInfo(unit.get())    SetCharInfo(info, true)    SetPilotInfo(info, true)    "
+         "setSelected(true)    setDead(true)",
+         142);
     x = 28;
     const auto face = [&]() -> UIFaceIcon& {
         UIFaceIcon& made = add<UIFaceIcon>("parts/FaceIcon", {x, 174});
@@ -95,26 +99,38 @@ TEST_F(WidgetPictures, EachStandsBesideTheLineThatMakesIt)
     away.setCanSelect(false);
     face().SetupBtn(StaticResManager::GetInfoByID<CharInfo>(1008), false, 2, 5);
 
-    line("parts/PlayerFace: face->SetupBtn(player.FaceIconId, false, player.VipLevel)    parts/SmallFace: icon->SetupBtn(info, isOwned, stars, maxStars)", 304);
+    line("parts/PlayerFace: face->SetupBtn(player.FaceIconId, false, player.VipLevel)    parts/SmallFace: "
+         "icon->SetupBtn(info, isOwned, stars, maxStars)",
+         304);
     add<UIPlayerFaceIcon>("parts/PlayerFace", {28, 336}).SetupBtn(1003, false, 0);
     add<UIPlayerFaceIcon>("parts/PlayerFace", {132, 336}).SetupBtn(3001, true, 12, "", "", "", 31);
-    add<UITarvexIcon>("parts/SmallFace", {252, 344}).SetupBtn(StaticResManager::GetInfoByID<CharInfo>(1003), true, 3, 5);
-    add<UITarvexIcon>("parts/SmallFace", {336, 344}).SetupBtn(StaticResManager::GetInfoByID<CharInfo>(1004), false, 0, 5);
+    add<UITarvexIcon>("parts/SmallFace", {252, 344})
+        .SetupBtn(StaticResManager::GetInfoByID<CharInfo>(1003), true, 3, 5);
+    add<UITarvexIcon>("parts/SmallFace", {336, 344})
+        .SetupBtn(StaticResManager::GetInfoByID<CharInfo>(1004), false, 0, 5);
 
-    line("parts/StarBar: stars->setMaxRareStar(5), stars->setRareStar(3)    parts/Element: badge->SetByElementType(PAPER)    parts/Name: name->SetTarvexName(words, quality)", 446);
+    line("parts/StarBar: stars->setMaxRareStar(5), stars->setRareStar(3)    parts/Element: "
+         "badge->SetByElementType(PAPER)    parts/Name: name->SetTarvexName(words, quality)",
+         446);
     for (int stars : {3, 5, 7}) {
         UICharRareStarBar& bar = add<UICharRareStarBar>("parts/StarBar", {float(stars - 3) * 70 + 24, 484});
         bar.setMaxRareStar(stars == 3 ? 5 : stars);
         bar.setRareStar(stars);
     }
-    for (int element : {1, 2, 3}) add<UICharElementType>("parts/Element", {float(element) * 44 + 420, 476}).SetByElementType(DamageElementType(element));
+    for (int element : {1, 2, 3})
+        add<UICharElementType>("parts/Element", {float(element) * 44 + 420, 476})
+            .SetByElementType(DamageElementType(element));
     x = 510;
     for (int quality : {2, 5, 9, 14, 20})
         add<UITarvexNameText>("parts/Name", {x += 122, 476}).SetTarvexName("纸鹭", quality);
 
-    line("popups/RewardCell: cell->SetInfoByResource(reward, isNew, false, false)    parts/Tab: tab->InitToggleBtn(text, group, {this, &X::OnTab})", 536);
-    add<UIResourceItemSlot>("popups/RewardCell", {24, 568}).SetInfoByResource(ResourceData::of(ITEM, 3002, 20), true, false, false);
-    add<UIResourceItemSlot>("popups/RewardCell", {328, 568}).SetInfoByResource(ResourceData::of(CASH, 0, 40000), false, true, false);
+    line("popups/RewardCell: cell->SetInfoByResource(reward, isNew, false, false)    parts/Tab: "
+         "tab->InitToggleBtn(text, group, {this, &X::OnTab})",
+         536);
+    add<UIResourceItemSlot>("popups/RewardCell", {24, 568})
+        .SetInfoByResource(ResourceData::of(ITEM, 3002, 20), true, false, false);
+    add<UIResourceItemSlot>("popups/RewardCell", {328, 568})
+        .SetInfoByResource(ResourceData::of(CASH, 0, 40000), false, true, false);
     UIToggleButton& tab = add<UIToggleButton>("parts/Tab", {660, 580});
     tab.InitToggleBtn("仓库", nullptr, {});
     tab.SetToggleOn(true);

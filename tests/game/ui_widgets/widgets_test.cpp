@@ -50,7 +50,8 @@ TEST_F(Widgets, ARowOfStarsShowsWhatIsFilledInWhateverOrderItIsTold)
             std::string seen;
             const Asset* filled = content.asset("icons/starOn", kindOf<Ref<Sprite>>());
             for (SceneObject* star : bar.object().children())
-                if (star->isOn()) seen += star->name() == "Super" ? 'S' : star->get<UIImage>()->sprite().get() == filled ? '*' : '-';
+                if (star->isOn())
+                    seen += star->name() == "Super" ? 'S' : star->get<UIImage>()->sprite().get() == filled ? '*' : '-';
             EXPECT_EQ(seen, shown) << value << " of " << maximum;
         }
 }
@@ -119,7 +120,9 @@ TEST_F(Widgets, AFaceThatIsFilledAgainLooksLikeAFreshOne)
         [&](UIFaceIcon& face) { face.SetCharInfo(StaticResManager::GetInfoByID<CharInfo>(1003), true); },
         [&](UIFaceIcon& face) { face.SetPilotInfo(StaticResManager::GetInfoList<PilotInfo>()[2].get(), true); },
         [&](UIFaceIcon& face) { face.SetShipInfo(StaticResManager::GetInfoList<ShipInfo>()[1].get(), false); },
-        [&](UIFaceIcon& face) { face.SetShipCaptainInfo(StaticResManager::GetInfoList<ShipCaptainInfo>()[1].get(), true); },
+        [&](UIFaceIcon& face) {
+            face.SetShipCaptainInfo(StaticResManager::GetInfoList<ShipCaptainInfo>()[1].get(), true);
+        },
         [&](UIFaceIcon& face) { face.SetUnitInfo(account.unitGroup.GetNetObjectList()[0].get()); },
         [&](UIFaceIcon& face) { face.SetPilotInfo(account.pilotGroup.GetNetObjectList()[0].get(), true); },
         [&](UIFaceIcon& face) { face.SetShipInfo(account.shipGroup.GetNetObjectList()[0].get()); },

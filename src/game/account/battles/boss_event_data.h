@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/date.h"
-#include "game/account/events/activity_records.h"
 #include "game/account/battles/rank_prize_data.h"
+#include "game/account/events/activity_records.h"
 
 // ---- bosses whom everybody fights
 

@@ -102,8 +102,8 @@ bool NextBattle::SetStarWarBattleInfo(const std::vector<std::shared_ptr<NetFrien
     return true;
 }
 
-bool NextBattle::SetFactionWarBattleInfo(const std::vector<int>& charInfoIds,
-                                                 const std::vector<int>& pilotInfoIds, int shipID)
+bool NextBattle::SetFactionWarBattleInfo(const std::vector<int>& charInfoIds, const std::vector<int>& pilotInfoIds,
+                                         int shipID)
 {
     battleUnitArray.clear();
     battleAIUnitArray.clear();

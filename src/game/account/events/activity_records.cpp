@@ -1,9 +1,9 @@
 #include "game/account/events/activity_records.h"
 
 #include "engine/render/texture.h"
+#include "game/account/events/prize_tiers.h"
 #include "game/account/inventory_net.h"
 #include "game/account/packed_records.h"
-#include "game/account/events/prize_tiers.h"
 #include "game/account/server_clock.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
@@ -53,15 +53,43 @@ DESCRIBE(PrizeDisplay) { FIELDS(ResourceType, ResourceId); }
 
 // ---- tiers
 
-bool AccumulatePaymentData::CanReward() const { return canClaim(PrizeDatas, account().statusInfo.AccumulatePaymentCount, &InventoryNet::IsAccumulatePaymentRewarded); }
-bool AccumulatePaymentData::IsAllReward() const { return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePaymentCount, &InventoryNet::IsAccumulatePaymentRewarded); }
-bool AccumulatePibocoinUsageData::CanReward() const { return canClaim(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount, &InventoryNet::IsAccumulatePibocoinUsageRewarded); }
-bool AccumulatePibocoinUsageData::IsAllReward() const { return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount, &InventoryNet::IsAccumulatePibocoinUsageRewarded); }
-bool AccumulateLoginData::CanReward() const { return canClaim(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded); }
-bool AccumulateLoginData::IsAllReward() const { return hasClaimed(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded); }
+bool AccumulatePaymentData::CanReward() const
+{
+    return canClaim(PrizeDatas, account().statusInfo.AccumulatePaymentCount,
+                    &InventoryNet::IsAccumulatePaymentRewarded);
+}
+bool AccumulatePaymentData::IsAllReward() const
+{
+    return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePaymentCount,
+                      &InventoryNet::IsAccumulatePaymentRewarded);
+}
+bool AccumulatePibocoinUsageData::CanReward() const
+{
+    return canClaim(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount,
+                    &InventoryNet::IsAccumulatePibocoinUsageRewarded);
+}
+bool AccumulatePibocoinUsageData::IsAllReward() const
+{
+    return hasClaimed(PrizeDatas, account().statusInfo.AccumulatePibocoinUsageCount,
+                      &InventoryNet::IsAccumulatePibocoinUsageRewarded);
+}
+bool AccumulateLoginData::CanReward() const
+{
+    return canClaim(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded);
+}
+bool AccumulateLoginData::IsAllReward() const
+{
+    return hasClaimed(PrizeDatas, account().statusInfo.AccumulateLoginCount, &InventoryNet::IsAccumulateLoginRewarded);
+}
 
-std::vector<PrizeTier> ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& rows) { return tiersOf(rows, &ActPibocoinDrawEggPrizeData::GroupId, &ActPibocoinDrawEggPrizeData::GroupId); }
-std::vector<PrizeTier> UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& rows) { return tiersOf(rows, &UnitStarRewardPrizeData::GroupId, &UnitStarRewardPrizeData::GroupId); }
+std::vector<PrizeTier> ActPibocoinDrawEggData::ConvertTo(const std::vector<ActPibocoinDrawEggPrizeData>& rows)
+{
+    return tiersOf(rows, &ActPibocoinDrawEggPrizeData::GroupId, &ActPibocoinDrawEggPrizeData::GroupId);
+}
+std::vector<PrizeTier> UnitStarRewardData::ConvertTo(const std::vector<UnitStarRewardPrizeData>& rows)
+{
+    return tiersOf(rows, &UnitStarRewardPrizeData::GroupId, &UnitStarRewardPrizeData::GroupId);
+}
 
 // ---- questions
 

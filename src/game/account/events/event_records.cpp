@@ -4,8 +4,8 @@
 #include "engine/text/format.h"
 #include "game/account/events/prize_tiers.h"
 #include "game/account/inventory_net.h"
-#include "game/account/shop_state.h"
 #include "game/account/server_clock.h"
+#include "game/account/shop_state.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "texts/UIText.h"
@@ -49,18 +49,51 @@ DESCRIBE(CollectData) { FIELDS(Id, GroupId, Type, RewardLimitCount); }
 
 // ---- tiers
 
-bool DailyPaymentData::CanReward() const { return canClaim(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded); }
-bool DailyPaymentData::IsAllReward() const { return hasClaimed(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded); }
-bool DailyPibocoinUsageData::CanReward() const { return canClaim(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded); }
-bool DailyPibocoinUsageData::IsAllReward() const { return hasClaimed(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded); }
-bool DailyCashUsageData::CanReward() const { return canClaim(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded); }
-bool DailyCashUsageData::IsAllReward() const { return hasClaimed(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded); }
+bool DailyPaymentData::CanReward() const
+{
+    return canClaim(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded);
+}
+bool DailyPaymentData::IsAllReward() const
+{
+    return hasClaimed(PrizeDatas, today().PaymentCount, &InventoryNet::IsDailyPaymentRewarded);
+}
+bool DailyPibocoinUsageData::CanReward() const
+{
+    return canClaim(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded);
+}
+bool DailyPibocoinUsageData::IsAllReward() const
+{
+    return hasClaimed(PrizeDatas, today().PibocoinUsageCount, &InventoryNet::IsDailyPibocoinUsageRewarded);
+}
+bool DailyCashUsageData::CanReward() const
+{
+    return canClaim(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded);
+}
+bool DailyCashUsageData::IsAllReward() const
+{
+    return hasClaimed(PrizeDatas, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded);
+}
 
-std::vector<PrizeTier> DailyCashUsageData::ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows) { return tiersOf(rows, &DailyCashUsagePrizeData::GroupId, &DailyCashUsagePrizeData::GroupId); }
-std::vector<PrizeTier> EnergyPurchaseData::ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows) { return tiersOf(rows, &EnergyPurchasePrizeData::GroupId, &EnergyPurchasePrizeData::GroupId); }
-std::vector<PrizeTier> DaySingleRechargeData::ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows) { return tiersOf(rows, &DaySingleRechargePrizeData::GroupId, &DaySingleRechargePrizeData::GroupId); }
-std::vector<PrizeTier> DayContinueRechargeData::ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows) { return tiersOf(rows, &DayContinueRechargePrizeData::ContinueDays, &DayContinueRechargePrizeData::ContinueDays); }
-std::vector<PrizeTier> DailyStageData::ConvertTo(const std::vector<DailyStagePrizeData>& rows) { return tiersOf(rows, &DailyStagePrizeData::GroupId, &DailyStagePrizeData::GroupId); }
+std::vector<PrizeTier> DailyCashUsageData::ConvertTo(const std::vector<DailyCashUsagePrizeData>& rows)
+{
+    return tiersOf(rows, &DailyCashUsagePrizeData::GroupId, &DailyCashUsagePrizeData::GroupId);
+}
+std::vector<PrizeTier> EnergyPurchaseData::ConvertTo(const std::vector<EnergyPurchasePrizeData>& rows)
+{
+    return tiersOf(rows, &EnergyPurchasePrizeData::GroupId, &EnergyPurchasePrizeData::GroupId);
+}
+std::vector<PrizeTier> DaySingleRechargeData::ConvertTo(const std::vector<DaySingleRechargePrizeData>& rows)
+{
+    return tiersOf(rows, &DaySingleRechargePrizeData::GroupId, &DaySingleRechargePrizeData::GroupId);
+}
+std::vector<PrizeTier> DayContinueRechargeData::ConvertTo(const std::vector<DayContinueRechargePrizeData>& rows)
+{
+    return tiersOf(rows, &DayContinueRechargePrizeData::ContinueDays, &DayContinueRechargePrizeData::ContinueDays);
+}
+std::vector<PrizeTier> DailyStageData::ConvertTo(const std::vector<DailyStagePrizeData>& rows)
+{
+    return tiersOf(rows, &DailyStagePrizeData::GroupId, &DailyStagePrizeData::GroupId);
+}
 
 // ---- recharges
 

@@ -27,5 +27,5 @@ using UnitStarRewardPrizeDataFormatted = PrizeTier;
 
 // What the account says about a tier, such as &InventoryNet::IsDailyPaymentRewarded.
 using IsRewarded = bool (InventoryNet::*)(int groupId) const;
-bool canClaim(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded);  // one of them, now
+bool canClaim(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded);   // one of them, now
 bool hasClaimed(const std::vector<PrizeTier>& tiers, int progress, IsRewarded isRewarded); // all of them

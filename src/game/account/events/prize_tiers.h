@@ -30,7 +30,9 @@ std::vector<Group> groupRows(const std::vector<Row>& rows, int Row::*key, std::v
 template<class Row>
 std::vector<PrizeTier> tiersOf(const std::vector<Row>& rows, int Row::*key, int Row::*requirement)
 {
-    return groupRows(rows, key, &PrizeTier::ResourceDatas, [=](const Row& row) { return PrizeTier{row.*key, row.*requirement}; });
+    return groupRows(rows, key, &PrizeTier::ResourceDatas, [=](const Row& row) {
+        return PrizeTier{row.*key, row.*requirement};
+    });
 }
 // The lowest first.
 template<class Row>

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/json.h"
 #include "game/account/net_object.h"
-#include "game/account/roster/party_records.h"
 #include "game/account/resource_data.h"
+#include "game/account/roster/party_records.h"
 
 // The war of guilds from several servers over planets.
 

@@ -1,6 +1,6 @@
 #include "game/account/inventory_net.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 #include <algorithm>

@@ -23,8 +23,14 @@ static bool hasShardsFor(const Info& info, const std::shared_ptr<Record>& record
     return record && !record->isUnlocked() && record->ShardCount >= info.GetShardUnlockCost();
 }
 
-bool Improvements::CanUnlock(const CharInfo& unit) { return hasShardsFor(unit, account().GetUnitInfo(unit.charInfoId)); }
-bool Improvements::CanUnlock(const PilotInfo& pilot) { return hasShardsFor(pilot, account().GetPilotInfo(pilot.pilotInfoId)); }
+bool Improvements::CanUnlock(const CharInfo& unit)
+{
+    return hasShardsFor(unit, account().GetUnitInfo(unit.charInfoId));
+}
+bool Improvements::CanUnlock(const PilotInfo& pilot)
+{
+    return hasShardsFor(pilot, account().GetPilotInfo(pilot.pilotInfoId));
+}
 bool Improvements::CanUnlock(const ShipCaptainInfo& captain)
 {
     return hasShardsFor(captain, account().GetShipCaptainInfo(captain.shipCaptainInfoId));
@@ -37,7 +43,10 @@ bool Improvements::CanUnlock(const ShipInfo& ship)
     return CanRefit(record);
 }
 
-bool Improvements::Any(const NetUnitInfo& unit) { return unit.CanStarUp() || CanLevelUp(unit) || CanRefit(unit) || CanRaiseGem(unit); }
+bool Improvements::Any(const NetUnitInfo& unit)
+{
+    return unit.CanStarUp() || CanLevelUp(unit) || CanRefit(unit) || CanRaiseGem(unit);
+}
 bool Improvements::Any(const NetPilotInfo& pilot) { return CanStarUp(pilot) || CanLevelUp(pilot); }
 bool Improvements::Any(const NetShipInfo& ship) { return CanLevelUp(ship) || CanRefit(ship); }
 bool Improvements::Any(const NetShipCaptainInfo& captain) { return CanStarUp(captain); }
@@ -67,13 +76,15 @@ bool Improvements::CanLevelUp(const NetShipInfo& ship)
 
 bool Improvements::CanStarUp(const NetPilotInfo& pilot)
 {
-    return pilot.pilotInfo() && pilot.Star < pilot.pilotInfo()->maxStar && pilot.ShardCount >= pilot.nextStarShardCost();
+    return pilot.pilotInfo() && pilot.Star < pilot.pilotInfo()->maxStar &&
+           pilot.ShardCount >= pilot.nextStarShardCost();
 }
 
 bool Improvements::CanStarUp(const NetShipCaptainInfo& captain)
 {
     const ShipCaptainInfo* info = captain.shipCaptainInfo();
-    return info && captain.isUnlocked() && captain.Star < info->maxStar && captain.ShardCount >= captain.nextStarShardCost();
+    return info && captain.isUnlocked() && captain.Star < info->maxStar &&
+           captain.ShardCount >= captain.nextStarShardCost();
 }
 
 // ---- refits. A step may name an item twice, and leave places empty.
@@ -93,7 +104,8 @@ bool Improvements::CanRefit(const NetUnitInfo& unit)
 
 bool Improvements::CanRefit(const NetShipInfo& ship)
 {
-    const ShipQualityUnlockInfo* step = ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
+    const ShipQualityUnlockInfo* step =
+        ship.Quality < ship.shipInfo()->maxQuality() ? ship.GetQualityUpgradeInfo() : nullptr;
     if (!step || player().Cash < ship.GetUpgradeCashCount()) return false;
     return std::ranges::all_of(RefitItems(ship), [](const auto& need) { return owns(need.first, need.second); }) &&
            std::ranges::all_of(step->questInfoList, [](const auto& quest) { return IsPassed(quest); });
@@ -115,9 +127,11 @@ bool Improvements::CanRaiseGem(const NetUnitInfo& unit)
     if (player().Level < GameConfig::GEM_UPGRADE_LV_LIMIT) return false;
     const int rank = unit.GetUnitGemRank();
     int type = 0;
-    for (int level : {unit.GemLevelHp, unit.GemLevelLuk, unit.GemLevelPhyAtk, unit.GemLevelPhyDef, unit.GemLevelSpAtk, unit.GemLevelSpDef}) {
+    for (int level : {unit.GemLevelHp, unit.GemLevelLuk, unit.GemLevelPhyAtk, unit.GemLevelPhyDef, unit.GemLevelSpAtk,
+                      unit.GemLevelSpDef}) {
         const int gem = GameConfig::GetGemItemIdByType(type++, rank);
-        if (level < GameConfig::GetGemMaxLevel(rank) && owns(gem, unit.charInfo()->GetGemLevelUpCost(level))) return true;
+        if (level < GameConfig::GetGemMaxLevel(rank) && owns(gem, unit.charInfo()->GetGemLevelUpCost(level)))
+            return true;
     }
     return false;
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/account/roster/roster_record.h"
-#include "game/tables/units/unit_attrib.h"
 #include "game/tables/skills/learn_skill.h"
+#include "game/tables/units/unit_attrib.h"
 
 #include <array>
 

@@ -1,7 +1,7 @@
 #include "game/account/roster/party_records.h"
 
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 DESCRIBE(NetPartyInfo)

@@ -17,7 +17,8 @@ static int captainBonus(const ShipInfo& ship, int shipCaptainInfoID, ShipCaptain
 
     int sum = 0;
     for (const Captain::PassiveSkillEffect* effect : captain->ActiveEffects(held->Star))
-        if (effect->effectType == type && (effect->targetType != Captain::TargetType::SHIP || effect->targetId == ship.shipInfoId))
+        if (effect->effectType == type &&
+            (effect->targetType != Captain::TargetType::SHIP || effect->targetId == ship.shipInfoId))
             sum += effect->effectPara;
     return sum;
 }
@@ -25,7 +26,8 @@ static int captainBonus(const ShipInfo& ship, int shipCaptainInfoID, ShipCaptain
 float CalcCoolDown(const ShipInfo& ship, int shipQuality, int shipCaptainInfoID)
 {
     const int reduced = captainBonus(ship, shipCaptainInfoID, ShipCaptainPassiveSkillInfo::EffectType::SHIP_SKILL_CD);
-    return float(std::clamp(ship.shipSkillBaseCooldown - shipQuality * ship.shipSkillQualityCooldownReduce - reduced, 0, std::max(ship.shipSkillBaseCooldown, 0)));
+    return float(std::clamp(ship.shipSkillBaseCooldown - shipQuality * ship.shipSkillQualityCooldownReduce - reduced, 0,
+                            std::max(ship.shipSkillBaseCooldown, 0)));
 }
 
 std::array<int, 2> GetSKillModifier(const ShipInfo& ship, int shipCaptainInfoID)

@@ -1,8 +1,8 @@
 #include "game/account/social/social_records.h"
 
+#include "game/account/packed_records.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
-#include "game/account/packed_records.h"
 #include "game/account/roster/party_records.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"

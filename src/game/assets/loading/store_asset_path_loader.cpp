@@ -22,7 +22,7 @@ struct LoadVars {
     std::string assetBundleName; // once found, it is never looked up again
     int loadRefCount = 0;
     Step step = INIT;
-    unsigned givenUp = 0; // so many loads
+    unsigned givenUp = 0;      // so many loads
     bool failedForGood = true; // a failure for want of a manager is forgotten with the last use
     Ref<Component> loadingHost;
     TaskHandle loading;

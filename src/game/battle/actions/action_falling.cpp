@@ -19,7 +19,8 @@ Vector3 seenFrom(const Unit& unit, const Vector3& direction) { return inverse(un
 void hitGround(Unit& unit)
 {
     const SceneObject& object = unit.object();
-    if (unit.hitGroundEffectPrefab) SceneObject::copy(*unit.hitGroundEffectPrefab, object.position(), object.rotation());
+    if (unit.hitGroundEffectPrefab)
+        SceneObject::copy(*unit.hitGroundEffectPrefab, object.position(), object.rotation());
     if (unit.junkEffectPrefabArray.empty()) return;
     const auto& junk = unit.junkEffectPrefabArray[size_t(chance().whole(0, int(unit.junkEffectPrefabArray.size())))];
     if (junk) SceneObject::copy(*junk, object.position(), object.rotation());
@@ -49,7 +50,8 @@ void ActionBeingHit::onUpdate()
         isEndingAnimation = true;
         if (!attackHitData.endAnimName.empty()) srcUnit.playOn(attackHitData.endAnimName);
     }
-    if (attackHitData.playHitGroundEffect && !hitGroundEffectPlayed && played >= Unit::HIT_GROUND_EFFECT_TIME && srcUnit.isGrounded) {
+    if (attackHitData.playHitGroundEffect && !hitGroundEffectPlayed && played >= Unit::HIT_GROUND_EFFECT_TIME &&
+        srcUnit.isGrounded) {
         hitGroundEffectPlayed = true;
         hitGround(srcUnit);
     }
@@ -87,7 +89,8 @@ void ActionDie::onPendingAction()
 void ActionDie::onUpdate()
 {
     dyingFinishTime = srcUnit.isGrounded ? dyingFinishTime + float(clocks().step()) : 0;
-    if (hitGroundEffectPlayed || srcUnit.curActionPlayedTime < Unit::HIT_GROUND_EFFECT_TIME || !srcUnit.isGrounded) return;
+    if (hitGroundEffectPlayed || srcUnit.curActionPlayedTime < Unit::HIT_GROUND_EFFECT_TIME || !srcUnit.isGrounded)
+        return;
     hitGroundEffectPlayed = true;
     if (srcUnit.unitAttribComponent && srcUnit.attrib().IsDead()) {
         if (srcUnit.characterController) srcUnit.characterController->setEnabled(false);
@@ -97,5 +100,6 @@ void ActionDie::onUpdate()
     if (!srcUnit.explosionEffectPrefab) return;
     const SceneObject& object = srcUnit.object();
     SceneObject& explosion = SceneObject::copy(*srcUnit.explosionEffectPrefab, object.position(), object.rotation());
-    if (const CharBaseInfo* info = srcUnit.charInfo()) explosion.setLocalScale(explosion.localScale() * info->bodyRadius);
+    if (const CharBaseInfo* info = srcUnit.charInfo())
+        explosion.setLocalScale(explosion.localScale() * info->bodyRadius);
 }

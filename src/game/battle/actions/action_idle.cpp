@@ -8,7 +8,8 @@
 
 void ActionIdle::drawSpecialIdleTime()
 {
-    specialIdleTime = clocks().game() + chance().real(Unit::SPECIAL_IDLE_INTERVAL_LOW, Unit::SPECIAL_IDLE_INTERVAL_HIGH);
+    specialIdleTime =
+        clocks().game() + chance().real(Unit::SPECIAL_IDLE_INTERVAL_LOW, Unit::SPECIAL_IDLE_INTERVAL_HIGH);
 }
 
 void ActionIdle::onUpdate()

@@ -9,9 +9,9 @@
 #include "engine/time/clocks.h"
 #include "game/battle/actions/animator_parameter.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
-#include "game/tables/units/weapon_on_hand.h"
 #include "game/battle/units/unit.h"
 #include "game/tables/skills/skill_event_info.h"
+#include "game/tables/units/weapon_on_hand.h"
 
 namespace {
 
@@ -19,7 +19,8 @@ constexpr float FACING_TOLERANCE = 0.5f; // degrees
 
 bool isAttack(SkillEventEnum type)
 {
-    return type == SkillEventEnum::DAMAGE_SINGLE || type == SkillEventEnum::DAMAGE_MULTIPLE || type == SkillEventEnum::FIRE_BULLET;
+    return type == SkillEventEnum::DAMAGE_SINGLE || type == SkillEventEnum::DAMAGE_MULTIPLE ||
+           type == SkillEventEnum::FIRE_BULLET;
 }
 
 }
@@ -91,7 +92,8 @@ void ActionSkill::onStart()
     limits.strafeVelocityLimit = StrafeTurnLimit::UNLIMITED_VECTOR3;
 
     backupDisplayModeType = srcUnit.curUnitDisplayModelType;
-    if (skillInfo->changeDisplayModel != DisplayModelChangeMode::Unchange && skillInfo->displayModel != backupDisplayModeType)
+    if (skillInfo->changeDisplayModel != DisplayModelChangeMode::Unchange &&
+        skillInfo->displayModel != backupDisplayModeType)
         srcUnit.switchDisplayModel(skillInfo->displayModel);
     if (!animatorTriggered) setSkillAnimatorParameters();
     if (skillInfo->weaponPlayAnimation && srcUnit.meleeWeapon) srcUnit.meleeWeapon->startSwing();
@@ -125,14 +127,16 @@ void ActionSkill::move(float played, float playedDelta)
         strafe = glm::clamp(strafe, -limits.strafeVelocityLimit, limits.strafeVelocityLimit);
         velocity += object.rotation() * strafe;
     }
-    AnimatorParameter::SetStrafeWeight(srcUnit.targetAnimatorComponent.get(), limitLength(strafe * Unit::STRAFE_FULL_DEGREE_SPEED_RCP, 1),
+    AnimatorParameter::SetStrafeWeight(srcUnit.targetAnimatorComponent.get(),
+                                       limitLength(strafe * Unit::STRAFE_FULL_DEGREE_SPEED_RCP, 1),
                                        limits.allowStrafe && limits.lowerLayerEnable);
 
     Vector3 way(0); // along the curves of the skill
     bool isLifted = false, isHeld = false;
     if (skillEventInfo && skillEventInfo->locomotionEnable && playedDelta > 0) {
         const Vector3 reached = skillEventInfo->locomotion(played);
-        way = object.rotation() * ((reached - skillEventInfo->locomotion(played - playedDelta)) * srcUnit.locomotionShare(*skillInfo));
+        way = object.rotation() *
+              ((reached - skillEventInfo->locomotion(played - playedDelta)) * srcUnit.locomotionShare(*skillInfo));
         isLifted = true;
         isHeld = reached.y > 0;
     }
@@ -142,7 +146,8 @@ void ActionSkill::move(float played, float playedDelta)
     if (!isLifted && srcUnit.isGrounded) {
         srcUnit.characterControllerBoundedSimpleMove(velocity);
     } else {
-        if (!isHeld) velocity += Vector3(0, std::min(controller->velocity().y, 0.0f), 0) + physics().gravity() * seconds;
+        if (!isHeld)
+            velocity += Vector3(0, std::min(controller->velocity().y, 0.0f), 0) + physics().gravity() * seconds;
         srcUnit.characterControllerBoundedMove(way + velocity * seconds);
     }
     srcUnit.onAfterCharacterMove();
@@ -153,8 +158,10 @@ void ActionSkill::runEvents()
 {
     const float played = srcUnit.curActionPlayedTime;
     if (nextSkillEventTime <= played)
-        nextSkillEventTime = srcUnit.executeSkillEvent(skillInfo.get(), skilllevel, skillEventInfo.get(), true, nextSkillEventTime, played);
-    if (nextAttackEvent && nextAttackEvent->eventTime <= played) nextAttackEvent = getNextAttackEvent(nextSkillEventTime);
+        nextSkillEventTime = srcUnit.executeSkillEvent(skillInfo.get(), skilllevel, skillEventInfo.get(), true,
+                                                       nextSkillEventTime, played);
+    if (nextAttackEvent && nextAttackEvent->eventTime <= played)
+        nextAttackEvent = getNextAttackEvent(nextSkillEventTime);
 }
 
 bool ActionSkill::isFinish() const
@@ -182,7 +189,8 @@ void ActionSkill::finish()
                 srcUnit.setRendererDisplay(true);
                 break;
             }
-    if (skillInfo->changeDisplayModel == DisplayModelChangeMode::ChangeRestore && backupDisplayModeType != srcUnit.curUnitDisplayModelType)
+    if (skillInfo->changeDisplayModel == DisplayModelChangeMode::ChangeRestore &&
+        backupDisplayModeType != srcUnit.curUnitDisplayModelType)
         srcUnit.switchDisplayModel(backupDisplayModeType);
 }
 
@@ -205,7 +213,9 @@ const SkillEvent* ActionSkill::getNextAttackEvent(float minTime) const
     const SkillEvent* next = nullptr;
     if (skillInfo && skillEventInfo)
         for (const SkillEvent& event : skillEventInfo->events)
-            if (event.eventTime >= minTime && isAttack(event.skillEventType) && (!next || event.eventTime < next->eventTime)) next = &event;
+            if (event.eventTime >= minTime && isAttack(event.skillEventType) &&
+                (!next || event.eventTime < next->eventTime))
+                next = &event;
     return next;
 }
 
@@ -222,7 +232,8 @@ NLPendingActionSnapShot ActionSkill::facingSnapShot(int para) const
 void ActionMeleeAttack::setSkillAnimatorParameters()
 {
     ActionSkill::setSkillAnimatorParameters();
-    AnimatorParameter::SetNormalAttackParameters(srcUnit.targetAnimatorComponent.get(), normalAttackSeq, skillInfo->IsAimingAnimation());
+    AnimatorParameter::SetNormalAttackParameters(srcUnit.targetAnimatorComponent.get(), normalAttackSeq,
+                                                 skillInfo->IsAimingAnimation());
 }
 
 // ---- what costs points
@@ -237,7 +248,10 @@ void ActionPaidSkill::onPendingAction()
         srcUnit.addPainlessTime(step);
 }
 
-bool ActionPaidSkill::canPaySkillCost() { return skillInfo && srcUnit.attrib().canPaySkillCost(charSkillId, skillInfo.get(), skilllevel); }
+bool ActionPaidSkill::canPaySkillCost()
+{
+    return skillInfo && srcUnit.attrib().canPaySkillCost(charSkillId, skillInfo.get(), skilllevel);
+}
 
 void ActionPaidSkill::paySkillCost() { srcUnit.attrib().paySkillCost(charSkillId, skillInfo.get(), skilllevel); }
 
@@ -256,7 +270,8 @@ void ActionSkillAttack::onPendingAction()
 void ActionSkillAttack::setSkillAnimatorParameters()
 {
     // Skill and slot first: the trigger chooses by them.
-    AnimatorParameter::SetSkillAttackParameters(srcUnit.targetAnimatorComponent.get(), charSkillId, skillInfo->IsAimingAnimation());
+    AnimatorParameter::SetSkillAttackParameters(srcUnit.targetAnimatorComponent.get(), charSkillId,
+                                                skillInfo->IsAimingAnimation());
     ActionSkill::setSkillAnimatorParameters();
 }
 
@@ -278,7 +293,8 @@ void ActionSkillAttackAI::release()
 void ActionSkillAttackAI::onStart()
 {
     ActionSkill::onStart();
-    srcUnit.setBufferedAction(ActionEnum::SKILL_ATTACK, attackSkillInfo.get(), eulerAngleY, charSkillId, attackSkilllevel);
+    srcUnit.setBufferedAction(ActionEnum::SKILL_ATTACK, attackSkillInfo.get(), eulerAngleY, charSkillId,
+                              attackSkilllevel);
 }
 
 // The attack takes over what the wind-up switched on; anything else ends it.

@@ -12,7 +12,10 @@ constexpr float FULL_AIM_PITCH = 22.5f;
 constexpr float TOO_SHORT = 0.001f; // for a direction over the ground
 
 // 0 from the front, from above or from nowhere, 180 from behind; left and right are the same.
-int hitDirection(const Vector3& impactLocalDir) { return int(std::abs(Vector3B::EulerY(-impactLocalDir, 0, TOO_SHORT))); }
+int hitDirection(const Vector3& impactLocalDir)
+{
+    return int(std::abs(Vector3B::EulerY(-impactLocalDir, 0, TOO_SHORT)));
+}
 
 }
 
@@ -103,8 +106,8 @@ void AnimatorParameter::CopyParameters(Animator* body, const Animator* source)
     body->setInt(SKILL_INDEX, source->getInt(SKILL_INDEX));
     body->setBool(AIR, source->getBool(AIR));
     body->setInt(HITTED_LEVEL, source->getInt(HITTED_LEVEL));
-    for (AnimationId name : {AIM_EULER_X, AIM_EULER_Y, AIM_DOWN_WEIGHT, AIM_UP_WEIGHT, STRAFE_FORWARD_WEIGHT, STRAFE_BACKWARD_WEIGHT,
-                             STRAFE_LEFT_WEIGHT, STRAFE_RIGHT_WEIGHT, SPEED_Y})
+    for (AnimationId name : {AIM_EULER_X, AIM_EULER_Y, AIM_DOWN_WEIGHT, AIM_UP_WEIGHT, STRAFE_FORWARD_WEIGHT,
+                             STRAFE_BACKWARD_WEIGHT, STRAFE_LEFT_WEIGHT, STRAFE_RIGHT_WEIGHT, SPEED_Y})
         body->setFloat(name, source->getFloat(name));
 }
 

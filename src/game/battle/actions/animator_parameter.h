@@ -50,7 +50,8 @@ public:
 
 // The states of a unit's machine, for tools that look into one.
 struct AnimatorStateNameHash {
-    static constexpr AnimationId IDLE{"Idle"}, DIE{"Die"}, HITTED{"Hitted"}, GET_UP{"Getup"}, DOWN{"Down"}, WALK{"Walk"}, FLY{"Fly"};
+    static constexpr AnimationId IDLE{"Idle"}, DIE{"Die"}, HITTED{"Hitted"}, GET_UP{"Getup"}, DOWN{"Down"},
+        WALK{"Walk"}, FLY{"Fly"};
     static constexpr AnimationId NORMAL_ATTACKS[] = {"Melee_A", "Melee_B", "Melee_C", "Melee_D"};
     static constexpr AnimationId SKILL_ATTACKS[] = {"Skill1", "Skill2", "Skill3"};
     static constexpr AnimationId AIMING{"Aiming"}, DASH{"Dash"}, READY{"Ready"}, TRANSFORM{"Transform"};

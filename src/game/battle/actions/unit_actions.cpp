@@ -42,7 +42,6 @@ constexpr Maker MAKERS[] = {
 };
 static_assert(std::size(MAKERS) == ActionEnumInfo::ACTION_COUNT);
 
-
 bool isSkill(ActionEnum kind)
 {
     switch (kind) {
@@ -78,16 +77,21 @@ ActionEnum UnitActions::LatestActionEnum() const
     return latest ? latest->actionEnum : ActionEnum::NONE;
 }
 
-ActionEnum UnitActions::BufferedActionEnum() const { return bufferedAction ? bufferedAction->actionEnum : ActionEnum::NONE; }
+ActionEnum UnitActions::BufferedActionEnum() const
+{
+    return bufferedAction ? bufferedAction->actionEnum : ActionEnum::NONE;
+}
 
 SkillInfo* UnitActions::CurActionSkillInfo() const
 {
-    return curAction && isSkill(curAction->actionEnum) ? static_cast<ActionSkill&>(*curAction).skillInfo.get() : nullptr;
+    return curAction && isSkill(curAction->actionEnum) ? static_cast<ActionSkill&>(*curAction).skillInfo.get()
+                                                       : nullptr;
 }
 
 SkillEventInfo* UnitActions::CurActionSkillEventInfo() const
 {
-    return curAction && isSkill(curAction->actionEnum) ? static_cast<ActionSkill&>(*curAction).skillEventInfo.get() : nullptr;
+    return curAction && isSkill(curAction->actionEnum) ? static_cast<ActionSkill&>(*curAction).skillEventInfo.get()
+                                                       : nullptr;
 }
 
 float UnitActions::CurActionPlaySpeed() const { return curAction ? curAction->curPlaySpeed() : 1; }
@@ -194,7 +198,8 @@ void UnitActions::setPendingAction(ActionEnum kind, const Vector3& vector)
     pendingAction->onPendingAction();
 }
 
-void UnitActions::setPendingAction(ActionEnum kind, IAttacker*, const AttackHitData& hitData, const Vector3& impactVelocity)
+void UnitActions::setPendingAction(ActionEnum kind, IAttacker*, const AttackHitData& hitData,
+                                   const Vector3& impactVelocity)
 {
     if (kind != ActionEnum::BEING_HIT) return;
     static_cast<ActionBeingHit&>(place(pendingAction, kind)).reinit(hitData, impactVelocity);
@@ -221,7 +226,8 @@ void UnitActions::fill(Action& action, SkillInfo* skillInfo, float eulerAngleY, 
     }
 }
 
-void UnitActions::setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel)
+void UnitActions::setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId,
+                                   int skilllevel)
 {
     if (!isSkill(kind) || !skillInfo || (kind == ActionEnum::SKILL_ATTACK_AI && !unit().readySkillInfo)) return;
     fill(place(pendingAction, kind), skillInfo, eulerAngleY, charSkillId, skilllevel);
@@ -229,8 +235,8 @@ void UnitActions::setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float 
     pendingAction->onPendingAction();
 }
 
-void UnitActions::setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel,
-                                    SceneObject* movingTarget, std::function<void()> onPendAction)
+void UnitActions::setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId,
+                                    int skilllevel, SceneObject* movingTarget, std::function<void()> onPendAction)
 {
     if (!isSkill(kind) || !skillInfo || (kind == ActionEnum::SKILL_ATTACK_AI && !unit().readySkillInfo)) return;
     if (acceptingBufferedActionFlag == 2) {
@@ -271,7 +277,8 @@ void UnitActions::setPendingActionFromBufferred()
     releaseAction(std::move(pendingAction));
     if (target) {
         const SceneObject& object = unit().object();
-        next->setEulerAngleY(Vector3B::EulerY(object.position(), target->position(), anglesOf(object.rotation()).y, 0.001f));
+        next->setEulerAngleY(
+            Vector3B::EulerY(object.position(), target->position(), anglesOf(object.rotation()).y, 0.001f));
     }
     pendingAction = std::move(next);
     pendingAction->paySkillCost();
@@ -289,8 +296,8 @@ void UnitActions::clearBufferedAction()
 // A dash or a change of shape that runs already would swallow the new one after it was paid for.
 bool UnitActions::isRunningAlready(ActionEnum kind) const
 {
-    return (kind == ActionEnum::DASH_STEP || kind == ActionEnum::TRANSFORM) && curAction && curAction->actionEnum == kind &&
-           !curAction->isFinish() && !forceAcceptActionAfterDisable;
+    return (kind == ActionEnum::DASH_STEP || kind == ActionEnum::TRANSFORM) && curAction &&
+           curAction->actionEnum == kind && !curAction->isFinish() && !forceAcceptActionAfterDisable;
 }
 
 bool UnitActions::canPaySkillCost(ActionEnum kind, SkillInfo* skillInfo, int charSkillId, int skilllevel)
@@ -353,8 +360,10 @@ void UnitActions::dropCurrent() { releaseAction(std::move(curAction)); }
 void UnitActions::handOver()
 {
     const ActionEnum kind = pendingAction->actionEnum;
-    if (curAction && curAction->actionEnum == kind && !pendingAction->IsRetriggering() && !forceAcceptActionAfterDisable) {
-        if (isMove(kind)) static_cast<ActionMove&>(*curAction).reinit(static_cast<ActionMove&>(*pendingAction).velocity);
+    if (curAction && curAction->actionEnum == kind && !pendingAction->IsRetriggering() &&
+        !forceAcceptActionAfterDisable) {
+        if (isMove(kind))
+            static_cast<ActionMove&>(*curAction).reinit(static_cast<ActionMove&>(*pendingAction).velocity);
         releaseAction(std::move(pendingAction));
         return;
     }

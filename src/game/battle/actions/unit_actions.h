@@ -42,8 +42,10 @@ public:
     // ---- queueing: it begins in the next fixed step
     void setPendingAction(ActionEnum kind);
     void setPendingAction(ActionEnum kind, const Vector3& vector);
-    void setPendingAction(ActionEnum kind, IAttacker* attacker, const AttackHitData& hitData, const Vector3& impactVelocity);
-    void setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel = 1);
+    void setPendingAction(ActionEnum kind, IAttacker* attacker, const AttackHitData& hitData,
+                          const Vector3& impactVelocity);
+    void setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId,
+                          int skilllevel = 1);
     // Kept until the running skill lets the next one in.
     void setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel,
                            SceneObject* movingTarget = nullptr, std::function<void()> onPendAction = {});

@@ -48,7 +48,9 @@ void UnitAI::onStart()
             const SkillEventInfo* events = isForSelf ? nullptr : skill->getEventInfo();
             bool isBullet;
             float delay;
-            skillAttackRange.push_back(isForSelf ? SELF_SKILL_USE_DISTANCE : bodyRadius + (events ? calcAttackRange(*events, isBullet, delay) : 0));
+            skillAttackRange.push_back(isForSelf
+                                           ? SELF_SKILL_USE_DISTANCE
+                                           : bodyRadius + (events ? calcAttackRange(*events, isBullet, delay) : 0));
             if (!isForSelf) maxSkillAttackRange = std::max(maxSkillAttackRange, skillAttackRange.back());
         }
 
@@ -89,16 +91,22 @@ void UnitAI::searchTarget()
         searchTargetTime = clocks().game() + NEVER_AGAIN;
         return;
     }
-    if (hasBackgroundCommand && backgroundCommandType == CommandEnum::NORMAL_ATTACK && backgroundCommandTarget) return findNewTargetHasTarget();
+    if (hasBackgroundCommand && backgroundCommandType == CommandEnum::NORMAL_ATTACK && backgroundCommandTarget)
+        return findNewTargetHasTarget();
     findNewTarget();
 }
 
 Unit* UnitAI::searchUnit(float maxDist, bool nearFollowUnit)
 {
-    return searchNearestTargetUnit(maxDist, [&](Unit& other) { return nearFollowUnit ? isValidTargetNearFollowUnit(other) : isValidTarget(other); });
+    return searchNearestTargetUnit(maxDist, [&](Unit& other) {
+        return nearFollowUnit ? isValidTargetNearFollowUnit(other) : isValidTarget(other);
+    });
 }
 
-void UnitAI::searchAgainIn(float from, float to) { searchTargetTime = clocks().game() + double(chance().real(from, to)); }
+void UnitAI::searchAgainIn(float from, float to)
+{
+    searchTargetTime = clocks().game() + double(chance().real(from, to));
+}
 
 void UnitAI::adopt(Unit& found)
 {
@@ -118,7 +126,8 @@ void UnitAI::idleWait()
     constexpr int LONGEST = 16;
     standStill();
     ++searchTargetCount;
-    searchTargetTime = clocks().game() + double(chance().real(0.2f, 0.3f) + 0.2f * float(std::min(searchTargetCount, LONGEST)));
+    searchTargetTime =
+        clocks().game() + double(chance().real(0.2f, 0.3f) + 0.2f * float(std::min(searchTargetCount, LONGEST)));
 }
 
 // Keeps whom it fights, unless somebody else is clearly nearer.
@@ -149,7 +158,8 @@ void UnitAI::findNewTarget()
 // It has something to attack; only who stands in its way distracts it.
 void UnitAI::findNewTargetHasTarget()
 {
-    const bool hasTarget = curTarget && curTarget->Targetable(), isGoal = hasTarget && curTarget == backgroundCommandTarget;
+    const bool hasTarget = curTarget && curTarget->Targetable(),
+               isGoal = hasTarget && curTarget == backgroundCommandTarget;
     const float away = hasTarget ? Vector3B::HDistance(object().position(), curTarget->object().position()) : 0;
     if (hasTarget && !isGoal && away <= normalAttackRange + curTargetBodyRadius) return rest();
     Unit* near = searchUnit(normalAttackRange, false);
@@ -169,7 +179,8 @@ void UnitAI::findNewTargetHasTarget()
 
 void UnitAI::findNewTargetHasFollow()
 {
-    if (Vector3B::HSqrDistance(object().position(), curFollowUnit->object().position()) > FOLLOW_DISTANCE_OUTER * FOLLOW_DISTANCE_OUTER) {
+    if (Vector3B::HSqrDistance(object().position(), curFollowUnit->object().position()) >
+        FOLLOW_DISTANCE_OUTER * FOLLOW_DISTANCE_OUTER) {
         rest();
         return aiClearTarget(true);
     }
@@ -209,7 +220,8 @@ void UnitAI::measure(IAttacked& target)
         const CharBaseInfo* info = curTargetUnit->charInfo();
         bool isBullet;
         curTargetBodyRadius = info ? info->bodyRadius : 0;
-        curTargetNormalAttackRange = curTargetBodyRadius + curTargetUnit->calcNormalAttackRange(isBullet, curTargetNormalAttackDelay);
+        curTargetNormalAttackRange =
+            curTargetBodyRadius + curTargetUnit->calcNormalAttackRange(isBullet, curTargetNormalAttackDelay);
         return;
     }
     const auto* body = target.object().get<Collider>();
@@ -262,14 +274,16 @@ void UnitAI::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
         measure(*newTarget);
         IAttackedStatic::takeAim(*newTarget, unit());
     }
-    if (curFollowUnit && curFollowUnit.get() == dynamic_cast<Unit*>(oldTarget)) setFollowUnit(dynamic_cast<Unit*>(newTarget));
+    if (curFollowUnit && curFollowUnit.get() == dynamic_cast<Unit*>(oldTarget))
+        setFollowUnit(dynamic_cast<Unit*>(newTarget));
     if (backgroundCommandTarget && backgroundCommandTarget == oldTarget) {
         IAttackedStatic::leaveReferers(*oldTarget, unit());
         backgroundCommandTarget = newTarget;
         newTarget->RefererList().push_back(static_cast<IAttackedReferer*>(&unit()));
     }
     if (!backgroundCommandAlternativeTargetsManageReferer || !backgroundCommandAlternativeTargets) return;
-    if (std::erase(*backgroundCommandAlternativeTargets, oldTarget)) backgroundCommandAlternativeTargets->push_back(newTarget);
+    if (std::erase(*backgroundCommandAlternativeTargets, oldTarget))
+        backgroundCommandAlternativeTargets->push_back(newTarget);
 }
 
 // Its lists are being emptied: nobody touches them now.

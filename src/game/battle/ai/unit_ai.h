@@ -8,8 +8,8 @@
 class CharBaseInfo;
 struct AttackDamageEventArgs;
 
-// The mind of a unit: an enemy's, a helper's, or a player's own while the game plays by itself. In each step it looks for
-// somebody to fight, fights, follows or does what it was told. By file:
+// The mind of a unit: an enemy's, a helper's, or a player's own while the game plays by itself. In each step it looks
+// for somebody to fight, fights, follows or does what it was told. By file:
 //
 //     unit_ai.cpp            whom it fights
 //     unit_ai_combat.cpp     when it strikes, with what
@@ -60,11 +60,15 @@ public:
     // ---- what it does while there is nobody to fight
     void setBackgroundCommand(CommandEnum commandType, IAttacked* commandTarget, const Vector3& commandPos,
                               std::shared_ptr<Targets> alternativeTargets, bool isAlternativeTargetReferer);
-    void setBackgroundCommand(CommandEnum commandType) { setBackgroundCommand(commandType, nullptr, Vector3(0), nullptr, false); }
-    void setBackgroundCommand(CommandEnum commandType, IAttacked* commandTarget, std::shared_ptr<Targets> alternatives = nullptr,
-                              bool isAlternativeTargetReferer = false)
+    void setBackgroundCommand(CommandEnum commandType)
     {
-        setBackgroundCommand(commandType, commandTarget, Vector3(0), std::move(alternatives), isAlternativeTargetReferer);
+        setBackgroundCommand(commandType, nullptr, Vector3(0), nullptr, false);
+    }
+    void setBackgroundCommand(CommandEnum commandType, IAttacked* commandTarget,
+                              std::shared_ptr<Targets> alternatives = nullptr, bool isAlternativeTargetReferer = false)
+    {
+        setBackgroundCommand(commandType, commandTarget, Vector3(0), std::move(alternatives),
+                             isAlternativeTargetReferer);
     }
     void setBackgroundCommand(CommandEnum commandType, const Vector3& commandPos)
     {
@@ -73,7 +77,8 @@ public:
     void clearBackgroundCommand();
     void clearBackgroundCommandTarget() { backgroundCommandTarget = nullptr; }
 
-    void warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, const Vector3& lineDir, float lineDist, bool isNearest) override;
+    void warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, const Vector3& lineDir, float lineDist,
+                        bool isNearest) override;
     void disable() { setEnabled(false); } // a summoned one's time is over
     void onDie(IAttacker* attacker);
     void onDie() { onDie(nullptr); }
@@ -89,7 +94,7 @@ private:
     void findNewTargetHasTarget();
     void findNewTargetHasFollow();
     Unit* searchUnit(float maxDist, bool nearFollowUnit);
-    Unit* lookAround(bool nearFollowUnit); // now and then over the whole field
+    Unit* lookAround(bool nearFollowUnit);                       // now and then over the whole field
     void lookForNearer(bool nearFollowUnit, float soonestAgain); // in seconds, or up to one later
     void adopt(Unit& found);
     void rest();
@@ -117,7 +122,10 @@ private:
     bool launch(bool normal, bool burst, const Vector3& toTarget);
     void moveInFight(const Threat& threat, const Vector3& toTarget, float away);
     void closeIn(const Vector3& toTarget);
-    float skillRange(int slot) const { return size_t(slot) < skillAttackRange.size() ? skillAttackRange[size_t(slot)] : 0; }
+    float skillRange(int slot) const
+    {
+        return size_t(slot) < skillAttackRange.size() ? skillAttackRange[size_t(slot)] : 0;
+    }
 
     // ---- commands
     void onUpdateCommand();
@@ -161,7 +169,8 @@ private:
     // ---- senses
     bool lineOfSightTest();
     bool insideLightOfSightVol(const Vector3& unitPos, int intervalType) const;
-    float getDistFromAttackEvent(const Unit& sourceUnit, const struct SkillEvent& event, Vector3& targetAttackDir) const;
+    float getDistFromAttackEvent(const Unit& sourceUnit, const struct SkillEvent& event,
+                                 Vector3& targetAttackDir) const;
 
     // ---- dodging
     void onBeforeHit(Unit* victim, AttackDamageEventArgs* attackArgs);

@@ -66,7 +66,8 @@ void UnitAI::onUpdateTarget()
         if ((normal || skill) && away > bodyRadius && glm::dot(ahead, toTarget) < 0) normal = skill = false;
         if (normal || skill) {
             const bool isReeling = curTargetUnit && curTargetUnit->LatestActionEnum() == ActionEnum::BEING_HIT;
-            if (isNormalAttackBullet ? !lineOfSightTest() : isReeling && !aiPara.attackKnockDown) normal = skill = false;
+            if (isNormalAttackBullet ? !lineOfSightTest() : isReeling && !aiPara.attackKnockDown)
+                normal = skill = false;
         }
         if (normal && threat.isPredicted && threat.hitTime < normalAttackDelay &&
             threat.distance - MAX_LOCOMOTION_SPEED_Z * threat.hitTime < ATTACK_AREA_ERROR)
@@ -76,7 +77,8 @@ void UnitAI::onUpdateTarget()
         else
             delayAttackFlag = 0;
 
-        if (!((normal || skill || burst) && launch(normal && !skill && !burst, burst, toTarget))) moveInFight(threat, toTarget, away);
+        if (!((normal || skill || burst) && launch(normal && !skill && !burst, burst, toTarget)))
+            moveInFight(threat, toTarget, away);
     }
 
     const ActionEnum latest = unit().LatestActionEnum();
@@ -98,7 +100,9 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
     const double now = clocks().game();
     const auto& blows = combo();
     if (unit().pendingAction) return; // the next blow is chosen already
-    if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() || unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK) return;
+    if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() ||
+        unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK)
+        return;
     if (delayAttackFlag == 2 && now <= delayAttackTime) return;
     const size_t next = size_t(unit().CurNormalAttackSeq() + 1);
     const float probability = next < aiPara.comboProbArray.size() ? aiPara.comboProbArray[next] : 0;
@@ -150,7 +154,8 @@ void UnitAI::startBurst(float away)
     UnitAttribCPN& attrib = unit().attrib();
     const auto& limits = aiPara.fullSkillLaunchHpPercent;
     if (away > maxSkillAttackRange + curTargetBodyRadius || size_t(fullSkillLaunchStep) >= limits.size()) return;
-    if (int64_t(attrib.CurHp()) * 100 >= int64_t(attrib.CurAttrib().hpMax) * limits[size_t(fullSkillLaunchStep)]) return;
+    if (int64_t(attrib.CurHp()) * 100 >= int64_t(attrib.CurAttrib().hpMax) * limits[size_t(fullSkillLaunchStep)])
+        return;
     const int skills = std::min(attrib.usableSkillCount(), aiPara.canUseSkillCount);
     if (skills < 1) return;
     ++fullSkillLaunchStep;
@@ -173,11 +178,13 @@ void UnitAI::chooseSkill(float away)
     UnitAttribCPN& attrib = unit().attrib();
     std::array<int, 32> candidates;
     int count = 0;
-    for (int slot = 0; slot < std::min({attrib.usableSkillCount(), aiPara.canUseSkillCount, int(candidates.size())}); ++slot) {
+    for (int slot = 0; slot < std::min({attrib.usableSkillCount(), aiPara.canUseSkillCount, int(candidates.size())});
+         ++slot) {
         const ILearnSkill* skill = attrib.usableSkill(slot);
         if (!skill || !skill->skillInfo() || skill->skilllevel() < 1) continue;
         if (fullSkillLaunchUseSkillCount <= 0 && away > skillRange(slot) + curTargetBodyRadius) continue;
-        if (unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), slot, skill->skilllevel())) candidates[size_t(count++)] = slot;
+        if (unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), slot, skill->skilllevel()))
+            candidates[size_t(count++)] = slot;
     }
     if (count == 0) return;
     nextSkillId = candidates[size_t(chance().whole(0, count))];
@@ -216,21 +223,23 @@ bool UnitAI::launch(bool normal, bool burst, const Vector3& toTarget)
         const ActionEnum latest = other->LatestActionEnum();
         if (latest == ActionEnum::MELEE_ATTACK || latest == ActionEnum::SKILL_ATTACK_AI) others.push_back(other);
     }
-    if (!others.empty() && !aiPara.noDelayAttack && !burst && aiPara.attackInitiative <= float(others.size()) * chance().real(0, 1)) {
+    if (!others.empty() && !aiPara.noDelayAttack && !burst &&
+        aiPara.attackInitiative <= float(others.size()) * chance().real(0, 1)) {
         delayAttackFlag = 1;
         delayAttackTime = now + double(chance().real(0.5f, 1));
         return false;
     }
 
     float yaw = Vector3B::EulerY(toTarget);
-    if (!burst && !std::exchange(allowWakeupTurn, false)) yaw = moveTowardsAngle(heading(), yaw, TURN_SPEED * float(clocks().step()));
+    if (!burst && !std::exchange(allowWakeupTurn, false))
+        yaw = moveTowardsAngle(heading(), yaw, TURN_SPEED * float(clocks().step()));
     if (normal) {
         unit().setPendingAction(ActionEnum::MELEE_ATTACK, combo()[0].get(), yaw, 0);
     } else {
         const int slot = nextSkillId;
         SkillInfo* skill = unitCharInfo->skillAttacks[size_t(slot)].get();
-        unit().setPendingAction(skill->useReadySkill ? ActionEnum::SKILL_ATTACK_AI : ActionEnum::SKILL_ATTACK, skill, yaw, slot,
-                                unit().attrib().getSkilllevel(slot, skill));
+        unit().setPendingAction(skill->useReadySkill ? ActionEnum::SKILL_ATTACK_AI : ActionEnum::SKILL_ATTACK, skill,
+                                yaw, slot, unit().attrib().getSkilllevel(slot, skill));
         nextSkillId = -1;
         nextSkillIdExpireTime = burst ? now : now + double(10 / (aiPara.skillAttackProb + 1));
         if (burst) --fullSkillLaunchUseSkillCount;
@@ -248,7 +257,8 @@ void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float aw
         lastDispersedNeedDash = false;
         if (canDash()) {
             lastDispersedPosFlag = false;
-            unit().setPendingAction(ActionEnum::DASH_STEP, stepSkillInfo.get(), Vector3B::EulerY(lastDispersedMyPos, lastDispersedPos), 0);
+            unit().setPendingAction(ActionEnum::DASH_STEP, stepSkillInfo.get(),
+                                    Vector3B::EulerY(lastDispersedMyPos, lastDispersedPos), 0);
             return;
         }
     }
@@ -266,7 +276,10 @@ void UnitAI::closeIn(const Vector3& toTarget)
     Vector3 way = toTarget;
     // Whoever has run into the thing itself needs no path to it.
     const bool isAtThing = !curTargetUnit && Vector3B::HMagnitude(toTarget) <= bodyRadius + curTargetBodyRadius + TOUCH;
-    if (!isAtThing || pathMoveEnable || !isExpectMoveAndFail()) chooseWay(curTarget->object().position(), curTarget.get(), way);
-    if (pathMoveEnable && onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction)) return;
+    if (!isAtThing || pathMoveEnable || !isExpectMoveAndFail())
+        chooseWay(curTarget->object().position(), curTarget.get(), way);
+    if (pathMoveEnable &&
+        onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction))
+        return;
     walkWayPointAction(object().position() + way);
 }

@@ -58,8 +58,8 @@ void UnitAI::onUpdateCommand()
     case CommandEnum::PATROL_WORLD: return onUpdatePatrolWorld();
     case CommandEnum::NORMAL_ATTACK:
         if (!backgroundCommandTarget && backgroundCommandAlternativeTargets)
-            backgroundCommandTarget =
-                selectNearestTarget(*backgroundCommandAlternativeTargets, [&](IAttacked& target) { return defaultValidTarget(target); });
+            backgroundCommandTarget = selectNearestTarget(
+                *backgroundCommandAlternativeTargets, [&](IAttacked& target) { return defaultValidTarget(target); });
         if (backgroundCommandTarget) setTarget(backgroundCommandTarget.get());
         return;
     default: return;
@@ -89,7 +89,8 @@ UnitAI::Way UnitAI::walkTo(const Vector3& goal, Vector3& toGoal, float& away)
     chooseWay(goal, nullptr, toGoal);
     away = Vector3B::HMagnitude(toGoal);
     if (!pathMoveEnable) return Way::STRAIGHT;
-    return onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction) ? Way::WALKING : Way::ENDED;
+    return onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction) ? Way::WALKING
+                                                                                                          : Way::ENDED;
 }
 
 // ---- commands
@@ -160,7 +161,8 @@ void UnitAI::findPatrolWorldPosition()
 {
     hasPatrolPosition = false;
     for (int tries = 8; tries >= 1 && !hasPatrolPosition; --tries) {
-        const Vector3 way = Vector3B::EulerYVector(chance().real(-180, 180)) * (float(tries) * PATROL_WORLD_DISTANCE / 10);
+        const Vector3 way =
+            Vector3B::EulerYVector(chance().real(-180, 180)) * (float(tries) * PATROL_WORLD_DISTANCE / 10);
         hasPatrolPosition = pathMoveBegin(object().position() + way);
     }
     if (hasPatrolPosition) backgroundCommandPosition = pathMoveWayPoints.back();

@@ -57,7 +57,8 @@ Vector3 UnitAI::getDispersedPos(const Vector3& targetPos, const IAttacked* moveT
     const double now = clocks().game();
     const float far = Vector3B::HDistance(object().position(), targetPos);
     const bool hasGoalMoved = Vector3B::HSqrDistance(targetPos, lastDispersedTargetPos) > far * far / 16 + 4;
-    if (!aiPara.disperseMoveDisable && now > lastDispersedDetectTime + PLANS_EVERY && far > bodyRadius + curTargetBodyRadius &&
+    if (!aiPara.disperseMoveDisable && now > lastDispersedDetectTime + PLANS_EVERY &&
+        far > bodyRadius + curTargetBodyRadius &&
         (!lastDispersedPosFlag || hasGoalMoved || now > lastDispersedExpireTime))
         planDetour(targetPos, moveTarget);
 
@@ -87,12 +88,15 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
 
     static thread_local std::vector<Blocker> s_Blockers; // kept for its room
     s_Blockers.clear();
-    for (const Ref<Collider>& collider : physics().inSphere(place, bodyRadius + LOOKS_AHEAD, Unit::allUnitsLayerMask())) {
+    for (const Ref<Collider>& collider :
+         physics().inSphere(place, bodyRadius + LOOKS_AHEAD, Unit::allUnitsLayerMask())) {
         const Unit* other = collider && collider->isEnabled() ? UnitHits::getUnit(*collider) : nullptr;
         if (!other || other == &unit() || other == moveTarget || other->attrib().IsDead()) continue;
         const float radius = other->charInfo() ? other->charInfo()->bodyRadius : 0;
         const Vector3 way = other->object().position() - place;
-        s_Blockers.push_back({{Vector3B::HDotProduct(way, right), 0, Vector3B::HDotProduct(way, ahead)}, radius, radius + bodyRadius - COLLISION_MARGIN});
+        s_Blockers.push_back({{Vector3B::HDotProduct(way, right), 0, Vector3B::HDotProduct(way, ahead)},
+                              radius,
+                              radius + bodyRadius - COLLISION_MARGIN});
     }
     if (s_Blockers.empty()) return;
 

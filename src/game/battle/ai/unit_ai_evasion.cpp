@@ -27,7 +27,8 @@ bool happens(float probability) { return probability > 0 && chance().real(0, 1) 
 bool UnitAI::canDash() const
 {
     const ActionEnum latest = unit().LatestActionEnum();
-    return latest != ActionEnum::DASH_STEP && stepSkillInfo && (unit().isAcceptingAction() || latest == ActionEnum::MELEE_ATTACK) &&
+    return latest != ActionEnum::DASH_STEP && stepSkillInfo &&
+           (unit().isAcceptingAction() || latest == ActionEnum::MELEE_ATTACK) &&
            unit().canPaySkillCost(ActionEnum::DASH_STEP, stepSkillInfo.get(), -1, 1);
 }
 
@@ -40,9 +41,11 @@ void UnitAI::onBeforeHit(Unit*, AttackDamageEventArgs* attackArgs)
             pendEcapeDamageDashStep(attacker);
             unit().addProtectFurtherDamage(WAKEUP_DASH_INVINCIBLE_TIME);
         }
-        const SkillLevelInfo* level = attackArgs && attackArgs->skillInfo ? attackArgs->skillInfo->levelInfo(attackArgs->skilllevel) : nullptr;
+        const SkillLevelInfo* level =
+            attackArgs && attackArgs->skillInfo ? attackArgs->skillInfo->levelInfo(attackArgs->skilllevel) : nullptr;
         const bool isOrdinary = level && level->spCost == 0; // skills are no surprise
-        const float probability = std::min(aiPara.hitCounterDashProbInc * float(hitCounterBetweenDash), aiPara.hitCounterDashMaxProb);
+        const float probability =
+            std::min(aiPara.hitCounterDashProbInc * float(hitCounterBetweenDash), aiPara.hitCounterDashMaxProb);
         if (aiPara.hitCounterDashProbInc > 0 && isOrdinary && canDash() && happens(probability)) {
             pendEcapeDamageDashStep(attacker);
             unit().addProtectFurtherDamage(HIT_COUNTER_DASH_INVINCIBLE_TIME);
@@ -89,7 +92,8 @@ void UnitAI::warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, cons
     const float time = glm::dot(seen, lineDir) / SHOT_SPEED + SHOT_WARNING;
     float spare = aside + time * speed - clear;
     if (spare < 0) return; // too late
-    if (!happens(blend(EVADE_PROB_LOW, EVADE_PROB_HIGH, inverseBlend(SPARE_LOW * clear, SPARE_HIGH * clear, spare)))) return;
+    if (!happens(blend(EVADE_PROB_LOW, EVADE_PROB_HIGH, inverseBlend(SPARE_LOW * clear, SPARE_HIGH * clear, spare))))
+        return;
 
     lastDispersedPosFlag = true;
     lastDispersedNeedDash = false;

@@ -44,7 +44,8 @@ bool UnitAI::lineOfSightTest()
 bool UnitAI::insideLightOfSightVol(const Vector3& unitPos, int intervalType) const
 {
     const Vector3 line = lastLOSTargetPos - lastLOSSourcePos, seen = unitPos - lastLOSSourcePos;
-    const float along = glm::dot(seen, line), length = glm::dot(line, line), obstacle = glm::dot(lastLOSCollidePos - lastLOSSourcePos, line);
+    const float along = glm::dot(seen, line), length = glm::dot(line, line),
+                obstacle = glm::dot(lastLOSCollidePos - lastLOSSourcePos, line);
     switch (intervalType) {
     case ALONG:
         if (along < 0 || along > length) return false;
@@ -63,17 +64,21 @@ bool UnitAI::insideLightOfSightVol(const Vector3& unitPos, int intervalType) con
 float UnitAI::getDistFromAttackEvent(const Unit& sourceUnit, const SkillEvent& event, Vector3& targetAttackDir) const
 {
     targetAttackDir = sourceUnit.object().rotation() * FORWARD;
-    if (event.skillEventType != SkillEventEnum::DAMAGE_SINGLE && event.skillEventType != SkillEventEnum::DAMAGE_MULTIPLE) return ::NEVER;
+    if (event.skillEventType != SkillEventEnum::DAMAGE_SINGLE &&
+        event.skillEventType != SkillEventEnum::DAMAGE_MULTIPLE)
+        return ::NEVER;
     const CharBaseInfo *own = unit().charInfo(), *source = sourceUnit.charInfo();
     if (!own || !source) return ::NEVER;
     const float bodies = source->bodyRadius + bodyRadius;
-    Vector3 seen = sourceUnit.object().world().pointToLocal(object().position()) - sourceUnit.getLocomotionDelta(event.eventTime);
+    Vector3 seen =
+        sourceUnit.object().world().pointToLocal(object().position()) - sourceUnit.getLocomotionDelta(event.eventTime);
     seen.y += (own->bodyHeight - source->bodyHeight) / 2;
 
     // The box ahead.
     const float half = event.paraPos.z / 2;
     const Vector3 fromCenter = seen - Vector3(0, 0, half);
-    const Vector3 outside = glm::max(glm::abs(fromCenter) - Vector3(event.paraPos.x, event.paraPos.y, half), Vector3(0));
+    const Vector3 outside =
+        glm::max(glm::abs(fromCenter) - Vector3(event.paraPos.x, event.paraPos.y, half), Vector3(0));
     float boxGap = outside.z - bodies;
     Vector3 boxWay{0, 0, fromCenter.z};
     if (outside.x - bodies > boxGap) {

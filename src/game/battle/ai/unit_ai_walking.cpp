@@ -27,7 +27,8 @@ bool UnitAI::isMoving() const { return isMove(unit().LatestActionEnum()); }
 void UnitAI::turnTowards(const Vector3& direction, float degreesASecond)
 {
     Vector3 angles = anglesOf(object().rotation());
-    angles.y = moveTowardsAngle(angles.y, Vector3B::EulerY(direction, angles.y, 0.001f), degreesASecond * float(clocks().step()));
+    angles.y = moveTowardsAngle(angles.y, Vector3B::EulerY(direction, angles.y, 0.001f),
+                                degreesASecond * float(clocks().step()));
     object().setRotation(rotationFromAngles(angles));
 }
 
@@ -73,8 +74,11 @@ bool UnitAI::pathMoveBegin(const Vector3& newDestPos)
 void UnitAI::pathMoveUpdateTarget(const Vector3& newDestPos)
 {
     if (pathMoveEnable && !isExpectMoveAndFail()) {
-        const float far = Vector3B::HSqrDistance(object().position(), newDestPos) * SMOOTH_TARGET_RATIO * SMOOTH_TARGET_RATIO;
-        if (Vector3B::HSqrDistance(pathMoveWayPoints.back(), newDestPos) <= far + SMOOTH_TARGET_DIST * SMOOTH_TARGET_DIST) return;
+        const float far =
+            Vector3B::HSqrDistance(object().position(), newDestPos) * SMOOTH_TARGET_RATIO * SMOOTH_TARGET_RATIO;
+        if (Vector3B::HSqrDistance(pathMoveWayPoints.back(), newDestPos) <=
+            far + SMOOTH_TARGET_DIST * SMOOTH_TARGET_DIST)
+            return;
     }
     pathMoveBegin(newDestPos);
 }
@@ -93,8 +97,8 @@ bool UnitAI::onUpdatePathMove(float maxMoveDist, WalkStep moveAction)
     return true;
 }
 
-// Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a detour,
-// which goes on for its short time also when one brushes against whom it leads round.
+// Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a
+// detour, which goes on for its short time also when one brushes against whom it leads round.
 void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3& way)
 {
     if (!pathMoveEnable && !lastDispersedPosFlag && isExpectMoveAndFail()) return void(pathMoveBegin(goal));
@@ -143,8 +147,10 @@ void UnitAI::followRunWaypointAction(const Vector3& wayPoint)
         return walkBy(way, away, blend(slow, speed, (gap - 1.5f) * 2));
     }
     const float run = speed * DRIFT_SPEED_GAIN;
-    const float runsFrom = unit().LatestActionEnum() == ActionEnum::RUN ? FOLLOW_DISTANCE_RUN_STOP : FOLLOW_DISTANCE_RUN_START;
-    if (away <= run * float(clocks().step()) || away < runsFrom) return walkBy(way, away, away <= run * float(clocks().step()) ? run : speed);
+    const float runsFrom =
+        unit().LatestActionEnum() == ActionEnum::RUN ? FOLLOW_DISTANCE_RUN_STOP : FOLLOW_DISTANCE_RUN_START;
+    if (away <= run * float(clocks().step()) || away < runsFrom)
+        return walkBy(way, away, away <= run * float(clocks().step()) ? run : speed);
     const Vector3 velocity = Vector3(way.x, 0, way.z) * (run / away);
     setExpectMove(velocity * float(clocks().step()));
     unit().setPendingAction(ActionEnum::RUN, velocity);

@@ -14,12 +14,14 @@ void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) cons
     const Placement place = from.world(); // as it is now: what it finds may push it
     const Vector3 center = place.position + UP * (bodyHeight / 2);
     const Placement frame{center, Vector3B::EulerYQuaternion(anglesOf(place.rotation).y)};
-    const float reach = std::hypot(bodyRadius, bodyHeight) + std::max(area.searchEAngles.z, glm::length(area.searchDimension));
+    const float reach =
+        std::hypot(bodyRadius, bodyHeight) + std::max(area.searchEAngles.z, glm::length(area.searchDimension));
 
     std::vector<uint32_t> met;
     // Answers false when the search is over.
     const auto offer = [&](IAttacked* target) {
-        if (!target || !target->UnitAttribComponent() || target->UnitAttribComponent()->IsDead() != targetDead) return true;
+        if (!target || !target->UnitAttribComponent() || target->UnitAttribComponent()->IsDead() != targetDead)
+            return true;
         if (!target->isTargetType(searcher, sideId, targetType)) return true;
         const uint32_t id = target->GetInstanceID();
         if (std::find(met.begin(), met.end(), id) != met.end()) return true;

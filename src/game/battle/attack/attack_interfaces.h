@@ -88,11 +88,13 @@ public:
     virtual Vector3 getAimPosition(const Vector3& attackerPosition) const = 0;
     virtual bool inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const = 0;
     virtual Vector3 ClosestPointOnBounds(const Vector3& position) const = 0;
-    virtual DamageResult receiveHeal(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel, const SkillEvent& event) = 0;
-    virtual DamageResult receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel, const SkillEvent& event) = 0;
+    virtual DamageResult receiveHeal(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel,
+                                     const SkillEvent& event) = 0;
+    virtual DamageResult receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel,
+                                         const SkillEvent& event) = 0;
     virtual void onSufferDamage(AttackDamageEventArgs& hitArgs) = 0;
     virtual void addImpact(const Vector3& impactVelocity) = 0;
     // Works out the damage and takes it off.
-    virtual DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType, const UnitBattleAttrib& attacker,
-                                            const HitStrength& strength) = 0;
+    virtual DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType,
+                                            const UnitBattleAttrib& attacker, const HitStrength& strength) = 0;
 };

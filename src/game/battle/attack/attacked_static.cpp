@@ -72,7 +72,8 @@ IAttacked* IAttackedStatic::getIAttacked(const Collider& collider)
     return object.parent() ? object.parent()->get<IAttacked>() : nullptr;
 }
 
-IAttacked* IAttackedStatic::searchNearestTarget(const Vector3& searcherPos, float maxDist, const IAttacked* excludeTarget,
+IAttacked* IAttackedStatic::searchNearestTarget(const Vector3& searcherPos, float maxDist,
+                                                const IAttacked* excludeTarget,
                                                 const std::function<bool(IAttacked&)>& validTargetFunc)
 {
     struct Best {
@@ -92,7 +93,8 @@ IAttacked* IAttackedStatic::searchNearestTarget(const Vector3& searcherPos, floa
     const auto found = [&] { return fighter.target ? fighter.target : thing.target; };
 
     if (livingAttackTargets().size() >= CROWD) {
-        for (const Ref<Collider>& collider : physics().inSphere(searcherPos, std::min(maxDist, NEAR_DISTANCE), allAttackedLayerMask()))
+        for (const Ref<Collider>& collider :
+             physics().inSphere(searcherPos, std::min(maxDist, NEAR_DISTANCE), allAttackedLayerMask()))
             if (collider && collider->isEnabled()) look(getIAttacked(*collider));
         if (found() || maxDist <= NEAR_DISTANCE) return found();
     }
@@ -100,13 +102,14 @@ IAttacked* IAttackedStatic::searchNearestTarget(const Vector3& searcherPos, floa
     return found();
 }
 
-bool IAttackedStatic::isCapsuleInUnitSearchArea(float bodyRadius, float bodyHeight, const Searcher& searcher, const SearchArea& area)
+bool IAttackedStatic::isCapsuleInUnitSearchArea(float bodyRadius, float bodyHeight, const Searcher& searcher,
+                                                const SearchArea& area)
 {
     return isInside({bodyHeight, bodyRadius + searcher.bodyRadius, bodyRadius}, searcher, area);
 }
 
-bool IAttackedStatic::isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize, const Searcher& searcher,
-                                            const SearchArea& area)
+bool IAttackedStatic::isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize,
+                                            const Searcher& searcher, const SearchArea& area)
 {
     Vector3 eye = searcher.place.position;
     eye.y += std::clamp(boxCenter.y - eye.y, 0.0f, searcher.bodyHeight);
@@ -121,7 +124,8 @@ bool IAttackedStatic::isBoxInUnitSearchArea(const Placement& box, const Vector3&
     return isInside({boxSize.y, depth / 2 + searcher.bodyRadius, width / 2}, searcher, area);
 }
 
-Vector3 IAttackedStatic::closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight, const Vector3& position)
+Vector3 IAttackedStatic::closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight,
+                                            const Vector3& position)
 {
     Vector3 way = position - foot;
     const float away = Vector3B::HMagnitude(way);
@@ -155,7 +159,10 @@ void IAttackedStatic::dropAim(IAttacked& target, IAttacker& attacker)
     leaveReferers(target, attacker);
 }
 
-void IAttackedStatic::leaveReferers(IAttacked& target, IAttackedReferer& referer) { eraseOne(target.RefererList(), referer); }
+void IAttackedStatic::leaveReferers(IAttacked& target, IAttackedReferer& referer)
+{
+    eraseOne(target.RefererList(), referer);
+}
 
 void IAttackedStatic::notifyReplaceTarget(IAttacked& oldTarget, IAttacked& newTarget)
 {
@@ -173,13 +180,15 @@ void IAttackedStatic::notifyTargetLost(IAttacked& lostTarget)
     lostTarget.TargetByList().clear();
 }
 
-SceneObject* IAttackedStatic::InstantiateDamageText(SceneObject* prefab, const Vector3& textPosition, float randomRadius,
-                                                    const Quaternion& rotation, DamageResult result, bool, int sortingOrder, float removeDelay)
+SceneObject* IAttackedStatic::InstantiateDamageText(SceneObject* prefab, const Vector3& textPosition,
+                                                    float randomRadius, const Quaternion& rotation, DamageResult result,
+                                                    bool, int sortingOrder, float removeDelay)
 {
     if (!prefab) return nullptr;
     const Camera* camera = Camera::main();
     const Vector3 aside = camera ? camera->object().rotation() * RIGHT : RIGHT;
-    SceneObject& made = SceneObject::copy(*prefab, textPosition + aside * chance().real(-randomRadius, randomRadius), rotation);
+    SceneObject& made =
+        SceneObject::copy(*prefab, textPosition + aside * chance().real(-randomRadius, randomRadius), rotation);
     if (auto* text = made.getFirstBelow<DamageText>()) text->SetDamage(result, sortingOrder);
     if (auto* canvas = made.getFirstBelow<UICanvas>()) canvas->setOrder(sortingOrder);
     made.destroy(double(removeDelay));

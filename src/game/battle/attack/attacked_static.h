@@ -21,9 +21,10 @@ public:
     static IAttacked* searchNearestTarget(const Vector3& searcherPos, float maxDist, const IAttacked* excludeTarget,
                                           const std::function<bool(IAttacked&)>& validTargetFunc);
     // Whether an upright body, or a box, lies in what a searcher sees.
-    static bool isCapsuleInUnitSearchArea(float bodyRadius, float bodyHeight, const Searcher& searcher, const SearchArea& area);
-    static bool isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize, const Searcher& searcher,
-                                      const SearchArea& area);
+    static bool isCapsuleInUnitSearchArea(float bodyRadius, float bodyHeight, const Searcher& searcher,
+                                          const SearchArea& area);
+    static bool isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize,
+                                      const Searcher& searcher, const SearchArea& area);
 
     // On or in an upright body that stands at `foot`.
     static Vector3 closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight, const Vector3& position);
@@ -35,6 +36,7 @@ public:
     static void notifyReplaceTarget(IAttacked& oldTarget, IAttacked& newTarget);
     static void notifyTargetLost(IAttacked& lostTarget);
 
-    static SceneObject* InstantiateDamageText(SceneObject* prefab, const Vector3& textPosition, float randomRadius, const Quaternion& rotation,
-                                              DamageResult result, bool isHeal, int sortingOrder, float removeDelay);
+    static SceneObject* InstantiateDamageText(SceneObject* prefab, const Vector3& textPosition, float randomRadius,
+                                              const Quaternion& rotation, DamageResult result, bool isHeal,
+                                              int sortingOrder, float removeDelay);
 };

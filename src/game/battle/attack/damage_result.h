@@ -4,7 +4,7 @@
 // What became of a hit: the amount in the low bits, and how it went above them. Heals and supplies answer the same way.
 enum class DamageResult : uint32_t {
     NOEFFECT = 0,
-    HIT = 0xFFFFFF, // mask of the amount
+    HIT = 0xFFFFFF,   // mask of the amount
     MISS = 0x1000000, // alone: a plain miss; for heals: the target was full already
     CRITICAL = 0x2000000,
     BLOCKED = 0x4000000, // weakened by the defender's element or a shield

@@ -3,7 +3,8 @@
 #include "engine/time/clocks.h"
 #include "game/battle/attack/attacked_static.h"
 
-void DamageTexts::show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation, DamageResult result, int places)
+void DamageTexts::show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation,
+                       DamageResult result, int places)
 {
     constexpr double RESTARTS_AFTER = 2;
     constexpr float LIFE = 0.48f;
@@ -11,7 +12,8 @@ void DamageTexts::show(SceneObject* prefab, const Vector3& position, float sprea
     if (!prefab) return;
     const double now = clocks().game();
     if (now - m_LastTime > RESTARTS_AFTER) m_Count = 0;
-    IAttackedStatic::InstantiateDamageText(prefab, position, spread, rotation, result, false, OVER_BARS + m_Count, LIFE);
+    IAttackedStatic::InstantiateDamageText(prefab, position, spread, rotation, result, false, OVER_BARS + m_Count,
+                                           LIFE);
     m_Count += places;
     m_LastTime = now;
 }

@@ -8,7 +8,8 @@ class SceneObject;
 class DamageTexts {
 public:
     // `spread` is how far it may stand aside. Each takes as many places in the order as `places`.
-    void show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation, DamageResult result, int places = 1);
+    void show(SceneObject* prefab, const Vector3& position, float spread, const Quaternion& rotation,
+              DamageResult result, int places = 1);
 
 private:
     int m_Count = 0;

@@ -14,7 +14,10 @@ namespace {
 
 constexpr float TOO_NEAR = 0.001f; // to tell a direction
 
-bool scalesWithAttack(SkillEventEnum type) { return type == SkillEventEnum::DAMAGE_SINGLE || type == SkillEventEnum::DAMAGE_MULTIPLE; }
+bool scalesWithAttack(SkillEventEnum type)
+{
+    return type == SkillEventEnum::DAMAGE_SINGLE || type == SkillEventEnum::DAMAGE_MULTIPLE;
+}
 
 HitStrength strengthOf(const SkillEvent& event, const SkillLevelInfo& level)
 {
@@ -58,12 +61,14 @@ void HitDelivery::operator()(IAttacked& target, AttackDamageEventArgs& args) con
     UnitBattleAttrib worked;
     const UnitBattleAttrib* strengthOfAttacker = attackerBattleAttrib;
     if (!strengthOfAttacker) {
-        if (attacker && attacker->UnitAttribComponent()) worked = attacker->UnitAttribComponent()->calcBattleAttrib(event.paraDamageType);
+        if (attacker && attacker->UnitAttribComponent())
+            worked = attacker->UnitAttribComponent()->calcBattleAttrib(event.paraDamageType);
         strengthOfAttacker = &worked;
     }
     HitStrength strength = strengthOf(event, *level);
     strength.damageAdd += extraDamageAdd;
-    const DamageResult result = target.sufferAttackDamage(attacker, event.paraDamageType, *strengthOfAttacker, strength);
+    const DamageResult result =
+        target.sufferAttackDamage(attacker, event.paraDamageType, *strengthOfAttacker, strength);
     const int amount = amountOf(result);
 
     bool isPushed = true;
@@ -110,7 +115,9 @@ void HitDelivery::spark(const IAttacked& target, const SkillEvent& event) const
     const Vector3& center = target.object().position();
     Vector3 place = target.ClosestPointOnBounds(from.position() + from.rotation() * Vector3(0, bodyHeight / 2, 0));
     const float depth = Vector3B::HDistance(place, center);
-    if (depth > 0) place += Vector3B::HNormalized(Vector3B::HDifference(place, center)) * (std::max(depth - sparkMargin, 0.0f) - depth);
+    if (depth > 0)
+        place +=
+            Vector3B::HNormalized(Vector3B::HDifference(place, center)) * (std::max(depth - sparkMargin, 0.0f) - depth);
     const float heading = Vector3B::EulerY(from.position(), center, anglesOf(from.rotation()).y, TOO_NEAR);
     SceneObject::copy(*event.paraPrefab, place, Vector3B::EulerYQuaternion(heading));
 }
@@ -119,6 +126,7 @@ void HitDelivery::sound(const IAttacked& target, const SkillEvent& event) const
 {
     const double now = clocks().game();
     if (!lastHitSoundTime || !event.sound || now <= *lastHitSoundTime) return;
-    if (auto* source = target.object().get<SoundSource>()) source->playOnce(event.sound, 1 + float(event.soundVolume) * 0.01f);
+    if (auto* source = target.object().get<SoundSource>())
+        source->playOnce(event.sound, 1 + float(event.soundVolume) * 0.01f);
     *lastHitSoundTime = now;
 }

@@ -39,7 +39,8 @@ IAttacked* UnitHits::getTarget() const
 
 void UnitHits::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
 {
-    if (UnitControllerBase* controller = unit().unitControllerComponent.get()) controller->replaceTarget(oldTarget, newTarget);
+    if (UnitControllerBase* controller = unit().unitControllerComponent.get())
+        controller->replaceTarget(oldTarget, newTarget);
 }
 
 void UnitHits::onTargetLost(IAttacked* lostTarget)
@@ -49,7 +50,8 @@ void UnitHits::onTargetLost(IAttacked* lostTarget)
 
 void UnitHits::onTargetSideChange(IAttacked* changedTarget)
 {
-    if (UnitControllerBase* controller = unit().unitControllerComponent.get()) controller->onTargetSideChange(changedTarget);
+    if (UnitControllerBase* controller = unit().unitControllerComponent.get())
+        controller->onTargetSideChange(changedTarget);
 }
 
 void UnitHits::onMakeDamage(IAttacked*, int damage) { damageHitEvent(damage); }
@@ -59,7 +61,8 @@ void UnitHits::onKill(IAttacked* target) { killEvent(target); }
 
 void UnitHits::recalcTargetable()
 {
-    const bool isThere = object().isActive() && unit().isEnabled() && !(unit().unitAttribComponent && unit().attrib().IsDead());
+    const bool isThere =
+        object().isActive() && unit().isEnabled() && !(unit().unitAttribComponent && unit().attrib().IsDead());
     targetable = isThere && !untargetableFlag;
     if (!targetable) IAttackedStatic::notifyTargetLost(*this);
 }
@@ -106,7 +109,8 @@ Vector3 UnitHits::getAimPosition(const Vector3& attackerPosition) const
 bool UnitHits::inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const
 {
     const CharBaseInfo* info = unit().charInfo();
-    return IAttackedStatic::isCapsuleInUnitSearchArea(info ? info->bodyRadius : 0, info ? info->bodyHeight : 0, searcher, area);
+    return IAttackedStatic::isCapsuleInUnitSearchArea(info ? info->bodyRadius : 0, info ? info->bodyHeight : 0,
+                                                      searcher, area);
 }
 
 Vector3 UnitHits::ClosestPointOnBounds(const Vector3& position) const
@@ -118,7 +122,8 @@ Vector3 UnitHits::ClosestPointOnBounds(const Vector3& position) const
 
 // ---- its own blows
 
-void UnitHits::damageTarget(IAttacked& target, const UnitBattleAttrib* attackerBattleAttrib, AttackDamageEventArgs& attackArgs)
+void UnitHits::damageTarget(IAttacked& target, const UnitBattleAttrib* attackerBattleAttrib,
+                            AttackDamageEventArgs& attackArgs)
 {
     const CharBaseInfo* info = unit().charInfo();
     const HitDelivery deliver{.attacker = this,
@@ -137,7 +142,8 @@ void UnitHits::damageTarget(IAttacked& target, const UnitBattleAttrib* attackerB
 bool UnitHits::canSufferDamage(IAttacker* sourceUnit, int)
 {
     const uint32_t id = sourceUnit ? sourceUnit->GetInstanceID() : 0;
-    const double protectedUntil = id == protectAttackerUnitInstId ? protectSameAttackerExpireTime : protectOtherAttackExpireTime;
+    const double protectedUntil =
+        id == protectAttackerUnitInstId ? protectSameAttackerExpireTime : protectOtherAttackExpireTime;
     if (protectAttackerFlag && clocks().game() < protectedUntil) return false;
     if (unit().attrib().getModifier(UnitAttribModifierEnum::INVINCIBLE) > 0) return false;
     const Action* latest = unit().LatestAction();
@@ -151,8 +157,8 @@ bool UnitHits::execBeforeHitEvent(AttackDamageEventArgs& attackArgs)
     return true;
 }
 
-DamageResult UnitHits::sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType, const UnitBattleAttrib& attacker,
-                                          const HitStrength& strength)
+DamageResult UnitHits::sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType,
+                                          const UnitBattleAttrib& attacker, const HitStrength& strength)
 {
     return unit().attrib().sufferAttackDamage(sourceUnit, damageType, attacker, strength);
 }
@@ -161,9 +167,10 @@ void UnitHits::showDamage(DamageResult result)
 {
     const CharBaseInfo* info = unit().charInfo();
     const CharacterController* controller = unit().characterController.get();
-    damageTexts.show(damageTextPrefab.get(), object().position() + UP * (info ? info->bodyHeight : 0), controller ? controller->radius() : 0,
-                     object().rotation(), result);
-    if (amountOf(result) != 0 && unit().modelFeatureComponent) unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
+    damageTexts.show(damageTextPrefab.get(), object().position() + UP * (info ? info->bodyHeight : 0),
+                     controller ? controller->radius() : 0, object().rotation(), result);
+    if (amountOf(result) != 0 && unit().modelFeatureComponent)
+        unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
 }
 
 // A reaction goes on when the new hit is weaker, or no stronger and too soon.
@@ -186,9 +193,11 @@ void UnitHits::onSufferDamage(AttackDamageEventArgs& hitArgs)
         addProtectFurtherDamage(hitArgs.attacker.get(), hitData);
     } else if (has(hitArgs.damageResult, DamageResult::KILL)) {
         const Action* pending = unit().pendingAction.get();
-        if (pending && pending->actionEnum == ActionEnum::DIE) unit().setPendingAction(ActionEnum::DIE, hitArgs.impactDirection);
+        if (pending && pending->actionEnum == ActionEnum::DIE)
+            unit().setPendingAction(ActionEnum::DIE, hitArgs.impactDirection);
     } else {
-        AnimatorParameter::TriggerFlinch(unit().targetAnimatorComponent.get(), 0, inverse(object().rotation()) * hitArgs.impactDirection);
+        AnimatorParameter::TriggerFlinch(unit().targetAnimatorComponent.get(), 0,
+                                         inverse(object().rotation()) * hitArgs.impactDirection);
     }
     beingHitEvent(&unit(), &hitArgs);
 }
@@ -213,7 +222,8 @@ void UnitHits::addImpact(const Vector3& force)
 
 void UnitHits::protectUntil(double sameAttacker, double others)
 {
-    protectSameAttackerExpireTime = protectAttackerFlag ? std::max(protectSameAttackerExpireTime, sameAttacker) : sameAttacker;
+    protectSameAttackerExpireTime =
+        protectAttackerFlag ? std::max(protectSameAttackerExpireTime, sameAttacker) : sameAttacker;
     protectOtherAttackExpireTime = protectAttackerFlag ? std::max(protectOtherAttackExpireTime, others) : others;
     protectAttackerFlag = true;
 }
@@ -242,5 +252,6 @@ void UnitHits::addProtectFurtherDamageExtend(const AttackHitData& hitData)
     const UnitControllerBase* controller = unit().unitControllerComponent.get();
     const double times = controller && controller->isAI() ? 2 : 1; // a mind needs longer to get out of there
     const double now = clocks().game();
-    protectUntil(now + times * double(hitData.protectPlayerExtendTime), now + times * double(hitData.protectPlayerFromOtherExtendTime));
+    protectUntil(now + times * double(hitData.protectPlayerExtendTime),
+                 now + times * double(hitData.protectPlayerFromOtherExtendTime));
 }

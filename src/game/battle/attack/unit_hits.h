@@ -22,12 +22,15 @@ public:
     static Unit* getUnit(const Collider& collider);
     // Each that lies in the area, one after the other: `each` may kill, summon or move units, and ends the search by
     // answering false.
-    void searchAllTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType, const std::function<bool(IAttacked&)>& each);
+    void searchAllTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType,
+                               const std::function<bool(IAttacked&)>& each);
     IAttacked* searchSingleTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType);
-    IAttacked* searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead, SkillTargetEnum targetType);
+    IAttacked* searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead,
+                                        SkillTargetEnum targetType);
 
     // ---- a blow of this unit; without attributes they are worked out here
-    void damageTarget(IAttacked& target, const UnitBattleAttrib* attackerBattleAttrib, AttackDamageEventArgs& attackArgs);
+    void damageTarget(IAttacked& target, const UnitBattleAttrib* attackerBattleAttrib,
+                      AttackDamageEventArgs& attackArgs);
 
     // ---- protection
     void addProtectFurtherDamage(float protectDuration);
@@ -68,7 +71,8 @@ public:
     bool inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const override;
     Vector3 ClosestPointOnBounds(const Vector3& position) const override;
     DamageResult receiveHeal(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel, const SkillEvent& event) override;
-    DamageResult receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel, const SkillEvent& event) override;
+    DamageResult receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel,
+                                 const SkillEvent& event) override;
     void onSufferDamage(AttackDamageEventArgs& hitArgs) override;
     void addImpact(const Vector3& impactVelocity) override;
     DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType, const UnitBattleAttrib& attacker,

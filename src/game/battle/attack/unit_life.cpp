@@ -32,8 +32,8 @@ DamageResult UnitHits::receiveHeal(IAttacker* sourceUnit, SkillInfo* skill, int 
 {
     const SkillLevelInfo* level = skill ? skill->levelInfo(skilllevel) : nullptr;
     if (!level) return DamageResult::NOEFFECT;
-    const DamageResult result =
-        unit().attrib().sufferHeal(sourceUnit, level->adjustAddPara1(event), level->adjustAddPara2(event), event.paraHealDead(), true);
+    const DamageResult result = unit().attrib().sufferHeal(sourceUnit, level->adjustAddPara1(event),
+                                                           level->adjustAddPara2(event), event.paraHealDead(), true);
     if (has(result, DamageResult::KILL)) onRevive();
     helped(unit(), result, event);
     return result;
@@ -43,7 +43,8 @@ DamageResult UnitHits::receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, 
 {
     const SkillLevelInfo* level = skill ? skill->levelInfo(skilllevel) : nullptr;
     if (!level) return DamageResult::NOEFFECT;
-    const DamageResult result = unit().attrib().receiveSupplySp(sourceUnit, level->adjustAddPara1(event), level->adjustAddPara2(event), true);
+    const DamageResult result =
+        unit().attrib().receiveSupplySp(sourceUnit, level->adjustAddPara1(event), level->adjustAddPara2(event), true);
     helped(unit(), result, event);
     return result;
 }
@@ -88,5 +89,6 @@ void UnitHits::ExecuteChestInfo(ChestInfo& chestInfo)
         return;
     }
     const ChestItem* item = chestInfo.randomChestItem();
-    if (item && !item->dropAt(object().position()) && item->skillInfo) unit().PlaySkillEventSequence(*item->skillInfo, item->skilllevel);
+    if (item && !item->dropAt(object().position()) && item->skillInfo)
+        unit().PlaySkillEventSequence(*item->skillInfo, item->skilllevel);
 }

@@ -2,7 +2,8 @@
 
 #include "game/battle/units/unit.h"
 
-bool isUnitRelationship(const Unit* targetUnit, int targetSideId, const Unit* sourceUnit, int sourceSideId, SkillTargetEnum targetType)
+bool isUnitRelationship(const Unit* targetUnit, int targetSideId, const Unit* sourceUnit, int sourceSideId,
+                        SkillTargetEnum targetType)
 {
     if (targetType == SkillTargetEnum::NONE) return false;
     if (targetType == SkillTargetEnum::ALL) return true;
@@ -14,6 +15,7 @@ bool isUnitRelationship(const Unit* targetUnit, int targetSideId, const Unit* so
     else if (targetSideId == sourceSideId)
         relation = SkillTargetEnum::FRIEND_EXCLUSIVE;
     else
-        relation = Unit::isHostileSide(targetSideId, sourceSideId) ? SkillTargetEnum::HOSTILE : SkillTargetEnum::ALLY_EXCLUSIVE;
+        relation = Unit::isHostileSide(targetSideId, sourceSideId) ? SkillTargetEnum::HOSTILE
+                                                                   : SkillTargetEnum::ALLY_EXCLUSIVE;
     return (int(targetType) & int(relation)) != 0;
 }

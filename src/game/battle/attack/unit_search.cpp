@@ -43,7 +43,8 @@ IAttacked* UnitHits::searchSingleTargetInArea(const SearchArea& area, bool targe
     });
 }
 
-IAttacked* UnitHits::searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead, SkillTargetEnum targetType)
+IAttacked* UnitHits::searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead,
+                                              SkillTargetEnum targetType)
 {
     if (targetType == SkillTargetEnum::SELF) return this;
     return targetAhead(object(), area, deltaXWeight, [&](const SearchArea& where, const EachTarget& each) {

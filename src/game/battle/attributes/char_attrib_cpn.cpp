@@ -23,7 +23,8 @@ int CharAttribCPN::usableSkillCount() { return charUnitInfo ? int(charUnitInfo->
 
 const ILearnSkill* CharAttribCPN::usableSkill(int charSkillId)
 {
-    return charSkillId >= 0 && charSkillId < usableSkillCount() ? &charUnitInfo->usableSkills()[size_t(charSkillId)] : nullptr;
+    return charSkillId >= 0 && charSkillId < usableSkillCount() ? &charUnitInfo->usableSkills()[size_t(charSkillId)]
+                                                                : nullptr;
 }
 
 void CharAttribCPN::onStart()
@@ -44,8 +45,11 @@ void CharAttribCPN::postToModifierVector(SafeModVector& modifierVector)
 {
     const auto* info = dynamic_cast<const CharInfo*>(getCharInfo());
     if (charUnitInfo) charUnitInfo->postToModifierVector(modifierVector);
-    if (charPilotInfo && charPilotInfo->pilotInfo()) battlePassiveSkillList = charPilotInfo->postToModifierVector(info, modifierVector);
-    if (shipCaptainInfo) shipCaptainInfo->postToModifierVector(info, charPilotInfo ? charPilotInfo->pilotInfo() : nullptr, modifierVector);
+    if (charPilotInfo && charPilotInfo->pilotInfo())
+        battlePassiveSkillList = charPilotInfo->postToModifierVector(info, modifierVector);
+    if (shipCaptainInfo)
+        shipCaptainInfo->postToModifierVector(info, charPilotInfo ? charPilotInfo->pilotInfo() : nullptr,
+                                              modifierVector);
     if (unitAttribBonus && !(m_Unit && m_Unit->IsNetworkUnit())) {
         int slot = int(Modifier::HP_MAX_ADD);
         for (int UnitAttrib::*attribute : UnitAttrib::SIX) {
@@ -86,7 +90,8 @@ void CharAttribCPN::paySkillCost(int charSkillId, SkillInfo* skillInfo, int skil
 void CharAttribCPN::absorbSpByHit()
 {
     constexpr int EACH_HIT = 7;
-    const int gain = (getModifier(Modifier::SP_ABSORB_ADD) + EACH_HIT) * std::max(getModifier(Modifier::SP_ABSORB_GAIN) + 100, 0) / 100;
+    const int gain = (getModifier(Modifier::SP_ABSORB_ADD) + EACH_HIT) *
+                     std::max(getModifier(Modifier::SP_ABSORB_GAIN) + 100, 0) / 100;
     setCurSp(std::clamp(CurSp() + gain, 0, SP_MAX));
 }
 

@@ -34,7 +34,10 @@ struct Passives {
     Bonus element, critical, damage;
 };
 
-const NPCAttribCPN* npcOf(const Unit* unit) { return unit ? dynamic_cast<const NPCAttribCPN*>(unit->unitAttribComponent.get()) : nullptr; }
+const NPCAttribCPN* npcOf(const Unit* unit)
+{
+    return unit ? dynamic_cast<const NPCAttribCPN*>(unit->unitAttribComponent.get()) : nullptr;
+}
 
 Passives passivesOf(const Unit* attacker, const Unit* defender, DamageElementType defenderElement)
 {
@@ -54,7 +57,8 @@ Passives passivesOf(const Unit* attacker, const Unit* defender, DamageElementTyp
         case Effect::EffectType::DAMAGE_MOD: bonus = &sums.damage; break;
         default: continue;
         }
-        (effect.effectParaType == Effect::EffectParaType::PERCENT ? bonus->percent : bonus->plain) += effect.effectPara * skill.skillLevel;
+        (effect.effectParaType == Effect::EffectParaType::PERCENT ? bonus->percent : bonus->plain) +=
+            effect.effectPara * skill.skillLevel;
     }
     return sums;
 }
@@ -127,8 +131,9 @@ int advantage(DamageElementType attacker, DamageElementType defender)
 
 }
 
-DamageResult calcAttackDamage(IAttacker* attacker, DamageType attackerDamageType, const UnitBattleAttrib& attackerBattleAttrib,
-                              const HitStrength& strength, IAttacked* defender, const UnitBattleAttrib& defenderBattleAttrib, int defenderMaxHp)
+DamageResult calcAttackDamage(IAttacker* attacker, DamageType attackerDamageType,
+                              const UnitBattleAttrib& attackerBattleAttrib, const HitStrength& strength,
+                              IAttacked* defender, const UnitBattleAttrib& defenderBattleAttrib, int defenderMaxHp)
 {
     const auto* attackerUnit = dynamic_cast<Unit*>(attacker);
     const auto* defenderUnit = dynamic_cast<Unit*>(defender);

@@ -3,10 +3,7 @@
 #include "game/battle/units/unit.h"
 #include "game/tables/units/unit_info.h"
 
-DESCRIBE(NPCAttribCPN)
-{
-    OPTIONAL_FIELDS(m_NPCInfo);
-}
+DESCRIBE(NPCAttribCPN) { OPTIONAL_FIELDS(m_NPCInfo); }
 
 NPCInfo* NPCAttribCPN::npcInfo()
 {
@@ -20,7 +17,9 @@ int NPCAttribCPN::usableSkillCount() { return npcSpawnInfo ? int(npcSpawnInfo->u
 
 const ILearnSkill* NPCAttribCPN::usableSkill(int charSkillId)
 {
-    return charSkillId >= 0 && charSkillId < usableSkillCount() ? npcSpawnInfo->usableSkills()[size_t(charSkillId)].get() : nullptr;
+    return charSkillId >= 0 && charSkillId < usableSkillCount()
+               ? npcSpawnInfo->usableSkills()[size_t(charSkillId)].get()
+               : nullptr;
 }
 
 DamageElementType NPCAttribCPN::damageElementType() const

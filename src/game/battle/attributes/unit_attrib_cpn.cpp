@@ -70,7 +70,8 @@ void UnitAttribCPN::regenerate()
     setCurHpDec(std::clamp(CurHpDec() + hp, int64_t(0), hpMaxDec()));
 
     const int spBase = onBench ? SP_REGEN_ADD_INACTIVE : SP_REGEN_ADD_ACTIVE;
-    const int sp = (getModifier(Modifier::SP_REGEN_ADD) + spBase) * std::max(getModifier(Modifier::SP_REGEN_GAIN) + 100, 0) / 100;
+    const int sp =
+        (getModifier(Modifier::SP_REGEN_ADD) + spBase) * std::max(getModifier(Modifier::SP_REGEN_GAIN) + 100, 0) / 100;
     setCurSp(std::clamp(CurSp() + sp, 0, SP_MAX));
 
     const int dash = (getCharInfo()->dashPtRegen + getModifier(Modifier::DP_REGEN_ADD) + DASH_PT_REGEN) *
@@ -153,7 +154,9 @@ int UnitAttribCPN::getModifier(UnitAttribModifierEnum modifier) { return modifie
 float UnitAttribCPN::CurAtkSpeed()
 {
     constexpr float FASTEST = 150;
-    return std::min(float((getModifier(Modifier::ATK_SPEED_ADD) + 100) * (getModifier(Modifier::ATK_SPEED_GAIN) + 100)) / 100, FASTEST);
+    return std::min(
+        float((getModifier(Modifier::ATK_SPEED_ADD) + 100) * (getModifier(Modifier::ATK_SPEED_GAIN) + 100)) / 100,
+        FASTEST);
 }
 
 int UnitAttribCPN::CurPainDef()
@@ -178,7 +181,8 @@ UnitBattleAttrib UnitAttribCPN::calcBattleAttrib(DamageType attackerDamageType)
 
 // ---- damage and help
 
-DamageResult UnitAttribCPN::sufferAttackDamage(IAttacker* attacker, DamageType damageType, const UnitBattleAttrib& attackerBattleAttrib,
+DamageResult UnitAttribCPN::sufferAttackDamage(IAttacker* attacker, DamageType damageType,
+                                               const UnitBattleAttrib& attackerBattleAttrib,
                                                const HitStrength& strength)
 {
     if (m_IsDead) return DamageResult::NOEFFECT;
@@ -266,7 +270,8 @@ bool UnitAttribCPN::canPaySkillCost(int charSkillId, SkillInfo* skillInfo, int s
 {
     const SkillLevelInfo* level = skillInfo && skilllevel >= 1 ? skillInfo->levelInfo(skilllevel) : nullptr;
     if (!level || !getCharInfo()) return false;
-    if (level->reqLifePerMax < 0 && CurHpDec() > int64_t(CurAttrib().hpMax) * (100 + level->reqLifePerMax)) return false;
+    if (level->reqLifePerMax < 0 && CurHpDec() > int64_t(CurAttrib().hpMax) * (100 + level->reqLifePerMax))
+        return false;
     return getRemainUseSkillTime(charSkillId, skillInfo) <= 0;
 }
 
@@ -275,8 +280,10 @@ void UnitAttribCPN::paySkillCost(int charSkillId, SkillInfo* skillInfo, int skil
     const SkillLevelInfo* level = skillInfo ? skillInfo->levelInfo(skilllevel) : nullptr;
     if (charSkillId < 0 || !level) return;
     const double now = clocks().game();
-    if (m_NextUseSkillTime.empty()) m_NextUseSkillTime.assign(getCharInfo()->skillAttacks.size() + EXTRA_SKILL_COUNT, now);
-    if (size_t(charSkillId) < m_NextUseSkillTime.size()) m_NextUseSkillTime[size_t(charSkillId)] = now + double(level->skillCoolDown);
+    if (m_NextUseSkillTime.empty())
+        m_NextUseSkillTime.assign(getCharInfo()->skillAttacks.size() + EXTRA_SKILL_COUNT, now);
+    if (size_t(charSkillId) < m_NextUseSkillTime.size())
+        m_NextUseSkillTime[size_t(charSkillId)] = now + double(level->skillCoolDown);
 }
 
 float UnitAttribCPN::getRemainUseSkillTime(int charSkillId, SkillInfo*) const

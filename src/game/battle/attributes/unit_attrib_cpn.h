@@ -13,8 +13,8 @@ class ILearnSkill;
 class SkillInfo;
 class Unit;
 
-// Hit points, skill points and dash points of a unit, and everything that changes its strength for a while. Each kind of
-// unit has a class of its own on top.
+// Hit points, skill points and dash points of a unit, and everything that changes its strength for a while. Each kind
+// of unit has a class of its own on top.
 class UnitAttribCPN : public Component, public IUnitAttribCPN {
 public:
     static constexpr float LONG_FIXED_UPDATE_PERIOD = 1;
@@ -85,8 +85,8 @@ public:
     void setCurAttribOutdate();
 
     // ---- what happens to it
-    DamageResult sufferAttackDamage(IAttacker* attacker, DamageType damageType, const UnitBattleAttrib& attackerBattleAttrib,
-                                    const HitStrength& strength) override;
+    DamageResult sufferAttackDamage(IAttacker* attacker, DamageType damageType,
+                                    const UnitBattleAttrib& attackerBattleAttrib, const HitStrength& strength) override;
     void sufferDamage(IAttacker* attacker, int damage);
     DamageResult sufferHeal(IAttacker* attacker, int hpAdd, int hpPerMax, bool raiseDead, bool realOrTest);
     bool revive(bool realOrTest);

@@ -13,8 +13,8 @@ enum class UnitAttribModifierEnum;
 struct HitStrength;
 struct UnitBattleAttrib;
 
-// The numbers of somebody who fights: a unit, a turret, a chest, the ship overhead. With `realOrTest` false an operation
-// only answers whether it would succeed.
+// The numbers of somebody who fights: a unit, a turret, a chest, the ship overhead. With `realOrTest` false an
+// operation only answers whether it would succeed.
 class IUnitAttribCPN {
 public:
     virtual ~IUnitAttribCPN() = default;
@@ -23,8 +23,8 @@ public:
     virtual int getModifier(UnitAttribModifierEnum modifier) = 0;
     virtual int CurPainDef() = 0;
     virtual DamageElementType damageElementType() const = 0;
-    virtual DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType, const UnitBattleAttrib& attacker,
-                                            const HitStrength& strength) = 0;
+    virtual DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType,
+                                            const UnitBattleAttrib& attacker, const HitStrength& strength) = 0;
     virtual void absorbSpByKill() = 0;
     virtual void absorbSpByHit() = 0;
     virtual bool addBuff(BuffInfo& newBuffInfo, int modifierAdd, float durationAdd, bool realOrTest) = 0;

@@ -3,8 +3,9 @@
 #include "game/tables/units/safe_mod_vector.h"
 #include "game/tables/units/unit_attrib.h"
 
-void UnitBattleAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector, DamageType weaponDamageType,
-                                     DamageType attackerDamageType, DamageElementType elementType)
+void UnitBattleAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector,
+                                     DamageType weaponDamageType, DamageType attackerDamageType,
+                                     DamageElementType elementType)
 {
     using Modifier = UnitAttribModifierEnum;
     const auto with = [&](int value, Modifier add, Modifier gain) {

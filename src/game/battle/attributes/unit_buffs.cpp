@@ -60,7 +60,9 @@ void UnitAttribCPN::updateBuff()
 bool UnitAttribCPN::addBuff(BuffInfo& newBuffInfo, int modifierAdd, float durationAdd, bool realOrTest)
 {
     updateBuff();
-    Buff buff{.buffInfo = &newBuffInfo, .modifierValue = newBuffInfo.modifierValue + modifierAdd, .duration = newBuffInfo.duration + durationAdd};
+    Buff buff{.buffInfo = &newBuffInfo,
+              .modifierValue = newBuffInfo.modifierValue + modifierAdd,
+              .duration = newBuffInfo.duration + durationAdd};
     buff.expireTime = clocks().game() + double(buff.duration);
     // Of those that collide only the strongest stays, of equal ones the one that lasts longer.
     const auto collides = [&](const Buff& other) { return other.buffInfo && other.buffInfo->isColliding(newBuffInfo); };
@@ -120,7 +122,8 @@ bool UnitAttribCPN::addDamageShield(int damageRemain, int damagePerMax, float du
                                     const std::string& attachBoneName, bool realOrTest)
 {
     updateDamageShield();
-    const int amount = int(std::min(damageRemain + int64_t(CurAttrib().hpMax) * damagePerMax / 100, int64_t(std::numeric_limits<int>::max())));
+    const int amount = int(std::min(damageRemain + int64_t(CurAttrib().hpMax) * damagePerMax / 100,
+                                    int64_t(std::numeric_limits<int>::max())));
     const double end = clocks().game() + double(duration);
     for (const DamageShield& shield : m_DamageShieldArray)
         if (shield.expireTime >= end && shield.damageRemain >= amount) return false;

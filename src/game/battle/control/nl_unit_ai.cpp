@@ -10,10 +10,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/tables/units/weapon_on_hand.h"
 
-DESCRIBE(NLUnitAI)
-{
-    FIELDS(m_NetworkUnit);
-}
+DESCRIBE(NLUnitAI) { FIELDS(m_NetworkUnit); }
 
 using enum NLHandlerType;
 
@@ -32,7 +29,8 @@ bool isWalk(int action) { return isMove(ActionEnum(action)); }
 bool isSound(const NLMessagePack& pack)
 {
     constexpr int LONGEST_BATTLE = 1 << 28;
-    constexpr float FARTHEST = 1000; // from the middle of any map; nobody could follow there, and nobody could end the battle
+    constexpr float FARTHEST =
+        1000; // from the middle of any map; nobody could follow there, and nobody could end the battle
     if (pack.FrameIndex < 0 || pack.FrameIndex > LONGEST_BATTLE) return false;
     if (pack.MsgType == UNIT_STATUS_SYNC_ACTION) {
         const auto* action = pack.nested<NLPendingActionSnapShot>();
@@ -68,7 +66,8 @@ void NLUnitAI::onUpdate()
         // While it fights the player here nothing is asked, so that whoever strikes it can have it at once.
         if (m_ChangeTargetDelay > 0)
             --m_ChangeTargetDelay;
-        else if (auto* target = dynamic_cast<NLUnit*>(getTarget()); target && target != ownUnit() && !ChangeNetworkOwner(target))
+        else if (auto* target = dynamic_cast<NLUnit*>(getTarget());
+                 target && target != ownUnit() && !ChangeNetworkOwner(target))
             m_ChangeTargetDelay = REFUSED_DELAY;
     }
     SendActions();
@@ -81,7 +80,8 @@ void NLUnitAI::ShowEmotion(int emotionId) { unit().ShowEmotion(emotionId); }
 void NLUnitAI::SetOwner(bool isOwner)
 {
     m_NetworkUnit->SetNetworkOwner(isOwner);
-    if (m_NetworkUnit->m_RoomUnitUniqueId >= RoomIds::FIRST_ENEMY) setEnablePassiveAction(isOwner); // it dodges where it is moved
+    if (m_NetworkUnit->m_RoomUnitUniqueId >= RoomIds::FIRST_ENEMY)
+        setEnablePassiveAction(isOwner); // it dodges where it is moved
 }
 
 void NLUnitAI::SetHostAITarget(IAttacked* target, bool isHostAI)
@@ -183,7 +183,8 @@ void NLUnitAI::ReceiveMessagePack(const NLMessagePack& pack)
 {
     if (!m_NetworkUnit) return;
     if (!isSound(pack)) return Log::warning("A message of the room that no machine can follow was dropped.");
-    if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE && !(ownUnit() && pack.Para2 == ownUnit()->m_RoomUnitUniqueId)) return; // somebody else is meant
+    if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE && !(ownUnit() && pack.Para2 == ownUnit()->m_RoomUnitUniqueId))
+        return;                   // somebody else is meant
     if (m_IsWaitingChangeOwner) { // the new owner speaks
         m_IsWaitingChangeOwner = false;
         cancelCalls(&NLUnitAI::CancelTargetChange);

@@ -5,9 +5,10 @@
 
 class NLUnit;
 
-// Moves every unit of a room but the player's own: enemies, helpers, other players' machines. The client that owns the unit
-// lets the mind act and tells the others; they repeat it, up to 15 fixed steps later, with even ways between the places that
-// they hear of. An enemy goes over to the client whose player it fights, so that he sees its blows when they fall.
+// Moves every unit of a room but the player's own: enemies, helpers, other players' machines. The client that owns the
+// unit lets the mind act and tells the others; they repeat it, up to 15 fixed steps later, with even ways between the
+// places that they hear of. An enemy goes over to the client whose player it fights, so that he sees its blows when
+// they fall.
 class NLUnitAI : public UnitAI {
 public:
     Ref<NLUnit> m_NetworkUnit;

@@ -5,10 +5,7 @@
 #include "game/net/room/nl_room_manager.h"
 #include "game/tables/skills/skill_info.h"
 
-DESCRIBE(NLUnitPlayer)
-{
-    FIELDS(m_NetworkUnit);
-}
+DESCRIBE(NLUnitPlayer) { FIELDS(m_NetworkUnit); }
 
 using enum NLHandlerType;
 

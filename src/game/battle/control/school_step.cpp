@@ -5,10 +5,7 @@
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/units/unit_info.h"
 
-DESCRIBE(SchoolStep)
-{
-    FIELDS(steps);
-}
+DESCRIBE(SchoolStep) { FIELDS(steps); }
 
 void SchoolStep::started()
 {

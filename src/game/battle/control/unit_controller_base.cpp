@@ -7,14 +7,12 @@
 #include "game/battle/units/unit.h"
 #include "game/tables/skills/skill_info.h"
 
-DESCRIBE(UnitControllerBase)
-{
-    OPTIONAL_FIELDS(stepSkillInfo);
-}
+DESCRIBE(UnitControllerBase) { OPTIONAL_FIELDS(stepSkillInfo); }
 
 void UnitControllerBase::created() { unitComponent = get<Unit>(); }
 
-IAttacked* UnitControllerBase::searchNearestTarget(float maxDist, const std::function<bool(IAttacked&)>& validTargetFunc)
+IAttacked* UnitControllerBase::searchNearestTarget(float maxDist,
+                                                   const std::function<bool(IAttacked&)>& validTargetFunc)
 {
     return IAttackedStatic::searchNearestTarget(object().position(), maxDist, unitComponent.get(), validTargetFunc);
 }
@@ -33,7 +31,8 @@ Unit* UnitControllerBase::searchNearestTargetUnit(float maxDist, const std::func
         nearest = other;
     };
     if (Unit::livingUnits().size() >= CROWD) {
-        for (const Ref<Collider>& collider : physics().inSphere(place, std::min(maxDist, NEAR_DISTANCE), Unit::allUnitsLayerMask()))
+        for (const Ref<Collider>& collider :
+             physics().inSphere(place, std::min(maxDist, NEAR_DISTANCE), Unit::allUnitsLayerMask()))
             if (collider && collider->isEnabled()) look(UnitHits::getUnit(*collider));
         if (nearest || maxDist <= NEAR_DISTANCE) return nearest;
     }
@@ -49,7 +48,8 @@ IAttacked* UnitControllerBase::selectNearestTarget(std::span<const Ref<IAttacked
     bool isBestUnit = false; // units come before everything else
     float distance = ::NEVER;
     for (const Ref<IAttacked>& candidate : candidates) {
-        if (!candidate || candidate == unitComponent.get() || !candidate->Targetable() || !validTargetFunc(*candidate)) continue;
+        if (!candidate || candidate == unitComponent.get() || !candidate->Targetable() || !validTargetFunc(*candidate))
+            continue;
         const Vector3 way = candidate->object().position() - place;
         const bool isUnit = candidate->object().get<Unit>();
         if (isUnit == isBestUnit ? glm::dot(way, way) >= distance : !isUnit) continue;
@@ -68,5 +68,6 @@ bool UnitControllerBase::defaultValidTarget(IAttacked& candTarget) const
 void UnitControllerBase::setPendingMoveAction(const Vector3& moveVec, float axisMag)
 {
     const bool keepsRunning = unit().LatestActionEnum() == ActionEnum::RUN && axisMag >= RUN_LOW_THRESHOLD;
-    unit().setPendingAction(keepsRunning ? ActionEnum::RUN : ActionEnum::WALK, keepsRunning ? moveVec * DRIFT_SPEED_GAIN : moveVec);
+    unit().setPendingAction(keepsRunning ? ActionEnum::RUN : ActionEnum::WALK,
+                            keepsRunning ? moveVec * DRIFT_SPEED_GAIN : moveVec);
 }

@@ -19,10 +19,10 @@ public:
     static constexpr float DRIFT_SPEED_GAIN = 1.5f;
     static constexpr float DASH_STEP_DIST = 5;
 
-    virtual bool isAI() const = 0; // just now
+    virtual bool isAI() const = 0;                // just now
     virtual bool isMind() const { return false; } // never anybody's hands
-    virtual void onStart() = 0;  // from the unit's start
-    virtual void onUpdate() = 0; // from the unit's fixed step, while this is enabled
+    virtual void onStart() = 0;                   // from the unit's start
+    virtual void onUpdate() = 0;                  // from the unit's fixed step, while this is enabled
 
     virtual void setTarget(IAttacked*) {}
     virtual void aiClearTarget(bool willFindTarget) { (void)willFindTarget; }
@@ -33,7 +33,8 @@ public:
     virtual void forceClearTarget() {}
     virtual void setFollowUnit(Unit*) {}
     // Somebody is about to strike along this line; `isNearest`: this unit would be hit first.
-    virtual void warnDamageLine(IAttacker*, const Vector3& startPos, const Vector3& lineDir, float lineDist, bool isNearest)
+    virtual void warnDamageLine(IAttacker*, const Vector3& startPos, const Vector3& lineDir, float lineDist,
+                                bool isNearest)
     {
         (void)startPos, (void)lineDir, (void)lineDist, (void)isNearest;
     }
@@ -49,12 +50,13 @@ public:
     // ---- what hands and minds share
     IAttacked* searchNearestTarget(float maxDist, const std::function<bool(IAttacked&)>& validTargetFunc);
     Unit* searchNearestTargetUnit(float maxDist, const std::function<bool(Unit&)>& validTargetFunc);
-    IAttacked* selectNearestTarget(std::span<const Ref<IAttacked>> candidates, const std::function<bool(IAttacked&)>& validTargetFunc);
+    IAttacked* selectNearestTarget(std::span<const Ref<IAttacked>> candidates,
+                                   const std::function<bool(IAttacked&)>& validTargetFunc);
     bool defaultValidTarget(IAttacked& candTarget) const;
     void setPendingMoveAction(const Vector3& moveVec, float axisMag);
 
-    Ref<SkillInfo> stepSkillInfo;  // its dash; none: it cannot dash
-    Event<> tryUnfreezeTrap;       // a prison that holds the unit listens here
+    Ref<SkillInfo> stepSkillInfo; // its dash; none: it cannot dash
+    Event<> tryUnfreezeTrap;      // a prison that holds the unit listens here
 
 protected:
     void created() override;

@@ -83,7 +83,8 @@ void UnitPlayer::requestSkill(int charSkillIndex, bool pressed)
     m_PendSkillAttack = true;
     m_CharSkillIndex = charSkillIndex;
     m_PendingSkillInfo = unit().skillAttack(charSkillIndex);
-    m_PendingSkilllevel = m_PendingSkillInfo ? unit().attrib().getSkilllevel(charSkillIndex, m_PendingSkillInfo.get()) : 0;
+    m_PendingSkilllevel =
+        m_PendingSkillInfo ? unit().attrib().getSkilllevel(charSkillIndex, m_PendingSkillInfo.get()) : 0;
     handInput();
 }
 
@@ -101,7 +102,8 @@ void UnitPlayer::onDashButtonPressed(bool pressed)
 
 bool UnitPlayer::canSkillAttack() const
 {
-    return m_PendingSkillInfo && unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(), m_CharSkillIndex, m_PendingSkilllevel);
+    return m_PendingSkillInfo && unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(),
+                                                        m_CharSkillIndex, m_PendingSkilllevel);
 }
 
 // ---- once in each frame
@@ -122,7 +124,8 @@ void UnitPlayer::updateInput()
     const bool canAct = unit().isAcceptingAction();
     if (canAct) act(stick, isHeld);
     const bool isHandled = canAct || buffer(stick, isHeld);
-    const bool keepsAim = (m_IsNormalAttackAutoAim && m_HoldNormalAttack) || (m_IsSkillAttackAutoAim && m_PendSkillAttack);
+    const bool keepsAim =
+        (m_IsNormalAttackAutoAim && m_HoldNormalAttack) || (m_IsSkillAttackAutoAim && m_PendSkillAttack);
     if (curTarget && !keepsAim) m_renewAutoAimTarget = true;
     turnDuringAction(stick);
     if (isHandled) dropRequests();
@@ -158,8 +161,9 @@ void UnitPlayer::act(const Stick& stick, bool isHeld)
 {
     Unit& self = unit();
     if (m_PendSkillAttack && canSkillAttack()) {
-        self.setPendingAction(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(), getAttackDir(stick.h, stick.v, m_IsSkillAttackAutoAim),
-                              m_CharSkillIndex, m_PendingSkilllevel);
+        self.setPendingAction(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(),
+                              getAttackDir(stick.h, stick.v, m_IsSkillAttackAutoAim), m_CharSkillIndex,
+                              m_PendingSkilllevel);
     } else if (m_PendDodge && self.canPaySkillCost(ActionEnum::DASH_STEP, stepSkillInfo.get(), -1, 1)) {
         self.setPendingAction(ActionEnum::DASH_STEP, stepSkillInfo.get(), getDashDir(), 0);
         self.addProtectFurtherDamage(STEP_DASH_INVINCIBLE_TIME);
@@ -188,8 +192,9 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
     if (self.BufferedActionEnum() == ActionEnum::NONE) m_BufferedActionByButtonDown = false;
     SceneObject* target = curTarget ? &curTarget->object() : nullptr;
     if (m_PendSkillAttack && canSkillAttack()) {
-        self.setBufferedAction(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(), getAttackDir(stick.h, stick.v, m_IsSkillAttackAutoAim),
-                               m_CharSkillIndex, m_PendingSkilllevel, target);
+        self.setBufferedAction(ActionEnum::SKILL_ATTACK, m_PendingSkillInfo.get(),
+                               getAttackDir(stick.h, stick.v, m_IsSkillAttackAutoAim), m_CharSkillIndex,
+                               m_PendingSkilllevel, target);
         m_BufferedActionByButtonDown = true;
     } else if (m_PendDodge) {
         const Ref<Unit> dashing = unitComponent;
@@ -203,8 +208,8 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
         const float yaw = getAttackDir(stick.h, stick.v, m_IsNormalAttackAutoAim);
         self.setBufferedAction(ActionEnum::MELEE_ATTACK, combo[size_t(next)].get(), yaw, next, 1, target);
         m_BufferedActionByButtonDown = m_PendNormalAttack;
-    } else if (self.LatestActionEnum() == ActionEnum::DASH_STEP && !m_BufferedActionByButtonDown && stick.axisMag > WALK_HIGH_THRESHOLD &&
-               glm::dot(stick.moveVector, object().rotation() * FORWARD) > 0) {
+    } else if (self.LatestActionEnum() == ActionEnum::DASH_STEP && !m_BufferedActionByButtonDown &&
+               stick.axisMag > WALK_HIGH_THRESHOLD && glm::dot(stick.moveVector, object().rotation() * FORWARD) > 0) {
         self.setBufferedAction(ActionEnum::RUN, stick.moveVector * DRIFT_SPEED_GAIN);
     } else if (self.BufferedActionEnum() != ActionEnum::NONE && !m_BufferedActionByButtonDown) {
         self.clearBufferedAction();
@@ -218,7 +223,9 @@ void UnitPlayer::turnDuringAction(const Stick& stick)
     if (limits.turningLimit.y <= 0) return;
     const bool isSkill = unit().LatestActionEnum() == ActionEnum::SKILL_ATTACK;
     const float wished =
-        limits.turningToTarget ? getAttackDir(stick.h, stick.v, isSkill ? m_IsSkillAttackAutoAim : m_IsNormalAttackAutoAim) : stick.yaw;
+        limits.turningToTarget
+            ? getAttackDir(stick.h, stick.v, isSkill ? m_IsSkillAttackAutoAim : m_IsNormalAttackAutoAim)
+            : stick.yaw;
     Vector3 angles = anglesOf(object().rotation());
     angles.y = moveTowardsAngle(angles.y, wished, limits.turningLimit.y * float(clocks().step()));
     object().setRotation(rotationFromAngles(angles));
@@ -233,25 +240,31 @@ void UnitPlayer::lateFrame()
 
 IAttacked* UnitPlayer::searchNearestTarget()
 {
-    return UnitControllerBase::searchNearestTarget(FAR_DISTANCE, [&](IAttacked& target) { return defaultValidTarget(target); });
+    return UnitControllerBase::searchNearestTarget(FAR_DISTANCE,
+                                                   [&](IAttacked& target) { return defaultValidTarget(target); });
 }
 
 float UnitPlayer::getAttackDir(float hAxis, float vAxis, bool isAutoAim)
 {
     if (!isAutoAim) {
         aimClearTarget();
-    } else if (m_renewAutoAimTarget || !curTarget || !curTarget->UnitAttribComponent() || curTarget->UnitAttribComponent()->IsDead()) {
+    } else if (m_renewAutoAimTarget || !curTarget || !curTarget->UnitAttribComponent() ||
+               curTarget->UnitAttribComponent()->IsDead()) {
         IAttacked* found = nullptr;
         for (const float range : {m_NormalAttackRange, NEAR_DISTANCE})
-            if (!found) found = UnitControllerBase::searchNearestTarget(range, [&](IAttacked& target) { return defaultValidTarget(target); });
+            if (!found)
+                found = UnitControllerBase::searchNearestTarget(
+                    range, [&](IAttacked& target) { return defaultValidTarget(target); });
         if (found) {
             m_renewAutoAimTarget = false;
             setTarget(found);
         }
     }
     const float own = anglesOf(object().rotation()).y;
-    if (curTarget) return Vector3B::EulerY(object().position(), curTarget->getAimPosition(object().position()), own, 0.001f);
-    if ((hAxis != 0 || vAxis != 0) && Camera::main()) return BattleCameraController::heading() + Vector3B::EulerY({hAxis, 0, vAxis});
+    if (curTarget)
+        return Vector3B::EulerY(object().position(), curTarget->getAimPosition(object().position()), own, 0.001f);
+    if ((hAxis != 0 || vAxis != 0) && Camera::main())
+        return BattleCameraController::heading() + Vector3B::EulerY({hAxis, 0, vAxis});
     return own;
 }
 
@@ -336,7 +349,8 @@ Task UnitPlayer::attemptSwitchPlayer()
 {
     constexpr double NOT_AGAIN = 30;
     co_await endOfFrame();
-    if (switchPlayerHandler && unit().isAcceptingAction() && switchPlayerHandler()) aiAttemptSwitchPlayerTime = clocks().game() + NOT_AGAIN;
+    if (switchPlayerHandler && unit().isAcceptingAction() && switchPlayerHandler())
+        aiAttemptSwitchPlayerTime = clocks().game() + NOT_AGAIN;
 }
 
 void UnitPlayer::onAutoAimSettingChange()

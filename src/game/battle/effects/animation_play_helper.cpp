@@ -10,7 +10,8 @@ void AnimationPlayHelper::play(ClipPlayer& anim, bool loop, AnimationEvent whenO
     animationEndEvent.removeAll();
     if (whenOver) animationEndEvent.add(std::move(whenOver));
     animationStateArray.clear();
-    for (const std::shared_ptr<ClipPlayer::State>& state : anim.states()) animationStateArray.push_back({state, state->time});
+    for (const std::shared_ptr<ClipPlayer::State>& state : anim.states())
+        animationStateArray.push_back({state, state->time});
 }
 
 void AnimationPlayHelper::updateState()

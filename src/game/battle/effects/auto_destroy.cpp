@@ -1,6 +1,3 @@
 #include "game/battle/effects/auto_destroy.h"
 
-DESCRIBE(AutoDestroy)
-{
-    FIELDS(delayDestroyTime);
-}
+DESCRIBE(AutoDestroy) { FIELDS(delayDestroyTime); }

@@ -3,10 +3,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/physics/collider.h"
 
-DESCRIBE(AxisScaleObserver::ObserveAxis)
-{
-    FIELDS(m_x, m_y, m_z);
-}
+DESCRIBE(AxisScaleObserver::ObserveAxis) { FIELDS(m_x, m_y, m_z); }
 
 DESCRIBE(AxisScaleObserver)
 {

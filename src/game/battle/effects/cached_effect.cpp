@@ -4,10 +4,7 @@
 #include "engine/particles/particles.h"
 #include "engine/time/clocks.h"
 
-DESCRIBE(CachedEffect)
-{
-    FIELDS(duration);
-}
+DESCRIBE(CachedEffect) { FIELDS(duration); }
 
 void CachedEffect::emit(bool on)
 {

@@ -9,7 +9,8 @@ DESCRIBE(ConfigControlledSFX) {}
 
 bool ConfigControlledSFX::isSoundOn()
 {
-    constexpr float SILENCE = 0.001f; // the mixer hears no difference below it, and ten presses of "quieter" may leave a tiny rest
+    constexpr float SILENCE =
+        0.001f; // the mixer hears no difference below it, and ten presses of "quieter" may leave a tiny rest
     const Ref<GameConfigManager> config = GameConfigManager::I();
     return !config || *config->EnableSFX > SILENCE;
 }
@@ -20,7 +21,10 @@ bool ConfigControlledSFX::isFightHeard()
     return *GameConfigManager::I()->EnableSFX > SWITCHED_OFF;
 }
 
-Event<>* ConfigControlledSFX::SoundEnableChangeEvent() const { return configManager ? &configManager->EnableSFX.editEvent : nullptr; }
+Event<>* ConfigControlledSFX::SoundEnableChangeEvent() const
+{
+    return configManager ? &configManager->EnableSFX.editEvent : nullptr;
+}
 
 bool ConfigControlledSFX::canPlay() const { return SoundEnable() && targetAudio && targetAudio->isActiveAndEnabled(); }
 
@@ -39,7 +43,8 @@ void ConfigControlledSFX::resume()
     if (!std::exchange(soundMuteByConfig, false)) return;
     SoundSource& source = *targetAudio;
     if (!source.clip || source.clip.instance() != muteClipId) return;
-    const float length = source.clip->length(), position = muteClipTime + float(clocks().real() - muteRealtime) * source.pitch;
+    const float length = source.clip->length(),
+                position = muteClipTime + float(clocks().real() - muteRealtime) * source.pitch;
     if (position < 0) return source.playLater(-position);
     if (position >= length && !source.loop) return; // it would be over
     source.play();

@@ -3,13 +3,14 @@
 
 class GameConfigManager;
 
-// Puts the sound beside it under the player's option. Switched off, a sound goes on unheard: when the option comes back,
-// it is where it would be by then, or over.
+// Puts the sound beside it under the player's option. Switched off, a sound goes on unheard: when the option comes
+// back, it is where it would be by then, or over.
 class ConfigControlledSFX : public Component {
 public:
     // Whether the player wants to hear effects at all.
     static bool isSoundOn();
-    // Whether machines, skills and traps play theirs. They do so at the volume 0, too, to be there when it is turned up.
+    // Whether machines, skills and traps play theirs. They do so at the volume 0, too, to be there when it is turned
+    // up.
     static bool isFightHeard();
 
     void Play();

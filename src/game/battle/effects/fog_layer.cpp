@@ -2,10 +2,7 @@
 
 #include "engine/render/light.h"
 
-DESCRIBE(FogLayer)
-{
-    FIELDS(EnableFog);
-}
+DESCRIBE(FogLayer) { FIELDS(EnableFog); }
 
 void FogLayer::beforeDrawing(Camera&)
 {

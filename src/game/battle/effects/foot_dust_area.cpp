@@ -9,9 +9,6 @@ DESCRIBE(FootDustArea)
     OPTIONAL_FIELDS(particlePrefab);
 }
 
-DESCRIBE(FootEffect)
-{
-    FIELDS(effect);
-}
+DESCRIBE(FootEffect) { FIELDS(effect); }
 
 float FootDustArea::FloorY() const { return object().position().y; }

@@ -4,10 +4,7 @@
 #include "engine/math/numbers.h"
 #include "engine/time/clocks.h"
 
-DESCRIBE(ProgrammeEvent)
-{
-    FIELDS(eventTime, actions);
-}
+DESCRIBE(ProgrammeEvent) { FIELDS(eventTime, actions); }
 
 DESCRIBE(ParticleProgramme)
 {
@@ -108,5 +105,6 @@ void ParticleProgramme::TimeWarp(float incTime)
 void ParticleProgramme::invokeEvent(size_t index)
 {
     if (index < engineEventsNonParam.size()) return engineEventsNonParam[index]();
-    if (!std::exchange(m_HasComplained, true)) Log::warning("This effect has no event " + std::to_string(index), pathText());
+    if (!std::exchange(m_HasComplained, true))
+        Log::warning("This effect has no event " + std::to_string(index), pathText());
 }

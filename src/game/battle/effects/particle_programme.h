@@ -54,9 +54,10 @@ struct ProgrammeAction {
 
     DESCRIBED(ProgrammeAction)
 };
-ENUM_NAMES(ProgrammeAction::ActionEnum, NONE, DESTROY, DESTROY_IF_NOCHILD, EMIT_ON, EMIT_OFF, EMIT_OFF_IF_NOCHILD, ATTACH_CHILD, DETACH_CHILD, ACTIVATE,
-           DEACTIVATE, ENABLE_BEHAVIOURS, DISABLE_BEHAVIOURS, ENABLE_SCRIPTS, DISABLE_SCRIPTS, ENABLE_COLLIDER, DISABLE_COLLIDER, ENABLE_RENDERERS,
-           DISABLE_RENDERERS, PLAY_ANIMATION, STOP_ANIMATION, ACTIVATE_CHILDREN, DEACTIVATE_CHILDREN, ACTIVATE_RANDOM_CHILD, INVOKE_ENGINE_EVENT_0,
+ENUM_NAMES(ProgrammeAction::ActionEnum, NONE, DESTROY, DESTROY_IF_NOCHILD, EMIT_ON, EMIT_OFF, EMIT_OFF_IF_NOCHILD,
+           ATTACH_CHILD, DETACH_CHILD, ACTIVATE, DEACTIVATE, ENABLE_BEHAVIOURS, DISABLE_BEHAVIOURS, ENABLE_SCRIPTS,
+           DISABLE_SCRIPTS, ENABLE_COLLIDER, DISABLE_COLLIDER, ENABLE_RENDERERS, DISABLE_RENDERERS, PLAY_ANIMATION,
+           STOP_ANIMATION, ACTIVATE_CHILDREN, DEACTIVATE_CHILDREN, ACTIVATE_RANDOM_CHILD, INVOKE_ENGINE_EVENT_0,
            INVOKE_ENGINE_EVENT_1, INVOKE_ENGINE_EVENT_2, INVOKE_ENGINE_EVENT_3, SOUND_ONESHOT, SOUND_ON, SOUND_OFF)
 
 struct ProgrammeEvent {
@@ -88,7 +89,7 @@ public:
     std::vector<ProgrammeEvent> timedEvents; // those that fall due together run in this order
     bool looping = false;
     std::vector<Event<>> engineEventsNonParam; // up to four, for actions to raise
-    double startTime = 0; // of this cycle; whoever moves it back brings everything forward
+    double startTime = 0;                      // of this cycle; whoever moves it back brings everything forward
 
 protected:
     void created() override;

@@ -21,6 +21,7 @@ void ParticleRotationFix::lateFrame()
         const Vector3& way = particle.velocity;
         if (way == Vector3(0)) continue;
         particle.rotation.x = std::atan2(-way.y, std::hypot(way.x, way.z)) * RADIANS_TO_DEGREES;
-        if (std::abs(way.x) + std::abs(way.z) > UPRIGHT) particle.rotation.y = std::atan2(way.x, way.z) * RADIANS_TO_DEGREES;
+        if (std::abs(way.x) + std::abs(way.z) > UPRIGHT)
+            particle.rotation.y = std::atan2(way.x, way.z) * RADIANS_TO_DEGREES;
     }
 }

@@ -12,15 +12,9 @@ DESCRIBE(RealtimeComponent)
     OPERATIONS(WakeOnPlay);
 }
 
-DESCRIBE(RealtimeAnimation)
-{
-    FIELDS(autoHold);
-}
+DESCRIBE(RealtimeAnimation) { FIELDS(autoHold); }
 
-DESCRIBE(RealtimeParticleSystem)
-{
-    OPERATIONS(Play, Stop, Pause);
-}
+DESCRIBE(RealtimeParticleSystem) { OPERATIONS(Play, Stop, Pause); }
 
 namespace {
 
@@ -46,7 +40,8 @@ float RealtimeComponent::deltaRealtime()
     const uint64_t frame = clocks().frame();
     if (frame == last.lastFrameCount) return last.curDeltaRealtime;
     const double now = clocks().real();
-    if (frame == last.lastFrameCount + 1) last.curDeltaRealtime = std::min(float(now - last.lastRealtime), last.maxDeltaRealtime);
+    if (frame == last.lastFrameCount + 1)
+        last.curDeltaRealtime = std::min(float(now - last.lastRealtime), last.maxDeltaRealtime);
     last.lastFrameCount = frame;
     last.lastRealtime = now;
     return last.curDeltaRealtime;

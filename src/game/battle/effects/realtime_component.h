@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Goes on at its own speed while the battle stands still or runs slowly: in each frame it adds what the game's clock left
-// out. Derived classes say to what.
+// Goes on at its own speed while the battle stands still or runs slowly: in each frame it adds what the game's clock
+// left out. Derived classes say to what.
 class RealtimeComponent : public Component {
 public:
     static constexpr float FIRST_DELTA = 0.033f;

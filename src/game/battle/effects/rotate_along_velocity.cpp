@@ -9,5 +9,6 @@ void RotateAlongVelocity::lateFrame()
 {
     constexpr float STANDS_STILL = 0.1f;
     const auto* body = get<Body>();
-    if (needLateUpdate && body && glm::length(body->velocity()) > STANDS_STILL) object().setRotation(lookRotation(body->velocity()));
+    if (needLateUpdate && body && glm::length(body->velocity()) > STANDS_STILL)
+        object().setRotation(lookRotation(body->velocity()));
 }

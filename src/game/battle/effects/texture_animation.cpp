@@ -3,10 +3,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/time/clocks.h"
 
-DESCRIBE(TextureAnimation)
-{
-    FIELDS(uvAnimationTileX, uvAnimationTileY, framesPerSecond, loopTime);
-}
+DESCRIBE(TextureAnimation) { FIELDS(uvAnimationTileX, uvAnimationTileY, framesPerSecond, loopTime); }
 
 void TextureAnimation::started()
 {

@@ -6,7 +6,8 @@
 
 DESCRIBE(Trail3D)
 {
-    FIELDS(outwardLocalPos, outwardStartColor, outwardEndColor, inwardLocalPos, inwardStartColor, inwardEndColor, fadeOutTime, sampleSize, isTakingSample);
+    FIELDS(outwardLocalPos, outwardStartColor, outwardEndColor, inwardLocalPos, inwardStartColor, inwardEndColor,
+           fadeOutTime, sampleSize, isTakingSample);
 }
 
 void Trail3D::created()
@@ -30,7 +31,8 @@ void Trail3D::takeSample()
 
 void Trail3D::trim()
 {
-    while (!sampleQueue.empty() && clocks().game() - double(fadeOutTime) > sampleQueue.front().pointTime) sampleQueue.pop_front();
+    while (!sampleQueue.empty() && clocks().game() - double(fadeOutTime) > sampleQueue.front().pointTime)
+        sampleQueue.pop_front();
 }
 
 void Trail3D::clearSamples()
@@ -57,10 +59,13 @@ void Trail3D::buildMesh()
     for (const TrailSample& sample : sampleQueue) {
         const float age = float(clocks().game() - sample.pointTime) / fadeOutTime;
         const uint32_t corner = uint32_t(positions.size());
-        positions.insert(positions.end(), {node.pointToLocal(sample.outwardPoint), node.pointToLocal(sample.inwardPoint)});
+        positions.insert(positions.end(),
+                         {node.pointToLocal(sample.outwardPoint), node.pointToLocal(sample.inwardPoint)});
         places.insert(places.end(), {{age, 1}, {age, 0}});
-        colors.insert(colors.end(), {toBytes(blend(outwardStartColor, outwardEndColor, age)), toBytes(blend(inwardStartColor, inwardEndColor, age))});
-        if (corner > 0) triangles.insert(triangles.end(), {corner - 2, corner - 1, corner, corner, corner - 1, corner + 1});
+        colors.insert(colors.end(), {toBytes(blend(outwardStartColor, outwardEndColor, age)),
+                                     toBytes(blend(inwardStartColor, inwardEndColor, age))});
+        if (corner > 0)
+            triangles.insert(triangles.end(), {corner - 2, corner - 1, corner, corner, corner - 1, corner + 1});
     }
     m_Strip->setPositions(std::move(positions));
     m_Strip->setTexturePlaces(std::move(places));

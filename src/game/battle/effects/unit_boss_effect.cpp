@@ -4,10 +4,7 @@
 #include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 
-DESCRIBE(UnitBossEffect)
-{
-    FIELDS(m_EffectPrefab);
-}
+DESCRIBE(UnitBossEffect) { FIELDS(m_EffectPrefab); }
 
 void UnitBossEffect::started()
 {
@@ -31,7 +28,8 @@ void UnitBossEffect::attach()
     SceneObject* root = unit.findRootBone(UnitDisplayModelType::Normal);
     SceneObject* spine = root ? UnitModels::FindSpineBone(*root) : nullptr;
     if (!spine) return;
-    SceneObject& aura = SceneObject::copy(*m_EffectPrefab, spine->position(), unit.Component::object().rotation() * m_EffectPrefab->localRotation());
+    SceneObject& aura = SceneObject::copy(*m_EffectPrefab, spine->position(),
+                                          unit.Component::object().rotation() * m_EffectPrefab->localRotation());
     aura.setLocalScale(body->object().localScale() * m_EffectPrefab->localScale());
     aura.setParent(spine, Keep::WORLD);
     aura.setLocalPosition(Vector3(0));

@@ -4,10 +4,7 @@
 #include "engine/particles/particles.h"
 #include "engine/physics/collider.h"
 
-DESCRIBE(UnitFootDust)
-{
-    FIELDS(floorLayerMask);
-}
+DESCRIBE(UnitFootDust) { FIELDS(floorLayerMask); }
 
 void UnitFootDust::emit(bool on)
 {
@@ -80,7 +77,8 @@ void UnitFootDust::begin(const FootDustArea& area)
     follow(area);
     curParticleEmitter->object().setParent(&object(), Keep::WORLD);
     curSustainCount = SUSTAIN_DURATION_FIRST;
-    for (ParticleEmitter* emitter : curParticleEmitter->object().getBelow<ParticleEmitter>(false)) particleEmitterComponents.push_back(emitter);
+    for (ParticleEmitter* emitter : curParticleEmitter->object().getBelow<ParticleEmitter>(false))
+        particleEmitterComponents.push_back(emitter);
     emit(true);
     setEnabled(true);
 }

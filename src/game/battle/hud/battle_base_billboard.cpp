@@ -11,7 +11,8 @@
 
 DESCRIBE(BattleBaseBillboard)
 {
-    OPTIONAL_FIELDS(m_UnitName, m_UnitHPBar, m_UnitHPBarDelay, m_UnitHPBarRoot, m_BossAccDamageText, m_UnitElementTypeIcon, m_BossIcon);
+    OPTIONAL_FIELDS(m_UnitName, m_UnitHPBar, m_UnitHPBarDelay, m_UnitHPBarRoot, m_BossAccDamageText,
+                    m_UnitElementTypeIcon, m_BossIcon);
     FIELDS(m_ChainDamageAppearDuration, m_HPBarAppearDuration, m_HPBarAppearAlways);
 }
 
@@ -81,7 +82,8 @@ void BattleBaseBillboard::OnUnitHPMPChanged()
 
 bool BattleBaseBillboard::isShowAnyUI() const
 {
-    if (m_IsBoss && (m_UnitName || (m_BossAccDamageText && (m_IsHPMPChanged || m_BossAccDamageText->object().isOn())))) return true;
+    if (m_IsBoss && (m_UnitName || (m_BossAccDamageText && (m_IsHPMPChanged || m_BossAccDamageText->object().isOn()))))
+        return true;
     return m_UnitHPBarRoot && (m_IsHPMPChanged || isOn(m_UnitHPBarRoot));
 }
 
@@ -134,7 +136,8 @@ void BattleBaseBillboard::AddToChain(int damage)
             show(m_BossAccDamageText, true);
         }
     }
-    if (BattleManager* battle = BattleManager::I(); battle && ReportBossChainDamage()) battle->UpdateBossChainDamage(m_AccDamage);
+    if (BattleManager* battle = BattleManager::I(); battle && ReportBossChainDamage())
+        battle->UpdateBossChainDamage(m_AccDamage);
 }
 
 Task BattleBaseBillboard::FollowWithDelay()

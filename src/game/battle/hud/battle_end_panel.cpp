@@ -6,10 +6,7 @@
 #include "game/core/config/game_config.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 
-DESCRIBE(BattleEndPanel)
-{
-    OPTIONAL_FIELDS(m_ItemPrefab, m_RewardItemGroup);
-}
+DESCRIBE(BattleEndPanel) { OPTIONAL_FIELDS(m_ItemPrefab, m_RewardItemGroup); }
 
 void BattleEndPanel::created()
 {
@@ -35,5 +32,6 @@ void BattleEndPanel::addRewards(const ClientBattleResult& record)
 void BattleEndPanel::addSample()
 {
     constexpr int ITEM = 3001;
-    if (!GameConfig::EnableOnlineMode) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, ITEM, 1));
+    if (!GameConfig::EnableOnlineMode)
+        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, ITEM, 1));
 }

@@ -41,7 +41,8 @@ void BattleGuestBillboard::ShowName(const std::string& name)
 {
     constexpr float ABOVE_HIT_POINTS = 0.3f;
     const CharBaseInfo* info = m_TargetUnit->charInfo();
-    object().setLocalPosition({0, (info ? info->bodyHeight : 0) + BattleUnitBillboard::ABOVE_HEAD + ABOVE_HIT_POINTS, 0});
+    object().setLocalPosition(
+        {0, (info ? info->bodyHeight : 0) + BattleUnitBillboard::ABOVE_HEAD + ABOVE_HIT_POINTS, 0});
     write(m_UnitName, literalText(name));
     object().setOn(true);
 }

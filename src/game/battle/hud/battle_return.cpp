@@ -6,6 +6,7 @@
 
 void leaveBattleFor(const std::string& panel, const std::string& argument)
 {
-    if (!panel.empty()) UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>(panel, argument);
+    if (!panel.empty())
+        UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>(panel, argument);
     Scenes::current().open(SceneNames::Loading);
 }

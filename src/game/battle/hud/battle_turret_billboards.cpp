@@ -8,10 +8,7 @@
 
 // ---- turrets
 
-DESCRIBE(BattleCannon2Billboard)
-{
-    OPTIONAL_FIELDS(m_TargetObject, m_ProtectIcon);
-}
+DESCRIBE(BattleCannon2Billboard) { OPTIONAL_FIELDS(m_TargetObject, m_ProtectIcon); }
 
 void BattleCannon2Billboard::created()
 {
@@ -72,7 +69,11 @@ void BattleAttackableStaticObjectBillboard::attachTarget()
 
 void BattleAttackableStaticObjectBillboard::detachTarget()
 {
-    if (m_TargetObject) m_TargetObject->hpMpChangedEvent.remove(this, &BattleAttackableStaticObjectBillboard::OnUnitHPMPChanged);
+    if (m_TargetObject)
+        m_TargetObject->hpMpChangedEvent.remove(this, &BattleAttackableStaticObjectBillboard::OnUnitHPMPChanged);
 }
 
-void BattleAttackableStaticObjectBillboard::OnUnitHPMPChanged(AttackableStaticObject*) { BattleBaseBillboard::OnUnitHPMPChanged(); }
+void BattleAttackableStaticObjectBillboard::OnUnitHPMPChanged(AttackableStaticObject*)
+{
+    BattleBaseBillboard::OnUnitHPMPChanged();
+}

@@ -6,10 +6,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_char_element_type.h"
 
-DESCRIBE(BattleUnitBillboard)
-{
-    OPTIONAL_FIELDS(m_TargetUnit);
-}
+DESCRIBE(BattleUnitBillboard) { OPTIONAL_FIELDS(m_TargetUnit); }
 
 // Usually the machine on which it hangs.
 void BattleUnitBillboard::created()
@@ -28,7 +25,8 @@ void BattleUnitBillboard::attachTarget()
     m_TargetUnit->changeSideEvent.add(this, &BattleUnitBillboard::OnUnitChangeSide);
 
     const auto* npc = attrib.get<NPCAttribCPN>();
-    m_IsBoss = Unit::isHostileSide(m_TargetUnit->SideId(), Unit::PLAYER_SIDEID) && npc && npc->npcType() == NPCType::Boss;
+    m_IsBoss =
+        Unit::isHostileSide(m_TargetUnit->SideId(), Unit::PLAYER_SIDEID) && npc && npc->npcType() == NPCType::Boss;
     const CharBaseInfo* info = attrib.getCharInfo();
     write(m_UnitName, info ? info->DisplayName() : std::string());
     show(m_UnitName, m_IsBoss);

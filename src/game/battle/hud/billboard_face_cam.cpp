@@ -6,10 +6,7 @@
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 
-DESCRIBE(BillboardFaceCam)
-{
-    FIELDS(faceCameraMode, rotY180);
-}
+DESCRIBE(BillboardFaceCam) { FIELDS(faceCameraMode, rotY180); }
 
 void BillboardFaceCam::standBeforeCamera(SceneObject& object)
 {
@@ -20,7 +17,9 @@ void BillboardFaceCam::standBeforeCamera(SceneObject& object)
     object.setRotation(eye.rotation());
     const BattleManager* battle = BattleManager::I();
     const Unit* own = battle ? battle->m_ControlUnit.get() : nullptr;
-    const auto depthOf = [&](const SceneObject& thing) { return glm::dot(thing.position() - eye.position(), eye.forward()); };
+    const auto depthOf = [&](const SceneObject& thing) {
+        return glm::dot(thing.position() - eye.position(), eye.forward());
+    };
     const float ownDepth = own ? depthOf(own->object()) : 0;
     object.setLocalScale(Vector3(ownDepth > 0 ? std::clamp(depthOf(object) / ownDepth, LEAST_SIZE, 1.0f) : 1));
 }
@@ -41,8 +40,10 @@ void BillboardFaceCam::lateFrame()
     case BillboardMode::Billboard:
         return object().setRotation(camera->orthographic ? eye.rotation() * half : lookRotation(direction(), eye.up()));
     case BillboardMode::SortedBillboard: return object().setRotation(eye.rotation() * half);
-    case BillboardMode::Stretch: return object().setRotation(lookRotation(object().right(), direction()) * stretchAxisQuat);
-    case BillboardMode::HorizontalBillboard: return object().setRotation(rotationFromAngles(rotY180 ? -90 : 90, heading, 0));
+    case BillboardMode::Stretch:
+        return object().setRotation(lookRotation(object().right(), direction()) * stretchAxisQuat);
+    case BillboardMode::HorizontalBillboard:
+        return object().setRotation(rotationFromAngles(rotY180 ? -90 : 90, heading, 0));
     case BillboardMode::VerticalBillboard: return object().setRotation(rotationFromAngles(0, heading, 0));
     }
 }

@@ -21,7 +21,8 @@ public:
     BillboardMode faceCameraMode = BillboardMode::SortedBillboard;
     bool rotY180 = false;
 
-    // Stands as the main camera itself does, and looks no larger than what is over the player's machine, however near it is.
+    // Stands as the main camera itself does, and looks no larger than what is over the player's machine, however near
+    // it is.
     static void standBeforeCamera(SceneObject& object);
 
     void becameVisible() override { setEnabled(true); }

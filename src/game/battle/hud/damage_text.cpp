@@ -7,8 +7,9 @@
 
 DESCRIBE(DamageText)
 {
-    FIELDS(m_TextScale, m_DamageText, m_CriticalText, m_NormalColor, m_NormalFontScale, m_CriticalColor, m_CriticalFontScale, m_EnhancedOverrideColor,
-           m_EnhancedColor, m_EnhancedFontScale, m_BlockedOverrideColor, m_BlockedColor, m_BlockedFontScale);
+    FIELDS(m_TextScale, m_DamageText, m_CriticalText, m_NormalColor, m_NormalFontScale, m_CriticalColor,
+           m_CriticalFontScale, m_EnhancedOverrideColor, m_EnhancedColor, m_EnhancedFontScale, m_BlockedOverrideColor,
+           m_BlockedColor, m_BlockedFontScale);
     OPTIONAL_FIELDS(m_MissText);
 }
 

@@ -9,10 +9,7 @@
 #include "game/battle/control/unit_player.h"
 #include "game/battle/units/unit.h"
 
-DESCRIBE(EnemyArrow)
-{
-    OPTIONAL_FIELDS(arrowTransform);
-}
+DESCRIBE(EnemyArrow) { OPTIONAL_FIELDS(arrowTransform); }
 
 void EnemyArrow::created()
 {

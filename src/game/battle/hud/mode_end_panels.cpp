@@ -50,7 +50,8 @@ bool UIStarWarWinningPanel::fill()
     const struct {
         Ref<RecordPicture>& icon;
         Ref<UILabel>& count;
-    } bonuses[] = {{m_KillItemBonus, m_KillItemCount}, {m_TimeItemBonus, m_TimeItemCount}, {m_BossItemBonus, m_BossItemCount}};
+    } bonuses[] = {
+        {m_KillItemBonus, m_KillItemCount}, {m_TimeItemBonus, m_TimeItemCount}, {m_BossItemBonus, m_BossItemCount}};
     for (size_t i = 0; i < std::min(std::size(bonuses), record->rewardData.size()); ++i) {
         const ItemInfo* item = record->rewardData[i].GetItemInfo();
         if (!item) continue;
@@ -63,10 +64,7 @@ bool UIStarWarWinningPanel::fill()
 
 // ---- the special event
 
-DESCRIBE(UISpecialEventStageWinningPanel)
-{
-    FIELDS(m_EventPoint, m_TotalEventPoint, m_TopEventPoint);
-}
+DESCRIBE(UISpecialEventStageWinningPanel) { FIELDS(m_EventPoint, m_TotalEventPoint, m_TopEventPoint); }
 
 void UISpecialEventStageWinningPanel::created()
 {
@@ -86,10 +84,7 @@ bool UISpecialEventStageWinningPanel::fill()
 
 // ---- bosses of a world
 
-DESCRIBE(UIWorldBossWinningPanel)
-{
-    FIELDS(m_EventPoint);
-}
+DESCRIBE(UIWorldBossWinningPanel) { FIELDS(m_EventPoint); }
 
 bool UIWorldBossWinningPanel::fill()
 {
@@ -99,5 +94,6 @@ bool UIWorldBossWinningPanel::fill()
         addRewards(*record);
         return true;
     };
-    return score(finished<WorldBossResult>()) || score(finished<XServerBossResult>()) || score(finished<FactionWarResult>());
+    return score(finished<WorldBossResult>()) || score(finished<XServerBossResult>()) ||
+           score(finished<FactionWarResult>());
 }

@@ -10,7 +10,8 @@ std::optional<Vector3> radarEdge(const Camera& camera, const Vector3& position, 
     constexpr float ON_AXIS = 1048576; // so much narrower than the view has no direction
     const SceneObject& eye = camera.object();
     const Vector3 seen = inverse(eye.rotation()) * (position - eye.position()), away = glm::abs(seen);
-    const float halfHeight = camera.orthographic ? camera.halfHeight : away.z * std::tan(camera.fieldOfView * DEGREES_TO_RADIANS / 2);
+    const float halfHeight =
+        camera.orthographic ? camera.halfHeight : away.z * std::tan(camera.fieldOfView * DEGREES_TO_RADIANS / 2);
     const float halfWidth = halfHeight * camera.aspect();
     if (seen.z >= camera.nearest && away.x <= halfWidth + radius && away.y <= halfHeight + radius) return {};
     if (away.y * ON_AXIS <= halfHeight && away.x * ON_AXIS <= halfWidth) return {};

@@ -23,7 +23,8 @@ bool RadarObjectHost::calcRadarObjectOn(Vector3& viewportEdgePos, int& rangeGrad
 
     // How far it stands from the nearest ground that one sees in its direction.
     const Ray ray = camera->rayThrough(Vector2(viewportEdgePos));
-    const float way = std::abs(ray.direction.y) > LEVEL ? (position.y - ray.origin.y) / ray.direction.y : dot(position - ray.origin, ray.direction);
+    const float way = std::abs(ray.direction.y) > LEVEL ? (position.y - ray.origin.y) / ray.direction.y
+                                                        : dot(position - ray.origin, ray.direction);
     const float away = distance(position, ray.at(std::max(way, 0.0f)));
     rangeGrade = int(std::lower_bound(textureRange.begin(), textureRange.end(), away) - textureRange.begin());
     return size_t(rangeGrade) < std::max(textureArray.size(), colorArray.size());

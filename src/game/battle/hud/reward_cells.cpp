@@ -7,7 +7,8 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 
-void addRewardCell(const UIResourceItemSlot& prefab, SceneObject& group, const ResourceData& reward, bool isDoubleReward, float boxDelay)
+void addRewardCell(const UIResourceItemSlot& prefab, SceneObject& group, const ResourceData& reward,
+                   bool isDoubleReward, float boxDelay)
 {
     UIResourceItemSlot& cell = SceneObject::copy(prefab, group);
     cell.object().setOn(true);

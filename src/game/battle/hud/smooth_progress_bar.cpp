@@ -8,7 +8,8 @@
 DESCRIBE(SmoothProgressBar)
 {
     OPTIONAL_FIELDS(m_FillRect);
-    FIELDS(m_direction, m_minValue, m_maxValue, m_targetValue, m_isNormalizedSpeed, m_speed, m_smoothedNormalizedValue, autoSleep);
+    FIELDS(m_direction, m_minValue, m_maxValue, m_targetValue, m_isNormalizedSpeed, m_speed, m_smoothedNormalizedValue,
+           autoSleep);
 }
 
 void SmoothProgressBar::setMaxValue(float value)
@@ -30,7 +31,10 @@ void SmoothProgressBar::setTargetValue(float value)
 }
 
 float SmoothProgressBar::targetValue() const { return std::min(std::max(m_targetValue, m_minValue), m_maxValue); }
-float SmoothProgressBar::normalizedTargetValue() const { return range() == 0 ? 1 : clamp01((m_targetValue - m_minValue) / range()); }
+float SmoothProgressBar::normalizedTargetValue() const
+{
+    return range() == 0 ? 1 : clamp01((m_targetValue - m_minValue) / range());
+}
 void SmoothProgressBar::setNormalizedTargetValue(float value) { m_targetValue = m_minValue + range() * clamp01(value); }
 
 float SmoothProgressBar::speed() const { return m_isNormalizedSpeed ? range() * m_speed : m_speed; }
@@ -62,7 +66,10 @@ void SmoothProgressBar::setSmoothedNormalizedValue(float value)
 }
 
 float SmoothProgressBar::smoothedValue() const { return m_minValue + range() * smoothedNormalizedValue(); }
-void SmoothProgressBar::setSmoothedValue(float value) { setSmoothedNormalizedValue(range() == 0 ? 1 : (value - m_minValue) / range()); }
+void SmoothProgressBar::setSmoothedValue(float value)
+{
+    setSmoothedNormalizedValue(range() == 0 ? 1 : (value - m_minValue) / range());
+}
 
 void SmoothProgressBar::frame()
 {

@@ -13,7 +13,7 @@ public:
     // Held to the range.
     float targetValue() const;
     void setTargetValue(float value);
-    float normalizedTargetValue() const; // 1 for an empty range
+    float normalizedTargetValue() const;        // 1 for an empty range
     void setNormalizedTargetValue(float value); // wakes nobody: write `targetValue`
 
     // In units of the value, or in lengths of the bar: what was written last counts.

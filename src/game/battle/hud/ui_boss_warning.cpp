@@ -5,8 +5,8 @@
 #include "engine/math/rotation.h"
 #include "engine/render/camera.h"
 #include "engine/time/clocks.h"
-#include "game/assets/loading/asset_use.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/assets/loading/asset_use.h"
 #include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/hud/battle_freeze.h"
@@ -31,7 +31,8 @@ void UIBossWarning::created()
 {
     m_AudioSource = get<SoundSource>();
     m_Animation = get<Animator>();
-    if (BattleManager* battle = BattleManager::I()) battle->bossUnitSpawnedEvent.add(this, &UIBossWarning::OnBossAppear);
+    if (BattleManager* battle = BattleManager::I())
+        battle->bossUnitSpawnedEvent.add(this, &UIBossWarning::OnBossAppear);
     object().setOn(false);
 }
 
@@ -59,12 +60,15 @@ bool UIBossWarning::isAnimationPlaying(const Animator* animator) { return animat
 // What this boss says, or what the stage lets any boss say.
 UIBossWarning::Speech UIBossWarning::findSpeech(const UnitSpawned& boss)
 {
-    const auto line = [](int id) { return id ? TextResLang::get(TextResGroupEnum::PilotStageDialogMsg, id) : std::string(); };
+    const auto line = [](int id) {
+        return id ? TextResLang::get(TextResGroupEnum::PilotStageDialogMsg, id) : std::string();
+    };
     const auto& own = boss.npcDialogParam;
     if (own && own->pilotInfo && own->appearDialogId) return {own->pilotInfo, line(own->appearDialogId)};
     const RuntimeDataManager* battle = RuntimeDataManager::I();
     const StageInfo* stage = battle ? battle->battleStageInfo.get() : nullptr;
-    if (stage && stage->bossPilotInfo && stage->bossAppearDialogId) return {stage->bossPilotInfo, line(stage->bossAppearDialogId)};
+    if (stage && stage->bossPilotInfo && stage->bossAppearDialogId)
+        return {stage->bossPilotInfo, line(stage->bossAppearDialogId)};
     return {};
 }
 

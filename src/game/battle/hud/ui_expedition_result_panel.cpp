@@ -7,8 +7,9 @@
 
 DESCRIBE(UIExpeditionResultPanel)
 {
-    FIELDS(m_WinPanel, m_LosePanel, m_AttackWinTitle, m_RevengeWinTitle, m_AttackLoseTitle, m_RevengeLoseTitle, m_RevengeItemObj, m_AttackItemTitle,
-           m_RevengeItemTitle, m_ExpeditionItemObj, m_ItemGrid_Revenge, m_ItemGrid_Expedition, m_ItemPrefab, m_RankText, m_UpRankText, m_UpRankIcon);
+    FIELDS(m_WinPanel, m_LosePanel, m_AttackWinTitle, m_RevengeWinTitle, m_AttackLoseTitle, m_RevengeLoseTitle,
+           m_RevengeItemObj, m_AttackItemTitle, m_RevengeItemTitle, m_ExpeditionItemObj, m_ItemGrid_Revenge,
+           m_ItemGrid_Expedition, m_ItemPrefab, m_RankText, m_UpRankText, m_UpRankIcon);
     OPTIONAL_FIELDS(m_DownRankText, m_DownRankIcon);
     OPERATIONS(OnBackBtnPressed, OnBackToMainBtnPressed, OnTarvexLvUpBtnPressed, OnPilotLvUpBtnPressed);
 }
@@ -33,7 +34,10 @@ void UIExpeditionResultPanel::SetupPanel(bool isWin, int curRank, int rankDiff, 
     write(m_UpRankText, rankDiff);
 }
 
-void UIExpeditionResultPanel::SetupItemList_Revenge(const std::vector<ResourceData>& dataList) { fill(m_ItemList_Revenge, *m_ItemGrid_Revenge, dataList); }
+void UIExpeditionResultPanel::SetupItemList_Revenge(const std::vector<ResourceData>& dataList)
+{
+    fill(m_ItemList_Revenge, *m_ItemGrid_Revenge, dataList);
+}
 void UIExpeditionResultPanel::SetupItemList_Expedition(const std::vector<ResourceData>& dataList)
 {
     fill(m_ItemList_Expedition, *m_ItemGrid_Expedition, dataList);

@@ -10,7 +10,8 @@ DESCRIBE(UILosingPanel) {}
 void UILosingPanel::created()
 {
     BattleManager* battle = BattleManager::I();
-    if (battle && state().battleStageType() != StageType::Tutorial) battle->battleLoseEvent.add(this, &UILosingPanel::ShowPanel);
+    if (battle && state().battleStageType() != StageType::Tutorial)
+        battle->battleLoseEvent.add(this, &UILosingPanel::ShowPanel);
     object().setOn(false);
 }
 

@@ -8,7 +8,8 @@ DESCRIBE(UILowHPWarning) {}
 
 void UILowHPWarning::created()
 {
-    if (BattleManager* battle = BattleManager::I()) battle->playerBeingHitEvent.add(this, &UILowHPWarning::OnPlayerHurt);
+    if (BattleManager* battle = BattleManager::I())
+        battle->playerBeingHitEvent.add(this, &UILowHPWarning::OnPlayerHurt);
     object().setOn(false);
 }
 

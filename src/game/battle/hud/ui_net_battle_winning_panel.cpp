@@ -32,7 +32,8 @@ bool UINetBattleWinningPanel::fill()
         delay += NEXT_BOX;
     }
     ShowRanking();
-    if (BattleAudioController* audio = BattleAudioController::findInstance(); audio && m_WinSound) audio->PlaySFX(m_WinSound);
+    if (BattleAudioController* audio = BattleAudioController::findInstance(); audio && m_WinSound)
+        audio->PlaySFX(m_WinSound);
     return true;
 }
 

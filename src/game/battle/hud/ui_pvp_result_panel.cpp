@@ -9,8 +9,8 @@
 
 DESCRIBE(UIPVPResultPanel)
 {
-    FIELDS(m_WinTitle, m_LoseTitle, m_TarvexLevelUpBtn, m_PilotLevelUpBtn, m_PvpBattlePointIcon, m_PvpBattlePointText, m_RankText, m_UpRankText,
-           m_UpRankIcon, m_FaceIconPrefab, m_ListPos);
+    FIELDS(m_WinTitle, m_LoseTitle, m_TarvexLevelUpBtn, m_PilotLevelUpBtn, m_PvpBattlePointIcon, m_PvpBattlePointText,
+           m_RankText, m_UpRankText, m_UpRankIcon, m_FaceIconPrefab, m_ListPos);
     OPTIONAL_FIELDS(m_DownRankText, m_DownRankIcon);
     OPERATIONS(OnBackBtnPressed, OnTarvexLvUpBtnPressed, OnPilotLvUpBtnPressed);
 }

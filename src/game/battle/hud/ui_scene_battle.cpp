@@ -5,7 +5,8 @@
 DESCRIBE(UISceneBattle)
 {
     OPERATIONS(OnJoystickValueChanged, OnJoystickQuickDrag, OnAttackButtonPressed, OnAttackButtonOneTimePressed);
-    OPERATIONS(OnBtnSkillOnePressed, OnBtnSkillTwoPressed, OnBtnSkillThreePressed, OnBtnTransformPressed, OnBtnDashPressed);
+    OPERATIONS(OnBtnSkillOnePressed, OnBtnSkillTwoPressed, OnBtnSkillThreePressed, OnBtnTransformPressed,
+               OnBtnDashPressed);
     OPERATIONS(OnBtnShipSkillPressed, OnControlMemberChanged, OnExitGamePressed, DisableControl, EnableControl);
 }
 

@@ -2,12 +2,12 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// Where all controls of a battle meet: the stick, the buttons, the gamepad and the faces of the team call it, and whoever
-// steers listens to its events. It remembers nothing: what comes while control is off is lost.
+// Where all controls of a battle meet: the stick, the buttons, the gamepad and the faces of the team call it, and
+// whoever steers listens to its events. It remembers nothing: what comes while control is off is lost.
 class UISceneBattle : public Component {
 public:
     using JoystickValueChangedDelegate = Event<Vector2>;
-    using ButtonStateChangedDelegate = Event<bool>; // pressed, released
+    using ButtonStateChangedDelegate = Event<bool>;  // pressed, released
     using ControlMemberChangedDelegate = Event<int>; // the place in the team
 
     static UISceneBattle* I(); // the newest one; none outside a battle

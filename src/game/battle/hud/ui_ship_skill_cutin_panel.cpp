@@ -5,14 +5,12 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_card_graphic_image.h"
 
-DESCRIBE(UIShipSkillCutinPanel)
-{
-    OPTIONAL_FIELDS(m_ShipImage, m_ShipName, m_ShipSkillName);
-}
+DESCRIBE(UIShipSkillCutinPanel) { OPTIONAL_FIELDS(m_ShipImage, m_ShipName, m_ShipSkillName); }
 
 void UIShipSkillCutinPanel::listen()
 {
-    if (BattleManager* battle = BattleManager::I()) battle->onShipSkillUsed.add(this, &UIShipSkillCutinPanel::OnShipSkillUsed);
+    if (BattleManager* battle = BattleManager::I())
+        battle->onShipSkillUsed.add(this, &UIShipSkillCutinPanel::OnShipSkillUsed);
 }
 
 void UIShipSkillCutinPanel::OnShipSkillUsed(ShipInfo* shipInfo, float, float)

@@ -38,7 +38,8 @@ void UISkillCutinPanel::OnControlUnitChanged(Unit*, Unit* nextUnit)
 {
     if (!nextUnit || nextUnit == m_ControlUnit.get()) return;
     if (m_ControlUnit)
-        if (auto* attrib = m_ControlUnit->object().get<CharAttribCPN>()) attrib->skillUsedEvent.remove(this, &UISkillCutinPanel::OnPlayerSkillUsed);
+        if (auto* attrib = m_ControlUnit->object().get<CharAttribCPN>())
+            attrib->skillUsedEvent.remove(this, &UISkillCutinPanel::OnPlayerSkillUsed);
     m_ControlUnit = nullptr;
     if (auto* attrib = nextUnit->object().get<CharAttribCPN>()) {
         m_ControlUnit = nextUnit;
@@ -65,7 +66,10 @@ void UISkillCutinPanel::OnPlayerSkillUsed(SkillInfo* targetSkill, float)
     ShowUnit(m_ControlUnit->charInfo(), pilot ? pilot->pilotInfo() : nullptr, true, targetSkill);
 }
 
-void UISkillCutinPanel::ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo) { ShowUnit(targetChar, pilotInfo, true, nullptr); }
+void UISkillCutinPanel::ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo)
+{
+    ShowUnit(targetChar, pilotInfo, true, nullptr);
+}
 
 void UISkillCutinPanel::ShowBossCutin(UnitSpawned* bossSpawned)
 {
@@ -79,7 +83,8 @@ void UISkillCutinPanel::ShowBossCutin(Unit* bossUnit)
 
 // ---- the display
 
-void UISkillCutinPanel::ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilotInfo, bool showPilot, const SkillInfo* targetSkill)
+void UISkillCutinPanel::ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilotInfo, bool showPilot,
+                                 const SkillInfo* targetSkill)
 {
     if (!canShow()) return;
     m_PilotImage->SetCardGraphic(pilotInfo);

@@ -17,8 +17,8 @@ class UnitSpawned;
 // their own each time they let everything go.
 class UISkillCutinPanel : public BattleCutinPanel {
 public:
-    static constexpr int COSTLY = 300;           // skill points, from which on a skill is shown
-    static constexpr double PATIENCE = 5;        // real seconds for the model to come
+    static constexpr int COSTLY = 300;    // skill points, from which on a skill is shown
+    static constexpr double PATIENCE = 5; // real seconds for the model to come
 
     void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
     void OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown);

@@ -3,10 +3,7 @@
 #include "game/battle/hud/ui_unit_radar_client.h"
 #include "game/battle/hud/ui_unit_radar_icon.h"
 
-DESCRIBE(UIUnitRadarCanvas)
-{
-    FIELDS(m_RadarNPCPrefab, m_RadarNPCBossPrefab);
-}
+DESCRIBE(UIUnitRadarCanvas) { FIELDS(m_RadarNPCPrefab, m_RadarNPCBossPrefab); }
 
 void UIUnitRadarCanvas::created() { UIUnitRadarClient::defaultHostPanel() = this; }
 

@@ -23,7 +23,8 @@ Ref<UIUnitRadarCanvas>& UIUnitRadarClient::defaultHostPanel()
 void UIUnitRadarClient::Init(bool isBoss)
 {
     const UIUnitRadarCanvas* panel = defaultHostPanel().get();
-    if (panel) Init(UIRect::of(panel->object()), (isBoss ? panel->m_RadarNPCBossPrefab : panel->m_RadarNPCPrefab).get());
+    if (panel)
+        Init(UIRect::of(panel->object()), (isBoss ? panel->m_RadarNPCBossPrefab : panel->m_RadarNPCPrefab).get());
 }
 
 void UIUnitRadarClient::Init(UIRect* hostPanel, UIUnitRadarIcon* icon)

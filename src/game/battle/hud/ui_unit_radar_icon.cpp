@@ -17,7 +17,7 @@ void UIUnitRadarIcon::created() { rectTransform = get<UIRect>(); }
 void UIUnitRadarIcon::SetViewportPos(const Vector3& viewportEdgePos)
 {
     const float x = viewportEdgePos.x, y = viewportEdgePos.y;
-    SetFaceDirection(x <= -1  ? RADAR_DIRECTION::FACE_LEFT
+    SetFaceDirection(x <= -1   ? RADAR_DIRECTION::FACE_LEFT
                      : x >= 1  ? RADAR_DIRECTION::FACE_RIGHT
                      : y <= -1 ? RADAR_DIRECTION::FACE_BOT
                      : y >= 1  ? RADAR_DIRECTION::FACE_TOP

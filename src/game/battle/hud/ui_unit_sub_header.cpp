@@ -7,10 +7,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
-DESCRIBE(UIUnitSubHeader)
-{
-    OPTIONAL_FIELDS(m_SelectedArrow, m_IconBg, m_EmotionPanel, m_EmotionText);
-}
+DESCRIBE(UIUnitSubHeader) { OPTIONAL_FIELDS(m_SelectedArrow, m_IconBg, m_EmotionPanel, m_EmotionText); }
 
 void UIUnitSubHeader::enabled() { show(m_EmotionPanel, false); }
 

@@ -11,8 +11,8 @@
 
 DESCRIBE(UIWinningPanel)
 {
-    FIELDS(m_ExpGain, m_CashGain, m_NormalStar, m_EmptyStar, m_RetryBtn, m_RightPanel, m_NormalStar_StarInfo, m_EmptyStar_StarInfo,
-           m_StarInfoText);
+    FIELDS(m_ExpGain, m_CashGain, m_NormalStar, m_EmptyStar, m_RetryBtn, m_RightPanel, m_NormalStar_StarInfo,
+           m_EmptyStar_StarInfo, m_StarInfoText);
     OPTIONAL_FIELDS(m_CompleteAnim, m_StarSound, m_WinSound, m_WinBgMusic);
 }
 
@@ -44,7 +44,8 @@ void UIWinningPanel::play()
         audio->PlaySFX(m_WinSound);
     }
     const bool hasStars = battle.battleStageType() != StageType::FortressStage;
-    const bool hasConditions = battle.battleStageInfo && !battle.battleStageInfo->stageStarArray.empty(); // a lesson gives its stars for nothing
+    const bool hasConditions = battle.battleStageInfo &&
+                               !battle.battleStageInfo->stageStarArray.empty(); // a lesson gives its stars for nothing
     show(m_RightPanel, hasStars && hasConditions);
     if (hasStars) {
         ShowConditions();

@@ -5,25 +5,14 @@
 
 DESCRIBE(AnimationMixer::AnimationMixerEntry)
 {
-    FIELDS(targetAnimClips, sourceAnimClips, excludeSourceClipName, additionClips, additionAnimations, excludeAdditionClipName, defaultClipNameB);
+    FIELDS(targetAnimClips, sourceAnimClips, excludeSourceClipName, additionClips, additionAnimations,
+           excludeAdditionClipName, defaultClipNameB);
 }
 
-DESCRIBE(AnimationMixer)
-{
-    FIELDS(animationMixArray);
-}
+DESCRIBE(AnimationMixer) { FIELDS(animationMixArray); }
 
-DESCRIBE(AnimatorControllerStateInfo::StateInfo)
-{
-    FIELDS(name, tag, animationClipNames);
-}
+DESCRIBE(AnimatorControllerStateInfo::StateInfo) { FIELDS(name, tag, animationClipNames); }
 
-DESCRIBE(AnimatorControllerStateInfo::LayerInfo)
-{
-    FIELDS(name, blendingMode, defaultWeight, states);
-}
+DESCRIBE(AnimatorControllerStateInfo::LayerInfo) { FIELDS(name, blendingMode, defaultWeight, states); }
 
-DESCRIBE(AnimatorControllerStateInfo)
-{
-    FIELDS(layers, parameters);
-}
+DESCRIBE(AnimatorControllerStateInfo) { FIELDS(layers, parameters); }

@@ -2,7 +2,4 @@
 
 #include "engine/object/scene_object.h"
 
-DESCRIBE(BoneNameDefine)
-{
-    FIELDS(rootBoneTransform);
-}
+DESCRIBE(BoneNameDefine) { FIELDS(rootBoneTransform); }

@@ -19,7 +19,8 @@ SceneObject* UnitModels::findRootBone(UnitDisplayModelType type) const
 {
     // A shape that is missing shows the former body, whose bones serve.
     const size_t slot = size_t(type);
-    const Animator* body = slot < displayModelAnimatorComponents.size() ? displayModelAnimatorComponents[slot].get() : nullptr;
+    const Animator* body =
+        slot < displayModelAnimatorComponents.size() ? displayModelAnimatorComponents[slot].get() : nullptr;
     if (!body) body = targetAnimatorComponent.get();
     if (!body) return nullptr;
     if (SceneObject* root = defined(body->object())) return root;
@@ -38,7 +39,10 @@ SceneObject* UnitModels::FindRootBone(SceneObject& root)
     return nullptr;
 }
 
-SceneObject* UnitModels::FindTransformRecursive(SceneObject& root, const std::string& boneName) { return root.findBelow(boneName); }
+SceneObject* UnitModels::FindTransformRecursive(SceneObject& root, const std::string& boneName)
+{
+    return root.findBelow(boneName);
+}
 
 SceneObject* UnitModels::FindSpineBone(SceneObject& rootBone)
 {
@@ -46,10 +50,12 @@ SceneObject* UnitModels::FindSpineBone(SceneObject& rootBone)
     return spine ? spine : FindTransformRecursive(rootBone, "Spine");
 }
 
-std::vector<Ref<SceneObject>> UnitModels::FindMatchBones(const std::vector<Ref<SceneObject>>& srcBones, SceneObject& rootBone)
+std::vector<Ref<SceneObject>> UnitModels::FindMatchBones(const std::vector<Ref<SceneObject>>& srcBones,
+                                                         SceneObject& rootBone)
 {
     std::vector<Ref<SceneObject>> matching;
-    for (const Ref<SceneObject>& bone : srcBones) matching.push_back(bone ? FindTransformRecursive(rootBone, bone->name()) : nullptr);
+    for (const Ref<SceneObject>& bone : srcBones)
+        matching.push_back(bone ? FindTransformRecursive(rootBone, bone->name()) : nullptr);
     return matching;
 }
 
@@ -57,7 +63,8 @@ SceneObject& UnitModels::attachBone(int boneIndex)
 {
     if (boneIndex >= 1 && size_t(boneIndex) < SkillInfo::attachBoneNames.size())
         if (SceneObject* root = findRootBone(curUnitDisplayModelType))
-            if (SceneObject* bone = FindTransformRecursive(*root, SkillInfo::attachBoneNames[size_t(boneIndex)])) return *bone;
+            if (SceneObject* bone = FindTransformRecursive(*root, SkillInfo::attachBoneNames[size_t(boneIndex)]))
+                return *bone;
     return unit().object();
 }
 

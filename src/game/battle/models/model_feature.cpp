@@ -6,14 +6,15 @@
 DESCRIBE(ModelFeature::FeatureSetup)
 {
     FIELDS(featureType, initState, delayedOnStateActionTime, delayedOffStateActionTime, autoOffTime);
-    OPTIONAL_FIELDS(featureRef, attachParent, changeStateAction, onStateAction, offStateAction, delayedOnStateAction, delayedOffStateAction);
+    OPTIONAL_FIELDS(featureRef, attachParent, changeStateAction, onStateAction, offStateAction, delayedOnStateAction,
+                    delayedOffStateAction);
 }
 
 DESCRIBE(ModelFeature)
 {
     FIELDS(featureSetups);
-    OPERATIONS(FeatureDefaultOff, FeatureDefaultOn, FeatureWeaponOff, FeatureWeaponOn, FeatureVernierOff, FeatureVernierOn, FeatureRunVernierOff,
-               FeatureRunVernierOn, FeatureHittedOn);
+    OPERATIONS(FeatureDefaultOff, FeatureDefaultOn, FeatureWeaponOff, FeatureWeaponOn, FeatureVernierOff,
+               FeatureVernierOn, FeatureRunVernierOff, FeatureRunVernierOn, FeatureHittedOn);
 }
 
 void ModelFeature::created() { autoInit(); }
@@ -130,7 +131,10 @@ void ModelFeature::CopyFeatureStateFrom(const ModelFeature& source, ModelFeature
     ChangeFeatureState(featureType, source.GetFeatureState(featureType));
 }
 
-void ModelFeature::CopyAllFeatureStateFrom(const ModelFeature& source) { ImportFeatureState(source.ExportFeatureState()); }
+void ModelFeature::CopyAllFeatureStateFrom(const ModelFeature& source)
+{
+    ImportFeatureState(source.ExportFeatureState());
+}
 
 std::vector<bool> ModelFeature::ExportFeatureState() const
 {
@@ -143,7 +147,8 @@ std::vector<bool> ModelFeature::ExportFeatureState() const
 void ModelFeature::ImportFeatureState(const std::vector<bool>& source)
 {
     autoInit();
-    for (size_t type = 0; type < std::min(source.size(), m_FeatureVars.size()); ++type) ChangeFeatureState(ModelFeatureEnum(type), source[type]);
+    for (size_t type = 0; type < std::min(source.size(), m_FeatureVars.size()); ++type)
+        ChangeFeatureState(ModelFeatureEnum(type), source[type]);
 }
 
 void ModelFeature::FeatureDefaultOff() { ChangeFeatureState(ModelFeatureEnum::Default, false); }

@@ -18,8 +18,8 @@ enum class ModelFeatureEnum {
     SpecialMode,
     Hitted,
 };
-ENUM_NAMES(ModelFeatureEnum, Default, Weapon, Vernier, Weapon_2, Weapon_3, Weapon_4, Weapon_5, Weapon_6, Weapon_7, Weapon_8, Weapon_9, RunVernier,
-           SpecialMode, Hitted)
+ENUM_NAMES(ModelFeatureEnum, Default, Weapon, Vernier, Weapon_2, Weapon_3, Weapon_4, Weapon_5, Weapon_6, Weapon_7,
+           Weapon_8, Weapon_9, RunVernier, SpecialMode, Hitted)
 
 class ModelFeature : public Component {
 public:

@@ -32,7 +32,8 @@ void UICharModelRTLoader::SetCharInfo(CharBaseInfo* targetInfo, float)
 
 void UICharModelRTLoader::SetCharAttrib(std::shared_ptr<NetUnitInfo> targetAttrib, float)
 {
-    if (object().isActive() && targetAttrib != m_Attrib) Show(targetAttrib ? targetAttrib->charInfo() : nullptr, targetAttrib);
+    if (object().isActive() && targetAttrib != m_Attrib)
+        Show(targetAttrib ? targetAttrib->charInfo() : nullptr, targetAttrib);
 }
 
 void UICharModelRTLoader::Show(CharBaseInfo* info, std::shared_ptr<NetUnitInfo> attrib)

@@ -10,8 +10,8 @@ class CharBaseInfo;
 class Unit;
 struct NetUnitInfo;
 
-// Shows a machine inside a screen: the real one of the battle, quiet, filmed by a camera of its own. It takes requests to
-// move while it stands still, and drops them while it moves.
+// Shows a machine inside a screen: the real one of the battle, quiet, filmed by a camera of its own. It takes requests
+// to move while it stands still, and drops them while it moves.
 class UICharModelRTLoader : public Component {
 public:
     void SetCharInfo(CharBaseInfo* targetInfo, float scale = 1); // none only takes away the present one

@@ -24,7 +24,8 @@ const Unit& UnitModels::unit() const { return static_cast<const Unit&>(*this); }
 
 namespace {
 
-Animator* makeBody(const CharBaseInfo& info, const Ref<DynLoadedAnimator>& reference, SceneObject& unit, const std::string& name)
+Animator* makeBody(const CharBaseInfo& info, const Ref<DynLoadedAnimator>& reference, SceneObject& unit,
+                   const std::string& name)
 {
     const Animator* prefab = reference ? reference->getResLoaded() : nullptr;
     if (!prefab) return nullptr;
@@ -55,7 +56,8 @@ void UnitModels::prepareModel(CharBaseInfo& charInfo)
         if (slot && type != UnitDisplayModelType::Normal) slot->object().setOn(false);
     };
     if (!charInfo.noTransformState) fill(UnitDisplayModelType::Transform, charInfo.transformModelPrefabRef, "");
-    const size_t weapons = charInfo.altWeaponModelPrefabRef.size(), room = size_t(UnitDisplayModelType::Count) - size_t(UnitDisplayModelType::AltWeapon1);
+    const size_t weapons = charInfo.altWeaponModelPrefabRef.size(),
+                 room = size_t(UnitDisplayModelType::Count) - size_t(UnitDisplayModelType::AltWeapon1);
     if (weapons > room) Log::warning("More other weapons than a unit can change between", charInfo.pathText());
     for (size_t i = 0; i < std::min(weapons, room); ++i)
         fill(UnitDisplayModelType(size_t(UnitDisplayModelType::AltWeapon1) + i), charInfo.altWeaponModelPrefabRef[i],
@@ -89,14 +91,16 @@ void UnitModels::switchDisplayModel(UnitDisplayModelType type)
             AnimatorParameter::SetActionEnum(next.get(), ActionEnum::IDLE);
             targetAnimatorComponent = next;
             ModelFeature& feature = featureOf(*next);
-            if (modelFeatureComponent && modelFeatureComponent != &feature) feature.CopyAllFeatureStateFrom(*modelFeatureComponent);
+            if (modelFeatureComponent && modelFeatureComponent != &feature)
+                feature.CopyAllFeatureStateFrom(*modelFeatureComponent);
             modelFeatureComponent = &feature;
             if (old) old->object().setOn(false);
         }
     }
     curUnitDisplayModelType = type;
     if (const CharBaseInfo* info = unit().charInfo())
-        curWalkVernierTerrainType = type == UnitDisplayModelType::Transform ? info->transformWalkVernierType : info->unitWalkVernierType;
+        curWalkVernierTerrainType =
+            type == UnitDisplayModelType::Transform ? info->transformWalkVernierType : info->unitWalkVernierType;
 }
 
 void UnitModels::setTransformState(bool state)
@@ -143,7 +147,8 @@ void UnitModels::setWeaponDisplay(bool state)
         meleeWeapon->rendererOff(0);
 }
 
-void UnitModels::changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, SceneObject*, int, SceneObject*, const WeaponOnHandParam*)
+void UnitModels::changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, SceneObject*, int, SceneObject*,
+                                   const WeaponOnHandParam*)
 {
     if (meleeWeapon) {
         meleeWeapon->trailOff(0);
@@ -157,7 +162,8 @@ void UnitModels::changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, Scen
     if (weaponModelPrefab->weaponType != WeaponType::NONE) meleeWeaponType = weaponModelPrefab->weaponType;
 }
 
-void UnitModels::changeEquipmentAttachment(int equipSlot, SceneObject* attachModelPrefab, const std::string& attachBoneName)
+void UnitModels::changeEquipmentAttachment(int equipSlot, SceneObject* attachModelPrefab,
+                                           const std::string& attachBoneName)
 {
     if (size_t(equipSlot) >= equipmentAttachment.size()) return;
     Ref<SceneObject>& slot = equipmentAttachment[size_t(equipSlot)];

@@ -36,14 +36,16 @@ public:
     static SceneObject* FindRootBone(SceneObject& root);
     static SceneObject* FindTransformRecursive(SceneObject& root, const std::string& boneName);
     static SceneObject* FindSpineBone(SceneObject& rootBone);
-    static std::vector<Ref<SceneObject>> FindMatchBones(const std::vector<Ref<SceneObject>>& srcBones, SceneObject& rootBone);
+    static std::vector<Ref<SceneObject>> FindMatchBones(const std::vector<Ref<SceneObject>>& srcBones,
+                                                        SceneObject& rootBone);
     // Where an event of a skill takes place: by its number among SkillInfo::attachBoneNames, else the unit itself.
     SceneObject& attachBone(int boneIndex);
 
     void setWeaponDisplay(bool state);
     void setRendererDisplay(bool state);
-    void changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, SceneObject* attachModelPrefab = nullptr, int weaponRare = 0,
-                           SceneObject* attachModelPrefab2 = nullptr, const WeaponOnHandParam* weaponOnHandParam = nullptr);
+    void changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, SceneObject* attachModelPrefab = nullptr,
+                           int weaponRare = 0, SceneObject* attachModelPrefab2 = nullptr,
+                           const WeaponOnHandParam* weaponOnHandParam = nullptr);
     void changeEquipmentAttachment(int equipSlot, SceneObject* attachModelPrefab, const std::string& attachBoneName);
     void StopSound();
     void PauseSound(bool pauseFlag);

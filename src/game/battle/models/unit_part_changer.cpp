@@ -4,10 +4,7 @@
 #include "engine/render/mesh_renderer.h"
 #include "game/battle/models/unit_models.h"
 
-DESCRIBE(UnitPartChanger)
-{
-    OPERATIONS(replacePart, resetPart);
-}
+DESCRIBE(UnitPartChanger) { OPERATIONS(replacePart, resetPart); }
 
 void UnitPartChanger::buildInitParts()
 {
@@ -50,11 +47,13 @@ void UnitPartChanger::replacePart(int partId, const SkinnedRenderer* partPrefab)
         made.setParent(initial->object().parent(), Keep::WORLD);
     } else {
         const Placement& source = partPrefab->object().local();
-        made.setLocal({backupParent->world().pointToWorld(source.position), backupParent->rotation() * source.rotation, source.scale});
+        made.setLocal({backupParent->world().pointToWorld(source.position), backupParent->rotation() * source.rotation,
+                       source.scale});
         made.setParent(backupParent.get(), Keep::WORLD);
     }
     made.setLayer(initial ? initial->object().layer() : object().layer());
-    if (SceneObject* root = UnitModels::FindRootBone(object())) replacement.bones = UnitModels::FindMatchBones(partPrefab->bones, *root);
+    if (SceneObject* root = UnitModels::FindRootBone(object()))
+        replacement.bones = UnitModels::FindMatchBones(partPrefab->bones, *root);
     if (initial) initial->setEnabled(false);
     replacingSkins[place] = &replacement;
 }

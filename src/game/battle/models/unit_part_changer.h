@@ -4,7 +4,8 @@
 class SceneObject;
 class SkinnedRenderer;
 
-// Exchanges head, body and legs of a model for other meshes on the same bones. The names of its meshes tell what they are.
+// Exchanges head, body and legs of a model for other meshes on the same bones. The names of its meshes tell what they
+// are.
 class UnitPartChanger : public Component {
 public:
     static constexpr int BODY_PART_COUNT = 3;

@@ -14,20 +14,11 @@ DESCRIBE(WeaponOnHand)
 DESCRIBE(SwordOnHand) {}
 DESCRIBE(BowOnHand) {}
 
-DESCRIBE(TwoWeaponOnHand)
-{
-    FIELDS(weaponOnHandLeftPrfab, weaponOnHandRightPrfab);
-}
+DESCRIBE(TwoWeaponOnHand) { FIELDS(weaponOnHandLeftPrfab, weaponOnHandRightPrfab); }
 
-DESCRIBE(TwoGunOnHand)
-{
-    OPTIONAL_FIELDS(bulletEmitterLeft, bulletEmitterRight);
-}
+DESCRIBE(TwoGunOnHand) { OPTIONAL_FIELDS(bulletEmitterLeft, bulletEmitterRight); }
 
-DESCRIBE(BodyWeapon)
-{
-    FIELDS(leftFootPrfab, rightFootPrfab);
-}
+DESCRIBE(BodyWeapon) { FIELDS(leftFootPrfab, rightFootPrfab); }
 
 namespace {
 
@@ -66,7 +57,8 @@ void WeaponOnHand::setHidden(bool hidden)
     for (Renderer* renderer : object().getBelow<Renderer>(false)) renderer->setEnabled(!hidden);
 }
 
-bool WeaponOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int, SceneObject*, const WeaponOnHandParam* weaponOnHandParam)
+bool WeaponOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int, SceneObject*,
+                         const WeaponOnHandParam* weaponOnHandParam)
 {
     m_AttachBone = UnitModels::FindTransformRecursive(bipRoot, attachBoneName);
     if (!m_AttachBone) return false;
@@ -131,14 +123,15 @@ void TwoWeaponOnHand::rendererOff(int handPos)
     each(handPos, [](WeaponOnHand& part) { part.rendererOff(0); });
 }
 
-bool TwoWeaponOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
-                            const WeaponOnHandParam* param)
+bool TwoWeaponOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
+                            SceneObject* attachModelPrefab2, const WeaponOnHandParam* param)
 {
     WeaponOnHand *left = weaponOnHandLeft(), *right = weaponOnHandRight();
     if (!left || !right) return false;
-    const bool hasLeft = left->equip(bipRoot, param && param->leftHandDontAttachWeapon ? nullptr : attachModelPrefab, weaponRare, nullptr, param);
-    const bool hasRight =
-        right->equip(bipRoot, param && param->rightHandDontAttachWeapon ? nullptr : attachModelPrefab2, weaponRare, nullptr, param);
+    const bool hasLeft = left->equip(bipRoot, param && param->leftHandDontAttachWeapon ? nullptr : attachModelPrefab,
+                                     weaponRare, nullptr, param);
+    const bool hasRight = right->equip(
+        bipRoot, param && param->rightHandDontAttachWeapon ? nullptr : attachModelPrefab2, weaponRare, nullptr, param);
     if (!hasLeft || !hasRight) return false;
     const auto leaveOut = [](WeaponOnHand& part) {
         part.forceDisable = true;
@@ -168,8 +161,8 @@ void TwoWeaponOnHand::destroyed()
 
 // ---- two guns
 
-bool TwoGunOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
-                         const WeaponOnHandParam* param)
+bool TwoGunOnHand::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
+                         SceneObject* attachModelPrefab2, const WeaponOnHandParam* param)
 {
     if (!TwoWeaponOnHand::equip(bipRoot, attachModelPrefab, weaponRare, attachModelPrefab2, param)) return false;
     const auto find = [](Ref<BulletEmitter>& emitter, SceneObject* model, WeaponOnHand* part) {
@@ -190,11 +183,12 @@ void BodyWeapon::each(int handPos, const std::function<void(WeaponOnHand&)>& cal
     if (means(handPos, RIGHT_FOOT) && rightFoot()) call(*rightFoot());
 }
 
-bool BodyWeapon::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
-                       const WeaponOnHandParam* param)
+bool BodyWeapon::equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
+                       SceneObject* attachModelPrefab2, const WeaponOnHandParam* param)
 {
     bool isWhole = TwoWeaponOnHand::equip(bipRoot, attachModelPrefab, weaponRare, attachModelPrefab2, param);
-    for (WeaponOnHand* foot : {leftFoot(), rightFoot()}) isWhole = foot && foot->equip(bipRoot, nullptr, weaponRare, nullptr, param) && isWhole;
+    for (WeaponOnHand* foot : {leftFoot(), rightFoot()})
+        isWhole = foot && foot->equip(bipRoot, nullptr, weaponRare, nullptr, param) && isWhole;
     return isWhole;
 }
 

@@ -16,10 +16,7 @@
 
 #include <algorithm>
 
-DESCRIBE(BattleCameraController::CameraZoomSetting)
-{
-    FIELDS(m_CameraPosition, m_CameraPivotEulerX, m_CameraFov);
-}
+DESCRIBE(BattleCameraController::CameraZoomSetting) { FIELDS(m_CameraPosition, m_CameraPivotEulerX, m_CameraFov); }
 
 DESCRIBE(BattleCameraController)
 {
@@ -31,10 +28,14 @@ using Setting = BattleCameraController::CameraZoomSetting;
 
 Setting Setting::operator+(const Setting& other) const
 {
-    return {m_CameraPosition + other.m_CameraPosition, m_CameraPivotEulerX + other.m_CameraPivotEulerX, m_CameraFov + other.m_CameraFov};
+    return {m_CameraPosition + other.m_CameraPosition, m_CameraPivotEulerX + other.m_CameraPivotEulerX,
+            m_CameraFov + other.m_CameraFov};
 }
 
-Setting Setting::operator*(float factor) const { return {m_CameraPosition * factor, m_CameraPivotEulerX * factor, m_CameraFov * factor}; }
+Setting Setting::operator*(float factor) const
+{
+    return {m_CameraPosition * factor, m_CameraPivotEulerX * factor, m_CameraFov * factor};
+}
 
 // ---- the one that others find. A search that found nothing is not repeated before the next camera comes.
 
@@ -45,7 +46,8 @@ BattleCameraController* BattleCameraController::findInstance()
 {
     if (s_Camera->get() || !s_RefindInstance) return s_Camera->get();
     s_RefindInstance = false;
-    if (SceneObject* camera = World::current().findTagged(Camera::MAIN_TAG)) s_Camera = camera->root().get<BattleCameraController>();
+    if (SceneObject* camera = World::current().findTagged(Camera::MAIN_TAG))
+        s_Camera = camera->root().get<BattleCameraController>();
     return s_Camera->get();
 }
 
@@ -70,7 +72,8 @@ void BattleCameraController::started()
         m_CameraPivot = &camera->root();
     }
     const Ref<StageInfo> stage = state().battleStageInfo;
-    if (m_MainCamera && stage && stage->cameraParticleEffectPrefab) SceneObject::copy(*stage->cameraParticleEffectPrefab, *m_MainCamera);
+    if (m_MainCamera && stage && stage->cameraParticleEffectPrefab)
+        SceneObject::copy(*stage->cameraParticleEffectPrefab, *m_MainCamera);
     if (Camera* camera = mainCamera(); camera && fog().enabled) camera->background = fog().color; // the sky of this map
     ForceResetCamera();
     GameConfigManager::I()->CameraZoomLevel.editEvent.add(this, &BattleCameraController::ForceResetCamera);
@@ -103,7 +106,8 @@ Camera* BattleCameraController::mainCamera() const { return m_MainCamera ? m_Mai
 Setting BattleCameraController::presentSetting() const
 {
     const Camera* camera = mainCamera();
-    return {m_MainCamera->localPosition(), signedAngle(anglesOf(m_EulerX->localRotation()).x), camera ? camera->fieldOfView : 0};
+    return {m_MainCamera->localPosition(), signedAngle(anglesOf(m_EulerX->localRotation()).x),
+            camera ? camera->fieldOfView : 0};
 }
 
 void BattleCameraController::ApplyCameraByZoomSetting(const CameraZoomSetting& targetSetting)
@@ -118,7 +122,8 @@ void BattleCameraController::ApplyCameraByZoomSetting(const CameraZoomSetting& t
 
 void BattleCameraController::ApplyCameraByZoomLevel(float zoomLevel)
 {
-    ApplyCameraByZoomSetting(m_MinZoomSetting + (m_MaxZoomSetting - m_MinZoomSetting) * std::clamp(zoomLevel, 0.0f, 1.0f));
+    ApplyCameraByZoomSetting(m_MinZoomSetting +
+                             (m_MaxZoomSetting - m_MinZoomSetting) * std::clamp(zoomLevel, 0.0f, 1.0f));
 }
 
 void BattleCameraController::CameraPivotUpdate(const Vector3& pivotPos)
@@ -221,10 +226,13 @@ void BattleCameraController::frame()
     if (fingers.size() == 2) {
         for (const Finger& finger : fingers)
             if (interface && interface->isPointerOver(finger.id)) return;
-        const Vector2 before = (fingers[0].position - fingers[0].movement) - (fingers[1].position - fingers[1].movement);
+        const Vector2 before =
+            (fingers[0].position - fingers[0].movement) - (fingers[1].position - fingers[1].movement);
         const float apart = glm::length(fingers[0].position - fingers[1].position);
-        if (before != fingers[0].position - fingers[1].position) setPlayersLevel(level + BY_PIXEL * (glm::length(before) - apart));
-    } else if (const float wheel = input().wheel().y; wheel != 0 && !(interface && interface->isPointerOver(MOUSE_LEFT))) {
+        if (before != fingers[0].position - fingers[1].position)
+            setPlayersLevel(level + BY_PIXEL * (glm::length(before) - apart));
+    } else if (const float wheel = input().wheel().y;
+               wheel != 0 && !(interface && interface->isPointerOver(MOUSE_LEFT))) {
         setPlayersLevel(level - BY_WHEEL * wheel);
     }
 }
@@ -232,7 +240,8 @@ void BattleCameraController::frame()
 void BattleCameraController::ForceZoomCamera()
 {
     constexpr float WIDE = 0.7f;
-    const bool isClosest = m_MainCamera && int(m_MainCamera->localPosition().z) == int(m_MinZoomSetting.m_CameraPosition.z);
+    const bool isClosest =
+        m_MainCamera && int(m_MainCamera->localPosition().z) == int(m_MinZoomSetting.m_CameraPosition.z);
     setPlayersLevel(isClosest ? WIDE : 0);
 }
 

@@ -50,8 +50,8 @@ static int eventId()
 
 bool BattleCoopManager::isFoughtInRoom(StageType stage)
 {
-    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage || stage == StageType::NetworkOccupyStage ||
-           stage == StageType::NetworkTargetStage;
+    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage ||
+           stage == StageType::NetworkOccupyStage || stage == StageType::NetworkTargetStage;
 }
 
 void BattleCoopManager::EnterAlone()
@@ -96,7 +96,8 @@ Task BattleCoopManager::PrepareGame()
 {
     m_GameState = BattleState::INIT;
     if (findSpawner()) {
-        m_EnemySpawnerRoot->spawnUnitExternalHandler = [this](const std::shared_ptr<NPCSpawnInfo>& info, const Vector3& position) {
+        m_EnemySpawnerRoot->spawnUnitExternalHandler = [this](const std::shared_ptr<NPCSpawnInfo>& info,
+                                                              const Vector3& position) {
             return CreateEnemyUnit(info, position);
         };
         m_EnemySpawnerRoot->disableSpawnHelper = true;
@@ -352,7 +353,8 @@ void BattleCoopManager::Report()
     if (GameConfig::EnableOnlineMode) {
         const Callback<> ok{this, [this, cmd] {
                                 const FinishCoopFightResult& result = cmd->Result();
-                                ShowResult(result.WaveCount, result.OccupyCount, result.CoopRank, result.RewardItemArray);
+                                ShowResult(result.WaveCount, result.OccupyCount, result.CoopRank,
+                                           result.RewardItemArray);
                             }};
         HttpCommandExecuter::ExcuteCmd(cmd, ok, {this, &BattleCoopManager::LeaveWithNotice});
     } else {

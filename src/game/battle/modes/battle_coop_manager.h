@@ -28,8 +28,8 @@ public:
     static constexpr int MIN_ENEMY_UNIT_INDEX = RoomIds::FIRST_ENEMY;
 
     static bool isFoughtInRoom(StageType stage);
-    // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the others
-    // fight by themselves, as if their players had left.
+    // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the
+    // others fight by themselves, as if their players had left.
     static void EnterAlone();
 
     // ---- who fights; none of these maps holds the player's own machine
@@ -37,7 +37,7 @@ public:
     std::map<int, Ref<NLUnitAI>> m_NetEnemyMap;
     std::map<int, Ref<NLUnitAI>> m_NetHelperMap;
     std::map<int, Ref<Cannon2Controller>> m_NetCannonMap;
-    std::map<int, int> m_NetUnitDamageMap; // what each player has dealt, his own entry too
+    std::map<int, int> m_NetUnitDamageMap;           // what each player has dealt, his own entry too
     int GetDamageRankByIndex(int playerIndex) const; // 1 for the most; 0 for somebody unknown
     std::vector<Ref<Unit>> GuestTeamList() const override;
     NLUnit* OwnUnit() const; // none when it could not be made
@@ -46,8 +46,10 @@ public:
     virtual Task CreateOwnerUnit(int playerUniqueId, std::shared_ptr<NLPlayerClient> playerInfo);
     Task CreateGuestUnit(int playerUniqueId, std::shared_ptr<NLPlayerClient> playerInfo);
     Task CreateHelperUnit();
-    SceneObject* CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo, const Vector3& unitPos); // on the host only
-    SceneObject* RemoteCreateEnemyUnit(int enemySpawnId, int npcSubIndex, const Vector3& unitPos); // a copy of another's
+    SceneObject* CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo,
+                                 const Vector3& unitPos); // on the host only
+    SceneObject* RemoteCreateEnemyUnit(int enemySpawnId, int npcSubIndex,
+                                       const Vector3& unitPos); // a copy of another's
     void OnEnemyDead(int unitUniqueId);
     void OnMobBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
     // Counts a blow for the player who dealt it and answers his machine; none when nobody's or when it does not count.

@@ -30,10 +30,13 @@ static void putUnderHost(const std::map<int, Ref<Controller>>& controllers)
         if (controller) controller->SwitchToHostControlAI();
 }
 
-// ---- what the others say. A message names no sender: that only the host says what the host decides is up to the server,
-// and nobody tells the host.
+// ---- what the others say. A message names no sender: that only the host says what the host decides is up to the
+// server, and nobody tells the host.
 
-static bool isWordOfHost(NLHandlerType type) { return (type >= SYS_GAME_WAVE_START && type <= PLAYER_STATUS_STATISTIC) || type == ENEMY_STATUS_SPAWN; }
+static bool isWordOfHost(NLHandlerType type)
+{
+    return (type >= SYS_GAME_WAVE_START && type <= PLAYER_STATUS_STATISTIC) || type == ENEMY_STATUS_SPAWN;
+}
 
 void BattleCoopManager::NetworkMessageHandler(const NLMessagePack& instPack)
 {
@@ -110,7 +113,9 @@ void BattleCoopManager::Forward(const NLMessagePack& pack)
         if (Cannon2Controller* cannon = livingEntry(m_NetCannonMap, id)) cannon->ReceiveMessagePack(turretNews(pack));
         return;
     }
-    auto& units = id >= MIN_ENEMY_UNIT_INDEX ? m_NetEnemyMap : id >= MIN_HELPER_UNIT_INDEX ? m_NetHelperMap : m_NetUnitMap;
+    auto& units = id >= MIN_ENEMY_UNIT_INDEX    ? m_NetEnemyMap
+                  : id >= MIN_HELPER_UNIT_INDEX ? m_NetHelperMap
+                                                : m_NetUnitMap;
     const size_t count = units.size();
     if (NLUnitAI* unit = livingEntry(units, id)) return unit->ReceiveMessagePack(pack);
     if (&units == &m_NetUnitMap && units.size() < count) TriggerUIUpdate(); // its display goes, too
@@ -144,15 +149,17 @@ void BattleCoopManager::OnWaveOfHost(int waveNumber)
 static bool isPossible(const NLEnemyInfo& enemy, const EnemySpawnProgramme& programme)
 {
     const Vector3& place = enemy.unitPos;
-    return enemy.npcSpawnId >= BattleCoopManager::MIN_ENEMY_UNIT_INDEX && size_t(enemy.npcSubIndex) < programme.spawnNPCInfoTable.size() &&
-           std::isfinite(place.x) && std::isfinite(place.y) && std::isfinite(place.z);
+    return enemy.npcSpawnId >= BattleCoopManager::MIN_ENEMY_UNIT_INDEX &&
+           size_t(enemy.npcSubIndex) < programme.spawnNPCInfoTable.size() && std::isfinite(place.x) &&
+           std::isfinite(place.y) && std::isfinite(place.z);
 }
 
 void BattleCoopManager::OnEnemyOfHost(const NLMessagePack& pack)
 {
     const auto* enemy = pack.nested<NLEnemyInfo>();
     if (!m_EnemySpawnerRoot || !m_EnemySpawnerRoot->spawnProgramme) return;
-    if (!enemy || !isPossible(*enemy, *m_EnemySpawnerRoot->spawnProgramme)) return Log::warning("The room told of an enemy that cannot be.");
+    if (!enemy || !isPossible(*enemy, *m_EnemySpawnerRoot->spawnProgramme))
+        return Log::warning("The room told of an enemy that cannot be.");
     if (NLUnitAI* former = livingEntry(m_NetEnemyMap, enemy->npcSpawnId)) former->object().destroy();
     m_NetEnemyMap.erase(enemy->npcSpawnId);
     RemoteCreateEnemyUnit(enemy->npcSpawnId, enemy->npcSubIndex, enemy->unitPos);
@@ -163,7 +170,8 @@ void BattleCoopManager::OnStatisticsOfHost(const NLMessagePack& pack)
     const auto* statistics = pack.nested<NLStatistics>();
     if (!statistics) return;
     for (const NLStatusPack& row : statistics->statList)
-        if (const auto entry = m_NetUnitDamageMap.find(row.m_PlayerIndex); entry != m_NetUnitDamageMap.end()) entry->second = row.m_DamageDeal;
+        if (const auto entry = m_NetUnitDamageMap.find(row.m_PlayerIndex); entry != m_NetUnitDamageMap.end())
+            entry->second = row.m_DamageDeal;
     TriggerUIUpdate();
 }
 
@@ -244,8 +252,10 @@ Task BattleCoopManager::HostTransferSpawnMon()
     EnemySpawner& spawner = *m_EnemySpawnerRoot;
     const bool isOver = spawner.isProgrammeEnd();
     const size_t wave = size_t(spawner.CurWaveNumber());
-    const bool isWaveOver = isOver || spawner.isChangeWaveNumber(spawner.spawnProgramme->spawnEvents[size_t(spawner.ProgrammeStep())]);
-    if (isWaveOver && wave < spawner.Waves().size() && spawner.Waves()[wave].executeState == EnemySpawner::WaveStateEnum::STARTED)
+    const bool isWaveOver =
+        isOver || spawner.isChangeWaveNumber(spawner.spawnProgramme->spawnEvents[size_t(spawner.ProgrammeStep())]);
+    if (isWaveOver && wave < spawner.Waves().size() &&
+        spawner.Waves()[wave].executeState == EnemySpawner::WaveStateEnum::STARTED)
         spawner.onWaveCleared(spawner.CurWaveNumber());
     if (!isOver)
         spawner.HostChangeTriggerNextStep();

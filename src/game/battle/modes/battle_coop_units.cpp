@@ -93,7 +93,8 @@ Task BattleCoopManager::CreateGuestUnit(int playerUniqueId, std::shared_ptr<NLPl
     if (!hasCome(*playerInfo)) co_return;
     const StartPlace place = startPlace();
     const float reach = 2 * playerInfo->m_UnitInfo->charInfo()->bodyRadius;
-    Vector3 position = placeInRow(place.position, place.yaw, playerUniqueId) + Vector3B::EulerYVector(place.yaw) * reach;
+    Vector3 position =
+        placeInRow(place.position, place.yaw, playerUniqueId) + Vector3B::EulerYVector(place.yaw) * reach;
     Ground::nearest(position, reach, position);
     NLUnit& unit = standPlayer(*m_GuestUnitPrefab, *playerInfo, position + UP * ABOVE_GROUND, place.yaw);
     unit.InitGuestPlayerDetail(playerUniqueId, playerInfo->m_PlayerName);
@@ -135,7 +136,8 @@ Task BattleCoopManager::CreateHelperUnit()
         mind->setEnablePassiveAction(false);
         co_await nextFrame();
         if (!mind) continue;
-        if (unit->modelFeatureComponent) unit->modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Weapon_2, false);
+        if (unit->modelFeatureComponent)
+            unit->modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Weapon_2, false);
         m_NetHelperMap[id] = mind;
         Log::warning(format("Helper Create: {0}", id));
         unit->dieEvent.add(this, [this, id](IAttacker*) { OnHelperDie(id); });
@@ -146,7 +148,8 @@ Task BattleCoopManager::CreateHelperUnit()
 
 // ---- enemies
 
-NLUnitAI& BattleCoopManager::StandEnemy(int id, bool isOwned, const std::shared_ptr<NPCSpawnInfo>& info, const Vector3& position)
+NLUnitAI& BattleCoopManager::StandEnemy(int id, bool isOwned, const std::shared_ptr<NPCSpawnInfo>& info,
+                                        const Vector3& position)
 {
     Unit& unit = SceneObject::copy(*m_EnemyUnitPrefab, position, Vector3B::EulerYQuaternion(TO_THE_TEAM));
     dynamic_cast<NLUnit&>(unit).InitEnemyDetail(id, isOwned);
@@ -161,7 +164,8 @@ NLUnitAI& BattleCoopManager::StandEnemy(int id, bool isOwned, const std::shared_
     return mind;
 }
 
-SceneObject* BattleCoopManager::CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo, const Vector3& unitPos)
+SceneObject* BattleCoopManager::CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo,
+                                                const Vector3& unitPos)
 {
     if (!IsHost()) return nullptr;
     const int id = m_EnemySpawnId++;

@@ -1,20 +1,17 @@
 #include "game/battle/modes/battle_gbf_manager.h"
 
 #include "game/account/battles/client_battle_result.h"
-#include "game/net/guild_manager.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/guild_activity_commands.h"
+#include "game/net/guild_manager.h"
 #include "game/tables/guild_info.h"
 #include "game/tables/static_res_manager.h"
 
-DESCRIBE(BattleGBFManager)
-{
-    OPERATIONS(OnBackToGBFBtnPress);
-}
+DESCRIBE(BattleGBFManager) { OPERATIONS(OnBackToGBFBtnPress); }
 
 static std::shared_ptr<GuildBattleFrontResult> frontRecord()
 {
@@ -68,6 +65,7 @@ void BattleGBFManager::report()
 void BattleGBFManager::keep()
 {
     const bool stands = Unit::isAlive(m_Boss);
-    const int64_t share = stands ? int64_t(m_Boss->attrib().CurHp()) * 100 / std::max(m_Boss->attrib().CurAttrib().hpMax, 1) : 0;
+    const int64_t share =
+        stands ? int64_t(m_Boss->attrib().CurHp()) * 100 / std::max(m_Boss->attrib().CurAttrib().hpMax, 1) : 0;
     ownRecord<GuildBattleFrontResult>()->endHpDisplay = stands ? std::max(int(share), 1) : 0; // per cent
 }

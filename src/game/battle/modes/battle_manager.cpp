@@ -28,11 +28,11 @@
 
 DESCRIBE(BattleManager)
 {
-    FIELDS(m_PlayerUnitPrefab, m_GuestUnitPrefab, m_ShipSkillPlaybackPrefab, m_BattleStartSound, m_WinningAudioClip, m_LosingAudioClip,
-           m_ClickSound, m_CancelSound, m_PauseSound, m_BattleUICam);
-    OPTIONAL_FIELDS(m_SwitchPlayerEffectPrefab, m_GetFirstClearGiftSound, m_BossBgm, m_BattleFirstClearPanel, m_StarMissionTips_1,
-                    m_StarMissionTips_2, m_StarMissionDashObj, m_StarMissionTipsTitle_1, m_StarMissionCount_1, m_StarMissionTipsTitle_2,
-                    m_StarMissionCount_2, m_DashCount);
+    FIELDS(m_PlayerUnitPrefab, m_GuestUnitPrefab, m_ShipSkillPlaybackPrefab, m_BattleStartSound, m_WinningAudioClip,
+           m_LosingAudioClip, m_ClickSound, m_CancelSound, m_PauseSound, m_BattleUICam);
+    OPTIONAL_FIELDS(m_SwitchPlayerEffectPrefab, m_GetFirstClearGiftSound, m_BossBgm, m_BattleFirstClearPanel,
+                    m_StarMissionTips_1, m_StarMissionTips_2, m_StarMissionDashObj, m_StarMissionTipsTitle_1,
+                    m_StarMissionCount_1, m_StarMissionTipsTitle_2, m_StarMissionCount_2, m_DashCount);
     OPERATIONS(ExitGame, PauseGame, PlayButtonPositiveSound, PlayButtonNegativeSound, PlayButtonPauseSound);
 }
 
@@ -69,7 +69,8 @@ void BattleManager::started()
 void BattleManager::destroyed()
 {
     if (s_Instance->get() == this) s_Instance = nullptr;
-    if (m_CheckingUnitKilled) m_CheckingUnitKilled->beingHitEvent.remove(this, &BattleManager::SetLastBossKilledBySkill);
+    if (m_CheckingUnitKilled)
+        m_CheckingUnitKilled->beingHitEvent.remove(this, &BattleManager::SetLastBossKilledBySkill);
     m_CheckingUnitKilled = nullptr;
     DestroyTeamMember();
     Bullet::CacheDisable();
@@ -152,8 +153,9 @@ void BattleManager::ResumeBattleStart(Component* ui)
 
 bool BattleManager::CanProceedBattleStart() const
 {
-    return !m_BattleStartPenderUIs ||
-           std::ranges::none_of(*m_BattleStartPenderUIs, [](const Ref<Component>& ui) { return ui && !ui->isMarked(); });
+    return !m_BattleStartPenderUIs || std::ranges::none_of(*m_BattleStartPenderUIs, [](const Ref<Component>& ui) {
+        return ui && !ui->isMarked();
+    });
 }
 
 // ---- clock
@@ -210,7 +212,8 @@ void BattleManager::RequestChangeTimeScale(float nextTimeScale)
 void BattleManager::EnemySpawnEnable(bool allowSpawn)
 {
     if (!m_EnemySpawnerRoot) return;
-    for (EnemySpawner* spawner : m_EnemySpawnerRoot->object().getBelow<EnemySpawner>(false)) spawner->setEnabled(allowSpawn);
+    for (EnemySpawner* spawner : m_EnemySpawnerRoot->object().getBelow<EnemySpawner>(false))
+        spawner->setEnabled(allowSpawn);
 }
 
 void BattleManager::UnitAIEnable(bool allowAttack)

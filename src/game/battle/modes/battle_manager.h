@@ -36,7 +36,7 @@ struct SummonNPCParam;
 
 enum class BattleState {
     INIT,
-    STARTING,    // the team comes, the start display shows
+    STARTING, // the team comes, the start display shows
     RUNNING,
     PAUSED,
     PRE_WINNING, // decided; the last blow goes by slowly
@@ -47,9 +47,9 @@ enum class BattleState {
 };
 ENUM_NAMES(BattleState, INIT, STARTING, RUNNING, PAUSED, PRE_WINNING, WINNING, PRE_LOSING, LOSING, ENDED)
 
-// Runs one battle: prepares it, keeps its clock, hands control from machine to machine, decides and reports it. One lives
-// on the object "BattleManager" of each battle scene. A mode derives from it and replaces single steps, which stand
-// together below as virtual operations. By file:
+// Runs one battle: prepares it, keeps its clock, hands control from machine to machine, decides and reports it. One
+// lives on the object "BattleManager" of each battle scene. A mode derives from it and replaces single steps, which
+// stand together below as virtual operations. By file:
 //
 //     battle_manager.cpp          preparation, clock, pause, way out
 //     battle_manager_team.cpp     who fights for the player; control
@@ -76,14 +76,14 @@ public:
     bool continueWhenAllEnemyDie = false;
 
     // ---- what it tells
-    Event<Unit*, Unit*> controlUnitChangedEvent;       // from whom to whom; the same twice when a guest has joined
-    Event<ShipInfo*, float, float> onShipSkillUsed;    // seconds until it is ready again, twice
-    Event<> battleBeforeStartEvent;                    // whoever shows something first calls SuspendBattleStart now
+    Event<Unit*, Unit*> controlUnitChangedEvent;    // from whom to whom; the same twice when a guest has joined
+    Event<ShipInfo*, float, float> onShipSkillUsed; // seconds until it is ready again, twice
+    Event<> battleBeforeStartEvent;                 // whoever shows something first calls SuspendBattleStart now
     Event<> battleStartEvent;
     Event<> battleWinEvent;
     Event<> battleLoseEvent;
-    Event<int> battleStartCountDownTimeEvent;          // the limit in seconds
-    Event<IHttpCommandBase&> writeBattleResultEvent;   // the report, before it is sent; ask its class
+    Event<int> battleStartCountDownTimeEvent;        // the limit in seconds
+    Event<IHttpCommandBase&> writeBattleResultEvent; // the report, before it is sent; ask its class
     Event<> bossSpawnEvent;
     Event<UnitSpawned*> bossUnitSpawnedEvent;
     Event<UnitSpawned*> enemyDieEvent;
@@ -91,7 +91,8 @@ public:
     Event<> playerBeingHitEvent;
 
     // ---- what a mode may replace
-    virtual void RequestChangeTimeScale(float nextTimeScale); // slow motion of displays; refused once the battle is decided
+    virtual void
+    RequestChangeTimeScale(float nextTimeScale); // slow motion of displays; refused once the battle is decided
     virtual void ExitGame() { CleanUpExitGame(); }
     virtual void DestroyTeamMember();
     virtual Task PrepareGame();
@@ -134,7 +135,8 @@ public:
                    const Vector3& spawnerPosition, float eulerY);
 
     // ---- stars
-    bool CheckStageStarCondition(const StageInfo* stageInfo, const StageStarInfo& stageStarInfo, int curStar, bool checkGuestUnit) const;
+    bool CheckStageStarCondition(const StageInfo* stageInfo, const StageStarInfo& stageStarInfo, int curStar,
+                                 bool checkGuestUnit) const;
     void UpdateMissionTipsObj();
     void UpdateBossChainDamage(int damage);
     int m_BossMaxChainDamage = 0;
@@ -177,10 +179,10 @@ protected:
     bool isRunning() const { return m_GameState == BattleState::RUNNING; }
     int wholeSeconds() const { return m_Duration / TICKS_PER_SECOND; }
     int hundredths() const { return m_Duration / (TICKS_PER_SECOND / 100); } // of a second
-    bool findSpawner();    // and lets its waves steer the team's minds
-    void playStartMusic(); // that of the map
-    bool isTimeUp();       // lets the clock go on; it stands still at the limit
-    void standStill(); // no enemy comes, no mind looks for a fight
+    bool findSpawner();         // and lets its waves steer the team's minds
+    void playStartMusic();      // that of the map
+    bool isTimeUp();            // lets the clock go on; it stands still at the limit
+    void standStill();          // no enemy comes, no mind looks for a fight
     static uint32_t recordId(); // by which the server knows this battle
     static int stageId();       // 0 without a stage
     // What all reports tell alike.
@@ -190,12 +192,15 @@ protected:
         report.BattleRecordId = recordId();
         if constexpr (requires { report.StageId; }) report.StageId = stageId();
         report.BattleDuration = wholeSeconds();
-        report.MaxBossDamage = withGuests ? std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage) : m_PlayerMaxBossDamage;
-        report.MaxBossSkillDamage = withGuests ? std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage) : m_PlayerMaxBossSkillDamage;
+        report.MaxBossDamage =
+            withGuests ? std::max(m_PlayerMaxBossDamage, m_GuestMaxBossDamage) : m_PlayerMaxBossDamage;
+        report.MaxBossSkillDamage =
+            withGuests ? std::max(m_PlayerMaxBossSkillDamage, m_GuestMaxBossSkillDamage) : m_PlayerMaxBossSkillDamage;
         report.ShipInfoId = m_ShipInfoId;
         report.ShipSkillUsed = m_ShipSkillUsedCount;
     }
-    void leaveTo(const std::string& panel, const std::string& param = {}); // out of the battle, on to a screen of the hub
+    void leaveTo(const std::string& panel,
+                 const std::string& param = {}); // out of the battle, on to a screen of the hub
     Task SlowFinish();
     void playSound(const Ref<SoundClip>& clip);
     void showSwitchEffect(Unit& unit);
@@ -239,7 +244,8 @@ protected:
     Ref<SoundClip> m_GetFirstClearGiftSound, m_BossBgm;
     Ref<UIBattleFirstClearGiftPanel> m_BattleFirstClearPanel;
     Ref<SceneObject> m_StarMissionTips_1, m_StarMissionTips_2, m_StarMissionDashObj;
-    Ref<UILabel> m_StarMissionTipsTitle_1, m_StarMissionCount_1, m_StarMissionTipsTitle_2, m_StarMissionCount_2, m_DashCount;
+    Ref<UILabel> m_StarMissionTipsTitle_1, m_StarMissionCount_1, m_StarMissionTipsTitle_2, m_StarMissionCount_2,
+        m_DashCount;
 
 private:
     void advanceClock();
@@ -249,14 +255,15 @@ private:
     bool isAnyPlayerAlive() const;
     Task RetrySwitch(int index);
     Task RetrySwitchNext(int increment);
-    Task SummonTask(SummonNPCParam summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime, Vector3 position, float eulerY);
+    Task SummonTask(SummonNPCParam summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime,
+                    Vector3 position, float eulerY);
     int countStars(const StageInfo& stage) const;
     void reportVictory(int starFlag);
     void keepVictory(const StageInfo& stage, int starFlag);
     void showFirstPassRewards();
 
-    int m_Duration = 0;           // in ticks
-    double m_DurationRest = 0;    // what frames were longer than whole ticks
+    int m_Duration = 0;                                                  // in ticks
+    double m_DurationRest = 0;                                           // what frames were longer than whole ticks
     std::unique_ptr<std::vector<Ref<Component>>> m_BattleStartPenderUIs; // only while STARTING
 
     DESCRIBED(BattleManager, Component)

@@ -33,7 +33,8 @@ void BattleManager::OnEnemyDie(UnitSpawned* unitSpawned)
 
 void BattleManager::SetLastBossKilledBySkill(Unit* victim, AttackDamageEventArgs* damageArgs)
 {
-    const SkillLevelInfo* level = damageArgs->skillInfo ? damageArgs->skillInfo->levelInfo(damageArgs->skilllevel) : nullptr;
+    const SkillLevelInfo* level =
+        damageArgs->skillInfo ? damageArgs->skillInfo->levelInfo(damageArgs->skilllevel) : nullptr;
     const auto* attacker = dynamic_cast<const Unit*>(damageArgs->attacker.get());
     m_LastBossKilledBySkill = level && level->spCost != 0;
     m_LastBossKilledByGuest = attacker && !attacker->isPlayer();
@@ -55,7 +56,8 @@ void BattleManager::OnBossSpawn(UnitSpawned* unitSpawned)
     if (m_BossBgm && m_AudioControl) m_AudioControl->PlayMusic(m_BossBgm, true);
     Unit* unit = unitSpawned->get<Unit>();
     const auto* attrib = unit ? unit->get<NPCAttribCPN>() : nullptr;
-    if (isRunning() && attrib && attrib->npcType() == NPCType::Boss) unit->beingHitEvent.add(this, &BattleManager::OnBossBeingHit);
+    if (isRunning() && attrib && attrib->npcType() == NPCType::Boss)
+        unit->beingHitEvent.add(this, &BattleManager::OnBossBeingHit);
 }
 
 void BattleManager::OnBossBeingHit(Unit*, AttackDamageEventArgs* damageArgs)
@@ -65,7 +67,8 @@ void BattleManager::OnBossBeingHit(Unit*, AttackDamageEventArgs* damageArgs)
     const bool isPlayer = attacker->isPlayer();
     if (!isPlayer && !dynamic_cast<const CharAttribCPN*>(attacker->UnitAttribComponent())) return;
     int* hardest = nullptr;
-    if (damageArgs->skillEvent->paraDamageType == DamageType::PHY_MELEE) hardest = isPlayer ? &m_PlayerMaxBossDamage : &m_GuestMaxBossDamage;
+    if (damageArgs->skillEvent->paraDamageType == DamageType::PHY_MELEE)
+        hardest = isPlayer ? &m_PlayerMaxBossDamage : &m_GuestMaxBossDamage;
     if (damageArgs->skillEvent->paraDamageType == DamageType::SP_MELEE)
         hardest = isPlayer ? &m_PlayerMaxBossSkillDamage : &m_GuestMaxBossSkillDamage;
     if (hardest) *hardest = std::max(*hardest, amountOf(damageArgs->damageResult));

@@ -30,14 +30,17 @@ int BattleManager::countStars(const StageInfo& stage) const
     }
     int flags = 0, count = 0;
     for (size_t i = 0; i < stage.stageStarArray.size(); ++i) {
-        if (!CheckStageStarCondition(&stage, stage.stageStarArray[i], count, stage.stageType == StageType::ChallengeStage)) continue;
+        if (!CheckStageStarCondition(&stage, stage.stageStarArray[i], count,
+                                     stage.stageType == StageType::ChallengeStage))
+            continue;
         flags |= 1 << i;
         ++count;
     }
     return flags;
 }
 
-bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInfo& star, int curStar, bool checkGuestUnit) const
+bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInfo& star, int curStar,
+                                            bool checkGuestUnit) const
 {
     std::vector<Unit*> units;
     for (const Ref<Unit>& unit : *m_PlayerTeam) units.push_back(unit.get());
@@ -57,7 +60,8 @@ bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInf
     const auto hasStars = [&](const Unit* unit) { return unit->attrib().getCharStar() >= star.para; };
 
     const auto sparedByFences = [](const Unit* unit) {
-        return !unit->trapVictimComponent || !unit->trapVictimComponent->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
+        return !unit->trapVictimComponent ||
+               !unit->trapVictimComponent->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
     };
     const auto holdsTrap = [](const Ref<SceneObject>& feature) {
         return feature && feature->isActive() && feature->getFirstBelow<TrapArea>(false);
@@ -87,7 +91,8 @@ bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInf
     case UNIT_STAR_CONTAIN_GE: return std::ranges::any_of(units, hasStars);
     case UNIT_STAR_LIMIT_GE: return std::ranges::all_of(units, hasStars);
     case TRAP_ELEC_FENCE_NO_DAMAGE: return std::ranges::all_of(units, sparedByFences);
-    case TRAP_ICE_TRAP_ALL_TRIGGER: return !m_EnemySpawnerRoot || std::ranges::none_of(m_EnemySpawnerRoot->mapFeatures, holdsTrap);
+    case TRAP_ICE_TRAP_ALL_TRIGGER:
+        return !m_EnemySpawnerRoot || std::ranges::none_of(m_EnemySpawnerRoot->mapFeatures, holdsTrap);
     case TRAP_CANNON_NO_DAMAGE:
     case TRAP_BOMBER_NO_DAMAGE:
     case TRAP_METOR_TRIGGER: return false; // no stage asks for these
@@ -127,7 +132,8 @@ void BattleManager::UpdateMissionTipsObj()
             const int count = isSwitch ? m_PlayerSwitchCount : m_PlayerHurtCount;
             const std::string_view color = star.para < count ? "red" : "lime";
             row.holder->setOn(true);
-            row.title->setText(format("<color={0}>{1}</color>", color, isSwitch ? say(UIText::BATTLE_SWITCHES) : say(UIText::BATTLE_HITS_TAKEN)));
+            row.title->setText(format("<color={0}>{1}</color>", color,
+                                      isSwitch ? say(UIText::BATTLE_SWITCHES) : say(UIText::BATTLE_HITS_TAKEN)));
             row.count->setText(format("<color={0}>{1}</color>", color, say(UIText::COUNT_OF, count, star.para)));
             next = 1;
         }

@@ -26,13 +26,17 @@ static std::shared_ptr<NetShipInfo> shipOfBattle()
     return !ships.empty() && ships[0] && ships[0]->shipInfo() ? ships[0] : nullptr;
 }
 
-static bool isLearnt(const ShipSkillInfo& slot, const NetShipInfo& ship) { return slot.m_SkillInfo && slot.CalcSkillLevel(ship.Level) > 0; }
+static bool isLearnt(const ShipSkillInfo& slot, const NetShipInfo& ship)
+{
+    return slot.m_SkillInfo && slot.CalcSkillLevel(ship.Level) > 0;
+}
 
 bool BattleManager::CanUseShipSkill() const
 {
     const auto ship = shipOfBattle();
     return m_ControlUnit && ship && clocks().game() >= shipSkillCoolDownExpireTime &&
-           std::ranges::any_of(ship->shipInfo()->shipSkillInfo, [&](const ShipSkillInfo& slot) { return isLearnt(slot, *ship); });
+           std::ranges::any_of(ship->shipInfo()->shipSkillInfo,
+                               [&](const ShipSkillInfo& slot) { return isLearnt(slot, *ship); });
 }
 
 void BattleManager::UseShipSkill()
@@ -44,7 +48,8 @@ void BattleManager::UseShipSkill()
     const Placement& place = m_ControlUnit->object().world();
     for (const ShipSkillInfo& slot : info.shipSkillInfo) {
         if (!isLearnt(slot, *ship)) continue;
-        ShipSkillPlayback& playback = SceneObject::copy(*m_ShipSkillPlaybackPrefab, place.pointToWorld(slot.spawnPosition), place.rotation);
+        ShipSkillPlayback& playback =
+            SceneObject::copy(*m_ShipSkillPlaybackPrefab, place.pointToWorld(slot.spawnPosition), place.rotation);
         playback.Init(m_ControlUnit->SideId(), ship->Level, *slot.m_SkillInfo, slot.CalcSkillLevel(ship->Level),
                       {modifiers.begin(), modifiers.end()});
         playback.setSkillTargetSelf(m_ControlUnit.get());
@@ -60,26 +65,29 @@ void BattleManager::UseShipSkill()
 // ---- orders of the stage, for players who let the game play
 
 void BattleManager::ChangePlayerAICommand(CommandEnum commandType, IAttacked* commandTarget, const Vector3& commandPos,
-                                          std::shared_ptr<std::vector<Ref<IAttacked>>> alternativeTargets, bool isAlternativeTargetReferer)
+                                          std::shared_ptr<std::vector<Ref<IAttacked>>> alternativeTargets,
+                                          bool isAlternativeTargetReferer)
 {
     for (const Ref<Unit>& unit : std::vector(*m_PlayerTeam)) {
         if (!unit) continue;
         auto* hands = dynamic_cast<UnitPlayer*>(unit->unitControllerComponent.get());
         UnitAI* mind = hands && hands->aiControllerBase ? hands->aiControllerBase.get() : unit->get<UnitAI>();
-        if (mind) mind->setBackgroundCommand(commandType, commandTarget, commandPos, alternativeTargets, isAlternativeTargetReferer);
+        if (mind)
+            mind->setBackgroundCommand(commandType, commandTarget, commandPos, alternativeTargets,
+                                       isAlternativeTargetReferer);
     }
 }
 
 // ---- whom skills call
 
-void BattleManager::SummonNPC(const SummonNPCParam& summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime,
-                              const Vector3& spawnerPosition, float eulerY)
+void BattleManager::SummonNPC(const SummonNPCParam& summonNPCParam, int sideId, bool isNPCAttrib, int charLevel,
+                              float lifeTime, const Vector3& spawnerPosition, float eulerY)
 {
     start(SummonTask(summonNPCParam, sideId, isNPCAttrib, charLevel, lifeTime, spawnerPosition, eulerY));
 }
 
-Task BattleManager::SummonTask(SummonNPCParam summonNPCParam, int sideId, bool isNPCAttrib, int charLevel, float lifeTime, Vector3 position,
-                               float eulerY)
+Task BattleManager::SummonTask(SummonNPCParam summonNPCParam, int sideId, bool isNPCAttrib, int charLevel,
+                               float lifeTime, Vector3 position, float eulerY)
 {
     constexpr double STAYS_AFTERWARDS = 5;
     if (!summonNPCParam.guestCharInfo) co_return;

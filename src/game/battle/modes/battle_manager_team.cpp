@@ -18,7 +18,6 @@
 
 static constexpr float BACKWARDS = 180; // the team turns its back to where the battle begins
 
-
 // ---- who comes
 
 BattleManager::StartPlace BattleManager::startPlace() const
@@ -49,7 +48,8 @@ Task BattleManager::CreateTeamMembers()
         if (!member.m_UnitInfo || !member.m_UnitInfo->charInfo()) continue;
         co_await LoadForBattle(member.m_UnitInfo, member.m_PilotInfo);
         if (!member.m_UnitInfo->isLoadResSuccess()) continue;
-        Unit& unit = SceneObject::copy(*m_PlayerUnitPrefab, place.position, Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
+        Unit& unit =
+            SceneObject::copy(*m_PlayerUnitPrefab, place.position, Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
         CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
         attrib.charUnitInfo = member.m_UnitInfo;
         attrib.charPilotInfo = member.m_PilotInfo;
@@ -69,8 +69,10 @@ Task BattleManager::CreateTeamMembers()
         m_ShipToFree.push_back(ship);
         co_await ship->loadRes();
     }
-    Unit::summonNPCHandler() = [this](SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime, const Vector3& position,
-                                      float eulerY) { SummonNPC(param, sideId, isNPCAttrib, level, lifeTime, position, eulerY); };
+    Unit::summonNPCHandler() = [this](SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime,
+                                      const Vector3& position, float eulerY) {
+        SummonNPC(param, sideId, isNPCAttrib, level, lifeTime, position, eulerY);
+    };
     co_await Resources::unloadUnused();
 }
 
@@ -99,11 +101,13 @@ Task BattleManager::CreateGuestUnit()
         Vector3 position = place.position + Vector3B::EulerYVector(place.yaw) * (2 * radius);
         if (isLate && m_ControlUnit) position = m_ControlUnit->object().position();
         Ground::nearest(position, 2 * radius, position);
-        Unit& unit = SceneObject::copy(*m_GuestUnitPrefab, position + UP * ABOVE_GROUND, Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
+        Unit& unit = SceneObject::copy(*m_GuestUnitPrefab, position + UP * ABOVE_GROUND,
+                                       Vector3B::EulerYQuaternion(place.yaw + BACKWARDS));
         CharAttribCPN& attrib = *unit.get<CharAttribCPN>();
         attrib.charUnitInfo = guest.m_UnitInfo;
         attrib.charPilotInfo = guest.m_PilotInfo;
-        if (NPCAiInfo* temper = unit.get<NPCAiInfo>()) temper->paraRec.disperseMoveDisable = guests.size() < 2; // a single one keeps close
+        if (NPCAiInfo* temper = unit.get<NPCAiInfo>())
+            temper->paraRec.disperseMoveDisable = guests.size() < 2; // a single one keeps close
         unit.killEvent.add(this, &BattleManager::OnPlayerKill);
         m_GuestUnits.push_back(&unit);
         if (!isLate) continue;
@@ -172,7 +176,10 @@ bool BattleManager::SwitchControlPlayer(int index, bool ignoreDyinyFinish)
     return true;
 }
 
-static UnitPlayer* handsOf(const Ref<Unit>& unit) { return unit ? dynamic_cast<UnitPlayer*>(unit->unitControllerComponent.get()) : nullptr; }
+static UnitPlayer* handsOf(const Ref<Unit>& unit)
+{
+    return unit ? dynamic_cast<UnitPlayer*>(unit->unitControllerComponent.get()) : nullptr;
+}
 
 void BattleManager::changeOver(Unit* oldUnit, Unit& newUnit)
 {
@@ -197,7 +204,8 @@ void BattleManager::takeControl(Unit& newUnit)
 void BattleManager::showSwitchEffect(Unit& unit)
 {
     if (!m_SwitchPlayerEffectPrefab) return;
-    SceneObject::copy(*m_SwitchPlayerEffectPrefab, unit.object().position(), unit.object().rotation()).setParent(&unit.object(), Keep::WORLD);
+    SceneObject::copy(*m_SwitchPlayerEffectPrefab, unit.object().position(), unit.object().rotation())
+        .setParent(&unit.object(), Keep::WORLD);
 }
 
 void BattleManager::SwitchControlPlayerRetrying(int index) { start(RetrySwitch(index)); }
@@ -277,7 +285,8 @@ void BattleManager::OnPlayerMakeDamage(int)
 
 void BattleManager::OnPlayerBeingHit(Unit*, AttackDamageEventArgs* damageArgs)
 {
-    if (m_CameraControl && damageArgs->attackHitData && damageArgs->attackHitData->playHitGroundEffect) m_CameraControl->CameraVibrate();
+    if (m_CameraControl && damageArgs->attackHitData && damageArgs->attackHitData->playHitGroundEffect)
+        m_CameraControl->CameraVibrate();
     playerBeingHitEvent();
     if (!isRunning()) return;
     ++m_PlayerHurtCount;

@@ -4,8 +4,8 @@
 #include "game/battle/units/unit.h"
 #include "game/tables/units/npc_ai_info.h"
 
-// The side that has won already shall also win on the screen: its machines are bolder, its last ones tougher, and the very
-// last hardly falls.
+// The side that has won already shall also win on the screen: its machines are bolder, its last ones tougher, and the
+// very last hardly falls.
 
 void BattlePvp2Manager::CheatOnUnitCreate(Unit& teamUnit, const PvpTeam& team, int memberIndex)
 {

@@ -38,11 +38,12 @@
 
 DESCRIBE(BattlePvp2Manager)
 {
-    OPTIONAL_FIELDS(m_AttackUnitPrefab, m_DefendUnitPrefab, m_FaceIconPrefab, m_CurTeamIconPos, m_EnemyTeamIconPos, m_CurScrollRect, m_EnemyScrollRect,
-                    m_BlueTeamName, m_RedTeamName, m_BlueCurBP, m_RedCurBP, m_FastForwardText, m_BlueCurBPBar, m_RedCurBPBar, m_PvpResultPanel,
-                    m_ExpeditionResultPanel, m_GuildWarResultPanel, m_UIControls);
-    OPERATIONS(OnSkipBtnPressed, OnFastForwardBtnPressed, OnCurTeamLeftBtnPress, OnCurTeamRightBtnPress, OnEnemyTeamLeftBtnPress,
-               OnEnemyTeamRightBtnPress);
+    OPTIONAL_FIELDS(m_AttackUnitPrefab, m_DefendUnitPrefab, m_FaceIconPrefab, m_CurTeamIconPos, m_EnemyTeamIconPos,
+                    m_CurScrollRect, m_EnemyScrollRect, m_BlueTeamName, m_RedTeamName, m_BlueCurBP, m_RedCurBP,
+                    m_FastForwardText, m_BlueCurBPBar, m_RedCurBPBar, m_PvpResultPanel, m_ExpeditionResultPanel,
+                    m_GuildWarResultPanel, m_UIControls);
+    OPERATIONS(OnSkipBtnPressed, OnFastForwardBtnPressed, OnCurTeamLeftBtnPress, OnCurTeamRightBtnPress,
+               OnEnemyTeamLeftBtnPress, OnEnemyTeamRightBtnPress);
 }
 
 // ---- the two sides
@@ -55,7 +56,10 @@ BattlePvp2Manager::TeamSlot* BattlePvp2Manager::PvpTeam::freeSlot()
     return slot == m_Slots.end() ? nullptr : &*slot;
 }
 
-bool BattlePvp2Manager::PvpTeam::isAnybodyLiving() const { return std::ranges::any_of(m_Slots, &TeamSlot::isUnitLiving); }
+bool BattlePvp2Manager::PvpTeam::isAnybodyLiving() const
+{
+    return std::ranges::any_of(m_Slots, &TeamSlot::isUnitLiving);
+}
 
 void BattlePvp2Manager::PvpTeam::setTotalBattlePoint(int battlePoint)
 {
@@ -114,7 +118,8 @@ void BattlePvp2Manager::setUpTeam(PvpTeam& team, PvpTeamDetail& detail, PvpBattl
         team.m_CurBPBar->setMaxValue(float(team.m_MaxBattlePoint));
     }
     team.setTotalBattlePoint(team.m_MaxBattlePoint);
-    team.m_MemberIconList = showTeamFaces(detail.m_TeamList, m_FaceIconPrefab, attacks ? m_CurTeamIconPos : m_EnemyTeamIconPos);
+    team.m_MemberIconList =
+        showTeamFaces(detail.m_TeamList, m_FaceIconPrefab, attacks ? m_CurTeamIconPos : m_EnemyTeamIconPos);
     write(attacks ? m_BlueTeamName : m_RedTeamName, literalText(detail.PlayerName));
 }
 
@@ -132,7 +137,8 @@ void BattlePvp2Manager::placeSlots()
         const std::string& name = point->object().name();
         const size_t side = name.find_first_of(DIGITS);
         const size_t place = side == std::string::npos ? side : name.find_first_of(DIGITS, side + 1);
-        if (place == std::string::npos || name[side] < '1' || name[side] > '2' || name[place] < '1' || name[place] > '0' + TEAM_MEMBER_ON_FIELD)
+        if (place == std::string::npos || name[side] < '1' || name[side] > '2' || name[place] < '1' ||
+            name[place] > '0' + TEAM_MEMBER_ON_FIELD)
             continue;
         TeamSlot& slot = (name[side] == '1' ? m_AttackTeam : m_DefendTeam).m_Slots[size_t(name[place] - '1')];
         slot.m_StartPos = point->object().position();
@@ -268,7 +274,9 @@ Task BattlePvp2Manager::CheckBattleEnd()
                 if (slot.m_SlotUnit && !slot.m_SlotUnit->isAcceptingAction()) return true;
         return false;
     };
-    while (m_GameState == BattleState::PAUSED || (clocks().game() - begin < LONGEST_WAIT && isRunning() && isAnybodyBusy())) co_await nextFrame();
+    while (m_GameState == BattleState::PAUSED ||
+           (clocks().game() - begin < LONGEST_WAIT && isRunning() && isAnybodyBusy()))
+        co_await nextFrame();
     co_await seconds(1);
     while (m_GameState == BattleState::PAUSED) co_await nextFrame();
     if (isRunning()) ShowExitPanel();
@@ -282,13 +290,15 @@ void BattlePvp2Manager::ShowExitPanel()
     device().screenSleep = Device::AS_THE_SYSTEM_SAYS;
     for (PvpTeam* team : {&m_AttackTeam, &m_DefendTeam})
         for (TeamSlot& slot : team->m_Slots)
-            if (slot.isUnitLiving() && slot.m_SlotUnit->unitControllerComponent) slot.m_SlotUnit->unitControllerComponent->setEnabled(false);
+            if (slot.isUnitLiving() && slot.m_SlotUnit->unitControllerComponent)
+                slot.m_SlotUnit->unitControllerComponent->setEnabled(false);
     m_GameState = isWin ? BattleState::WINNING : BattleState::LOSING;
     playSound(isWin ? m_WinningAudioClip : m_LosingAudioClip);
 
     if (m_IsGuildWar) {
         show(m_GuildWarResultPanel, true);
-        if (m_GuildWarResultPanel) m_GuildWarResultPanel->SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference);
+        if (m_GuildWarResultPanel)
+            m_GuildWarResultPanel->SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference);
     } else if (m_IsExpeditionBattle) {
         show(m_ExpeditionResultPanel, true);
         if (m_ExpeditionResultPanel) showExpeditionResult(isWin);
@@ -312,11 +322,13 @@ void BattlePvp2Manager::showExpeditionResult(bool isWin)
     UIExpeditionResultPanel& panel = *m_ExpeditionResultPanel;
     panel.SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference, isRevenge);
     if (!record || (!isWin && !isRevenge)) return;
-    panel.SetupItemList_Revenge(isWin ? cashAndExp(record->rewardCash, record->rewardExp) : std::vector<ResourceData>());
-    const ExpeditionInfo* saved = isRevenge && m_RevengeID >= 1 ? StaticResManager::GetInfoByID<ExpeditionInfo>(m_RevengeID) : nullptr;
+    panel.SetupItemList_Revenge(isWin ? cashAndExp(record->rewardCash, record->rewardExp)
+                                      : std::vector<ResourceData>());
+    const ExpeditionInfo* saved =
+        isRevenge && m_RevengeID >= 1 ? StaticResManager::GetInfoByID<ExpeditionInfo>(m_RevengeID) : nullptr;
     if (saved)
-        panel.SetupItemList_Expedition(
-            cashAndExp(GameConfig::GetExpeditionStrikeGCoin(saved->rewardCash), GameConfig::GetExpeditionStrikeExp(saved->rewardExp)));
+        panel.SetupItemList_Expedition(cashAndExp(GameConfig::GetExpeditionStrikeGCoin(saved->rewardCash),
+                                                  GameConfig::GetExpeditionStrikeExp(saved->rewardExp)));
 }
 
 void BattlePvp2Manager::DestroyTeamMember()

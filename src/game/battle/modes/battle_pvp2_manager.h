@@ -11,8 +11,9 @@ class UIGuildWarResultPanel;
 class UIPVPResultPanel;
 class UIScrollView;
 
-// Two teams fight by themselves, up to four of each at a time, and the server has said already who wins: the arena, strikes
-// on expeditions, the war of the guilds. Whoever shall win is helped a little, and the result shown is always the server's.
+// Two teams fight by themselves, up to four of each at a time, and the server has said already who wins: the arena,
+// strikes on expeditions, the war of the guilds. Whoever shall win is helped a little, and the result shown is always
+// the server's.
 class BattlePvp2Manager : public BattleManager {
 public:
     static constexpr int TEAM_MEMBER_ON_FIELD = 4;
@@ -33,8 +34,8 @@ public:
         int m_TotalBattlePoint = 0; // of those who have not fallen
         std::vector<PvpTeamUnitSlot>* m_MemberList = nullptr;
         std::vector<Ref<UIFaceIcon>> m_MemberIconList;
-        int m_MemberResLoaded = 0;  // so many, from the first on, load or have loaded
-        int m_MemberCreated = 0;    // so many have their turn, or had it
+        int m_MemberResLoaded = 0;   // so many, from the first on, load or have loaded
+        int m_MemberCreated = 0;     // so many have their turn, or had it
         int m_MemberCreateCount = 0; // so many have stood on the field or never will
         std::array<TeamSlot, TEAM_MEMBER_ON_FIELD> m_Slots;
 

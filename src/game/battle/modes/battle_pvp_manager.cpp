@@ -20,8 +20,8 @@
 
 DESCRIBE(BattlePvpManager)
 {
-    OPTIONAL_FIELDS(m_AttackerSide, m_DefenderSide, m_CutinPanel, m_FaceIconPrefab, m_CurTeamIconPos, m_EnemyTeamIconPos, m_BlueTeamName,
-                    m_RedTeamName, m_BlueCurBP, m_RedCurBP, m_PvpResultPanel);
+    OPTIONAL_FIELDS(m_AttackerSide, m_DefenderSide, m_CutinPanel, m_FaceIconPrefab, m_CurTeamIconPos,
+                    m_EnemyTeamIconPos, m_BlueTeamName, m_RedTeamName, m_BlueCurBP, m_RedCurBP, m_PvpResultPanel);
     OPERATIONS(OnSkipBtnPressed, OnFastForwardBtnPressed);
 }
 
@@ -39,7 +39,8 @@ void BattlePvpManager::started()
     m_AudioControl = BattleAudioController::findInstance();
     m_CameraControl = BattleCameraController::findInstance();
     state().battleStageInfo = nullptr;
-    m_BattleResult = state().PvpShowBattleResult ? std::exchange(state().PvpShowBattleResult, nullptr) : sampleVersusBattle();
+    m_BattleResult =
+        state().PvpShowBattleResult ? std::exchange(state().PvpShowBattleResult, nullptr) : sampleVersusBattle();
     start(AutoFightMainLoop());
 }
 
@@ -47,8 +48,10 @@ void BattlePvpManager::started()
 
 Task BattlePvpManager::AutoFightMainLoop()
 {
-    m_Attacker = {.team = &m_BattleResult->m_AttackTeam, .view = m_AttackerSide, .counter = m_BlueCurBP, .unitSideId = 2};
-    m_Defender = {.team = &m_BattleResult->m_DefendTeam, .view = m_DefenderSide, .counter = m_RedCurBP, .unitSideId = 4};
+    m_Attacker = {
+        .team = &m_BattleResult->m_AttackTeam, .view = m_AttackerSide, .counter = m_BlueCurBP, .unitSideId = 2};
+    m_Defender = {
+        .team = &m_BattleResult->m_DefendTeam, .view = m_DefenderSide, .counter = m_RedCurBP, .unitSideId = 4};
     m_Attacker.icons = showTeamFaces(m_Attacker.team->m_TeamList, m_FaceIconPrefab, m_CurTeamIconPos);
     m_Defender.icons = showTeamFaces(m_Defender.team->m_TeamList, m_FaceIconPrefab, m_EnemyTeamIconPos);
     write(m_BlueTeamName, literalText(m_Attacker.team->PlayerName));
@@ -74,8 +77,8 @@ Task BattlePvpManager::AutoFightMainLoop()
         logDuel(++number);
         const bool attackerWins = turn.WinSide == 0;
         const PvpTeamUnitSlot& winner = attackerWins ? *m_Attacker.current : *m_Defender.current;
-        Log::info(format(attackerWins ? "攻擊方勝利 受到傷害 {0} 剩餘血量 {1}" : "防守方勝利 受到傷害 {0} 剩餘血量 {1}", turn.DamageReceive,
-                         winner.BattlePoint - turn.DamageReceive));
+        Log::info(format(attackerWins ? "攻擊方勝利 受到傷害 {0} 剩餘血量 {1}" : "防守方勝利 受到傷害 {0} 剩餘血量 {1}",
+                         turn.DamageReceive, winner.BattlePoint - turn.DamageReceive));
         preloadNext(m_Defender);
         if (!attackerWins) preloadNext(m_Attacker);
         ShowPlayerSkillCutIn(winner);
@@ -87,8 +90,9 @@ Task BattlePvpManager::AutoFightMainLoop()
             co_await Duel(&m_Defender, &m_Attacker, turn.DamageReceive);
         while (!m_Attacker.preload.done() || !m_Defender.preload.done()) co_await nextFrame();
     }
-    Log::info(m_BattleResult->m_WinSide == PvpBattleResult::SideFlag::ATTACK_TEAM ? "<color=green>攻擊方 最後勝利</color>"
-                                                                                  : "<color=green>防守方 最後勝利</color>");
+    Log::info(m_BattleResult->m_WinSide == PvpBattleResult::SideFlag::ATTACK_TEAM
+                  ? "<color=green>攻擊方 最後勝利</color>"
+                  : "<color=green>防守方 最後勝利</color>");
     ShowExitPanel();
 }
 
@@ -159,7 +163,8 @@ Task BattlePvpManager::SetupPvpUnit(Side* side)
     if (!side->view) co_return;
     side->view->SetCharInfo(side->current->charInfo());
     // One that cannot be loaded never gets ready; the fight goes on without its picture.
-    while (!side->view->IsReady() && (!side->current->isLoadResFinish() || side->current->isLoadResSuccess())) co_await nextFrame();
+    while (!side->view->IsReady() && (!side->current->isLoadResFinish() || side->current->isLoadResSuccess()))
+        co_await nextFrame();
     if (Unit* unit = side->unit()) unit->sideId = side->unitSideId;
 }
 
@@ -189,18 +194,24 @@ void BattlePvpManager::preloadNext(Side& side)
 void BattlePvpManager::ShowPlayerSkillCutIn(const PvpTeamUnitSlot& member)
 {
     constexpr double FAST = 1.5;
-    if (m_CutinPanel && clocks().scale() < FAST) m_CutinPanel->ForceShowPlayerSkill(member.charInfo(), member.pilotInfo());
+    if (m_CutinPanel && clocks().scale() < FAST)
+        m_CutinPanel->ForceShowPlayerSkill(member.charInfo(), member.pilotInfo());
 }
 
 void BattlePvpManager::logDuel(int number) const
 {
     const PvpTeamUnitSlot &attacker = *m_Attacker.current, &defender = *m_Defender.current;
-    const auto name = [](const PvpTeamUnitSlot& member) { return member.charInfo() ? member.charInfo()->DisplayName() : std::string(); };
+    const auto name = [](const PvpTeamUnitSlot& member) {
+        return member.charInfo() ? member.charInfo()->DisplayName() : std::string();
+    };
     Log::info(format("<color=white>第 {0} 回合</color>", number));
-    Log::info(format("攻擊方 {0}:{1} VS 防守方 {2}:{3}", name(attacker), attacker.BattlePoint, name(defender), defender.BattlePoint));
+    Log::info(format("攻擊方 {0}:{1} VS 防守方 {2}:{3}", name(attacker), attacker.BattlePoint, name(defender),
+                     defender.BattlePoint));
     const int lead = attacker.Element - defender.Element;
-    if (lead == 1 || lead == -2) Log::info(format("<color=red>攻擊方優勢: 防守方戰力下降到 {0}</color>", defender.BattlePoint * 9 / 10));
-    if (lead == 2 || lead == -1) Log::info(format("<color=red>防守方優勢: 攻擊方戰力下降到 {0}</color>", attacker.BattlePoint * 9 / 10));
+    if (lead == 1 || lead == -2)
+        Log::info(format("<color=red>攻擊方優勢: 防守方戰力下降到 {0}</color>", defender.BattlePoint * 9 / 10));
+    if (lead == 2 || lead == -1)
+        Log::info(format("<color=red>防守方優勢: 攻擊方戰力下降到 {0}</color>", attacker.BattlePoint * 9 / 10));
 }
 
 // ---- the end

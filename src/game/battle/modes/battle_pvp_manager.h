@@ -9,8 +9,8 @@ class UIFaceIcon;
 class UIPVPResultPanel;
 class UISkillCutinPanel;
 
-// Shows a fight that the server has decided as a row of duels: two machines side by side, one strikes, the other falls and
-// the next of its team steps up.
+// Shows a fight that the server has decided as a row of duels: two machines side by side, one strikes, the other falls
+// and the next of its team steps up.
 class BattlePvpManager : public BattleManager {
 public:
     void OnSkipBtnPressed() { ShowExitPanel(); }

@@ -32,9 +32,15 @@ void BattleScoreManager::OnUnitDie(UnitSpawned* targetUnit)
 
 bool BattleScoreManager::isBoss(const NPCAttribCPN& enemy) { return enemy.npcType() == NPCType::Boss; }
 
-void BattleScoreManager::addDamage(const AttackDamageEventArgs& damageArgs) { m_DamageDeal += amountOf(damageArgs.damageResult); }
+void BattleScoreManager::addDamage(const AttackDamageEventArgs& damageArgs)
+{
+    m_DamageDeal += amountOf(damageArgs.damageResult);
+}
 
-int BattleScoreManager::damageDeal() const { return int(std::min<int64_t>(m_DamageDeal, std::numeric_limits<int>::max())); }
+int BattleScoreManager::damageDeal() const
+{
+    return int(std::min<int64_t>(m_DamageDeal, std::numeric_limits<int>::max()));
+}
 
 Task BattleScoreManager::LosingProgress()
 {
@@ -69,7 +75,8 @@ void BattleScoreManager::finish()
     battleWinEvent();
 }
 
-void BattleScoreManager::leaveToEvent(const std::string& panel, const std::string& startTime, const std::string& endTime)
+void BattleScoreManager::leaveToEvent(const std::string& panel, const std::string& startTime,
+                                      const std::string& endTime)
 {
     const Date now = state().ServerDateTime;
     const Date start = Date::parse(startTime, Date()), end = Date::parse(endTime, Date());

@@ -6,8 +6,8 @@
 
 class NPCAttribCPN;
 
-// A fight for a score: whether the last enemy falls, time runs out or nobody is left, it ends with the same report. Each
-// kind adds what it counts and how it tells.
+// A fight for a score: whether the last enemy falls, time runs out or nobody is left, it ends with the same report.
+// Each kind adds what it counts and how it tells.
 class BattleScoreManager : public BattleManager {
 public:
     Task PrepareGame() override;

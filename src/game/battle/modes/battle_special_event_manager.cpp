@@ -9,10 +9,7 @@
 #include "game/net/commands/event_battle_commands.h"
 #include "game/tables/stages/stage_info.h"
 
-DESCRIBE(BattleSpecialEventManager)
-{
-    OPERATIONS(OnBackToSpecialEventBtnPress);
-}
+DESCRIBE(BattleSpecialEventManager) { OPERATIONS(OnBackToSpecialEventBtnPress); }
 
 void BattleSpecialEventManager::started()
 {

@@ -6,10 +6,7 @@
 #include "game/net/commands/stage_commands.h"
 #include "game/tables/stages/stage_info.h"
 
-DESCRIBE(BattleStarWarManager)
-{
-    OPERATIONS(OnBackToStarWarBtnPress);
-}
+DESCRIBE(BattleStarWarManager) { OPERATIONS(OnBackToStarWarBtnPress); }
 
 void BattleStarWarManager::started()
 {

@@ -84,11 +84,14 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
     cmd->Data().StageId = stage.stageId;
     cmd->Data().enlist();
     const Callback<> ok{this, [cmd] {
-                            if (const auto record = state().battleRecord) record->battleRecordId = cmd->Result().BattleRecordId;
+                            if (const auto record = state().battleRecord)
+                                record->battleRecordId = cmd->Result().BattleRecordId;
                             Scenes::current().open(SceneNames::Loading);
                         }};
     const Callback<int> refused{
-        this, [this](int) { popups().Confirm(say(PopupText::CANT_DO_THAT), {this, &BattleStoryManager::ExitGame}); }};
+        this, [this](int) {
+            popups().Confirm(say(PopupText::CANT_DO_THAT), {this, &BattleStoryManager::ExitGame});
+        }};
     HttpCommandExecuter::ExcuteCmd(cmd, ok, refused);
 }
 

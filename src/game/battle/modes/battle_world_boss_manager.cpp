@@ -11,10 +11,7 @@
 
 #include <algorithm>
 
-DESCRIBE(BattleWorldBossManager)
-{
-    OPERATIONS(OnBackToSpecialEventBtnPress);
-}
+DESCRIBE(BattleWorldBossManager) { OPERATIONS(OnBackToSpecialEventBtnPress); }
 
 void BattleWorldBossManager::started()
 {
@@ -22,7 +19,10 @@ void BattleWorldBossManager::started()
     if (const Ref<StageInfo> stage = state().battleStageInfo) battleLimitDuration = stage->timeLimit;
 }
 
-void BattleWorldBossManager::onBossCame(Unit& boss, NPCAttribCPN&) { boss.beingHitEvent.add(this, &BattleWorldBossManager::OnSomebodyBeingHit); }
+void BattleWorldBossManager::onBossCame(Unit& boss, NPCAttribCPN&)
+{
+    boss.beingHitEvent.add(this, &BattleWorldBossManager::OnSomebodyBeingHit);
+}
 
 void BattleWorldBossManager::OnSomebodyBeingHit(Unit*, AttackDamageEventArgs* damageArgs)
 {
@@ -46,14 +46,16 @@ bool BattleWorldBossManager::reportAs()
     send(command, [record](const auto& result) {
         record->rewardData = result.RewardItemArray;
         record->scoreGain = result.ScoreGain;
-        if constexpr (requires { record->lastHitRewardData; }) record->lastHitRewardData = result.LastHitRewardItemArray;
+        if constexpr (requires { record->lastHitRewardData; })
+            record->lastHitRewardData = result.LastHitRewardItemArray;
     });
     return true;
 }
 
 void BattleWorldBossManager::report()
 {
-    const bool isSent = reportAs<CmdFinishWorldBossFight, WorldBossResult>() || reportAs<CmdFinishXServerBossFight, XServerBossResult>() ||
+    const bool isSent = reportAs<CmdFinishWorldBossFight, WorldBossResult>() ||
+                        reportAs<CmdFinishXServerBossFight, XServerBossResult>() ||
                         reportAs<CmdFinishFactionWarFight, FactionWarResult>();
     if (!isSent) LeaveWithNotice();
 }
@@ -61,14 +63,16 @@ void BattleWorldBossManager::report()
 void BattleWorldBossManager::keep()
 {
     const ClientBattleResult* record = state().battleRecord.get();
-    if (!dynamic_cast<const XServerBossResult*>(record) && !dynamic_cast<const FactionWarResult*>(record)) ownRecord<WorldBossResult>();
+    if (!dynamic_cast<const XServerBossResult*>(record) && !dynamic_cast<const FactionWarResult*>(record))
+        ownRecord<WorldBossResult>();
 }
 
 void BattleWorldBossManager::OnBackToSpecialEventBtnPress()
 {
     const ClientBattleResult* record = state().battleRecord.get();
     if (dynamic_cast<const WorldBossResult*>(record) && state().WorldBossSeasonDetail)
-        return leaveToEvent("WorldBossPanel", state().WorldBossSeasonDetail->StartTime, state().WorldBossSeasonDetail->EndTime);
+        return leaveToEvent("WorldBossPanel", state().WorldBossSeasonDetail->StartTime,
+                            state().WorldBossSeasonDetail->EndTime);
     constexpr int OPEN = 1;
     if (dynamic_cast<const XServerBossResult*>(record) && state().XServerBossEventData &&
         state().XServerBossEventData->isEventOpen(state().ServerDateTime) == OPEN)

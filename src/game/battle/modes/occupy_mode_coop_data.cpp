@@ -11,7 +11,10 @@
 
 #include <algorithm>
 
-std::shared_ptr<OccupyModeData> BattleCoopManager::CreateOccupyModeData() { return std::make_shared<OccupyModeCoopData>(*this); }
+std::shared_ptr<OccupyModeData> BattleCoopManager::CreateOccupyModeData()
+{
+    return std::make_shared<OccupyModeCoopData>(*this);
+}
 
 OccupyModeCoopData::OccupyModeCoopData(BattleCoopManager& manager) : OccupyModeData(manager), battleManager(&manager) {}
 
@@ -29,12 +32,14 @@ void OccupyModeCoopData::OnCannonDie(Cannon2* cannon, int attackerSideId)
     const auto fall = std::make_shared<NLOccupyInfo>();
     fall->attackerSideId = attackerSideId;
     NLRoomManager& room = *NLRoomManager::I();
-    room.SendMessagePack(NLMessagePack(NLHandlerType::ENEMY_STATUS_SYNC_DEAD, cannon->RoomUnitUniqueId(), room.m_RoomId, fall));
+    room.SendMessagePack(
+        NLMessagePack(NLHandlerType::ENEMY_STATUS_SYNC_DEAD, cannon->RoomUnitUniqueId(), room.m_RoomId, fall));
 }
 
 int OccupyModeCoopData::heldCount() const
 {
-    return int(std::ranges::count_if(Cannons, [](const Ref<Cannon2>& cannon) { return cannon && cannon->SideId() == Unit::PLAYER_SIDEID; }));
+    return int(std::ranges::count_if(
+        Cannons, [](const Ref<Cannon2>& cannon) { return cannon && cannon->SideId() == Unit::PLAYER_SIDEID; }));
 }
 
 void OccupyModeCoopData::SetOccupyModeDisplay(int)
@@ -48,8 +53,8 @@ void OccupyModeCoopData::UpdateOccupyModeScore()
 {
     const int held = heldCount();
     if (battleManager->m_OccupyModeScore)
-        battleManager->m_OccupyModeScore->setText(
-            format("<color=blue>{0}</color><color=white>-</color><color=red>{1}</color>", held, int(Cannons.size()) - held));
+        battleManager->m_OccupyModeScore->setText(format(
+            "<color=blue>{0}</color><color=white>-</color><color=red>{1}</color>", held, int(Cannons.size()) - held));
 }
 
 void OccupyModeCoopData::WriteBattleResult(IHttpCommandBase& cmd)
@@ -60,4 +65,7 @@ void OccupyModeCoopData::WriteBattleResult(IHttpCommandBase& cmd)
     finish->Data().OccupyCount = heldCount();
 }
 
-void OccupyModeCoopData::OnCannonBeingHit(Cannon2*, AttackDamageEventArgs* damageArgs) { battleManager->CountPlayerHit(*damageArgs); }
+void OccupyModeCoopData::OnCannonBeingHit(Cannon2*, AttackDamageEventArgs* damageArgs)
+{
+    battleManager->CountPlayerHit(*damageArgs);
+}

@@ -3,7 +3,8 @@
 
 class BattleCoopManager;
 
-// Turrets that change hands in a fight together: the room knows them, hears of each that falls, and sees how many are held.
+// Turrets that change hands in a fight together: the room knows them, hears of each that falls, and sees how many are
+// held.
 class OccupyModeCoopData : public OccupyModeData {
 public:
     explicit OccupyModeCoopData(BattleCoopManager& manager);

@@ -14,11 +14,15 @@ static bool isPlayersSide(const Cannon2& cannon) { return Unit::isHostileSide(ca
 
 // ---- at the beginning
 
-std::shared_ptr<OccupyModeData> BattleManager::CreateOccupyModeData() { return std::make_shared<OccupyModeData>(*this); }
+std::shared_ptr<OccupyModeData> BattleManager::CreateOccupyModeData()
+{
+    return std::make_shared<OccupyModeData>(*this);
+}
 
 void BattleManager::TryInitOccupyMode()
 {
-    if (SceneObject* cannons = m_EnemySpawnerRoot->FindFirstMapFeatures("MapCannons")) CreateOccupyModeData()->begin(*cannons);
+    if (SceneObject* cannons = m_EnemySpawnerRoot->FindFirstMapFeatures("MapCannons"))
+        CreateOccupyModeData()->begin(*cannons);
 }
 
 OccupyModeData::OccupyModeData(BattleManager& manager) : battleManager(&manager) {}
@@ -92,18 +96,24 @@ Task OccupyModeData::CannonOccupyProgress(Ref<Cannon2> cannon, int attackerSideI
 // The front is the first turret of the enemy beside one of the player's.
 void OccupyModeData::followTheFront()
 {
-    const auto has = [this](size_t place, int side) { return place < Cannons.size() && Cannons[place] && Cannons[place]->SideId() == side; };
+    const auto has = [this](size_t place, int side) {
+        return place < Cannons.size() && Cannons[place] && Cannons[place]->SideId() == side;
+    };
     constexpr int PLAYER = Unit::PLAYER_SIDEID, ENEMY = Unit::HOSTILE_SIDEID;
     size_t front = 0;
-    while (front < Cannons.size() && !(has(front, ENEMY) && (has(front - 1, PLAYER) || has(front + 1, PLAYER)))) ++front;
+    while (front < Cannons.size() && !(has(front, ENEMY) && (has(front - 1, PLAYER) || has(front + 1, PLAYER))))
+        ++front;
     if (front < Cannons.size()) {
-        if (front < EnemySpawnGroup.size()) battleManager->m_EnemySpawnerRoot->ChangeSpawnPointGroup(EnemySpawnGroup[front].get());
+        if (front < EnemySpawnGroup.size())
+            battleManager->m_EnemySpawnerRoot->ChangeSpawnPointGroup(EnemySpawnGroup[front].get());
         return sendPlayersTo(*Cannons[front]);
     }
     if (has(0, PLAYER))
         battleManager->ChangePlayerAICommand(CommandEnum::PATROL_WORLD, nullptr, Vector3(0));
     else if (Cannons[0])
         sendPlayersTo(*Cannons[0]);
-    const bool isHeld = std::ranges::any_of(Cannons, [](const Ref<Cannon2>& cannon) { return cannon && cannon->SideId() == PLAYER; });
-    if (!isHeld && battleManager->m_GameState == BattleState::RUNNING) battleManager->start(battleManager->LosingProgress());
+    const bool isHeld =
+        std::ranges::any_of(Cannons, [](const Ref<Cannon2>& cannon) { return cannon && cannon->SideId() == PLAYER; });
+    if (!isHeld && battleManager->m_GameState == BattleState::RUNNING)
+        battleManager->start(battleManager->LosingProgress());
 }

@@ -28,7 +28,10 @@ public:
     virtual void SetOccupyModeDisplay(int time) { (void)time; }
     virtual void UpdateOccupyModeScore() {}
     virtual void WriteBattleResult(IHttpCommandBase& cmd) { (void)cmd; }
-    virtual void OnCannonBeingHit(Cannon2* victim, AttackDamageEventArgs* damageArgs) { (void)victim, (void)damageArgs; }
+    virtual void OnCannonBeingHit(Cannon2* victim, AttackDamageEventArgs* damageArgs)
+    {
+        (void)victim, (void)damageArgs;
+    }
 
     Ref<BattleManager> battleManager;
     Ref<SceneObject> CannonRoot;

@@ -10,4 +10,5 @@ class UIFaceIcon;
 std::shared_ptr<PvpBattleResult> sampleVersusBattle();
 
 // The faces of a team in a row.
-std::vector<Ref<UIFaceIcon>> showTeamFaces(const std::vector<PvpTeamUnitSlot>& team, const Ref<UIFaceIcon>& face, const Ref<SceneObject>& row);
+std::vector<Ref<UIFaceIcon>> showTeamFaces(const std::vector<PvpTeamUnitSlot>& team, const Ref<UIFaceIcon>& face,
+                                           const Ref<SceneObject>& row);

@@ -8,20 +8,11 @@
 #include "game/battle/skills/target_effects.h"
 #include "game/tables/skills/skill_event_info.h"
 
-DESCRIBE(Bomb)
-{
-    FIELDS(autoDestroy, bombEvent);
-}
+DESCRIBE(Bomb) { FIELDS(autoDestroy, bombEvent); }
 
-DESCRIBE(BombEmitter::BombEmitInfo)
-{
-    FIELDS(_bomb, _delayBombEvent);
-}
+DESCRIBE(BombEmitter::BombEmitInfo) { FIELDS(_bomb, _delayBombEvent); }
 
-DESCRIBE(BombEmitter)
-{
-    FIELDS(_bombList);
-}
+DESCRIBE(BombEmitter) { FIELDS(_bombList); }
 
 void Bomb::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, float delayBombEvent)
 {
@@ -29,7 +20,8 @@ void Bomb::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkilllevel, 
     m_SourceSideId = srcUnit.SideId();
     m_SourceSkillInfo = &srcSkillInfo;
     m_SourceSkilllevel = srcSkilllevel;
-    if (IUnitAttribCPN* attrib = srcUnit.UnitAttribComponent()) m_AttackerBattleAttrib = attrib->calcBattleAttrib(bombEvent.paraDamageType);
+    if (IUnitAttribCPN* attrib = srcUnit.UnitAttribComponent())
+        m_AttackerBattleAttrib = attrib->calcBattleAttrib(bombEvent.paraDamageType);
     callLater(&Bomb::excuteBombEvent, double(bombEvent.eventTime + delayBombEvent));
 }
 
@@ -49,16 +41,20 @@ void Bomb::reachEverybody()
     const TargetEffect effect(bombEvent);
     const TargetEffect::Skill skill{m_SourceAttacker.get(), m_SourceSkillInfo.get(), m_SourceSkilllevel, *level,
                                     events ? events->levelInfo(m_SourceSkilllevel) : nullptr};
-    AttackDamageEventArgs args{
-        .attacker = m_SourceAttacker, .skillInfo = m_SourceSkillInfo, .skilllevel = m_SourceSkilllevel, .skillEvent = &bombEvent};
+    AttackDamageEventArgs args{.attacker = m_SourceAttacker,
+                               .skillInfo = m_SourceSkillInfo,
+                               .skilllevel = m_SourceSkilllevel,
+                               .skillEvent = &bombEvent};
     const HitDelivery deliver{.attacker = m_SourceAttacker.get(),
                               .sideId = m_SourceSideId,
                               .from = object(),
                               .attackerBattleAttrib = &m_AttackerBattleAttrib,
                               .isBomb = true};
-    const float reach = std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
+    const float reach =
+        std::max(level->adjustDamageEulerAngles(bombEvent).z, glm::length(level->adjustDamageRect(bombEvent)));
     std::vector<uint32_t> met;
-    for (const Ref<Collider>& collider : physics().inSphere(object().position(), reach, IAttackedStatic::allAttackedLayerMask())) {
+    for (const Ref<Collider>& collider :
+         physics().inSphere(object().position(), reach, IAttackedStatic::allAttackedLayerMask())) {
         IAttacked* target = collider && collider->isEnabled() ? IAttackedStatic::getIAttacked(*collider) : nullptr;
         if (!target || !target->UnitAttribComponent() || target->UnitAttribComponent()->IsDead()) continue;
         if (!target->isTargetType(m_SourceAttacker.get(), m_SourceSideId, m_SourceSkillInfo->targetMask)) continue;
@@ -77,7 +73,8 @@ void BombEmitter::init(IAttacker& srcUnit, SkillInfo& srcSkillInfo, int srcSkill
     for (const BombEmitInfo& info : _bombList) {
         if (!info._bomb) continue;
         SceneObject& made = SceneObject::copy(*info._bomb, object().position(), object().rotation());
-        if (auto* bomb = made.get<Bomb>()) bomb->init(srcUnit, srcSkillInfo, srcSkilllevel, info._delayBombEvent / 1000 + delayBombEvent);
+        if (auto* bomb = made.get<Bomb>())
+            bomb->init(srcUnit, srcSkillInfo, srcSkilllevel, info._delayBombEvent / 1000 + delayBombEvent);
     }
     object().destroy(0.1);
 }

@@ -52,12 +52,16 @@ void Bullet::init(IAttacker* srcUnit, SkillInfo* srcSkillInfo, int srcSkilllevel
     callLater(&Bullet::onLifeEnd, double(lifeTime));
 }
 
-const SkillLevelInfo* Bullet::level() const { return m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr; }
+const SkillLevelInfo* Bullet::level() const
+{
+    return m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;
+}
 
 bool Bullet::isKnown(uint32_t id) const
 {
     if (std::find(m_UnitHittedIds.begin(), m_UnitHittedIds.end(), id) != m_UnitHittedIds.end()) return true;
-    return std::any_of(m_UnitCollided.begin(), m_UnitCollided.end(), [&](const auto& target) { return target && target->GetInstanceID() == id; });
+    return std::any_of(m_UnitCollided.begin(), m_UnitCollided.end(),
+                       [&](const auto& target) { return target && target->GetInstanceID() == id; });
 }
 
 // ---- what it meets
@@ -96,7 +100,8 @@ void Bullet::fixedStep()
                                                    m_BulletEvent->skillEventType == SkillEventEnum::HP_DAMAGE_SINGLE);
     if (strikesOneByOne) {
         std::erase_if(m_UnitCollided, [&](const auto& target) {
-            return !target || std::find(m_UnitHittedIds.begin(), m_UnitHittedIds.end(), target->GetInstanceID()) != m_UnitHittedIds.end();
+            return !target || std::find(m_UnitHittedIds.begin(), m_UnitHittedIds.end(), target->GetInstanceID()) !=
+                                  m_UnitHittedIds.end();
         });
         m_HasNews = !m_UnitCollided.empty();
         return;
@@ -140,12 +145,13 @@ void Bullet::reach(const std::function<void(IAttacked&)>& act, bool isSingle)
                             .from = object(),
                             .targetType = m_SourceSkillInfo->targetMask,
                             .findsSelf = false};
-    search({levelInfo.adjustDamageRect(*m_BulletEvent), levelInfo.adjustDamageEulerAngles(*m_BulletEvent)}, [&](IAttacked& target) {
-        if (isKnown(target.GetInstanceID())) return true;
-        m_UnitCollided.push_back(&target);
-        act(target);
-        return true;
-    });
+    search({levelInfo.adjustDamageRect(*m_BulletEvent), levelInfo.adjustDamageEulerAngles(*m_BulletEvent)},
+           [&](IAttacked& target) {
+               if (isKnown(target.GetInstanceID())) return true;
+               m_UnitCollided.push_back(&target);
+               act(target);
+               return true;
+           });
 }
 
 void Bullet::onUnitCollidedCollected()
@@ -153,12 +159,15 @@ void Bullet::onUnitCollidedCollected()
     const SkillLevelInfo* levelInfo = level();
     if (!m_BulletEvent || !levelInfo) return;
     const SkillEvent event = *m_BulletEvent;
-    AttackDamageEventArgs args{
-        .attacker = m_SourceAttacker, .skillInfo = m_SourceSkillInfo, .skilllevel = m_SourceSkilllevel, .skillEvent = &event};
+    AttackDamageEventArgs args{.attacker = m_SourceAttacker,
+                               .skillInfo = m_SourceSkillInfo,
+                               .skilllevel = m_SourceSkilllevel,
+                               .skillEvent = &event};
     const TargetEffect effect(event);
     if (!effect) return;
     const TargetEffect::Skill skill{m_SourceAttacker.get(), m_SourceSkillInfo.get(), m_SourceSkilllevel, *levelInfo,
-                                    m_SourceSkillEventInfo ? m_SourceSkillEventInfo->levelInfo(m_SourceSkilllevel) : nullptr};
+                                    m_SourceSkillEventInfo ? m_SourceSkillEventInfo->levelInfo(m_SourceSkilllevel)
+                                                           : nullptr};
     const bool hadTarget = !m_UnitCollided.empty();
     reach(
         [&](IAttacked& target) {

@@ -19,7 +19,8 @@ struct SkillLevelInfo;
 //     shot.object().setLayer(layer);
 //     shot.init(unit, skill, level, event, attributes, {});
 //
-// Spent ones wait for the next shot; whoever keeps one keeps its `flight()` too, and leaves it alone once that has changed.
+// Spent ones wait for the next shot; whoever keeps one keeps its `flight()` too, and leaves it alone once that has
+// changed.
 class Bullet : public Component, public IContactHandler {
 public:
     // ---- templates
@@ -80,7 +81,7 @@ private:
     std::optional<SkillEvent> m_BulletEvent;
     UnitBattleAttrib m_AttackerBattleAttrib;
 
-    Targets m_UnitCollided; // since the last step
+    Targets m_UnitCollided;                // since the last step
     std::vector<uint32_t> m_UnitHittedIds; // done with, or never meant
     bool m_HitObstacle = false;
     bool m_HasNews = false; // the next step looks at what was met

@@ -83,7 +83,8 @@ Bullet& Bullet::InstantiateFromCache(const Bullet& bulletPrefab, const Vector3& 
         body->setSpin(Vector3(0));
     }
     auto* turner = bullet.get<RotateTowardsTransform>();
-    if (const auto* source = bulletPrefab.get<RotateTowardsTransform>(); source && turner) turner->maxSpeed = source->maxSpeed;
+    if (const auto* source = bulletPrefab.get<RotateTowardsTransform>(); source && turner)
+        turner->maxSpeed = source->maxSpeed;
     bullet.clearTrails();
     object.setOn(true);
     bullet.m_Flight = ++cache().flights;
@@ -128,5 +129,6 @@ void Bullet::DestroyToCache(Bullet& bullet)
 void Bullet::destroyed()
 {
     if (!m_InCache || !m_CacheKey) return;
-    if (const auto found = cache().idle.find(m_CacheKey.instance()); found != cache().idle.end()) std::erase(found->second, this);
+    if (const auto found = cache().idle.find(m_CacheKey.instance()); found != cache().idle.end())
+        std::erase(found->second, this);
 }

@@ -71,13 +71,16 @@ void RotateTowardsTransform::fixedStep()
 void RotateTowardsTransform::steer(const Quaternion& turn, bool isAhead, float seconds)
 {
     if (!m_MyRigidbody) {
-        if (isAhead) object().setLocalRotation(object().localRotation() * turnTowards(NO_ROTATION, turn, angularSpeed * seconds));
+        if (isAhead)
+            object().setLocalRotation(object().localRotation() *
+                                      turnTowards(NO_ROTATION, turn, angularSpeed * seconds));
         return;
     }
     Vector3 wished(0);
     if (isAhead) {
         const Vector3 angles = anglesOf(turn);
-        wished = normalized(Vector3(signedAngle(angles.x), signedAngle(angles.y), 0)) * (angularSpeed * DEGREES_TO_RADIANS);
+        wished =
+            normalized(Vector3(signedAngle(angles.x), signedAngle(angles.y), 0)) * (angularSpeed * DEGREES_TO_RADIANS);
     }
     const Vector3 spin = inverse(object().rotation()) * m_MyRigidbody->spin();
     m_MyRigidbody->addSpin(moveTowards(spin, wished, angularAcceleration * seconds) - spin, Body::Axes::OWN);

@@ -37,7 +37,8 @@ float bombRange(const SkillEvent& event)
 {
     if (!event.paraPrefab) return 0;
     const auto* bomb = event.paraPrefab->get<Bomb>();
-    if (const auto* emitter = event.paraPrefab->get<BombEmitter>(); !bomb && emitter && !emitter->_bombList.empty() && emitter->_bombList[0]._bomb)
+    if (const auto* emitter = event.paraPrefab->get<BombEmitter>();
+        !bomb && emitter && !emitter->_bombList.empty() && emitter->_bombList[0]._bomb)
         bomb = emitter->_bombList[0]._bomb->get<Bomb>();
     return bomb ? reachOf(bomb->bombEvent) : 0;
 }
@@ -51,7 +52,8 @@ float calcAttackRange(const SkillEventInfo& info, bool& isBulletRange, float& at
         attackDelay = event.eventTime;
         switch (event.skillEventType) {
         case SkillEventEnum::DAMAGE_SINGLE:
-        case SkillEventEnum::DAMAGE_MULTIPLE: return reachOf(event) + (info.locomotionEnable ? info.locomotionZ.at(event.eventTime) : 0);
+        case SkillEventEnum::DAMAGE_MULTIPLE:
+            return reachOf(event) + (info.locomotionEnable ? info.locomotionZ.at(event.eventTime) : 0);
         case SkillEventEnum::FIRE_BULLET: isBulletRange = true; return shotRange(event);
         case SkillEventEnum::ATTACH_BULLET: return bladeRange(info, event);
         case SkillEventEnum::EMIT_BOMB: return bombRange(event);

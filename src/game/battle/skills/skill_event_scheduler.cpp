@@ -12,7 +12,10 @@ struct SkillEventScheduler::Schedule {
     std::optional<double> executeTime;
     SkillEventExecuteParam param;
 
-    bool isBefore(const Schedule& other) const { return std::pair(*executeTime, key) < std::pair(*other.executeTime, other.key); }
+    bool isBefore(const Schedule& other) const
+    {
+        return std::pair(*executeTime, key) < std::pair(*other.executeTime, other.key);
+    }
 };
 
 namespace {
@@ -26,7 +29,8 @@ const SkillEvent& skillOffEvent(const SkillEventScheduleKey& key)
         SkillEvent& event = found->second;
         event.skillEventType = key.skillEventType;
         event.para1 = key.slot;
-        if (key.skillEventType == SkillEventEnum::MODEL_FEATURE_ON || key.skillEventType == SkillEventEnum::MODEL_FEATURE_OFF)
+        if (key.skillEventType == SkillEventEnum::MODEL_FEATURE_ON ||
+            key.skillEventType == SkillEventEnum::MODEL_FEATURE_OFF)
             event.para2 = key.slot;
         if (key.skillEventType == SkillEventEnum::PARTICLE_EMIT_OFF) event.para3 = 1;
     }
@@ -51,7 +55,8 @@ std::shared_ptr<SkillEventScheduler::Schedule>& SkillEventScheduler::offEvent(Sk
     const SkillEventScheduleKey key{type, slot};
     for (auto& schedule : m_SkillOffEventByKey)
         if (schedule->key == key) return schedule;
-    return m_SkillOffEventByKey.emplace_back(std::make_shared<Schedule>(Schedule{.key = key, .param = {.skillEvent = &skillOffEvent(key)}}));
+    return m_SkillOffEventByKey.emplace_back(
+        std::make_shared<Schedule>(Schedule{.key = key, .param = {.skillEvent = &skillOffEvent(key)}}));
 }
 
 void SkillEventScheduler::insertByTime(std::shared_ptr<Schedule> schedule)
@@ -131,17 +136,21 @@ SkillEventScheduler::Due SkillEventScheduler::GetExpiredSkillEventAtActionEnd(bo
     return due;
 }
 
-void SkillEventScheduler::AddSkillEventAtTime(const SkillEvent& event, int slot, double executeTime, SkillInfo* skillInfo, int level,
-                                              SkillEventInfo* eventInfo)
+void SkillEventScheduler::AddSkillEventAtTime(const SkillEvent& event, int slot, double executeTime,
+                                              SkillInfo* skillInfo, int level, SkillEventInfo* eventInfo)
 {
-    insertByTime(std::make_shared<Schedule>(
-        Schedule{.key = {event.skillEventType, slot}, .executeTime = executeTime, .param = {&event, skillInfo, level, eventInfo}}));
+    insertByTime(std::make_shared<Schedule>(Schedule{.key = {event.skillEventType, slot},
+                                                     .executeTime = executeTime,
+                                                     .param = {&event, skillInfo, level, eventInfo}}));
 }
 
-void SkillEventScheduler::AddSkillEventAtActionEnd(const SkillEvent& event, int slot, SkillInfo* skillInfo, int level, SkillEventInfo* eventInfo)
+void SkillEventScheduler::AddSkillEventAtActionEnd(const SkillEvent& event, int slot, SkillInfo* skillInfo, int level,
+                                                   SkillEventInfo* eventInfo)
 {
-    m_ScheduleAtActionEnd.push_back(std::make_shared<Schedule>(
-        Schedule{.key = {event.skillEventType, slot}, .executeAtActionEnd = true, .param = {&event, skillInfo, level, eventInfo}}));
+    m_ScheduleAtActionEnd.push_back(
+        std::make_shared<Schedule>(Schedule{.key = {event.skillEventType, slot},
+                                            .executeAtActionEnd = true,
+                                            .param = {&event, skillInfo, level, eventInfo}}));
 }
 
 void SkillEventScheduler::RemoveSkillEventAtActionEnd(const SkillEvent& event, int slot)
@@ -156,6 +165,7 @@ void SkillEventScheduler::RemoveSkillEventAtActionEnd(const SkillEvent& event, i
 
 bool SkillEventScheduler::IsSkillEventAtActionEnd(const SkillEvent& event, int slot) const
 {
-    return std::any_of(m_ScheduleAtActionEnd.begin(), m_ScheduleAtActionEnd.end(),
-                       [&](const auto& schedule) { return schedule->key.slot == slot && schedule->param.skillEvent == &event; });
+    return std::any_of(m_ScheduleAtActionEnd.begin(), m_ScheduleAtActionEnd.end(), [&](const auto& schedule) {
+        return schedule->key.slot == slot && schedule->param.skillEvent == &event;
+    });
 }

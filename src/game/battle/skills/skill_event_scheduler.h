@@ -43,8 +43,10 @@ public:
     Due GetExpiredSkillEventAtActionEnd(bool removeEvents);
 
     // ---- single events, which may wait several times
-    void AddSkillEventAtTime(const SkillEvent& event, int slot, double executeTime, SkillInfo* skillInfo, int level, SkillEventInfo* eventInfo);
-    void AddSkillEventAtActionEnd(const SkillEvent& event, int slot, SkillInfo* skillInfo, int level, SkillEventInfo* eventInfo);
+    void AddSkillEventAtTime(const SkillEvent& event, int slot, double executeTime, SkillInfo* skillInfo, int level,
+                             SkillEventInfo* eventInfo);
+    void AddSkillEventAtActionEnd(const SkillEvent& event, int slot, SkillInfo* skillInfo, int level,
+                                  SkillEventInfo* eventInfo);
     void RemoveSkillEventAtActionEnd(const SkillEvent& event, int slot);
     bool IsSkillEventAtActionEnd(const SkillEvent& event, int slot) const;
 

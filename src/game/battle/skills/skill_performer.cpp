@@ -36,7 +36,8 @@ struct Placing {
 };
 
 // Where a copy of the event's template starts.
-Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneObject& prefab, bool withOwnRotation = true)
+Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneObject& prefab,
+                bool withOwnRotation = true)
 {
     Quaternion rotation = anchor.rotation() * rotationFromAngles(event.paraEulerAngles);
     if (withOwnRotation) rotation = rotation * prefab.localRotation();
@@ -47,7 +48,8 @@ Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneO
 void missing(const std::string& what, const SkillPerformer::Moment& moment)
 {
     static Static<std::set<uint32_t>> s_Told;
-    if (moment.skillInfo && s_Told->insert(moment.skillInfo->instance()).second) Log::warning(what, moment.skillInfo->pathText());
+    if (moment.skillInfo && s_Told->insert(moment.skillInfo->instance()).second)
+        Log::warning(what, moment.skillInfo->pathText());
 }
 
 // What makes an event worth nothing: no template to copy, a slot that is not there.
@@ -55,10 +57,13 @@ const char* whatIsMissing(const SkillEvent& event)
 {
     using enum SkillEventEnum;
     const SkillEventEnum kind = event.skillEventType;
-    const bool isCopied = kind == FIRE_PARTICLE || kind == PARTICLE_EMIT_ON || kind == ATTACH_BULLET || kind == EMIT_BOMB;
+    const bool isCopied =
+        kind == FIRE_PARTICLE || kind == PARTICLE_EMIT_ON || kind == ATTACH_BULLET || kind == EMIT_BOMB;
     if (isCopied && !event.paraPrefab) return "An event has nothing to show";
-    const bool hasSlot = kind == PARTICLE_EMIT_ON || kind == PARTICLE_EMIT_OFF || kind == ATTACH_BULLET || kind == DETACH_BULLET;
-    if (hasSlot && (event.para1 < 0 || event.para1 >= SkillPerformer::ACTION_PARTICLE_SLOT_COUNT)) return "An event means a slot that is not there";
+    const bool hasSlot =
+        kind == PARTICLE_EMIT_ON || kind == PARTICLE_EMIT_OFF || kind == ATTACH_BULLET || kind == DETACH_BULLET;
+    if (hasSlot && (event.para1 < 0 || event.para1 >= SkillPerformer::ACTION_PARTICLE_SLOT_COUNT))
+        return "An event means a slot that is not there";
     return nullptr;
 }
 
@@ -83,8 +88,8 @@ const SkillLevelInfo& SkillPerformer::Moment::level() const
     return info ? *info : NONE;
 }
 
-float SkillPerformer::executeSkillEvent(SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo, bool postSkillOffEvent,
-                                        float startTime, float endTime)
+float SkillPerformer::executeSkillEvent(SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo,
+                                        bool postSkillOffEvent, float startTime, float endTime)
 {
     if (!skillEventInfo) return NEVER;
     float next = NEVER;
@@ -114,9 +119,11 @@ void SkillPerformer::executeSkillEvent(const Moment& moment)
     case SkillEventEnum::FIRE_PARTICLE: return fireParticle(moment);
     case SkillEventEnum::PARTICLE_EMIT_ON: return emitParticle(moment);
     case SkillEventEnum::PARTICLE_EMIT_OFF:
-        return clearActionParticle(moment.event.para1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE, moment.event.para3 != 0, true);
+        return clearActionParticle(moment.event.para1, 0, MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE,
+                                   moment.event.para3 != 0, true);
     case SkillEventEnum::ATTACH_BULLET: return attachBullet(moment);
-    case SkillEventEnum::DETACH_BULLET: return clearActionParticle(moment.event.para1, float(moment.event.para3) * MS, 0, true, false);
+    case SkillEventEnum::DETACH_BULLET:
+        return clearActionParticle(moment.event.para1, float(moment.event.para3) * MS, 0, true, false);
     case SkillEventEnum::CLEAR_TEMP_TARGET: return forgetTarget();
     default: return;
     }
@@ -128,9 +135,12 @@ void SkillPerformer::affectTargets(const Moment& moment, const TargetEffect& eff
 {
     const SkillLevelInfo& level = moment.level();
     const SearchArea area{level.adjustDamageRect(moment.event), level.adjustDamageEulerAngles(moment.event)};
-    const TargetEffect::Skill skill{&performer(), moment.skillInfo, moment.skilllevel, level, moment.eventLevel(), extraDuration()};
-    AttackDamageEventArgs args{
-        .attacker = &performer(), .skillInfo = moment.skillInfo, .skilllevel = moment.skilllevel, .skillEvent = &moment.event};
+    const TargetEffect::Skill skill{&performer(), moment.skillInfo,    moment.skilllevel,
+                                    level,        moment.eventLevel(), extraDuration()};
+    AttackDamageEventArgs args{.attacker = &performer(),
+                               .skillInfo = moment.skillInfo,
+                               .skilllevel = moment.skilllevel,
+                               .skillEvent = &moment.event};
     if (effect.isSingle()) {
         IAttacked* target = searchSingle(area, moment);
         if (!target) return;
@@ -156,7 +166,8 @@ IAttacked* SkillPerformer::searchSingle(const SearchArea& area, const Moment& mo
 {
     if (!moment.skillInfo) return nullptr;
     if (moment.skillInfo->targetMask == SkillTargetEnum::SELF) return self();
-    return nearestTarget(performer().object(), area, [&](const SearchArea& where, const EachTarget& each) { searchAll(where, moment, each); });
+    return nearestTarget(performer().object(), area,
+                         [&](const SearchArea& where, const EachTarget& each) { searchAll(where, moment, each); });
 }
 
 IAttacked* SkillPerformer::searchFacing(const SearchArea& area, const Moment& moment)
@@ -194,8 +205,8 @@ int SkillPerformer::bulletLayer(const Moment& moment)
     return isPlayerSide == meansEnemies ? Bullet::BulletsLayerId() : Bullet::NpcBulletsLayerId();
 }
 
-Bullet& SkillPerformer::shoot(const Bullet& prefab, const Vector3& place, const Quaternion& rotation, const Moment& moment,
-                              const SkillEvent* hit)
+Bullet& SkillPerformer::shoot(const Bullet& prefab, const Vector3& place, const Quaternion& rotation,
+                              const Moment& moment, const SkillEvent* hit)
 {
     Bullet& bullet = Bullet::InstantiateFromCache(prefab, place, rotation);
     bullet.object().setLayer(bulletLayer(moment));
@@ -269,16 +280,19 @@ void SkillPerformer::warnDamageLine(const Moment& moment, const SceneObject& fro
     for (const Hit& hit : physics().alongRay(start, way, IAttackedStatic::allAttackedLayerMask())) {
         Unit* other = hit.collider && hit.collider->isEnabled() ? UnitHits::getUnit(*hit.collider) : nullptr;
         if (!other || !Unit::isHostileSide(other->sideId, performer().SideId())) continue;
-        const auto known = std::find_if(warned.begin(), warned.end(), [&](const Warned& one) { return one.unit == other; });
+        const auto known =
+            std::find_if(warned.begin(), warned.end(), [&](const Warned& one) { return one.unit == other; });
         if (known == warned.end())
             warned.push_back({other, hit.distance});
         else
             known->distance = std::min(known->distance, hit.distance);
     }
-    std::stable_sort(warned.begin(), warned.end(), [](const Warned& a, const Warned& b) { return a.distance > b.distance; });
+    std::stable_sort(warned.begin(), warned.end(),
+                     [](const Warned& a, const Warned& b) { return a.distance > b.distance; });
     for (const Warned& one : warned)
         if (one.unit->unitControllerComponent)
-            one.unit->unitControllerComponent->warnDamageLine(&performer(), start, normalized(way), glm::length(way), &one == &warned.back());
+            one.unit->unitControllerComponent->warnDamageLine(&performer(), start, normalized(way), glm::length(way),
+                                                              &one == &warned.back());
 }
 
 // ---- what stays in a slot
@@ -290,7 +304,8 @@ SkillPerformer::Slot* SkillPerformer::slot(int fxSlot)
 
 SceneObject* SkillPerformer::actionParticle(int fxSlot) const
 {
-    return fxSlot >= 0 && fxSlot < ACTION_PARTICLE_SLOT_COUNT ? m_CurActionParticles[size_t(fxSlot)].object.get() : nullptr;
+    return fxSlot >= 0 && fxSlot < ACTION_PARTICLE_SLOT_COUNT ? m_CurActionParticles[size_t(fxSlot)].object.get()
+                                                              : nullptr;
 }
 
 void SkillPerformer::emitParticle(const Moment& moment)
@@ -325,11 +340,13 @@ void SkillPerformer::attachBullet(const Moment& moment)
     place->object->setParent(&from, Keep::WORLD);
 }
 
-void SkillPerformer::clearActionParticle(int fxSlot, float minRemainLife, float maxRemainLife, bool detachParent, bool emitOff)
+void SkillPerformer::clearActionParticle(int fxSlot, float minRemainLife, float maxRemainLife, bool detachParent,
+                                         bool emitOff)
 {
     if (fxSlot < 0) {
         for (int each = 0; each < ACTION_PARTICLE_SLOT_COUNT; ++each)
-            if (m_CurActionParticles[size_t(each)].object) clearActionParticle(each, minRemainLife, maxRemainLife, detachParent, true);
+            if (m_CurActionParticles[size_t(each)].object)
+                clearActionParticle(each, minRemainLife, maxRemainLife, detachParent, true);
         return;
     }
     Slot* place = slot(fxSlot);
@@ -371,13 +388,14 @@ void SkillPerformer::summon(const Moment& moment, float ownRadius, bool isNPCAtt
 {
     constexpr float ABOVE_GROUND = 2.05f; // it drops in
     const SkillEvent& event = moment.event;
-    if (!moment.skillInfo || event.para1 < 0 || size_t(event.para1) >= moment.skillInfo->summonNPCParamArray.size()) return;
+    if (!moment.skillInfo || event.para1 < 0 || size_t(event.para1) >= moment.skillInfo->summonNPCParamArray.size())
+        return;
     SummonNPCParam& param = moment.skillInfo->summonNPCParamArray[size_t(event.para1)];
     if (!Unit::summonNPCHandler() || !param.guestCharInfo) return;
     const SceneObject& self = performer().object();
     Vector3 place = self.world().pointToWorld(event.paraPos), ground;
-    const float radius =
-        (ownRadius > 0 ? ownRadius : param.guestCharInfo->bodyRadius) + param.guestCharInfo->bodyRadius + Vector3B::HMagnitude(event.paraPos);
+    const float radius = (ownRadius > 0 ? ownRadius : param.guestCharInfo->bodyRadius) +
+                         param.guestCharInfo->bodyRadius + Vector3B::HMagnitude(event.paraPos);
     if (Ground::nearest(place, radius, ground)) place = ground;
     const SkillLevelInfo& level = moment.level();
     Unit::summonNPCHandler()(param, performer().SideId(), isNPCAttrib, level.adjustAddPara2(event),

@@ -27,18 +27,30 @@ public:
         SkillEventInfo* skillEventInfo;
         bool postSkillOffEvent; // an action plays it: what it switches on ends with the action
         const SkillLevelInfo& level() const;
-        const SkillEventLevelInfo* eventLevel() const { return skillEventInfo ? skillEventInfo->levelInfo(skilllevel) : nullptr; }
+        const SkillEventLevelInfo* eventLevel() const
+        {
+            return skillEventInfo ? skillEventInfo->levelInfo(skilllevel) : nullptr;
+        }
     };
 
     // Runs the events from `startTime` up to `endTime` in the order in which they are written; answers when the next
     // one is due, or NEVER.
-    float executeSkillEvent(SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo, bool postSkillOffEvent, float startTime,
-                            float endTime);
+    float executeSkillEvent(SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo,
+                            bool postSkillOffEvent, float startTime, float endTime);
     void executeSkillEvent(const Moment& moment);
 
-    void addEndSkillEvent(SkillEventEnum type, int slot) { skillEventScheduler.AddSkillOffEventAtActionEnd(type, slot); }
-    void removeEndSkillEvent(SkillEventEnum type, int slot) { skillEventScheduler.RemoveSkillOffEventAtActionEnd(type, slot); }
-    bool hasEndSkillEvent(SkillEventEnum type, int slot) const { return skillEventScheduler.IsSkillOffEventAtActionEnd(type, slot); }
+    void addEndSkillEvent(SkillEventEnum type, int slot)
+    {
+        skillEventScheduler.AddSkillOffEventAtActionEnd(type, slot);
+    }
+    void removeEndSkillEvent(SkillEventEnum type, int slot)
+    {
+        skillEventScheduler.RemoveSkillOffEventAtActionEnd(type, slot);
+    }
+    bool hasEndSkillEvent(SkillEventEnum type, int slot) const
+    {
+        return skillEventScheduler.IsSkillOffEventAtActionEnd(type, slot);
+    }
 
     // Lets go of what stands in a slot; below 0 all of them. With `emitOff` it fades, for as long as its particles live
     // but at most `maxRemainLife`.
@@ -51,14 +63,15 @@ protected:
     // ---- how each of them does it
     virtual IAttacker& performer() = 0;
     virtual SceneObject& anchor(int bone, bool isUpToDate) = 0; // bones that are not there are the performer itself
-    virtual void searchAll(const SearchArea& area, const Moment& moment, const std::function<bool(IAttacked&)>& each) = 0;
+    virtual void searchAll(const SearchArea& area, const Moment& moment,
+                           const std::function<bool(IAttacked&)>& each) = 0;
     // `self` is whom a skill for oneself means; others are found by `searchAll`: the nearest, or the one most straight
     // ahead.
     virtual IAttacked* self() = 0;
     IAttacked* searchSingle(const SearchArea& area, const Moment& moment);
     IAttacked* searchFacing(const SearchArea& area, const Moment& moment);
     virtual void strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args) = 0;
-    virtual bool perform(const Moment& moment) = 0;                           // its own kinds; false: it has nothing of its own for this one
+    virtual bool perform(const Moment& moment) = 0; // its own kinds; false: it has nothing of its own for this one
     virtual const Bullet* weaponBullet(const SkillEvent&) { return nullptr; } // in place of the event's own
     virtual float playSpeed() { return 1; }
     virtual float extraDuration() const { return 0; }
@@ -88,7 +101,8 @@ private:
     void emitParticle(const Moment& moment);
     void fireParticle(const Moment& moment);
     void aim(SceneObject& shot, const Moment& moment, const Bullet* prefab);
-    Bullet& shoot(const Bullet& prefab, const Vector3& place, const Quaternion& rotation, const Moment& moment, const SkillEvent* hit);
+    Bullet& shoot(const Bullet& prefab, const Vector3& place, const Quaternion& rotation, const Moment& moment,
+                  const SkillEvent* hit);
     Slot* slot(int fxSlot);
 
     std::array<Slot, ACTION_PARTICLE_SLOT_COUNT> m_CurActionParticles;

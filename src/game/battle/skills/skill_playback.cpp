@@ -6,15 +6,12 @@
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
 #include "game/battle/attack/unit_hits.h"
-#include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/models/unit_models.h"
+#include "game/battle/modes/battle_camera_controller.h"
 #include "game/battle/skills/self_attacker.h"
 #include "game/tables/units/safe_mod_vector.h"
 
-DESCRIBE(SkillPlayback)
-{
-    FIELDS(extendLifeTime);
-}
+DESCRIBE(SkillPlayback) { FIELDS(extendLifeTime); }
 
 DESCRIBE(ShipSkillPlayback) {}
 DESCRIBE_AS(SkillPlayback::SelfAttacker, "SelfAttacker", __COUNTER__) {}
@@ -72,8 +69,8 @@ void SkillPlayback::fixedStep()
     m_FirstUpdateDone = true;
     if (!m_SkillInfo) return;
     if (m_NextSkillEventTime <= m_CurEventTime)
-        m_NextSkillEventTime =
-            executeSkillEvent(m_SkillInfo.get(), m_Skilllevel, m_SkillInfo->getEventInfo(), false, m_NextSkillEventTime, m_CurEventTime);
+        m_NextSkillEventTime = executeSkillEvent(m_SkillInfo.get(), m_Skilllevel, m_SkillInfo->getEventInfo(), false,
+                                                 m_NextSkillEventTime, m_CurEventTime);
     if (m_FinishDone || m_NextSkillEventTime < ::NEVER) return;
     m_FinishDone = true;
     endSkillEvent();
@@ -95,7 +92,8 @@ void SkillPlayback::forgetTarget() { selfAttacker().setTarget(nullptr); }
 SceneObject& SkillPlayback::anchor(int bone, bool)
 {
     if (bone >= 1 && size_t(bone) < SkillInfo::attachBoneNames.size())
-        if (SceneObject* found = UnitModels::FindTransformRecursive(object(), SkillInfo::attachBoneNames[size_t(bone)])) return *found;
+        if (SceneObject* found = UnitModels::FindTransformRecursive(object(), SkillInfo::attachBoneNames[size_t(bone)]))
+            return *found;
     return object();
 }
 
@@ -158,7 +156,8 @@ bool SkillPlayback::perform(const Moment& moment)
 
 // ---- ships
 
-void ShipSkillPlayback::Init(int sideId, int shipLevel, SkillInfo& skillInfo, int skilllevel, std::vector<int> modifierList)
+void ShipSkillPlayback::Init(int sideId, int shipLevel, SkillInfo& skillInfo, int skilllevel,
+                             std::vector<int> modifierList)
 {
     const int grown = 100 * shipLevel;
     selfAttacker().baseAttrib = {.hpMax = grown + 500,

@@ -22,7 +22,9 @@ void supply(IAttacked& target, const SkillEvent& event, const Skill& skill)
 void buff(IAttacked& target, const SkillEvent& event, const Skill& skill)
 {
     BuffInfo* info = skill.eventLevel ? skill.eventLevel->adjustBuffInfo(event) : event.paraBuffInfo.get();
-    if (info) target.UnitAttribComponent()->addBuff(*info, skill.level.damagePara2, skill.level.durationAdd + skill.extraDuration, true);
+    if (info)
+        target.UnitAttribComponent()->addBuff(*info, skill.level.damagePara2,
+                                              skill.level.durationAdd + skill.extraDuration, true);
 }
 
 void clean(IAttacked& target, const SkillEvent&, const Skill& skill)
@@ -34,7 +36,8 @@ void shield(IAttacked& target, const SkillEvent& event, const Skill& skill)
 {
     const bool hasBone = event.para2 >= 1 && size_t(event.para2) < SkillInfo::attachBoneNames.size();
     target.UnitAttribComponent()->addDamageShield(skill.level.adjustAddPara1(event), skill.level.damagePara2,
-                                                  float(event.para3) + skill.level.durationAdd + skill.extraDuration, event.paraPrefab.get(),
+                                                  float(event.para3) + skill.level.durationAdd + skill.extraDuration,
+                                                  event.paraPrefab.get(),
                                                   hasBone ? SkillInfo::attachBoneNames[size_t(event.para2)] : "", true);
 }
 

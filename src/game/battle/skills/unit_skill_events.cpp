@@ -37,9 +37,11 @@ SceneObject& UnitSkillEvents::anchor(int bone, bool isUpToDate)
     return unit().attachBone(bone);
 }
 
-void UnitSkillEvents::searchAll(const SearchArea& area, const Moment& moment, const std::function<bool(IAttacked&)>& each)
+void UnitSkillEvents::searchAll(const SearchArea& area, const Moment& moment,
+                                const std::function<bool(IAttacked&)>& each)
 {
-    if (moment.skillInfo) unit().searchAllTargetInArea(area, moment.skillInfo->targetDead, moment.skillInfo->targetMask, each);
+    if (moment.skillInfo)
+        unit().searchAllTargetInArea(area, moment.skillInfo->targetDead, moment.skillInfo->targetMask, each);
 }
 
 IAttacked* UnitSkillEvents::self() { return &unit(); }
@@ -56,7 +58,8 @@ const Bullet* UnitSkillEvents::weaponBullet(const SkillEvent& event)
     const bool isLeft = (event.para2 & ~4) == 2; // the left weapon's bone or the left hand's
     const BulletEmitter* emitter = isLeft ? guns->BulletEmitterLeft() : guns->BulletEmitterRight();
     if (!emitter) return nullptr;
-    return GameConfig::EnableSpecialBullet && emitter->specialBulletPrefab ? emitter->specialBulletPrefab.get() : emitter->bulletPrefab.get();
+    return GameConfig::EnableSpecialBullet && emitter->specialBulletPrefab ? emitter->specialBulletPrefab.get()
+                                                                           : emitter->bulletPrefab.get();
 }
 
 float UnitSkillEvents::playSpeed() { return unit().CurActionPlaySpeed(); }
@@ -193,7 +196,8 @@ bool UnitSkillEvents::performForCamera(const Moment& moment)
         if (hands) hands->cameraZoomReturn();
         return true;
     case CAMERA_CURVE_ON:
-        if (hands && moment.skillEventInfo) hands->cameraZoomCurveOn(moment.skillEventInfo->cameraZoomLevel, event.eventTime);
+        if (hands && moment.skillEventInfo)
+            hands->cameraZoomCurveOn(moment.skillEventInfo->cameraZoomLevel, event.eventTime);
         return true;
     case CAMERA_CURVE_OFF:
         if (hands) hands->cameraZoomCurveOff();
@@ -212,7 +216,8 @@ void UnitSkillEvents::changeFeature(const Moment& moment, bool on)
     if (moment.postSkillOffEvent && moment.event.para3 != 0) {
         removeEndSkillEvent(MODEL_FEATURE_ON, part);
         removeEndSkillEvent(MODEL_FEATURE_OFF, part);
-    } else if (moment.postSkillOffEvent && !hasEndSkillEvent(MODEL_FEATURE_ON, part) && !hasEndSkillEvent(MODEL_FEATURE_OFF, part)) {
+    } else if (moment.postSkillOffEvent && !hasEndSkillEvent(MODEL_FEATURE_ON, part) &&
+               !hasEndSkillEvent(MODEL_FEATURE_OFF, part)) {
         addEndSkillEvent(features->GetFeatureState(feature) ? MODEL_FEATURE_ON : MODEL_FEATURE_OFF, part);
     }
     features->ChangeFeatureState(feature, on);
@@ -298,7 +303,8 @@ void UnitSkillEvents::endSkillEvent()
 void UnitSkillEvents::scheduleSkillEvent(SkillEventEnum type, int slot, float duration)
 {
     const double end = clocks().game() + double(duration);
-    if (!skillEventScheduler.AddSkillOffEventAtTime(type, slot, end) || end >= m_InvokeScheduledEndSkillEventTime) return;
+    if (!skillEventScheduler.AddSkillOffEventAtTime(type, slot, end) || end >= m_InvokeScheduledEndSkillEventTime)
+        return;
     m_InvokeScheduledEndSkillEventTime = end;
     unit().callLater(&Unit::updateScheduledSkillEvent, double(duration));
 }

@@ -16,7 +16,10 @@ public:
 
     // Ends something of this kind and slot after so many seconds of game time.
     void scheduleSkillEvent(SkillEventEnum type, int slot, float duration);
-    bool hasAnyScheduledSkillEvent(SkillEventEnum type, int slot) const { return skillEventScheduler.IsUnexecutedSkillOffEvent(type, slot); }
+    bool hasAnyScheduledSkillEvent(SkillEventEnum type, int slot) const
+    {
+        return skillEventScheduler.IsUnexecutedSkillOffEvent(type, slot);
+    }
     void addPainlessTime(float painlessDuration);
 
 protected:

@@ -35,11 +35,12 @@ bool AttackableStaticObject::isTargetType(const IAttacker*, int sourceSideId, Sk
 
 // ---- hits
 
-DamageResult AttackableStaticObject::sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType, const UnitBattleAttrib& attacker,
-                                                        const HitStrength& strength)
+DamageResult AttackableStaticObject::sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType,
+                                                        const UnitBattleAttrib& attacker, const HitStrength& strength)
 {
     if (isDead) return DamageResult::NOEFFECT;
-    DamageResult result = calcAttackDamage(sourceUnit, damageType, attacker, strength, this, calcBattleAttrib(damageType), maxHp);
+    DamageResult result =
+        calcAttackDamage(sourceUnit, damageType, attacker, strength, this, calcBattleAttrib(damageType), maxHp);
     curHp -= amountOf(result);
     if (curHp < 1) {
         setDead(sourceUnit);
@@ -101,7 +102,9 @@ DamageResult AttackableStaticObject::receiveHeal(IAttacker*, SkillInfo* skill, i
     const int amount = healAmount(level->adjustAddPara1(event), level->adjustAddPara2(event), ceiling);
     curHp = std::min(curHp + amount, ceiling);
     result |= damageOf(amount);
-    if (event.paraPrefab) SceneObject::copy(*event.paraPrefab, object().position(), object().rotation()).setParent(&object(), Keep::WORLD);
+    if (event.paraPrefab)
+        SceneObject::copy(*event.paraPrefab, object().position(), object().rotation())
+            .setParent(&object(), Keep::WORLD);
     showText(result);
     hpMpChangedEvent(this);
     return result;

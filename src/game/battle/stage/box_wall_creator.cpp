@@ -22,7 +22,10 @@ std::vector<SceneObject*> childrenCalled(const SceneObject& object, std::string_
 }
 
 std::vector<SceneObject*> BoxWallCreator::LoopGroups() const { return childrenCalled(object(), "group"); }
-std::vector<SceneObject*> BoxWallCreator::enumPointInGroup(const SceneObject& group) { return childrenCalled(group, "point"); }
+std::vector<SceneObject*> BoxWallCreator::enumPointInGroup(const SceneObject& group)
+{
+    return childrenCalled(group, "point");
+}
 
 std::string BoxWallCreator::workOut(const std::vector<SceneObject*>&)
 {
@@ -30,7 +33,8 @@ std::string BoxWallCreator::workOut(const std::vector<SceneObject*>&)
     for (const SceneObject* group : LoopGroups()) {
         const std::vector<SceneObject*> points = enumPointInGroup(*group);
         if (points.size() < 2) return group->name() + " needs at least two points";
-        for (size_t i = 0; i < points.size(); ++i) build(points[i]->position(), points[(i + 1) % points.size()]->position());
+        for (size_t i = 0; i < points.size(); ++i)
+            build(points[i]->position(), points[(i + 1) % points.size()]->position());
     }
     return "";
 }

@@ -9,7 +9,8 @@
 
 DESCRIBE(Cannon)
 {
-    FIELDS(fireSkillInfo, turnBase, sideId, initialIdleStateTime, idleStateDuration, eulerYCurve, curveSpeedMin, curveSpeedMax);
+    FIELDS(fireSkillInfo, turnBase, sideId, initialIdleStateTime, idleStateDuration, eulerYCurve, curveSpeedMin,
+           curveSpeedMax);
     OPTIONAL_FIELDS(fireAnimationComponent);
 }
 
@@ -42,7 +43,8 @@ void Cannon::fixedStep()
         sweep();
         if (passed >= double(firstIdle ? initialIdleStateTime : idleStateDuration)) startFireState();
     } else if (state == ActionState::FIRE && float(passed) >= nextSkillEventTime) {
-        nextSkillEventTime = executeSkillEvent(fireSkillInfo.get(), 1, fireSkillInfo->getEventInfo(), false, nextSkillEventTime, float(passed));
+        nextSkillEventTime = executeSkillEvent(fireSkillInfo.get(), 1, fireSkillInfo->getEventInfo(), false,
+                                               nextSkillEventTime, float(passed));
         if (nextSkillEventTime == ::NEVER) startIdleState();
     }
 }

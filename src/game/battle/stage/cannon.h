@@ -42,7 +42,10 @@ public:
     {
         return DamageResult::NOEFFECT;
     }
-    std::string whatIsWrong() const override { return whatIsWrongWith(fireSkillInfo.get(), ACTION_PARTICLE_SLOT_COUNT); }
+    std::string whatIsWrong() const override
+    {
+        return whatIsWrongWith(fireSkillInfo.get(), ACTION_PARTICLE_SLOT_COUNT);
+    }
 
 protected:
     void started() override;

@@ -59,7 +59,10 @@ void Cannon2::onDie(IAttacker* attacker)
     if (!targetable) IAttackedStatic::notifyTargetLost(*this);
     startAction(ActionEnum::DIE);
     int winner = m_PendingChangeSideId;
-    if (m_IsNetworkOwner) winner = attacker ? attacker->SideId() : sideId == Unit::PLAYER_SIDEID ? Unit::HOSTILE_SIDEID : Unit::PLAYER_SIDEID;
+    if (m_IsNetworkOwner)
+        winner = attacker                        ? attacker->SideId()
+                 : sideId == Unit::PLAYER_SIDEID ? Unit::HOSTILE_SIDEID
+                                                 : Unit::PLAYER_SIDEID;
     dieEvent(this, winner);
 }
 
@@ -110,8 +113,8 @@ void Cannon2::fixedStep()
     curActionPlayedTime += step;
     if (curActionType == ActionEnum::MELEE_ATTACK) {
         if (curActionPlayedTime >= nextSkillEventTime)
-            nextSkillEventTime =
-                executeSkillEvent(fireSkillInfo.get(), 1, fireSkillInfo->getEventInfo(), false, nextSkillEventTime, curActionPlayedTime);
+            nextSkillEventTime = executeSkillEvent(fireSkillInfo.get(), 1, fireSkillInfo->getEventInfo(), false,
+                                                   nextSkillEventTime, curActionPlayedTime);
         if (nextSkillEventTime == ::NEVER) startIdleAction();
     } else if (curActionType == ActionEnum::IDLE && m_TargetTargetDirection) {
         setShootDirection(moveTowardsAngle(ShootDirection(), *m_TargetTargetDirection, turnSpeed * step));
@@ -128,7 +131,8 @@ SceneObject& Cannon2::anchor(int bone, bool)
     if (bone <= 0 || size_t(bone) >= SkillInfo::attachBoneNames.size() || !fireAnimationComponent) return object();
     SceneObject& body = fireAnimationComponent->object();
     const auto* define = body.get<BoneNameDefine>();
-    SceneObject* root = define && define->rootBoneTransform ? define->rootBoneTransform.get() : body.findChild(UnitModels::ROOT_BONE_NAME);
+    SceneObject* root = define && define->rootBoneTransform ? define->rootBoneTransform.get()
+                                                            : body.findChild(UnitModels::ROOT_BONE_NAME);
     SceneObject* found = root ? root->findBelow(SkillInfo::attachBoneNames[size_t(bone)]) : nullptr;
     return found ? *found : object();
 }
@@ -151,7 +155,10 @@ void Cannon2::fired(SceneObject& shot)
 IUnitAttribCPN* Cannon2::UnitAttribComponent() const { return attribComponent.get(); }
 void Cannon2::setTarget(IAttacked* newTarget) { controllerComponent->setTarget(newTarget); }
 IAttacked* Cannon2::getTarget() const { return controllerComponent->getTarget(); }
-void Cannon2::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget) { controllerComponent->replaceTarget(oldTarget, newTarget); }
+void Cannon2::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
+{
+    controllerComponent->replaceTarget(oldTarget, newTarget);
+}
 void Cannon2::onTargetLost(IAttacked* lostTarget) { controllerComponent->onTargetLost(lostTarget); }
 void Cannon2::onTargetSideChange(IAttacked* changedTarget) { controllerComponent->onTargetSideChange(changedTarget); }
 
@@ -163,17 +170,18 @@ bool Cannon2::isTargetType(const IAttacker* attacker, int sourceSideId, SkillTar
 
 bool Cannon2::inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const
 {
-    return get<CapsuleCollider>() &&
-           IAttackedStatic::isCapsuleInUnitSearchArea(attribComponent->bodyRadius, attribComponent->bodyHeight, searcher, area);
+    return get<CapsuleCollider>() && IAttackedStatic::isCapsuleInUnitSearchArea(
+                                         attribComponent->bodyRadius, attribComponent->bodyHeight, searcher, area);
 }
 
 Vector3 Cannon2::ClosestPointOnBounds(const Vector3& testPos) const
 {
-    return IAttackedStatic::closestPointOnBody(object().position(), attribComponent->bodyRadius, attribComponent->bodyHeight, testPos);
+    return IAttackedStatic::closestPointOnBody(object().position(), attribComponent->bodyRadius,
+                                               attribComponent->bodyHeight, testPos);
 }
 
-DamageResult Cannon2::sufferAttackDamage(IAttacker* attacker, DamageType damageType, const UnitBattleAttrib& attackerBattleAttrib,
-                                         const HitStrength& strength)
+DamageResult Cannon2::sufferAttackDamage(IAttacker* attacker, DamageType damageType,
+                                         const UnitBattleAttrib& attackerBattleAttrib, const HitStrength& strength)
 {
     return attribComponent->sufferAttackDamage(attacker, damageType, attackerBattleAttrib, strength);
 }
@@ -182,9 +190,10 @@ void Cannon2::onSufferDamage(AttackDamageEventArgs& args)
 {
     constexpr int PLACES = 2; // in the order of the numbers
     if (args.damageResult != DamageResult::NOEFFECT)
-        damageTexts.show(damageTextPrefab.get(), object().position() + UP * attribComponent->bodyHeight, attribComponent->bodyRadius,
-                         object().rotation(), args.damageResult, PLACES);
-    AnimatorParameter::TriggerBeingHit(fireAnimationComponent.get(), 0, inverse(object().rotation()) * args.impactDirection);
+        damageTexts.show(damageTextPrefab.get(), object().position() + UP * attribComponent->bodyHeight,
+                         attribComponent->bodyRadius, object().rotation(), args.damageResult, PLACES);
+    AnimatorParameter::TriggerBeingHit(fireAnimationComponent.get(), 0,
+                                       inverse(object().rotation()) * args.impactDirection);
     beingHitEvent(this, &args);
 }
 

@@ -77,12 +77,18 @@ public:
     bool inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const override;
     Vector3 ClosestPointOnBounds(const Vector3& testPos) const override;
     DamageResult receiveHeal(IAttacker*, SkillInfo*, int, const SkillEvent&) override { return DamageResult::NOEFFECT; }
-    DamageResult receiveSupplySp(IAttacker*, SkillInfo*, int, const SkillEvent&) override { return DamageResult::NOEFFECT; }
+    DamageResult receiveSupplySp(IAttacker*, SkillInfo*, int, const SkillEvent&) override
+    {
+        return DamageResult::NOEFFECT;
+    }
     void onSufferDamage(AttackDamageEventArgs& args) override;
     void addImpact(const Vector3&) override {}
-    DamageResult sufferAttackDamage(IAttacker* attacker, DamageType damageType, const UnitBattleAttrib& attackerBattleAttrib,
-                                    const HitStrength& strength) override;
-    std::string whatIsWrong() const override { return whatIsWrongWith(fireSkillInfo.get(), ACTION_PARTICLE_SLOT_COUNT); }
+    DamageResult sufferAttackDamage(IAttacker* attacker, DamageType damageType,
+                                    const UnitBattleAttrib& attackerBattleAttrib, const HitStrength& strength) override;
+    std::string whatIsWrong() const override
+    {
+        return whatIsWrongWith(fireSkillInfo.get(), ACTION_PARTICLE_SLOT_COUNT);
+    }
 
 protected:
     void created() override;

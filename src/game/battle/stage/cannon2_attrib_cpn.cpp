@@ -46,11 +46,13 @@ UnitBattleAttrib Cannon2AttribCPN::calcBattleAttrib(DamageType attackerDamageTyp
 }
 
 DamageResult Cannon2AttribCPN::sufferAttackDamage(IAttacker* attacker, DamageType attackerDamageType,
-                                                  const UnitBattleAttrib& attackerBattleAttrib, const HitStrength& strength)
+                                                  const UnitBattleAttrib& attackerBattleAttrib,
+                                                  const HitStrength& strength)
 {
     if (isDead) return DamageResult::NOEFFECT;
-    const DamageResult result = calcAttackDamage(attacker, attackerDamageType, attackerBattleAttrib, strength, cannonComponent.get(),
-                                                 calcBattleAttrib(attackerDamageType), CurAttrib().hpMax);
+    const DamageResult result =
+        calcAttackDamage(attacker, attackerDamageType, attackerBattleAttrib, strength, cannonComponent.get(),
+                         calcBattleAttrib(attackerDamageType), CurAttrib().hpMax);
     sufferDamage(attacker, amountOf(result));
     return isDead ? result | DamageResult::KILL : result;
 }

@@ -35,8 +35,8 @@ public:
     bool IsDead() const override { return isDead; }
     int CurPainDef() override { return 5; }
     UnitBattleAttrib calcBattleAttrib(DamageType attackerDamageType) override;
-    DamageResult sufferAttackDamage(IAttacker* attacker, DamageType attackerDamageType, const UnitBattleAttrib& attackerBattleAttrib,
-                                    const HitStrength& strength) override;
+    DamageResult sufferAttackDamage(IAttacker* attacker, DamageType attackerDamageType,
+                                    const UnitBattleAttrib& attackerBattleAttrib, const HitStrength& strength) override;
 
 private:
     UnitAttrib curAttrib;

@@ -56,7 +56,8 @@ void Cannon2Controller::onUpdate()
 {
     ++m_FrameIndex;
     if (cannonComponent->attribComponent->IsDead()) return;
-    if (aiPara.activeSearchAttackTarget && clocks().game() >= searchTargetTime && cannonComponent->isAcceptingAction()) findNewTarget();
+    if (aiPara.activeSearchAttackTarget && clocks().game() >= searchTargetTime && cannonComponent->isAcceptingAction())
+        findNewTarget();
     if (curTarget) onUpdateTarget();
     if (cannonComponent->IsNetworkOwner()) SyncNetworkHp();
 }
@@ -74,7 +75,10 @@ void Cannon2Controller::ChangeAiPara(const NPCAiPara& npcAiPara)
 
 // ---- looking for somebody
 
-void Cannon2Controller::searchIn(float least, float most) { searchTargetTime = clocks().game() + double(chance().real(least, most)); }
+void Cannon2Controller::searchIn(float least, float most)
+{
+    searchTargetTime = clocks().game() + double(chance().real(least, most));
+}
 
 void Cannon2Controller::findNewTarget()
 {
@@ -87,7 +91,8 @@ void Cannon2Controller::findNewTarget()
     }
     if (curTarget && curTarget->Targetable()) {
         const float distance = Vector3B::HDistance(curTarget->object().position(), object().position());
-        if (distance > normalAttackRange + curTargetBodyRadius) return searchAround(distance); // somebody nearer, perhaps
+        if (distance > normalAttackRange + curTargetBodyRadius)
+            return searchAround(distance); // somebody nearer, perhaps
         searchTargetCount = 0;
         return searchIn(0.5f, 1);
     }
@@ -100,8 +105,9 @@ void Cannon2Controller::findNewTarget()
 
 void Cannon2Controller::searchAround(float radius)
 {
-    IAttacked* found = IAttackedStatic::searchNearestTarget(object().position(), radius, cannonComponent.get(),
-                                                            [this](IAttacked& target) { return isValidTarget(target); });
+    IAttacked* found =
+        IAttackedStatic::searchNearestTarget(object().position(), radius, cannonComponent.get(),
+                                             [this](IAttacked& target) { return isValidTarget(target); });
     if (!found || found == curTarget) {
         ++searchTargetCount;
     } else {
@@ -118,7 +124,8 @@ bool Cannon2Controller::defaultValidTarget(IAttacked& candTarget) const
 
 bool Cannon2Controller::isValidTarget(IAttacked& candTarget) const
 {
-    return defaultValidTarget(candTarget) && (!candTarget.IsGuestTarget() || isHostileGuest(candTarget.GetInstanceID()));
+    return defaultValidTarget(candTarget) &&
+           (!candTarget.IsGuestTarget() || isHostileGuest(candTarget.GetInstanceID()));
 }
 
 void Cannon2Controller::addHostileGuest(uint32_t targetInstanceID)
@@ -139,7 +146,8 @@ void Cannon2Controller::onUpdateTarget()
     constexpr float TOO_NEAR = 0.001f; // to tell a direction
     Cannon2& cannon = *cannonComponent;
     if (!curTarget->Targetable() || !cannon.isAcceptingAction()) return;
-    const float heading = Vector3B::EulerY(object().position(), curTarget->object().position(), cannon.ShootDirection(), TOO_NEAR);
+    const float heading =
+        Vector3B::EulerY(object().position(), curTarget->object().position(), cannon.ShootDirection(), TOO_NEAR);
     cannon.setTargetShootDirection(heading);
     if (clocks().game() <= lastShootTime + double(aiPara.regularAttackPeriod) || !aimsAt(*curTarget, heading)) return;
     const auto* unit = dynamic_cast<Unit*>(curTarget.get());
@@ -153,7 +161,8 @@ bool Cannon2Controller::aimsAt(const IAttacked& target, float heading) const
 {
     constexpr float MARGIN = 0.1f;
     const float distance = Vector3B::HDistance(target.object().position(), object().position());
-    const float miss = std::abs(angleDifference(heading, cannonComponent->ShootDirection())) * DEGREES_TO_RADIANS * distance;
+    const float miss =
+        std::abs(angleDifference(heading, cannonComponent->ShootDirection())) * DEGREES_TO_RADIANS * distance;
     return distance <= normalAttackRange && miss <= curTargetBodyRadius + MARGIN;
 }
 

@@ -52,7 +52,8 @@ void Chest::openChest()
     hitted = true;
     if (auto* body = get<Collider>()) body->setEnabled(false);
     IAttackedStatic::notifyTargetLost(*this);
-    if (const ChestItem* item = m_ChestInfo ? m_ChestInfo->randomChestItem() : nullptr) item->dropAt(object().position());
+    if (const ChestItem* item = m_ChestInfo ? m_ChestInfo->randomChestItem() : nullptr)
+        item->dropAt(object().position());
 
     float length = 0;
     if (auto* lid = get<ClipPlayer>()) {

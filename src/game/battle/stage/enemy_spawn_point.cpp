@@ -9,7 +9,8 @@ DESCRIBE(EnemySpawnPoint) { FIELDS(spawnDirectionType); }
 float EnemySpawnPoint::SpawnHotRate()
 {
     const double now = clocks().game();
-    if (now > prevSpawnUpdateTime) setSpawnHotRate(prevSpawnHotRate * std::exp2(float(prevSpawnUpdateTime - now) * COOL_DOWN_RATE));
+    if (now > prevSpawnUpdateTime)
+        setSpawnHotRate(prevSpawnHotRate * std::exp2(float(prevSpawnUpdateTime - now) * COOL_DOWN_RATE));
     return prevSpawnHotRate;
 }
 

@@ -13,8 +13,8 @@
 
 DESCRIBE(EnemySpawnEvent)
 {
-    FIELDS(eventSpawnTime, mostHeadCount, mostEnemyWeight, waveNumber, preferSpawnHotRate, spawnNPCIndex, headCount, assignEnemyWeight,
-           spawnNPCIndex2, headCount2, assignEnemyWeight2, npcDieEventEnum, spawnChest);
+    FIELDS(eventSpawnTime, mostHeadCount, mostEnemyWeight, waveNumber, preferSpawnHotRate, spawnNPCIndex, headCount,
+           assignEnemyWeight, spawnNPCIndex2, headCount2, assignEnemyWeight2, npcDieEventEnum, spawnChest);
     OPTIONAL_FIELDS(spawnChestInfo, extraProgramme);
 }
 
@@ -32,17 +32,20 @@ DESCRIBE(EnemySpawnProgramme::UnitAICommand) { FIELDS(commandType, targetFeature
 
 DESCRIBE(EnemySpawnProgramme::WaveEvent)
 {
-    FIELDS(activeMapFeatureName, inactiveMapFeatureName, addPrimaryTargetNames, removePrimaryTargetNames, changePlayerAICommand,
-           playerAICommand);
+    FIELDS(activeMapFeatureName, inactiveMapFeatureName, addPrimaryTargetNames, removePrimaryTargetNames,
+           changePlayerAICommand, playerAICommand);
 }
 
-DESCRIBE(EnemySpawnProgramme::WaveInfo) { FIELDS(waveNumber, waitProgrammeConditionName, enemySpawnPointGroup, startEvent, clearEvent); }
+DESCRIBE(EnemySpawnProgramme::WaveInfo)
+{
+    FIELDS(waveNumber, waitProgrammeConditionName, enemySpawnPointGroup, startEvent, clearEvent);
+}
 
 DESCRIBE(EnemySpawnProgramme)
 {
-    FIELDS(initMostHeadCount, initMostEnemyWeight, looping, reportUnitToParentSpawner, mostChestCount, initActiveMapFeatureNames,
-           initInactiveMapFeatureNames, primaryTargetNames, spawnEvents, spawnNPCInfoTable, spawnNPCDialogParamTable, translateChestInfoTable,
-           waveActions, helperInfoArray);
+    FIELDS(initMostHeadCount, initMostEnemyWeight, looping, reportUnitToParentSpawner, mostChestCount,
+           initActiveMapFeatureNames, initInactiveMapFeatureNames, primaryTargetNames, spawnEvents, spawnNPCInfoTable,
+           spawnNPCDialogParamTable, translateChestInfoTable, waveActions, helperInfoArray);
     OPTIONAL_FIELDS(defaultSpawnChestInfo, helperSpawnPosArray);
 }
 
@@ -71,7 +74,8 @@ std::shared_ptr<NPCSpawnInfo> EnemySpawnProgramme::GetNLNPCSpawnInfo(int index, 
 
 int EnemySpawnProgramme::GetNLNPCSpawnIndex(const std::string& indexStr) const
 {
-    const auto found = std::ranges::find(spawnNPCInfoTable, indexStr, [](const auto& info) { return info->npcSubIndex; });
+    const auto found =
+        std::ranges::find(spawnNPCInfoTable, indexStr, [](const auto& info) { return info->npcSubIndex; });
     return found == spawnNPCInfoTable.end() ? -1 : int(found - spawnNPCInfoTable.begin());
 }
 
@@ -108,10 +112,12 @@ MultiStoreAssetPath::Members EnemySpawnProgramme::loadResMembers()
 std::string EnemySpawnProgramme::whatIsWrong() const
 {
     for (size_t i = 0; i < spawnEvents.size(); ++i)
-        if (const std::string wrong = whatIsWrong(spawnEvents[i]); !wrong.empty()) return format("event {0}: {1}", i + 1, wrong);
+        if (const std::string wrong = whatIsWrong(spawnEvents[i]); !wrong.empty())
+            return format("event {0}: {1}", i + 1, wrong);
     for (const EnemySpawnProgramme* below : object().getBelow<EnemySpawnProgramme>())
         if (below->lastWave() > lastWave())
-            return format("{0} has a wave {1}, and the stage only {2}", below->object().name(), below->lastWave(), lastWave());
+            return format("{0} has a wave {1}, and the stage only {2}", below->object().name(), below->lastWave(),
+                          lastWave());
     return "";
 }
 
@@ -124,7 +130,9 @@ std::string EnemySpawnProgramme::whatIsWrong(const EnemySpawnEvent& event) const
     if (event.waveNumber < 0) return format("there is no wave {0}", event.waveNumber);
     if (heads > headCap) return format("{0} at once would wait for ever: {1} may live", heads, headCap);
     if (weight > weightCap) return format("a weight of {0} would wait for ever: {1} may live", weight, weightCap);
-    if (event.headCount > 0 && GetNLNPCSpawnIndex(event.spawnNPCIndex) < 0) return "nobody is called " + event.spawnNPCIndex;
-    if (event.headCount2 > 0 && GetNLNPCSpawnIndex(event.spawnNPCIndex2) < 0) return "nobody is called " + event.spawnNPCIndex2;
+    if (event.headCount > 0 && GetNLNPCSpawnIndex(event.spawnNPCIndex) < 0)
+        return "nobody is called " + event.spawnNPCIndex;
+    if (event.headCount2 > 0 && GetNLNPCSpawnIndex(event.spawnNPCIndex2) < 0)
+        return "nobody is called " + event.spawnNPCIndex2;
     return "";
 }

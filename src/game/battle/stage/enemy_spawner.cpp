@@ -19,7 +19,8 @@
 DESCRIBE(EnemySpawner)
 {
     FIELDS(isSceneSpawner);
-    OPTIONAL_FIELDS(spawnerExtraPrefab, npcUnitPrefab, npcBossUnitPrefab, chestPrefab, helperUnitPrefab, mapFeatures, spawnProgramme);
+    OPTIONAL_FIELDS(spawnerExtraPrefab, npcUnitPrefab, npcBossUnitPrefab, chestPrefab, helperUnitPrefab, mapFeatures,
+                    spawnProgramme);
 }
 
 void EnemySpawner::created()
@@ -148,7 +149,8 @@ void EnemySpawner::frame()
 // The last event brought nobody and everybody else is dead: no death is left that could report the victory.
 void EnemySpawner::endStageWithoutDeath()
 {
-    const bool goesOn = spawnProgramme->looping || treeHeadCount > 0 || object().getBelow<EnemySpawnerExtra>().size() > 0;
+    const bool goesOn =
+        spawnProgramme->looping || treeHeadCount > 0 || object().getBelow<EnemySpawnerExtra>().size() > 0;
     if (isSceneSpawner && !goesOn) lastUnitDieEvent(nullptr, true);
 }
 
@@ -157,9 +159,13 @@ bool EnemySpawner::canExecuteSpawnEvent(const EnemySpawnEvent& event) const
     const int headCap = event.mostHeadCount ? event.mostHeadCount : spawnProgramme->initMostHeadCount;
     const int weightCap = event.mostEnemyWeight ? event.mostEnemyWeight : spawnProgramme->initMostEnemyWeight;
     if (event.headCount + event.headCount2 + livingHeadCount > headCap) return false;
-    if (livingEnemyWeight + event.assignEnemyWeight * event.headCount + event.assignEnemyWeight2 * event.headCount2 > weightCap) return false;
-    const EnemySpawnProgramme::WaveInfo* info = event.waveNumber ? spawnProgramme->GetWaveInfo(event.waveNumber) : nullptr;
-    return !info || info->waitProgrammeConditionName.empty() || GetProgrammeConditionName(info->waitProgrammeConditionName);
+    if (livingEnemyWeight + event.assignEnemyWeight * event.headCount + event.assignEnemyWeight2 * event.headCount2 >
+        weightCap)
+        return false;
+    const EnemySpawnProgramme::WaveInfo* info =
+        event.waveNumber ? spawnProgramme->GetWaveInfo(event.waveNumber) : nullptr;
+    return !info || info->waitProgrammeConditionName.empty() ||
+           GetProgrammeConditionName(info->waitProgrammeConditionName);
 }
 
 bool EnemySpawner::isProgrammeEnd() const
@@ -183,8 +189,10 @@ void EnemySpawner::onWaveStart(int newWaveNumber)
     if (!started) return;
     curWaveNumber = newWaveNumber;
     if (isSceneSpawner) {
-        const bool isNew = started->executeState == WaveStateEnum::INIT || started->executeState == WaveStateEnum::CLEARED;
-        const EnemySpawnProgramme::WaveInfo* info = isNew && spawnProgramme ? spawnProgramme->GetWaveInfo(newWaveNumber) : nullptr;
+        const bool isNew =
+            started->executeState == WaveStateEnum::INIT || started->executeState == WaveStateEnum::CLEARED;
+        const EnemySpawnProgramme::WaveInfo* info =
+            isNew && spawnProgramme ? spawnProgramme->GetWaveInfo(newWaveNumber) : nullptr;
         if (info && !info->enemySpawnPointGroup.empty()) ChangeSpawnPointGroup(info->enemySpawnPointGroup);
         if (info) runWaveEvent(info->startEvent.get());
         waveNumberChanged(newWaveNumber, totalWave);
@@ -201,8 +209,10 @@ void EnemySpawner::onWaveCleared(int waveNumber)
 {
     WaveData* cleared = wave(waveNumber);
     if (!cleared) return;
-    if (isSceneSpawner && cleared->executeState != WaveStateEnum::INIT && cleared->executeState != WaveStateEnum::CLEARED) {
-        if (const auto* info = spawnProgramme ? spawnProgramme->GetWaveInfo(waveNumber) : nullptr) runWaveEvent(info->clearEvent.get());
+    if (isSceneSpawner && cleared->executeState != WaveStateEnum::INIT &&
+        cleared->executeState != WaveStateEnum::CLEARED) {
+        if (const auto* info = spawnProgramme ? spawnProgramme->GetWaveInfo(waveNumber) : nullptr)
+            runWaveEvent(info->clearEvent.get());
         waveNumberClear(waveNumber);
     }
     cleared->executeState = WaveStateEnum::CLEARED;

@@ -24,7 +24,8 @@ class EnemySpawner : public Component, public IAttackedReferer {
 public:
     using Targets = std::vector<Ref<IAttacked>>;
     using SpawnPointList = std::vector<Ref<EnemySpawnPoint>>;
-    using SpawnEnemyUnitDelegate = std::function<SceneObject*(const std::shared_ptr<NPCSpawnInfo>& spawnInfo, const Vector3& npcPos)>;
+    using SpawnEnemyUnitDelegate =
+        std::function<SceneObject*(const std::shared_ptr<NPCSpawnInfo>& spawnInfo, const Vector3& npcPos)>;
     using SceneObjectName = EnemySpawnProgramme::SceneObjectName;
     enum class WaveStateEnum { INIT, STARTED, PROGRAMME_END, CLEARED };
     struct WaveData {
@@ -80,7 +81,10 @@ public:
     const std::vector<WaveData>& Waves() const { return waveData; }
     bool isProgrammeEnd() const;
     bool canExecuteSpawnEvent(const EnemySpawnEvent& event) const;
-    bool isChangeWaveNumber(const EnemySpawnEvent& event) const { return event.waveNumber && event.waveNumber != curWaveNumber; }
+    bool isChangeWaveNumber(const EnemySpawnEvent& event) const
+    {
+        return event.waveNumber && event.waveNumber != curWaveNumber;
+    }
     virtual void onWaveStart(int newWaveNumber);
     virtual void onWaveProgrammeEnd();
     virtual void onWaveCleared(int waveNumber);
@@ -90,7 +94,10 @@ public:
     virtual void onProgramStep(int newProgramStep);
     void HostChangeTriggerNextStep();
     void SetProgrammeConditionName(const std::string& conditionName) { programmeConditions.insert(conditionName); }
-    bool GetProgrammeConditionName(const std::string& conditionName) const { return programmeConditions.contains(conditionName); }
+    bool GetProgrammeConditionName(const std::string& conditionName) const
+    {
+        return programmeConditions.contains(conditionName);
+    }
 
     // ---- units
     const SpawnPointList& SpawnPoints() const { return *spawnPointCollection; }
@@ -102,9 +109,15 @@ public:
     void ChangeSpawnPointGroup(SceneObject* groupRoot, bool respawnUnitPos = false);
     void ChangeSpawnPointGroupTeleportAll(SceneObject* groupRoot) { ChangeSpawnPointGroup(groupRoot, true); }
     void AddSpawnPointGroup(SceneObject* groupRoot);
-    void AddSpawnPointGroup(const std::string& spawnPointGroupName) { AddSpawnPointGroup(spawnPointGroup(spawnPointGroupName)); }
+    void AddSpawnPointGroup(const std::string& spawnPointGroupName)
+    {
+        AddSpawnPointGroup(spawnPointGroup(spawnPointGroupName));
+    }
     void RemoveSpawnPointGroup(SceneObject* groupRoot);
-    void RemoveSpawnPointGroup(const std::string& spawnPointGroupName) { RemoveSpawnPointGroup(spawnPointGroup(spawnPointGroupName)); }
+    void RemoveSpawnPointGroup(const std::string& spawnPointGroupName)
+    {
+        RemoveSpawnPointGroup(spawnPointGroup(spawnPointGroupName));
+    }
     void addUnitBorn(UnitSpawned& unitSpawn, bool addToLiving);
     virtual void onUnitDie(UnitSpawned& unitSpawn, bool subtractLiving);
     void addChestBorn(ChestSpawned& chestSpawn, bool addToLiving);
@@ -131,10 +144,12 @@ protected:
     void frame() override;
     void destroyed() override;
 
-    Ref<EnemySpawner> parentSpawner;                                                           // of an extra one
-    std::shared_ptr<SpawnPointList> spawnPointCollection = std::make_shared<SpawnPointList>(); // all below the stage's share these
+    Ref<EnemySpawner> parentSpawner; // of an extra one
+    std::shared_ptr<SpawnPointList> spawnPointCollection =
+        std::make_shared<SpawnPointList>(); // all below the stage's share these
     std::shared_ptr<Targets> primaryTargets = std::make_shared<Targets>();
-    std::shared_ptr<std::vector<Ref<SceneObject>>> primaryTargetGameObjects = std::make_shared<std::vector<Ref<SceneObject>>>();
+    std::shared_ptr<std::vector<Ref<SceneObject>>> primaryTargetGameObjects =
+        std::make_shared<std::vector<Ref<SceneObject>>>();
     bool startupFinish = false;
     double spawnTimer = 0;
     int programmeStep = 0;
@@ -174,8 +189,8 @@ private:
     EnemySpawnerExtra* startExtraSpawner(EnemySpawnProgramme& programme);
     IAttacked* nearestTarget(const Vector3& position) const;
     // Tells whether a boss came.
-    bool spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent, bool isSecondGroup,
-                   bool afterBoss);
+    bool spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent,
+                   bool isSecondGroup, bool afterBoss);
     void placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo);
     void sendToAttack(SceneObject& unit, IAttacked* objective);
     SceneObject* spawnPointGroup(const std::string& name) const;

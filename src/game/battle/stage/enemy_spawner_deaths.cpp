@@ -29,7 +29,9 @@ void EnemySpawner::onUnitDie(UnitSpawned& unitSpawn, bool subtractLiving)
         if (has(kind, EnemyDieEventEnum::VICTORY_GROUP_MEMBER)) --livingVictoryGroupCount;
         if (born) --born->livingHeadCount;
     }
-    if (parentSpawner) parentSpawner->onUnitDie(unitSpawn, subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
+    if (parentSpawner)
+        parentSpawner->onUnitDie(unitSpawn,
+                                 subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
     unitDieEvent(&unitSpawn);
     if (has(kind, EnemyDieEventEnum::PROGRAMME_END)) {
         programmeStep = eventCount();
@@ -37,7 +39,8 @@ void EnemySpawner::onUnitDie(UnitSpawned& unitSpawn, bool subtractLiving)
     }
 
     const bool lastUnitDieFlag = livingHeadCount <= 0 && isProgrammeEnd();
-    const bool isGroupBeaten = unitSpawn.isVictoryGroupMember() && victoryGroupMemberFinalAppear && livingVictoryGroupCount < 1;
+    const bool isGroupBeaten =
+        unitSpawn.isVictoryGroupMember() && victoryGroupMemberFinalAppear && livingVictoryGroupCount < 1;
     const bool isVictory = has(kind, EnemyDieEventEnum::VICTORY) || isGroupBeaten;
     born = wave(unitSpawn.BornWaveNumber());
     if (subtractLiving && born) {
@@ -58,6 +61,8 @@ void EnemySpawner::addChestBorn(ChestSpawned&, bool)
 void EnemySpawner::onChestDie(ChestSpawned& chestSpawn, bool subtractLiving)
 {
     --treeChestCount;
-    if (parentSpawner) parentSpawner->onChestDie(chestSpawn, subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
+    if (parentSpawner)
+        parentSpawner->onChestDie(chestSpawn,
+                                  subtractLiving && spawnProgramme && spawnProgramme->reportUnitToParentSpawner);
     chestDieEvent(&chestSpawn);
 }

@@ -25,7 +25,8 @@ void EnemySpawner::MapFeaturesSetActive(const std::string& mapFeatureName, bool 
     ForEachMapFeatures(mapFeatureName, [activeFlag](SceneObject& feature) { feature.setOn(activeFlag); });
 }
 
-void EnemySpawner::ForEachMapFeatures(const std::string& mapFeatureName, const std::function<void(SceneObject&)>& action)
+void EnemySpawner::ForEachMapFeatures(const std::string& mapFeatureName,
+                                      const std::function<void(SceneObject&)>& action)
 {
     for (SceneObject* feature : FindAllMapFeatures(mapFeatureName)) action(*feature);
 }
@@ -35,7 +36,8 @@ void EnemySpawner::AddPrimaryTarget(const SceneObjectName& name)
 {
     for (SceneObject* feature : FindAllMapFeatures(name.mapFeatureName))
         for (const Collider* collider : feature->getBelow<Collider>(false))
-            if (IAttacked* target = IAttackedStatic::getIAttacked(*collider); target && target->object().name() == name.gameObjectName)
+            if (IAttacked* target = IAttackedStatic::getIAttacked(*collider);
+                target && target->object().name() == name.gameObjectName)
                 AddPrimaryTarget(*target);
 }
 
@@ -80,7 +82,8 @@ void EnemySpawner::RemovePrimaryTarget(IAttacked* target)
 
 void EnemySpawner::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
 {
-    const auto old = std::ranges::find_if(*primaryTargets, [oldTarget](const auto& entry) { return entry.get() == oldTarget; });
+    const auto old =
+        std::ranges::find_if(*primaryTargets, [oldTarget](const auto& entry) { return entry.get() == oldTarget; });
     if (old == primaryTargets->end()) {
         AddPrimaryTarget(*newTarget);
         return;

@@ -33,20 +33,25 @@ void EnemySpawner::executeSpawnEvent(const EnemySpawnEvent& event)
     if (isSceneSpawner && event.waveNumber >= 1) waveNumberChanged(event.waveNumber, totalWave);
     point->setSpawnHotRate(point->SpawnHotRate() + (heads < 2 ? 1 : 2));
 
-    const Arrival arrival{*point, playerPosition, heads >= 2 ? std::make_shared<UnitTeam>() : nullptr, nearestTarget(point->object().position()),
+    const Arrival arrival{*point, playerPosition, heads >= 2 ? std::make_shared<UnitTeam>() : nullptr,
+                          nearestTarget(point->object().position()),
                           event.extraProgramme ? startExtraSpawner(*event.extraProgramme) : nullptr};
     bool bossCame = false;
     for (int i = 0; i < event.headCount; ++i)
-        bossCame |= spawnUnit(arrival, event.spawnNPCIndex, event.assignEnemyWeight, event.npcDieEventEnum, false, false);
+        bossCame |=
+            spawnUnit(arrival, event.spawnNPCIndex, event.assignEnemyWeight, event.npcDieEventEnum, false, false);
     for (int i = 0; i < event.headCount2; ++i)
         spawnUnit(arrival, event.spawnNPCIndex2, event.assignEnemyWeight2, event.npcDieEventEnum, true, bossCame);
     if (event.spawnChest) placeChest(*point, event.spawnChestInfo.get());
 }
 
-// Just out of sight is best: outside a box round the player that turns with the view, and where nobody came a moment ago.
+// Just out of sight is best: outside a box round the player that turns with the view, and where nobody came a moment
+// ago.
 EnemySpawnPoint* EnemySpawner::choosePoint(const Vector3& playerPosition, float preferSpawnHotRate) const
 {
-    const Placement box{playerPosition, Vector3B::EulerYQuaternion(BattleCameraController::heading()), {SPAWN_POINT_DIST_X, 1, SPAWN_POINT_DIST_Z}};
+    const Placement box{playerPosition,
+                        Vector3B::EulerYQuaternion(BattleCameraController::heading()),
+                        {SPAWN_POINT_DIST_X, 1, SPAWN_POINT_DIST_Z}};
     EnemySpawnPoint* best = nullptr;
     float bestScore = 0;
     for (const Ref<EnemySpawnPoint>& point : *spawnPointCollection) {
@@ -75,7 +80,8 @@ EnemySpawnPoint* EnemySpawner::RandomSpawnPoint() const
 EnemySpawnerExtra* EnemySpawner::startExtraSpawner(EnemySpawnProgramme& programme)
 {
     if (!spawnerExtraPrefab) {
-        Log::warning(format("{0}: there is no template for the spawner that {1} asks for", pathText(), programme.pathText()));
+        Log::warning(
+            format("{0}: there is no template for the spawner that {1} asks for", pathText(), programme.pathText()));
         return nullptr;
     }
     EnemySpawnerExtra& extra = SceneObject::copy(*spawnerExtraPrefab, object());
@@ -109,8 +115,8 @@ IAttacked* EnemySpawner::nearestTarget(const Vector3& position) const
     return nearest;
 }
 
-bool EnemySpawner::spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent, bool isSecondGroup,
-                             bool afterBoss)
+bool EnemySpawner::spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight,
+                             EnemyDieEventEnum dieEvent, bool isSecondGroup, bool afterBoss)
 {
     const std::shared_ptr<NPCSpawnInfo> info = spawnProgramme->GetNPCSpawnInfo(npcIndex);
     if (!info) {
@@ -123,8 +129,9 @@ bool EnemySpawner::spawnUnit(const Arrival& arrival, const std::string& npcIndex
         heading = Vector3B::EulerY(arrival.playerPosition, position);
     else if (arrival.point.spawnDirectionType == EnemySpawnPoint::SpawnDirectionEnum::TRANSFORM_DIRECTION)
         heading = anglesOf(arrival.point.object().rotation()).y;
-    SceneObject* created = spawnUnitExternalHandler ? spawnUnitExternalHandler(info, position)
-                                                    : &SceneObject::copy(*npcUnitPrefab, position, Vector3B::EulerYQuaternion(heading));
+    SceneObject* created = spawnUnitExternalHandler
+                               ? spawnUnitExternalHandler(info, position)
+                               : &SceneObject::copy(*npcUnitPrefab, position, Vector3B::EulerYQuaternion(heading));
     if (!created) {
         Log::warning(format("{0}: {1} could not be made", spawnProgramme->pathText(), npcIndex));
         return false;
@@ -141,7 +148,8 @@ bool EnemySpawner::spawnUnit(const Arrival& arrival, const std::string& npcIndex
     }
     sendToAttack(*created, arrival.objective);
     if (!isSecondGroup)
-        if (const NPCDialogParam* dialog = spawnProgramme->GetNPCDialogParam(npcIndex)) marker->npcDialogParam = *dialog;
+        if (const NPCDialogParam* dialog = spawnProgramme->GetNPCDialogParam(npcIndex))
+            marker->npcDialogParam = *dialog;
     if (arrival.extraSpawner) marker->setExtraSpawner(*arrival.extraSpawner);
     unitSpawnEvent(marker);
     if (isBoss) bossSpawnEvent(marker);
@@ -161,7 +169,8 @@ void EnemySpawner::showOnRadar(SceneObject& unit, bool isBoss)
     if (!sign) return;
     sign->Init(isBoss);
     if (Unit* enemy = unit.get<Unit>())
-        enemy->changeSideEvent.add(sign, [sign, enemy] { sign->setEnabled(Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID)); });
+        enemy->changeSideEvent.add(
+            sign, [sign, enemy] { sign->setEnabled(Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID)); });
 }
 
 void EnemySpawner::placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo)
@@ -175,8 +184,10 @@ void EnemySpawner::placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo)
     const BoxCollider* box = chestPrefab->get<BoxCollider>();
     for (int i = 0; i < TRIES; ++i) {
         const Vector3 position = point.RandomPos();
-        if (box && !physics().inSphere(position, RADIUS * length(box->size()), Chest::allChestsLayerMask()).empty()) continue;
-        SceneObject& placed = SceneObject::copy(*chestPrefab, position, Vector3B::EulerYQuaternion(chance().real(0, 360)));
+        if (box && !physics().inSphere(position, RADIUS * length(box->size()), Chest::allChestsLayerMask()).empty())
+            continue;
+        SceneObject& placed =
+            SceneObject::copy(*chestPrefab, position, Vector3B::EulerYQuaternion(chance().real(0, 360)));
         if (Chest* chest = placed.get<Chest>(); chest && chestInfo) chest->init(*chestInfo);
         ChestSpawned& marker = *placed.get<ChestSpawned>();
         marker.init(*this);
@@ -192,7 +203,8 @@ void EnemySpawner::placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo)
 
 SceneObject* EnemySpawner::SummonNPC(const std::string& spawnNPCIndex, const Vector3& npcPos, float spawnDirection)
 {
-    const std::shared_ptr<NPCSpawnInfo> info = spawnProgramme ? spawnProgramme->GetNPCSpawnInfo(spawnNPCIndex) : nullptr;
+    const std::shared_ptr<NPCSpawnInfo> info =
+        spawnProgramme ? spawnProgramme->GetNPCSpawnInfo(spawnNPCIndex) : nullptr;
     if (!info || !npcUnitPrefab) return nullptr;
     SceneObject& created = SceneObject::copy(*npcUnitPrefab, npcPos, Vector3B::EulerYQuaternion(spawnDirection));
     if (NPCAttribCPN* attrib = created.get<NPCAttribCPN>()) attrib->npcSpawnInfo = info;
@@ -215,8 +227,8 @@ Task EnemySpawner::HelperSpawnRoutine()
                 const EnemySpawnPoint* point = RandomSpawnPoint();
                 if (!point) continue;
                 const float heading = anglesOf(point->object().rotation()).y;
-                SceneObject& helper =
-                    SceneObject::copy(*helperUnitPrefab, point->RandomPos() + SPAWN_FOR_LANDING, Vector3B::EulerYQuaternion(heading));
+                SceneObject& helper = SceneObject::copy(*helperUnitPrefab, point->RandomPos() + SPAWN_FOR_LANDING,
+                                                        Vector3B::EulerYQuaternion(heading));
                 if (NPCAttribCPN* attrib = helper.get<NPCAttribCPN>()) attrib->npcSpawnInfo = info;
                 Unit& unit = *helper.get<Unit>();
                 unit.dieEvent.add(&unit, [living, &unit](IAttacker*) {
@@ -247,13 +259,15 @@ void EnemySpawner::ChangeSpawnPointGroup(SceneObject* groupRoot, bool respawnUni
 {
     SpawnPointList& points = *spawnPointCollection;
     if (!points.empty() && points.front())
-        if (SceneObject* oldGroup = points.front()->object().parent(); oldGroup && oldGroup != &object()) oldGroup->setOn(false);
+        if (SceneObject* oldGroup = points.front()->object().parent(); oldGroup && oldGroup != &object())
+            oldGroup->setOn(false);
     points.clear();
     AddSpawnPointGroup(groupRoot);
     if (!respawnUnitPos || points.empty()) return;
 
     SpawnPointList shuffled = points;
-    for (size_t i = 0; i + 1 < shuffled.size(); ++i) std::swap(shuffled[i], shuffled[size_t(chance().whole(int(i), int(shuffled.size())))]);
+    for (size_t i = 0; i + 1 < shuffled.size(); ++i)
+        std::swap(shuffled[i], shuffled[size_t(chance().whole(int(i), int(shuffled.size())))]);
     size_t next = 0;
     for (const Ref<Unit>& unit : std::vector(Unit::livingUnits())) {
         if (!unit) continue;
@@ -267,8 +281,9 @@ void EnemySpawner::AddSpawnPointGroup(SceneObject* groupRoot)
     if (groupRoot) {
         groupRoot->setOn(true);
         for (EnemySpawnPoint* point : groupRoot->getBelow<EnemySpawnPoint>()) {
-            if (std::ranges::find_if(*spawnPointCollection, [point](const auto& known) { return known.get() == point; }) ==
-                spawnPointCollection->end())
+            if (std::ranges::find_if(*spawnPointCollection, [point](const auto& known) {
+                    return known.get() == point;
+                }) == spawnPointCollection->end())
                 spawnPointCollection->push_back(point);
             point->object().setOn(false);
         }

@@ -13,7 +13,9 @@ void ItemOnFloor::contactBegan(const Contact& contact)
     Unit* taker = claimed ? nullptr : Unit::getUnit(contact.other);
     if (!taker || !taker->isPlayer()) return;
     claimed = true;
-    if (PrizeSkillInfo) taker->executeSkillEvent(PrizeSkillInfo.get(), PrizeSkilllevel, PrizeSkillInfo->getEventInfo(), false, 0, WHOLE_SKILL);
+    if (PrizeSkillInfo)
+        taker->executeSkillEvent(PrizeSkillInfo.get(), PrizeSkilllevel, PrizeSkillInfo->getEventInfo(), false, 0,
+                                 WHOLE_SKILL);
     if (unlockPrefab) SceneObject::copy(*unlockPrefab, object().position(), object().rotation());
     if (auto* player = get<ClipPlayer>()) player->play();
     object().destroy(GONE_AFTER);

@@ -15,7 +15,8 @@ const std::vector<std::shared_ptr<ILearnSkill>>& NPCSpawnInfo::usableSkills() co
     if (m_UsableSkills.empty() && npcInfo) {
         const int learnt = aiInfo ? aiInfo->paraRec.canUseSkillCount : 0;
         for (const Ref<SkillInfo>& skill : npcInfo->skillAttacks)
-            m_UsableSkills.push_back(std::make_shared<UnitLearnSkill>(skill.get(), int(m_UsableSkills.size()) < learnt));
+            m_UsableSkills.push_back(
+                std::make_shared<UnitLearnSkill>(skill.get(), int(m_UsableSkills.size()) < learnt));
     }
     return m_UsableSkills;
 }

@@ -7,7 +7,8 @@ DESCRIBE(PathwayPoint) { OPTIONAL_FIELDS(adjacency); }
 void PathwayPoint::created()
 {
     std::erase(adjacency, nullptr);
-    for (const Ref<PathwayPoint>& next : adjacency) adjacencyDist.push_back(glm::distance(next->object().position(), object().position()));
+    for (const Ref<PathwayPoint>& next : adjacency)
+        adjacencyDist.push_back(glm::distance(next->object().position(), object().position()));
 }
 
 void PathwayPoint::initSearch(uint32_t search, PathwayPoint* parent)

@@ -38,12 +38,16 @@ void PathwayRoot::buildBoundNeighbour()
         for (PathwayPoint* candidate : pathwayPointArray) {
             if (candidate == point) continue;
             const Vector3 way = wayTo(candidate);
-            const auto hides = [&](const PathwayPoint* known) { return glm::dot(way, wayTo(known)) >= glm::dot(wayTo(known), wayTo(known)); };
+            const auto hides = [&](const PathwayPoint* known) {
+                return glm::dot(way, wayTo(known)) >= glm::dot(wayTo(known), wayTo(known));
+            };
             if (std::ranges::any_of(neighbours, hides)) continue;
-            std::erase_if(neighbours, [&](const PathwayPoint* known) { return glm::dot(wayTo(known), way) >= glm::dot(way, way); });
+            std::erase_if(neighbours,
+                          [&](const PathwayPoint* known) { return glm::dot(wayTo(known), way) >= glm::dot(way, way); });
             neighbours.push_back(candidate);
         }
-        for (const PathwayPoint* neighbour : neighbours) point->boundNeighbourPosArray.push_back(center + wayTo(neighbour) * 0.5f);
+        for (const PathwayPoint* neighbour : neighbours)
+            point->boundNeighbourPosArray.push_back(center + wayTo(neighbour) * 0.5f);
     }
 }
 
@@ -57,7 +61,8 @@ bool PathwayRoot::isInCell(const PathwayPoint& point, const Vector3& pos)
 
 PathwayPoint* PathwayRoot::findNearestPathwayPoint(const Vector3& pos, NearestPathwayPoint* prevNear) const
 {
-    if (prevNear && prevNear->firstNearPoint && isInCell(*prevNear->firstNearPoint, pos)) return prevNear->firstNearPoint.get();
+    if (prevNear && prevNear->firstNearPoint && isInCell(*prevNear->firstNearPoint, pos))
+        return prevNear->firstNearPoint.get();
     const auto distance = [&pos](const PathwayPoint* point) {
         const Vector3 way = point->object().position() - pos;
         return glm::dot(way, way);
@@ -70,8 +75,8 @@ PathwayPoint* PathwayRoot::findNearestPathwayPoint(const Vector3& pos, NearestPa
 
 // ---- searches
 
-bool PathwayRoot::findPath(std::vector<Vector3>& resultPoint, const Vector3& srcPos, const Vector3& destPos, PathwayPoint* srcPathPoint,
-                           PathwayPoint* destPathPoint)
+bool PathwayRoot::findPath(std::vector<Vector3>& resultPoint, const Vector3& srcPos, const Vector3& destPos,
+                           PathwayPoint* srcPathPoint, PathwayPoint* destPathPoint)
 {
     if (!srcPathPoint) srcPathPoint = findNearestPathwayPoint(srcPos);
     if (!destPathPoint) destPathPoint = findNearestPathwayPoint(destPos);
@@ -82,7 +87,8 @@ bool PathwayRoot::findPath(std::vector<Vector3>& resultPoint, const Vector3& src
     } else if (srcPathPoint && destPathPoint) {
         pathwayPointPath.clear();
         isFound = findNodePath(pathwayPointPath, srcPos, destPos, *srcPathPoint, *destPathPoint);
-        for (size_t i = pathwayPointPath.size(); i-- > 0;) resultPoint.push_back(pathwayPointPath[i]->object().position());
+        for (size_t i = pathwayPointPath.size(); i-- > 0;)
+            resultPoint.push_back(pathwayPointPath[i]->object().position());
     }
     resultPoint.push_back(destPos);
     return isFound;
@@ -97,8 +103,8 @@ void PathwayRoot::beginSearch()
     searchNum = 1;
 }
 
-bool PathwayRoot::findNodePath(Nodes& resultPathArray, const Vector3& srcPos, const Vector3& destPos, PathwayPoint& srcPathPoint,
-                               PathwayPoint& destPathPoint)
+bool PathwayRoot::findNodePath(Nodes& resultPathArray, const Vector3& srcPos, const Vector3& destPos,
+                               PathwayPoint& srcPathPoint, PathwayPoint& destPathPoint)
 {
     beginSearch();
     srcPathPoint.initSearch(searchNum, nullptr);
@@ -118,7 +124,8 @@ bool PathwayRoot::findNodePath(Nodes& resultPathArray, const Vector3& srcPos, co
         closedNodes.push_back(point);
     }
     // As near as it came, the goal's own distance counting most.
-    const auto nearest = std::ranges::min_element(closedNodes, {}, [](const PathwayPoint* point) { return point->fdist + 4 * point->hdist; });
+    const auto nearest = std::ranges::min_element(
+        closedNodes, {}, [](const PathwayPoint* point) { return point->fdist + 4 * point->hdist; });
     if (nearest != closedNodes.end()) addRoute(resultPathArray, *nearest);
     return false;
 }
@@ -189,7 +196,8 @@ bool PathwayRoot::rayCastTest(float bodyRadius, float, const Vector3& curPos, co
     const Vector3 way = targetPos - curPos;
     if (glm::length(way) <= NO_WAY) return false;
     const Vector3 from = curPos + UP * bodyRadius;
-    if (onewayLayerMask == LayerMask()) return physics().sweepSphere(from, bodyRadius, way, obstacleLayerMask).has_value();
+    if (onewayLayerMask == LayerMask())
+        return physics().sweepSphere(from, bodyRadius, way, obstacleLayerMask).has_value();
     for (const Hit& hit : physics().sweepSphereAll(from, bodyRadius, way, obstacleLayerMask | onewayLayerMask)) {
         const SceneObject& thing = hit.collider->object();
         if (obstacleLayerMask.has(thing.layer()) || glm::dot(way, thing.forward()) < 0) return true;
@@ -197,8 +205,8 @@ bool PathwayRoot::rayCastTest(float bodyRadius, float, const Vector3& curPos, co
     return false;
 }
 
-int PathwayRoot::smoothPath(float bodyRadius, float bodyHeight, const Vector3& srcPos, const std::vector<Vector3>& resultPoint, int minStep,
-                            bool testMinStep) const
+int PathwayRoot::smoothPath(float bodyRadius, float bodyHeight, const Vector3& srcPos,
+                            const std::vector<Vector3>& resultPoint, int minStep, bool testMinStep) const
 {
     constexpr float SAME_PLACE_SQ = 1e-4f;
     const Vector3 from = srcPos + UP * RAYCAST_INC_Y;
@@ -208,6 +216,7 @@ int PathwayRoot::smoothPath(float bodyRadius, float bodyHeight, const Vector3& s
         if (Vector3B::HSqrDistance(place, from) <= SAME_PLACE_SQ) break;
         if (!rayCastTest(bodyRadius, bodyHeight, from, i == last ? place + UP * RAYCAST_INC_Y : place)) return i;
     }
-    const bool isCut = testMinStep && minStep <= last && rayCastTest(bodyRadius, bodyHeight, from, resultPoint[size_t(minStep)]);
+    const bool isCut =
+        testMinStep && minStep <= last && rayCastTest(bodyRadius, bodyHeight, from, resultPoint[size_t(minStep)]);
     return isCut ? -1 : minStep;
 }

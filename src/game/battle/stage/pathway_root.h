@@ -24,16 +24,16 @@ public:
     static PathwayRoot* sceneInstance(); // of the open map; none without one
 
     // Adds the places on the way, the goal itself last. False: it leads only as near as it can.
-    bool findPath(std::vector<Vector3>& resultPoint, const Vector3& srcPos, const Vector3& destPos, PathwayPoint* srcPathPoint = nullptr,
-                  PathwayPoint* destPathPoint = nullptr);
+    bool findPath(std::vector<Vector3>& resultPoint, const Vector3& srcPos, const Vector3& destPos,
+                  PathwayPoint* srcPathPoint = nullptr, PathwayPoint* destPathPoint = nullptr);
     PathwayPoint* findNearestPathwayPoint(const Vector3& pos, NearestPathwayPoint* prevNear = nullptr) const;
     // Adds the points from the end back to the start.
-    bool findNodePath(std::vector<PathwayPoint*>& resultPathArray, const Vector3& srcPos, const Vector3& destPos, PathwayPoint& srcPathPoint,
-                      PathwayPoint& destPathPoint);
+    bool findNodePath(std::vector<PathwayPoint*>& resultPathArray, const Vector3& srcPos, const Vector3& destPos,
+                      PathwayPoint& srcPathPoint, PathwayPoint& destPathPoint);
     // Which of the places a body can reach in a straight line, seen from the end; `minStep` when none, and with
     // `testMinStep` -1 when not even that.
-    int smoothPath(float bodyRadius, float bodyHeight, const Vector3& srcPos, const std::vector<Vector3>& resultPoint, int minStep = 0,
-                   bool testMinStep = false) const;
+    int smoothPath(float bodyRadius, float bodyHeight, const Vector3& srcPos, const std::vector<Vector3>& resultPoint,
+                   int minStep = 0, bool testMinStep = false) const;
     // Whether something is in the way.
     bool rayCastTest(float bodyRadius, float bodyHeight, const Vector3& curPos, const Vector3& targetPos) const;
 

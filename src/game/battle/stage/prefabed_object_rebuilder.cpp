@@ -7,12 +7,15 @@
 #include "engine/object/scene_object.h"
 #include "engine/physics/body.h"
 
-DESCRIBE(MapObjectRec) { FIELDS(sourcePrefabPath, name, active, localPosition, localEulerAngles, animationName, rootGameObject); }
+DESCRIBE(MapObjectRec)
+{
+    FIELDS(sourcePrefabPath, name, active, localPosition, localEulerAngles, animationName, rootGameObject);
+}
 
 DESCRIBE(PrefabedObjectRebuilder)
 {
-    FIELDS(storedMapObjects, randomVelocityFlag, randomVelocity, randomVelocityMinSpeed, randomVelocityMaxSpeed, reproduceChanceEnable,
-           reproduceChanceProbability, reproduceMinCount);
+    FIELDS(storedMapObjects, randomVelocityFlag, randomVelocity, randomVelocityMinSpeed, randomVelocityMaxSpeed,
+           reproduceChanceEnable, reproduceChanceProbability, reproduceMinCount);
     OPERATIONS(Reproduce);
 }
 
@@ -48,7 +51,8 @@ void PrefabedObjectRebuilder::reproduce(const MapObjectRec& record)
     if (!made) return Log::warning(pathText() + ": there is no " + record.sourcePrefabPath.assetPath);
     if (!record.rootGameObject) {
         made->setParent(&object(), Keep::WORLD);
-        made->setLocal({record.localPosition, rotationFromAngles(record.localEulerAngles), record.sourcePrefab()->localScale()});
+        made->setLocal(
+            {record.localPosition, rotationFromAngles(record.localEulerAngles), record.sourcePrefab()->localScale()});
     }
     if (!record.name.empty()) made->setName(record.name);
     made->setOn(record.active);
@@ -65,7 +69,8 @@ SceneObject* PrefabedObjectRebuilder::InstantiateRuntime(const MapObjectRec& rec
     const Ref<SceneObject> prefab = record.sourcePrefab();
     if (!prefab) return nullptr;
     const Placement& place = object().world();
-    return &SceneObject::copy(*prefab, place.pointToWorld(record.localPosition), place.rotation * rotationFromAngles(record.localEulerAngles));
+    return &SceneObject::copy(*prefab, place.pointToWorld(record.localPosition),
+                              place.rotation * rotationFromAngles(record.localEulerAngles));
 }
 
 void PrefabedObjectRebuilder::applyCommon(SceneObject& made)

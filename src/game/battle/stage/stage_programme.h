@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// The script of a stage: what happens after a wave has begun or is beaten, and what certain enemies do in time, when they
-// are hurt and when they die. It stands beside the spawn programme and is only read.
+// The script of a stage: what happens after a wave has begun or is beaten, and what certain enemies do in time, when
+// they are hurt and when they die. It stands beside the spawn programme and is only read.
 
 enum class MapActionEnum {
     NONE,
@@ -18,8 +18,9 @@ enum class MapActionEnum {
     REMOVE_PRIMARY_TARGET,
     PLAYER_AI_COMMAND, // the CommandEnum para1, with a feature of the map
 };
-ENUM_NAMES(MapActionEnum, NONE, INSTANTIATE, DESTROY_ONE, DESTROY_ALL, MAP_FEATURE_ACTIVE, MAP_FEATURE_INACTIVE, PROGRAMME_CONDITION,
-           STAGE_SIGNAL, SPAWN_POINT_GROUP, ADD_PRIMARY_TARGET, REMOVE_PRIMARY_TARGET, PLAYER_AI_COMMAND)
+ENUM_NAMES(MapActionEnum, NONE, INSTANTIATE, DESTROY_ONE, DESTROY_ALL, MAP_FEATURE_ACTIVE, MAP_FEATURE_INACTIVE,
+           PROGRAMME_CONDITION, STAGE_SIGNAL, SPAWN_POINT_GROUP, ADD_PRIMARY_TARGET, REMOVE_PRIMARY_TARGET,
+           PLAYER_AI_COMMAND)
 
 enum class UnitActionEnum {
     NONE,
@@ -31,7 +32,8 @@ enum class UnitActionEnum {
     CHANGE_AI_INFO, //
     ADD_BUFF,       // stronger by para2, longer by para3 seconds
 };
-ENUM_NAMES(UnitActionEnum, NONE, SEND_MESSAGE, SEND_MESSAGE_PARA1, SEND_MESSAGE_PARAOBJECT, HEAL_LEVEL, CHANGE_SIDE, CHANGE_AI_INFO, ADD_BUFF)
+ENUM_NAMES(UnitActionEnum, NONE, SEND_MESSAGE, SEND_MESSAGE_PARA1, SEND_MESSAGE_PARAOBJECT, HEAL_LEVEL, CHANGE_SIDE,
+           CHANGE_AI_INFO, ADD_BUFF)
 
 template<class Kind>
 struct EventAction {

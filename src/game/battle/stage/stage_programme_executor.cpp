@@ -110,7 +110,8 @@ void StageProgrammeExecutor::onUnitSpawned(UnitSpawned* unitSpawned)
     const UnitActionGroup* group = eventInfo->unitGroup(unitSpawned->spawnNPCIndex);
     Unit* unit = unitSpawned->get<Unit>();
     if (!group || tracked(unitSpawned) || tracked(unit)) return;
-    const auto enemy = std::make_shared<UnitVars>(UnitVars{.unitSpawned = unitSpawned, .unit = unit, .unitActionGroup = group});
+    const auto enemy =
+        std::make_shared<UnitVars>(UnitVars{.unitSpawned = unitSpawned, .unit = unit, .unitActionGroup = group});
     trackedUnits.push_back(enemy);
     if (unit && !group->lifeEvents.empty()) unit->beingHitEvent.add(this, &StageProgrammeExecutor::onUnitBeingHit);
     if (!group->timeEvents.empty()) start(ExecuteUnitTimeEventRoutine(enemy));
@@ -162,7 +163,10 @@ void StageProgrammeExecutor::RiseStageSignal(int signalNumber)
         ExecuteAction(eventInfo->stageSignalActions[size_t(signalNumber)].get());
 }
 
-void StageProgrammeExecutor::DelayRiseStageSignal(int signalNumber, float delayTime) { start(SignalLater(signalNumber, delayTime)); }
+void StageProgrammeExecutor::DelayRiseStageSignal(int signalNumber, float delayTime)
+{
+    start(SignalLater(signalNumber, delayTime));
+}
 
 Task StageProgrammeExecutor::SignalLater(int signalNumber, double delay)
 {
@@ -192,7 +196,8 @@ void StageProgrammeExecutor::ExecuteAction(const UnitGroupEventAction& group)
     if (group.spawnNPCIndex.empty()) return;
     for (const UnitEventAction& action : group.unitActions)
         for (const Tracked& enemy : std::vector(trackedUnits))
-            if (isTracked(enemy) && enemy->unitActionGroup->spawnNPCIndex == group.spawnNPCIndex) ExecuteAction(enemy, action);
+            if (isTracked(enemy) && enemy->unitActionGroup->spawnNPCIndex == group.spawnNPCIndex)
+                ExecuteAction(enemy, action);
 }
 
 void StageProgrammeExecutor::ExecuteAction(const Tracked& enemy, const UnitEventAction& action)
@@ -208,7 +213,8 @@ void StageProgrammeExecutor::ExecuteAction(const Tracked& enemy, const UnitEvent
     case UnitActionEnum::HEAL_LEVEL:
         if (unit) {
             const int level = int(int64_t(unit->attrib().CurAttrib().hpMax) * action.para1 / 100);
-            if (const int missing = level - unit->attrib().CurHp(); missing > 0) unit->attrib().sufferHeal(nullptr, missing, 0, false, true);
+            if (const int missing = level - unit->attrib().CurHp(); missing > 0)
+                unit->attrib().sufferHeal(nullptr, missing, 0, false, true);
         }
         break;
     case UnitActionEnum::CHANGE_SIDE:

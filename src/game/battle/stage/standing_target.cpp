@@ -20,7 +20,8 @@ bool StandingTarget::inUnitSearchArea(const Searcher& searcher, const SearchArea
 {
     const Placement& place = object().world();
     if (const auto* box = get<BoxCollider>())
-        return IAttackedStatic::isBoxInUnitSearchArea(place, place.pointToWorld(box->center()), box->size(), searcher, area);
+        return IAttackedStatic::isBoxInUnitSearchArea(place, place.pointToWorld(box->center()), box->size(), searcher,
+                                                      area);
     const auto* capsule = get<CapsuleCollider>();
     return capsule && IAttackedStatic::isCapsuleInUnitSearchArea(capsule->radius(), capsule->height(), searcher, area);
 }

@@ -22,7 +22,10 @@ public:
     bool inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const override;
     Vector3 ClosestPointOnBounds(const Vector3& position) const override;
     DamageResult receiveHeal(IAttacker*, SkillInfo*, int, const SkillEvent&) override { return DamageResult::NOEFFECT; }
-    DamageResult receiveSupplySp(IAttacker*, SkillInfo*, int, const SkillEvent&) override { return DamageResult::NOEFFECT; }
+    DamageResult receiveSupplySp(IAttacker*, SkillInfo*, int, const SkillEvent&) override
+    {
+        return DamageResult::NOEFFECT;
+    }
     void onSufferDamage(AttackDamageEventArgs&) override {}
     void addImpact(const Vector3&) override {}
     UnitBattleAttrib calcBattleAttrib(DamageType) override { return {}; }

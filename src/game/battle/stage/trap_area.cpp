@@ -15,10 +15,11 @@ DESCRIBE(UnitAttribModifierInfo) { FIELDS(modifierType, modifierValue); }
 
 DESCRIBE(TrapArea)
 {
-    FIELDS(victimLayerMask, triggerLimit, triggerInterval, affectSideId, affectOtherSideId, affectPlayerOnly, trapType, para1, para2,
-           paraUnitAttribModifers, paraVector, playerOnlySound, delayedTriggerTime);
-    OPTIONAL_FIELDS(posMarker, paraPrefab, triggerSound, triggerInstantiatePrefab, triggerFirstEnterEvent, triggerLastExitEvent,
-                    triggerVictimEnterEvent, triggerVictimExitEvent, delayedTriggerEvent, triggerLimitZeroEvent);
+    FIELDS(victimLayerMask, triggerLimit, triggerInterval, affectSideId, affectOtherSideId, affectPlayerOnly, trapType,
+           para1, para2, paraUnitAttribModifers, paraVector, playerOnlySound, delayedTriggerTime);
+    OPTIONAL_FIELDS(posMarker, paraPrefab, triggerSound, triggerInstantiatePrefab, triggerFirstEnterEvent,
+                    triggerLastExitEvent, triggerVictimEnterEvent, triggerVictimExitEvent, delayedTriggerEvent,
+                    triggerLimitZeroEvent);
     OPERATIONS(DestroyTrap, WakeUpRigidbody);
 }
 
@@ -31,7 +32,8 @@ bool TrapArea::isVictim(const TrapVictim& victim) const
 
 bool TrapArea::TrapCanBeTriggered(TrapVictim& victim)
 {
-    return isActiveAndEnabled() && triggerLimit != 0 && clocks().game() >= nextTriggerableTime && victim.internal_trapCanBeTriggered(*this);
+    return isActiveAndEnabled() && triggerLimit != 0 && clocks().game() >= nextTriggerableTime &&
+           victim.internal_trapCanBeTriggered(*this);
 }
 
 void TrapArea::onVictimEnter(TrapVictim& victim)
@@ -44,7 +46,8 @@ void TrapArea::onVictimEnter(TrapVictim& victim)
     if (delayedTriggerEvent) callLater(&TrapArea::invokeDelayedTriggerEvent, double(delayedTriggerTime));
     if (triggerInstantiatePrefab) {
         const SceneObject& prefab = *triggerInstantiatePrefab;
-        SceneObject::copy(prefab, object().world().pointToWorld(prefab.localPosition()), object().rotation() * prefab.localRotation());
+        SceneObject::copy(prefab, object().world().pointToWorld(prefab.localPosition()),
+                          object().rotation() * prefab.localRotation());
     }
     if (!victim.isInside(*this)) {
         victim.onTrapEnter(*this);

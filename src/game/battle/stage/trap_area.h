@@ -21,7 +21,8 @@ enum class TrapTypeEnum {
     PRISON,             // holds it; each press of the attack button brings its end para2 ms nearer
     DAMAGE_ONCE,
 };
-ENUM_NAMES(TrapTypeEnum, NONE, HP_DAMAGE, MODIFY_UNIT_ATTRIB, BUFF_UNIT, TELEPORT_ALL, TELEPORT_ONE, PRISON, DAMAGE_ONCE)
+ENUM_NAMES(TrapTypeEnum, NONE, HP_DAMAGE, MODIFY_UNIT_ATTRIB, BUFF_UNIT, TELEPORT_ALL, TELEPORT_ONE, PRISON,
+           DAMAGE_ONCE)
 
 struct UnitAttribModifierInfo {
     UnitAttribModifierEnum modifierType = UnitAttribModifierEnum::HP_MAX_ADD;

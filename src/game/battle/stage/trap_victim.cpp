@@ -43,7 +43,8 @@ void TrapVictim::disabled()
 
 TrapVictim::Suffering TrapVictim::find(const TrapArea& trap) const
 {
-    const auto found = std::ranges::find_if(trapTable, [&trap](const Suffering& suffering) { return suffering->trap == &trap; });
+    const auto found =
+        std::ranges::find_if(trapTable, [&trap](const Suffering& suffering) { return suffering->trap == &trap; });
     return found == trapTable.end() ? nullptr : *found;
 }
 

@@ -30,8 +30,10 @@ std::string TurretSkillEvents::whatIsWrongWith(const SkillInfo* skill, int slots
     for (const SkillEvent& event : info->events) {
         const bool hasSlot = event.skillEventType == PARTICLE_EMIT_ON || event.skillEventType == PARTICLE_EMIT_OFF ||
                              event.skillEventType == ATTACH_BULLET || event.skillEventType == DETACH_BULLET;
-        if (hasSlot && (event.para1 < 0 || event.para1 >= slots)) return format("there is no slot {0}; it has {1}", event.para1, slots);
-        if (event.para2 < 0 || event.para2 >= int(SkillInfo::attachBoneNames.size())) return format("there is no bone {0}", event.para2);
+        if (hasSlot && (event.para1 < 0 || event.para1 >= slots))
+            return format("there is no slot {0}; it has {1}", event.para1, slots);
+        if (event.para2 < 0 || event.para2 >= int(SkillInfo::attachBoneNames.size()))
+            return format("there is no bone {0}", event.para2);
         const bool hasHit = event.skillEventType == FIRE_BULLET || event.skillEventType == ATTACH_BULLET;
         const int hit = event.skillEventType == FIRE_BULLET ? event.para1 : event.para3;
         if (hasHit && !info->bulletEvent(hit)) return format("nothing says what bullet {0} does", hit);

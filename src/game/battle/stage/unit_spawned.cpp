@@ -10,7 +10,8 @@ DESCRIBE(UnitSpawned)
     OVERLOAD(onDie);
 }
 
-void UnitSpawned::init(EnemySpawner& spawner, int waveNumber, int enemyWeight, std::string npcIndex, EnemyDieEventEnum dieEvent)
+void UnitSpawned::init(EnemySpawner& spawner, int waveNumber, int enemyWeight, std::string npcIndex,
+                       EnemyDieEventEnum dieEvent)
 {
     bornSpawner = &spawner;
     bornWaveNumber = waveNumber;

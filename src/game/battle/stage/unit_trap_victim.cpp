@@ -20,7 +20,10 @@ namespace {
 constexpr double DAMAGE_PERIOD = 1;
 constexpr double MS = 0.001;
 
-bool teleports(const TrapArea& trap) { return trap.trapType == TrapTypeEnum::TELEPORT_ALL || trap.trapType == TrapTypeEnum::TELEPORT_ONE; }
+bool teleports(const TrapArea& trap)
+{
+    return trap.trapType == TrapTypeEnum::TELEPORT_ALL || trap.trapType == TrapTypeEnum::TELEPORT_ONE;
+}
 
 template<class T>
 T* carriedBy(const Ref<SceneObject>& prefab)
@@ -60,7 +63,8 @@ void UnitTrapVictim::onTrapEnter(TrapArea& trap)
     TrapVictim::onTrapEnter(trap);
     if (teleports(trap) && trap.posMarker) teleport(trap);
     if (!trap.triggerSound || (trap.playerOnlySound && !unitComponent->isPlayer())) return;
-    if (auto* source = get<SoundSource>(); source && ConfigControlledSFX::isFightHeard()) source->playOnce(trap.triggerSound);
+    if (auto* source = get<SoundSource>(); source && ConfigControlledSFX::isFightHeard())
+        source->playOnce(trap.triggerSound);
 }
 
 void UnitTrapVictim::teleport(const TrapArea& trap)
@@ -84,7 +88,8 @@ void UnitTrapVictim::onTrapEffectStart(TrapArea& trap, SufferTrapBaseData& suffe
         break;
     case TrapTypeEnum::PRISON:
         unit.addControlDisabledCount();
-        if (unit.unitControllerComponent) unit.unitControllerComponent->tryUnfreezeTrap.add(&trap, &TrapArea::unfreezePrison);
+        if (unit.unitControllerComponent)
+            unit.unitControllerComponent->tryUnfreezeTrap.add(&trap, &TrapArea::unfreezePrison);
         break;
     case TrapTypeEnum::DAMAGE_ONCE: DamageUnit(trap); break;
     default: break;
@@ -96,7 +101,8 @@ void UnitTrapVictim::onTrapEffectStop(TrapArea& trap, SufferTrapBaseData& suffer
     Unit& unit = *unitComponent;
     if (trap.trapType == TrapTypeEnum::MODIFY_UNIT_ATTRIB) unit.attrib().setModifierVectorOutdate();
     if (trap.trapType == TrapTypeEnum::PRISON) {
-        if (unit.unitControllerComponent) unit.unitControllerComponent->tryUnfreezeTrap.remove(&trap, &TrapArea::unfreezePrison);
+        if (unit.unitControllerComponent)
+            unit.unitControllerComponent->tryUnfreezeTrap.remove(&trap, &TrapArea::unfreezePrison);
         unit.decControlDisabledCount();
     }
     TrapVictim::onTrapEffectStop(trap, sufferData);
@@ -136,11 +142,13 @@ void UnitTrapVictim::DamageUnit(TrapArea& trap)
     if (!isHit && result != DamageResult::MISS) return; // a shield took all of it
 
     Vector3 away = Vector3B::HDifference(object().position(), trap.object().position());
-    away = Vector3B::HSqrMagnitude(away) <= 1e-6f ? -Vector3B::HNormalized(object().forward()) : Vector3B::HNormalized(away);
+    away = Vector3B::HSqrMagnitude(away) <= 1e-6f ? -Vector3B::HNormalized(object().forward())
+                                                  : Vector3B::HNormalized(away);
     const bool pushes = trap.paraVector != Vector3(0);
     const Vector3 push = pushes ? turnedAlong(trap.paraVector, Vector3B::EulerY(away)) : away;
 
-    const AttackHitInfo* reactions = isHit && !has(result, DamageResult::KILL) ? carriedBy<AttackHitInfo>(trap.paraPrefab) : nullptr;
+    const AttackHitInfo* reactions =
+        isHit && !has(result, DamageResult::KILL) ? carriedBy<AttackHitInfo>(trap.paraPrefab) : nullptr;
     const int painDef = unit.attrib().CurPainDef();
     AttackDamageEventArgs args{.skilllevel = 0};
     args.SetResult(result, reactions ? reactions->getHitData(painDef) : nullptr, push);

@@ -2,8 +2,8 @@
 #include "game/battle/units/room_ids.h"
 #include "game/battle/units/unit.h"
 
-// A unit in a room in which players fight together. One client moves it, its owner; on all others it repeats what the owner
-// tells.
+// A unit in a room in which players fight together. One client moves it, its owner; on all others it repeats what the
+// owner tells.
 class NLUnit : public Unit {
 public:
     void InitPlayerDetail(int roomUniqueId, const std::string& playerName);      // of the player at this device

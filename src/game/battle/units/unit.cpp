@@ -21,9 +21,10 @@
 DESCRIBE(Unit)
 {
     FIELDS(sideId);
-    OPTIONAL_FIELDS(damageTextPrefab, hitGroundEffectPrefab, explosionEffectPrefab, junkEffectPrefabArray, readySkillInfo,
-                    trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent, unitControllerComponent,
-                    unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent, unitFloorDetectComponent, reviveEvent);
+    OPTIONAL_FIELDS(damageTextPrefab, hitGroundEffectPrefab, explosionEffectPrefab, junkEffectPrefabArray,
+                    readySkillInfo, trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent,
+                    unitControllerComponent, unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent,
+                    unitFloorDetectComponent, reviveEvent);
     OVERLOAD(onDie, IAttacker*);
     OVERLOAD(onDie);
 }
@@ -76,7 +77,8 @@ CharBaseInfo* Unit::charInfo() const { return unitAttribComponent ? unitAttribCo
 SkillInfo* Unit::skillAttack(int slot) const
 {
     const CharBaseInfo* info = charInfo();
-    return info && slot >= 0 && size_t(slot) < info->skillAttacks.size() ? info->skillAttacks[size_t(slot)].get() : nullptr;
+    return info && slot >= 0 && size_t(slot) < info->skillAttacks.size() ? info->skillAttacks[size_t(slot)].get()
+                                                                         : nullptr;
 }
 
 float Unit::CurAtkSpeedScale() const { return unitAttribComponent ? unitAttribComponent->CurAtkSpeed() / 100 : 1; }
@@ -112,7 +114,8 @@ void Unit::started()
     putOnLayer(object().layer());
     if (const CharBaseInfo* info = charInfo()) {
         if (characterController) characterController->setRadius(BODY_RADIUS_STANDARD);
-        if (BlobShadow* shadow = blobShadow ? blobShadow->getFirstBelow<BlobShadow>() : nullptr) shadow->halfSize = info->bodyRadius;
+        if (BlobShadow* shadow = blobShadow ? blobShadow->getFirstBelow<BlobShadow>() : nullptr)
+            shadow->halfSize = info->bodyRadius;
     }
     livingUnits().push_back(this);
     IAttackedStatic::add(*this);
@@ -144,7 +147,8 @@ void Unit::fixedStep()
     walkGiven = false;
     if (unitAttribComponent) unitAttribComponent->onUpdate();
     if (unitControllerComponent && unitControllerComponent->isEnabled()) unitControllerComponent->onUpdate();
-    if (protectAttackerFlag && now > protectSameAttackerExpireTime && now > protectOtherAttackExpireTime) protectAttackerFlag = false;
+    if (protectAttackerFlag && now > protectSameAttackerExpireTime && now > protectOtherAttackExpireTime)
+        protectAttackerFlag = false;
     if (painlessFlag && now > painlessExpireTime) painlessFlag = false;
     if (controlDisabledExpireTime > 0 && now >= controlDisabledExpireTime) updateControlDisabled();
     if (!ControlDisabled()) updateAction();

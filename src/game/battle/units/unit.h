@@ -49,8 +49,8 @@ public:
     static bool isAlive(const Ref<Unit>& unit); // nobody is not
     static LayerMask& allUnitsLayerMask();
 
-    using SummonNPCHandler = std::function<void(SummonNPCParam& param, int sideId, bool isNPCAttrib, int level, float lifeTime,
-                                                const Vector3& position, float eulerY)>;
+    using SummonNPCHandler = std::function<void(SummonNPCParam& param, int sideId, bool isNPCAttrib, int level,
+                                                float lifeTime, const Vector3& position, float eulerY)>;
     // Set by the battle while it has a team; without it summons do nothing.
     static SummonNPCHandler& summonNPCHandler();
 
@@ -60,7 +60,7 @@ public:
     SkillInfo* skillAttack(int slot) const; // none past the last
     float CurAtkSpeedScale() const;
     void updateScheduledSkillEvent() { UnitSkillEvents::updateScheduledSkillEvent(); } // a delayed call
-    void putOnLayer(int layer); // with all its bodies
+    void putOnLayer(int layer);                                                        // with all its bodies
     bool OnStartDone() const { return onStartDone > 1; }
     // It goes to the bench as soon as it has started.
     void setInactiveOnStartDone() { inactiveOnStartDone = true; }

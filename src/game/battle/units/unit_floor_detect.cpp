@@ -3,10 +3,7 @@
 #include "engine/physics/collider.h"
 #include "game/battle/effects/foot_dust_area.h"
 
-DESCRIBE(UnitFloorDetect)
-{
-    FIELDS(floorLayerMask);
-}
+DESCRIBE(UnitFloorDetect) { FIELDS(floorLayerMask); }
 
 void UnitFloorDetect::onHitFloor()
 {

@@ -19,7 +19,10 @@
 Unit& UnitMovement::unit() { return static_cast<Unit&>(*this); }
 const Unit& UnitMovement::unit() const { return static_cast<const Unit&>(*this); }
 
-float UnitMovement::CurMoveSpeedW() const { return float(unit().attrib().CurMoveSpeed()) * moveSpeedRatio + moveSpeedAdd; }
+float UnitMovement::CurMoveSpeedW() const
+{
+    return float(unit().attrib().CurMoveSpeed()) * moveSpeedRatio + moveSpeedAdd;
+}
 
 Vector3 UnitMovement::MoveActionVelocity() const
 {
@@ -63,7 +66,8 @@ bool UnitMovement::testLandingAction(bool wasGrounded, const Vector3& velocityBe
 {
     if (wasGrounded || !isGrounded || !unitFloorDetectComponent || !unitFloorDetectComponent->isGround) return false;
     const Vector3& gravity = physics().gravity();
-    if (glm::dot(velocityBefore, gravity) <= glm::length(gravity) * LANDING_SPEED || !unit().isAcceptingAction()) return false;
+    if (glm::dot(velocityBefore, gravity) <= glm::length(gravity) * LANDING_SPEED || !unit().isAcceptingAction())
+        return false;
     unit().setPendingAction(ActionEnum::LANDING);
     return true;
 }
@@ -88,12 +92,14 @@ void UnitMovement::updateImpactVelocity()
     impactVelocity += physics().gravity() * seconds;
 }
 
-bool UnitMovement::characterControllerBoundedCheck(const Vector3& startPos, const Vector3& moveVector, const Vector3& terminateDir,
-                                                   Vector3& newMoveVector, int recurDepth) const
+bool UnitMovement::characterControllerBoundedCheck(const Vector3& startPos, const Vector3& moveVector,
+                                                   const Vector3& terminateDir, Vector3& newMoveVector,
+                                                   int recurDepth) const
 {
     constexpr float REACH_BEYOND_BODY = 32;
     constexpr int MOST_SLIDES = 1;
-    const float reach = std::max(Vector3B::HMagnitude(moveVector), characterController->radius() + characterController->height() + REACH_BEYOND_BODY);
+    const float reach = std::max(Vector3B::HMagnitude(moveVector),
+                                 characterController->radius() + characterController->height() + REACH_BEYOND_BODY);
     newMoveVector = moveVector;
     Vector3 start;
     if (!Ground::nearest(startPos, reach, start, allUnitsNavLayerMask)) return false;
@@ -110,7 +116,8 @@ bool UnitMovement::characterControllerBoundedCheck(const Vector3& startPos, cons
     if (recurDepth <= MOST_SLIDES && Vector3B::HDotProduct(edge, terminateDir) < 0) {
         const Vector3 normal = Vector3B::HNormalized({edge.x, 0, edge.z});
         const Vector3 slide = (stop - startPos) + inPlane(startPos + moveVector - stop, normal);
-        characterControllerBoundedCheck(startPos, {slide.x, moveVector.y, slide.z}, terminateDir, newMoveVector, recurDepth + 1);
+        characterControllerBoundedCheck(startPos, {slide.x, moveVector.y, slide.z}, terminateDir, newMoveVector,
+                                        recurDepth + 1);
         return true;
     }
     newMoveVector = stop - startPos;
@@ -144,15 +151,18 @@ Vector3 UnitMovement::calcSkillEndPosition(float& skillEndDelay) const
     if (!events || !events->locomotionEnable) return object.position();
     const float played = unit().curActionPlayedTime, length = unit().curActionAnimationLength;
     skillEndDelay = length - played;
-    const Vector3 way = (events->locomotion(length) - events->locomotion(played)) * locomotionShare(*unit().CurActionSkillInfo());
+    const Vector3 way =
+        (events->locomotion(length) - events->locomotion(played)) * locomotionShare(*unit().CurActionSkillInfo());
     return object.position() + object.rotation() * way;
 }
 
 Vector3 UnitMovement::getLocomotionDelta(float eventTime) const
 {
     const Action* action = unit().curAction.get();
-    if (!action || action->actionEnum != ActionEnum::MELEE_ATTACK || eventTime <= unit().curActionPlayedTime) return Vector3(0);
+    if (!action || action->actionEnum != ActionEnum::MELEE_ATTACK || eventTime <= unit().curActionPlayedTime)
+        return Vector3(0);
     const SkillEventInfo* events = unit().CurActionSkillEventInfo();
     if (!events || !events->locomotionEnable) return Vector3(0);
-    return (events->locomotion(eventTime) - events->locomotion(unit().curActionPlayedTime)) * locomotionShare(*unit().CurActionSkillInfo());
+    return (events->locomotion(eventTime) - events->locomotion(unit().curActionPlayedTime)) *
+           locomotionShare(*unit().CurActionSkillInfo());
 }

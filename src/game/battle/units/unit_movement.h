@@ -31,8 +31,8 @@ public:
     void onAfterCharacterMove();
     bool testLandingAction(bool wasGrounded, const Vector3& velocityBefore);
     // Clips a move to the walkable ground; true when it was changed.
-    bool characterControllerBoundedCheck(const Vector3& startPos, const Vector3& moveVector, const Vector3& terminateDir,
-                                         Vector3& newMoveVector, int recurDepth = 0) const;
+    bool characterControllerBoundedCheck(const Vector3& startPos, const Vector3& moveVector,
+                                         const Vector3& terminateDir, Vector3& newMoveVector, int recurDepth = 0) const;
     void updateImpactVelocity(); // the push of a hit, at the end of each step
 
     // ---- what a mind foresees

@@ -9,7 +9,8 @@
 
 void AuthoredNames::read(const std::string& folder)
 {
-    for (List* list : {&m_Banned, &m_First, &m_Second}) list->text = readFile(folder + '/' + std::string(list->name) + ".csv").value_or("");
+    for (List* list : {&m_Banned, &m_First, &m_Second})
+        list->text = readFile(folder + '/' + std::string(list->name) + ".csv").value_or("");
 }
 
 // The name screen takes it as it stands.
@@ -25,7 +26,8 @@ std::vector<std::string> AuthoredNames::faults(const std::vector<std::string>& s
     std::vector<std::string> faults;
     for (const List* list : {&m_Banned, &m_First, &m_Second}) {
         if (list->text.find_first_of("\"\\\r") != std::string::npos || list->text.starts_with("\uFEFF"))
-            faults.push_back(std::string(list->name) + ": quotes, backslashes, carriage returns and byte-order marks have no place here");
+            faults.push_back(std::string(list->name) +
+                             ": quotes, backslashes, carriage returns and byte-order marks have no place here");
         if (CSVReader::ReadFromString(list->text).empty()) faults.push_back(std::string(list->name) + " is empty");
     }
 
@@ -39,7 +41,8 @@ std::vector<std::string> AuthoredNames::faults(const std::vector<std::string>& s
         for (const std::string& separator : separators) {
             for (const auto& second : seconds) {
                 const std::string name = first.nameStr + separator + second.nameStr;
-                if (!isFine(name)) faults.push_back("the name " + name + " is too long or holds what names may not hold");
+                if (!isFine(name))
+                    faults.push_back("the name " + name + " is too long or holds what names may not hold");
                 if (banned.ContainsAny(name)) faults.push_back("the name " + name + " holds a banned word");
             }
         }

@@ -36,10 +36,14 @@ void Node::Add(std::u16string_view word, size_t startPos)
     }
 }
 
-bool Node::CompareForSearch(std::u16string_view word, size_t startPos) const { return word.substr(startPos).starts_with(portion); }
+bool Node::CompareForSearch(std::u16string_view word, size_t startPos) const
+{
+    return word.substr(startPos).starts_with(portion);
+}
 
 // Walks along the word for as long as it matches and calls `atNode` with the end of each node on the way.
-template<class AtNode> static void walk(const Node* node, std::u16string_view word, size_t pos, AtNode atNode)
+template<class AtNode>
+static void walk(const Node* node, std::u16string_view word, size_t pos, AtNode atNode)
 {
     while (node->CompareForSearch(word, pos)) {
         pos += node->portion.size();
@@ -76,7 +80,10 @@ void BanNameTable::Add(std::string_view word)
         m_RootNode.reset(new StringNode{plain, true, {}});
 }
 
-bool BanNameTable::Contains(std::string_view word) const { return m_RootNode && m_RootNode->Contains(ToNormalizeString(word), 0); }
+bool BanNameTable::Contains(std::string_view word) const
+{
+    return m_RootNode && m_RootNode->Contains(ToNormalizeString(word), 0);
+}
 
 bool BanNameTable::StartsWithAny(std::u16string_view normalizedWord, size_t startPos, int& endPos) const
 {
@@ -95,7 +102,8 @@ bool BanNameTable::ContainsAny(std::string_view word) const
 
 std::u16string BanNameTable::ToNormalizeString(std::string_view word) { return toUnits(toLower(toNfkc(word))); }
 
-std::u16string BanNameTable::ToNormalizeString(std::string_view word, std::vector<size_t>& wordPosArray, std::vector<size_t>& normalizedPosArray)
+std::u16string BanNameTable::ToNormalizeString(std::string_view word, std::vector<size_t>& wordPosArray,
+                                               std::vector<size_t>& normalizedPosArray)
 {
     constexpr size_t LONGEST_PIECE = 8;
     const std::u16string units = toUnits(word);

@@ -10,8 +10,8 @@
 class BanNameTable {
 public:
     struct StringNode {
-        std::u16string portion; // what this node adds to the path from the root
-        bool isName = false;    // a word ends here
+        std::u16string portion;                                   // what this node adds to the path from the root
+        bool isName = false;                                      // a word ends here
         std::map<char16_t, std::unique_ptr<StringNode>> children; // by the first unit of their portion
 
         void Add(std::u16string_view word, size_t startPos);
@@ -31,7 +31,8 @@ public:
 
     static std::u16string ToNormalizeString(std::string_view word);
     // Tells as well which piece of the text became which piece of its plain form: the ends of both, piece by piece.
-    static std::u16string ToNormalizeString(std::string_view word, std::vector<size_t>& wordPosArray, std::vector<size_t>& normalizedPosArray);
+    static std::u16string ToNormalizeString(std::string_view word, std::vector<size_t>& wordPosArray,
+                                            std::vector<size_t>& normalizedPosArray);
 
     const StringNode* rootNode() const { return m_RootNode.get(); }
 

@@ -15,7 +15,8 @@ static std::vector<std::string_view> linesOf(std::string_view text)
         const size_t end = text.find_first_of("\r\n");
         lines.push_back(text.substr(0, end));
         if (end == text.npos) return lines;
-        const bool two = end + 1 < text.size() && text[end + 1] != text[end] && (text[end + 1] == '\r' || text[end + 1] == '\n');
+        const bool two =
+            end + 1 < text.size() && text[end + 1] != text[end] && (text[end + 1] == '\r' || text[end + 1] == '\n');
         text.remove_prefix(end + (two ? 2 : 1));
     }
 }
@@ -60,7 +61,8 @@ void CSVReader::readRows(std::string_view data, const std::function<void(const R
         const std::vector<std::string_view> fields = fieldsOf(lines[i]);
         if (fields[0].empty()) continue;
         Row row;
-        for (size_t j = 0; j < std::min(names.size(), fields.size()); ++j) row.emplace_back(names[j], cleaned(fields[j]));
+        for (size_t j = 0; j < std::min(names.size(), fields.size()); ++j)
+            row.emplace_back(names[j], cleaned(fields[j]));
         use(row);
     }
 }
@@ -68,7 +70,8 @@ void CSVReader::readRows(std::string_view data, const std::function<void(const R
 void CSVReader::fillRecord(void* record, const Type& type, const Row& row)
 {
     for (const auto& [name, text] : row)
-        if (const Field* field = type.field(name)) setField(*field, record, text); // what does not fit leaves the field as it was
+        if (const Field* field = type.field(name))
+            setField(*field, record, text); // what does not fit leaves the field as it was
 }
 
 std::vector<Value::Map> CSVReader::ReadFromString(std::string_view data)

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/reflect/type.h"
 
-// Reads small comma-separated lists: the first line names the fields, every further line is a record. Quotes keep a comma
-// inside a field; backslashes are dropped.
+// Reads small comma-separated lists: the first line names the fields, every further line is a record. Quotes keep a
+// comma inside a field; backslashes are dropped.
 class CSVReader {
 public:
     // Columns fill the fields of their name; columns without one are skipped.

@@ -14,8 +14,8 @@ struct RandomNameData {
     DESCRIBED(RandomNameData)
 };
 
-// What names may not hold, and the halves that random nicknames are made of. Their files arrive scrambled, so that nobody
-// reads a list of bad words by accident.
+// What names may not hold, and the halves that random nicknames are made of. Their files arrive scrambled, so that
+// nobody reads a list of bad words by accident.
 class NameLists {
 public:
     void LoadBanNameList(std::string_view fileData);
@@ -23,7 +23,10 @@ public:
     void LoadPostNameList(std::string_view fileData) { m_PostNameList = ReadCsvFile<RandomNameData>(fileData); }
 
     bool IsBanWord(std::string_view checkStr) const { return m_BanNameTable.ContainsAny(checkStr); }
-    std::string ReplaceBanWord(std::string_view checkStr, char16_t replaceChar) const { return m_BanNameTable.Replace(checkStr, replaceChar); }
+    std::string ReplaceBanWord(std::string_view checkStr, char16_t replaceChar) const
+    {
+        return m_BanNameTable.Replace(checkStr, replaceChar);
+    }
     std::string GetRandomName(Random& random) const;
 
     template<class T>

@@ -61,8 +61,9 @@ void AuthoredTexts::readGroup(TextResGroupEnum group, const std::string& name, s
         const std::string place = name + " line " + std::to_string(++number);
         if (line.empty() || line.starts_with('#')) continue;
 
-        const auto language = std::find_if(std::begin(LANGUAGES), std::end(LANGUAGES),
-                                           [&](const Language& one) { return line.starts_with(std::string(one.mark) + ' '); });
+        const auto language = std::find_if(std::begin(LANGUAGES), std::end(LANGUAGES), [&](const Language& one) {
+            return line.starts_with(std::string(one.mark) + ' ');
+        });
         if (language != std::end(LANGUAGES) && index >= 0) {
             const size_t which = size_t(language - LANGUAGES);
             if (!begun.insert(which).second) entry.words[which] += '\n';
@@ -76,7 +77,8 @@ void AuthoredTexts::readGroup(TextResGroupEnum group, const std::string& name, s
         entry.place = place;
         if (index < 0) m_Faults.push_back(place + ": a number or a language is expected");
         if (isName(rest.substr(0, rest.find(' ')))) entry.name = takeWord(rest);
-        if (const size_t end = rest.find(')'); rest.starts_with('(') && end != rest.npos) entry.fillings = split(rest.substr(1, end - 1), ", ");
+        if (const size_t end = rest.find(')'); rest.starts_with('(') && end != rest.npos)
+            entry.fillings = split(rest.substr(1, end - 1), ", ");
     }
     finish();
 }
@@ -144,10 +146,13 @@ std::vector<std::string> AuthoredTexts::faults() const
                 if (words.empty()) complain("no words in " + mark);
                 for (const int place : placesIn(words)) {
                     if (place < 0) complain("a brace in " + mark + " is no place to fill");
-                    if (place >= int(text.fillings.size())) complain(format("{0} fills {{{1}}}, which the game does not give", mark, place));
+                    if (place >= int(text.fillings.size()))
+                        complain(format("{0} fills {{{1}}}, which the game does not give", mark, place));
                 }
-                if (!words.empty() && placesIn(words) != places) complain(mark + " fills other places than " + std::string(LANGUAGES[0].mark));
-                if (count(words, "<color=") != count(words, "</color>")) complain("a colour in " + mark + " never ends");
+                if (!words.empty() && placesIn(words) != places)
+                    complain(mark + " fills other places than " + std::string(LANGUAGES[0].mark));
+                if (count(words, "<color=") != count(words, "</color>"))
+                    complain("a colour in " + mark + " never ends");
             }
             if (!text.fillings.empty() && places.empty()) complain("nothing is filled in");
         }

@@ -13,10 +13,10 @@ public:
     static constexpr Language LANGUAGES[] = {{"zh", "CHS"}, {"en", "ENG"}};
 
     struct Text {
-        std::string name;                                     // by which code and layouts ask for it; may be empty
-        std::vector<std::string> fillings;                    // what the game puts in place of {0}, {1} ...
+        std::string name;                  // by which code and layouts ask for it; may be empty
+        std::vector<std::string> fillings; // what the game puts in place of {0}, {1} ...
         std::array<std::string, std::size(LANGUAGES)> words;
-        std::string place;                                    // where it is written, for whoever has to mend it
+        std::string place; // where it is written, for whoever has to mend it
     };
 
     // Reads the files of all groups in this folder.

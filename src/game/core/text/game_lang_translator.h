@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include "engine/scene/text_asset.h"
 
-// Changes characters of the other Chinese script into those of the game's language. Lives through all scenes once a scene
-// has brought it, with its tables of characters.
+// Changes characters of the other Chinese script into those of the game's language. Lives through all scenes once a
+// scene has brought it, with its tables of characters.
 class GameLangTranslator : public Component {
 public:
     // The game's language writes this character; also true for one that both scripts share, unless those do not count.

@@ -50,7 +50,10 @@ struct LayoutTextForm {
         if (!number) text.unknown = *word;
         return true;
     }
-    static Value write(const LayoutText& text) { return {Value::List{{int64_t(text.group ? int(*text.group) : -1)}, {int64_t(text.number)}}}; }
+    static Value write(const LayoutText& text)
+    {
+        return {Value::List{{int64_t(text.group ? int(*text.group) : -1)}, {int64_t(text.number)}}};
+    }
 };
 }
 const Kind KindOf<LayoutText>::kind = SpecialKind<LayoutText, LayoutTextForm>::make();
@@ -60,14 +63,13 @@ std::string GameText::whatIsWrong() const
     if (m_Text.unknown.empty()) {
         const auto& texts = authoredTexts().group(group());
         const auto text = texts.find(m_Text.number);
-        return text != texts.end() && !text->second.fillings.empty() ? "a text with places to fill needs code that fills them" : "";
+        return text != texts.end() && !text->second.fillings.empty()
+                   ? "a text with places to fill needs code that fills them"
+                   : "";
     }
     std::vector<std::string_view> names;
     for (const auto& [number, text] : authoredTexts().group(group())) names.push_back(text.name);
     return "no text is called " + m_Text.unknown + suggest(m_Text.unknown.substr(m_Text.unknown.find('.') + 1), names);
 }
 
-void GameText::enabled()
-{
-    get<UILabel>()->setText(TextResLang::get(group(), m_Text.number));
-}
+void GameText::enabled() { get<UILabel>()->setText(TextResLang::get(group(), m_Text.number)); }

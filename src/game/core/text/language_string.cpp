@@ -23,28 +23,40 @@ static constexpr std::string_view NEED_ESCAPE = "\n\r\\";
 static constexpr std::string_view REPLACE_ESCAPE = "nr\\";
 
 // The last of several matches counts, in groups as in languages.
-template<class List, class Name> static int lastWith(const List& list, Name List::value_type::*name, std::string_view wanted)
+template<class List, class Name>
+static int lastWith(const List& list, Name List::value_type::*name, std::string_view wanted)
 {
     for (int i = int(list.size()) - 1; i >= 0; --i)
         if (list[i].*name == wanted) return i;
     return -1;
 }
 
-template<class List> static auto at(const List& list, int place) { return place >= 0 && place < int(list.size()) ? &list[place] : nullptr; }
+template<class List>
+static auto at(const List& list, int place)
+{
+    return place >= 0 && place < int(list.size()) ? &list[place] : nullptr;
+}
 
 int LanguageString::LangStringContent::getGroupIndex(std::string_view groupName) const
 {
     return lastWith(_groupContent, &LangStringGroupContent::_groupName, groupName);
 }
 
-const LanguageString::LangStringGroupContent* LanguageString::LangStringContent::getGroupContent(std::string_view groupName) const
+const LanguageString::LangStringGroupContent*
+LanguageString::LangStringContent::getGroupContent(std::string_view groupName) const
 {
     return at(_groupContent, getGroupIndex(groupName));
 }
 
-bool LanguageString::LangStringContent::LoadFileText(std::string_view text) { return LoadTextLines(SplitFileLine(text), true); }
+bool LanguageString::LangStringContent::LoadFileText(std::string_view text)
+{
+    return LoadTextLines(SplitFileLine(text), true);
+}
 
-bool LanguageString::LangStringContent::LoadFileText() { return _sourceTextFile && LoadFileText(_sourceTextFile->text()); }
+bool LanguageString::LangStringContent::LoadFileText()
+{
+    return _sourceTextFile && LoadFileText(_sourceTextFile->text());
+}
 
 bool LanguageString::LangStringContent::LoadTextLines(const std::vector<std::string>& lines, bool dropLastBlankLine)
 {
@@ -133,7 +145,8 @@ void LanguageString::ReloadAllSourceTextFile()
 
 void LanguageString::ChooseLanguage(std::string_view langType)
 {
-    if (const int index = lastWith(_langArray, &LangStringContent::_langType, langType); index >= 0) _defLangIndex = index;
+    if (const int index = lastWith(_langArray, &LangStringContent::_langType, langType); index >= 0)
+        _defLangIndex = index;
 }
 
 const LanguageString::LangStringContent* LanguageString::defLang()
@@ -154,9 +167,13 @@ int LanguageString::getLangIndex(std::string_view langType)
     return lastWith(_langArray, &LangStringContent::_langType, langType);
 }
 
-const LanguageString::LangStringContent* LanguageString::getContent(std::string_view langType) { return at(_langArray, getLangIndex(langType)); }
+const LanguageString::LangStringContent* LanguageString::getContent(std::string_view langType)
+{
+    return at(_langArray, getLangIndex(langType));
+}
 
-const LanguageString::LangStringGroupContent* LanguageString::getGroupContent(std::string_view langType, std::string_view groupName)
+const LanguageString::LangStringGroupContent* LanguageString::getGroupContent(std::string_view langType,
+                                                                              std::string_view groupName)
 {
     const LangStringContent* content = getContent(langType);
     return content ? content->getGroupContent(groupName) : nullptr;

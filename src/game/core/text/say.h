@@ -2,7 +2,8 @@
 #include "engine/text/format.h"
 #include "game/core/text/text_group.h"
 
-// A text of the game by its name. Names stand with the words in content/texts, and the build makes a header of each group:
+// A text of the game by its name. Names stand with the words in content/texts, and the build makes a header of each
+// group:
 //
 //     #include "texts/PopupText.h"
 //

@@ -46,8 +46,9 @@ enum class TextResGroupEnum {
     ShipCaptain,
     ShipCaptainPassiveSkillDetail,
 };
-ENUM_NAMES(TextResGroupEnum, Attribute, ItemClass, Chapter, Char, Pilot, PilotSkillMsg, Item, ItemDesc, Skill, SkillDetail, Popup,
-           GuiTutor, LogMessage, Producer, StageQuestDesc, LoadingTips, UIText, UILabel, VipDesc, CharUnion, MailDesc, MissionDesc,
-           Announcement, PanelTitleText, GuildDesc, GuildBattleFrontDesc, GuildLog, LvUnlockTitle, LvUnlockDesc, ExpeditionTitle,
-           ExpeditionDesc, PilotStageDialogMsg, PilotPassiveSkill, PilotPassiveSkillDetail, TarvexSeries, Ship, ShipDetail,
-           ShipSkillLevelupInfo, PlayerRank, CoopMessage, ShipCaptain, ShipCaptainPassiveSkillDetail)
+ENUM_NAMES(TextResGroupEnum, Attribute, ItemClass, Chapter, Char, Pilot, PilotSkillMsg, Item, ItemDesc, Skill,
+           SkillDetail, Popup, GuiTutor, LogMessage, Producer, StageQuestDesc, LoadingTips, UIText, UILabel, VipDesc,
+           CharUnion, MailDesc, MissionDesc, Announcement, PanelTitleText, GuildDesc, GuildBattleFrontDesc, GuildLog,
+           LvUnlockTitle, LvUnlockDesc, ExpeditionTitle, ExpeditionDesc, PilotStageDialogMsg, PilotPassiveSkill,
+           PilotPassiveSkillDetail, TarvexSeries, Ship, ShipDetail, ShipSkillLevelupInfo, PlayerRank, CoopMessage,
+           ShipCaptain, ShipCaptainPassiveSkillDetail)

@@ -1,9 +1,9 @@
 #include "game/net/commands/background_commands.h"
 
 #include "game/account/inventory_net.h"
+#include "game/account/social/announcement_data.h"
 #include "game/account/social/news_state.h"
 #include "game/tables/static_res_manager.h"
-#include "game/account/social/announcement_data.h"
 
 bool CmdAnnouncement::ReadJsonResult(const Json& member)
 {

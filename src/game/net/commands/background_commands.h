@@ -1,6 +1,6 @@
 #pragma once
-#include "game/net/reply_reading.h"
 #include "game/account/social/message_data.h"
+#include "game/net/reply_reading.h"
 
 // What the game asks for again and again, without the player noticing.
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/net/commands/activity_shop_commands.h"
 #include "game/account/battles/coop_battle_event_data.h"
+#include "game/net/commands/activity_shop_commands.h"
 
 // Battles of events: the one that players fight together, and the special event.
 

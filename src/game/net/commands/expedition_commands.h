@@ -1,7 +1,7 @@
 #pragma once
-#include "game/net/commands/stage_commands.h"
-#include "game/account/battles/pvp_battle_result.h"
 #include "game/account/battles/event_stage_data.h"
+#include "game/account/battles/pvp_battle_result.h"
+#include "game/net/commands/stage_commands.h"
 
 // Units on a journey, which others may attack.
 

@@ -1,10 +1,10 @@
 #include "game/net/commands/front_end_commands.h"
 
 #include "engine/data/records.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/account/packed_records.h"
 #include "game/account/server_state.h"
 #include "game/core/config/game_config.h"
+#include "game/net/replies/cmd_helper.h"
 
 std::string frontEndUrl() { return GameConfig::FrontEndServerUrl; }
 std::string frontEndSalt() { return GameConfig::FRONTEND_MD5_SALT; }

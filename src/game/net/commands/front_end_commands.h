@@ -1,6 +1,6 @@
 #pragma once
-#include "game/net/http_command.h"
 #include "game/account/server_status_data.h"
+#include "game/net/http_command.h"
 
 // Before a game server is chosen: where it is, whether the program is new enough, and the news. The front-end server
 // may send the game on to another one; whoever sent the command sends it again then, at most five times in a row.

@@ -1,8 +1,8 @@
 #pragma once
 #include "game/account/guild/guild_activity_records.h"
 #include "game/account/guild/guild_records.h"
-#include "game/net/reply_reading.h"
 #include "game/account/social/message_data.h"
+#include "game/net/reply_reading.h"
 
 // Guilds: making and finding them, coming and going, ranks, the log and the chat.
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/account/guild/guild_war_records.h"
 #include "game/account/battles/pvp_battle_result.h"
+#include "game/account/guild/guild_war_records.h"
 #include "game/net/reply_reading.h"
 
 // The war of guilds from several servers over planets.

@@ -1,8 +1,8 @@
 #include "game/net/commands/login_commands.h"
 
 #include "engine/text/format_error.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/account/server_state.h"
+#include "game/net/replies/cmd_helper.h"
 #include "game/net/reply_reading.h"
 
 bool ReadLogin::read(const Json& member, IHttpCommandBase&) { return CmdHelper::ReadPlayerLoginInfo(member); }

@@ -1,8 +1,8 @@
 #include "game/net/commands/player_commands.h"
 
 #include "game/account/events/activity_records.h"
-#include "game/account/inventory_net.h"
 #include "game/account/events/activity_state.h"
+#include "game/account/inventory_net.h"
 
 bool CmdChangeFaceIcon::ReadJsonResult(const Json& member)
 {

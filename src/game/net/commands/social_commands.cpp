@@ -60,8 +60,8 @@ std::string CmdFriendSystem::ErrorCodeToString(int errCode) const
     if (type == SearchFriend) return say(PopupText::NO_SUCH_PLAYER);
     if (type == RemoveFriend) return say(PopupText::FRIEND_NOT_REMOVED);
     if (type == SendFriendRequest || type == AcceptFriendRequest) {
-        const bool isOtherFull = type == AcceptFriendRequest &&
-                                 account().friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
+        const bool isOtherFull =
+            type == AcceptFriendRequest && account().friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
         switch (errCode) {
         case 533: return say(isOtherFull ? PopupText::THEIR_FRIENDS_FULL : PopupText::FRIENDS_FULL);
         case 534: return say(PopupText::FRIENDS_ALREADY);

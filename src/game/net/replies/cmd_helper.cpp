@@ -5,9 +5,9 @@
 #include "engine/text/format.h"
 #include "engine/text/format_error.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
 #include "game/account/itemmall_records.h"
 #include "game/net/replies/sections.h"
-#include "game/account/events/event_records.h"
 
 #include <algorithm>
 

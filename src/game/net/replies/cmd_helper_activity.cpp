@@ -1,18 +1,18 @@
 #include "engine/render/texture.h"
 #include "engine/text/format_error.h"
-#include "game/net/replies/cmd_helper.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/battles/coop_battle_event_data.h"
+#include "game/account/battles/event_stage_data.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/events/prize_tiers.h"
-#include "game/net/replies/reply_pictures.h"
-#include "game/net/replies/sections.h"
 #include "game/account/guild/guild_war_records.h"
-#include "game/account/battles/coop_battle_event_data.h"
-#include "game/net/event_agents.h"
-#include "game/account/battles/boss_event_data.h"
 #include "game/account/shop_data.h"
 #include "game/account/social/announcement_data.h"
-#include "game/account/battles/event_stage_data.h"
+#include "game/net/event_agents.h"
+#include "game/net/replies/cmd_helper.h"
+#include "game/net/replies/reply_pictures.h"
+#include "game/net/replies/sections.h"
 
 #include <algorithm>
 
@@ -269,8 +269,7 @@ static constexpr Section ACTIVITY_SECTIONS[] = {
     {"EventCenter", PRESENT, eventCenter},
     {"EventCenterExtra", PRESENT, eventCenterExtra},
     {"AccumulateLogin", OBJECT,
-     ladder<&State::AccumulateLoginData, &AccumulateLoginPrizeData::LoginDay,
-            &AccumulateLoginPrizeData::LoginDay>},
+     ladder<&State::AccumulateLoginData, &AccumulateLoginPrizeData::LoginDay, &AccumulateLoginPrizeData::LoginDay>},
     {"XServerBossEvent", OBJECT, byItself<&State::XServerBossEventData>},
     {"XServerGuildWarEventDetail", PRESENT, guildWar},
     {"XServerGuildWarPlanetList", PRESENT, replaceList<&State::XServerGuildWarPlanetList>},

@@ -1,8 +1,8 @@
 #include "engine/render/texture.h"
-#include "game/net/replies/cmd_helper.h"
 #include "game/account/social/news_state.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/news_agent.h"
+#include "game/net/replies/cmd_helper.h"
 
 bool CmdHelper::ReadJsonNewsData(const Json& json)
 {

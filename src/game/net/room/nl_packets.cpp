@@ -88,11 +88,12 @@ void NLPlayerInfo::exchange(PacketFields& fields)
     fields.text(playerName);
     fields.flag(ready);
     fields.int32(CharInfoId);
-    for (int* number : {&Level, &Star, &Quality, &GemLevelHp, &GemLevelLuk, &GemLevelPhyAtk, &GemLevelPhyDef, &GemLevelSpAtk, &GemLevelSpDef})
+    for (int* number : {&Level, &Star, &Quality, &GemLevelHp, &GemLevelLuk, &GemLevelPhyAtk, &GemLevelPhyDef,
+                        &GemLevelSpAtk, &GemLevelSpDef})
         fields.uint16(*number);
     fields.int32(PilotInfoId);
-    for (int* number : {&PilotLevel, &PilotStar, &SkillLevel1, &SkillMaxLevel1, &SkillLevel2, &SkillMaxLevel2, &SkillLevel3, &SkillMaxLevel3,
-                        &SkillLevel4, &SkillMaxLevel4})
+    for (int* number : {&PilotLevel, &PilotStar, &SkillLevel1, &SkillMaxLevel1, &SkillLevel2, &SkillMaxLevel2,
+                        &SkillLevel3, &SkillMaxLevel3, &SkillLevel4, &SkillMaxLevel4})
         fields.uint16(*number);
 }
 
@@ -100,20 +101,30 @@ void NLPlayerInfo::exchange(PacketFields& fields)
 template<class Description, class Unit>
 static auto unitNumbers(Description& info, Unit& unit)
 {
-    return std::array{std::pair(&info.CharInfoId, &unit.CharInfoId),         std::pair(&info.Level, &unit.Level),
-                      std::pair(&info.Star, &unit.Star),                     std::pair(&info.Quality, &unit.Quality),
-                      std::pair(&info.GemLevelHp, &unit.GemLevelHp),         std::pair(&info.GemLevelLuk, &unit.GemLevelLuk),
-                      std::pair(&info.GemLevelPhyAtk, &unit.GemLevelPhyAtk), std::pair(&info.GemLevelPhyDef, &unit.GemLevelPhyDef),
-                      std::pair(&info.GemLevelSpAtk, &unit.GemLevelSpAtk),   std::pair(&info.GemLevelSpDef, &unit.GemLevelSpDef)};
+    return std::array{std::pair(&info.CharInfoId, &unit.CharInfoId),
+                      std::pair(&info.Level, &unit.Level),
+                      std::pair(&info.Star, &unit.Star),
+                      std::pair(&info.Quality, &unit.Quality),
+                      std::pair(&info.GemLevelHp, &unit.GemLevelHp),
+                      std::pair(&info.GemLevelLuk, &unit.GemLevelLuk),
+                      std::pair(&info.GemLevelPhyAtk, &unit.GemLevelPhyAtk),
+                      std::pair(&info.GemLevelPhyDef, &unit.GemLevelPhyDef),
+                      std::pair(&info.GemLevelSpAtk, &unit.GemLevelSpAtk),
+                      std::pair(&info.GemLevelSpDef, &unit.GemLevelSpDef)};
 }
 template<class Description, class Pilot>
 static auto pilotNumbers(Description& info, Pilot& pilot)
 {
-    return std::array{std::pair(&info.PilotInfoId, &pilot.PilotInfoId),       std::pair(&info.PilotLevel, &pilot.Level),
-                      std::pair(&info.PilotStar, &pilot.Star),                std::pair(&info.SkillLevel1, &pilot.SkillLevel1),
-                      std::pair(&info.SkillMaxLevel1, &pilot.SkillMaxLevel1), std::pair(&info.SkillLevel2, &pilot.SkillLevel2),
-                      std::pair(&info.SkillMaxLevel2, &pilot.SkillMaxLevel2), std::pair(&info.SkillLevel3, &pilot.SkillLevel3),
-                      std::pair(&info.SkillMaxLevel3, &pilot.SkillMaxLevel3), std::pair(&info.SkillLevel4, &pilot.SkillLevel4),
+    return std::array{std::pair(&info.PilotInfoId, &pilot.PilotInfoId),
+                      std::pair(&info.PilotLevel, &pilot.Level),
+                      std::pair(&info.PilotStar, &pilot.Star),
+                      std::pair(&info.SkillLevel1, &pilot.SkillLevel1),
+                      std::pair(&info.SkillMaxLevel1, &pilot.SkillMaxLevel1),
+                      std::pair(&info.SkillLevel2, &pilot.SkillLevel2),
+                      std::pair(&info.SkillMaxLevel2, &pilot.SkillMaxLevel2),
+                      std::pair(&info.SkillLevel3, &pilot.SkillLevel3),
+                      std::pair(&info.SkillMaxLevel3, &pilot.SkillMaxLevel3),
+                      std::pair(&info.SkillLevel4, &pilot.SkillLevel4),
                       std::pair(&info.SkillMaxLevel4, &pilot.SkillMaxLevel4)};
 }
 
@@ -174,8 +185,8 @@ void NLEnemyInfo::exchange(PacketFields& fields)
 
 void NLPendingActionSnapShot::exchange(PacketFields& fields)
 {
-    for (int* number : {&curHp, &snapShotPositionX, &snapShotPositionY, &snapShotPositionZ, &actionEnum, &actionPara, &actionVectorX, &actionVectorY,
-                        &actionVectorZ})
+    for (int* number : {&curHp, &snapShotPositionX, &snapShotPositionY, &snapShotPositionZ, &actionEnum, &actionPara,
+                        &actionVectorX, &actionVectorY, &actionVectorZ})
         fields.int32(*number);
     fields.real(actionAngleY);
 }
@@ -189,8 +200,14 @@ void NLQuaternion::exchange(PacketFields& fields)
 
 static constexpr float SCALE = 10000;
 
-Vector3 NLPendingActionSnapShot::snapShotPosition() const { return Vector3(snapShotPositionX, snapShotPositionY, snapShotPositionZ) / SCALE; }
-Vector3 NLPendingActionSnapShot::actionVector() const { return Vector3(actionVectorX, actionVectorY, actionVectorZ) / SCALE; }
+Vector3 NLPendingActionSnapShot::snapShotPosition() const
+{
+    return Vector3(snapShotPositionX, snapShotPositionY, snapShotPositionZ) / SCALE;
+}
+Vector3 NLPendingActionSnapShot::actionVector() const
+{
+    return Vector3(actionVectorX, actionVectorY, actionVectorZ) / SCALE;
+}
 void NLPendingActionSnapShot::setSnapShotPosition(const Vector3& position)
 {
     snapShotPositionX = int(position.x * SCALE);

@@ -62,9 +62,11 @@ protected:
 
 struct NLMessagePack : INetworkPacket {
     NLMessagePack() = default;
-    explicit NLMessagePack(NLHandlerType type, int para1 = 0, int para2 = 0, std::shared_ptr<INetworkPacket> nested = nullptr)
+    explicit NLMessagePack(NLHandlerType type, int para1 = 0, int para2 = 0,
+                           std::shared_ptr<INetworkPacket> nested = nullptr)
         : MsgType(type), Para1(para1), Para2(para2), NestedPacket(std::move(nested))
-    {}
+    {
+    }
 
     NLHandlerType MsgType = NLHandlerType::SYS_PLAYER_PING;
     int FrameIndex = 0; // the sender's count of fixed steps
@@ -73,7 +75,10 @@ struct NLMessagePack : INetworkPacket {
     std::shared_ptr<INetworkPacket> NestedPacket; // its kind follows from the type
 
     template<class Packet>
-    const Packet* nested() const { return dynamic_cast<const Packet*>(NestedPacket.get()); }
+    const Packet* nested() const
+    {
+        return dynamic_cast<const Packet*>(NestedPacket.get());
+    }
     // The frames between them; below 0 when this one is earlier.
     int CompareTo(const NLMessagePack& other) const;
 

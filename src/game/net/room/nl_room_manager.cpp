@@ -79,7 +79,8 @@ void NLRoomManager::Leave(bool isNormal)
     m_WSocket.close();
     stopAllTasks();
     m_Connecting = {};
-    if (std::exchange(Connected, false)) serverDisconnectedEvent(isNormal); // a handler may still ask who was in the room, or connect anew
+    if (std::exchange(Connected, false))
+        serverDisconnectedEvent(isNormal); // a handler may still ask who was in the room, or connect anew
     m_RoomPlayerMap.clear();
     m_CachedSendPack.clear();
     m_CachedActionSendPack.clear();
@@ -104,7 +105,8 @@ Task NLRoomManager::Ping()
 void NLRoomManager::SendMessagePack(NLMessagePack pack)
 {
     if (!Connected) return;
-    if (pack.MsgType != SYS_PLAYER_TOKEN && pack.MsgType != SYS_PLAYER_ROOM_AUTO) pack.FrameIndex = m_FrameIndex; // those two say something else there
+    if (pack.MsgType != SYS_PLAYER_TOKEN && pack.MsgType != SYS_PLAYER_ROOM_AUTO)
+        pack.FrameIndex = m_FrameIndex; // those two say something else there
     const bool isAction = pack.MsgType == UNIT_STATUS_SYNC_ACTION || pack.MsgType == UNIT_STATUS_SYNC_ROTATION;
     (isAction ? m_CachedActionSendPack : m_CachedSendPack).push_back(std::move(pack));
 }

@@ -21,14 +21,14 @@ public:
     static constexpr float PING_TIME_OUT_LOADING = 60;
     static constexpr int RECV_FRAME_DELAY = 15;
 
-    static NLRoomManager* I();   // makes one when there is none; none only while the game is torn down
-    static bool IsDestroy();     // there is none: whoever only tidies up asks this first
+    static NLRoomManager* I(); // makes one when there is none; none only while the game is torn down
+    static bool IsDestroy();   // there is none: whoever only tidies up asks this first
     bool IsHost() const { return m_IsHost || !Connected; }
     bool IsReady() const { return m_IsHost || !Connected || m_IsReady; }
     const std::string& LastNetworkError() const { return m_WSocket.error(); } // empty when there was none
 
     Event<> serverConnectedEvent;
-    Event<bool> serverDisconnectedEvent;           // whether it ended on purpose
+    Event<bool> serverDisconnectedEvent;                // whether it ended on purpose
     Event<const NLMessagePack&> syncHandlerEvent;       // of the control channel, after this has handled it
     Event<const NLMessagePack&> syncActionHandlerEvent; // of the action channel, at the next fixed step
 
@@ -52,7 +52,8 @@ public:
     bool m_IsReady = false;
     bool m_LoadingScene = false;
     int m_FrameIndex = 0; // fixed steps while there is a link
-    std::map<int, std::shared_ptr<NLPlayerClient>> m_RoomPlayerMap; // by player index; this client's own comes back from the server
+    std::map<int, std::shared_ptr<NLPlayerClient>>
+        m_RoomPlayerMap; // by player index; this client's own comes back from the server
 
     float m_TimeoutDuration = PING_TIME_OUT;
     double m_LastPingRecv = 0; // real time of the last control message

@@ -14,6 +14,7 @@ void ConfirmPilotSkillLvUpPanel::PopUpPilotSkillLevelUp(int levelsGained)
     if (!popup) return;
     popup->m_LevelUpIcon->setOn(levelsGained > 0);
     popup->m_FailIcon->setOn(levelsGained < 1);
-    popup->m_DescText->setText(levelsGained > 0 ? say(PopupText::STUDY_SUCCEEDED, levelsGained) : say(PopupText::STUDY_FAILED));
+    popup->m_DescText->setText(levelsGained > 0 ? say(PopupText::STUDY_SUCCEEDED, levelsGained)
+                                                : say(PopupText::STUDY_FAILED));
     popup->FadeInPanel();
 }

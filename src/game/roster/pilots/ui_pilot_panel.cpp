@@ -18,7 +18,8 @@ std::vector<int> UIPilotPanel::OwnList() const
     return rankedIds(account().pilotGroup.GetNetObjectList(), [](const NetPilotInfo& pilot) {
         const PilotInfo* info = pilot.isUnlocked() ? pilot.pilotInfo() : nullptr;
         if (!info) return std::vector<int>();
-        return std::vector{pilot.GetBattlePoint(), pilot.Star, info->initUnitAttrib.GetTotalBattlePoint(), info->initStar, -pilot.PilotInfoId};
+        return std::vector{pilot.GetBattlePoint(), pilot.Star, info->initUnitAttrib.GetTotalBattlePoint(),
+                           info->initStar, -pilot.PilotInfoId};
     });
 }
 

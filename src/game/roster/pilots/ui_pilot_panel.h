@@ -1,6 +1,6 @@
 #pragma once
-#include "game/roster/member_screen.h"
 #include "game/roster/member_records.h"
+#include "game/roster/member_screen.h"
 
 class UIPilotCardPanel;
 
@@ -16,7 +16,10 @@ public:
     enum UPGRADE_PILOT_PANEL_TYPE { DETAIL, LEVEL_UP, STAR_UP, SKILL, MAX };
 
     void OpenPanel(UPGRADE_PILOT_PANEL_TYPE type) { ShowTab(type); }
-    void SetSelectedPilotInfo(int pilotInfoId, const std::vector<int>& pilotIdList) { Select(pilotInfoId, pilotIdList); }
+    void SetSelectedPilotInfo(int pilotInfoId, const std::vector<int>& pilotIdList)
+    {
+        Select(pilotInfoId, pilotIdList);
+    }
 
 protected:
     std::vector<Tab> Tabs() const override;

@@ -35,7 +35,8 @@ void UIPilotProficiencySlot::SetupSlot(int displayPercent, const std::vector<Pil
 {
     m_PilotProficiencyText->setText(format("{0}%", displayPercent));
     write(m_BuffText, "");
-    m_TarvexIconList->Fill<MemberIcon>(skilled, [](MemberIcon& icon, const PilotSkilledInfo& known) { icon.Show(*known.targetChar); });
+    m_TarvexIconList->Fill<MemberIcon>(
+        skilled, [](MemberIcon& icon, const PilotSkilledInfo& known) { icon.Show(*known.targetChar); });
 }
 
 void UIPilotProficiencySlot::SetupSlot(const PilotInfo& pilot, const PilotSkilledInfo& skilled)
@@ -46,6 +47,7 @@ void UIPilotProficiencySlot::SetupSlot(const PilotInfo& pilot, const PilotSkille
 
 void UIPilotProficiencyPopup::SetupList(const PilotInfo& pilot)
 {
-    m_SlotList->Fill<UIPilotProficiencySlot>(pilot.skilledInfo,
-                                             [&](UIPilotProficiencySlot& slot, const PilotSkilledInfo& skilled) { slot.SetupSlot(pilot, skilled); });
+    m_SlotList->Fill<UIPilotProficiencySlot>(
+        pilot.skilledInfo,
+        [&](UIPilotProficiencySlot& slot, const PilotSkilledInfo& skilled) { slot.SetupSlot(pilot, skilled); });
 }

@@ -26,7 +26,8 @@ void UIPilotSkillPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel&)
 {
     constexpr int MOST_SKILLS = 4;
     const int count = std::min(int(pilot->pilotInfo()->passiveSkillInfo.size()), MOST_SKILLS);
-    m_PilotSkillSlotList->Fill<UIPilotSkillSlot>(std::views::iota(0, count), [&](UIPilotSkillSlot& slot, int i) { slot.SetupSlot(pilot, i); });
+    m_PilotSkillSlotList->Fill<UIPilotSkillSlot>(std::views::iota(0, count),
+                                                 [&](UIPilotSkillSlot& slot, int i) { slot.SetupSlot(pilot, i); });
     write(m_SkillPointCount, account().GetItemQty(GameConfig::SKILL_POINT_ITEM_ID));
     write(m_ItemCount, account().GetItemQty(GameConfig::LEARN_SKILL_ITEM_ID));
     const ItemInfo* notes = StaticResManager::GetInfoByID<ItemInfo>(GameConfig::LEARN_SKILL_ITEM_ID);

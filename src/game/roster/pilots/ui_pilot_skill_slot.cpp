@@ -19,8 +19,8 @@
 DESCRIBE(UIPilotSkillPointIcon) { FIELDS(m_EmptyIcon, m_NeedLearnIcon, m_MaxLevelIcon, m_CurLevelIcon, m_LevelUpIcon); }
 DESCRIBE(UIPilotSkillSlot)
 {
-    FIELDS(m_SkillName, m_SkillLevel, m_SkillInfo, m_SkillLevelUpPoint, m_SkillMaxLvIcon, m_LevelUpBtnGroup, m_LearnBtn, m_SkillLevelPointIconList,
-           m_SkillLevelUpSound);
+    FIELDS(m_SkillName, m_SkillLevel, m_SkillInfo, m_SkillLevelUpPoint, m_SkillMaxLvIcon, m_LevelUpBtnGroup, m_LearnBtn,
+           m_SkillLevelPointIconList, m_SkillLevelUpSound);
     OPERATIONS(OnLevelUpBtnPress, OnLearnBtnPress);
 }
 
@@ -74,7 +74,8 @@ void UIPilotSkillSlot::SetupLevel(std::string effect)
 {
     while (effect.ends_with('\n')) effect.pop_back(); // the note follows on the same line
     m_SkillLevel->setText(m_CurLevel > 0 ? format("Lv {0}", m_CurLevel) : say(UIText::LOCKED));
-    m_SkillInfo->setText(m_CurLevel > 0 ? effect : format("<color=grey>{0}</color>{1}", effect, say(UIText::NOT_LEARNT)));
+    m_SkillInfo->setText(m_CurLevel > 0 ? effect
+                                        : format("<color=grey>{0}</color>{1}", effect, say(UIText::NOT_LEARNT)));
 }
 
 void UIPilotSkillSlot::SetupLevelPoint()
@@ -82,7 +83,9 @@ void UIPilotSkillSlot::SetupLevelPoint()
     std::vector<Status> steps(size_t(m_SkillMaxLv), Status::MaxLevel);
     if (m_CurLevel < m_SkillMaxLv)
         for (int step = 0; step < m_SkillMaxLv; ++step)
-            steps[size_t(step)] = step < m_CurLevel ? Status::CurLevel : step >= m_CurMaxLv ? Status::NeedLearn : Status::Empty;
+            steps[size_t(step)] = step < m_CurLevel    ? Status::CurLevel
+                                  : step >= m_CurMaxLv ? Status::NeedLearn
+                                                       : Status::Empty;
     m_SkillLevelPointIconList->Fill(steps, &UIPilotSkillPointIcon::SetupIcon);
 }
 
@@ -101,15 +104,20 @@ void UIPilotSkillSlot::OnLevelUpBtnPress()
 // The account has changed when it flashes, and this row shows the new level.
 Task UIPilotSkillSlot::LevelUp()
 {
-    Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillLevel, .PilotInfoId = m_Pilot->PilotInfoId, .FromValue = m_CurLevel,
-                                 .ToValue = m_CurLevel + 1, .SkillSlot = m_SkillSlotId}};
+    Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillLevel,
+                                 .PilotInfoId = m_Pilot->PilotInfoId,
+                                 .FromValue = m_CurLevel,
+                                 .ToValue = m_CurLevel + 1,
+                                 .SkillSlot = m_SkillSlotId}};
     co_await up.send([&] {
         Alone::AddItem(GameConfig::SKILL_POINT_ITEM_ID, -m_ReqSkillPoint);
-        Alone::Change(account().pilotGroup, m_Pilot->PilotInfoId, [this](NetPilotInfo& pilot) { ++(pilot.*SKILLS[m_SkillSlotId].first); });
+        Alone::Change(account().pilotGroup, m_Pilot->PilotInfoId,
+                      [this](NetPilotInfo& pilot) { ++(pilot.*SKILLS[m_SkillSlotId].first); });
     });
     if (up.refused()) co_return;
     int step = 0;
-    for (UIPilotSkillPointIcon* icon : m_SkillLevelPointIconList->object().getBelow<UIPilotSkillPointIcon>()) icon->ShowLevelUpIcon(++step == m_CurLevel);
+    for (UIPilotSkillPointIcon* icon : m_SkillLevelPointIconList->object().getBelow<UIPilotSkillPointIcon>())
+        icon->ShowLevelUpIcon(++step == m_CurLevel);
     m_SkillLevelUpSound->play();
 }
 
@@ -128,7 +136,9 @@ void UIPilotSkillSlot::OnLearnBtnPress()
 // Not every lesson is understood; the first one always is.
 Task UIPilotSkillSlot::Learn()
 {
-    Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillMaxLevel, .PilotInfoId = m_Pilot->PilotInfoId, .FromValue = m_CurMaxLv,
+    Sending<CmdUpgradePilot> up{{.Type = Upgrade::SkillMaxLevel,
+                                 .PilotInfoId = m_Pilot->PilotInfoId,
+                                 .FromValue = m_CurMaxLv,
                                  .SkillSlot = m_SkillSlotId}};
     co_await up.send([&] {
         const int gain = up.result().MaxLevelGain = m_CurLevel ? chance().whole(0, 2) : 1;

@@ -21,8 +21,8 @@
 
 DESCRIBE(UIPilotUnlockGroup)
 {
-    FIELDS(m_CardPanel, m_UnlockPanel, m_PilotStarBar, m_Attributes, m_SlotList, m_ProficiencyPopup, m_PilotCombinePanel, m_CombineSound,
-           m_OnUnlockSuccess);
+    FIELDS(m_CardPanel, m_UnlockPanel, m_PilotStarBar, m_Attributes, m_SlotList, m_ProficiencyPopup,
+           m_PilotCombinePanel, m_CombineSound, m_OnUnlockSuccess);
     OPERATIONS(ShowPopup);
 }
 
@@ -38,12 +38,14 @@ std::vector<int> UIPilotUnlockGroup::OwnList() const
 
 void UIPilotUnlockGroup::Redraw(bool byAccount)
 {
-    if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPanelTitle(true, say(PanelTitleText::NEW_PILOT));
+    if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
+        screens->ShowPanelTitle(true, say(PanelTitleText::NEW_PILOT));
     const PilotInfo* pilot = StaticResManager::GetInfoByID<PilotInfo>(SelectedId());
     if (!pilot) return;
     if (!byAccount) m_ProficiencyPopup->object().setOn(false);
     m_CardPanel->SetCardDetail(*pilot);
-    m_UnlockPanel->Show(CharacterPanelType::Pilot, *pilot, account().GetPilotInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
+    m_UnlockPanel->Show(CharacterPanelType::Pilot, *pilot, account().GetPilotInfo(SelectedId()),
+                        {this, [this] { start(Unlock(SelectedId())); }});
     m_PilotStarBar->Show(pilot->initStar, pilot->maxStar);
     m_Attributes->Show(fresh(*pilot).GetUnitAttrib(nullptr));
     SetupList(*pilot);
@@ -53,10 +55,13 @@ void UIPilotUnlockGroup::SetupList(const PilotInfo& pilot)
 {
     std::vector<std::vector<PilotSkilledInfo>> groups; // who is known equally well stands together
     for (const PilotSkilledInfo& skilled : pilot.skilledInfo) {
-        const auto group = std::ranges::find_if(groups, [&](const auto& others) { return others[0].displayPercent == skilled.displayPercent; });
+        const auto group = std::ranges::find_if(
+            groups, [&](const auto& others) { return others[0].displayPercent == skilled.displayPercent; });
         group == groups.end() ? groups.push_back({skilled}) : group->push_back(skilled);
     }
-    m_SlotList->Fill<UIPilotProficiencySlot>(groups, [](UIPilotProficiencySlot& slot, const auto& group) { slot.SetupSlot(group[0].displayPercent, group); });
+    m_SlotList->Fill<UIPilotProficiencySlot>(groups, [](UIPilotProficiencySlot& slot, const auto& group) {
+        slot.SetupSlot(group[0].displayPercent, group);
+    });
 }
 
 void UIPilotUnlockGroup::ShowPopup()

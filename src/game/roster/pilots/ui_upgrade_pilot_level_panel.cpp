@@ -14,17 +14,22 @@ void UIUpgradePilotLevelPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel
     m_CardPanel = &card;
     NetPilotInfo next = *pilot;
     ++next.Level;
-    const auto strengthOf = [](const NetPilotInfo& of) { return Strength{of.Level, of.GetUnitAttrib(nullptr), of.GetBattlePoint()}; };
+    const auto strengthOf = [](const NetPilotInfo& of) {
+        return Strength{of.Level, of.GetUnitAttrib(nullptr), of.GetBattlePoint()};
+    };
     ShowLevels(strengthOf(*pilot), strengthOf(next));
 }
 
 Task UIUpgradePilotLevelPanel::Raise(int level, int cost)
 {
-    Sending<CmdUpgradePilot> up{{.Type = UpgradePilotData::UpgradeType::Level, .PilotInfoId = m_CurAttrib->PilotInfoId,
-                                 .FromValue = m_CurAttrib->Level, .ToValue = level}};
+    Sending<CmdUpgradePilot> up{{.Type = UpgradePilotData::UpgradeType::Level,
+                                 .PilotInfoId = m_CurAttrib->PilotInfoId,
+                                 .FromValue = m_CurAttrib->Level,
+                                 .ToValue = level}};
     co_await up.send([&] {
         Alone::Pay(cost);
-        Alone::Change(account().pilotGroup, m_CurAttrib->PilotInfoId, [&](NetPilotInfo& pilot) { pilot.Level = level; });
+        Alone::Change(account().pilotGroup, m_CurAttrib->PilotInfoId,
+                      [&](NetPilotInfo& pilot) { pilot.Level = level; });
     });
     if (up.refused()) co_return;
     m_CardPanel->PlayLevelUpAnimation();

@@ -26,7 +26,8 @@ void UIUpgradePilotPanel::ShowPilot(const NetPilot& pilot, UIPilotCardPanel& car
 Task UIUpgradePilotPanel::StarUp()
 {
     const int id = m_SelectPilot->PilotInfoId;
-    Sending<CmdUpgradePilot> up{{.Type = UpgradePilotData::UpgradeType::Star, .PilotInfoId = id, .FromValue = m_SelectPilot->Star}};
+    Sending<CmdUpgradePilot> up{
+        {.Type = UpgradePilotData::UpgradeType::Star, .PilotInfoId = id, .FromValue = m_SelectPilot->Star}};
     co_await up.send([&] {
         Alone::Change(account().pilotGroup, id, [](NetPilotInfo& pilot) {
             pilot.ShardCount -= pilot.nextStarShardCost();
@@ -34,5 +35,6 @@ Task UIUpgradePilotPanel::StarUp()
         });
     });
     if (up.refused()) co_return;
-    m_PilotCardPanel->PlayLevelUpAnimation([id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); }); // the player may browse on meanwhile
+    m_PilotCardPanel->PlayLevelUpAnimation(
+        [id] { UIUnlockFriendPowerPopup::CheckUnionUnlock(id, true); }); // the player may browse on meanwhile
 }

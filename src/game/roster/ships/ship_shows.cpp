@@ -7,7 +7,8 @@
 DESCRIBE(UIShipAdvancedAnimPanel) { FIELDS(m_CardPanel_After, m_CardPanel_Before); }
 DESCRIBE(UIShipCombinePanel) { FIELDS(m_ShipCardPanel); }
 
-void UIShipAdvancedAnimPanel::SetupPanel(const NetShipInfo& afterChar, const NetShipInfo& beforeChar, Callback<> okHandler)
+void UIShipAdvancedAnimPanel::SetupPanel(const NetShipInfo& afterChar, const NetShipInfo& beforeChar,
+                                         Callback<> okHandler)
 {
     Begin(std::move(okHandler));
     m_CardPanel_After->SetCardDetail(afterChar);

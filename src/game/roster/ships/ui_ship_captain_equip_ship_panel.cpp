@@ -40,7 +40,8 @@ void UIShipCaptainEquipShipPanel::ShowCaptain(const NetCaptain& captain, ShipCap
 {
     isShipPanel = false;
     const auto& ships = account().shipGroup.GetNetObjectList();
-    const auto found = std::ranges::find(ships, captain->ShipCaptainInfoId, [](const NetShip& ship) { return ship->EquippedShipCaptainInfoId; });
+    const auto found = std::ranges::find(ships, captain->ShipCaptainInfoId,
+                                         [](const NetShip& ship) { return ship->EquippedShipCaptainInfoId; });
     const NetShip ship = found == ships.end() || !(*found)->shipInfo() ? nullptr : *found;
     state().SelectShipCaptain = captain->ShipCaptainInfoId;
     state().SelectShipId = ship ? ship->ShipInfoId : 0;

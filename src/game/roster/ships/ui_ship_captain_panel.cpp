@@ -15,7 +15,8 @@ DESCRIBE(UIShipCaptainPanel)
 
 std::vector<UIShipCaptainPanel::Tab> UIShipCaptainPanel::Tabs() const
 {
-    return {{say(PanelTitleText::TAB_STARS), say(PanelTitleText::TAB_STARS)}, {say(PanelTitleText::TAB_SHIP), say(PanelTitleText::TAB_SHIP)}};
+    return {{say(PanelTitleText::TAB_STARS), say(PanelTitleText::TAB_STARS)},
+            {say(PanelTitleText::TAB_SHIP), say(PanelTitleText::TAB_SHIP)}};
 }
 
 std::vector<int> UIShipCaptainPanel::OwnList() const
@@ -39,5 +40,6 @@ bool UIShipCaptainPanel::ShowMember(int id)
 void UIShipCaptainPanel::FillTab(int tab, bool)
 {
     const NetCaptain captain = account().GetShipCaptainInfo(SelectedId());
-    if (captain && captain->shipCaptainInfo()) TabBody(tab).get<ICaptainTab>()->ShowCaptain(captain, *m_ShipCaptainImage);
+    if (captain && captain->shipCaptainInfo())
+        TabBody(tab).get<ICaptainTab>()->ShowCaptain(captain, *m_ShipCaptainImage);
 }

@@ -15,7 +15,10 @@ class UIShipCaptainPanel : public MemberScreen {
 public:
     enum UPGRADE_SHIP_CAPTAIN_PANEL_TYPE { STAR_UP, SHIP, MAX };
 
-    void SetSelectedShipCaptainInfo(int captainId, const std::vector<int>& captainIdList) { Select(captainId, captainIdList); }
+    void SetSelectedShipCaptainInfo(int captainId, const std::vector<int>& captainIdList)
+    {
+        Select(captainId, captainIdList);
+    }
 
 protected:
     std::vector<Tab> Tabs() const override;

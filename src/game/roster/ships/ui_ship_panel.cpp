@@ -38,4 +38,7 @@ bool UIShipPanel::ShowMember(int id)
     return true;
 }
 
-void UIShipPanel::FillTab(int tab, bool) { TabBody(tab).get<IShipTab>()->ShowShip(account().GetShipInfo(SelectedId()), *m_ShipCGPanel); }
+void UIShipPanel::FillTab(int tab, bool)
+{
+    TabBody(tab).get<IShipTab>()->ShowShip(account().GetShipInfo(SelectedId()), *m_ShipCGPanel);
+}

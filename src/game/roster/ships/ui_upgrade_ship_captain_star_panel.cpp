@@ -23,7 +23,8 @@ void UIUpgradeShipCaptainStarPanel::ShowCaptain(const NetCaptain& captain, ShipC
 Task UIUpgradeShipCaptainStarPanel::StarUp()
 {
     const int id = m_CurAttrib->ShipCaptainInfoId;
-    Sending<CmdUpgradeShipCaptain> up{{.Type = UpgradeShipCaptainData::UpgradeType::Star, .ShipCaptainInfoId = id, .FromValue = m_CurAttrib->Star}};
+    Sending<CmdUpgradeShipCaptain> up{
+        {.Type = UpgradeShipCaptainData::UpgradeType::Star, .ShipCaptainInfoId = id, .FromValue = m_CurAttrib->Star}};
     co_await up.send([&] {
         Alone::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
             captain.ShardCount -= captain.nextStarShardCost();

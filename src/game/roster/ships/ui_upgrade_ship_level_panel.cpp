@@ -19,7 +19,8 @@
 
 DESCRIBE(UIUpgradeShipLevelPanel)
 {
-    FIELDS(m_ExpBar, m_SkillName, m_SkillInfo, m_SkillEffectName, m_ItemSlot, m_Hands, m_LevelUpRedPoint, m_LevelUpGroup, m_LevelMaxObj);
+    FIELDS(m_ExpBar, m_SkillName, m_SkillInfo, m_SkillEffectName, m_ItemSlot, m_Hands, m_LevelUpRedPoint,
+           m_LevelUpGroup, m_LevelMaxObj);
     OPERATIONS(ExecuteUpgradeToMaxLevel);
 }
 
@@ -80,12 +81,14 @@ void UIUpgradeShipLevelPanel::ShowShip(const NetShip& ship, UIShipCardPanel& car
 
 void UIUpgradeShipLevelPanel::ShowExp()
 {
-    m_ExpBar->SetShardBar(m_DummyShip->Exp, m_DummyShip->NextLevelExp(), m_DummyShip->Level >= m_DummyShip->MaxLevel(), false);
+    m_ExpBar->SetShardBar(m_DummyShip->Exp, m_DummyShip->NextLevelExp(), m_DummyShip->Level >= m_DummyShip->MaxLevel(),
+                          false);
 }
 
 void UIUpgradeShipLevelPanel::ShowChips()
 {
-    for (size_t kind = 0; kind < m_ItemSlot.size(); ++kind) m_ItemSlot[kind]->SetItemCount(held(kind) - (kind == m_Held ? m_Fed : 0));
+    for (size_t kind = 0; kind < m_ItemSlot.size(); ++kind)
+        m_ItemSlot[kind]->SetItemCount(held(kind) - (kind == m_Held ? m_Fed : 0));
 }
 
 // ---- by holding. One finger at a time.
@@ -159,8 +162,13 @@ void UIUpgradeShipLevelPanel::ExecuteUpgradeToMaxLevel()
 Task UIUpgradeShipLevelPanel::Spend(Chips chips, bool showsFlash)
 {
     const int id = m_CurAttrib->ShipInfoId;
-    Sending<CmdUpgradeShip> up{{.Type = UpgradeShipData::UpgradeType::Level, .ShipInfoId = id, .FromValue = m_CurAttrib->Level,
-                                .ChipACount = chips[0], .ChipBCount = chips[1], .ChipCCount = chips[2], .ChipDCount = chips[3]}};
+    Sending<CmdUpgradeShip> up{{.Type = UpgradeShipData::UpgradeType::Level,
+                                .ShipInfoId = id,
+                                .FromValue = m_CurAttrib->Level,
+                                .ChipACount = chips[0],
+                                .ChipBCount = chips[1],
+                                .ChipCCount = chips[2],
+                                .ChipDCount = chips[3]}};
     co_await up.send([&] {
         int exp = 0;
         for (size_t kind = 0; kind < chips.size(); ++kind) exp += chips[kind] * expOf(kind);

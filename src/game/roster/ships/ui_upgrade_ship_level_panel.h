@@ -8,8 +8,8 @@ class UILabel;
 class UIShardBar;
 class UIUpgradeItem;
 
-// Ships learn from logbooks. While a finger rests on a kind of them they are read one by one, and the card shows the level that
-// comes of it; the server hears of all at once when the finger is lifted.
+// Ships learn from logbooks. While a finger rests on a kind of them they are read one by one, and the card shows the
+// level that comes of it; the server hears of all at once when the finger is lifted.
 class UIUpgradeShipLevelPanel : public Component, public IShipTab {
 public:
     void ShowShip(const NetShip& ship, UIShipCardPanel& card) override;

@@ -21,15 +21,16 @@
 
 DESCRIBE(UIUpgradeShipQualityPanel)
 {
-    FIELDS(m_UnlockInfo, m_CurLevelLimit, m_NextLevelLimit, m_CurSkillCD, m_NextSkillCD, m_CostText, m_ButtonRedIcon, m_NormalPanel, m_LockText,
-           m_ItemList);
+    FIELDS(m_UnlockInfo, m_CurLevelLimit, m_NextLevelLimit, m_CurSkillCD, m_NextSkillCD, m_CostText, m_ButtonRedIcon,
+           m_NormalPanel, m_LockText, m_ItemList);
     OPTIONAL_FIELDS(m_ShipAdvancedAnimPanel, m_ShipCombinePanel, m_OnUnlockSuccess);
     OPERATIONS(ExecuteUpgrade);
 }
 
 const ShipQualityUnlockInfo* UIUpgradeShipQualityPanel::NextStep() const
 {
-    return m_CurAttrib->Quality < m_CurAttrib->shipInfo()->maxQuality() ? m_CurAttrib->GetQualityUpgradeInfo() : nullptr;
+    return m_CurAttrib->Quality < m_CurAttrib->shipInfo()->maxQuality() ? m_CurAttrib->GetQualityUpgradeInfo()
+                                                                        : nullptr;
 }
 
 // ---- showing
@@ -88,7 +89,9 @@ void UIUpgradeShipQualityPanel::ExecuteUpgrade()
     if (!step) return popups().Confirm(say(PopupText::REFITS_DONE)), void();
     for (const auto& [item, needed] : Improvements::RefitItems(*m_CurAttrib)) {
         const int held = account().GetItemQty(item);
-        if (held < needed) return UIDropInfoPopup::Ask(PopupText::SHIP_PARTS_SHORT, ResourceData::of(ResourceDataEnum::ITEM, item, 1), held, needed);
+        if (held < needed)
+            return UIDropInfoPopup::Ask(PopupText::SHIP_PARTS_SHORT, ResourceData::of(ResourceDataEnum::ITEM, item, 1),
+                                        held, needed);
     }
     if (!std::ranges::all_of(step->questInfoList, IsPassed))
         popups().Confirm(say(PopupText::SHIP_GOALS_OPEN));
@@ -101,15 +104,18 @@ void UIUpgradeShipQualityPanel::ExecuteUpgrade()
 Task UIUpgradeShipQualityPanel::Upgrade()
 {
     const auto before = std::make_shared<NetShipInfo>(*m_CurAttrib);
-    Sending<CmdUpgradeShip> up{{.Type = before->isUnlocked() ? UpgradeShipData::UpgradeType::Quality : UpgradeShipData::UpgradeType::Unlock,
-                                .ShipInfoId = before->ShipInfoId, .FromValue = before->Quality}};
+    Sending<CmdUpgradeShip> up{
+        {.Type = before->isUnlocked() ? UpgradeShipData::UpgradeType::Quality : UpgradeShipData::UpgradeType::Unlock,
+         .ShipInfoId = before->ShipInfoId,
+         .FromValue = before->Quality}};
     co_await up.send([&] { PayAlone(*before); });
     if (up.refused()) co_return;
     const NetShip after = account().GetShipInfo(before->ShipInfoId);
     if (!after) co_return;
     m_CardPanel->ShowRareEffect(false);
     if (before->isUnlocked())
-        m_ShipAdvancedAnimPanel->SetupPanel(*after, *before, {m_CardPanel.get(), [card = m_CardPanel] { card->ShowRareEffect(true); }});
+        m_ShipAdvancedAnimPanel->SetupPanel(*after, *before,
+                                            {m_CardPanel.get(), [card = m_CardPanel] { card->ShowRareEffect(true); }});
     else
         m_ShipCombinePanel->SetupPanel(*after, {this, [this] { m_OnUnlockSuccess(); }});
 }

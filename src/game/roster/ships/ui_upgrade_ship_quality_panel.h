@@ -6,8 +6,8 @@ class UILabel;
 class UIShipAdvancedAnimPanel;
 class UIShipCombinePanel;
 
-// The next refit of a ship: what it brings, what it takes and what must have been done before. The first step wins a ship that
-// the player does not have.
+// The next refit of a ship: what it brings, what it takes and what must have been done before. The first step wins a
+// ship that the player does not have.
 class UIUpgradeShipQualityPanel : public Component, public IShipTab {
 public:
     void ShowShip(const NetShip& ship, UIShipCardPanel& card) override;

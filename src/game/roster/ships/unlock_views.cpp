@@ -36,7 +36,8 @@ DESCRIBE(UIShipCaptainUnlockGroup)
 std::vector<int> UIShipUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<ShipInfo>(), [](const ShipInfo& ship) {
-        return isOwned(recordOf(ship)) ? std::vector<int>() : std::vector{ship.rare, ship.initQuality, -ship.shipInfoId};
+        return isOwned(recordOf(ship)) ? std::vector<int>()
+                                       : std::vector{ship.rare, ship.initQuality, -ship.shipInfoId};
     });
 }
 
@@ -44,7 +45,8 @@ void UIShipUnlockGroup::Redraw(bool)
 {
     UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::SHIP_REFIT));
     const ShipInfo* info = StaticResManager::GetInfoByID<ShipInfo>(SelectedId());
-    if (!info || isOwned(account().GetShipInfo(SelectedId()))) return; // it has just been won: that is still being celebrated
+    if (!info || isOwned(account().GetShipInfo(SelectedId())))
+        return; // it has just been won: that is still being celebrated
     const bool hasSkill = !info->shipSkillInfo.empty();
     m_ShipImage->SetCardDetail(*info);
     m_ShipSkillName->setText(hasSkill ? info->SkillDisplayName() : "---");
@@ -60,7 +62,7 @@ std::vector<int> UIShipCaptainUnlockGroup::OwnList() const
 {
     return rankedIds(StaticResManager::GetInfoList<ShipCaptainInfo>(), [](const ShipCaptainInfo& captain) {
         return isOwned(recordOf(captain)) ? std::vector<int>()
-                                                                                : std::vector{captain.initStar, -captain.shipCaptainInfoId};
+                                          : std::vector{captain.initStar, -captain.shipCaptainInfoId};
     });
 }
 
@@ -71,12 +73,14 @@ void UIShipCaptainUnlockGroup::Redraw(bool)
     if (!info) return;
     m_ShipCaptainImage->Show(*info, info->initStar);
     m_Skills->Show(info, 0);
-    m_UnlockPanel->Show(CharacterPanelType::ShipCaptain, *info, account().GetShipCaptainInfo(SelectedId()), {this, [this] { start(Unlock(SelectedId())); }});
+    m_UnlockPanel->Show(CharacterPanelType::ShipCaptain, *info, account().GetShipCaptainInfo(SelectedId()),
+                        {this, [this] { start(Unlock(SelectedId())); }});
 }
 
 Task UIShipCaptainUnlockGroup::Unlock(int id)
 {
-    Sending<CmdUpgradeShipCaptain> unlock{{.Type = UpgradeShipCaptainData::UpgradeType::Unlock, .ShipCaptainInfoId = id}};
+    Sending<CmdUpgradeShipCaptain> unlock{
+        {.Type = UpgradeShipCaptainData::UpgradeType::Unlock, .ShipCaptainInfoId = id}};
     co_await unlock.send([&] {
         Alone::Change(account().shipCaptainGroup, id, [](NetShipCaptainInfo& captain) {
             captain.Star = captain.shipCaptainInfo()->initStar;

@@ -29,7 +29,10 @@ private:
 // A captain who is not hired yet. His shards hire him.
 class UIShipCaptainUnlockGroup : public MemberBrowser {
 public:
-    void SetSelectedShipCaptainInfo(int captainId, const std::vector<int>& captainIdList) { Select(captainId, captainIdList); }
+    void SetSelectedShipCaptainInfo(int captainId, const std::vector<int>& captainIdList)
+    {
+        Select(captainId, captainIdList);
+    }
 
 protected:
     std::vector<int> OwnList() const override;

@@ -2,9 +2,9 @@
 
 #include "engine/render/texture.h"
 #include "engine/text/format.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/units/passive_effect.h"
-#include "game/core/text/text_res_lang.h"
 #include "texts/ShipCaptainPassiveSkillDetailText.h"
 
 #include <algorithm>
@@ -14,29 +14,27 @@ DESCRIBE(ShipCaptainPassiveSkillInfo::PassiveSkillEffect)
     FIELDS(targetType, targetId, effectType, effectParaType, effectPara);
 }
 
-DESCRIBE(ShipCaptainPassiveSkillInfo)
-{
-    FIELDS(shipCaptainPassiveSkillInfoId, skillNameId, passiveSkillInfo);
-}
+DESCRIBE(ShipCaptainPassiveSkillInfo) { FIELDS(shipCaptainPassiveSkillInfoId, skillNameId, passiveSkillInfo); }
 
 DESCRIBE(ShipCaptainInfo)
 {
-    FIELDS(shipCaptainInfoId, shipCaptainUniqueNameId, initStar, maxStar, shipCaptainSeriesIndex, starShardCost, headIconRef, cardGraphicRef,
-           passiveSkillInfo);
+    FIELDS(shipCaptainInfoId, shipCaptainUniqueNameId, initStar, maxStar, shipCaptainSeriesIndex, starShardCost,
+           headIconRef, cardGraphicRef, passiveSkillInfo);
 }
 
-DESCRIBE(ShipCaptainInfoRes)
+DESCRIBE(ShipCaptainInfoRes) { FIELDS(shipCaptainInfoArray); }
+
+std::string ShipCaptainInfo::DisplayName() const
 {
-    FIELDS(shipCaptainInfoArray);
+    return TextResLang::get(TextResGroupEnum::ShipCaptain, shipCaptainUniqueNameId);
 }
-
-std::string ShipCaptainInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::ShipCaptain, shipCaptainUniqueNameId); }
 
 int ShipCaptainInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 
 int ShipCaptainInfo::SkillLevel(size_t place, int star) const
 {
-    const ShipCaptainPassiveSkillInfo* skill = place < std::min(passiveSkillInfo.size(), size_t(3)) ? passiveSkillInfo[place].get() : nullptr;
+    const ShipCaptainPassiveSkillInfo* skill =
+        place < std::min(passiveSkillInfo.size(), size_t(3)) ? passiveSkillInfo[place].get() : nullptr;
     return skill && int(place) < star ? std::min(std::max(1, star - 2), int(skill->passiveSkillInfo.size())) : 0;
 }
 
@@ -44,7 +42,8 @@ std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ShipCaptainI
 {
     std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> effects;
     for (size_t place = 0; place < passiveSkillInfo.size(); ++place)
-        if (const int level = SkillLevel(place, star)) effects.push_back(&passiveSkillInfo[place]->passiveSkillInfo[size_t(level) - 1]);
+        if (const int level = SkillLevel(place, star))
+            effects.push_back(&passiveSkillInfo[place]->passiveSkillInfo[size_t(level) - 1]);
     return effects;
 }
 
@@ -54,7 +53,9 @@ static constexpr TextResGroupEnum DETAIL = TextResGroupEnum::ShipCaptainPassiveS
 
 std::string ShipCaptainPassiveSkillInfo::GetEffectDesc(int level) const
 {
-    return level >= 1 && size_t(level) <= passiveSkillInfo.size() ? passiveSkillInfo[size_t(level) - 1].GetEffectDesc(level) : std::string();
+    return level >= 1 && size_t(level) <= passiveSkillInfo.size()
+               ? passiveSkillInfo[size_t(level) - 1].GetEffectDesc(level)
+               : std::string();
 }
 
 static std::string targetText(const ShipCaptainPassiveSkillInfo::PassiveSkillEffect& effect)
@@ -74,7 +75,8 @@ static std::string targetText(const ShipCaptainPassiveSkillInfo::PassiveSkillEff
     case Target::CHAR_SERIES:
     case Target::PILOT_SERIES:
     case Target::ENEMY_SERIES: return format(form, TextResLang::get(TextResGroupEnum::TarvexSeries, effect.targetId));
-    case Target::ENEMY_TYPE: return format(form, TextResLang::get(TextResGroupEnum::PilotPassiveSkillDetail, effect.targetId + 16));
+    case Target::ENEMY_TYPE:
+        return format(form, TextResLang::get(TextResGroupEnum::PilotPassiveSkillDetail, effect.targetId + 16));
     case Target::SHIP: return format(form, nameOfShip(effect.targetId));
     case Target::PILOT_ELEMENT:
     case Target::PILOT_TYPE: break;
@@ -84,7 +86,8 @@ static std::string targetText(const ShipCaptainPassiveSkillInfo::PassiveSkillEff
 
 std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) const
 {
-    std::string line = effectType == EffectType::STAGE_EXP ? say(ShipCaptainPassiveSkillDetailText::STAGE_EXP) : targetText(*this);
+    std::string line =
+        effectType == EffectType::STAGE_EXP ? say(ShipCaptainPassiveSkillDetailText::STAGE_EXP) : targetText(*this);
     if (effectType >= EffectType::HP && effectType <= EffectType::SP_DEF)
         line += TextResLang::get(TextResGroupEnum::Attribute, int(effectType) + 11);
     else if (effectType >= EffectType::ALL_ATTRIB && effectType <= EffectType::MP_RECOVER)
@@ -94,10 +97,14 @@ std::string ShipCaptainPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int) 
 
     // Less time to wait is a gain: the cool-down bears the other sign.
     const bool plus = (effectPara >= 0) != (effectType == EffectType::SHIP_SKILL_CD);
-    return line + format("{0}{1}{2}", say(plus ? ShipCaptainPassiveSkillDetailText::PLUS : ShipCaptainPassiveSkillDetailText::SAVING), effectPara, effectParaType == EffectParaType::PERCENT ? "%" : "");
+    return line +
+           format("{0}{1}{2}",
+                  say(plus ? ShipCaptainPassiveSkillDetailText::PLUS : ShipCaptainPassiveSkillDetailText::SAVING),
+                  effectPara, effectParaType == EffectParaType::PERCENT ? "%" : "");
 }
 
-bool ShipCaptainPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex, int enemyType) const
+bool ShipCaptainPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element,
+                                                                   int seriesIndex, int enemyType) const
 {
     return meansEnemy(*this, charInfoId, element, seriesIndex, enemyType);
 }

@@ -50,7 +50,8 @@ public:
 
     struct PassiveSkillEffect {
         TargetType targetType = TargetType::CHAR_ALL;
-        int targetId = 0; // a unit, pilot or ship, an element minus 1, a series or a kind of enemy, as the target type says
+        int targetId =
+            0; // a unit, pilot or ship, an element minus 1, a series or a kind of enemy, as the target type says
         EffectType effectType = EffectType::HP;
         EffectParaType effectParaType = EffectParaType::PLAIN;
         int effectPara = 0; // at this very level
@@ -71,10 +72,12 @@ public:
 
     DESCRIBED(ShipCaptainPassiveSkillInfo, Component)
 };
-ENUM_NAMES(ShipCaptainPassiveSkillInfo::TargetType, CHAR_ALL, CHAR_INFO, CHAR_ELEMENT, CHAR_SERIES, CHAR_SKILLED, PILOT_ALL, PILOT_INFO,
-           PILOT_ELEMENT, PILOT_SERIES, PILOT_TYPE, ENEMY_ALL, ENEMY_INFO, ENEMY_ELEMENT, ENEMY_SERIES, ENEMY_TYPE, SHIP)
-ENUM_NAMES(ShipCaptainPassiveSkillInfo::EffectType, HP, LUK, PHY_ATK, PHY_DEF, SP_ATK, SP_DEF, ALL_ATTRIB, DAMAGE_MOD, CRI_DAMAGE, DASH_RECOVER,
-           ELEMENT_MOD, MP_RECOVER, MOVE_SPEED, EVADE, SHIP_SKILL_CD, SHIP_SKILL_DURATION, SHIP_SKILL_DAMAGE, STAGE_EXP)
+ENUM_NAMES(ShipCaptainPassiveSkillInfo::TargetType, CHAR_ALL, CHAR_INFO, CHAR_ELEMENT, CHAR_SERIES, CHAR_SKILLED,
+           PILOT_ALL, PILOT_INFO, PILOT_ELEMENT, PILOT_SERIES, PILOT_TYPE, ENEMY_ALL, ENEMY_INFO, ENEMY_ELEMENT,
+           ENEMY_SERIES, ENEMY_TYPE, SHIP)
+ENUM_NAMES(ShipCaptainPassiveSkillInfo::EffectType, HP, LUK, PHY_ATK, PHY_DEF, SP_ATK, SP_DEF, ALL_ATTRIB, DAMAGE_MOD,
+           CRI_DAMAGE, DASH_RECOVER, ELEMENT_MOD, MP_RECOVER, MOVE_SPEED, EVADE, SHIP_SKILL_CD, SHIP_SKILL_DURATION,
+           SHIP_SKILL_DAMAGE, STAGE_EXP)
 ENUM_NAMES(ShipCaptainPassiveSkillInfo::EffectParaType, PLAIN, PERCENT)
 
 class ShipCaptainInfo : public Component, public IIndexedInfo, public MultiStoreAssetPath {
@@ -95,7 +98,8 @@ public:
     Texture* cardGraphic() const { return cardGraphicRef.getResLoaded(); }
     int GetStarUpgradeShardCost(int currentStar) const;
     int GetShardUnlockCost() const { return GetStarUpgradeShardCost(initStar - 1); }
-    // 0 while a skill does not work yet: one more does with each of the first three stars, then all reach higher levels.
+    // 0 while a skill does not work yet: one more does with each of the first three stars, then all reach higher
+    // levels.
     int SkillLevel(size_t place, int star) const;
     // What works at this many stars.
     std::vector<const ShipCaptainPassiveSkillInfo::PassiveSkillEffect*> ActiveEffects(int star) const;

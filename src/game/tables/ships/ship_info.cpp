@@ -16,10 +16,7 @@ DESCRIBE(ShipSkillInfo)
     FIELDS(m_SkillInfo, m_learnSkillPattern, shipSkillDescId, level1Info, level2Info, level3Info, spawnPosition);
 }
 
-DESCRIBE(ShipQualityUnlockQuest)
-{
-    FIELDS(questType, questReqId, questReqQty);
-}
+DESCRIBE(ShipQualityUnlockQuest) { FIELDS(questType, questReqId, questReqQty); }
 
 DESCRIBE(ShipQualityUnlockInfo)
 {
@@ -30,26 +27,26 @@ DESCRIBE(ShipQualityUnlockInfo)
 DESCRIBE(ShipInfo)
 {
     FIELDS(shipInfoId, shipUniqueNameId, shipSkillNameId, rare, shipSeriesIndex, initQuality, shipSkillBaseCooldown,
-           shipSkillQualityCooldownReduce, ShipSkillLevelupText_1, ShipSkillLevelupText_2, shipSkillInfo, shipQualityUnlockList, headIconRef,
-           cardGraphicRef);
+           shipSkillQualityCooldownReduce, ShipSkillLevelupText_1, ShipSkillLevelupText_2, shipSkillInfo,
+           shipQualityUnlockList, headIconRef, cardGraphicRef);
 }
 
-DESCRIBE(ShipInfoRes)
-{
-    FIELDS(shipInfoArray);
-}
+DESCRIBE(ShipInfoRes) { FIELDS(shipInfoArray); }
 
 // ---- one of its skills
 
 int ShipSkillInfo::CalcSkillLevel(int shipLevel) const
 {
-    return m_SkillInfo && m_learnSkillPattern ? m_learnSkillPattern->getSkilllevel(shipLevel, m_SkillInfo->MaxSkilllevel()) : 1;
+    return m_SkillInfo && m_learnSkillPattern
+               ? m_learnSkillPattern->getSkilllevel(shipLevel, m_SkillInfo->MaxSkilllevel())
+               : 1;
 }
 
 float ShipSkillInfo::CalcCoolDown(int skillLevel, int shipQuality) const
 {
     if (!m_SkillInfo || skillLevel < 1 || skillLevel > m_SkillInfo->MaxSkilllevel()) return 0;
-    return m_SkillInfo->levelInfoArray[size_t(skillLevel) - 1].skillCoolDown - float(shipQuality) * level1Info.skillCoolDown / 10;
+    return m_SkillInfo->levelInfoArray[size_t(skillLevel) - 1].skillCoolDown -
+           float(shipQuality) * level1Info.skillCoolDown / 10;
 }
 
 void ShipSkillInfo::CalcLevelInfoWeight(int skillLevel, int& level1Weight, int& level2Weight, int& level3Weight)
@@ -88,7 +85,10 @@ std::string ShipQualityUnlockQuest::Desc() const
 // ---- the ship
 
 std::string ShipInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::Ship, shipUniqueNameId); }
-std::string ShipInfo::SkillDisplayName() const { return TextResLang::get(TextResGroupEnum::ShipDetail, shipSkillNameId); }
+std::string ShipInfo::SkillDisplayName() const
+{
+    return TextResLang::get(TextResGroupEnum::ShipDetail, shipSkillNameId);
+}
 
 std::string ShipInfo::GetSkillEffectDesc(int curLevel) const
 {
@@ -97,15 +97,16 @@ std::string ShipInfo::GetSkillEffectDesc(int curLevel) const
         const int level = skill.m_SkillInfo ? skill.CalcSkillLevel(curLevel) : 0;
         if (level <= 0 || level > skill.m_SkillInfo->MaxSkilllevel()) continue;
         const SkillLevelInfo& row = skill.m_SkillInfo->levelInfoArray[size_t(level) - 1];
-        text += format(TextResLang::get(TextResGroupEnum::ShipDetail, skill.shipSkillDescId), row.damagePara1, row.damagePara2, row.damagePara3,
-                       row.durationAdd);
+        text += format(TextResLang::get(TextResGroupEnum::ShipDetail, skill.shipSkillDescId), row.damagePara1,
+                       row.damagePara2, row.damagePara3, row.durationAdd);
     }
     return text;
 }
 
 std::string ShipInfo::GetLevelupEffectInfo(int level) const
 {
-    return TextResLang::get(TextResGroupEnum::ShipSkillLevelupInfo, level % 2 ? ShipSkillLevelupText_1 : ShipSkillLevelupText_2);
+    return TextResLang::get(TextResGroupEnum::ShipSkillLevelupInfo,
+                            level % 2 ? ShipSkillLevelupText_1 : ShipSkillLevelupText_2);
 }
 
 ShipInfo::Members ShipInfo::resRefToLoad()

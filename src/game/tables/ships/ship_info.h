@@ -3,8 +3,8 @@
 #include "engine/object/component.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 #include "game/assets/references/dyn_loaded_inline_texture.h"
-#include "game/tables/skills/skill_level_info.h"
 #include "game/tables/indexed_info.h"
+#include "game/tables/skills/skill_level_info.h"
 
 class ItemInfo;
 class LearnSkillPatternInfo;
@@ -52,8 +52,8 @@ struct ShipQualityUnlockQuest {
 
     DESCRIBED(ShipQualityUnlockQuest)
 };
-ENUM_NAMES(ShipQualityUnlockQuest::ShipUnlockQuestType, PLAYER_LEVEL, VIP_LEVEL, CHAR_TOTAL, PILOT_TOTAL, STAGE_FINISH, STAR_COUNT, CHAR_STAR,
-           PILOT_STAR, CHAR_QUALITY, CHAR_LEVEL, PILOT_LEVEL)
+ENUM_NAMES(ShipQualityUnlockQuest::ShipUnlockQuestType, PLAYER_LEVEL, VIP_LEVEL, CHAR_TOTAL, PILOT_TOTAL, STAGE_FINISH,
+           STAR_COUNT, CHAR_STAR, PILOT_STAR, CHAR_QUALITY, CHAR_LEVEL, PILOT_LEVEL)
 
 // One refit: all conditions must hold, and the stock must be there.
 struct ShipQualityUnlockInfo {

@@ -2,15 +2,12 @@
 
 DESCRIBE(AttackHitData)
 {
-    FIELDS(painGrade, beingHitAnimName, endAnimName, minEndAnimStartTime, beingHitLevel, minActionTime, protectPlayerTime,
-           protectPlayerFromOtherTime, protectPlayerAction, protectPlayerExtendTime, protectPlayerFromOtherExtendTime,
-           playHitGroundEffect, faceEnemyDirection, ignoreHitLevelDuringAction);
+    FIELDS(painGrade, beingHitAnimName, endAnimName, minEndAnimStartTime, beingHitLevel, minActionTime,
+           protectPlayerTime, protectPlayerFromOtherTime, protectPlayerAction, protectPlayerExtendTime,
+           protectPlayerFromOtherExtendTime, playHitGroundEffect, faceEnemyDirection, ignoreHitLevelDuringAction);
 }
 
-DESCRIBE(AttackHitInfo)
-{
-    FIELDS(painGrade, hitDataArray);
-}
+DESCRIBE(AttackHitInfo) { FIELDS(painGrade, hitDataArray); }
 
 const AttackHitData* AttackHitInfo::getHitData(int painDef) const
 {

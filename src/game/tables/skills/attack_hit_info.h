@@ -9,7 +9,8 @@ struct AttackHitData {
     float minEndAnimStartTime = 0; // and not before
     int beingHitLevel = 0;         // a stronger hit breaks into a weaker one
     float minActionTime = 0.3f;    // as long one of the same strength does not
-    // Seconds in which a player's unit can't be hit again, by the same attacker and by others; then those after the action.
+    // Seconds in which a player's unit can't be hit again, by the same attacker and by others; then those after the
+    // action.
     float protectPlayerTime = 0;
     float protectPlayerFromOtherTime = 0;
     bool protectPlayerAction = false; // all the while that it lasts

@@ -11,5 +11,6 @@ DESCRIBE(BuffInfo)
 
 bool BuffInfo::isColliding(const BuffInfo& other) const
 {
-    return modifierType == other.modifierType && collisionGroup == other.collisionGroup && (modifierValue < 0) == (other.modifierValue < 0);
+    return modifierType == other.modifierType && collisionGroup == other.collisionGroup &&
+           (modifierValue < 0) == (other.modifierValue < 0);
 }

@@ -7,8 +7,8 @@
 
 DESCRIBE(SkillEvent)
 {
-    FIELDS(eventTime, skillEventType, para1, para2, para3, paraEulerAngles, paraPos, paraVelocity, isVelocityZForward, paraDamageType,
-           soundVolume);
+    FIELDS(eventTime, skillEventType, para1, para2, para3, paraEulerAngles, paraPos, paraVelocity, isVelocityZForward,
+           paraDamageType, soundVolume);
     OPTIONAL_FIELDS(paraPrefab, paraBuffInfo, attackHitInfo, sound);
 }
 
@@ -16,7 +16,8 @@ DESCRIBE(SkillEventLevelInfo) { OPTIONAL_FIELDS(buffInfo); }
 
 DESCRIBE(SkillEventInfo)
 {
-    FIELDS(levelInfoArray, events, locomotionEnable, locomotionX, locomotionY, locomotionZ, bulletEvents, cameraZoomLevel);
+    FIELDS(levelInfoArray, events, locomotionEnable, locomotionX, locomotionY, locomotionZ, bulletEvents,
+           cameraZoomLevel);
 }
 
 template<class T>
@@ -25,7 +26,10 @@ static const T* entry(const std::vector<T>& list, int index)
     return index >= 0 && size_t(index) < list.size() ? &list[size_t(index)] : nullptr;
 }
 
-const SkillEventLevelInfo* SkillEventInfo::levelInfo(int skilllevel) const { return entry(levelInfoArray, skilllevel - 1); }
+const SkillEventLevelInfo* SkillEventInfo::levelInfo(int skilllevel) const
+{
+    return entry(levelInfoArray, skilllevel - 1);
+}
 const SkillEvent* SkillEventInfo::bulletEvent(int index) const { return entry(bulletEvents, index); }
 
 float SkillEventInfo::lastEventTime() const
@@ -37,5 +41,6 @@ float SkillEventInfo::lastEventTime() const
 
 Vector3 SkillEventInfo::locomotion(float time) const
 {
-    return locomotionEnable ? Vector3(locomotionX.at(time), locomotionY.at(time), locomotionZ.at(time)) : Vector3(0, 0, 0);
+    return locomotionEnable ? Vector3(locomotionX.at(time), locomotionY.at(time), locomotionZ.at(time))
+                            : Vector3(0, 0, 0);
 }

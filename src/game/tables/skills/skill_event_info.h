@@ -7,7 +7,10 @@
 struct SkillEventLevelInfo {
     Ref<BuffInfo> buffInfo; // in place of the events' own
 
-    BuffInfo* adjustBuffInfo(const SkillEvent& event) const { return buffInfo ? buffInfo.get() : event.paraBuffInfo.get(); }
+    BuffInfo* adjustBuffInfo(const SkillEvent& event) const
+    {
+        return buffInfo ? buffInfo.get() : event.paraBuffInfo.get();
+    }
 
     DESCRIBED(SkillEventLevelInfo)
 };

@@ -31,8 +31,8 @@ enum class SkillTargetEnum {
     EXCEPT_SELF = 254,
     ALL = 255,
 };
-ENUM_NAMES(SkillTargetEnum, NONE, SELF, TEAMMATE_EXCLUSIVE, TEAM, FRIEND_EXCLUSIVE, FRIEND, ALLY_EXCLUSIVE, ALLY, NEUTRAL, HOSTILE, UNFRIEND,
-           EXCEPT_SELF, ALL)
+ENUM_NAMES(SkillTargetEnum, NONE, SELF, TEAMMATE_EXCLUSIVE, TEAM, FRIEND_EXCLUSIVE, FRIEND, ALLY_EXCLUSIVE, ALLY,
+           NEUTRAL, HOSTILE, UNFRIEND, EXCEPT_SELF, ALL)
 
 enum class DisplayModelChangeMode { Unchange, Change, ChangeRestore };
 ENUM_NAMES(DisplayModelChangeMode, Unchange, Change, ChangeRestore)

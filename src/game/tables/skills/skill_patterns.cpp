@@ -2,17 +2,14 @@
 
 #include "game/tables/cost_groups.h"
 
-DESCRIBE(UnlockSkillPatternInfo)
-{
-    FIELDS(unlockSkillReqLevelArray);
-}
+DESCRIBE(UnlockSkillPatternInfo) { FIELDS(unlockSkillReqLevelArray); }
 
-DESCRIBE(LearnSkillPatternInfo)
-{
-    FIELDS(reqCharLevel, extendLevelForm, incReqCharLevel);
-}
+DESCRIBE(LearnSkillPatternInfo) { FIELDS(reqCharLevel, extendLevelForm, incReqCharLevel); }
 
-int UnlockSkillPatternInfo::GetUnlockSkillReqLevel(int skillIndex) const { return entryAt(unlockSkillReqLevelArray, skillIndex); }
+int UnlockSkillPatternInfo::GetUnlockSkillReqLevel(int skillIndex) const
+{
+    return entryAt(unlockSkillReqLevelArray, skillIndex);
+}
 
 int LearnSkillPatternInfo::getSkilllevel(int charLevel, int maxSkilllevel) const
 {

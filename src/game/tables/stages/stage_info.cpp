@@ -4,46 +4,33 @@
 #include "engine/text/format.h"
 #include "game/assets/references/dyn_loaded_res.h"
 #include "game/core/serial/csv_field_attribute.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
-#include "game/core/text/text_res_lang.h"
 #include "texts/UIText.h"
 
-DESCRIBE(StageStarInfo)
-{
-    FIELDS(starType, para, targetElementType);
-}
+DESCRIBE(StageStarInfo) { FIELDS(starType, para, targetElementType); }
 
 DESCRIBE(StageInfo)
 {
-    FIELDS(stageType, stageId, stageButtonIconType, chapterNameId, chapterStageNumber, hardMode, energyCost, autoTicketItemId, autoTicketCost,
-           timeLimit, levelName, levelRef, battleWaveName, spawnProgrammeGameObjectName, spawnProgrammeRef, reqKingLevel, reqChapterId,
-           reqStageId, oneTimeStage, reqQuickPlayLimit, rewardExp, rewardCash, firstPassRewardItems, rewardRandomItems, stageStarArray,
-           bossElement, recommandBattlePoint, bossMaxHP, bossPhyDef, bossSpDef, minReqSecond, bossAppearDialogId, eventStageIconIndex);
+    FIELDS(stageType, stageId, stageButtonIconType, chapterNameId, chapterStageNumber, hardMode, energyCost,
+           autoTicketItemId, autoTicketCost, timeLimit, levelName, levelRef, battleWaveName,
+           spawnProgrammeGameObjectName, spawnProgrammeRef, reqKingLevel, reqChapterId, reqStageId, oneTimeStage,
+           reqQuickPlayLimit, rewardExp, rewardCash, firstPassRewardItems, rewardRandomItems, stageStarArray,
+           bossElement, recommandBattlePoint, bossMaxHP, bossPhyDef, bossSpDef, minReqSecond, bossAppearDialogId,
+           eventStageIconIndex);
     OPTIONAL_FIELDS(cameraParticleEffectPrefab, bossModelInfo, bossPilotInfo);
 }
 
 static const CSVKeyFieldAttribute s_StageKey(StageInfo::type, "stageId");
 
-DESCRIBE(StageInfoRes)
-{
-    FIELDS(firstStageId, stageInfoArray);
-}
+DESCRIBE(StageInfoRes) { FIELDS(firstStageId, stageInfoArray); }
 
-DESCRIBE(ChapterInfo::ChapterModeGroup)
-{
-    FIELDS(hardMode, stageInfoArray, stageIconPosType, starRewardItems);
-}
+DESCRIBE(ChapterInfo::ChapterModeGroup) { FIELDS(hardMode, stageInfoArray, stageIconPosType, starRewardItems); }
 
-DESCRIBE(ChapterInfo)
-{
-    FIELDS(chapterId, chapterNameId, stageModeArray);
-}
+DESCRIBE(ChapterInfo) { FIELDS(chapterId, chapterNameId, stageModeArray); }
 
-DESCRIBE(ChapterInfoRes)
-{
-    FIELDS(firstChapterId, chapterInfoArray);
-}
+DESCRIBE(ChapterInfoRes) { FIELDS(firstChapterId, chapterInfoArray); }
 
 std::string StageInfo::DisplayName() const
 {
@@ -52,7 +39,10 @@ std::string StageInfo::DisplayName() const
     return format("{0} - {1} {2}", chapterNameId, chapterStageNumber, say(UIText::NIGHT));
 }
 
-Color32 StageInfo::DisplayColor() const { return hardMode < 1 ? Color32{255, 255, 255, 255} : Color32{250, 113, 3, 255}; }
+Color32 StageInfo::DisplayColor() const
+{
+    return hardMode < 1 ? Color32{255, 255, 255, 255} : Color32{250, 113, 3, 255};
+}
 
 StageInfo::Members StageInfo::loadResMembers() { return {levelRef.get(), &spawnProgrammeRef}; }
 
@@ -72,9 +62,11 @@ std::string StageStarInfo::DisplayName() const
     case StarTypeEnum::UNIT_STAR_CONTAIN_GE:
     case StarTypeEnum::UNIT_STAR_LIMIT_GE: return format(quest, para);
     case StarTypeEnum::UNIT_TYPE_LIMIT:
-    case StarTypeEnum::UNIT_TYPE_CONTAIN: return format(quest, TextResLang::get(TextResGroupEnum::Attribute, int(targetElementType) + 6));
+    case StarTypeEnum::UNIT_TYPE_CONTAIN:
+        return format(quest, TextResLang::get(TextResGroupEnum::Attribute, int(targetElementType) + 6));
     case StarTypeEnum::UNIT_RARE_CONTAIN_LE:
-    case StarTypeEnum::UNIT_RARE_LIMIT_LE: return format(quest, TextResLang::get(TextResGroupEnum::Attribute, para + 18));
+    case StarTypeEnum::UNIT_RARE_LIMIT_LE:
+        return format(quest, TextResLang::get(TextResGroupEnum::Attribute, para + 18));
     default: return quest;
     }
 }

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/math/color.h"
 #include "engine/object/component.h"
-#include "game/tables/resource_data_slim.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 #include "game/assets/references/dyn_loaded_inline_res.h"
 #include "game/tables/indexed_info.h"
+#include "game/tables/resource_data_slim.h"
 #include "game/tables/units/unit_enums.h"
 
 class CharBaseInfo;
@@ -35,9 +35,9 @@ enum class StageType {
     NetworkTargetStage,
     ChallengeStage,
 };
-ENUM_NAMES(StageType, Normal, CashStage, CharShardStage, Tutorial, StarWarStage, FortressStage, GuildBattleFrontStage, SpecialEventStage, PVPStage,
-           WorldBossStage, XServerBossStage, NetworkInfiniteStage, FactionWarStage, NetworkProtectStage, NetworkOccupyStage, NetworkTargetStage,
-           ChallengeStage)
+ENUM_NAMES(StageType, Normal, CashStage, CharShardStage, Tutorial, StarWarStage, FortressStage, GuildBattleFrontStage,
+           SpecialEventStage, PVPStage, WorldBossStage, XServerBossStage, NetworkInfiniteStage, FactionWarStage,
+           NetworkProtectStage, NetworkOccupyStage, NetworkTargetStage, ChallengeStage)
 
 enum class StageBtnIconType { Canyon, City, Desert, GrassLand, Space, SnowLand };
 ENUM_NAMES(StageBtnIconType, Canyon, City, Desert, GrassLand, Space, SnowLand)
@@ -70,10 +70,11 @@ enum class StarTypeEnum {
     TRAP_BOMBER_NO_DAMAGE,
     TRAP_METOR_TRIGGER,
 };
-ENUM_NAMES(StarTypeEnum, STAGE_FINISH, BOSS_SKILL_LAST_HIT, HELPER_LAST_HIT, UNIT_ALIVE, PARTY_SIZE_GE, PARTY_SIZE_LE, NO_SKILL_USED,
-           UNIT_TYPE_LIMIT, UNIT_LEVEL_LIMIT_LE, BOSS_CHAIN_DAMAGE, UNIT_TYPE_CONTAIN, TIME_USED, UNIT_RARE_CONTAIN_LE, STAR_COMPLETE_SAMETIME,
-           DASH_TIME_LE, ENEMY_ALL_KILLED, UNIT_RARE_LIMIT_LE, UNIT_HURT_LE, UNIT_SWITCH_LE, UNIT_STAR_CONTAIN_GE, UNIT_STAR_LIMIT_GE,
-           TRAP_ELEC_FENCE_NO_DAMAGE, TRAP_ICE_TRAP_ALL_TRIGGER, TRAP_CANNON_NO_DAMAGE, TRAP_BOMBER_NO_DAMAGE, TRAP_METOR_TRIGGER)
+ENUM_NAMES(StarTypeEnum, STAGE_FINISH, BOSS_SKILL_LAST_HIT, HELPER_LAST_HIT, UNIT_ALIVE, PARTY_SIZE_GE, PARTY_SIZE_LE,
+           NO_SKILL_USED, UNIT_TYPE_LIMIT, UNIT_LEVEL_LIMIT_LE, BOSS_CHAIN_DAMAGE, UNIT_TYPE_CONTAIN, TIME_USED,
+           UNIT_RARE_CONTAIN_LE, STAR_COMPLETE_SAMETIME, DASH_TIME_LE, ENEMY_ALL_KILLED, UNIT_RARE_LIMIT_LE,
+           UNIT_HURT_LE, UNIT_SWITCH_LE, UNIT_STAR_CONTAIN_GE, UNIT_STAR_LIMIT_GE, TRAP_ELEC_FENCE_NO_DAMAGE,
+           TRAP_ICE_TRAP_ALL_TRIGGER, TRAP_CANNON_NO_DAMAGE, TRAP_BOMBER_NO_DAMAGE, TRAP_METOR_TRIGGER)
 
 // What earns one of the three stars.
 struct StageStarInfo {

@@ -2,14 +2,12 @@
 
 DESCRIBE(NPCAiPara)
 {
-    FIELDS(disperseMoveDisable, attackInitiative, comboProbArray, canUseSkillCount, skillAttackProb, regularAttackPeriod, wakeupDashProb,
-           hitCounterDashProbInc, hitCounterDashMaxProb, analyzeAction, attackingAngularSpeed, dashOnArrowProb, noDelayAttack, attackKnockDown,
-           activeSearchAttackTarget, fullSkillLaunchHpPercent, backgroundCommandType);
+    FIELDS(disperseMoveDisable, attackInitiative, comboProbArray, canUseSkillCount, skillAttackProb,
+           regularAttackPeriod, wakeupDashProb, hitCounterDashProbInc, hitCounterDashMaxProb, analyzeAction,
+           attackingAngularSpeed, dashOnArrowProb, noDelayAttack, attackKnockDown, activeSearchAttackTarget,
+           fullSkillLaunchHpPercent, backgroundCommandType);
 }
 
-DESCRIBE(NPCAiInfo)
-{
-    FIELDS(paraRec);
-}
+DESCRIBE(NPCAiInfo) { FIELDS(paraRec); }
 
 const NPCAiPara NPCAiPara::defaultPara;

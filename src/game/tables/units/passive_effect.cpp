@@ -1,8 +1,8 @@
 #include "game/tables/units/passive_effect.h"
 
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
 template<class T>

@@ -2,10 +2,10 @@
 
 #include "engine/render/texture.h"
 #include "engine/text/format.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/units/passive_effect.h"
 #include "game/tables/units/unit_info.h"
-#include "game/core/text/text_res_lang.h"
 #include "texts/PilotPassiveSkillDetailText.h"
 
 DESCRIBE(PilotPassiveSkillInfo::PassiveSkillEffect)
@@ -13,34 +13,28 @@ DESCRIBE(PilotPassiveSkillInfo::PassiveSkillEffect)
     FIELDS(targetType, targetId, effectType, effectParaType, effectPara);
 }
 
-DESCRIBE(PilotPassiveSkillInfo)
-{
-    FIELDS(pilotPassiveSkillInfoId, skillNameId, skillCostType, passiveSkillInfo);
-}
+DESCRIBE(PilotPassiveSkillInfo) { FIELDS(pilotPassiveSkillInfoId, skillNameId, skillCostType, passiveSkillInfo); }
 
-DESCRIBE(PilotSkilledInfo)
-{
-    FIELDS(targetChar, displayPercent, incUnitAttrib);
-}
+DESCRIBE(PilotSkilledInfo) { FIELDS(targetChar, displayPercent, incUnitAttrib); }
 
 DESCRIBE(PilotInfo)
 {
-    FIELDS(pilotInfoId, pilotUniqueNameId, pilotSkillMsgId, rare, rareForDrawEgg, pilotSeriesIndex, initStar, maxStar, starShardCost,
-           levelUpCostGroup, initUnitAttrib, headIconRef, cardGraphicRef, skilledInfo, passiveSkillInfo, sortOrderOverride, showMission,
-           showEggDraw, showGift, showShop, showPvpShop, showStarWarShop, showCoop);
+    FIELDS(pilotInfoId, pilotUniqueNameId, pilotSkillMsgId, rare, rareForDrawEgg, pilotSeriesIndex, initStar, maxStar,
+           starShardCost, levelUpCostGroup, initUnitAttrib, headIconRef, cardGraphicRef, skilledInfo, passiveSkillInfo,
+           sortOrderOverride, showMission, showEggDraw, showGift, showShop, showPvpShop, showStarWarShop, showCoop);
 }
 
-DESCRIBE(PilotInfoRes)
-{
-    FIELDS(pilotInfoArray);
-}
+DESCRIBE(PilotInfoRes) { FIELDS(pilotInfoArray); }
 
 std::string PilotInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::Pilot, pilotUniqueNameId); }
 std::string PilotInfo::SkillMsg() const { return TextResLang::get(TextResGroupEnum::PilotSkillMsg, pilotSkillMsgId); }
 
 int PilotInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 
-int PilotInfo::GetLevelUpCashCost(int currentLevel) const { return levelUpCostGroup ? levelUpCostGroup->GetLevelUpCost(currentLevel) : 0; }
+int PilotInfo::GetLevelUpCashCost(int currentLevel) const
+{
+    return levelUpCostGroup ? levelUpCostGroup->GetLevelUpCost(currentLevel) : 0;
+}
 
 // ---- passive skills
 
@@ -51,7 +45,10 @@ const int PilotPassiveSkillInfo::SKILL_POINT_COST[3][20] = {
     {0, 9, 90, 180, 225, 270, 315, 360, 360, 450, 450, 540, 540, 630, 630, 720, 720, 810, 810, 900},
 };
 
-std::string PilotPassiveSkillInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::PilotPassiveSkill, skillNameId); }
+std::string PilotPassiveSkillInfo::DisplayName() const
+{
+    return TextResLang::get(TextResGroupEnum::PilotPassiveSkill, skillNameId);
+}
 
 std::string PilotPassiveSkillInfo::GetEffectDesc(int level) const
 {
@@ -90,7 +87,8 @@ static std::string targetText(const PilotPassiveSkillInfo::PassiveSkillEffect& e
 static std::string effectName(PilotPassiveSkillInfo::EffectType type)
 {
     using Effect = PilotPassiveSkillInfo::EffectType;
-    if (type >= Effect::HP && type <= Effect::SP_DEF) return TextResLang::get(TextResGroupEnum::Attribute, int(type) + 11);
+    if (type >= Effect::HP && type <= Effect::SP_DEF)
+        return TextResLang::get(TextResGroupEnum::Attribute, int(type) + 11);
     if (type >= Effect::ALL_ATTRIB && type <= Effect::MP_RECOVER) return TextResLang::get(DETAIL, int(type) + 4);
     if (type >= Effect::MOVE_SPEED && type <= Effect::SP_COST_DOWN) return TextResLang::get(DETAIL, int(type) + 9);
     return {};
@@ -100,11 +98,14 @@ std::string PilotPassiveSkillInfo::PassiveSkillEffect::GetEffectDesc(int level) 
 {
     const int amount = level * effectPara;
     const char* unit = effectParaType == EffectParaType::PERCENT ? "%" : "";
-    if (effectType == EffectType::FREE_MP_CHANCE) return targetText(*this) + say(PilotPassiveSkillDetailText::FREE_ENERGY_CHANCE, amount, unit);
-    return targetText(*this) + effectName(effectType) + format("{0}{1}{2}", TextResLang::get(DETAIL, effectPara >= 0 ? 19 : 20), amount, unit);
+    if (effectType == EffectType::FREE_MP_CHANCE)
+        return targetText(*this) + say(PilotPassiveSkillDetailText::FREE_ENERGY_CHANCE, amount, unit);
+    return targetText(*this) + effectName(effectType) +
+           format("{0}{1}{2}", TextResLang::get(DETAIL, effectPara >= 0 ? 19 : 20), amount, unit);
 }
 
-bool PilotPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex, int enemyType) const
+bool PilotPassiveSkillInfo::PassiveSkillEffect::IsEnemyMatch(int charInfoId, DamageElementType element, int seriesIndex,
+                                                             int enemyType) const
 {
     return meansEnemy(*this, charInfoId, element, seriesIndex, enemyType);
 }

@@ -2,8 +2,8 @@
 #include "engine/object/component.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 #include "game/assets/references/dyn_loaded_inline_texture.h"
-#include "game/tables/units/unit_attrib.h"
 #include "game/tables/indexed_info.h"
+#include "game/tables/units/unit_attrib.h"
 #include "game/tables/units/unit_enums.h"
 
 class CharInfo;
@@ -77,10 +77,11 @@ public:
     DESCRIBED(PilotPassiveSkillInfo, Component)
 };
 ENUM_NAMES(PilotPassiveSkillInfo::CostType, LOW, MID, HIGH)
-ENUM_NAMES(PilotPassiveSkillInfo::TargetType, CHAR_ALL, CHAR_INFO, CHAR_ELEMENT, CHAR_SERIES, CHAR_SKILLED, ENEMY_ALL, ENEMY_INFO, ENEMY_ELEMENT,
-           ENEMY_SERIES, ENEMY_TYPE)
-ENUM_NAMES(PilotPassiveSkillInfo::EffectType, HP, LUK, PHY_ATK, PHY_DEF, SP_ATK, SP_DEF, ALL_ATTRIB, DAMAGE_MOD, CRI_DAMAGE, DASH_RECOVER,
-           ELEMENT_MOD, MP_RECOVER, MOVE_SPEED, EVADE, FREE_MP_CHANCE, HP_RECOVER, SP_COST_DOWN)
+ENUM_NAMES(PilotPassiveSkillInfo::TargetType, CHAR_ALL, CHAR_INFO, CHAR_ELEMENT, CHAR_SERIES, CHAR_SKILLED, ENEMY_ALL,
+           ENEMY_INFO, ENEMY_ELEMENT, ENEMY_SERIES, ENEMY_TYPE)
+ENUM_NAMES(PilotPassiveSkillInfo::EffectType, HP, LUK, PHY_ATK, PHY_DEF, SP_ATK, SP_DEF, ALL_ATTRIB, DAMAGE_MOD,
+           CRI_DAMAGE, DASH_RECOVER, ELEMENT_MOD, MP_RECOVER, MOVE_SPEED, EVADE, FREE_MP_CHANCE, HP_RECOVER,
+           SP_COST_DOWN)
 ENUM_NAMES(PilotPassiveSkillInfo::EffectParaType, PLAIN, PERCENT)
 
 // A unit that the pilot has trained with.
@@ -97,7 +98,7 @@ public:
     int pilotInfoId = 0;
     int pilotUniqueNameId = 0;
     int pilotSkillMsgId = 0;
-    int rare = 0; // 0 (N) to 6 (UR)
+    int rare = 0;           // 0 (N) to 6 (UR)
     int rareForDrawEgg = 0; // lists are sorted by this one
     int pilotSeriesIndex = 0;
     int initStar = 0;

@@ -11,10 +11,7 @@ DESCRIBE(TrailMesh)
     OPTIONAL_FIELDS(trailSamplePrefab, sourceRenderer);
 }
 
-DESCRIBE(TrailMesh::SampleCustomization)
-{
-    FIELDS(customizeColor, startColor, endColor);
-}
+DESCRIBE(TrailMesh::SampleCustomization) { FIELDS(customizeColor, startColor, endColor); }
 
 void TrailMesh::created() { sampleSize = std::max(sampleSize, 1); }
 
@@ -34,7 +31,8 @@ bool TrailMesh::canTakeSample() const
 void TrailMesh::takeSample()
 {
     const bool isNew = sampleQueueCache.empty();
-    const Ref<TrailMeshSample> sample = isNew ? Ref<TrailMeshSample>(&SceneObject::copy(*trailSamplePrefab)) : sampleQueueCache.back();
+    const Ref<TrailMeshSample> sample =
+        isNew ? Ref<TrailMeshSample>(&SceneObject::copy(*trailSamplePrefab)) : sampleQueueCache.back();
     if (!isNew) sampleQueueCache.pop_back();
     previousSampleTime = clocks().game();
     if (!sample) return;

@@ -4,15 +4,9 @@
 #include "engine/render/mesh_renderer.h"
 #include "engine/time/clocks.h"
 
-DESCRIBE(TrailMeshSample::ColorProperty)
-{
-    FIELDS(propertyName, startValue, endValue);
-}
+DESCRIBE(TrailMeshSample::ColorProperty) { FIELDS(propertyName, startValue, endValue); }
 
-DESCRIBE(TrailMeshSample)
-{
-    FIELDS(fadeOutTime, materialColorEndProperty, targetRenderer);
-}
+DESCRIBE(TrailMeshSample) { FIELDS(fadeOutTime, materialColorEndProperty, targetRenderer); }
 
 void TrailMeshSample::onEnterCache() { object().setOn(false); }
 

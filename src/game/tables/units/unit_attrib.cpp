@@ -21,7 +21,8 @@ void UnitAttrib::applyLevel(const UnitAttrib& initUnitAttrib, const UnitAttrib& 
     const int percent = PERCENT[std::clamp(star - 1, 0, 6)];
     for (int UnitAttrib::*attribute : SIX)
         this->*attribute =
-            inRange((int64_t(initUnitAttrib.*attribute) + 80 * quality + int64_t(lvInc) * incUnitAttrib.*attribute) * percent / 100);
+            inRange((int64_t(initUnitAttrib.*attribute) + 80 * quality + int64_t(lvInc) * incUnitAttrib.*attribute) *
+                    percent / 100);
     moveSpeed = initUnitAttrib.moveSpeed;
     orderSpeed = initUnitAttrib.orderSpeed;
 }
@@ -35,7 +36,8 @@ int UnitAttrib::attribAddGain(int baseValue, int addValue, int gainValue, int mi
 void UnitAttrib::applyModifier(const UnitAttrib& srcAttrib, const SafeModVector& modifierVector)
 {
     const auto apply = [&](int UnitAttrib::*attribute, int addSlot) {
-        this->*attribute = attribAddGain(srcAttrib.*attribute, modifierVector.GetValue(addSlot), modifierVector.GetValue(addSlot + 1), 0);
+        this->*attribute = attribAddGain(srcAttrib.*attribute, modifierVector.GetValue(addSlot),
+                                         modifierVector.GetValue(addSlot + 1), 0);
     };
     int slot = int(UnitAttribModifierEnum::HP_MAX_ADD);
     for (int UnitAttrib::*attribute : SIX) {

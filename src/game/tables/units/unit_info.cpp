@@ -2,58 +2,45 @@
 
 #include "engine/render/texture.h"
 #include "game/assets/references/dyn_loaded_res.h"
+#include "game/core/text/text_res_lang.h"
 #include "game/tables/cost_groups.h"
-#include "game/tables/units/pilot_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
-#include "game/core/text/text_res_lang.h"
+#include "game/tables/units/pilot_info.h"
 
 #include <algorithm>
 
 DESCRIBE(CharBaseInfo)
 {
-    FIELDS(charInfoId, charUniqueNameId, tarvexSeriesIndex, defaultDamageElementType, initUnitAttrib, incUnitAttrib, skillAttacks, painDef,
-           dashPtRegen, bodyRadius, bodyHeight, modelUnscaledRadius, showModelOffset, walkAnimationSpeed, unitWalkVernierType, aimPositions,
-           headIconRef, cardGraphicRef, weaponCategories, weaponOnHandParam, soundEffectsLooped, bodyTrailCustomization, noTransformState,
-           transformIdleAnimName, transformWalkAnimName, transformFootDustDisable, transformMoveSpeedGain, transformMoveSpeedAdd,
+    FIELDS(charInfoId, charUniqueNameId, tarvexSeriesIndex, defaultDamageElementType, initUnitAttrib, incUnitAttrib,
+           skillAttacks, painDef, dashPtRegen, bodyRadius, bodyHeight, modelUnscaledRadius, showModelOffset,
+           walkAnimationSpeed, unitWalkVernierType, aimPositions, headIconRef, cardGraphicRef, weaponCategories,
+           weaponOnHandParam, soundEffectsLooped, bodyTrailCustomization, noTransformState, transformIdleAnimName,
+           transformWalkAnimName, transformFootDustDisable, transformMoveSpeedGain, transformMoveSpeedAdd,
            transformWalkVernierType, transformSoundEffectsLooped);
-    OPTIONAL_FIELDS(modelPrefabRef, defaultWeaponPrefab, altWeaponModelPrefabRef, soundEffects, flySoundEffect, readyCutinSkill,
-                    transformModelPrefabRef, transformSkill, transformSoundEffects, transformFlySoundEffect);
+    OPTIONAL_FIELDS(modelPrefabRef, defaultWeaponPrefab, altWeaponModelPrefabRef, soundEffects, flySoundEffect,
+                    readyCutinSkill, transformModelPrefabRef, transformSkill, transformSoundEffects,
+                    transformFlySoundEffect);
 }
 
-DESCRIBE(CharStarCollectBonus)
-{
-    FIELDS(starRank, attribType, value);
-}
+DESCRIBE(CharStarCollectBonus) { FIELDS(starRank, attribType, value); }
 
 DESCRIBE(CharInfo)
 {
-    FIELDS(charType, initStar, maxStar, initQuality, rare, crystalUnlockCost, starShardCost, levelUpCostGroup, qualityMaterialCostGroup,
-           skillUnlockPattern, collectStarBonus, sortOrderOverride, showMission, showEggDraw, showGift, showShop, showPvpShop,
-           showStarWarShop, showTryUse, showCoop, IsBigTarvex);
+    FIELDS(charType, initStar, maxStar, initQuality, rare, crystalUnlockCost, starShardCost, levelUpCostGroup,
+           qualityMaterialCostGroup, skillUnlockPattern, collectStarBonus, sortOrderOverride, showMission, showEggDraw,
+           showGift, showShop, showPvpShop, showStarWarShop, showTryUse, showCoop, IsBigTarvex);
 }
 
 DESCRIBE(NPCInfo) {}
 
-DESCRIBE(CharInfoRes)
-{
-    FIELDS(firstInfoId, charInfoArray);
-}
+DESCRIBE(CharInfoRes) { FIELDS(firstInfoId, charInfoArray); }
 
-DESCRIBE(NPCInfoRes)
-{
-    FIELDS(firstInfoId, npcInfoArray);
-}
+DESCRIBE(NPCInfoRes) { FIELDS(firstInfoId, npcInfoArray); }
 
-DESCRIBE(CharUnionInfo)
-{
-    FIELDS(unionNameId, reqOwnedCharInfo, reqOwnedPilotInfo, bonusBattlePoint);
-}
+DESCRIBE(CharUnionInfo) { FIELDS(unionNameId, reqOwnedCharInfo, reqOwnedPilotInfo, bonusBattlePoint); }
 
-DESCRIBE(CharUnionInfoRes)
-{
-    FIELDS(unionInfoArray);
-}
+DESCRIBE(CharUnionInfoRes) { FIELDS(unionInfoArray); }
 
 // ---- every unit
 
@@ -76,7 +63,10 @@ bool CharBaseInfo::isTwoWeaponOnHandType(WeaponType weaponType)
     return weaponType == WeaponType::WSWORD_2H || weaponType == WeaponType::CLAW_2H || weaponType == WeaponType::GUN_2H;
 }
 
-bool CharBaseInfo::isLongWeaponType(WeaponType weaponType) { return weaponType == WeaponType::SWORD || weaponType == WeaponType::SPEAR; }
+bool CharBaseInfo::isLongWeaponType(WeaponType weaponType)
+{
+    return weaponType == WeaponType::SWORD || weaponType == WeaponType::SPEAR;
+}
 
 DamageType CharBaseInfo::getWeaponDamageType(WeaponType weaponType)
 {
@@ -106,7 +96,10 @@ CharBaseInfo::Members CharBaseInfo::resRefToLoad()
 std::string CharInfo::DisplayName() const { return TextResLang::get(TextResGroupEnum::Char, charUniqueNameId); }
 std::string CharInfo::SeriesName() const { return TextResLang::get(TextResGroupEnum::TarvexSeries, tarvexSeriesIndex); }
 
-int CharInfo::GetLevelUpCashCost(int currentLevel) const { return levelUpCostGroup ? levelUpCostGroup->GetLevelUpCost(currentLevel) : 0; }
+int CharInfo::GetLevelUpCashCost(int currentLevel) const
+{
+    return levelUpCostGroup ? levelUpCostGroup->GetLevelUpCost(currentLevel) : 0;
+}
 
 int CharInfo::GetStarUpgradeShardCost(int currentStar) const { return entryAt(starShardCost, currentStar); }
 

@@ -4,11 +4,11 @@
 #include "engine/object/component.h"
 #include "game/assets/loading/multi_store_asset_path.h"
 #include "game/assets/references/dyn_loaded_inline_texture.h"
+#include "game/tables/indexed_info.h"
 #include "game/tables/units/trail_mesh.h"
 #include "game/tables/units/unit_attrib.h"
-#include "game/tables/units/weapon_on_hand.h"
-#include "game/tables/indexed_info.h"
 #include "game/tables/units/unit_enums.h"
+#include "game/tables/units/weapon_on_hand.h"
 
 class CharQualityMaterialGroup;
 class DynLoadedAnimator;

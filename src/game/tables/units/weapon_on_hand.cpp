@@ -2,19 +2,14 @@
 
 #include "game/tables/skills/skill_info.h"
 
-DESCRIBE(WeaponOnHandCategory)
-{
-    FIELDS(weaponType, idleAnimName, normalAttackSeq);
-}
+DESCRIBE(WeaponOnHandCategory) { FIELDS(weaponType, idleAnimName, normalAttackSeq); }
 
-DESCRIBE(AbstractWeaponOnHand)
-{
-    FIELDS(weaponType, forceDisable);
-}
+DESCRIBE(AbstractWeaponOnHand) { FIELDS(weaponType, forceDisable); }
 
 DESCRIBE(WeaponOnHandParam)
 {
-    FIELDS(rightHandDontEquip, leftHandDontEquip, rightHandDontAttachWeapon, leftHandDontAttachWeapon, weaponMarkerOffset);
+    FIELDS(rightHandDontEquip, leftHandDontEquip, rightHandDontAttachWeapon, leftHandDontAttachWeapon,
+           weaponMarkerOffset);
 }
 
 AbstractWeaponOnHand::Emitters AbstractWeaponOnHand::getEnhanceParticleEmitter() const

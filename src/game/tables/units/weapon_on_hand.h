@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object/scene_object.h"
 #include "engine/math/vector.h"
+#include "engine/object/scene_object.h"
 #include "game/tables/units/unit_enums.h"
 
 class SkillInfo;
@@ -44,8 +44,8 @@ public:
     virtual void rendererOn(int handPos) { (void)handPos; }
     virtual void rendererOff(int handPos) { (void)handPos; }
     // Puts it onto its bones below `bipRoot`; false when one is missing.
-    virtual bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare, SceneObject* attachModelPrefab2,
-                       const WeaponOnHandParam* weaponOnHandParam)
+    virtual bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
+                       SceneObject* attachModelPrefab2, const WeaponOnHandParam* weaponOnHandParam)
     {
         (void)bipRoot, (void)attachModelPrefab, (void)weaponRare, (void)attachModelPrefab2, (void)weaponOnHandParam;
         return false;

@@ -6,8 +6,8 @@
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
-#include "game/tables/static_res_manager.h"
 #include "game/core/util/util.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 

@@ -14,7 +14,7 @@ public:
     virtual void OnConfirmExchange() = 0;
 
 protected:
-    void Offer(int most); // what is there; it begins with one
+    void Offer(int most);                 // what is there; it begins with one
     virtual void UpdateCurrExhange() = 0; // shows what is chosen, and what comes of it
 
     int m_CurrentExchangeValue = 0; // is chosen

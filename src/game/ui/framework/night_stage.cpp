@@ -11,7 +11,10 @@
 static constexpr int PLAYS = GameConfig::HardModeDefaultPlayCount;
 
 bool NightStage::isOne(const StageInfo& stage) { return stage.stageType == StageType::Normal && stage.hardMode > 0; }
-int NightStage::playsLeft(const NetStageInfo* history) { return history ? std::max(PLAYS - history->HardModeDayPlayCount, 0) : PLAYS; }
+int NightStage::playsLeft(const NetStageInfo* history)
+{
+    return history ? std::max(PLAYS - history->HardModeDayPlayCount, 0) : PLAYS;
+}
 
 int NightStage::resetCost(const NetStageInfo& history)
 {

@@ -4,7 +4,8 @@
 class StageInfo;
 struct NetStageInfo;
 
-// Stages of the story by night may be played three times a day, and again for Pibo coins, as often as the VIP level says.
+// Stages of the story by night may be played three times a day, and again for Pibo coins, as often as the VIP level
+// says.
 struct NightStage {
     static bool isOne(const StageInfo& stage);
     static int playsLeft(const NetStageInfo* history);

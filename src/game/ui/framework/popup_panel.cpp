@@ -331,8 +331,14 @@ static PopupPiboExchangeInfo exchangeInto(PopupPiboExchangeInfo::ExchangeType ty
 }
 
 PopupBase* PopupPanel::PopupPiboExchangeCash() { return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_CASH)); }
-PopupBase* PopupPanel::PopupPiboExchangeEnergy() { return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_ENERGY)); }
-PopupBase* PopupPanel::PopupPiboBuySpeaker() { return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_SPEAKER)); }
+PopupBase* PopupPanel::PopupPiboExchangeEnergy()
+{
+    return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_ENERGY));
+}
+PopupBase* PopupPanel::PopupPiboBuySpeaker()
+{
+    return OpenOffice(PIBO_OFFICE, exchangeInto(Exchange::PIBO_TO_SPEAKER));
+}
 PopupBase* PopupPanel::PopUpDiamondExchangePibo() { return OpenOffice("PiboExchangePopup", GoldExchangeInfo()); }
 
 PopupBase* PopupPanel::PopupItemInfo(const ResourceData& itemData, const UIRect* itemRect, ItemSlotUIType,

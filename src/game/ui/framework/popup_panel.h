@@ -59,8 +59,8 @@ public:
     // For the first name on a server, or a new one at a price in Pibo coins.
     PopupBase* ShowChangeNamePopup(bool isFirstCreate, const std::string& defaultName, int price,
                                    Callback<const std::string&> okHandler = {}, Callback<> cancelHandler = {});
-    // Without an action of its own it ends the game. A question that is still open stays. Stores that have an exit of their
-    // own take over what `quitGame` asks.
+    // Without an action of its own it ends the game. A question that is still open stays. Stores that have an exit of
+    // their own take over what `quitGame` asks.
     void ConfirmExit(Callback<> exitAction = {}, bool quitGame = false);
     // What opens at a level of the player, and the way there.
     PopupBase* PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSprite, Callback<> LevelHandler);

@@ -3,13 +3,13 @@
 #include "game/assets/loading/asset_use.h"
 #include "game/assets/references/dyn_loaded_inline_texture.h"
 
-// The picture of a record: of a unit, a pilot, a ship, an item. It is there while it can be seen, and is given back when
-// it is hidden or shows another one:
+// The picture of a record: of a unit, a pilot, a ship, an item. It is there while it can be seen, and is given back
+// when it is hidden or shows another one:
 //
 //     m_Face->Show(unit.headIconRef);
 //
-// A layout may name the picture itself: `RecordPicture: {m_Record: {assetPath: Assets/Pictures/Places/7.png}}`. A large one may
-// say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again.
+// A layout may name the picture itself: `RecordPicture: {m_Record: {assetPath: Assets/Pictures/Places/7.png}}`. A large
+// one may say `keep: true`: once it is there it stays while it is hidden, and is at hand when it comes again.
 class RecordPicture : public UIPicture {
 public:
     void Show(const DynLoadedInlineTexture2D& picture, const Rectangle& part = {0, 0, 1, 1});

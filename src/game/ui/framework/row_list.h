@@ -17,8 +17,7 @@ public:
         Fill<Row>(things, [show](Row& row, const auto& thing) { (row.*show)(thing); });
     }
     template<class Row, class Things, class Show>
-        requires(!std::is_member_function_pointer_v<Show>)
-    void Fill(const Things& things, const Show& show)
+    requires(!std::is_member_function_pointer_v<Show>) void Fill(const Things& things, const Show& show)
     {
         size_t count = 0;
         for (const auto& thing : things) {

@@ -7,10 +7,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/UIText.h"
 
-DESCRIBE(UIItemInfoPopup)
-{
-    FIELDS(m_ItemName, m_ItemCount, m_ItemInfo, m_ItemIconPos, m_ItemIconPrefab, m_PopupRect);
-}
+DESCRIBE(UIItemInfoPopup) { FIELDS(m_ItemName, m_ItemCount, m_ItemInfo, m_ItemIconPos, m_ItemIconPrefab, m_PopupRect); }
 
 void UIItemInfoPopup::created()
 {
@@ -64,7 +61,6 @@ void UIItemInfoPopup::SetPos(const Vector2& ItemPos, const Vector2& IconSize)
     const Vector2 half = m_PopupRect->size() / 2.0f;
     constexpr float GAP = 10;
     const float aside = half.x + IconSize.x / 2;
-    m_PopupRect->setAnchoredPosition(
-        {ItemPos.x > 0 ? ItemPos.x - aside : ItemPos.x + aside,
-         ItemPos.y < 0 ? ItemPos.y + half.y + GAP : ItemPos.y - half.y + IconSize.y / 2});
+    m_PopupRect->setAnchoredPosition({ItemPos.x > 0 ? ItemPos.x - aside : ItemPos.x + aside,
+                                      ItemPos.y < 0 ? ItemPos.y + half.y + GAP : ItemPos.y - half.y + IconSize.y / 2});
 }

@@ -33,7 +33,8 @@ void UIPanelTitleBar::OnBackBtnPress()
 void PanelTitle::enabled()
 {
     if (UIMiddlePanel* screens = UIMiddlePanel::Instance())
-        screens->ShowPanelTitle(true, TextResLang::get(m_Title.group.value_or(TextResGroupEnum::PanelTitleText), m_Title.number));
+        screens->ShowPanelTitle(
+            true, TextResLang::get(m_Title.group.value_or(TextResGroupEnum::PanelTitleText), m_Title.number));
 }
 
 UIMiddlePanel* UIMiddlePanel::Instance() { return Single<UIMiddlePanel>::live(); }

@@ -40,8 +40,8 @@ public:
     virtual std::function<void()> Remember() = 0; // answers what brings back what it shows now
 };
 
-// Leads from screen to screen in the hub. The screens stand below it, each with a UIFadePanel; one is shown at a time, and
-// the way back is remembered:
+// Leads from screen to screen in the hub. The screens stand below it, each with a UIFadePanel; one is shown at a time,
+// and the way back is remembered:
 //
 //     UIMiddlePanel::Instance()->ShowPanel(m_ShopPanel);
 //
@@ -58,7 +58,7 @@ public:
 
     // Screens name themselves when they come; the bar goes with them.
     void ShowPanelTitle(bool isShow, const std::string& titleStr = {});
-    static void HideMainBg(bool isHide);        // the home screen stands in the world
+    static void HideMainBg(bool isHide);       // the home screen stands in the world
     static void SwitchHandBg(bool IsHandMode); // night or day
 
     void ShowFadePanelByName(const std::string& fadePanelName);

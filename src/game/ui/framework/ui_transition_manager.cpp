@@ -1,8 +1,8 @@
 #include "game/ui/framework/ui_transition_manager.h"
 
+#include "engine/object/scene_object.h"
 #include "engine/object/single.h"
 #include "engine/text/unicode.h"
-#include "engine/object/scene_object.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 
@@ -26,8 +26,8 @@ std::string UITransitionManager::whatIsWrong() const
 {
     for (const char* name :
          {"NetworkLobbyAutoPanel", "GuildPanel", "StagePanel", "EventStagePanel", "FortressPanel", "EventStageDetail",
-          "TarvexListPanel", "PilotListPanel", "EventBattleFrontPanel", "StarWarPanel", "WorldBossPanel", "ServerBossPanel",
-          "FactionWarPanel", "ColiseumPanel", "GuildWarPanel", "ExpeditionPanel"})
+          "TarvexListPanel", "PilotListPanel", "EventBattleFrontPanel", "StarWarPanel", "WorldBossPanel",
+          "ServerBossPanel", "FactionWarPanel", "ColiseumPanel", "GuildWarPanel", "ExpeditionPanel"})
         if (!GetUIFadePanel(name)) return std::string("m_FadePanelList has no ") + name;
     return {};
 }

@@ -56,7 +56,8 @@ static Vector3 onArc(const Vector3& from, const Vector3& to, float part)
     if (fromLength < 1e-5f || toLength < 1e-5f) return blend(from, to, part);
     const float angle = std::acos(std::clamp(glm::dot(from, to) / (fromLength * toLength), -1.0f, 1.0f));
     if (std::sin(angle) < 1e-5f) return blend(from, to, part);
-    const Vector3 way = (from / fromLength * std::sin((1 - part) * angle) + to / toLength * std::sin(part * angle)) / std::sin(angle);
+    const Vector3 way =
+        (from / fromLength * std::sin((1 - part) * angle) + to / toLength * std::sin(part * angle)) / std::sin(angle);
     return way * blend(fromLength, toLength, part);
 }
 

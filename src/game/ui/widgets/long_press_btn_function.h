@@ -12,7 +12,7 @@ class LongPressBtnFunction : public Component, public IPointerDown, public IPoin
 public:
     std::optional<ResourceData> m_ItemData; // none: the cell is dead
     ItemSlotUIType m_UIType = ItemSlotUIType::Null;
-    bool isShowPopup = true;     // else it repeats
+    bool isShowPopup = true;        // else it repeats
     float m_StartWaitSecond = 0.5f; // before the second step
     float m_WaitSecond = 0.1f;      // before each further one
     Callback<const ResourceData&> m_LongPressBtnCallBack, m_StartLongPressBtnCallBack, m_EndLongPressBtnCallBack;

@@ -10,10 +10,7 @@ DESCRIBE(UVScrollerRawImage)
     OPERATIONS(Play, Stop, Reset);
 }
 
-DESCRIBE(TextureSheetAnimation)
-{
-    FIELDS(m_TextureSheet, m_Tiles, m_FrameOverTime);
-}
+DESCRIBE(TextureSheetAnimation) { FIELDS(m_TextureSheet, m_Tiles, m_FrameOverTime); }
 
 void UVScrollerRawImage::created() { image = get<UIPicture>(); }
 

@@ -240,7 +240,10 @@ void UIFaceIcon::setSelected(bool isSelected)
     if (isSelected) UpdateSelectedBtn(true);
 }
 
-void UIFaceIcon::UpdateSelectedBtn(bool selectCur) { write(m_SelectLightText, say(selectCur ? UIText::SEATED_HERE : UIText::SEATED_ELSEWHERE)); }
+void UIFaceIcon::UpdateSelectedBtn(bool selectCur)
+{
+    write(m_SelectLightText, say(selectCur ? UIText::SEATED_HERE : UIText::SEATED_ELSEWHERE));
+}
 
 void UIFaceIcon::setCanSelect(bool canSelect)
 {

@@ -61,7 +61,7 @@ public:
     bool CanSelect() const { return m_CanSelect; }
     void setCanSelect(bool canSelect); // says why not, by the kind of its grid
     void SetPvpCoin(int BattlePoint);
-    void SetPilotBuff(const std::string& gain); // what he would add to a machine
+    void SetPilotBuff(const std::string& gain);     // what he would add to a machine
     void ShowMask(bool isShow, bool showBlockMask); // grey, and dead to fingers
     void UpdateSelectedBtn(bool selectCur);         // here, or in another seat
     void SetFaceColor(const Color& color);          // grey for a machine that is down

@@ -32,10 +32,9 @@ void UIInvItemSlot::created()
 
 void UIInvItemSlot::Reset()
 {
-    for (const Ref<SceneObject>& part :
-         {m_CashIcon, m_DiamondIcon, m_PiboCoinIcon, m_ExpIcon, m_EnergyIcon, m_RankExpIcon, m_GetIcon_New,
-          m_GotIcon_Old, m_UnitInfoObj, m_TimedEventIcon, m_VGoodItemEffect, m_ItemRareIcon, m_VipTypeOpenIcon,
-          m_BlackMask})
+    for (const Ref<SceneObject>& part : {m_CashIcon, m_DiamondIcon, m_PiboCoinIcon, m_ExpIcon, m_EnergyIcon,
+                                         m_RankExpIcon, m_GetIcon_New, m_GotIcon_Old, m_UnitInfoObj, m_TimedEventIcon,
+                                         m_VGoodItemEffect, m_ItemRareIcon, m_VipTypeOpenIcon, m_BlackMask})
         show(part, false);
     show(m_ItemIcon, false);
     show(m_GoodItemEffect, false);
@@ -170,7 +169,8 @@ void UIInvItemSlot::ShowVipOpen(int reqVipLevel)
 
 void UIInvItemSlot::OnPointerDown(PointerEvent& event)
 {
-    if (m_UIType != ItemSlotUIType::Null && m_ItemData) start(showItemBubble(*m_ItemData, m_ItemRectTran, m_UIType, event.position));
+    if (m_UIType != ItemSlotUIType::Null && m_ItemData)
+        start(showItemBubble(*m_ItemData, m_ItemRectTran, m_UIType, event.position));
 }
 
 void UIInvItemSlot::OnPointerUp(PointerEvent&) { stopAllTasks(); }

@@ -12,8 +12,8 @@
 DESCRIBE(UIPlayerFaceIcon)
 {
     FIELDS(m_FaceIcon);
-    OPTIONAL_FIELDS(m_SelectIcon, m_IconBtn, m_VipFrame, m_VipTag, m_VipText, m_ServerName, m_PlayerName,
-                    m_GuildName, m_LevelText, m_LevelObject);
+    OPTIONAL_FIELDS(m_SelectIcon, m_IconBtn, m_VipFrame, m_VipTag, m_VipText, m_ServerName, m_PlayerName, m_GuildName,
+                    m_LevelText, m_LevelObject);
 }
 
 static const DynLoadedInlineTexture2D* faceOf(int iconId)

@@ -52,8 +52,7 @@ void UIResourceItemSlot::ShowBox(const ResourceData& data, bool isShown)
     using enum ResourceDataEnum;
     const ResourceDataEnum kind = data.GetTypeEnum();
     const bool isGold = kind == CHAR || kind == CHAR_SHARD || kind == PILOT || kind == PILOT_SHARD;
-    const bool isSilver =
-        kind == ITEM && data.ResourceId >= EX_ITEM_START_ID && data.ResourceId <= EX_ITEM_END_ID;
+    const bool isSilver = kind == ITEM && data.ResourceId >= EX_ITEM_START_ID && data.ResourceId <= EX_ITEM_END_ID;
     m_GoldBox->setOn(isShown && isGold);
     m_SilverBox->setOn(isShown && isSilver);
     m_CopperBox->setOn(isShown && !isGold && !isSilver);

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/object/static.h"
 #include "engine/object/component.h"
+#include "engine/object/static.h"
 
 class LongPressBtnFunction;
 class UIInvItemSlot;

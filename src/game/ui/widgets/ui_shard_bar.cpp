@@ -6,16 +6,14 @@
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
 
-DESCRIBE(UIShardBar)
-{
-    OPTIONAL_FIELDS(m_ShardText, m_ShardProgressBar, m_ShardProgressBar_Complete);
-}
+DESCRIBE(UIShardBar) { OPTIONAL_FIELDS(m_ShardText, m_ShardProgressBar, m_ShardProgressBar_Complete); }
 
 void UIShardBar::SetShardBar(int curShard, int requireShard, bool isMax, bool isShowColor)
 {
     const bool isEnough = curShard >= requireShard;
     if (!isMax)
-        write(m_ShardText, format("{0}{1}</color>/{2}", !isEnough && isShowColor ? "<color=red>" : "<color=white>", curShard, requireShard));
+        write(m_ShardText, format("{0}{1}</color>/{2}", !isEnough && isShowColor ? "<color=red>" : "<color=white>",
+                                  curShard, requireShard));
     else if (isShowColor)
         write(m_ShardText, format("{0}/---", curShard));
     else

@@ -3,10 +3,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
 
-DESCRIBE(UITarvexNameText)
-{
-    FIELDS(m_NameText, m_DontChangeColor);
-}
+DESCRIBE(UITarvexNameText) { FIELDS(m_NameText, m_DontChangeColor); }
 
 namespace {
 struct Band {
@@ -48,7 +45,10 @@ void UITarvexNameText::SetShipName(const std::string& shipName, int shipQuality)
     m_NameText->setText(colored(m_DontChangeColor ? "white" : bandOf(SHIP_BANDS, shipQuality).color, shipName));
 }
 
-void UITarvexNameText::SetPilotName(const std::string& pilotName, int) { m_NameText->setText(colored("white", pilotName)); }
+void UITarvexNameText::SetPilotName(const std::string& pilotName, int)
+{
+    m_NameText->setText(colored("white", pilotName));
+}
 
 void UITarvexNameText::SetShipCaptainName(const std::string& shipCaptainName, int)
 {

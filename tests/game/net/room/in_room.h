@@ -3,7 +3,8 @@
 #include "game/net/room/nl_room_manager.h"
 #include "server/room_guest.h"
 
-// A player whose room client meets the rooms of the test server, and friends of his. Time moves by hand for all of them.
+// A player whose room client meets the rooms of the test server, and friends of his. Time moves by hand for all of
+// them.
 class InRoom : public WithServer {
 protected:
     InRoom()
@@ -20,7 +21,8 @@ protected:
         engine.step(clocks().fixedLength());
         rooms.step(clocks().fixedLength());
         for (const auto& friendly : friends)
-            for (NLMessagePack& pack : friendly->step(clocks().fixedLength())) heardByFriends.emplace_back(friendly->index, std::move(pack));
+            for (NLMessagePack& pack : friendly->step(clocks().fixedLength()))
+                heardByFriends.emplace_back(friendly->index, std::move(pack));
     }
     void run(double seconds)
     {
@@ -85,7 +87,8 @@ protected:
     }
     int count(NLHandlerType type) const
     {
-        return int(std::count_if(heard.begin(), heard.end(), [&](const NLMessagePack& pack) { return pack.MsgType == type; }));
+        return int(
+            std::count_if(heard.begin(), heard.end(), [&](const NLMessagePack& pack) { return pack.MsgType == type; }));
     }
     // Which friends have heard it.
     std::vector<int> listeners(NLHandlerType type) const

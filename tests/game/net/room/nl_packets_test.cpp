@@ -74,26 +74,40 @@ TEST(RoomMessages, CarryEachPacketInItsOwnOrder)
              info.ready = true;
              info.CharInfoId = 1003;
              int number = 0;
-             for (int* field : {&info.Level, &info.Star, &info.Quality, &info.GemLevelHp, &info.GemLevelLuk, &info.GemLevelPhyAtk, &info.GemLevelPhyDef,
-                                &info.GemLevelSpAtk, &info.GemLevelSpDef})
+             for (int* field : {&info.Level, &info.Star, &info.Quality, &info.GemLevelHp, &info.GemLevelLuk,
+                                &info.GemLevelPhyAtk, &info.GemLevelPhyDef, &info.GemLevelSpAtk, &info.GemLevelSpDef})
                  *field = ++number;
              info.PilotInfoId = 2001;
              number = 0;
-             for (int* field : {&info.PilotLevel, &info.PilotStar, &info.SkillLevel1, &info.SkillMaxLevel1, &info.SkillLevel2, &info.SkillMaxLevel2,
-                                &info.SkillLevel3, &info.SkillMaxLevel3, &info.SkillLevel4, &info.SkillMaxLevel4})
+             for (int* field : {&info.PilotLevel, &info.PilotStar, &info.SkillLevel1, &info.SkillMaxLevel1,
+                                &info.SkillLevel2, &info.SkillMaxLevel2, &info.SkillLevel3, &info.SkillMaxLevel3,
+                                &info.SkillLevel4, &info.SkillMaxLevel4})
                  *field = ++number;
          }),
-         "0356c3a9" "01" "eb030000" + numbers + "d1070000" + numbers + "0a00"},
-        {SYS_GAME_END, made<NLEndGameExtra>([](NLEndGameExtra& extra) { extra.waveStarted = 4, extra.waveCleared = 3; }), "0400000003000000"},
-        {PLAYER_STATUS_STATISTIC, made<NLStatistics>([](NLStatistics& all) { all.statList = {{1, 500}, {3, -1}}; }),
-         "02000000" "01000000f4010000" "03000000ffffffff"},
+         "0356c3a9"
+         "01"
+         "eb030000" +
+             numbers + "d1070000" + numbers + "0a00"},
+        {SYS_GAME_END,
+         made<NLEndGameExtra>([](NLEndGameExtra& extra) { extra.waveStarted = 4, extra.waveCleared = 3; }),
+         "0400000003000000"},
+        {PLAYER_STATUS_STATISTIC, made<NLStatistics>([](NLStatistics& all) {
+             all.statList = {{1, 500}, {3, -1}};
+         }),
+         "02000000"
+         "01000000f4010000"
+         "03000000ffffffff"},
         {PLAYER_STATUS_STATISTIC, made<NLStatistics>([](NLStatistics&) {}), "00000000"},
         {ENEMY_STATUS_SPAWN, made<NLEnemyInfo>([](NLEnemyInfo& enemy) {
              enemy.npcSpawnId = 100;
              enemy.npcSubIndex = -1; // in no list
              enemy.unitPos = {1, -2, 0.5f};
          }),
-         "6400" "ffff" "0000803f" "000000c0" "0000003f"},
+         "6400"
+         "ffff"
+         "0000803f"
+         "000000c0"
+         "0000003f"},
         {UNIT_STATUS_SYNC_ACTION, made<NLPendingActionSnapShot>([](NLPendingActionSnapShot& action) {
              action.curHp = 1;
              action.setSnapShotPosition({-1.23456f, 2, 3});
@@ -102,8 +116,14 @@ TEST(RoomMessages, CarryEachPacketInItsOwnOrder)
              action.setActionVector({0.5f, 0, -1});
              action.actionAngleY = 90;
          }),
-         "01000000" "c7cfffff204e000030750000" "04000000" "05000000" "8813000000000000f0d8ffff" "0000b442"},
-        {UNIT_STATUS_SYNC_ROTATION, std::make_shared<NLQuaternion>(Quaternion(1, 0, -0.5f, 0)), "0000000078ecffff0000000010270000"},
+         "01000000"
+         "c7cfffff204e000030750000"
+         "04000000"
+         "05000000"
+         "8813000000000000f0d8ffff"
+         "0000b442"},
+        {UNIT_STATUS_SYNC_ROTATION, std::make_shared<NLQuaternion>(Quaternion(1, 0, -0.5f, 0)),
+         "0000000078ecffff0000000010270000"},
     };
     for (const auto& [type, packet, bytes] : PACKETS) {
         EXPECT_EQ(hex(packet->ToSendBytes()), bytes) << int(type);
@@ -158,8 +178,10 @@ TEST(RoomMessages, AreRefusedWhenDamaged)
         {"more than a layout", message(SYS_GAME_END, "123456789"), true},
         {"fewer rows than said", message(PLAYER_STATUS_STATISTIC, bytesOf("02000000") + "123456789012345"), false},
         {"less than no rows", message(PLAYER_STATUS_STATISTIC, bytesOf("ffffffff")), false},
-        {"a name longer than the packet", message(SYS_PLAYER_ROOM_SYNC_INFO_ACK, bytesOf("7f") + std::string(60, 'x')), false},
-        {"a name whose length never ends", message(SYS_PLAYER_ROOM_SYNC_INFO_ACK, bytesOf("808080808000") + std::string(60, '\0')), false},
+        {"a name longer than the packet", message(SYS_PLAYER_ROOM_SYNC_INFO_ACK, bytesOf("7f") + std::string(60, 'x')),
+         false},
+        {"a name whose length never ends",
+         message(SYS_PLAYER_ROOM_SYNC_INFO_ACK, bytesOf("808080808000") + std::string(60, '\0')), false},
     };
     for (const auto& [what, bytes, isTaken] : CASES) EXPECT_EQ(NLMessagePack().SetFromBytes(bytes), isTaken) << what;
 }
@@ -168,11 +190,13 @@ TEST(RoomMessages, AreRefusedWhenDamaged)
 TEST(RoomMessages, BearWhateverArrives)
 {
     std::mt19937 random(3);
-    const std::string bytes = NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 1, 0, std::make_shared<NLPlayerInfo>()).ToSendBytes();
+    const std::string bytes =
+        NLMessagePack(SYS_PLAYER_ROOM_SYNC_INFO_ACK, 1, 0, std::make_shared<NLPlayerInfo>()).ToSendBytes();
     for (int round = 0; round < 50'000; ++round) {
         std::string damaged = bytes;
         damaged[0] = char(random() % 31);
-        for (int changes = 1 + random() % 4; changes > 0; --changes) damaged[14 + random() % (damaged.size() - 14)] = char(random());
+        for (int changes = 1 + random() % 4; changes > 0; --changes)
+            damaged[14 + random() % (damaged.size() - 14)] = char(random());
         NLMessagePack pack;
         if (pack.SetFromBytes(damaged.substr(0, damaged.size() - random() % 4))) pack.ToSendBytes();
     }

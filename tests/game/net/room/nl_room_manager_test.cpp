@@ -126,10 +126,13 @@ TEST_F(InRoom, AnyHandlerMayLeave)
             room->Disconnect();
             room->ConnectToServer();
         };
-        const auto tokens = std::tuple(room->serverConnectedEvent.add([&] { leave("connected"); }),
-                                       room->serverDisconnectedEvent.add([&](bool) { leave("disconnected"); }),
-                                       room->syncHandlerEvent.add([&](const NLMessagePack& pack) { if (pack.MsgType == PLAYER_SENT_EMOTION) leave("control"); }),
-                                       room->syncActionHandlerEvent.add([&](const NLMessagePack&) { leave("action"); }));
+        const auto tokens =
+            std::tuple(room->serverConnectedEvent.add([&] { leave("connected"); }),
+                       room->serverDisconnectedEvent.add([&](bool) { leave("disconnected"); }),
+                       room->syncHandlerEvent.add([&](const NLMessagePack& pack) {
+                           if (pack.MsgType == PLAYER_SENT_EMOTION) leave("control");
+                       }),
+                       room->syncActionHandlerEvent.add([&](const NLMessagePack&) { leave("action"); }));
         if (when == "connected") {
             room->ConnectToServer();
         } else {
@@ -260,8 +263,9 @@ TEST_F(InRoom, MembersWithImpossibleNumbersAreBorne)
     for (const int number : {-1, 0, 7, 65'535}) {
         NLPlayerInfo info = *somebody("Di");
         info.PilotInfoId = StaticResManager::GetInfoList<PilotInfo>()[0]->InfoId();
-        for (int* field : {&info.Level, &info.Star, &info.Quality, &info.GemLevelHp, &info.GemLevelPhyAtk, &info.PilotLevel, &info.PilotStar, &info.SkillLevel1,
-                           &info.SkillMaxLevel1, &info.SkillLevel4})
+        for (int* field :
+             {&info.Level, &info.Star, &info.Quality, &info.GemLevelHp, &info.GemLevelPhyAtk, &info.PilotLevel,
+              &info.PilotStar, &info.SkillLevel1, &info.SkillMaxLevel1, &info.SkillLevel4})
             *field = number;
         NLPlayerInfo arrived;
         ASSERT_TRUE(arrived.SetFromBytes(info.ToSendBytes()));
@@ -371,7 +375,8 @@ TEST_F(InRoom, TheServerPassesOnWhatEachMaySay)
     room->SendMessagePack(actionOf(2));
     run(0.2);
     EXPECT_EQ(listeners(UNIT_STATUS_SYNC_ACTION), OTHERS);
-    for (const NLHandlerType type : {SYS_GAME_WAVE_START, SYS_GAME_WAVE_CLEAR, SYS_GAME_WAVE_PROGRAMSTEP, PLAYER_STATUS_STATISTIC, ENEMY_STATUS_SPAWN, SYS_GAME_END}) {
+    for (const NLHandlerType type : {SYS_GAME_WAVE_START, SYS_GAME_WAVE_CLEAR, SYS_GAME_WAVE_PROGRAMSTEP,
+                                     PLAYER_STATUS_STATISTIC, ENEMY_STATUS_SPAWN, SYS_GAME_END}) {
         room->SendMessagePack(NLMessagePack(type));
         run(0.1);
         EXPECT_EQ(listeners(type), OTHERS) << int(type);

@@ -24,14 +24,16 @@ protected:
     }
     bool areAllReady() const
     {
-        return std::all_of(room->m_RoomPlayerMap.begin(), room->m_RoomPlayerMap.end(),
-                           [this](const auto& entry) { return entry.first == room->m_PlayerIndex || entry.second->m_Ready; });
+        return std::all_of(room->m_RoomPlayerMap.begin(), room->m_RoomPlayerMap.end(), [this](const auto& entry) {
+            return entry.first == room->m_PlayerIndex || entry.second->m_Ready;
+        });
     }
     std::vector<NLPendingActionSnapShot> actionsOf(int unit) const
     {
         std::vector<NLPendingActionSnapShot> actions;
         for (const NLMessagePack& pack : heard)
-            if (const auto* action = pack.nested<NLPendingActionSnapShot>(); action && pack.Para1 == unit) actions.push_back(*action);
+            if (const auto* action = pack.nested<NLPendingActionSnapShot>(); action && pack.Para1 == unit)
+                actions.push_back(*action);
         return actions;
     }
 };
@@ -96,10 +98,13 @@ TEST_F(WithBots, TheyFightFallAndGetUpAgain)
     EXPECT_EQ(actionsOf(2).back().actionEnum, int(ActionEnum::IDLE));
 
     // An enemy that is handed over is moved by its new owner, who lets it fall at last.
-    for (const int enemy : {100, 101}) room->SendMessagePack(NLMessagePack(ENEMY_STATUS_SPAWN, enemy, 0, std::make_shared<NLEnemyInfo>()));
+    for (const int enemy : {100, 101})
+        room->SendMessagePack(NLMessagePack(ENEMY_STATUS_SPAWN, enemy, 0, std::make_shared<NLEnemyInfo>()));
     comesTrue([] { return false; }, 0.2);
     act(100, ActionEnum::IDLE, {0, 0, 45}, 20'000);
-    comesTrue([this] { return !actionsOf(2).empty() && actionsOf(2).back().actionEnum == int(ActionEnum::MELEE_ATTACK); }, 20);
+    comesTrue(
+        [this] { return !actionsOf(2).empty() && actionsOf(2).back().actionEnum == int(ActionEnum::MELEE_ATTACK); },
+        20);
     EXPECT_LT(glm::distance(actionsOf(2).back().snapShotPosition(), Vector3(0, 0, 45)), 9.1f);
     room->SendMessagePack(NLMessagePack(ENEMY_STATUS_TARGET_CHANGE, 100, 2));
     EXPECT_TRUE(comesTrue([this] { return !actionsOf(100).empty(); }, 1));
@@ -113,6 +118,8 @@ TEST_F(WithBots, TheyFightFallAndGetUpAgain)
         comesTrue([] { return false; }, 0.3);
     }
     ASSERT_GE(count(PLAYER_STATUS_SYNC_DEAD), 1);
-    const int fallen = std::find_if(heard.begin(), heard.end(), [](const NLMessagePack& pack) { return pack.MsgType == PLAYER_STATUS_SYNC_DEAD; })->Para1;
+    const int fallen = std::find_if(heard.begin(), heard.end(), [](const NLMessagePack& pack) {
+                           return pack.MsgType == PLAYER_STATUS_SYNC_DEAD;
+                       })->Para1;
     EXPECT_TRUE(comesTrue([&] { return !actionsOf(fallen).empty() && actionsOf(fallen).back().curHp > 0; }, 20));
 }

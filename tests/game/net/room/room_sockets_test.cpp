@@ -63,7 +63,9 @@ TEST_F(ThroughSockets, ActionsArriveInOrderWhateverHappensToDatagrams)
         other.say(actionOf(2, i));
         comesTrue([waits = true]() mutable { return !std::exchange(waits, false); });
     }
-    ASSERT_TRUE(comesTrue([this] { return count(UNIT_STATUS_SYNC_ACTION) == ACTIONS && listeners(UNIT_STATUS_SYNC_ACTION).size() == ACTIONS; }));
+    ASSERT_TRUE(comesTrue([this] {
+        return count(UNIT_STATUS_SYNC_ACTION) == ACTIONS && listeners(UNIT_STATUS_SYNC_ACTION).size() == ACTIONS;
+    }));
     std::erase_if(heard, [](const NLMessagePack& pack) { return pack.MsgType != UNIT_STATUS_SYNC_ACTION; });
     std::erase_if(heardByFriends, [](const auto& entry) { return entry.second.MsgType != UNIT_STATUS_SYNC_ACTION; });
     for (int i = 0; i < ACTIONS; ++i) {
@@ -98,6 +100,7 @@ TEST_F(ThroughSockets, NothingIsLeftOfAHundredConnections)
     ASSERT_TRUE(comesTrue([this] { return rooms.players().empty(); }));
     const size_t sockets = entriesOf("/proc/self/fd"), threads = entriesOf("/proc/self/task");
     for (int i = 0; i < 100; ++i) visit(i % 4);
-    EXPECT_TRUE(comesTrue([&] { return rooms.players().empty() && entriesOf("/proc/self/fd") == sockets; })) << entriesOf("/proc/self/fd") - sockets;
+    EXPECT_TRUE(comesTrue([&] { return rooms.players().empty() && entriesOf("/proc/self/fd") == sockets; }))
+        << entriesOf("/proc/self/fd") - sockets;
     EXPECT_EQ(entriesOf("/proc/self/task"), threads);
 }

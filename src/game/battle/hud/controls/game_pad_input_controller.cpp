@@ -4,10 +4,7 @@
 #include "engine/ui/event_system.h"
 #include "game/battle/hud/controls/input_mapper.h"
 
-DESCRIBE(GamePadInputController::SubButton)
-{
-    FIELDS(m_AxisName, m_OnlyButtonDownTrigger, buttonPressedEvent);
-}
+DESCRIBE(GamePadInputController::SubButton) { FIELDS(m_AxisName, m_OnlyButtonDownTrigger, buttonPressedEvent); }
 DESCRIBE(GamePadInputController)
 {
     FIELDS(m_JoystickInputAxisNameX, m_JoystickInputAxisNameY, m_ButtonArray);
@@ -24,7 +21,9 @@ void GamePadInputController::frame()
 {
     const bool isInHand = !m_KeysFollow || m_KeysFollow->isInReach();
     giveKeysToInterface(!isInHand);
-    followStick(isInHand ? Vector2(InputMapper::GetAxis(m_JoystickInputAxisNameX), InputMapper::GetAxis(m_JoystickInputAxisNameY)) : Vector2(0));
+    followStick(isInHand ? Vector2(InputMapper::GetAxis(m_JoystickInputAxisNameX),
+                                   InputMapper::GetAxis(m_JoystickInputAxisNameY))
+                         : Vector2(0));
     for (size_t i = 0; i < m_ButtonArray.size(); ++i) followButton(m_ButtonArray[i], isInHand);
 }
 

@@ -11,7 +11,7 @@ public:
     using GamePadPressEvent = Event<bool>;
 
     struct SubButton {
-        std::string m_AxisName; // a button of the input table
+        std::string m_AxisName;               // a button of the input table
         bool m_OnlyButtonDownTrigger = false; // nobody needs to hear of the release
         GamePadPressEvent buttonPressedEvent;
         bool bIsPressed = false;

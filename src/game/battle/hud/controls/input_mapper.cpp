@@ -45,8 +45,14 @@ void InputMapper::setButtonMapStorage(const std::string& text) { device().prefer
 float InputMapper::GetAxis(const std::string& axisName) { return input().axis(translateAxis(axisName)); }
 float InputMapper::GetAxisRaw(const std::string& axisName) { return input().rawAxis(translateAxis(axisName)); }
 bool InputMapper::GetButton(const std::string& buttonName) { return input().button(translateButton(buttonName)).held; }
-bool InputMapper::GetButtonDown(const std::string& buttonName) { return input().button(translateButton(buttonName)).wentDown; }
-bool InputMapper::GetButtonUp(const std::string& buttonName) { return input().button(translateButton(buttonName)).wentUp; }
+bool InputMapper::GetButtonDown(const std::string& buttonName)
+{
+    return input().button(translateButton(buttonName)).wentDown;
+}
+bool InputMapper::GetButtonUp(const std::string& buttonName)
+{
+    return input().button(translateButton(buttonName)).wentUp;
+}
 
 void InputMapper::loadDictionary(Names& map, std::string_view text)
 {
@@ -64,6 +70,7 @@ void InputMapper::loadDictionary(Names& map, std::string_view text)
 std::string InputMapper::saveDictionary(const Names& map)
 {
     std::string text;
-    for (size_t i = 0; i < map.size(); ++i) text.append(map.keys()[i]).append(OPENS).append(map.values()[i]).append(CLOSES);
+    for (size_t i = 0; i < map.size(); ++i)
+        text.append(map.keys()[i]).append(OPENS).append(map.values()[i]).append(CLOSES);
     return text;
 }

@@ -8,7 +8,10 @@ DESCRIBE(JoystickNormal) { FIELDS(_stickerPos); }
 Vector3 JoystickNormal::baseCenter() const { return object().world().pointToWorld({_stickerPos, 0}); }
 
 // One unit of the world is a full push.
-Vector2 JoystickNormal::JoystickAxis() const { return axisOf(Vector2(_joystickGraphic->object().position() - baseCenter())); }
+Vector2 JoystickNormal::JoystickAxis() const
+{
+    return axisOf(Vector2(_joystickGraphic->object().position() - baseCenter()));
+}
 
 void JoystickNormal::placeKnob(const Vector2& axis)
 {

@@ -14,7 +14,10 @@ DESCRIBE(JoystickSH)
 
 static constexpr float MOUSE_SPEED = 30;
 
-static void place(const UIRect& part, const Vector2& place) { part.object().setLocalPosition({place, part.object().localPosition().z}); }
+static void place(const UIRect& part, const Vector2& place)
+{
+    part.object().setLocalPosition({place, part.object().localPosition().z});
+}
 
 static Vector2 placeOf(const UIRect& part) { return part.object().localPosition(); }
 

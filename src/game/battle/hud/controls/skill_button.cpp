@@ -11,7 +11,8 @@
 DESCRIBE(SkillButton)
 {
     FIELDS(m_ShowCDLabel);
-    OPTIONAL_FIELDS(m_SkillIcon, m_ImgCDLayer, m_LbCDText, m_LockObject, m_LockText, m_SpPointIcon, OnPressed, OnReleased);
+    OPTIONAL_FIELDS(m_SkillIcon, m_ImgCDLayer, m_LbCDText, m_LockObject, m_LockText, m_SpPointIcon, OnPressed,
+                    OnReleased);
 }
 
 // ---- the finger
@@ -41,7 +42,8 @@ void SkillButton::OnDeselect()
 void SkillButton::ApplyLook(Look look)
 {
     UIControl::ApplyLook(look);
-    if (std::exchange(m_pressState, m_pointerPressState) != m_pointerPressState) (m_pressState ? OnPressed : OnReleased)();
+    if (std::exchange(m_pressState, m_pointerPressState) != m_pointerPressState)
+        (m_pressState ? OnPressed : OnReleased)();
 }
 
 // ---- the cool-down

@@ -13,14 +13,15 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
-#include "game/tables/stages/stage_info.h"
 #include "game/tables/skills/skill_patterns.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 
 DESCRIBE(UIUnitSkillPanel)
 {
-    FIELDS(m_SkillButton, m_TransformButton, m_DashButton, m_NewbieHints, m_SwitchAIButton, m_AIObjDisable, m_AIObjFull, m_AIObjSemi);
+    FIELDS(m_SkillButton, m_TransformButton, m_DashButton, m_NewbieHints, m_SwitchAIButton, m_AIObjDisable, m_AIObjFull,
+           m_AIObjSemi);
     OPTIONAL_FIELDS(m_ShipSkillButton);
     OPERATIONS(OnAIModePressed);
 }
@@ -32,7 +33,8 @@ static bool mayFightByItself()
 {
     const RuntimeDataManager& data = state();
     return data.battleStageType() != StageType::Tutorial &&
-           (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) || account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
+           (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) ||
+            account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
 }
 
 void UIUnitSkillPanel::started()
@@ -94,7 +96,8 @@ void UIUnitSkillPanel::bindSkill(size_t slot, Unit& unit)
     SkillInfo* skill = unit.skillAttack(int(slot));
     const int level = skill ? attrib.getSkilllevel(int(slot), skill) : 0;
     const auto* info = dynamic_cast<CharInfo*>(unit.charInfo());
-    const int unlockLevel = info && info->skillUnlockPattern ? info->skillUnlockPattern->GetUnlockSkillReqLevel(int(slot)) : 0;
+    const int unlockLevel =
+        info && info->skillUnlockPattern ? info->skillUnlockPattern->GetUnlockSkillReqLevel(int(slot)) : 0;
     button.SetSkillInfo(skill, level, unlockLevel, attrib.getModifier(UnitAttribModifierEnum::SP_COST_DOWN));
     const SkillLevelInfo* row = level >= 1 ? skill->levelInfo(level) : nullptr;
     if (row)

@@ -7,8 +7,8 @@ class SkillInfo;
 class UIButton;
 class Unit;
 
-// Keeps the buttons in step with the machine that the player steers: its skills, what they cost and when they are ready.
-// It also switches between fighting by hand and letting the machine fight by itself.
+// Keeps the buttons in step with the machine that the player steers: its skills, what they cost and when they are
+// ready. It also switches between fighting by hand and letting the machine fight by itself.
 class UIUnitSkillPanel : public Component {
 public:
     void OnAIModePressed(int diff); // 1 goes on to the next mode

@@ -10,7 +10,10 @@ DESCRIBE(VirtualJoystick)
     OPTIONAL_FIELDS(OnValueChange, OnQuickDrag, OnPressed, OnReleased, OnClicked);
 }
 
-Vector2 VirtualJoystick::axisOf(const Vector2& push) const { return glm::length(push) < _deadZone ? Vector2(0) : limitLength(push, 1); }
+Vector2 VirtualJoystick::axisOf(const Vector2& push) const
+{
+    return glm::length(push) < _deadZone ? Vector2(0) : limitLength(push, 1);
+}
 
 void VirtualJoystick::setJoystickAxis(const Vector2& axis)
 {

@@ -6,8 +6,8 @@
 
 class UIRect;
 
-// A stick on the glass: a finger pulls its knob, and whoever listens hears where to, as a direction of length 1 at most.
-// One finger holds it; others that come near change nothing.
+// A stick on the glass: a finger pulls its knob, and whoever listens hears where to, as a direction of length 1 at
+// most. One finger holds it; others that come near change nothing.
 class VirtualJoystick : public UIControl, public IBeginDrag, public IDrag, public IEndDrag {
 public:
     using JoystickMoveEvent = Event<Vector2>;

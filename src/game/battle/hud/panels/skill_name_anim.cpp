@@ -10,7 +10,8 @@ DESCRIBE(SkillNameAnim) { FIELDS(m_Picture, m_Animation); }
 void SkillNameAnim::setTexture(Texture* texture)
 {
     m_Picture->setTexture(texture);
-    if (texture) object().setLocalScale({2 * float(texture->width()), 2 * float(texture->height()), object().localScale().z});
+    if (texture)
+        object().setLocalScale({2 * float(texture->width()), 2 * float(texture->height()), object().localScale().z});
 }
 
 void SkillNameAnim::PlayAnim(bool hori)

@@ -41,7 +41,9 @@ void UIBattleStartPanel::DelayStart()
 {
     if (const StageInfo* stage = state().battleStageInfo.get()) {
         write(m_StageName, nameOf(*stage));
-        write(m_PlaceName, stage->stageType == StageType::Normal ? TextResLang::get(TextResGroupEnum::Chapter, stage->chapterNameId) : "");
+        write(m_PlaceName, stage->stageType == StageType::Normal
+                               ? TextResLang::get(TextResGroupEnum::Chapter, stage->chapterNameId)
+                               : "");
     }
     object().setOn(true);
     callLater(&UIBattleStartPanel::FinishDisplay, BANNER_SECONDS);

@@ -6,7 +6,10 @@
 #include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
 
-DESCRIBE(UIBattleTimer) { FIELDS(m_TimerBG, m_SecondLeft, m_MiliSecondLeft, m_ComerGroup, m_RedFont, m_RedBG, m_RedComer); }
+DESCRIBE(UIBattleTimer)
+{
+    FIELDS(m_TimerBG, m_SecondLeft, m_MiliSecondLeft, m_ComerGroup, m_RedFont, m_RedBG, m_RedComer);
+}
 
 static constexpr float LAST_SECONDS = 10;
 
@@ -38,7 +41,10 @@ float UIBattleTimer::secondsLeft() const
     return battle ? std::max(0.0f, float(m_MaxCountDown) - battle->m_BattleDuration()) : 0;
 }
 
-bool UIBattleTimer::isLastDash(float secondsLeft) const { return secondsLeft < LAST_SECONDS && m_TotalSecondLeft >= LAST_SECONDS; }
+bool UIBattleTimer::isLastDash(float secondsLeft) const
+{
+    return secondsLeft < LAST_SECONDS && m_TotalSecondLeft >= LAST_SECONDS;
+}
 
 void UIBattleTimer::onBattleStartCountDownTime(int maxCountDown)
 {
@@ -60,5 +66,6 @@ void UIBattleTimer::frame()
     m_TotalSecondLeft = left;
     const int second = int(left), hundredth = int((left - float(second)) * 100);
     if (std::exchange(m_LastDisplaySecond, second) != second) m_SecondLeft->setText(format(":{0:D3}", second));
-    if (std::exchange(m_LastDisplaySubSecond, hundredth) != hundredth) m_MiliSecondLeft->setText(format(":{0:D2}", hundredth));
+    if (std::exchange(m_LastDisplaySubSecond, hundredth) != hundredth)
+        m_MiliSecondLeft->setText(format(":{0:D2}", hundredth));
 }

@@ -20,7 +20,8 @@ void UIBattleWave::started()
 
 void UIBattleWave::onBattleStart()
 {
-    if (EnemySpawner* spawner = BattleManager::I()->m_EnemySpawnerRoot.get()) spawner->waveNumberChanged.add(this, &UIBattleWave::SetWaveNumber);
+    if (EnemySpawner* spawner = BattleManager::I()->m_EnemySpawnerRoot.get())
+        spawner->waveNumberChanged.add(this, &UIBattleWave::SetWaveNumber);
 }
 
 void UIBattleWave::SetWaveNumber(int current, int max)

@@ -12,5 +12,6 @@ void UIHideModelCameraController::putOnLayerOf(const Ref<SceneObject>& object)
 {
     for (const Ref<SceneObject>& model : m_HideObjects)
         if (model)
-            for (const Renderer* renderer : model->getBelow<Renderer>(false)) renderer->object().setLayer(object->layer());
+            for (const Renderer* renderer : model->getBelow<Renderer>(false))
+                renderer->object().setLayer(object->layer());
 }

@@ -6,7 +6,8 @@
 
 class Renderer;
 
-// Keeps models out of the picture of the camera on the same object, which leaves one layer out; other cameras draw them.
+// Keeps models out of the picture of the camera on the same object, which leaves one layer out; other cameras draw
+// them.
 class UIHideModelCameraController : public Component, public ICameraHandler {
 public:
     void beforeCulling(Camera&) override;

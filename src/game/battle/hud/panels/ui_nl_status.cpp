@@ -72,9 +72,11 @@ Task UINLStatus::UpdateDebugUILoop()
     SetupEventDisplay();
     for (; NLRoomManager* room = presentRoom(); co_await seconds(1)) {
         const int silence = int(std::clamp(silenceOf(*room) * 1000, 0.0, 10000.0));
-        std::string text = format("{0} P/s {1} FI\nOut:{2:0.00} kb/s In:{3:0.00} kb/s\nTimeout {4} ms\nTCP: {5} KCP: {6}\n", room->m_PackageCount,
-                                  room->m_FrameIndex, float(room->m_PackageSentByteSize) * KILOBITS, float(room->m_PackageRevByteSize) * KILOBITS,
-                                  silence, room->m_RecvTCPPackageCount, room->m_RecvKCPPackageCount);
+        std::string text =
+            format("{0} P/s {1} FI\nOut:{2:0.00} kb/s In:{3:0.00} kb/s\nTimeout {4} ms\nTCP: {5} KCP: {6}\n",
+                   room->m_PackageCount, room->m_FrameIndex, float(room->m_PackageSentByteSize) * KILOBITS,
+                   float(room->m_PackageRevByteSize) * KILOBITS, silence, room->m_RecvTCPPackageCount,
+                   room->m_RecvKCPPackageCount);
         write(m_DebugOutputText, text.append(roleIn(*room)));
         countAnew(*room);
     }

@@ -20,7 +20,8 @@ DESCRIBE(UIPauseMenuPanel)
     FIELDS(m_HoldsBattle, m_EmptyStar, m_QuestGroup, m_DescriptionText);
     FIELDS(autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn);
     FIELDS(autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn);
-    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn);
+    OPTIONAL_FIELDS(m_FirstButton, m_StarGroup, m_DescriptionGroup, bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark,
+                    bossSkillOffBtn);
     OPERATIONS(Open, Close, OnGamePause, OnExitGame, AutoTargetSwitch, AutoSkillSwitch, BossSkillSwitch);
 }
 
@@ -31,7 +32,8 @@ void UIPauseMenuPanel::started()
     config.EnableNormalAttackAutoAim.editEvent.add(this, &UIPauseMenuPanel::AutoTargetSwitchSettingChanged);
     config.EnableSkillAttackAutoAim.editEvent.add(this, &UIPauseMenuPanel::AutoSkillSwitchSettingChanged);
     config.EnableBossSkillAnimation.editEvent.add(this, &UIPauseMenuPanel::BossSkillSwitchSettingChanged);
-    if (auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I())) room->battleWinEvent.add(this, &UIPauseMenuPanel::Close);
+    if (auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I()))
+        room->battleWinEvent.add(this, &UIPauseMenuPanel::Close);
 }
 
 // ---- the battle behind it
@@ -80,8 +82,8 @@ void UIPauseMenuPanel::frame()
 
 // ---- three switches
 
-static void draw(bool isOn, const Ref<SceneObject>& onMark, const Ref<SceneObject>& onBtn, const Ref<SceneObject>& offMark,
-                 const Ref<SceneObject>& offBtn)
+static void draw(bool isOn, const Ref<SceneObject>& onMark, const Ref<SceneObject>& onBtn,
+                 const Ref<SceneObject>& offMark, const Ref<SceneObject>& offBtn)
 {
     show(onMark, isOn);
     show(offBtn, isOn);
@@ -111,9 +113,18 @@ void UIPauseMenuPanel::BossSkillSwitch(bool animationEnable)
     store(GameConfigManager::I()->EnableBossSkillAnimation, animationEnable);
 }
 
-void UIPauseMenuPanel::AutoTargetSwitchSettingChanged() { AutoTargetSwitch(GameConfigManager::I()->EnableNormalAttackAutoAim); }
-void UIPauseMenuPanel::AutoSkillSwitchSettingChanged() { AutoSkillSwitch(GameConfigManager::I()->EnableSkillAttackAutoAim); }
-void UIPauseMenuPanel::BossSkillSwitchSettingChanged() { BossSkillSwitch(GameConfigManager::I()->EnableBossSkillAnimation); }
+void UIPauseMenuPanel::AutoTargetSwitchSettingChanged()
+{
+    AutoTargetSwitch(GameConfigManager::I()->EnableNormalAttackAutoAim);
+}
+void UIPauseMenuPanel::AutoSkillSwitchSettingChanged()
+{
+    AutoSkillSwitch(GameConfigManager::I()->EnableSkillAttackAutoAim);
+}
+void UIPauseMenuPanel::BossSkillSwitchSettingChanged()
+{
+    BossSkillSwitch(GameConfigManager::I()->EnableBossSkillAnimation);
+}
 
 // ---- what it tells
 
@@ -130,7 +141,8 @@ void UIPauseMenuPanel::RefreshDetail()
 void UIPauseMenuPanel::refreshStars()
 {
     const StageInfo& stage = *state().battleStageInfo;
-    const bool hasStars = stage.stageType == StageType::Normal || stage.stageType == StageType::CashStage || stage.stageType == StageType::CharShardStage;
+    const bool hasStars = stage.stageType == StageType::Normal || stage.stageType == StageType::CashStage ||
+                          stage.stageType == StageType::CharShardStage;
     const size_t count = hasStars ? std::min(stage.stageStarArray.size(), m_QuestGroup.size()) : 0;
     for (size_t i = 0; i < m_QuestGroup.size(); ++i) {
         const UIStageQuestGroup& row = m_QuestGroup[i];
