@@ -1,11 +1,13 @@
 #pragma once
+#include "game/core/text/say.h"
 #include "json_parts.h"
 #include "kept.h"
 
 #include <map>
 #include <set>
 
-// The server says no. Screens tell some of these codes apart; the others are only "it did not work".
+// The server says no. Screens tell some of these codes apart; the others are only "it did not work". Where the screen
+// says nothing by itself, the server names the text: `throw Refusal{PopupText::CLOSED_NOW}`.
 struct Refusal {
     enum Code {
         NOT_ENOUGH = 501, // of what it costs
@@ -30,7 +32,13 @@ struct Refusal {
         NO_SCORE = 614,
         GUILD_TOO_POOR = 617,
     };
+    static constexpr int TOLD = 1102; // the game shows the text
+
+    Refusal(int code) : code(code) {}
+    Refusal(const TextName<>& text) : code(TOLD), popup(text.number) {}
+
     int code;
+    int popup = 0;
 };
 
 // So much of one thing, by the name of its kind.

@@ -95,12 +95,11 @@ static Json xServerPlayers(Turn& turn)
 {
     std::vector<std::vector<std::string>> rows;
     for (int code : turn.realm.ladder) {
-        const Neighbour* other = turn.realm.neighbour(code);
+        const std::optional<Person> other = turn.realm.person(code);
         if (!other) continue;
         const int place = int(rows.size());
-        rows.push_back({std::to_string(1 + place % 7), std::to_string(code), other->name,
-                        std::to_string(other->level / 5), std::to_string(other->level),
-                        std::to_string(1003 + place % 20), std::to_string(other->guild),
+        rows.push_back({std::to_string(1 + place % 7), std::to_string(code), other->name, std::to_string(other->vip),
+                        std::to_string(other->level), std::to_string(other->face), std::to_string(other->guild),
                         other->guild ? turn.realm.guilds[other->guild].name : "", std::to_string(place),
                         std::to_string(50000 / (place + 1))});
     }
@@ -127,10 +126,10 @@ static Json xServerMembers(Turn& turn)
     std::vector<std::vector<std::string>> rows;
     if (const Guild* guild = turn.realm.guildOf(turn.me))
         for (const auto& [code, rank] : guild->members)
-            if (const Neighbour* other = turn.realm.neighbour(code))
-                rows.push_back({other->name, std::to_string(other->level / 5), std::to_string(other->level), "1003",
-                                std::to_string(5000 / (rows.size() + 1)), std::to_string(rows.size()),
-                                std::to_string(code)});
+            if (const std::optional<Person> other = turn.realm.person(code))
+                rows.push_back({other->name, std::to_string(other->vip), std::to_string(other->level),
+                                std::to_string(other->face), std::to_string(5000 / (rows.size() + 1)),
+                                std::to_string(rows.size()), std::to_string(code)});
     return object(
         {{"GuildInternalRankDetail", table("Nickname VipLevel Level FaceIconId Score Rank FriendCode", rows)}});
 }

@@ -52,8 +52,8 @@ static Json arena(Turn& turn)
     std::vector<Json> enemies;
     for (int step = 1; enemies.size() < 5 && step < others; ++step) {
         const int place = (mine.rank - 1 - step - 5 * turn.me.notes.number("ArenaLook") % others + 2 * others) % others;
-        if (const Neighbour* other = turn.realm.neighbour(turn.realm.ladder[size_t(place)]))
-            enemies.push_back(ranked(turn, teamOf(*other)).json());
+        const Team other = turn.realm.teamWith(turn.realm.ladder[size_t(place)], "Arena");
+        if (!other.fighters.empty()) enemies.push_back(ranked(turn, other).json());
     }
     return object(
         {{"DefendTeam", mine.json()}, {"EnemyData", list(enemies)}, {"BattleHistory", historyOf(turn, "Arena")}});
@@ -61,12 +61,12 @@ static Json arena(Turn& turn)
 
 static Json attack(Turn& turn)
 {
-    const Neighbour* other = turn.realm.neighbour(turn.number("TargetFriendCode"));
-    refuseUnless(other);
+    const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
+    refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
     useTry(turn, "PvpBattleRemainCount");
     // The game waits for five minutes; here most of them are over at once.
     turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-4.5 / 60));
-    const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn))), theirs = ranked(turn, teamOf(*other));
+    const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn)));
     refuseUnless(!mine.fighters.empty());
     auto [json, isWon] = decide(mine, theirs);
     // Whoever beats a better one takes his place.
@@ -166,7 +166,8 @@ static Json ranking(Turn& turn)
 {
     const int mine = turn.realm.placeOf(turn.me.own("FriendCode")) - 1;
     if (turn.method != "getGBFRank" && turn.method != "getGuildBattlePointRank")
-        return object({{"TopRank", board(turn)}, {"MyRank", turn.realm.rank(turn.realm.profile(turn.me), mine)}});
+        return object({{"TopRank", board(turn)},
+                       {"MyRank", turn.realm.rank(turn.realm.profileOf(turn.me.own("FriendCode")), mine)}});
     Json places = Json::array();
     int place = 0;
     for (const auto& [id, guild] : turn.realm.guilds) {

@@ -34,7 +34,12 @@ GameServer::GameServer(std::string address) : realm(address), m_Address(std::mov
 
 // ---- the front door
 
-static std::string refused(int code) { return object({{"Status", "Refused"}, {"ErrorCode", code}}).write(); }
+static std::string refused(const Refusal& refusal)
+{
+    Json answer = object({{"Status", "Refused"}, {"ErrorCode", refusal.code}});
+    if (refusal.code == Refusal::TOLD) answer.add("ErrorParam", object({{"PopupIndex", refusal.popup}}));
+    return answer.write();
+}
 
 GameServer::Answer GameServer::answer(const std::string& target, const std::string& form)
 {
@@ -175,7 +180,7 @@ std::string GameServer::reply(const Command& command)
     try {
         return run(command).write();
     } catch (const Refusal& refusal) {
-        return refused(refusal.code);
+        return refused(refusal);
     }
 }
 

@@ -1,3 +1,4 @@
+#include "engine/data/date.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/guild_info.h"
 #include "replies.h"
@@ -47,19 +48,15 @@ static Json detailOf(Turn& turn, const Guild& guild)
 {
     std::vector<std::vector<std::string>> members;
     for (const auto& [code, rank] : guild.members) {
-        const Neighbour* neighbour = turn.realm.neighbour(code);
-        const Account* player = turn.realm.account(code - Account::FIRST_CODE);
-        if (!neighbour && !player) continue;
-        const int level = neighbour ? neighbour->level : player->own("Level");
-        const int vip = neighbour ? neighbour->level / 5 : player->own("VipLevel");
-        const int face = neighbour ? 1003 + code % 20 : player->own("FaceIconId");
-        members.push_back({std::to_string(code), neighbour ? neighbour->name : player->name(), std::to_string(level),
-                           std::to_string(vip), std::to_string(face), std::to_string(rank), std::to_string(level * 7),
-                           "1", std::to_string(level), turn.realm.date(neighbour ? -level : 0)});
+        const std::optional<Person> one = turn.realm.person(code);
+        if (!one) continue;
+        members.push_back({std::to_string(code), one->name, std::to_string(one->level), std::to_string(one->vip),
+                           std::to_string(one->face), std::to_string(rank), std::to_string(one->level * 7), "1",
+                           std::to_string(one->level), Date::fromUnix(one->lastSeen + 8 * 3600).text()});
     }
     std::vector<Json> requests;
     for (int code : guild.requests)
-        if (const Neighbour* neighbour = turn.realm.neighbour(code)) requests.push_back(turn.realm.profile(*neighbour));
+        if (turn.realm.person(code)) requests.push_back(turn.realm.profileOf(code));
     return object({{"GuildOverview", guild.overview()},
                    {"GuildMemberList", table("FriendCode Nickname Level VipLevel FaceIconId GuildRank GuildPoint "
                                              "GuildQuestId GuildQuestPoint LastUpdateTime",
@@ -94,7 +91,7 @@ static const GuildLevelInfo& rightsOf(const Guild& guild)
 
 static void note(Turn& turn, Guild& guild, int type, int target = 0)
 {
-    const Neighbour* other = turn.realm.neighbour(target);
+    const std::optional<Person> other = turn.realm.person(target);
     addLine(guild.log,
             {std::to_string(type), turn.realm.date(), std::to_string(guild.members[turn.me.own("FriendCode")]),
              turn.me.name(), std::to_string(guild.members.contains(target) ? guild.members.at(target) : 0),

@@ -149,60 +149,74 @@ static Json mainMission(Turn& turn)
     return won(turn, giftsOf(std::vector{info.subMissionInfo[step].rewardItem}));
 }
 
-// ---- friends. Whoever is asked says yes at the next look at the list.
+// ---- friends. A neighbour who is asked says yes at the next look at the list, another player when he likes.
 
-static void expect(Turn& turn, const Neighbour* target, Account::Bond bond)
+using Bond = Account::Bond;
+
+static bool isAtHand(Turn& turn, int code, Bond bond)
 {
-    refuseUnless(target && turn.me.others.contains(target->friendCode) && turn.me.others[target->friendCode] == bond,
-                 Refusal::NO_SUCH_PLAYER);
+    const auto known = turn.me.others.find(code);
+    return known != turn.me.others.end() && known->second == bond;
 }
 
-static void befriend(Turn& turn, const Neighbour* target)
+static bool isFull(const Account& account)
 {
-    using enum Account::Bond;
-    refuseUnless(target, Refusal::NO_SUCH_PLAYER);
-    const auto known = turn.me.others.find(target->friendCode);
-    const bool isKnown = known != turn.me.others.end();
-    refuseUnless(!isKnown || known->second != FRIEND, Refusal::FRIENDS_ALREADY);
-    refuseUnless(!isKnown || known->second != ASKED, Refusal::ASKED_ALREADY);
-    const auto friends =
-        std::ranges::count_if(turn.me.others, [](const auto& other) { return other.second == FRIEND; });
-    refuseUnless(friends < GameConfig::FRIEND_MAX, Refusal::FRIENDS_FULL);
-    turn.me.others[target->friendCode] = isKnown ? FRIEND : ASKED;
+    const auto isFriend = [](const auto& other) { return other.second == Bond::FRIEND; };
+    return std::ranges::count_if(account.others, isFriend) >= GameConfig::FRIEND_MAX;
+}
+
+// Asks, or agrees when the other one has asked. Both sides know of it.
+static void befriend(Turn& turn, int code)
+{
+    const int mine = turn.me.own("FriendCode");
+    refuseUnless(code != mine && turn.realm.person(code), Refusal::NO_SUCH_PLAYER);
+    refuseUnless(!isAtHand(turn, code, Bond::FRIEND), Refusal::FRIENDS_ALREADY);
+    refuseUnless(!isAtHand(turn, code, Bond::ASKED), Refusal::ASKED_ALREADY);
+    Account* other = turn.realm.playerWith(code);
+    refuseUnless(!isFull(turn.me) && !(other && isFull(*other)), Refusal::FRIENDS_FULL);
+    const bool isAgreed = isAtHand(turn, code, Bond::ASKED_ME);
+    turn.me.others[code] = isAgreed ? Bond::FRIEND : Bond::ASKED;
+    if (other) other->others[mine] = isAgreed ? Bond::FRIEND : Bond::ASKED_ME;
+}
+
+static void part(Turn& turn, int code)
+{
+    turn.me.others.erase(code);
+    if (Account* other = turn.realm.playerWith(code)) other->others.erase(turn.me.own("FriendCode"));
 }
 
 static Json friends(Turn& turn)
 {
-    using enum Account::Bond;
-    const Neighbour* target = turn.realm.neighbour(turn.number("TargetFriendCode"));
+    const int target = turn.number("TargetFriendCode");
     const std::string& method = turn.method;
     if (method == "GetFriendList") {
         for (auto& [code, bond] : turn.me.others)
-            if (bond == ASKED) bond = FRIEND;
+            if (bond == Bond::ASKED && turn.realm.neighbour(code)) bond = Bond::FRIEND;
         return turn.realm.friends(turn.me);
     }
     if (method == "GetRecommandList") {
         Json some = Json::array();
         for (const Neighbour& neighbour : turn.realm.neighbours())
-            if (!turn.me.others.contains(neighbour.friendCode)) some.append(turn.realm.profile(neighbour));
+            if (!turn.me.others.contains(neighbour.friendCode)) some.append(turn.realm.profileOf(neighbour.friendCode));
         return object({{"PlayerFriendRecommandInfo", some}});
     }
     if (method == "SearchFriend") {
-        refuseUnless(target, Refusal::NO_SUCH_PLAYER);
-        return object({{"PlayerFriendSearchInfo", list({turn.realm.profile(*target)})}});
+        refuseUnless(turn.realm.person(target).has_value(), Refusal::NO_SUCH_PLAYER);
+        return object({{"PlayerFriendSearchInfo", list({turn.realm.profileOf(target)})}});
     }
     if (method == "RemoveFriendRequestAll") {
-        std::erase_if(turn.me.others, [](const auto& other) { return other.second == ASKED_ME; });
+        for (const auto& [code, bond] : std::map(turn.me.others))
+            if (bond == Bond::ASKED_ME) part(turn, code);
         return object();
     }
     if (method == "SendFriendRequest") return befriend(turn, target), object();
+    refuseUnless(isAtHand(turn, target, method == "RemoveFriend" ? Bond::FRIEND : Bond::ASKED_ME),
+                 Refusal::NO_SUCH_PLAYER);
     if (method == "AcceptFriendRequest") {
-        expect(turn, target, ASKED_ME);
         befriend(turn, target);
-        return object({{"PlayerFriendInfo", list({turn.realm.profile(*target)})}});
+        return object({{"PlayerFriendInfo", list({turn.realm.profileOf(target)})}});
     }
-    expect(turn, target, method == "RemoveFriend" ? FRIEND : ASKED_ME);
-    turn.me.others.erase(target->friendCode);
+    part(turn, target);
     return object();
 }
 
@@ -256,7 +270,7 @@ static Json friendMessages(Turn& turn)
         for (const auto& [code, bond] : turn.me.others)
             if (bond == Account::Bond::FRIEND && letters.size() < 4) write(std::to_string(code), mine, "晚上一起飞？");
     if (turn.data["Message"]) {
-        refuseUnless(turn.realm.neighbour(turn.number("TargetFriendCode")), Refusal::NO_SUCH_PLAYER);
+        refuseUnless(turn.realm.person(turn.number("TargetFriendCode")).has_value(), Refusal::NO_SUCH_PLAYER);
         write(mine, turn.text("TargetFriendCode"), turn.text("Message"));
         write(turn.text("TargetFriendCode"), mine, "好，灯下见。");
     }

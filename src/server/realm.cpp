@@ -180,6 +180,7 @@ void Realm::welcome(Account& account) const
 void Realm::pass(Account& account) const
 {
     account.recover(now());
+    account.notes.set("SeenMinute", int(now() / 60));
     const Date reset = Date::parse(account.about("PlayerDailyInfo").text("NextResetTime"), Date());
     if (Date::fromUnix(now() + 8 * 3600) >= reset) newDay(account);
 }
@@ -378,13 +379,44 @@ const Neighbour* Realm::neighbour(int friendCode) const
     return nullptr;
 }
 
-// A player as others see him, with the party that he lends.
-static Json profileOf(const Team& team, std::initializer_list<std::pair<std::string_view, Json>> more)
+std::optional<Person> Realm::person(int friendCode) const
 {
+    if (const Neighbour* one = neighbour(friendCode))
+        return Person{one->friendCode,        one->name,       one->level, one->level / 5,
+                      1003 + one->level % 20, one->level * 20, one->guild, now() - one->level * 3600};
+    const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
+    if (player == m_Accounts.end()) return {};
+    const Account& one = *player->second;
+    return Person{friendCode,
+                  one.name(),
+                  one.own("Level"),
+                  one.own("VipLevel"),
+                  one.own("FaceIconId"),
+                  one.own("RankExp"),
+                  guildOf(friendCode),
+                  one.notes.number("SeenMinute") * 60.0};
+}
+
+Account* Realm::playerWith(int friendCode) { return account(friendCode - Account::FIRST_CODE); }
+
+Team Realm::teamWith(int friendCode, const std::string& lineUp) const
+{
+    if (const Neighbour* one = neighbour(friendCode)) return teamOf(*one);
+    const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
+    if (player == m_Accounts.end()) return {};
+    const auto& lineUps = player->second->lineUps;
+    const auto set = lineUps.find(lineUp);
+    return teamOf(*player->second, set == lineUps.end() ? LineUp() : set->second);
+}
+
+Json Realm::profileOf(int friendCode) const
+{
+    const std::optional<Person> person = this->person(friendCode);
+    if (!person) return nullptr;
     std::vector<std::vector<std::string>> units, pilots;
     Json party = object();
     const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
-    for (const Fighter& one : team.fighters) {
+    for (const Fighter& one : teamWith(friendCode).fighters) {
         if (units.size() == std::size(SEATS)) break;
         const std::string seat = SEATS[units.size()];
         party.add(seat + "CharInfoId", one.unit);
@@ -393,32 +425,18 @@ static Json profileOf(const Team& team, std::initializer_list<std::pair<std::str
                          std::to_string(one.quality)});
         pilots.push_back({std::to_string(one.pilot), std::to_string(one.level), std::to_string(one.pilotStar)});
     }
-    Json profile = object({{"FriendCode", team.friendCode},
-                           {"Nickname", team.name},
-                           {"Level", team.level},
-                           {"PlayerUnitInfo", table("CharInfoId Level Star Quality", units)},
-                           {"PlayerPilotInfo", table("PilotInfoId Level Star", pilots)},
-                           {"PlayerPartyInfo", party}});
-    for (const auto& [key, value] : more) profile.add(key, value);
-    return profile;
-}
-
-Json Realm::profile(const Neighbour& neighbour) const
-{
-    return profileOf(teamOf(neighbour), {{"VipLevel", neighbour.level / 5},
-                                         {"FaceIconId", 1003 + neighbour.level % 20},
-                                         {"RankExp", neighbour.level * 20},
-                                         {"GuildId", neighbour.guild},
-                                         {"GuildName", neighbour.guild ? guilds.at(neighbour.guild).name : ""},
-                                         {"LastUpdateTime", date(-neighbour.level)}});
-}
-
-Json Realm::profile(Account& account) const
-{
-    return profileOf(teamOf(account, {}), {{"VipLevel", account.own("VipLevel")},
-                                           {"FaceIconId", account.own("FaceIconId")},
-                                           {"RankExp", account.own("RankExp")},
-                                           {"LastUpdateTime", date()}});
+    return object({{"FriendCode", person->friendCode},
+                   {"Nickname", person->name},
+                   {"Level", person->level},
+                   {"PlayerUnitInfo", table("CharInfoId Level Star Quality", units)},
+                   {"PlayerPilotInfo", table("PilotInfoId Level Star", pilots)},
+                   {"PlayerPartyInfo", party},
+                   {"VipLevel", person->vip},
+                   {"FaceIconId", person->face},
+                   {"RankExp", person->rankExp},
+                   {"GuildId", person->guild},
+                   {"GuildName", person->guild ? guilds.at(person->guild).name : ""},
+                   {"LastUpdateTime", Date::fromUnix(person->lastSeen + 8 * 3600).text()}});
 }
 
 Json Realm::rank(const Json& profile, int place) const
@@ -430,8 +448,8 @@ Json Realm::friends(const Account& account) const
 {
     Json friends = Json::array(), requests = Json::array();
     for (const auto& [code, bond] : account.others)
-        if (bond != Account::Bond::ASKED)
-            (bond == Account::Bond::FRIEND ? friends : requests).append(profile(*neighbour(code)));
+        if (bond != Account::Bond::ASKED && person(code))
+            (bond == Account::Bond::FRIEND ? friends : requests).append(profileOf(code));
     return object({{"PlayerFriendInfo", friends}, {"PlayerFriendRequestInfo", requests}});
 }
 
@@ -443,6 +461,13 @@ int Realm::placeOf(int friendCode)
     const int place = int(found - ladder.begin()) + 1;
     if (found == ladder.end()) ladder.push_back(friendCode); // whoever comes new begins at the end
     return place;
+}
+
+int Realm::guildOf(int friendCode) const
+{
+    for (const auto& [id, guild] : guilds)
+        if (guild.members.contains(friendCode)) return id;
+    return 0;
 }
 
 Guild* Realm::guildOf(Account& account)

@@ -1,15 +1,25 @@
 #pragma once
 #include "account.h"
 #include "game/tables/stages/stage_info.h"
+#include "teams.h"
 
 #include <memory>
 
-// Who else plays on this server.
+// Somebody whom the server plays.
 struct Neighbour {
     int friendCode;
     std::string name;
     int level;
     int guild; // 0: none
+};
+
+// Whoever plays here, as others see him: a neighbour, or the player of another game.
+struct Person {
+    int friendCode = 0;
+    std::string name;
+    int level = 0, vip = 0, face = 0, rankExp = 0;
+    int guild = 0;       // 0: none
+    double lastSeen = 0; // seconds since 1970
 };
 
 class Realm;
@@ -77,8 +87,12 @@ public:
 
     const std::vector<Neighbour>& neighbours() const { return m_Neighbours; }
     const Neighbour* neighbour(int friendCode) const;
-    Json profile(const Neighbour& neighbour) const; // with the party that he lends
-    Json profile(Account& account) const;
+    // Of neighbours and players alike; nobody has other codes.
+    std::optional<Person> person(int friendCode) const;
+    Account* playerWith(int friendCode); // none for a neighbour
+    // Those who fight for him when he is not there; `lineUp` names one that a player has set.
+    Team teamWith(int friendCode, const std::string& lineUp = {}) const;
+    Json profileOf(int friendCode) const; // with the party that he lends
     Json rank(const Json& profile, int place) const;
     std::vector<int> ladder; // friend codes, the best in the arena first
     int placeOf(int friendCode);
@@ -89,6 +103,7 @@ public:
     int timedDraws = 1200;
     int bossHealth = 70; // of those whom everybody fights, in per cent
     Guild* guildOf(Account& account);
+    int guildOf(int friendCode) const; // 0: none
 
     // What is on offer, for signing in and for shops that are refreshed.
     Json activities() const;

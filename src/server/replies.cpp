@@ -75,19 +75,12 @@ Reply recharge(const char* left, int tries, int price, const char* refills)
 
 // ---- rankings
 
-static Json profileOf(Turn& turn, int friendCode)
-{
-    const Neighbour* neighbour = turn.realm.neighbour(friendCode);
-    return neighbour ? turn.realm.profile(*neighbour) : turn.realm.profile(turn.me);
-}
-
 Json board(Turn& turn, int first)
 {
     turn.realm.placeOf(turn.me.own("FriendCode")); // he stands there, too
     Json places = Json::array();
     int place = first;
     for (int code : turn.realm.ladder)
-        if (turn.realm.neighbour(code) || code == turn.me.own("FriendCode"))
-            places.append(turn.realm.rank(profileOf(turn, code), place++));
+        if (turn.realm.person(code)) places.append(turn.realm.rank(turn.realm.profileOf(code), place++));
     return places;
 }

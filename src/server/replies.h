@@ -17,9 +17,9 @@ extern const Replies GUILD_REPLIES;
 Json challengeChests();
 
 // ---- for all of them
-inline void refuseUnless(bool isAllowed, int code = Refusal::NOT_THERE)
+inline void refuseUnless(bool isAllowed, const Refusal& refusal = Refusal::NOT_THERE)
 {
-    if (!isAllowed) throw Refusal{code};
+    if (!isAllowed) throw refusal;
 }
 inline Json nothing(Turn&) { return object(); }
 // Gives all of it, and tells what it was.

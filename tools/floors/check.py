@@ -29,8 +29,9 @@ FLOORS = {
         "net",
         "battle",
         "team prizes",
-        "scenes hub story roster shop",
-        "lobby",
+        "people",
+        "scenes hub story roster shop guild rivals events missions social workbench",
+        "lobby lessons",
     ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}

@@ -51,6 +51,7 @@ public:
     // Why it failed; 0 when the player has been told already.
     int code() const { return m_Answer->code; }
     auto& result() { return m_Command->Result(); }
+    const Command& command() const { return *m_Command; }
 
 private:
     struct Answer {

@@ -14,7 +14,6 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
-#include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
@@ -144,17 +143,7 @@ void DropSourceList::Go(const DropSource& source)
     }
 }
 
-void DropSourceList::OpenScreen(const std::string& way)
-{
-    const size_t dot = way.find('.');
-    const std::string screen = way.substr(0, dot);
-    UIMiddlePanel& screens = *UIMiddlePanel::Instance();
-    screens.ShowFadePanelByName(screen);
-    SceneObject& shown = screens.ShowingPanel()->object();
-    if (dot == std::string::npos || shown.name() != screen) return;
-    constexpr int FIRST_PAGE = 0; // some want a number
-    if (!shown.sendToChildren(way.substr(dot + 1))) shown.sendToChildren(way.substr(dot + 1), FIRST_PAGE);
-}
+void DropSourceList::OpenScreen(const std::string& way) { UIMiddlePanel::Instance()->GoTo(way); }
 
 // ---- the popup
 

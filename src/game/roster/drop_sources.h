@@ -42,8 +42,7 @@ public:
     void Show(const ResourceData& wanted);
     // What is locked says why.
     void Go(const DropSource& source);
-    // A screen, and what it is to open there if it can: "ShopPanel.OpenPvpShop".
-    void OpenScreen(const std::string& way);
+    void OpenScreen(const std::string& way); // see UIMiddlePanel::GoTo
 
     Event<> gone; // before another screen comes
 

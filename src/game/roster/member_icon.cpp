@@ -1,9 +1,9 @@
 #include "game/roster/member_icon.h"
 
-#include "game/roster/member_records.h"
 #include "game/roster/open_member.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/widgets/ui_tarvex_icon.h"
 
 #include <algorithm>

@@ -1,9 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 #include "game/roster/member_browser.h"
-
-class UIToggleButton;
-class UIToggleGroup;
+#include "game/ui/widgets/tab_bar.h"
 
 // One of the player's machines, pilots, ships or captains at a time, with tabs beside it. Selecting opens the first
 // tab, browsing keeps it. A screen says what its tabs are called and fills them.
@@ -12,10 +10,7 @@ public:
     int OpenTab() const { return m_Tab; }
     void ShowTab(int tab);
     std::function<void()> Remember() override;
-    const std::vector<Ref<UIToggleButton>>& PanelToggleBtnList() const
-    {
-        return m_PanelToggleBtnList;
-    } // in the order of the tabs
+    const std::vector<Ref<UIToggleButton>>& PanelToggleBtnList() const { return m_Tabs->Buttons(); }
 
 protected:
     struct Tab {
@@ -30,21 +25,18 @@ protected:
     virtual bool MayOpen(int) { return true; } // else it says why not
 
     SceneObject& TabBody(int tab) const { return *m_TabBodies[size_t(tab)]; }
-    void ShowDot(int tab, bool isShown);
+    void ShowDot(int tab, bool isShown) { m_Tabs->ShowDot(tab, isShown); }
 
     void Redraw(bool byAccount) override;
     void Chosen() override { m_Tab = 0; }
 
 private:
-    void MakeTabs();
-    void OnTabSwitched(int tab, bool isOn);
+    void OnTabPress(int tab);
 
     int m_Tab = 0;
-    std::vector<Ref<UIToggleButton>> m_PanelToggleBtnList;
 
     // ---- authored
-    Ref<UIToggleButton> m_PanelToggleBtnPrefab;
-    Ref<UIToggleGroup> m_ToggleGroup;
+    Ref<TabBar> m_Tabs;
     std::vector<Ref<SceneObject>> m_TabBodies; // one for each tab, in their order
 
     DESCRIBED(MemberScreen, MemberBrowser)

@@ -2,7 +2,7 @@
 
 #include "game/account/inventory_net.h"
 #include "game/roster/member_browser.h"
-#include "game/roster/member_records.h"
+#include "game/team/member_records.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 

@@ -1,6 +1,6 @@
 #include "game/roster/ui_char_advanced_anim_panel.h"
 
-#include "game/roster/ui_card_panel.h"
+#include "game/team/ui_card_panel.h"
 
 DESCRIBE(UICharAdvancedAnimPanel) { FIELDS(m_CardPanel_After, m_CardPanel_Before); }
 

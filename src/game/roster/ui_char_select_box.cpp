@@ -1,11 +1,11 @@
 #include "game/roster/ui_char_select_box.h"
 
 #include "game/account/roster/improvements.h"
-#include "game/roster/member_records.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_face_icon.h"
 #include "game/ui/widgets/ui_shard_bar.h"

@@ -5,14 +5,14 @@
 #include "game/account/resource_data.h"
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
-#include "game/roster/member_records.h"
-#include "game/roster/ui_card_panel.h"
 #include "game/roster/ui_merge_scene_controller.h"
 #include "game/roster/ui_upgrade_detail_box.h"
 #include "game/roster/unions.h"
 #include "game/roster/unlock_panel.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/member_records.h"
+#include "game/team/ui_card_panel.h"
 #include "game/ui/framework/popup_panel.h"
 
 DESCRIBE(UICharacterUnlockGroup)

@@ -3,9 +3,9 @@
 #include "engine/animation/clip_player.h"
 #include "engine/scene/scenes.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
-#include "game/roster/ui_card_panel.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/ui_card_panel.h"
 #include "game/ui/framework/input_block.h"
 
 DESCRIBE(UIMergeSceneController) { FIELDS(m_AnimatorMerge, m_AnimatorFX, m_ModelParent, m_Caption); }

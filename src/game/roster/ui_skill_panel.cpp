@@ -2,9 +2,9 @@
 
 #include "game/account/inventory_net.h"
 #include "game/roster/skill_slot.h"
-#include "game/roster/ui_card_panel.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/ui_card_panel.h"
 #include "game/ui/framework/row_list.h"
 
 DESCRIBE(UISkillPanel)

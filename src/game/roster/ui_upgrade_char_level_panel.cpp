@@ -5,8 +5,8 @@
 #include "game/net/commands/upgrade_commands.h"
 #include "game/net/sending.h"
 #include "game/roster/skill_slot.h"
-#include "game/roster/ui_card_panel.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/ui_card_panel.h"
 
 DESCRIBE(UIUpgradeCharLevelPanel) { FIELDS(m_UnlockSkillPopup); }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/roster/member_records.h"
+#include "game/team/member_records.h"
 
 class UICardPanel;
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/event/event.h"
 #include "engine/object/scene_object.h"
-#include "game/roster/member_records.h"
 #include "game/roster/shards.h"
+#include "game/team/member_records.h"
 
 class DropSourceList;
 class UIShardBar;

@@ -37,29 +37,53 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         {"560", [] { return makeCommand<CmdGuildCreate>(fill); }}, // no guild
         {"570", [] { return makeCommand<CmdGuildLeave>(fill); }},  // has one already
     };
-    std::string refused;
+    std::vector<std::string> refused;
     for (const CommandRow& row : EVERY_COMMAND) {
         std::string outcome = send(row.make(fill));
         if (const auto before = BEFORE.find(outcome); before != BEFORE.end()) {
             EXPECT_EQ(send(before->second()), "ok");
             outcome = send(row.make(fill));
         }
-        if (outcome != "ok") refused += std::string(row.name).substr(3) + " " + outcome + ", ";
+        if (outcome != "ok") refused.push_back(std::string(row.name).substr(3) + " " + outcome);
     }
-    EXPECT_EQ(
-        refused,
-        "GuestLogin 504, IosLogin 504, " // only a guest who was enrolled
-                                         // Not reached yet, taken already, or nobody and nothing of that name.
-        "ActivityPickDepositGift 503, ActivityPickDayGift 502, ActivityRewardDaySingleRecharge 503, "
-        "ActivityRewardActPibocoinDrawEgg 503, ActivityRewardDailyStage 503, "
-        "ActivityRewardDailyCashUsage 503, StartCoopStage 503, CoopRevive 502, StartSpecialEventStageBattleAuto 614, "
-        "OldHandRewardMission 503, FinishNewbieDailyMission 503, OrderPayment 503, "
-        "ValidatePayment 503, GuildResponseRequest 503, GuildKickMember 503, GuildSwitchLeader 503, "
-        "GuildEditMemberRank 503, GuildGetActivityQuestReward 503, GuildSupplyReceive 503, "
-        "GuildReviveBattleFrontUnit 503, ResetChallengeStage 503, ResetChallengeUnit 503, "
-        "ResetChallengePilot 503, FinishExpedition 503, UpgradeUnit 502, UpgradeShip 503, "
-        "UpgradeShipCaptain 503, PayWorldBossFight 614, PayXServerBossFight 614, "
-        "PayFactionWarFight 614, ");
+    // Not reached yet, taken already, or nobody and nothing of that name.
+    const std::vector<std::string> REFUSED{
+        // clang-format off
+        "GuestLogin 504",
+        "IosLogin 504",
+        "ActivityPickDepositGift 503",
+        "ActivityPickDayGift 502",
+        "ActivityRewardDaySingleRecharge 503",
+        "ActivityRewardActPibocoinDrawEgg 503",
+        "ActivityRewardDailyStage 503",
+        "ActivityRewardDailyCashUsage 503",
+        "StartCoopStage 503",
+        "CoopRevive 502",
+        "StartSpecialEventStageBattleAuto 614",
+        "OldHandRewardMission 503",
+        "FinishNewbieDailyMission 503",
+        "OrderPayment 503",
+        "ValidatePayment 503",
+        "GuildResponseRequest 503",
+        "GuildKickMember 503",
+        "GuildSwitchLeader 503",
+        "GuildEditMemberRank 503",
+        "GuildGetActivityQuestReward 503",
+        "GuildSupplyReceive 503",
+        "GuildReviveBattleFrontUnit 503",
+        "ResetChallengeStage 503",
+        "ResetChallengeUnit 503",
+        "ResetChallengePilot 503",
+        "FinishExpedition 503",
+        "UpgradeUnit 502",
+        "UpgradeShip 503",
+        "UpgradeShipCaptain 503",
+        "PayWorldBossFight 614",
+        "PayXServerBossFight 614",
+        "PayFactionWarFight 614",
+        // clang-format on
+    };
+    EXPECT_EQ(refused, REFUSED);
     EXPECT_EQ(server.refusedSignatures, 0);
 }
 

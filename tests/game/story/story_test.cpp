@@ -503,7 +503,7 @@ TEST_F(Story, TheFortressIsClimbedWaveByWave)
 // ---- the team
 
 namespace {
-class Team : public Story {
+class TeamPage : public Story {
 protected:
     void openParty()
     {
@@ -559,7 +559,7 @@ protected:
 };
 }
 
-TEST_F(Team, MachinesComeByTapsAndByHand)
+TEST_F(TeamPage, MachinesComeByTapsAndByHand)
 {
     enterAlone();
     openParty();
@@ -592,7 +592,7 @@ TEST_F(Team, MachinesComeByTapsAndByHand)
     expectNotice(say(PopupText::UNIT_BEFORE_PILOT));
 }
 
-TEST_F(Team, TheServerKnowsWhatWasChosen)
+TEST_F(TeamPage, TheServerKnowsWhatWasChosen)
 {
     enterOnline();
     openParty();
@@ -635,7 +635,7 @@ TEST_F(Team, TheServerKnowsWhatWasChosen)
     EXPECT_EQ(serverAccount().own("PartyGroupId"), 1);
 }
 
-TEST_F(Team, AShipComesAlongAndFriendsMayBorrowAMachine)
+TEST_F(TeamPage, AShipComesAlongAndFriendsMayBorrowAMachine)
 {
     enterOnline();
     openParty();

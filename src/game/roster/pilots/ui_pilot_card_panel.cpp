@@ -1,7 +1,7 @@
 #include "game/roster/pilots/ui_pilot_card_panel.h"
 
-#include "game/roster/member_records.h"
 #include "game/tables/units/pilot_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
 
 DESCRIBE(UIPilotCardPanel) {}

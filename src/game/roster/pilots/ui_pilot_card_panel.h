@@ -1,5 +1,5 @@
 #pragma once
-#include "game/roster/member_card.h"
+#include "game/team/member_card.h"
 
 class PilotInfo;
 struct NetPilotInfo;

@@ -1,6 +1,6 @@
 #pragma once
-#include "game/roster/member_records.h"
 #include "game/roster/member_screen.h"
+#include "game/team/member_records.h"
 
 class UIPilotCardPanel;
 

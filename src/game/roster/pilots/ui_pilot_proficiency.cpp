@@ -2,9 +2,9 @@
 
 #include "game/core/text/say.h"
 #include "game/roster/member_icon.h"
-#include "game/roster/member_records.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"

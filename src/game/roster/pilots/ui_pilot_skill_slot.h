@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/scene_object.h"
-#include "game/roster/member_records.h"
+#include "game/team/member_records.h"
 
 class RowList;
 class SoundSource;

@@ -1,8 +1,8 @@
 #include "game/roster/ships/ui_ship_card_panel.h"
 
-#include "game/roster/member_records.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
 
 DESCRIBE(UIShipCardPanel) {}

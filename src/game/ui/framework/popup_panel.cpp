@@ -9,6 +9,7 @@
 #include "game/account/inventory_net.h"
 #include "game/ui/framework/change_name_popup.h"
 #include "game/ui/framework/exchange_info.h"
+#include "game/ui/framework/friend_info_popup_info.h"
 #include "game/ui/framework/lv_unlock_panel.h"
 #include "game/ui/framework/match_popup_info.h"
 #include "game/ui/framework/popup_block_input_panel.h"
@@ -314,6 +315,13 @@ PopupBase* PopupPanel::PopupSelectPilot(Callback<> startHandler, Callback<> sele
     request.m_FinishHandler = std::move(startHandler);
     request.m_FinishHandler2 = std::move(selectHandler);
     return Show("ResetHardModePanel", request);
+}
+
+PopupBase* PopupPanel::PopupFriendInfo(std::shared_ptr<NetFriendInfo> friendData)
+{
+    FriendInfoPopupInfo request;
+    request.friendData = std::move(friendData);
+    return Show("FriendInfoPopup", request);
 }
 
 // ---- exchange offices. A battle has none.

@@ -6,6 +6,7 @@ class SoundClip;
 class SoundSource;
 class Sprite;
 class UIRect;
+struct NetFriendInfo;
 enum class ItemSlotUIType;
 
 // The popup host of a scene, over all its screens. It keeps one copy of each popup ready; screens ask for them here
@@ -70,6 +71,10 @@ public:
     PopupBase* PopupResetHardMode(int resetCost, int currResetCount, int maxResetCount, Callback<> okHandler = {});
     // Some machines lack a pilot: go anyway, or choose them first.
     PopupBase* PopupSelectPilot(Callback<> startHandler, Callback<> selectHandler);
+
+    // The card of another player, with what one can do about him. Who has only his code asks `openPlayer`
+    // (game/people/open_player.h).
+    PopupBase* PopupFriendInfo(std::shared_ptr<NetFriendInfo> friendData);
 
     // ---- exchange offices: what Pibo coins buy, and Pibo coins for gold
     PopupBase* PopupPiboExchangeCash();

@@ -3,6 +3,7 @@
 #include "engine/device/log.h"
 #include "engine/object/single.h"
 #include "engine/render/camera.h"
+#include "engine/text/number.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
@@ -20,7 +21,7 @@ DESCRIBE(PanelTitle) { FIELD_NAMED(says, m_Title); }
 DESCRIBE(UIMiddlePanel)
 {
     FIELDS(m_IndexPanel, m_MainBg, m_NormalBg, m_HardBg, m_3DCamera, m_3DTeamPreview, m_TitleBar);
-    OPERATIONS(BackToLastPanel, ShowFadePanelByName);
+    OPERATIONS(BackToLastPanel, ShowFadePanelByName, GoTo);
 }
 
 void UIPanelTitleBar::InitTitle(const std::string& titleText) { m_TitleText->setText(titleText); }
@@ -171,6 +172,18 @@ UIFadePanel* UIMiddlePanel::find(const std::string& name) const
 void UIMiddlePanel::ShowFadePanelByName(const std::string& fadePanelName)
 {
     if (UIFadePanel* panel = find(fadePanelName)) ShowPanel(panel);
+}
+
+void UIMiddlePanel::GoTo(const std::string& way)
+{
+    const size_t dot = way.find('.'), blank = way.find(' ');
+    const std::string screen = way.substr(0, dot);
+    ShowFadePanelByName(screen);
+    if (dot == std::string::npos || !m_ShowingPanel || m_ShowingPanel->object().name() != screen) return;
+    const std::string operation = way.substr(dot + 1, blank - dot - 1);
+    const std::optional<int> page = blank == std::string::npos ? std::nullopt : readNumber<int>(way.substr(blank + 1));
+    SceneObject& shown = m_ShowingPanel->object();
+    if (page || !shown.sendToChildren(operation)) shown.sendToChildren(operation, page.value_or(0));
 }
 
 void UIMiddlePanel::ShowPrivateFriendMessage(int friendCode)

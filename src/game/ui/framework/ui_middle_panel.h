@@ -62,6 +62,9 @@ public:
     static void SwitchHandBg(bool IsHandMode); // night or day
 
     void ShowFadePanelByName(const std::string& fadePanelName);
+    // A screen, and what it is to open there if it can: "ShopPanel.OpenPvpShop", "EventStageDetail.SetupPanel 3". Such
+    // operations stand on direct children of the screen; without a number of its own one that wants it gets 0.
+    void GoTo(const std::string& way);
     void ShowPrivateFriendMessage(int friendCode);
     void ShowRankingPanel(RankingType rankType);
 

@@ -8,11 +8,16 @@ DESCRIBE(UIToggleButton) { FIELDS(m_BtnText, m_BtnText_Selected, m_ToggleBtn, m_
 void UIToggleButton::InitToggleBtn(const std::string& toggleText, UIToggleGroup* toggleGroup,
                                    Callback<bool> onValueChanged)
 {
-    m_BtnText->setText(toggleText);
-    m_BtnText_Selected->setText(toggleText);
+    SetText(toggleText);
     m_ToggleBtn->setGroup(toggleGroup);
     m_ToggleBtn->onChange->add(this, [handler = std::move(onValueChanged)](bool isOn) { handler(isOn); });
     ShowRedPoint(false);
+}
+
+void UIToggleButton::SetText(const std::string& text)
+{
+    m_BtnText->setText(text);
+    m_BtnText_Selected->setText(text);
 }
 
 void UIToggleButton::SetToggleOn(bool isOn)

@@ -10,6 +10,7 @@ class UIToggleGroup;
 class UIToggleButton : public Component {
 public:
     void InitToggleBtn(const std::string& toggleText, UIToggleGroup* toggleGroup, Callback<bool> onValueChanged);
+    void SetText(const std::string& text);
     void SetToggleOn(bool isOn); // its handlers run when that changes something
     void ShowRedPoint(bool isShow);
 

@@ -19,6 +19,7 @@ public:
     virtual void PlayLevelUpAnimation(Callback<> ended = {});
     bool CanFlash() const { return m_LevelUpAnimation && isActiveAndEnabled(); }
     void ShowRareEffect(bool isShow); // the glow behind the rarest ones
+    void ShowBattlePoint(int battlePoint);
 
 protected:
     // ---- for the kinds
@@ -26,7 +27,6 @@ protected:
     void ShowRare(int rare, int series);
     void ShowStars(int star, int maxStar);
     void ShowLevel(int level, std::string_view pattern = "Lv {0}");
-    void ShowBattlePoint(int battlePoint);
     void ShowFrame(int band); // around the picture and behind the name
 
     void enabled() override { EndFlash(); }

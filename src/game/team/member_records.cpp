@@ -1,4 +1,4 @@
-#include "game/roster/member_records.h"
+#include "game/team/member_records.h"
 
 #include "game/account/inventory_net.h"
 #include "game/tables/ships/ship_captain_info.h"

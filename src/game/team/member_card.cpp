@@ -1,4 +1,4 @@
-#include "game/roster/member_card.h"
+#include "game/team/member_card.h"
 
 #include "engine/animation/clip_player.h"
 #include "engine/text/format.h"

@@ -1,8 +1,8 @@
-#include "game/roster/ui_card_panel.h"
+#include "game/team/ui_card_panel.h"
 
 #include "game/battle/models/ui_char_model_rt_loader.h"
-#include "game/roster/member_records.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_char_element_type.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/data/date.h"
+#include "engine/object/component.h"
+
+#include <memory>
+#include <optional>
+
+class UICharRareImage;
+class UILabel;
+class UIPlayerFaceIcon;
+struct NetFriendInfo;
+
+// What a list tells of a player. Records of many kinds hold it, and each knows another part.
+struct PlayerLook {
+    int FriendCode = 0;
+    std::string Name, GuildName;
+    int FaceIconId = 0, VipLevel = 0;
+    std::optional<int> Level, Power;
+    std::optional<int> RankTitle; // from the first day to the last lantern
+    std::optional<Date> LastSeen; // by the clock of the server
+};
+
+// A player in a list: friends, requests, members, rankings, allies. The layout shows what its page has room for and
+// adds buttons of its own; whoever presses the face sees the player's card. Derive from it for a row that does
+// something:
+//
+//     class UIFriendSlot : public PlayerRow { ... Show(player); ... OnInviteGuildBtnPress ... }
+class PlayerRow : public Component {
+public:
+    void Show(const PlayerLook& look);
+    void Show(const std::shared_ptr<NetFriendInfo>& player); // who is known well enough for his card
+    int FriendCode() const { return m_FriendCode; }
+
+protected:
+    virtual void OnFaceBtnPress();
+
+private:
+    int m_FriendCode = 0;
+    std::shared_ptr<NetFriendInfo> m_Player;
+
+    // ---- authored
+    Ref<UIPlayerFaceIcon> m_Face;
+    Ref<UILabel> m_Name, m_Level, m_Power, m_Guild, m_LastSeen, m_RankText;
+    Ref<UICharRareImage> m_RankIcon;
+
+    DESCRIBED(PlayerRow, Component)
+};
