@@ -52,6 +52,23 @@ std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength()
     });
 }
 
+std::vector<std::shared_ptr<NetUnitInfo>> unitsForDuels()
+{
+    return unlockedBy(account().unitGroup, [](const NetUnitInfo& unit) {
+        const int rare = unit.charInfo() ? int(unit.charInfo()->rare) : 0;
+        return std::array{unit.GetBattlePoint(), rare, unit.Quality, unit.Star, unit.Level, -unit.CharInfoId};
+    });
+}
+
+std::vector<std::shared_ptr<NetPilotInfo>> pilotsByStrength()
+{
+    return unlockedBy(account().pilotGroup, [](const NetPilotInfo& pilot) {
+        const PilotInfo* info = pilot.pilotInfo();
+        return std::array{pilot.GetBattlePoint(), info ? info->rareForDrawEgg : 0, pilot.Star, pilot.Level,
+                          -pilot.PilotInfoId};
+    });
+}
+
 bool isTrainedWith(const NetPilotInfo& pilot, int unitId)
 {
     const PilotInfo* info = pilot.pilotInfo();
@@ -63,11 +80,7 @@ bool isTrainedWith(const NetPilotInfo& pilot, int unitId)
 
 int bestPilotFor(const NetPartyInfo& party, int unitId)
 {
-    const auto pilots = unlockedBy(account().pilotGroup, [](const NetPilotInfo& pilot) {
-        const PilotInfo* info = pilot.pilotInfo();
-        return std::array{pilot.GetBattlePoint(), info ? info->rareForDrawEgg : 0, pilot.Star, pilot.Level,
-                          -pilot.PilotInfoId};
-    });
+    const auto pilots = pilotsByStrength();
     for (const bool onlyTrained : {true, false})
         for (const auto& pilot : pilots) {
             if (onlyTrained && !isTrainedWith(*pilot, unitId)) continue;

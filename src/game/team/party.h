@@ -29,6 +29,8 @@ bool fillLeader(NetPartyInfo& party);
 
 // The player's machines, the strongest first.
 std::vector<std::shared_ptr<NetUnitInfo>> unitsByStrength();
+std::vector<std::shared_ptr<NetUnitInfo>> unitsForDuels(); // rarity decides between equals
+std::vector<std::shared_ptr<NetPilotInfo>> pilotsByStrength();
 bool isTrainedWith(const NetPilotInfo& pilot, int unitId);
 // The strongest pilot without a seat, those first who have trained with the machine; 0 when all are taken.
 int bestPilotFor(const NetPartyInfo& party, int unitId);

@@ -1,5 +1,7 @@
 #include "game/team/ui_char_detail_box.h"
 
+#include "engine/audio/sound_source.h"
+#include "engine/time/clocks.h"
 #include "game/account/inventory_net.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -9,10 +11,13 @@
 #include "game/ui/widgets/ui_char_element_type.h"
 #include "game/ui/widgets/ui_tarvex_name_text.h"
 
+#include <cmath>
+#include <numbers>
+
 DESCRIBE(UICharDetailBox)
 {
     FIELDS(m_ElementType, m_TextLevel, m_CharNameText, m_CharIcon, m_PilotIcon, m_ForceText, m_Index);
-    OPTIONAL_FIELDS(m_SummonTransform, m_SelectPilotText, m_BtnRemoveMember);
+    OPTIONAL_FIELDS(m_SummonTransform, m_SelectPilotText, m_BtnRemoveMember, m_Aim, m_LandingSound);
     OPERATIONS(RemovePartyMember);
 }
 
@@ -46,7 +51,34 @@ void UICharDetailBox::UpdateForceDisplay()
 {
     const auto unit = account().GetUnitInfo(m_CharInfoId);
     const auto pilot = account().GetPilotInfo(m_PilotInfoId);
-    write(m_ForceText, unit && unit->isUnlocked() ? unit->GetBattlePoint(pilot.get()) : 0);
+    write(m_ForceText, worthOf(unit && unit->isUnlocked() ? unit.get() : nullptr, pilot.get()));
+}
+
+std::string UICharDetailBox::worthOf(const NetUnitInfo* unit, const NetPilotInfo* pilot) const
+{
+    return std::to_string(unit ? unit->GetBattlePoint(pilot) : 0);
+}
+
+// ---- what hands feel
+
+void UICharDetailBox::ShowAim(bool isAimedAt) { show(m_Aim, isAimedAt); }
+
+void UICharDetailBox::Land()
+{
+    if (m_LandingSound) m_LandingSound->play();
+}
+
+void UICharDetailBox::Nod() { start(Nodding()); }
+
+Task UICharDetailBox::Nodding()
+{
+    constexpr double LENGTH = 0.25;
+    const double begin = clocks().unscaled();
+    for (double time = 0; time < LENGTH; time = clocks().unscaled() - begin) {
+        object().setLocalScale(Vector3(1 - 0.04f * float(std::sin(time / LENGTH * std::numbers::pi))));
+        co_await nextFrame();
+    }
+    object().setLocalScale(Vector3(1));
 }
 
 void UICharDetailBox::UpdateCoopDisplay(const NetUnitInfo* unit, const NetPilotInfo* pilot)

@@ -2,6 +2,7 @@
 #include "engine/object/component.h"
 
 class RecordPicture;
+class SoundSource;
 class UICharElementType;
 class UILabel;
 class UITarvexNameText;
@@ -13,9 +14,12 @@ class ITeamSeat {
 public:
     virtual ~ITeamSeat() = default;
     virtual int seatIndex() const = 0; // 0 leads
+    virtual void ShowAim(bool) {}      // a machine is held over it
+    virtual void Land() {}             // and dropped
 };
 
-// One seat of a team: the machine, its pilot, and how strong both are together.
+// One seat of a team: the machine, its pilot, and how strong both are together. A kind of its own may say something
+// else than the strength.
 class UICharDetailBox : public Component, public ITeamSeat {
 public:
     // First the unit, then its pilot; none is an empty seat.
@@ -27,9 +31,16 @@ public:
     void RemovePartyMember();
 
     int seatIndex() const override { return m_Index; }
+    void ShowAim(bool isAimedAt) override;
+    void Land() override;
+    void Nod(); // no room
+
+protected:
+    virtual std::string worthOf(const NetUnitInfo* unit, const NetPilotInfo* pilot) const;
 
 private:
     void UpdateForceDisplay();
+    Task Nodding();
 
     Ref<UICharElementType> m_ElementType;
     Ref<UILabel> m_TextLevel;
@@ -40,6 +51,8 @@ private:
     Ref<SceneObject> m_SelectPilotText;
     Ref<UILabel> m_ForceText;
     Ref<SceneObject> m_BtnRemoveMember;
+    Ref<SceneObject> m_Aim;
+    Ref<SoundSource> m_LandingSound;
     int m_Index = 0;
     int m_CharInfoId = 0;
     int m_PilotInfoId = 0;

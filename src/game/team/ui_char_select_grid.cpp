@@ -7,6 +7,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/team/busy.h"
 #include "game/team/party.h"
 #include "game/team/ui_char_detail_box.h"
 #include "game/ui/framework/row_list.h"
@@ -49,7 +50,7 @@ void UICharSelectGrid::UpdateCharDragBoxByShowId(const Ids* selected, const Ids&
 
 void UICharSelectGrid::Fill(const std::vector<std::shared_ptr<NetUnitInfo>>& units, const Ids* selected)
 {
-    const Ids busy = busyUnits();
+    const Ids busy = busyUnits(m_PanelType);
     m_FaceIconList->Fill<UIFaceIcon>(units, [&](UIFaceIcon& icon, const std::shared_ptr<NetUnitInfo>& unit) {
         ShowUnit(icon, *unit, busy, selected);
     });
@@ -67,39 +68,19 @@ void UICharSelectGrid::ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const
         const bool isRaid = m_PanelType == SelectGridPanelType::ExpeditionAttack;
         icon.m_CantSeletType = isRaid ? SelectGridPanelType::Expedition : m_PanelType;
         icon.setCanSelect(!has(busy, id));
+        icon.setDead(has(m_Down, id));
         if (selected && icon.CanSelect()) icon.setSelected(has(*selected, id));
     }
     icon.m_IconBtn->onClick->removeAll();
     icon.m_IconBtn->onClick->add(this, [this, &icon, id] { OnCharSelectChanged(icon, id); });
 }
 
-// Those who are away on another errand.
-UICharSelectGrid::Ids UICharSelectGrid::busyUnits() const
+std::vector<UIFaceIcon*> UICharSelectGrid::GetFaceIconList() const
 {
-    Ids busy;
-    const auto addCrew = [&](const auto& trip) {
-        busy.insert(busy.end(), {trip.CharInfoIdA, trip.CharInfoIdB, trip.CharInfoIdC});
-    };
-    switch (m_PanelType) {
-    case SelectGridPanelType::Resources:
-        for (const auto& run : account().guildSupplyInfoGroup.GetNetObjectList())
-            if (run->Received == 0) addCrew(*run);
-        break;
-    case SelectGridPanelType::Expedition:
-    case SelectGridPanelType::ExpeditionAttack:
-        for (const auto& trip : account().expeditionHistoryGroup.GetNetObjectList())
-            if (trip->Progress == 1) addCrew(*trip);
-        break;
-    case SelectGridPanelType::Challenge:
-        for (const auto& unit : account().challengeUnitGroup.GetNetObjectList())
-            if (unit->DayPlayCount > unit->DayResetCount) busy.push_back(unit->CharInfoId);
-        break;
-    default: break;
-    }
-    return busy;
+    auto icons = object().getBelow<UIFaceIcon>();
+    std::erase_if(icons, [](const UIFaceIcon* icon) { return !icon->object().isOn(); });
+    return icons;
 }
-
-std::vector<UIFaceIcon*> UICharSelectGrid::GetFaceIconList() const { return object().getBelow<UIFaceIcon>(); }
 
 // ---- choosing
 
@@ -145,7 +126,8 @@ void UICharSelectGrid::OnDropCharDetail(int seat, int unitId)
 void UICharSelectGrid::OnBeginDrag(PointerEvent& event)
 {
     const UIFaceIcon* icon = event.pressed ? event.pressed->getAbove<UIFaceIcon>() : nullptr;
-    const auto unit = icon && icon->m_CanDrag ? account().GetUnitInfo(icon->GetCharInfoId()) : nullptr;
+    const bool isLifted = icon && icon->m_CanDrag && icon->CanSelect();
+    const auto unit = isLifted ? account().GetUnitInfo(icon->GetCharInfoId()) : nullptr;
     isScroll = !unit;
     if (isScroll) return m_ScrollRect->OnBeginDrag(event);
     if (!m_DropIcon) {
@@ -162,6 +144,19 @@ void UICharSelectGrid::Follow(const PointerEvent& event)
     Vector2 place;
     if (UICanvas::toLocal(*m_DropIconLayer, event.position, place))
         m_DropIcon->object().setLocalPosition(Vector3(place, 0));
+    Aim(&event.position);
+}
+
+// The seat there, which lights up; the one before goes dark.
+ITeamSeat* UICharSelectGrid::Aim(const Vector2* place)
+{
+    const UIElement* under = place ? UICanvas::hit(*place) : nullptr;
+    ITeamSeat* seat = under ? under->object().getAbove<ITeamSeat>() : nullptr;
+    if (ITeamSeat* before = m_Seat ? m_Seat->get<ITeamSeat>() : nullptr; before && before != seat)
+        before->ShowAim(false);
+    if (seat) seat->ShowAim(true);
+    m_Seat = seat ? &dynamic_cast<Component*>(seat)->object() : nullptr;
+    return seat;
 }
 
 void UICharSelectGrid::OnDrag(PointerEvent& event)
@@ -178,9 +173,10 @@ void UICharSelectGrid::OnEndDrag(PointerEvent& event)
     isScroll = true;
     const int unitId = m_DropIcon->GetCharInfoId();
     m_DropIcon->object().setOn(false);
-    const UIElement* under = UICanvas::hit(event.position);
-    const ITeamSeat* seat = under ? under->object().getAbove<ITeamSeat>() : nullptr;
+    ITeamSeat* seat = Aim(&event.position);
+    Aim(nullptr);
     if (!seat) return;
+    seat->Land();
     if (isStory())
         OnDropCharDetail(seat->seatIndex(), unitId);
     else

@@ -2,6 +2,7 @@
 #include "engine/ui/pointer.h"
 #include "game/ui/widgets/ui_face_icon.h"
 
+class ITeamSeat;
 class RowList;
 class UIRect;
 class UIScrollView;
@@ -18,7 +19,12 @@ public:
     void UpdateResTarvexList(const Ids* selected = nullptr, const Ids& hidden = {});
     // Exactly these, as far as the player has them.
     void UpdateCharDragBoxByShowId(const Ids* selected, const Ids& shown);
-    std::vector<UIFaceIcon*> GetFaceIconList() const; // in their order; hidden ones are left over
+    std::vector<UIFaceIcon*> GetFaceIconList() const; // those in view, in their order
+    void SetKind(SelectGridPanelType kind) { m_PanelType = kind; }
+    void SetDown(Ids down)
+    {
+        m_Down = std::move(down);
+    } // those lost in a long fight are marked from the next filling on
 
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
@@ -33,10 +39,10 @@ private:
     void UpdateCharDragBoxEvent();
     void Fill(const std::vector<std::shared_ptr<NetUnitInfo>>& units, const Ids* selected);
     void ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const Ids& busy, const Ids* selected);
-    Ids busyUnits() const;
     void OnCharSelectChanged(UIFaceIcon& icon, int unitId);
     void OnDropCharDetail(int seat, int unitId);
     void Follow(const PointerEvent& event);
+    ITeamSeat* Aim(const Vector2* place);
 
     SelectGridPanelType m_PanelType = SelectGridPanelType::Normal;
     Event<int, int> m_SelectIconIDMethod; // the unit and its seat
@@ -45,7 +51,9 @@ private:
     Ref<UIRect> m_DropIconLayer;
     Ref<UIScrollView> m_ScrollRect;
     Ref<UIFaceIcon> m_DropIcon; // follows the finger
+    Ref<SceneObject> m_Seat;    // under it
     bool isScroll = true;
+    Ids m_Down;
 
     DESCRIBED(UICharSelectGrid, Component)
 };

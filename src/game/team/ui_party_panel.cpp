@@ -161,9 +161,7 @@ void UIPartyPanel::OnPilotBtnPress(int index)
     }
     // Without a leader this machine is about to lead.
     const int seat = party->LeaderCharInfoId ? index : 0;
-    m_SelectPilotPanel->OnSelectPilotBtn(
-        seat, unit, SelectGridPanelType::Normal,
-        {party->LeaderPilotInfoId, party->MemberOnePilotInfoId, party->MemberTwoPilotInfoId});
+    m_SelectPilotPanel->OnSelectPilotBtn(seat, unit);
     UIMiddlePanel::Instance()->ShowPanel(m_SelectPilotPanel->object().getAbove<UIFadePanel>());
 }
 

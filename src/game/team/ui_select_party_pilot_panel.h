@@ -5,15 +5,21 @@
 class RowList;
 struct NetPartyInfo;
 
-// Who flies the machine in a seat. The player's own party is kept at once; other teams get the choice back:
+// Who flies the machine in a seat. The player's own party is kept here; every other team hears who was tapped, once the
+// player is back, and gives him the seat:
 //
-//     pilots->OnSelectPilotBtn(seat, unit, SelectGridPanelType::EventBattle, {first, second, third});
-//     pilots->m_SelectPilotCallBack = {this, &Team::TakePilots};
+//     m_Pilots->Ask({seat, unit, TeamList(m_Team).Pilots(), SelectGridPanelType::Expedition},
+//                   {this, [this, seat](int pilot) { TeamList(m_Team).GivePilot(seat, pilot), Refresh(); }});
 class UISelectPartyPilotPanel : public Component {
 public:
-    void OnSelectPilotBtn(int index, std::shared_ptr<NetUnitInfo> Tarvex, SelectGridPanelType isGuild,
-                          std::vector<int> selectPilotList);
-    Callback<std::shared_ptr<NetPartyInfo>> m_SelectPilotCallBack; // runs once
+    struct Seat {
+        int index = 0;
+        std::shared_ptr<NetUnitInfo> unit;                           // in it; may be none
+        std::vector<int> pilots;                                     // of all seats of the team
+        SelectGridPanelType kind = SelectGridPanelType::EventBattle; // says who is busy
+    };
+    void Ask(Seat seat, Callback<int> chosen);                           // comes by itself
+    void OnSelectPilotBtn(int index, std::shared_ptr<NetUnitInfo> unit); // of the player's party
 
     void FadeInFinish() { UpdateCharData(); }
 
@@ -24,14 +30,14 @@ protected:
 private:
     void CheckUploadInfo();
     void UpdateCharData();
-    void ShowPilot(UIFaceIcon& icon, const NetPilotInfo& pilot, bool isTired);
-    void OnCharSelectChanged(int pilotId);
+    void ShowPilot(UIFaceIcon& icon, const NetPilotInfo& pilot, bool isBusy);
+    void OnCharSelectChanged(const UIFaceIcon& icon);
+    void ChangeParty(int pilotId);
 
     Ref<RowList> m_SelectBoxList;
-    std::shared_ptr<NetUnitInfo> m_SelectTarvex; // in the seat; may be none
-    int m_SelectSlotIndex = 0;
-    std::shared_ptr<NetPartyInfo> m_InfoDummy; // that is edited
-    SelectGridPanelType m_IsGuildSelectTeam = SelectGridPanelType::Normal;
+    Seat m_Seat;
+    std::shared_ptr<NetPartyInfo> m_Party; // that is edited; none for other teams
+    Callback<int> m_Chosen;
 
     DESCRIBED(UISelectPartyPilotPanel, Component)
 };

@@ -105,7 +105,7 @@ void UISelectPartyShipPanel::UpdateCharData()
 
 // ---- where the choice is kept
 
-static GCValue<int>* preferenceOf(SelectShipType type)
+GCValue<int>* shipChoiceOf(SelectShipType type)
 {
     GameConfigManager& choices = *GameConfigManager::I();
     switch (type) {
@@ -122,13 +122,13 @@ static GCValue<int>* preferenceOf(SelectShipType type)
 
 int UISelectPartyShipPanel::GetShipId() const
 {
-    if (const GCValue<int>* kept = preferenceOf(m_PanelType)) return *kept;
+    if (const GCValue<int>* kept = shipChoiceOf(m_PanelType)) return *kept;
     return m_PanelType == SelectShipType::Ship ? state().SelectShipCaptain : state().SelectShipId;
 }
 
 void UISelectPartyShipPanel::SaveShipId(int id) const
 {
-    if (GCValue<int>* kept = preferenceOf(m_PanelType))
+    if (GCValue<int>* kept = shipChoiceOf(m_PanelType))
         *kept = id;
     else
         (m_PanelType == SelectShipType::Ship ? state().SelectShipCaptain : state().SelectShipId) = id;
@@ -140,7 +140,7 @@ void UISelectPartyShipPanel::OnCharSelectChanged(int shipID)
 {
     const int before = GetShipId();
     SaveShipId(shipID == before ? 0 : shipID);
-    if (preferenceOf(m_PanelType)) return close();
+    if (shipChoiceOf(m_PanelType)) return close();
 
     // From here on somebody goes on board, or ashore.
     const int ship = state().SelectShipId, captain = state().SelectShipCaptain;

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
+template<class T>
+class GCValue;
 class RowList;
 class UIFaceIcon;
 class UILabel;
@@ -20,6 +22,9 @@ enum class SelectShipType {
     Ship,        // a captain for its SelectShipId
     Challenge,
 };
+
+// Where this device keeps the choice; none for captains and their ships.
+GCValue<int>* shipChoiceOf(SelectShipType type);
 
 // A ship or a captain to choose.
 class UIShipSelectBox : public Component {
