@@ -43,6 +43,12 @@ void UIInputField::setValue(std::string_view value)
     show();
 }
 
+void UIInputField::setPlaceholder(std::string text)
+{
+    m_Placeholder = std::move(text);
+    show();
+}
+
 // ---- what is seen
 
 static constexpr Color FAINT{1, 1, 1, 0.65f}; // what stands in an empty field

@@ -10,6 +10,7 @@ class UIInputField : public UIControl, public IPointerClick, public IUpdateSelec
 public:
     const std::string& value() const { return m_Value; }
     void setValue(std::string_view value);
+    void setPlaceholder(std::string text); // what an empty field says
 
     bool isReadOnly() const { return m_ReadOnly; }
     void setReadOnly(bool readOnly) { m_ReadOnly = readOnly; }

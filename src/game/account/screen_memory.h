@@ -24,6 +24,7 @@ public:
     bool needCheckTimedGift = true;
     Date timedGiftCountTime; // from here the offer counts down
     Ref<TimedGiftInfo> timedGiftInfo;
+    int selectedFriendCode = 0; // whom the player last wrote to; 0: nobody yet
     int SelectShipId = 0;
     int SelectShipCaptain = 0;
     int SelectExpeditonStrikeTarget = 0;

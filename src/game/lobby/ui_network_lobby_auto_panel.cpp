@@ -29,7 +29,7 @@ DESCRIBE(UINetworkLobbyAutoPanel)
            m_NoPrizeText, m_NoBonusText, m_TeamIcon, m_CurTeamName, m_ForceText, m_NetworkLobbySettingPanel,
            m_OpenSettingEvent, m_LeavePanelEvent);
     OPTIONAL_FIELDS(m_AutoMatchBtn);
-    OPERATIONS(OnLeftBtnPress, OnRightBtnPress, StartMatchMaking, OnSettingBtn, OnHostButton, JoinRoom);
+    OPERATIONS(OnLeftBtnPress, OnRightBtnPress, StartMatchMaking, OnSettingBtn, OnHostButton, JoinRoom, AcceptCall);
 }
 
 // ---- coming and going

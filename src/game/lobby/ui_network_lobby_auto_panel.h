@@ -14,6 +14,7 @@ struct BonusUnitGroup;
 class UINetworkLobbyAutoPanel : public CoopPanel {
 public:
     int m_defaultRoomId = 0; // somebody of the guild has invited to this room; set before the lobby is shown
+    void AcceptCall(int roomId) { m_defaultRoomId = roomId; }
 
     void OnLeftBtnPress() { StepTeam(-1); }
     void OnRightBtnPress() { StepTeam(1); }
