@@ -6,6 +6,7 @@
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/hub/ui_main_scene.h"
 #include "game/net/commands/login_commands.h"
@@ -54,6 +55,12 @@ protected:
     {
         device.server.serve([this](const Request& request) { return server.play(request); });
         GameConfig::EnableOnlineMode = true;
+    }
+    // Nobody teaches this newcomer: not in his fights, and not in the hub once the server has answered again.
+    void skipLessons()
+    {
+        RuntimeDataManager::I()->disableTutorial = true;
+        server.realm.account(InventoryNet::I()->playerInfo.Id)->mark(1, "RecordFlag", SUPPRESS_ALL_TUTORIAL);
     }
     // Anew, as after a battle.
     void openHub()

@@ -21,6 +21,7 @@ static void make(const std::string& output)
         drawings.read(std::string("content/pictures/") + name + ".drawing");
     Album album(output);
     makePeople(album, drawings);
+    makeSpeakers(album, drawings);
     makeIcons(album, drawings);
     makeMarks(album, drawings);
     makeEffects(album);

@@ -1,6 +1,9 @@
 #pragma once
 #include "drawing.h"
 
+#include <functional>
+#include <map>
+
 namespace YAML {
 class Node;
 }
@@ -21,6 +24,8 @@ public:
     };
     // How the record looks; series gives what its line does not say.
     Person person(const std::string& group, int id, int series) const;
+    // All who talk to the player, by name.
+    std::map<std::string, Person> speakers(const std::function<int(int)>& seriesOfPilot) const;
     // All that the picture depends on, as text.
     std::string description(const Person& person) const;
 

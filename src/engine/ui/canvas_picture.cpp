@@ -6,6 +6,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/element.h"
 #include "engine/ui/group.h"
+#include "engine/ui/mirror.h"
 #include "engine/ui/rect.h"
 
 // ---- areas
@@ -136,6 +137,17 @@ void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
         if (!element->isEnabled() || element->isMarked()) continue;
         element->m_Culled = isOutside;
         if (element->m_Culled) continue;
+        if (typeid(*element) == typeid(UIMirror)) {
+            // The other one is walked as if it stood where the mirror is.
+            const auto& mirror = static_cast<const UIMirror&>(*element);
+            const Matrix4 toSheet = m_ToSheet;
+            if (UIRect* other = mirror.shown()) {
+                m_ToSheet = placement * mirror.fit() * glm::inverse(other->object().world().matrix());
+                draw(other->object(), walk);
+            }
+            m_ToSheet = toSheet;
+            continue;
+        }
         Shapes& shapes = this->shapes();
         if (walk.isClipped)
             shapes.setClip(walk.clip);

@@ -94,9 +94,12 @@ protected:
         ASSERT_TRUE(waitFor([] { return InventoryNet::I() && !InventoryNet::I()->playerInfo.Nickname.empty(); }));
         ASSERT_TRUE(arrives("Tarvex_MainScene"));
     }
-    // Newcomers learn on the way.
+    // Nobody teaches him.
     void winTheFirstFight()
     {
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I()->playerInfo.Id; }));
+        RuntimeDataManager::I()->disableTutorial = true;
+        server.realm.account(InventoryNet::I()->playerInfo.Id)->mark(1, "RecordFlag", 0);
         ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
         engine.run(2);
         GameConfigManager::I()->EnableAIPlay = 1;

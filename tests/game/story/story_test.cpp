@@ -230,6 +230,8 @@ protected:
         press("SignIn/Login");
         ASSERT_TRUE(waitFor([] { return sees("怎么称呼你"); }));
         press("ChangeNamePopup/Box/Ok");
+        ASSERT_TRUE(waitFor([] { return account().playerInfo.Id; }));
+        skipLessons();
         winByItself();
         press("Ends/Won/Leave"); // the first lesson
     }

@@ -1,3 +1,338 @@
 #include "game/ui/framework/tutor_mode.h"
 
+#include "engine/device/log.h"
+#include "engine/time/clocks.h"
+#include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
+#include "engine/ui/image.h"
+#include "engine/ui/label.h"
+#include "engine/ui/mirror.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/scaler.h"
+#include "engine/ui/toggle.h"
+#include "game/core/text/text_res_lang.h"
+#include "game/core/util/audio_mixer_group_manager.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(UITutorSystem::TutorDetailPanelLayout)
+{
+    OPTIONAL_FIELDS(m_HeadIconSprite, m_DetailHeadBaseSprite, m_DetailPanelSprite);
+    FIELDS(m_TextOulineColor);
+}
+DESCRIBE(UITutorSystem)
+{
+    FIELDS(m_BlockLayer, m_BGButton, m_Shown, m_Walls, m_DetailPanel, m_DetailHeadBase, m_DetailHeadIcon, m_DetailText,
+           m_TutorFXPrefab, m_DetailLayoutArray, SEARCH_RETRY_COUNT);
+    OPTIONAL_FIELDS(canvasResolution, m_DetailEffectFX, m_DetailFX, m_MiniDetailPanel, m_MiniDetailText, m_SoundManager,
+                    m_WindowFXPrefab);
+    OPERATIONS(BGButtonClicked);
+}
+
 Static<bool> UITutorSystem::InTutorMode{false};
+
+static constexpr float DARK = 0.6f, SECONDS_TO_DARK = 0.2f;
+static constexpr float BESIDE = 20;          // between a control and its hint
+static constexpr double HIDDEN_FOR_GOOD = 1; // seconds after which a control that went away is given up
+
+// ---- lessons
+
+void UITutorSystem::BeginLesson() { InTutorMode = m_IsTeaching = true; }
+void UITutorSystem::EndLesson() { InTutorMode = m_IsTeaching = false; }
+
+void UITutorSystem::destroyed()
+{
+    if (m_IsTeaching) EndLesson();
+}
+
+void UITutorSystem::hidden()
+{
+    DropCopies();
+    HideDetailMessage();
+}
+
+// ---- the dark
+
+void UITutorSystem::ShowBlockLayer()
+{
+    m_Darkness = DARK;
+    if (m_BlockLayer->color().a == 0) m_BlockLayer->setColor({0, 0, 0, 0.01f}); // it stops fingers from now on
+}
+
+void UITutorSystem::HideBlockLayer()
+{
+    m_Darkness = 0;
+    m_BlockLayer->setColor({0, 0, 0, 0});
+}
+
+void UITutorSystem::EnableBGButton() { m_BGButton->object().setOn(true); }
+
+void UITutorSystem::DisableBGButton()
+{
+    m_BGButton->setInteractable(false);
+    m_BGButton->object().setOn(false);
+}
+
+void UITutorSystem::frame()
+{
+    const float now = m_BlockLayer->color().a;
+    if (now < m_Darkness)
+        m_BlockLayer->setColor(
+            {0, 0, 0, std::min(now + float(clocks().unscaledStep()) * DARK / SECONDS_TO_DARK, m_Darkness)});
+    // A mouse that clicks beside it takes the selection away; a popup over everything keeps it.
+    UIEventSystem* system = UIEventSystem::current();
+    if (system && m_Answering && system->selected() != &m_Answering->object() && m_Answering->isActiveAndEnabled() &&
+        m_Answering->isInReach())
+        system->select(&m_Answering->object());
+}
+
+// ---- words
+
+void UITutorSystem::SetHeadIconType(int headIndex)
+{
+    const TutorDetailPanelLayout& look = m_DetailLayoutArray.at(size_t(headIndex));
+    m_DetailHeadIcon->setSprite(look.m_HeadIconSprite);
+    m_DetailHeadBase->setSprite(look.m_DetailHeadBaseSprite);
+    m_DetailPanel->setSprite(look.m_DetailPanelSprite);
+    m_DetailText->setOutline(m_DetailText->outline(), look.m_TextOulineColor);
+}
+
+static const std::string& textOf(int message) { return TextResLang::get(TextResGroupEnum::GuiTutor, message); }
+
+void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, int tutorTextId)
+{
+    ShowDetailMessage(targetObject, textOf(tutorTextId));
+}
+
+void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, const std::string& text)
+{
+    m_DetailText->setText(text);
+    show(m_DetailPanel, true);
+    show(m_DetailFX, !targetObject);
+    show(m_MiniDetailPanel, false);
+}
+
+// The place of something on another sheet, measured on this one from its middle.
+Rectangle UITutorSystem::OnSheet(const UIRect& target) const
+{
+    const UIRect& sheet = *UIRect::of(*m_Shown);
+    const Rectangle area = target.area();
+    Vector2 low{0, 0}, high{0, 0};
+    UICanvas::toLocal(sheet, UICanvas::toScreen(target, {area.x, area.y}), low);
+    UICanvas::toLocal(sheet, UICanvas::toScreen(target, {area.x + area.width, area.y + area.height}), high);
+    const Vector2 corner = glm::min(low, high) - sheet.area().center(), size = glm::abs(high - low);
+    return {corner.x, corner.y, size.x, size.y};
+}
+
+void UITutorSystem::ShowMiniDetailMessage(const UIRect* targetObject, int tutorTextId, bool showOnLeft)
+{
+    if (!m_MiniDetailPanel) return;
+    m_MiniDetailText->setText(textOf(tutorTextId));
+    show(m_MiniDetailPanel, true);
+    UIRect& box = *m_MiniDetailPanel;
+    box.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    box.setPivot({0.5f, 0.5f});
+    Vector2 place{0, 0};
+    if (targetObject) {
+        const Rectangle target = OnSheet(*targetObject);
+        const Vector2 middle = target.center(), screen = UIRect::of(*m_Shown)->size();
+        const bool isLeft = canvasResolution ? middle.x > 0.5f : showOnLeft;
+        const Vector2 way = (Vector2(target.width, target.height) + box.size()) / 2.0f + BESIDE,
+                      room = (screen - box.size()) / 2.0f - BESIDE / 2;
+        place = {isLeft ? middle.x - way.x : middle.x + way.x, middle.y};
+        // No room beside what is as wide as the screen: then over or under it.
+        if (std::abs(place.x) > room.x) place = {middle.x, middle.y > 0 ? middle.y - way.y : middle.y + way.y};
+        place = glm::clamp(place, -room, room);
+    }
+    box.setAnchoredPosition(place);
+    show(m_DetailPanel, false);
+    show(m_DetailFX, false);
+}
+
+void UITutorSystem::HideDetailMessage()
+{
+    show(m_DetailPanel, false);
+    show(m_MiniDetailPanel, false);
+}
+
+void UITutorSystem::ShowMessage(const UIRect* target, int messageId, bool miniForm, bool showOnLeft)
+{
+    if (miniForm)
+        ShowMiniDetailMessage(target, messageId, showOnLeft);
+    else
+        ShowDetailMessage(target, messageId);
+}
+
+// ---- copies
+
+static void stand(UIRect& rect, const Rectangle& place)
+{
+    rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+    rect.setPivot({0.5f, 0.5f});
+    rect.setSize({place.width, place.height});
+    rect.setAnchoredPosition(place.center());
+}
+
+SceneObject& UITutorSystem::MakeCopy(UIRect& target, bool isPressable, const UIRect* pointerTemplate)
+{
+    SceneObject& copy = SceneObject::make(target.object().name(), m_Shown.get());
+    UIRect& rect = copy.add<UIRect>();
+    UIMirror& picture = copy.add<UIMirror>();
+    picture.show(&target);
+    picture.setCatchesPointer(isPressable);
+    const Rectangle place = OnSheet(target);
+    stand(rect, place);
+    UIRect& pointer = SceneObject::copy(pointerTemplate ? *pointerTemplate : *m_TutorFXPrefab, copy);
+    // The hand comes from where there is room for it.
+    const bool isLow = place.center().y < 0;
+    if (SceneObject* hand = pointer.object().findChild("FromAbove")) hand->setOn(isLow);
+    if (SceneObject* hand = pointer.object().findChild("FromBelow")) hand->setOn(!isLow);
+    m_Copies.push_back({&rect, &target});
+    return copy;
+}
+
+UIRect& UITutorSystem::DuplicateTargetUI(UIRect& target) { return *UIRect::of(MakeCopy(target, false)); }
+
+UIButton& UITutorSystem::DuplicateTargetUIButton(UIButton& target, bool attachEvent)
+{
+    UIButton& copy = MakeCopy(*UIRect::of(target.object()), true).add<UIButton>();
+    if (attachEvent)
+        copy.onClick->add(this, [real = Ref(&target)] {
+            if (real && real->onClick) real->onClick->raiseGuarded();
+        });
+    copy.onClick->add(this, [own = Ref(&copy)] { own->object().destroy(); });
+    return copy;
+}
+
+// It belongs to no group, so the real tabs stay as they are until their screen turns them.
+UIToggle& UITutorSystem::DuplicateTargetUIToggle(UIToggle& target, bool attachEvent)
+{
+    UIToggle& copy = MakeCopy(*UIRect::of(target.object()), true).add<UIToggle>();
+    copy.setOnQuietly(target.isOn());
+    if (attachEvent)
+        copy.onChange->add(this, [real = Ref(&target)](bool isOn) {
+            if (real && real->onChange) real->onChange->raiseGuarded(isOn);
+        });
+    copy.onChange->add(this, [own = Ref(&copy)](bool) { own->object().destroy(); });
+    return copy;
+}
+
+// What moves, such as a row of a list, takes its copy along. What is gone or hidden for good takes it away.
+void UITutorSystem::FollowTargets()
+{
+    for (Copy& one : m_Copies) {
+        if (!one.copy || one.copy->isMarked()) continue;
+        if (one.target && one.target->object().isActive()) {
+            one.hiddenSince = 0;
+            const Rectangle place = OnSheet(*one.target);
+            stand(*one.copy, place);
+            if (m_Walls.front()->object().isOn()) PlaceWalls(place);
+            continue;
+        }
+        if (one.hiddenSince == 0) one.hiddenSince = clocks().real();
+        if (!one.target || clocks().real() - one.hiddenSince > HIDDEN_FOR_GOOD) one.copy->object().destroy();
+    }
+    std::erase_if(m_Copies, [](const Copy& one) { return !one.copy; });
+}
+
+void UITutorSystem::DropCopies()
+{
+    for (const Copy& one : m_Copies)
+        if (one.copy) one.copy->object().destroy();
+    m_Copies.clear();
+    for (const Ref<UIRect>& wall : m_Walls) show(wall, false);
+    show(m_BlockLayer, true);
+    m_Answering = nullptr;
+}
+
+void UITutorSystem::OpenWindow(UIControl& target)
+{
+    UIRect& rect = *UIRect::of(target.object());
+    MakeCopy(rect, false, m_WindowFXPrefab.get()).get<UIMirror>()->show(nullptr); // it is seen itself
+    show(m_BlockLayer, false);                                                    // the walls are as dark
+    for (const Ref<UIRect>& wall : m_Walls) {
+        show(wall, true);
+        wall->object().get<UIImage>()->setColor({0, 0, 0, m_Darkness});
+    }
+    PlaceWalls(OnSheet(rect));
+}
+
+void UITutorSystem::PlaceWalls(const Rectangle& window)
+{
+    const Vector2 edge = UIRect::of(*m_Shown)->size() / 2.0f;
+    const float right = window.x + window.width, top = window.y + window.height;
+    stand(*m_Walls[0], {-edge.x, -edge.y, std::max(window.x + edge.x, 0.0f), edge.y * 2});
+    stand(*m_Walls[1], {right, -edge.y, std::max(edge.x - right, 0.0f), edge.y * 2});
+    stand(*m_Walls[2], {window.x, -edge.y, window.width, std::max(window.y + edge.y, 0.0f)});
+    stand(*m_Walls[3], {window.x, top, window.width, std::max(edge.y - top, 0.0f)});
+}
+
+// ---- until the player has answered
+
+Task UITutorSystem::WaitForPress(int messageId, Ref<UIControl> copy, std::shared_ptr<bool> isPressed)
+{
+    m_Answering = copy;
+    while (!*isPressed && copy) co_await nextFrame();
+    if (!*isPressed) Log::error("The control of lesson text " + std::to_string(messageId) + " has gone");
+    HideDetailMessage();
+}
+
+static auto& pressOf(UIButton& button) { return *button.onClick; }
+static auto& pressOf(UIToggle& toggle) { return *toggle.onChange; }
+
+template<class Control>
+Task UITutorSystem::ShowMessageWithTarget(int messageId, Ref<Control> target, bool miniForm, bool showOnLeft)
+{
+    if (!target) {
+        Log::error("Lesson text " + std::to_string(messageId) + " has no control to point at");
+        co_return;
+    }
+    ShowMessage(UIRect::of(target->object()), messageId, miniForm, showOnLeft);
+    const auto isPressed = std::make_shared<bool>(false);
+    Control* copy;
+    if constexpr (std::same_as<Control, UIButton>)
+        copy = &DuplicateTargetUIButton(*target, true);
+    else
+        copy = &DuplicateTargetUIToggle(*target, true);
+    pressOf(*copy).add([isPressed](auto...) { *isPressed = true; });
+    co_await WaitForPress(messageId, copy, isPressed);
+}
+
+Task UITutorSystem::ShowBlockMessageWithTargetButton(int messageId, Ref<UIButton> targetButton, bool miniForm,
+                                                     bool showOnLeft)
+{
+    return ShowMessageWithTarget(messageId, std::move(targetButton), miniForm, showOnLeft);
+}
+
+Task UITutorSystem::ShowBlockMessageWithTargetToggle(int messageId, Ref<UIToggle> targetToggle, bool miniForm,
+                                                     bool showOnLeft)
+{
+    return ShowMessageWithTarget(messageId, std::move(targetToggle), miniForm, showOnLeft);
+}
+
+// Whoever taps on through everything gets half a second to read who speaks.
+Task UITutorSystem::ShowPureBlockMessage(int messageId, Ref<UIRect> fxLocation, bool miniForm, bool showOnLeft)
+{
+    constexpr double TIME_TO_SEE = 0.5;
+    m_BGButton->setInteractable(false);
+    EnableBGButton();
+    ShowMessage(fxLocation.get(), messageId, miniForm, showOnLeft);
+    Ref<SceneObject> copy;
+    if (!fxLocation) {
+        show(m_DetailEffectFX, false);
+        co_await seconds(TIME_TO_SEE);
+    } else if (auto* button = fxLocation->object().get<UIButton>()) {
+        UIButton& shown = DuplicateTargetUIButton(*button, false);
+        shown.onClick->add(this, &UITutorSystem::BGButtonClicked);
+        copy = &shown.object();
+    } else {
+        copy = &DuplicateTargetUI(*fxLocation).object();
+    }
+    m_BGClicked = false;
+    m_BGButton->setInteractable(true);
+    if (!fxLocation) show(m_DetailEffectFX, true);
+    m_Answering = m_BGButton;
+    while (!m_BGClicked) co_await nextFrame();
+    if (copy) copy->destroy();
+    HideDetailMessage();
+}

@@ -3,12 +3,17 @@
 #include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
 #include "game/battle/hud/controls/input_mapper.h"
+#include "game/battle/hud/controls/joystick_sh.h"
 
-DESCRIBE(GamePadInputController::SubButton) { FIELDS(m_AxisName, m_OnlyButtonDownTrigger, buttonPressedEvent); }
+DESCRIBE(GamePadInputController::SubButton)
+{
+    FIELDS(m_AxisName, m_OnlyButtonDownTrigger, buttonPressedEvent);
+    OPTIONAL_FIELDS(m_Control);
+}
 DESCRIBE(GamePadInputController)
 {
     FIELDS(m_JoystickInputAxisNameX, m_JoystickInputAxisNameY, m_ButtonArray);
-    OPTIONAL_FIELDS(joystickValueChangedEvent, m_KeysFollow);
+    OPTIONAL_FIELDS(joystickValueChangedEvent, m_KeysFollow, m_Stick);
 }
 
 // Either the machine or the interface: a push to the left must not also walk from button to button.
@@ -21,10 +26,18 @@ void GamePadInputController::frame()
 {
     const bool isInHand = !m_KeysFollow || m_KeysFollow->isInReach();
     giveKeysToInterface(!isInHand);
-    followStick(isInHand ? Vector2(InputMapper::GetAxis(m_JoystickInputAxisNameX),
-                                   InputMapper::GetAxis(m_JoystickInputAxisNameY))
-                         : Vector2(0));
-    for (size_t i = 0; i < m_ButtonArray.size(); ++i) followButton(m_ButtonArray[i], isInHand);
+    followStick(isInHand && isStickFree() ? Vector2(InputMapper::GetAxis(m_JoystickInputAxisNameX),
+                                                    InputMapper::GetAxis(m_JoystickInputAxisNameY))
+                                          : Vector2(0));
+    for (size_t i = 0; i < m_ButtonArray.size(); ++i) {
+        const Ref<UIControl>& control = m_ButtonArray[i].m_Control;
+        followButton(m_ButtonArray[i], isInHand && (!control || control->object().isActive()));
+    }
+}
+
+bool GamePadInputController::isStickFree() const
+{
+    return !m_Stick || (m_Stick->AllowControl && m_Stick->object().isActive());
 }
 
 // What is held ends, since nobody would tell when it does.

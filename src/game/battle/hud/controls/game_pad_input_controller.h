@@ -2,6 +2,7 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
+class JoystickSH;
 class UIControl;
 
 // A gamepad or the keyboard in a battle: the same events as those of the stick and the buttons on the glass.
@@ -13,6 +14,7 @@ public:
     struct SubButton {
         std::string m_AxisName;               // a button of the input table
         bool m_OnlyButtonDownTrigger = false; // nobody needs to hear of the release
+        Ref<UIControl> m_Control;             // on the glass; while it is hidden the key does nothing
         GamePadPressEvent buttonPressedEvent;
         bool bIsPressed = false;
 
@@ -22,6 +24,9 @@ public:
     JoystickMoveEvent joystickValueChangedEvent;
     std::vector<SubButton> m_ButtonArray;
 
+    // While something lies over this control, such as a menu, the keys belong to that.
+    Ref<UIControl> m_KeysFollow;
+
 protected:
     void frame() override;
     void disabled() override;
@@ -30,11 +35,12 @@ private:
     void followStick(const Vector2& value);
     void followButton(SubButton& button, bool isInHand);
 
+    bool isStickFree() const;
+
+    Ref<JoystickSH> m_Stick; // on the glass; while it is hidden or locked keys don't walk
     std::string m_JoystickInputAxisNameX = "Horizontal";
     std::string m_JoystickInputAxisNameY = "Vertical";
     bool bNeedReturnZero = false;
-    // While something lies over this control, such as a menu, the keys belong to that.
-    Ref<UIControl> m_KeysFollow;
 
     DESCRIBED(GamePadInputController, Component)
 };

@@ -1,0 +1,183 @@
+#include "engine/object/scene_object.h"
+#include "engine/render/camera.h"
+#include "engine/ui/button.h"
+#include "engine/ui/rect.h"
+#include "game/assets/references/dyn_loaded_res.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/hud/controls/joystick_sh.h"
+#include "game/battle/hud/controls/skill_button.h"
+#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/modes/battle_manager.h"
+#include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/unit.h"
+#include "game/core/config/game_config.h"
+#include "game/core/util/battle_audio_controller.h"
+#include "game/lessons/ui_tutor_battle_scene.h"
+#include "game/ui/widgets/parts.h"
+
+// The very first fight. The glass is empty; stick, blow, skill and dash come one by one, each when it is needed. Then
+// somebody comes who is too strong, and two others show how it is done. Nobody dies here for good.
+
+enum Speaker { TASU, ODDA, ILWEI, ILWEI_PLEASED, BRANNOK, MELIVA };
+
+// The player can do nothing meanwhile, so an enemy that cannot come is not waited for.
+static constexpr double LOCKED_FOR = 6;
+
+static BattleManager& battle() { return *BattleManager::I(); }
+
+Task UITutorBattleScene::WaitForEnemyDead(int count)
+{
+    while (m_enemyDead < count && !IsBattleOver()) {
+        ReviveIfNeeded();
+        co_await nextFrame();
+    }
+}
+
+Task UITutorBattleScene::WaitForMove()
+{
+    const auto isMoved = std::make_shared<bool>(false);
+    const HandlerToken token =
+        m_UISceneBattle->joystickValueChangedEvent.add(this, [isMoved](Vector2 way) { *isMoved |= way != Vector2(0); });
+    while (!*isMoved) co_await nextFrame();
+    m_UISceneBattle->joystickValueChangedEvent.remove(token);
+}
+
+Task UITutorBattleScene::TutorBasicControl()
+{
+    BeginLesson();
+    m_IsDead = false;
+    m_enemyDead = 0;
+    for (const Ref<SceneObject>& part : m_DisableParts) show(part, false);
+    for (const Ref<SkillButton>& button : {m_AttackBtn, m_SkillABtn, m_DashBtn}) show(button, false);
+    show(m_MovementControl, false);
+    battle().battleLoseEvent.add(this, &UITutorBattleScene::ShowResPanel);
+    battle().bossUnitSpawnedEvent.add(this, [this](UnitSpawned* boss) {
+        if (!std::exchange(m_BossCame, true)) m_Boss = boss;
+    });
+    if (GameConfig::EnableAssetBundleMode)
+        for (const Ref<DynLoadedScene>& scene : {newbieCutsceneRef, newbieCutsceneRef2})
+            if (scene) start(scene->loadRes());
+    ShowBlockLayer();
+    TutorEnemyController(false);
+    co_await seconds(1);
+
+    SetHeadIconType(TASU);
+    co_await ShowPureBlockMessage(1);
+    co_await ShowPureBlockMessage(2);
+    HideBlockLayer();
+    DisableBGButton();
+    show(m_MovementControl, true);
+    FollowKeys(m_MovementControl.get());
+    m_MovementControl->ShowTutorialArrow(true);
+    ShowMiniDetailMessage(m_StickBase.get(), 3);
+    co_await WaitForMove();
+    HideDetailMessage();
+    m_MovementControl->ShowTutorialArrow(false);
+    co_await seconds(1);
+    TutorEnemyController(true);
+
+    co_await WaitForUnitGetClose(2);
+    co_await TeachButton(4, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
+    co_await WaitForEnemyDead(1);
+    co_await WaitForUnitGetClose(2);
+    co_await TeachButton(5, m_SkillABtn, &UISceneBattle::skillOneButtonPressedEvent);
+    co_await WaitForEnemyDead(2);
+    if (!IsBattleOver()) co_await seconds(1);
+    co_await WaitForUnitGetClose(2, LOCKED_FOR);
+    co_await TeachButton(38, m_DashBtn, &UISceneBattle::dashButtonPressedEvent);
+    co_await Fight();
+
+    for (const Ref<DynLoadedScene>& scene : {newbieCutsceneRef, newbieCutsceneRef2})
+        if (scene && GameConfig::EnableAssetBundleMode) scene->freeRes();
+    HideBlockLayer();
+    co_await WaitForResult();
+    SetHeadIconType(ODDA);
+    if (m_DangerShown) co_await ShowPureBlockMessage(59);
+    co_await ShowBlockMessageWithTargetButton(7, m_ExitGameBtn, true);
+    EndLesson();
+}
+
+// Everybody stands still until the new control has been used.
+Task UITutorBattleScene::TeachButton(int message, Ref<SkillButton> button, Event<bool> UISceneBattle::*used)
+{
+    if (IsBattleOver()) co_return;
+    TutorEnemyController(false);
+    LockControls(true);
+    m_UISceneBattle->EnableControl();
+    co_await Press(message, button, used);
+    LockControls(false);
+    TutorEnemyController(true);
+    FollowKeys(m_MovementControl.get());
+}
+
+Task UITutorBattleScene::Fight()
+{
+    bool isBossIntroduced = false;
+    while (!IsBattleOver()) {
+        ReviveIfNeeded();
+        if (m_BossCame && !isBossIntroduced) {
+            isBossIntroduced = true;
+            co_await WaitForUnitGetClose(2, LOCKED_FOR);
+            co_await IntroduceBoss();
+        } else if (isBossIntroduced && !m_DangerShown) {
+            m_DangerShown = true;
+            co_await ShowDanger();
+        }
+        co_await nextFrame();
+    }
+}
+
+Task UITutorBattleScene::IntroduceBoss()
+{
+    ShowBlockLayer();
+    LockControls(true);
+    TutorEnemyController(false);
+    SetHeadIconType(BRANNOK);
+    co_await ShowPureBlockMessage(54);
+}
+
+Task UITutorBattleScene::ShowDanger()
+{
+    TutorEnemyController(false);
+    co_await PlayScene(newbieCutsceneRef, 15);
+    SetHeadIconType(BRANNOK);
+    co_await ShowPureBlockMessage(55);
+    SetHeadIconType(MELIVA);
+    co_await ShowPureBlockMessage(56);
+    co_await PlayScene(newbieCutsceneRef2, 3);
+    if (m_Boss) m_Boss->object().setOn(false);
+    SetHeadIconType(BRANNOK);
+    co_await ShowPureBlockMessage(57);
+    SetHeadIconType(MELIVA);
+    co_await ShowPureBlockMessage(58);
+
+    HideBlockLayer();
+    DisableBGButton();
+    LockControls(false); // whoever is left is the player's
+    TutorEnemyController(true);
+    co_await nextFrame();
+    if (!m_Boss) co_return;
+    m_Boss->object().setOn(true);
+    if (auto* attrib = m_Boss->get<UnitAttribCPN>()) attrib->setDead(nullptr);
+    if (m_Boss) m_Boss->object().destroy();
+}
+
+// Another scene with an eye of its own comes over the battle. One that cannot be had is left out.
+Task UITutorBattleScene::PlayScene(Ref<DynLoadedScene> scene, double length)
+{
+    if (!scene || (GameConfig::EnableAssetBundleMode && !scene->isLoadResSuccess())) co_return;
+    HideBlockLayer();
+    const SceneRequest opening = scene->LoadSceneAdditive();
+    while (!opening.done()) co_await nextFrame();
+    auto* rig = BattleCameraController::findInstance();
+    const Ref<Camera> eye = rig ? rig->object().getFirstBelow<Camera>() : nullptr;
+    const bool hadEye = eye && eye->isEnabled();
+    if (hadEye) eye->setEnabled(false);
+    if (auto* audio = BattleAudioController::findInstance()) audio->PlayMusic(nullptr, false);
+    co_await seconds(length);
+    Scenes::current().close(scene->assetName);
+    if (hadEye && eye) eye->setEnabled(true);
+    ShowBlockLayer();
+}
