@@ -1,6 +1,10 @@
 #include "game/account/server_clock.h"
 
+#include "engine/device/log.h"
+#include "engine/object/static.h"
 #include "game/account/runtime_data_manager.h"
+
+#include <set>
 
 Date serverTime()
 {
@@ -16,6 +20,14 @@ static std::optional<Date> readDate(std::string_view text, Date today)
 }
 
 std::optional<Date> readServerDate(std::string_view text) { return readDate(text, serverTime()); }
+
+Date dateOrPast(std::string_view text)
+{
+    static Static<std::set<std::string, std::less<>>> s_Told;
+    const std::optional<Date> date = readServerDate(text);
+    if (!date && !text.empty() && s_Told->emplace(text).second) Log::warning("The server sent a date that is none");
+    return date.value_or(Date());
+}
 
 Date nextDailyReset(Date time) { return (time - Span::ofHours(3)).midnight() + Span::ofHours(27); }
 

@@ -7,6 +7,8 @@
 Date serverTime();
 // A date as the server writes it; none when it is empty or unreadable. A time alone means today.
 std::optional<Date> readServerDate(std::string_view text);
+// A time that the server promised; one that is missing or cannot be read counts as long past.
+Date dateOrPast(std::string_view text);
 // The first 03:00 after this time.
 Date nextDailyReset(Date time);
 

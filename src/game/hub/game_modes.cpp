@@ -1,7 +1,5 @@
 #include "game/hub/game_modes.h"
 
-#include "engine/device/log.h"
-#include "engine/object/static.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/coop_battle_event_data.h"
 #include "game/account/inventory_net.h"
@@ -9,16 +7,6 @@
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
-
-#include <set>
-
-Date dateOrPast(std::string_view text)
-{
-    static Static<std::set<std::string, std::less<>>> s_Told;
-    const std::optional<Date> date = readServerDate(text);
-    if (!date && !text.empty() && s_Told->emplace(text).second) Log::warning("The server sent a date that is none");
-    return date.value_or(Date());
-}
 
 static int playerLevel() { return player().Level; }
 

@@ -15,6 +15,3 @@ struct GameMode {
     bool isOpen() const;
     bool hasDot() const { return isOpen() && waits(); }
 };
-
-// A time that the server promised; one that is missing or cannot be read counts as long past.
-Date dateOrPast(std::string_view text);

@@ -9,6 +9,7 @@
 #include "game/core/config/game_config.h"
 #include "game/hub/game_modes.h"
 #include "game/net/guild_manager.h"
+#include "game/prizes/guild_prizes.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
@@ -170,18 +171,6 @@ HubDots::Mark HubDots::Modes()
 
 // ---- the guild
 
-static bool hasQuestReward(const GuildManager& guild)
-{
-    const auto quest = guild.QuestSetting;
-    const Date now = serverTime();
-    if (!quest || dateOrPast(quest->StartTime) > now || dateOrPast(quest->EndTime) <= now) return false;
-    const int claimed = account().GetLastGuildQuestRewarded(quest->Id);
-    const bool hasBonus = guild.ActivityStatus && dateOrPast(guild.ActivityStatus->GuildQuestBonusEndTime) > now;
-    return std::ranges::any_of(quest->m_RewardList, [&](const GuildQuestRewardSlot& tier) {
-        return claimed < tier.ReqQuestPoint && (hasBonus || quest->GuildQuestPoint >= tier.ReqQuestPoint);
-    });
-}
-
 static bool hasBattleFront(const GuildManager& guild)
 {
     const Date now = serverTime();
@@ -199,7 +188,5 @@ bool HubDots::CheckGuildNewIcon()
     if (account().guildInviteListGroup.GetNetObjectCount() >= 1) return true;
     const GuildManager* guild = GuildManager::I();
     if (!guild || !guild->MyGuild()) return false;
-    for (const auto& run : account().guildSupplyInfoGroup.GetNetObjectList())
-        if (run->Received == 0 && dateOrPast(run->ArriveTime) < serverTime()) return true;
-    return hasQuestReward(*guild) || hasBattleFront(*guild);
+    return hasSupplyHome() || hasGuildQuestReward() || hasBattleFront(*guild);
 }

@@ -6,7 +6,6 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
 #include "game/roster/open_member.h"
-#include "game/roster/roster_sort_popup.h"
 #include "game/roster/ui_char_select_box.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -15,6 +14,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/team/member_records.h"
 #include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_guild_sort_popup.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PanelTitleText.h"
@@ -154,7 +154,10 @@ void UICharacterPanel::enabled()
 
 void UICharacterPanel::OnSortBtnPress()
 {
-    if (m_SortPopup) m_SortPopup->SetupSortPanel(m_IsPilotList, {this, &RosterGrid::ReloadDisplay});
+    using enum UIGuildSortPopup::GuildSortPopupType;
+    if (m_SortPopup)
+        m_SortPopup->SetupSortPanel(m_IsPilotList == CharacterPanelType::Pilot ? PilotList : TarvexList,
+                                    {this, &RosterGrid::ReloadDisplay});
 }
 
 // ---- those who are still to be won

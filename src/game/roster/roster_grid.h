@@ -2,8 +2,8 @@
 #include "engine/object/scene_object.h"
 #include "game/core/config/character_kinds.h"
 
-class RosterSortPopup;
 class RowList;
+class UIGuildSortPopup;
 
 // A collection as a grid of its members. A tap opens the screen of one of them, where one browses through all that are
 // shown. The grid is there as long as its screen can be used, and follows the account.
@@ -47,7 +47,7 @@ private:
     template<class Record>
     void Show(const std::vector<std::shared_ptr<Record>>& records);
 
-    Ref<RosterSortPopup> m_SortPopup;
+    Ref<UIGuildSortPopup> m_SortPopup;
 
     DESCRIBED(UICharacterPanel, RosterGrid)
 };

@@ -1,0 +1,222 @@
+#include "game/guild/ui_guild_base_panel.h"
+
+#include "game/account/inventory_net.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/guild/ui_create_guild_panel.h"
+#include "game/guild/ui_guild_detail_panel.h"
+#include "game/guild/ui_guild_list_panel.h"
+#include "game/net/guild_manager.h"
+#include "game/prizes/guild_prizes.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/tab_bar.h"
+#include "game/ui/widgets/ui_toggle_button.h"
+#include "texts/PanelTitleText.h"
+#include "texts/PopupText.h"
+
+DESCRIBE(UIGuildBasePanel)
+{
+    FIELDS(m_Tabs, m_GuildDetailPanel, m_GuildListPanel, m_InviteMsgListPanel, m_RightBg, m_GuildLevelUpPanel,
+           m_CreateGuild);
+    OPERATIONS(OpenPanelStatus, FadeInFinish);
+}
+
+// ---- coming and going
+
+void UIGuildBasePanel::created()
+{
+    if (!GameConfig::EnableOnlineMode && !GuildManager::I()->MyGuild()) MakeTestGuild();
+    const std::string chat = say(PanelTitleText::CHANNEL_GUILD) + say(PanelTitleText::CHANNEL);
+    m_Tabs->Name({say(PanelTitleText::MY_GUILD), chat, say(PanelTitleText::SUPPLY_RUN),
+                  say(PanelTitleText::GUILD_QUEST), say(PanelTitleText::GUILD_FRONT), say(PanelTitleText::GUILD_SHOP),
+                  say(PanelTitleText::GUILDS), say(PanelTitleText::FOUND_GUILD),
+                  say(PanelTitleText::GUILD_INVITATIONS)},
+                 {this, &UIGuildBasePanel::OnTabPress});
+    account().guildInviteListGroup.infoUpdated.add(this, [this] {
+        if (isActiveAndEnabled()) UpdateDisplay();
+    });
+}
+
+void UIGuildBasePanel::enabled() { UpdateDisplay(); }
+
+// No screen can follow before this one stands.
+void UIGuildBasePanel::FadeInFinish()
+{
+    if (paramOf(std::exchange(m_TransitionParam, nullptr)) == "GBF") m_Wanted = Guild_EventStage;
+    const int wanted = std::exchange(m_Wanted, -1);
+    if (wanted >= 0) OnTabPress(wanted);
+}
+
+void UIGuildBasePanel::OpenPanelStatus(int type)
+{
+    if (type == GuildDetail || type == GuildList || type == InviteMsg) {
+        m_PanelType = type;
+        UpdateDisplay();
+    } else if (object().getAbove<UIFadePanel>()->IsReadyFade()) {
+        OnTabPress(type);
+    } else {
+        m_Wanted = type;
+    }
+}
+
+// ---- pages
+
+void UIGuildBasePanel::UpdateDisplay()
+{
+    const bool isMember = GuildManager::I()->MyGuild() != nullptr;
+    if (isMember && m_PanelType == CreateGuild) m_PanelType = GuildDetail;
+    if (!isMember && m_PanelType < GuildList) m_PanelType = GuildList;
+    for (int tab = 0; tab < Max; ++tab)
+        show(m_Tabs->Buttons()[size_t(tab)], tab < GuildList ? isMember : tab == CreateGuild ? !isMember : true);
+    UpdatePage(m_PanelType);
+}
+
+void UIGuildBasePanel::UpdatePage(int type)
+{
+    ShowRedPoint();
+    m_PanelType = type;
+    m_Tabs->Open(type);
+    show(m_RightBg, type != GuildDetail);
+    show(m_GuildListPanel, type == GuildList);
+    show(m_InviteMsgListPanel, type == InviteMsg);
+    show(m_GuildDetailPanel, type == GuildDetail);
+    show(m_GuildLevelUpPanel, false);
+    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(type == GuildDetail ? PanelTitleText::MY_GUILD
+                                                        : type == GuildList ? PanelTitleText::GUILDS
+                                                                            : PanelTitleText::GUILD_INVITATIONS));
+    if (type == GuildDetail) m_GuildDetailPanel->SetupPanel(GuildManager::I()->MyGuild(), false);
+    if (type == InviteMsg) m_InviteMsgListPanel->SetupList();
+}
+
+// ---- tabs
+
+void UIGuildBasePanel::LeadOn(const std::string& way)
+{
+    UpdatePage(GuildDetail);
+    UIMiddlePanel::Instance()->GoTo(way);
+}
+
+void UIGuildBasePanel::LeadOnOnce(bool isKnown, const char* screen)
+{
+    if (isKnown)
+        LeadOn(screen);
+    else
+        popups().Confirm(say(PopupText::EVENT_OVER));
+}
+
+// Of those that lead on, the present tab stays lit when the way is barred.
+void UIGuildBasePanel::OnTabPress(int type)
+{
+    constexpr int SUPPLY = GameConfig::GUILD_RESOURCES_LEVEL_LIMIT, FRONT = GameConfig::GUILD_EVENT_STAGE_LEVEL_LIMIT,
+                  FOUND = GameConfig::CREATE_GUILD_LEVEL_LIMIT;
+    GuildManager& guild = *GuildManager::I();
+    const bool isOnline = GameConfig::EnableOnlineMode;
+    const int level = player().Level;
+    switch (type) {
+    case GuildChat: return LeadOn("ChatRoomPanel.OpenPanel 2");
+    case GuildResources:
+        if (level >= SUPPLY) return LeadOn("GuildSupplyPanel");
+        popups().Confirm(say(PopupText::SUPPLY_LEVEL, SUPPLY));
+        return;
+    case Guild_EventGift:
+        if (!isOnline) return LeadOn("GuildQuestPanel");
+        return guild.GetGuildActivityDetail(
+            {this, [this, &guild](bool isDone) { LeadOnOnce(isDone && guild.QuestSetting, "GuildQuestPanel"); }});
+    case Guild_EventStage:
+        if (level < FRONT) {
+            popups().Confirm(say(PopupText::GUILD_FRONT_LEVEL, FRONT));
+            return;
+        }
+        if (!isOnline) return LeadOn("GuildFrontPanel");
+        return guild.GetGuildBattleFrontDetail(
+            {this, [this, &guild](bool isDone) { LeadOnOnce(isDone && guild.BattleFrontSetting, "GuildFrontPanel"); }});
+    case GuildShop: return LeadOn("ShopPanel.OpenGuildShop");
+    case CreateGuild:
+        UpdatePage(GuildList);
+        if (level < FOUND) {
+            popups().Confirm(say(PopupText::GUILD_LEVEL, FOUND));
+            return;
+        }
+        UIMiddlePanel::Instance()->ShowPanel(m_CreateGuild->object().getAbove<UIFadePanel>());
+        return m_CreateGuild->SetupPanel(false);
+    default: return UpdatePage(type);
+    }
+}
+
+// ---- what waits behind them
+
+static bool hasFrontDot(const GuildManager& guild)
+{
+    if (!guild.BattleFrontSetting || guild.BattleFrontSetting->IsEventOpen(serverTime()) != 1) return false;
+    if (const auto overview = guild.BattleOverviewRecord)
+        return !std::ranges::count(overview->m_GuildDamageRecord, player().FriendCode,
+                                   &GuildBattleFrontMemberRecord::MemberFriendCode);
+    return guild.ActivityStatus && dateOrPast(guild.ActivityStatus->GuildBattleFrontBonusEndTime) > serverTime();
+}
+
+void UIGuildBasePanel::ShowRedPoint()
+{
+    const GuildManager& guild = *GuildManager::I();
+    m_Tabs->ShowDot(InviteMsg, account().guildInviteListGroup.GetNetObjectCount() >= 1);
+    if (!guild.MyGuild()) return;
+    m_Tabs->ShowDot(GuildResources, hasSupplyHome());
+    m_Tabs->ShowDot(Guild_EventGift, hasGuildQuestReward());
+    m_Tabs->ShowDot(Guild_EventStage, hasFrontDot(guild));
+}
+
+// ---- a game without a server has a guild of one
+
+void UIGuildBasePanel::MakeTestGuild()
+{
+    using enum ResourceDataEnum;
+    const std::string now = serverTime().text(), end = (serverTime() + Span::ofDays(3)).text();
+    GuildManager& guild = *GuildManager::I();
+
+    const auto slot = std::make_shared<GuildSlot>();
+    GuildOverview& overview = slot->m_GuildOverview.emplace();
+    overview.Name = "Test Guild";
+    overview.IconId = 1004;
+    overview.GuildResource = 1000000;
+    overview.Desc = "Test test";
+    overview.Level = 1;
+    overview.MemberMaxCount = 10;
+    GuildMemberSlot& self = slot->m_GuildMemberList.emplace().emplace_back();
+    self.FriendCode = player().FriendCode;
+    self.Nickname = player().Nickname;
+    self.Level = player().Level;
+    self.VipLevel = player().VipLevel;
+    self.FaceIconId = player().FaceIconId;
+    self.GuildRank = GameConfig::GUILD_MASTER_RANK;
+    slot->m_GuildRequestList.emplace();
+    guild.setMyGuild(slot);
+
+    guild.QuestSetting = std::make_shared<GuildQuestSetting>();
+    guild.QuestSetting->Id = 1;
+    guild.QuestSetting->StartTime = now;
+    guild.QuestSetting->EndTime = end;
+    guild.QuestSetting->GuildQuestPoint = 50;
+    GuildQuestRewardSlot easy, hard;
+    easy.GroupId = 1;
+    easy.ReqQuestPoint = 100;
+    easy.ResourceType1 = "CASH", easy.ResourceId1 = 1, easy.Qty1 = 10;
+    easy.ResourceType2 = "PIBOCOIN", easy.ResourceId2 = 1, easy.Qty2 = 100;
+    hard.GroupId = 2;
+    hard.ReqQuestPoint = 200;
+    hard.ResourceType1 = "PIBOCOIN", hard.Qty1 = 10;
+    guild.QuestSetting->m_RewardList = {easy, hard};
+    guild.ActivityStatus = std::make_shared<GuildActivityStatus>();
+
+    guild.BattleFrontSetting = std::make_shared<GuildBattleFrontSetting>();
+    guild.BattleFrontSetting->BattleFrontId = 7011;
+    guild.BattleFrontSetting->StartTime = now;
+    guild.BattleFrontSetting->EndTime = end;
+    guild.BattleFrontSetting->m_StageRewardEasy = {ResourceData::of(CASH, 0, 100), ResourceData::of(PIBOCOIN, 0, 100)};
+    guild.BattleFrontSetting->m_DamageRankRewardOne.assign(4, ResourceData::of(CASH, 0, 100));
+    guild.BattleFrontSetting->m_DamageRankRewardOne.push_back(ResourceData::of(PIBOCOIN, 0, 100));
+    guild.BattleOverviewRecord = std::make_shared<GuildBattleFrontOverviewRecord>();
+    guild.BattleOverviewRecord->m_GuildDamageRecord.push_back({.MemberFriendCode = 1, .DamageDeal = 10});
+    guild.BattleOverviewRecord->BossHPDisplay = {0, 50, 100, 100, 100, 100, 100, 100, 100};
+}

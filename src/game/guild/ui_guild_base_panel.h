@@ -1,0 +1,58 @@
+#pragma once
+#include "game/ui/framework/ui_transition_manager.h"
+
+class TabBar;
+class UICreateGuildPanel;
+class UIGuildDetailPanel;
+class UIGuildInviteMsgListPanel;
+class UIGuildListPanel;
+
+// The hall of the guild, from which one reaches all that guilds do. Without a guild one looks for one here.
+class UIGuildBasePanel : public TransitionController {
+public:
+    enum GUILD_PANEL_TYPE {
+        GuildDetail,
+        GuildChat,
+        GuildResources,
+        Guild_EventGift,
+        Guild_EventStage,
+        GuildShop,
+        GuildList,
+        CreateGuild,
+        InviteMsg,
+        Max
+    };
+
+    void UpdateDisplay();
+    // Opens the hall on one of its pages, or leads on to another screen as soon as that is possible.
+    void OpenPanelStatus(int type);
+
+    // Messages of the screen.
+    void FadeInFinish();
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void OnTabPress(int type);
+    void UpdatePage(int type);
+    void ShowRedPoint();
+    void LeadOn(const std::string& way); // to a screen of its own; the way back ends in the hall
+    void LeadOnOnce(bool isKnown, const char* screen);
+    void MakeTestGuild();
+
+    int m_PanelType = GuildDetail;
+    int m_Wanted = -1; // a tab to press when the hall is ready
+
+    // ---- authored
+    Ref<TabBar> m_Tabs;
+    Ref<UIGuildDetailPanel> m_GuildDetailPanel;
+    Ref<UIGuildListPanel> m_GuildListPanel;
+    Ref<UIGuildInviteMsgListPanel> m_InviteMsgListPanel;
+    Ref<UICreateGuildPanel> m_CreateGuild;
+    Ref<SceneObject> m_RightBg;           // behind all pages but the detail page
+    Ref<SceneObject> m_GuildLevelUpPanel; // the table of levels, over the hall
+
+    DESCRIBED(UIGuildBasePanel, TransitionController)
+};

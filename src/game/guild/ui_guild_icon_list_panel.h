@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+
+class RowList;
+
+// The emblems that a guild may choose from: one for each machine that the player has.
+class UIGuildIconListPanel : public Component {
+public:
+    void SetupPanel(int iconId, Callback<int> callBack);
+
+private:
+    void OnGuildIconPress(int iconId);
+
+    Ref<RowList> m_GuildList;
+    Callback<int> SelectIconCallBack;
+
+    DESCRIBED(UIGuildIconListPanel, Component)
+};

@@ -1,0 +1,29 @@
+#pragma once
+#include "game/account/guild/guild_records.h"
+#include "game/people/player_row.h"
+
+// A member of a guild, or somebody who would become one.
+class UIGuildMemberSlot : public PlayerRow {
+public:
+    void SetupSlot(const GuildMemberSlot& member);
+    void SetupSlot(const std::shared_ptr<NetFriendInfo>& asker);
+    const std::optional<GuildMemberSlot>& Member() const { return m_Member; } // none: he only asks
+    Callback<UIGuildMemberSlot*> m_SlotBtnFunc;                               // a member's face is pressed
+
+    void OnAccpetBtnPress();
+    void OnRejectBtnPress();
+
+protected:
+    void OnFaceBtnPress() override;
+
+private:
+    std::optional<GuildMemberSlot> m_Member;
+
+    // ---- authored
+    Ref<SceneObject> m_InGuildObj, m_InviteMsgObj;
+    std::vector<Ref<SceneObject>> m_PlayerRankIcons; // the lowest first
+    Ref<UILabel> m_PlayerResPoint;
+    Ref<SceneObject> m_Online, m_Away; // his lamp
+
+    DESCRIBED(UIGuildMemberSlot, PlayerRow)
+};

@@ -1,0 +1,34 @@
+#include "game/ui/widgets/scroll_arrows.h"
+
+#include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
+
+DESCRIBE(ScrollArrows)
+{
+    FIELDS(m_List, m_Back, m_Forth);
+    FIELD_NAMED(step, m_Step);
+    OPTIONAL_FIELDS(upright);
+    OPERATIONS(Back, Forth);
+}
+
+void ScrollArrows::lateFrame()
+{
+    constexpr float EDGE = 0.001f;
+    const UIRect* content = m_List->content();
+    const bool isLonger = content && content->length(upright) > UIRect::of(m_List->object())->length(upright) + 1;
+    const float place = upright ? 1 - m_List->position().y : m_List->position().x;
+    m_Back->setOn(isLonger && place > EDGE);
+    m_Forth->setOn(isLonger && place < 1 - EDGE);
+}
+
+void ScrollArrows::Move(float way)
+{
+    const Vector2 place = m_List->position();
+    if (upright)
+        m_List->setPosition({place.x, std::clamp(place.y - way, 0.0f, 1.0f)});
+    else
+        m_List->setPosition({std::clamp(place.x + way, 0.0f, 1.0f), place.y});
+}
+
+void ScrollArrows::Back() { Move(-m_Step); }
+void ScrollArrows::Forth() { Move(m_Step); }
