@@ -166,7 +166,7 @@ TEST_F(Dots, TheGuildCallsForWhatIsReady)
     EXPECT_FALSE(HubDots::CheckGuildNewIcon()) << "he has none";
     guild.setMyGuild(std::make_shared<GuildSlot>());
     EXPECT_TRUE(HubDots::CheckGuildNewIcon());
-    account->guildSupplyInfoGroup.GetNetObject(1)->ArriveTime = "2026-05-04 13:00:00";
+    account->guildSupplyInfoGroup.GetNetObject(1)->ArriveTime = "2026-05-04 14:00:00";
     EXPECT_FALSE(HubDots::CheckGuildNewIcon());
 
     guild.QuestSetting = std::make_shared<GuildQuestSetting>();
