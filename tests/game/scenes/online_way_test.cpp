@@ -420,14 +420,18 @@ TEST_F(OnlineWay, TheNewsHavePagesAndTheWayOutIsAskedFor)
     EXPECT_TRUE(sees(first) && !sees(second));
 
     PopupPanel::Instance()->ConfirmOnlyOKBtn("Read this");
-    for (bool isOpen : {true, false}) {
+    const auto escape = [this] {
         input().pressKey("Escape", true);
         frame();
         input().pressKey("Escape", false);
         engine.run(0.5);
-        EXPECT_EQ(sees("Read this"), isOpen) << "what needs an answer stays";
-        if (isOpen) answer("Ok");
-    }
+    };
+    escape();
+    EXPECT_TRUE(sees("Read this")) << "what needs an answer stays";
+    answer("Ok");
+    escape();
+    EXPECT_FALSE(sees(first)) << "the board takes the key for itself";
+    escape();
     ASSERT_TRUE(isAsked(::say(PopupText::LEAVE_GAME)));
     EXPECT_FALSE(device.isQuitting());
     answer("Ok");
