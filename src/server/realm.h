@@ -1,5 +1,6 @@
 #pragma once
 #include "account.h"
+#include "engine/data/date.h"
 #include "game/tables/stages/stage_info.h"
 #include "teams.h"
 
@@ -64,6 +65,8 @@ public:
     double now() const; // seconds since 1970
     // As the server writes dates: what clocks in China show, so many hours from now.
     std::string date(double hours = 0) const;
+    Date clock() const;
+    bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
     std::string url(const std::string& path) const { return m_Address + path; }
     static std::string anyNumber(); // that nobody can guess
 
@@ -130,6 +133,7 @@ public:
 private:
     void welcome(Account& account) const;
     void newDay(Account& account) const;
+    void judgeTitle(Account& account) const;
     void equip(Account& account);
 
     const std::string m_Address;
