@@ -20,6 +20,7 @@ void UIBattleFirstClearGiftPanel::created()
 
 void UIBattleFirstClearGiftPanel::ShowPanel(std::vector<ResourceData> dataList)
 {
+    object().setOn(true);
     m_DataList = std::move(dataList);
     const StageInfo* stage = state().battleStageInfo.get();
     const int progress = stage ? (stage->chapterNameId - 1) * STAGES_EACH + stage->chapterStageNumber : 0;

@@ -3,12 +3,12 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
-#include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
-#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/modes/displays.h"
 #include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
@@ -147,7 +147,6 @@ void BattleManager::showFirstPassRewards()
 {
     const auto record = state().battleRecord;
     if (!record || record->firstPassRewardData.empty() || !m_BattleFirstClearPanel) return battleWinEvent();
-    m_BattleFirstClearPanel->object().setOn(true);
     m_BattleFirstClearPanel->ShowPanel(record->firstPassRewardData);
     PlayFirstClearGiftSound();
 }

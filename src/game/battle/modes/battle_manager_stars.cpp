@@ -2,13 +2,13 @@
 #include "engine/ui/label.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/trap_area.h"
 #include "game/battle/stage/unit_trap_victim.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
 #include "texts/UIText.h"
@@ -60,8 +60,8 @@ bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInf
     const auto hasStars = [&](const Unit* unit) { return unit->attrib().getCharStar() >= star.para; };
 
     const auto sparedByFences = [](const Unit* unit) {
-        return !unit->trapVictimComponent ||
-               !unit->trapVictimComponent->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
+        const auto* victim = unit->get<UnitTrapVictim>();
+        return !victim || !victim->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
     };
     const auto holdsTrap = [](const Ref<SceneObject>& feature) {
         return feature && feature->isActive() && feature->getFirstBelow<TrapArea>(false);
