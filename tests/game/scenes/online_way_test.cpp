@@ -17,7 +17,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
-#include "game/scenes/battle_scenes.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -201,9 +201,9 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         state.battleStageInfo = &stage;
         const bool isVersus = stage.stageType == StageType::PVPStage;
         if (isVersus) state.PvpShowBattleResult = sampleVersusBattle();
-        if (BattleCoopManager::isFoughtInRoom(stage.stageType)) BattleCoopManager::EnterAlone();
+        if (kindOf(stage.stageType).isFoughtInRoom) BattleCoopManager::EnterAlone();
         engine.scenes().open("Tarvex_LoadingScene");
-        ASSERT_TRUE(arrives(battleSceneOf(stage.stageType)));
+        ASSERT_TRUE(arrives(kindOf(stage.stageType).scene));
         ASSERT_TRUE(
             waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
         const size_t fetched = bundlesFetched();

@@ -22,7 +22,7 @@
 #include "game/net/commands/event_battle_commands.h"
 #include "game/net/room/nl_room_manager.h"
 #include "game/net/sending.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
@@ -46,12 +46,6 @@ static int eventId()
 {
     const auto event = state().CoopBattleEventData;
     return event ? event->Id : 0;
-}
-
-bool BattleCoopManager::isFoughtInRoom(StageType stage)
-{
-    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage ||
-           stage == StageType::NetworkOccupyStage || stage == StageType::NetworkTargetStage;
 }
 
 void BattleCoopManager::EnterAlone()
@@ -104,9 +98,8 @@ Task BattleCoopManager::PrepareGame()
         EnemySpawnEnable(false);
         TryInitOccupyMode();
     }
-    const StageType type = state().battleStageType();
-    continueWhenAllPlayerDie = type == StageType::NetworkOccupyStage || type == StageType::NetworkTargetStage;
-    continueWhenAllEnemyDie = type == StageType::NetworkOccupyStage;
+    continueWhenAllPlayerDie = state().battleKind().fallenWait;
+    continueWhenAllEnemyDie = state().battleKind().goesOnWithoutEnemies;
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
 
     const auto players = room().m_RoomPlayerMap; // a lost room empties its own
@@ -182,8 +175,8 @@ void BattleCoopManager::RestartCountDown(bool isTimeout)
     const int limit = stageLimit();
     if (isTimeout)
         setBattleDuration(std::clamp(m_BattleDuration() - GIVEN_BACK, 0.0f, float(limit)));
-    else if (state().battleStageType() == StageType::NetworkInfiniteStage)
-        setBattleDuration(0); // the limit counts for each wave
+    else if (state().battleKind().limitIsForWave)
+        setBattleDuration(0);
     battleLimitDuration = limit;
     battleStartCountDownTimeEvent(limit);
 }

@@ -14,7 +14,7 @@
 #include "game/core/util/battle_audio_controller.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
@@ -93,7 +93,7 @@ Task BattleManager::WinningProgress()
     const Ref<StageInfo> stage = state().battleStageInfo;
     m_GameState = BattleState::PRE_WINNING;
     standStill();
-    if (!stage || stage->stageType != StageType::Tutorial) co_await SlowFinish();
+    if (!stage || !kindOf(stage->stageType).isLesson) co_await SlowFinish();
     co_await seconds(0.5);
     m_GameState = BattleState::WINNING;
     playSound(m_WinningAudioClip);
@@ -188,7 +188,7 @@ Task BattleManager::LosingProgress()
     m_GameState = BattleState::LOSING;
     playSound(m_LosingAudioClip);
     const Ref<StageInfo> stage = state().battleStageInfo;
-    if (!stage || stage->stageType == StageType::Tutorial) {
+    if (!stage || kindOf(stage->stageType).isLesson) {
         battleLoseEvent();
     } else if (GameConfig::EnableOnlineMode) {
         const auto cmd = std::make_shared<CmdLoseStage>();

@@ -14,7 +14,7 @@
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 
@@ -32,9 +32,8 @@ static constexpr int AI_MODES = 3;      // by hand, by itself, by itself but for
 static bool mayFightByItself()
 {
     const RuntimeDataManager& data = state();
-    return data.battleStageType() != StageType::Tutorial &&
-           (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) ||
-            account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
+    return !data.battleKind().isLesson && (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) ||
+                                           account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
 }
 
 void UIUnitSkillPanel::started()
