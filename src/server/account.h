@@ -29,6 +29,9 @@ struct Refusal {
         GUILD_FULL = 571,
         LEVEL_TOO_LOW = 574,
         FRONT_BOSS_DOWN = 581,
+        NOT_OUT_YET = 611, // a boss, or a war
+        ROUND_OVER = 612,
+        BOSS_DOWN = 613,
         NO_SCORE = 614,
         GUILD_TOO_POOR = 617,
     };
@@ -112,6 +115,7 @@ public:
     // Adds what was won, and answers it as a table of resources.
     Json give(const std::vector<Gift>& gifts);
     void pay(const Gift& price); // refuses when there is not enough
+    void post(const std::string& letter, const Gift& gift, const std::string& date); // for him to take
     // Whatever missions count by this name: "CHAR_LEVELUP_COUNT".
     void did(std::string_view what, int times = 1);
     // Energy comes back with time.

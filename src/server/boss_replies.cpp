@@ -1,57 +1,103 @@
+#include "contests.h"
 #include "engine/math/numbers.h"
 #include "game/core/config/game_config.h"
-#include "replies.h"
+#include "game/net/commands/boss_commands.h"
+#include "texts/PopupText.h"
 
-// ---- bosses whom everybody fights
+// ---- what all of them share
 
-static void addScore(Turn& turn, const std::string& boss, int gain)
+static void refuseUnlessOn(Turn& turn, const Contest& contest)
+{
+    const int phase = contest.round(turn.realm).phase;
+    refuseUnless(phase >= contest.fights, Refusal::NOT_OUT_YET);
+    refuseUnless(phase == contest.fights, Refusal::ROUND_OVER);
+}
+
+// The world boss loses strength by itself, since all the neighbours are at it, and a little more with each blow of a
+// player.
+static int worldBossHealth(const Realm& realm)
+{
+    const Contest& boss = contestOf("WorldBoss");
+    const int blows = realm.contests.number("WorldBossRound") == boss.round(realm).number
+                          ? realm.contests.number("WorldBossBlows")
+                          : 0;
+    return std::max(100 - int(60 * boss.progress(realm)) - 4 * blows, 0);
+}
+
+// True when this was the last one.
+static bool strikeWorldBoss(Realm& realm)
+{
+    const int round = contestOf("WorldBoss").round(realm).number;
+    if (realm.contests.number("WorldBossRound") != round) realm.contests.set("WorldBossBlows", 0);
+    realm.contests.set("WorldBossRound", round);
+    const bool stood = worldBossHealth(realm) > 0;
+    realm.contests.add("WorldBossBlows", 1);
+    return stood && worldBossHealth(realm) == 0;
+}
+
+static const std::vector<Gift> BOSS_DROPS{{"CASH", 0, 3000}, {"ITEM", 3016, 2}}, LAST_BLOW{{"ITEM", 3033, 1}};
+static const Gift LUCKY_DROP{"CHAR_SHARD", 1064, 5};
+
+static Json brought(Turn& turn, const Contest& contest, int gain)
 {
     Row& notes = turn.me.notes;
-    notes.set(boss + "Score", toInt(double(notes.number(boss + "Score")) + gain));
-    notes.set(boss + "MaxScore", std::max(notes.number(boss + "MaxScore"), gain));
-}
-
-static Json brought(Turn& turn, const std::string& boss, int gain)
-{
-    addScore(turn, boss, gain);
-    turn.realm.bossHealth = turn.realm.bossHealth > 10 ? turn.realm.bossHealth - 5 : 100;
+    const std::string score = contest.note("Score"), best = contest.note("MaxScore");
+    notes.set(score, toInt(double(notes.number(score)) + gain));
+    notes.set(best, std::max(notes.number(best), gain));
+    std::vector<Gift> found = BOSS_DROPS, lastBlow;
+    if (&contest == &contestOf("WorldBoss")) {
+        notes.set("WorldBossSeasonScore", toInt(double(notes.number("WorldBossSeasonScore")) + gain));
+        if (strikeWorldBoss(turn.realm)) lastBlow = LAST_BLOW;
+        constexpr int LUCKY = 15; // of a hundred
+        if (luckOf(turn.me.own("FriendCode"), notes.number(score)) < LUCKY) found.push_back(LUCKY_DROP);
+    }
     return object({{"ScoreGain", gain},
-                   {"PlayerScore", turn.me.notes.number(boss + "Score")},
-                   {"RewardItemArray", turn.me.give({{"CASH", 0, 3000}, {"ITEM", 3016, 2}})},
-                   {"LastHitRewardItemArray", resources({})}});
+                   {"PlayerScore", notes.number(score)},
+                   {"RewardItemArray", turn.me.give(found)},
+                   {"LastHitRewardItemArray", turn.me.give(lastBlow)}});
 }
 
-static Reply finishBoss(const std::string& boss)
+// A fight that began in time counts, also when the round has ended meanwhile.
+static Reply finishBoss(const char* name)
 {
-    return [=](Turn& turn) {
+    return [name](Turn& turn) {
         closeBattle(turn);
-        return brought(turn, boss, 100 + std::max(turn.number("DamageDeal"), 0) / 10);
+        return brought(turn, contestOf(name), 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10);
     };
 }
 
-// One of the tries against a boss; the world boss has an energy of its own.
-static void useBossTry(Turn& turn, const std::string& boss)
+// One of the tries of this round; the world boss has an energy of its own.
+static void useBossTry(Turn& turn, const Contest& contest)
 {
-    if (boss == "WorldBoss") return turn.me.pay({"WORLDBOSS_ENERGY", 0, 1});
-    refuseUnless(turn.me.notes.number(boss + "Energy") > 0, Refusal::NOT_ENOUGH);
-    turn.me.notes.add(boss + "Energy", -1);
+    if (!contest.tries) return turn.me.pay({"WORLDBOSS_ENERGY", 0, 1});
+    refuseUnless(turn.me.notes.number(contest.note("Energy")) > 0, Refusal::NOT_ENOUGH);
+    turn.me.notes.add(contest.note("Energy"), -1);
 }
 
-// A fight at full strength, without fighting: worth as much as the player's best.
-static Reply payBoss(const std::string& boss, int price)
+static void refuseUnlessStands(Turn& turn, const Contest& contest)
+{
+    refuseUnlessOn(turn, contest);
+    if (!contest.tries) refuseUnless(worldBossHealth(turn.realm) > 0, Refusal::BOSS_DOWN);
+}
+
+// A blow at full strength, without a fight and without energy: worth as much as the player's best.
+static Reply payBoss(const char* name, int price)
 {
     return [=](Turn& turn) {
-        refuseUnless(turn.me.notes.number(boss + "MaxScore") > 0, Refusal::NO_SCORE);
+        const Contest& contest = contestOf(name);
+        const int best = turn.me.notes.number(contest.note("MaxScore"));
+        refuseUnlessStands(turn, contest);
+        refuseUnless(best > 0, Refusal::NO_SCORE);
         turn.me.pay({"PIBOCOIN", 0, price});
-        useBossTry(turn, boss);
-        return brought(turn, boss, turn.me.notes.number(boss + "MaxScore"));
+        return brought(turn, contest, best);
     };
 }
 
-static Reply startBoss(const std::string& boss, StageType type)
+static Reply startBoss(const char* name, StageType type)
 {
     return [=](Turn& turn) {
-        useBossTry(turn, boss);
+        refuseUnlessStands(turn, contestOf(name));
+        useBossTry(turn, contestOf(name));
         Json started = openBattle(turn, Realm::stageOf(type));
         for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{{"Id", 1},
                                                                                             {"Level", 4},
@@ -65,45 +111,116 @@ static Reply startBoss(const std::string& boss, StageType type)
     };
 }
 
+// ---- the boss of this server
+
 static Json worldBoss(Turn& turn)
 {
-    const int mine = turn.realm.placeOf(turn.me.own("FriendCode")) - 1;
+    const Contest& boss = contestOf("WorldBoss");
+    const Round round = boss.round(turn.realm);
+    const Standings today = standings(turn.realm, boss), season = seasonStandings(turn.realm);
+    const int code = turn.me.own("FriendCode");
     return object(
-        {{"SeasonId", 1},
-         {"TimeSlotDetail", object({{"StatTime", turn.realm.date(-1)},
-                                    {"EndTime", turn.realm.date(3)},
+        {{"SeasonId", turn.me.own("WorldBossSeasonId")},
+         {"WorldBossDetail", worldBossOffer(turn.realm)},
+         {"TimeSlotDetail", object({{"StatTime", turn.realm.dateAt(round.begin(boss.fights))},
+                                    {"EndTime", turn.realm.dateAt(round.begin(boss.fights + 1))},
                                     {"StageId", Realm::stageOf(StageType::WorldBossStage)},
                                     {"Level", 4},
-                                    {"CurHP", turn.realm.bossHealth}})},
-         {"DropRewardDetail", lines("ResourceType ResourceId Qty", {"CASH 0 1000", "ITEM 3016 2", "ITEM 3001 2"})},
-         {"RankRewardDetail", turn.realm.prizes(300)},
-         {"LuckDropRewardDetail", lines("ResourceType ResourceId Qty", {"ITEM 3054 1", "CHAR_SHARD 1064 5"})},
-         {"LastHitRewardDetail", lines("ResourceType ResourceId Qty", {"ITEM 3033 1"})},
-         {"SeasonRewardDetail", lines("ResourceType ResourceId Qty", {"CHAR_SHARD 1064 60", "PIBOCOIN 0 500"})},
-         {"TopRank", board(turn)},
-         {"TopSeasonRank", board(turn)},
+                                    {"CurHP", worldBossHealth(turn.realm)}})},
+         {"DropRewardDetail", resources(BOSS_DROPS)},
+         {"RankRewardDetail", turn.realm.prizes(boss.prize)},
+         {"LuckDropRewardDetail", resources({LUCKY_DROP})},
+         {"LastHitRewardDetail", resources(LAST_BLOW)},
+         {"SeasonRewardDetail", resources(SEASON_PRIZE)},
+         {"TopRank", boardOf(turn.realm, today)},
+         {"TopSeasonRank", boardOf(turn.realm, season)},
          {"MaxScore", turn.me.notes.number("WorldBossMaxScore")},
-         {"MyRank", mine},
+         {"MyRank", std::max(placeIn(today, code), 0)},
          {"MyScore", turn.me.notes.number("WorldBossScore")},
-         {"MySeasonRank", mine},
-         {"MySeasonScore", turn.me.notes.number("WorldBossScore")}});
+         {"MySeasonRank", std::max(placeIn(season, code), 0)},
+         {"MySeasonScore", turn.me.notes.number("WorldBossSeasonScore")}});
 }
 
 // ---- the boss of several servers
 
+// Those of the other servers, whom nobody here meets otherwise.
+static constexpr int SERVERS = 7, STRANGERS = 72, FIRST_STRANGER = 300'000'001, FIRST_FOREIGN_GUILD = 101;
+
+namespace {
+struct Rival {
+    int server, id, vip, level, face, guild;
+    std::string name, guildName;
+    int score;
+};
+struct RivalGuild {
+    int server, id;
+    std::string name;
+    int level, icon, score;
+};
+}
+
+static int serverOf(Turn& turn) { return std::max(turn.me.own("ServerId"), 1); }
+
+// Players are known by their numbers, which no two servers share.
+static std::vector<Rival> rivals(Turn& turn)
+{
+    const Contest& boss = contestOf("XServerBoss");
+    std::vector<Rival> all;
+    for (const Standing& one : standings(turn.realm, boss)) {
+        const Person person = *turn.realm.person(one.friendCode);
+        const Account* player = turn.realm.playerWith(one.friendCode);
+        all.push_back({serverOf(turn), player ? player->id : one.friendCode, person.vip, person.level, person.face,
+                       person.guild, person.name, person.guild ? turn.realm.guilds[person.guild].name : "", one.score});
+    }
+    const int round = boss.round(turn.realm).number;
+    for (int stranger = 0; stranger < STRANGERS; ++stranger) {
+        const int id = FIRST_STRANGER + stranger, level = 10 + luckOf(id, 0) / 2;
+        const int guild = 1 + luckOf(id, 1) % 3, server = 1 + (serverOf(turn) + stranger % (SERVERS - 1)) % SERVERS;
+        const auto& names = turn.realm.neighbours();
+        const int score = int(level * (20 + luckOf(id, round)) * boss.progress(turn.realm));
+        if (score > 0)
+            all.push_back({server, id, luckOf(id, 2) / 12, level, Realm::faceOf(id * 7),
+                           FIRST_FOREIGN_GUILD + server * 3 + guild, names[size_t(stranger * 5) % names.size()].name,
+                           turn.realm.guilds[guild].name, score});
+    }
+    std::ranges::stable_sort(all, std::greater(), &Rival::score);
+    return all;
+}
+
+static std::vector<RivalGuild> rivalGuilds(Turn& turn)
+{
+    std::map<int, RivalGuild> all;
+    for (const Rival& one : rivals(turn)) {
+        if (!one.guild) continue;
+        RivalGuild& guild = all[one.guild];
+        if (guild.id == 0) {
+            const auto ours = turn.realm.guilds.find(one.guild);
+            const bool isOurs = ours != turn.realm.guilds.end();
+            guild = {one.server, one.guild, one.guildName, isOurs ? ours->second.level : 1 + one.guild % 5,
+                     isOurs ? ours->second.icon : Realm::faceOf(one.guild), 0};
+        }
+        guild.score += one.score;
+    }
+    std::vector<RivalGuild> sorted;
+    for (const auto& [id, guild] : all) sorted.push_back(guild);
+    std::ranges::stable_sort(sorted, std::greater(), &RivalGuild::score);
+    return sorted;
+}
+
+static std::vector<std::string> cells(std::initializer_list<std::string> texts) { return texts; }
+
 static Json xServerPlayers(Turn& turn)
 {
+    const std::vector<Rival> all = rivals(turn);
+    const auto mine = std::ranges::find(all, turn.me.id, &Rival::id);
     std::vector<std::vector<std::string>> rows;
-    for (int code : turn.realm.ladder) {
-        const std::optional<Person> other = turn.realm.person(code);
-        if (!other) continue;
-        const int place = int(rows.size());
-        rows.push_back({std::to_string(1 + place % 7), std::to_string(code), other->name, std::to_string(other->vip),
-                        std::to_string(other->level), std::to_string(other->face), std::to_string(other->guild),
-                        other->guild ? turn.realm.guilds[other->guild].name : "", std::to_string(place),
-                        std::to_string(50000 / (place + 1))});
+    for (const Rival& one : all) {
+        if (int(rows.size()) >= std::clamp(turn.number("ReqRecord"), 1, 200)) break;
+        rows.push_back(cells({std::to_string(one.server), std::to_string(one.id), one.name, std::to_string(one.vip),
+                              std::to_string(one.level), std::to_string(one.face), std::to_string(one.guild),
+                              one.guildName, std::to_string(rows.size()), std::to_string(one.score)}));
     }
-    return object({{"PlayerRank", int(rows.size())},
+    return object({{"PlayerRank", mine == all.end() ? 0 : int(mine - all.begin())},
                    {"PlayerScore", turn.me.notes.number("XServerBossScore")},
                    {"PlayerRankDetail",
                     table("ServerId PlayerId Nickname VipLevel Level FaceIconId GuildId GuildName Rank Score", rows)}});
@@ -111,27 +228,39 @@ static Json xServerPlayers(Turn& turn)
 
 static Json xServerGuilds(Turn& turn)
 {
+    const Guild* own = turn.realm.guildOf(turn.me);
+    int score = 0;
     std::vector<std::vector<std::string>> rows;
-    for (const auto& [id, guild] : turn.realm.guilds) {
-        const std::string place = std::to_string(rows.size());
-        rows.push_back({std::to_string(1 + id % 7), std::to_string(id), guild.name, std::to_string(guild.level),
-                        std::to_string(guild.icon), place, std::to_string(90000 / id)});
+    for (const RivalGuild& one : rivalGuilds(turn)) {
+        if (own && one.id == own->id) score = one.score;
+        rows.push_back(cells({std::to_string(one.server), std::to_string(one.id), one.name, std::to_string(one.level),
+                              std::to_string(one.icon), std::to_string(rows.size()), std::to_string(one.score)}));
     }
-    return object(
-        {{"GuildScore", 90000}, {"GuildRankDetail", table("ServerId GuildId Name Level IconId Rank Score", rows)}});
+    return object({{"GuildScore", score},
+                   {"GuildRankDetail", table("ServerId GuildId Name Level IconId Rank Score", rows)}});
 }
 
 static Json xServerMembers(Turn& turn)
 {
     std::vector<std::vector<std::string>> rows;
     if (const Guild* guild = turn.realm.guildOf(turn.me))
-        for (const auto& [code, rank] : guild->members)
-            if (const std::optional<Person> other = turn.realm.person(code))
-                rows.push_back({other->name, std::to_string(other->vip), std::to_string(other->level),
-                                std::to_string(other->face), std::to_string(5000 / (rows.size() + 1)),
-                                std::to_string(rows.size()), std::to_string(code)});
+        for (const Standing& one : standings(turn.realm, contestOf("XServerBoss"))) {
+            if (!guild->members.contains(one.friendCode)) continue;
+            const Person person = *turn.realm.person(one.friendCode);
+            rows.push_back(cells({person.name, std::to_string(person.vip), std::to_string(person.level),
+                                  std::to_string(person.face), std::to_string(one.score), std::to_string(rows.size()),
+                                  std::to_string(one.friendCode)}));
+        }
     return object(
         {{"GuildInternalRankDetail", table("Nickname VipLevel Level FaceIconId Score Rank FriendCode", rows)}});
+}
+
+static Json xServerDetail(Turn& turn)
+{
+    return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")},
+                   {"CurMaxScore", turn.me.notes.number("XServerBossMaxScore")},
+                   {"GuildSupplyCost", GUILD_BOSS_SUPPLY},
+                   {"XServerBossEvent", crossBossOffer(turn.realm)}});
 }
 
 // ---- the war of two factions. The line-up stays with the server until the fight.
@@ -147,47 +276,69 @@ static Json lineUpJson(const LineUp& lineUp)
         {{"CharInfoIds", numbers(lineUp.units)}, {"PilotInfoIds", numbers(lineUp.pilots)}, {"ShipId", lineUp.ship}});
 }
 
-static Json factionWar(Turn& turn)
+static bool isInWar(Turn& turn)
 {
-    const Row& notes = turn.me.notes;
-    const bool isIn = !turn.me.lineUps["FactionWar"].units.empty();
-    return object({{"Id", 1},
-                   {"PrepareTime", turn.realm.date(-2)},
-                   {"StartTime", turn.realm.date(-1)},
-                   {"EndTime", turn.realm.date(5)},
-                   {"Joined", int(isIn)},
-                   {"StageIdA", Realm::stageOf(StageType::FactionWarStage)},
-                   {"StageIdB", Realm::stageOf(StageType::FactionWarStage, 1)},
-                   {"TeamALevel", 2},
-                   {"TeamAScore", 2750},
-                   {"TeamBLevel", 1},
-                   {"TeamBScore", 100},
-                   {"MyTeam", isIn ? 1 : 0},
-                   {"MyRank", 9},
-                   {"MyScore", notes.number("FactionWarScore")},
-                   {"MaxScore", notes.number("FactionWarMaxScore")},
-                   {"Energy", notes.number("FactionWarEnergy")},
-                   {"NextPrepareTime", turn.realm.date(48)},
-                   {"TeamATopRank", board(turn)},
-                   {"TeamBTopRank", board(turn)},
-                   {"RankRewardDetail", turn.realm.prizes(100)},
-                   {"LastHitRewardDetail", lines("ResourceType ResourceId Qty", {"PIBOCOIN 0 100", "ITEM 3033 1"})}});
+    return turn.me.notes.number("FactionWarJoined") == contestOf("FactionWar").round(turn.realm).number;
 }
 
+// What a side has done wears down one boss after the other, each stronger than the last.
+static std::pair<int, int> bossOf(const Standings& side)
+{
+    int level = 0, score = 0;
+    for (const Standing& one : side) score += one.score;
+    for (; score >= GetFactionWarDetailResult::GetMaxHp(level); ++level)
+        score -= GetFactionWarDetailResult::GetMaxHp(level);
+    return {level, score};
+}
+
+static Json factionWar(Turn& turn)
+{
+    const Contest& war = contestOf("FactionWar");
+    const Row& notes = turn.me.notes;
+    const int code = turn.me.own("FriendCode"), mySide = sideOf(code, war.round(turn.realm).number);
+    const Standings blue = standings(turn.realm, war, 1), red = standings(turn.realm, war, 2);
+    const auto [blueLevel, blueScore] = bossOf(blue);
+    const auto [redLevel, redScore] = bossOf(red);
+    Json detail = factionWarOffer(turn.realm, &turn.me);
+    for (const auto& [name, value] :
+         std::initializer_list<std::pair<const char*, int>>{{"TeamALevel", blueLevel},
+                                                            {"TeamAScore", blueScore},
+                                                            {"TeamBLevel", redLevel},
+                                                            {"TeamBScore", redScore},
+                                                            {"MyTeam", isInWar(turn) ? mySide : 0},
+                                                            {"MyRank", std::max(placeIn(mySide == 1 ? blue : red, code), 0)},
+                                                            {"MyScore", notes.number("FactionWarScore")},
+                                                            {"MaxScore", notes.number("FactionWarMaxScore")},
+                                                            {"Energy", notes.number("FactionWarEnergy")}})
+        detail.add(name, value);
+    detail.add("TeamATopRank", boardOf(turn.realm, blue));
+    detail.add("TeamBTopRank", boardOf(turn.realm, red));
+    detail.add("RankRewardDetail", turn.realm.prizes(war.prize));
+    detail.add("LastHitRewardDetail", resources(BOSS_DROPS));
+    return detail;
+}
+
+// Who has joined may change his team until the end.
 static Json prepareWar(Turn& turn)
 {
     const LineUp lineUp = lineUpOf(turn);
     refuseUnless(!lineUp.units.empty() && lineUp.units[0]);
+    const Round round = contestOf("FactionWar").round(turn.realm);
+    refuseUnless(round.phase == 0 || isInWar(turn), PopupText::EVENT_NOT_STARTED);
+    turn.me.notes.set("FactionWarJoined", round.number);
     return lineUpJson(turn.me.lineUps["FactionWar"] = lineUp);
 }
 
 static Json startWar(Turn& turn)
 {
+    const Contest& war = contestOf("FactionWar");
     const LineUp& lineUp = turn.me.lineUps["FactionWar"];
-    refuseUnless(!lineUp.units.empty());
-    useBossTry(turn, "FactionWar");
+    refuseUnless(!lineUp.units.empty() && isInWar(turn));
+    refuseUnlessOn(turn, war);
+    useBossTry(turn, war);
     turn.me.did("FACTION_WAR_COUNT");
-    Json started = openBattle(turn, Realm::stageOf(StageType::FactionWarStage));
+    const int side = sideOf(turn.me.own("FriendCode"), war.round(turn.realm).number);
+    Json started = openBattle(turn, Realm::stageOf(StageType::FactionWarStage, size_t(side) - 1));
     const Json fighters = lineUpJson(lineUp);
     for (size_t i = 0; i < fighters.size(); ++i) started.add(fighters.key(i), fighters[i]);
     started.add("StageId", turn.me.stage);
@@ -198,22 +349,18 @@ const Replies BOSS_REPLIES{
     {"WorldBoss GetWorldBossDetail", worldBoss},
     {"WorldBoss GetWorldBossSeasonHeroList",
      [](Turn& turn) {
-         return object({{"TopRank", board(turn, 1)}}); // this one counts from 1
+         return object({{"TopRank", boardOf(turn.realm, seasonStandings(turn.realm), 1)}}); // this one counts from 1
      }},
     {"WorldBoss StartWorldBossFight", startBoss("WorldBoss", StageType::WorldBossStage)},
     {"WorldBoss PayWorldBossFight", payBoss("WorldBoss", GameConfig::WorldBossPayAttackReqPibocoin)},
     {"WorldBoss FinishWorldBossFight", finishBoss("WorldBoss")},
-    {"XServerBoss GetXServerBossPlayerDetail",
-     [](Turn& turn) {
-         return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")},
-                        {"CurMaxScore", turn.me.notes.number("XServerBossMaxScore")},
-                        {"GuildSupplyCost", GUILD_BOSS_SUPPLY}});
-     }},
+    {"XServerBoss GetXServerBossPlayerDetail", xServerDetail},
     {"XServerBoss GetXServerBossPlayerRank", xServerPlayers},
     {"XServerBoss GetXServerBossGuildRank", xServerGuilds},
     {"XServerBoss GetXServerBossGuildInternalRank", xServerMembers},
     {"XServerBoss RechargeXServerBossEnergy",
      [](Turn& turn) {
+         refuseUnlessOn(turn, contestOf("XServerBoss"));
          turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_SERVER_BOSS_ENERGY_COST});
          turn.me.notes.add("XServerBossEnergy", 1);
          return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")}});

@@ -1,6 +1,6 @@
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
-#include "replies.h"
+#include "rankings.h"
 #include "teams.h"
 
 // ---- the arena
@@ -43,18 +43,26 @@ static Json historyOf(Turn& turn, const char* kind)
     return list(fights);
 }
 
-// Five who stand above him; asked again, five others.
+// Three who stand above him, the best first; asked again, three others. Who has nobody above him meets those below.
 static Json arena(Turn& turn)
 {
+    constexpr int SHOWN = 3, REACH = 12;
     const Team mine = defenders(turn);
-    const int others = int(turn.realm.ladder.size());
     if (turn.method == "refreshPvpEnemy") turn.me.notes.add("ArenaLook", 1);
-    std::vector<Json> enemies;
-    for (int step = 1; enemies.size() < 5 && step < others; ++step) {
-        const int place = (mine.rank - 1 - step - 5 * turn.me.notes.number("ArenaLook") % others + 2 * others) % others;
+    std::vector<Team> near;
+    const auto look = [&](int place) {
+        if (place < 0 || place >= int(turn.realm.ladder.size()) || int(near.size()) == REACH) return;
         const Team other = turn.realm.teamWith(turn.realm.ladder[size_t(place)], "Arena");
-        if (!other.fighters.empty()) enemies.push_back(ranked(turn, other).json());
-    }
+        if (!other.fighters.empty()) near.push_back(ranked(turn, other));
+    };
+    for (int place = mine.rank - 2; place >= 0; --place) look(place);
+    for (int place = mine.rank; int(near.size()) < SHOWN && place < int(turn.realm.ladder.size()); ++place) look(place);
+    std::vector<Team> shown;
+    for (int one = 0; one < std::min(SHOWN, int(near.size())); ++one)
+        shown.push_back(near[size_t(turn.me.notes.number("ArenaLook") * SHOWN + one) % near.size()]);
+    std::ranges::sort(shown, std::less(), &Team::rank);
+    std::vector<Json> enemies;
+    for (const Team& other : shown) enemies.push_back(other.json());
     return object(
         {{"DefendTeam", mine.json()}, {"EnemyData", list(enemies)}, {"BattleHistory", historyOf(turn, "Arena")}});
 }
@@ -75,7 +83,8 @@ static Json attack(Turn& turn)
     json.add("NewRank", mine.rank - gained);
     json.add("RankDifference", gained);
     remember(turn, "Arena", theirs, isWon, gained);
-    turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, isWon ? 20 : 10}});
+    constexpr int COINS_EACH = 5; // as the end of the battle shows them
+    turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, COINS_EACH * int(mine.fighters.size())}});
     turn.me.did("PVP_FIGHT_COUNT");
     return object({{"BattleResult", json}});
 }
@@ -123,7 +132,7 @@ static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     Row& journey = journeyOf(turn);
-    refuseUnless(turn.realm.hasCome(journey.text("ArriveTime")));
+    refuseUnless(journey.text("ArriveTime") <= turn.realm.date());
     journey.set("Progress", 2);
     const int share = journey.number("Robbed") ? 2 : 1;
     std::vector<Gift> pay = giftsOf(std::vector{info.rewardItem});
@@ -160,25 +169,6 @@ static Json strike(Turn& turn)
     return object({{"BattleResult", json}});
 }
 
-// ---- rankings
-
-static Json ranking(Turn& turn)
-{
-    const int mine = turn.realm.placeOf(turn.me.own("FriendCode")) - 1;
-    if (turn.method != "getGBFRank" && turn.method != "getGuildBattlePointRank")
-        return object({{"TopRank", board(turn)},
-                       {"MyRank", turn.realm.rank(turn.realm.profileOf(turn.me.own("FriendCode")), mine)}});
-    Json places = Json::array();
-    int place = 0;
-    for (const auto& [id, guild] : turn.realm.guilds) {
-        Json row = guild.overview();
-        row.add("RankInfo", object({{"Rank", place}, {"Score", 9000 / (place + 1)}}));
-        places.append(row);
-        ++place;
-    }
-    return object({{"TopRank", places}});
-}
-
 const Replies DUEL_REPLIES{
     {"Stage startExpedition", startExpedition},
     {"Stage abortExpedition",
@@ -203,9 +193,6 @@ const Replies DUEL_REPLIES{
     {"PvpAction rechargePvpCount",
      recharge("PvpBattleRemainCount", 5, GameConfig::RESET_PVP_COUNT_COST, "PvpBattleResetRemainCount")},
     {"PvpAction setPvpDefendTeam", setDefenders},
-    {"Ranking *Prize",
-     [](Turn& turn) {
-         return object({{"RankPrize", turn.realm.prizes(500)}});
-     }},
+    {"Ranking *Prize", rankingPrizes},
     {"Ranking *Rank", ranking},
 };

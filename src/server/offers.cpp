@@ -1,3 +1,4 @@
+#include "contests.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -31,12 +32,13 @@ static std::vector<std::string> numbered(const std::vector<std::string>& rows, i
     return made;
 }
 
-Json Realm::prizes(int best) const
+Json Realm::prizes(int best, const std::string& thing, int most) const
 {
+    if (most == 0) most = best * 200;
     std::vector<std::string> rows;
     for (const auto& [places, share] : {std::pair("1 1", 1), {"2 2", 2}, {"3 3", 3}, {"4 10", 5}, {"11 50", 10}})
         for (const std::string& prize :
-             {"PIBOCOIN 0 " + std::to_string(best / share), "CASH 0 " + std::to_string(best * 200 / share)})
+             {"PIBOCOIN 0 " + std::to_string(best / share), thing + " " + std::to_string(most / share)})
             rows.push_back(std::string(places) + " " + prize);
     return lines("RankFrom RankTo " + GOODS, rows);
 }
@@ -241,7 +243,7 @@ static void addPayments(Json& all, const Activity& activity)
                                                   {"1 50", "2 100", "3 300", "4 800", "5 2000"}));
     all.add("AccumulateLogin",
             activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
-    all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
+    all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "2"}));
     all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
                                                  {"600", "3000", "6800", "9800", "64800"}));
     Json days = activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"});
@@ -262,7 +264,6 @@ static void addBosses(Json& all, const Activity& activity)
     const Realm& realm = activity.realm;
     const std::string &start = activity.start, &end = activity.end;
     const Json units = lines("CharInfoId BonusDamage", {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"});
-    const Json scores = lines("CharInfoId BonusScore", {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"});
     all.add(
         "SpecialEventStage",
         object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
@@ -276,18 +277,7 @@ static void addBosses(Json& all, const Activity& activity)
                  lines("AccDamage " + GOODS, {"10000 CASH 0 10000", "100000 ITEM 3033 1", "500000 PIBOCOIN 0 100"})},
                 {"HighDamageRewardGroup",
                  lines("HighDamage " + GOODS, {"5000 CASH 0 5000", "50000 ITEM 3075 1", "200000 PIBOCOIN 0 50"})}}));
-    all.add("WorldBossDetail",
-            object({{"SeasonDetail",
-                     object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}, {"BonusScoreUnitGroup", scores}})},
-                    {"TimeSlotDetail", lines("StartTime EndTime", {"00:00 23:59"})}}));
-    all.add("FactionWar", object({{"Id", 1},
-                                  {"PrepareTime", start},
-                                  {"StartTime", start},
-                                  {"EndTime", end},
-                                  {"StageIdA", Realm::stageOf(StageType::FactionWarStage)},
-                                  {"StageIdB", Realm::stageOf(StageType::FactionWarStage, 1)},
-                                  {"NextPrepareTime", end},
-                                  {"BonusScoreUnitGroup", scores}}));
+    all.add("WorldBossDetail", worldBossOffer(realm));
     all.add("CoopBattleEvent",
             object({{"Id", 1},
                     {"StageId", realm.coopStage()},
@@ -301,17 +291,7 @@ static void addBosses(Json& all, const Activity& activity)
                     {"UDPPort", realm.roomActionPort},
                     {"BonusUnitGroup", units},
                     {"PrizeDisplay", lines("ResourceType ResourceId", {"CASH 0", "ITEM 3033", "CHAR_SHARD 1096"})}}));
-    all.add("XServerBossEvent",
-            object({{"EventInfo", object({{"Id", 1},
-                                          {"StartTime", start},
-                                          {"DieTime", end},
-                                          {"EndTime", end},
-                                          {"Name", "The Hush"},
-                                          {"StageId", Realm::stageOf(StageType::XServerBossStage)}})},
-                    {"DropRewardDetail", lines(GOODS, {"CASH 0 1000", "ITEM 3001 2", "ITEM 3016 2"})},
-                    {"BonusUnitGroup", units},
-                    {"SoloRankRewardGroup", realm.prizes(500)},
-                    {"GuildRankRewardGroup", realm.prizes(300)}}));
+    all.add("XServerBossEvent", crossBossOffer(realm));
 }
 
 int Realm::coopStage() const

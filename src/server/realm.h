@@ -1,6 +1,5 @@
 #pragma once
 #include "account.h"
-#include "engine/data/date.h"
 #include "game/tables/stages/stage_info.h"
 #include "teams.h"
 
@@ -64,9 +63,8 @@ public:
 
     double now() const; // seconds since 1970
     // As the server writes dates: what clocks in China show, so many hours from now.
-    std::string date(double hours = 0) const;
-    Date clock() const;
-    bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
+    std::string date(double hours = 0) const { return dateAt(now() + hours * 3600); }
+    static std::string dateAt(double seconds); // since 1970
     std::string url(const std::string& path) const { return m_Address + path; }
     static std::string anyNumber(); // that nobody can guess
 
@@ -74,12 +72,13 @@ public:
     Account& player(const std::string& identifier, const std::string& nickname);
     bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
     Account* account(int id);
+    std::vector<const Account*> players() const; // no neighbours
     // For whoever keeps the realm: it comes back first, then all its players; and who was there since the last call.
     template<class Page>
     void keep(Page& page)
     {
         page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
-        page("chat", chat), page("timedDraws", timedDraws), page("bossHealth", bossHealth);
+        page("chat", chat), page("timedDraws", timedDraws), page("contests", contests);
     }
     std::vector<Account*> bringBackPlayers();
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
@@ -92,11 +91,12 @@ public:
     const Neighbour* neighbour(int friendCode) const;
     // Of neighbours and players alike; nobody has other codes.
     std::optional<Person> person(int friendCode) const;
+    static int faceOf(int number); // some machine, always the same
     Account* playerWith(int friendCode); // none for a neighbour
     // Those who fight for him when he is not there; `lineUp` names one that a player has set.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;
     Json profileOf(int friendCode) const; // with the party that he lends
-    Json rank(const Json& profile, int place) const;
+    Json rank(const Json& profile, int place, int score) const;
     std::vector<int> ladder; // friend codes, the best in the arena first
     int placeOf(int friendCode);
     Json friends(const Account& account) const; // with those who would like to be some
@@ -104,7 +104,7 @@ public:
     Json records() const;                       // what all players have done together
     std::map<int, Guild> guilds;
     int timedDraws = 1200;
-    int bossHealth = 70; // of those whom everybody fights, in per cent
+    Row contests; // what all together have done to the world boss
     Guild* guildOf(Account& account);
     int guildOf(int friendCode) const; // 0: none
 
@@ -119,7 +119,8 @@ public:
     Json welcomeBack() const; // for players who were away for long
     Json news() const;
     Json guildWarRewards(int group) const;
-    Json prizes(int best) const; // of a ranking: so many Pibo coins for the first place
+    // Of a ranking: so many Pibo coins for the first place, and another thing beside them.
+    Json prizes(int best, const std::string& thing = "CASH 0", int most = 0) const;
     static int stageOf(StageType type, size_t place = 0);
     int coopStage() const;             // that players fight together today
     std::optional<StageType> coopType; // else each kind has its day
@@ -133,7 +134,6 @@ public:
 private:
     void welcome(Account& account) const;
     void newDay(Account& account) const;
-    void judgeTitle(Account& account) const;
     void equip(Account& account);
 
     const std::string m_Address;

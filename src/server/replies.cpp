@@ -72,15 +72,3 @@ Reply recharge(const char* left, int tries, int price, const char* refills)
         return object();
     };
 }
-
-// ---- rankings
-
-Json board(Turn& turn, int first)
-{
-    turn.realm.placeOf(turn.me.own("FriendCode")); // he stands there, too
-    Json places = Json::array();
-    int place = first;
-    for (int code : turn.realm.ladder)
-        if (turn.realm.person(code)) places.append(turn.realm.rank(turn.realm.profileOf(code), place++));
-    return places;
-}

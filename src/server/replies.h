@@ -79,6 +79,3 @@ void closeBattle(Turn& turn); // refuses any but the one in progress
 void useTry(Turn& turn, const char* left);
 // Sells more of them; `refills` counts how often that is still allowed.
 Reply recharge(const char* left, int tries, int price, const char* refills = nullptr);
-
-// All players by their place in the arena, as rankings tell it; most count the first place as 0.
-Json board(Turn& turn, int first = 0);

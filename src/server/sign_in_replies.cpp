@@ -1,6 +1,7 @@
+#include "contests.h"
 #include "engine/crypto/digest.h"
 #include "engine/crypto/rsa.h"
-#include "replies.h"
+#include "rankings.h"
 
 #include <fstream>
 
@@ -68,21 +69,6 @@ static Json loginKey(Turn& turn)
     return object({{"LoginKey", key}});
 }
 
-// Every ranking that players open; a prize waits where the game asks for one.
-static Json rankings()
-{
-    const std::pair<const char*, const char*> RANKINGS[] = {{"PvpRank", "Ladder"},         {"LevelRank", ""},
-                                                            {"BattlePointRank", ""},       {"StageStarRank", ""},
-                                                            {"FortressRank", "Fortress"},  {"DrawEggRank", "Dockyard"},
-                                                            {"GBFRank", "Front"},          {"GuildBattlePointRank", ""},
-                                                            {"StarWarSpeedRank", "Sortie"}};
-    std::vector<Json> settings;
-    for (const auto& [type, prize] : RANKINGS)
-        settings.push_back(
-            object({{"RankingType", type}, {"IsDisplay", true}, {"PrizeButton", *prize != 0}, {"PrizeTitle", prize}}));
-    return object({{"RankSettingList", list(settings)}});
-}
-
 static Json whole(Realm& realm, Account& account)
 {
     realm.pass(account);
@@ -93,9 +79,10 @@ static Json whole(Realm& realm, Account& account)
     };
     add(realm.friends(account));
     all.add("ServerTime", std::to_string(int64_t(realm.now())));
-    all.add("GameLoginSetting", rankings());
+    all.add("GameLoginSetting", rankingSettings());
     Json activities = realm.activities();
     activities.add("XServerGuildWarTeam", realm.guildWarTeam(account));
+    activities.add("FactionWar", factionWarOffer(realm, &account));
     all.add("ActivityData", activities);
     all.add("ItemmallInfo", realm.itemmall());
     all.add("ItemmallGiftInfo", realm.itemmallGifts());

@@ -1,6 +1,6 @@
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
-#include "replies.h"
+#include "rankings.h"
 
 // ---- stages
 
@@ -62,7 +62,9 @@ static void count(Turn& turn, const StageInfo& stage, Row& history)
         return turn.me.did(stage.hardMode ? "STAGE_HARD_COUNT" : "STAGE_NORMAL_COUNT");
     case StageType::CashStage:
     case StageType::CharShardStage: return turn.me.did("STAGE_EVENT_COUNT");
-    case StageType::StarWarStage: return turn.me.did("STAR_WAR_COUNT");
+    case StageType::StarWarStage:
+        if (turn.number("BattleResult") == 1) noteSortie(turn.me, turn.number("BattleDuration"));
+        return turn.me.did("STAR_WAR_COUNT");
     case StageType::FortressStage: {
         Row& status = turn.me.record("PlayerStatusInfo");
         status.add("FortressCurWaveNum", 1);

@@ -14,7 +14,8 @@ static const std::vector<RoundRow>& rounds()
     static const std::vector<RoundRow> ROUNDS{
         {"FactionWar", {3, 10, 2}},     // joining, war, rest
         {"WorldBoss", {2, 12, 1}},      // asleep, awake, asleep again
-        {"XServerBoss", {2, 24, 4}},    // coming, there, over
+        {"WorldBossSeason", {10080}},   // a week
+        {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
         {"GuildWar", {4, 1, 12, 3}},    // applying, drawing lots, war, prizes
         {"GuildFront", {1, 42, 2}},     // coming, there, over
         {"GuildQuest", {0.5, 59, 0.5}}, // the same
@@ -35,7 +36,7 @@ double Round::next() const { return begin(int(m_Row->minutes.size())); }
 
 Round roundOf(const std::string& what, double now)
 {
-    constexpr double FIRST = 1'700'000'000;
+    constexpr double FIRST = 1'699'977'600; // a midnight in China, so that all begin with a minute
     for (const RoundRow& row : rounds()) {
         if (row.what != what) continue;
         const double length = lengthOf(row, row.minutes.size());

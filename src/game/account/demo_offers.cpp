@@ -105,7 +105,10 @@ static void openBosses(RuntimeDataManager& state, Date today)
     auto& season = hold(state.WorldBossSeasonDetail, lasting<WorldBossSeasonDetail>(today, 2));
     season.Id = 1;
     season.m_TimeSlotList = {{"11:30", "18:00"}};
-    hold(state.XServerBossEventData, lasting<XServerBossEventData>(today, 2)).Id = 1;
+    auto& guest = hold(state.XServerBossEventData, lasting<XServerBossEventData>(today, 2));
+    guest.Id = 1;
+    guest.DieTime = guest.EndTime;
+    guest.StageId = 90101;
 
     const auto later = [start = Date::now()](double hours) { return (start + Span::ofHours(hours)).text(); };
     auto& coop = hold(state.CoopBattleEventData, {});

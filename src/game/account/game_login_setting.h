@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/reflect/type.h"
 
+enum class RankingType;
+
 // Which rankings this server shows.
 struct DisplayRankSetting {
     std::string RankingType; // the name of the ranking
@@ -12,5 +14,7 @@ struct DisplayRankSetting {
 
 struct GameLoginSetting {
     std::vector<DisplayRankSetting> RankSettingList;
+
+    const DisplayRankSetting* GetDisplayRankSetting(::RankingType type) const; // the first one; none
     DESCRIBED(GameLoginSetting)
 };

@@ -13,7 +13,6 @@
 #include <unordered_set>
 
 class ReportProgressResult;
-enum class Feature;
 struct ResourceData;
 
 // The player's account, as the server last told it.
@@ -178,12 +177,12 @@ private:
     void fillDemoFriends();
     void fillDemoStages();
     void fillDemoOffers();
-    const NetRecordSimpleInfo* simpleRecord(Feature feature) const
+    const NetRecordSimpleInfo* simpleRecord(int recordId) const
     {
-        return recordSimpleGroup.GetNetObject(int(feature)).get();
+        return recordSimpleGroup.GetNetObject(recordId).get();
     }
-    bool isRewarded(Feature feature, int flag) const;
-    int notedFor(Feature feature, int currentId) const;
+    bool isRewarded(int recordId, int flag) const;
+    int notedFor(int recordId, int currentId) const;
 
     int partyShipId() const;
     template<class Act>

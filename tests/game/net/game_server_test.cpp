@@ -39,6 +39,8 @@ TEST_F(WithServer, EveryCommandIsAnswered)
     };
     std::vector<std::string> refused;
     for (const CommandRow& row : EVERY_COMMAND) {
+        if (std::string_view(row.name) == "CmdGetWorldBossDetail" || std::string_view(row.name) == "CmdPrepareFactionWar")
+            waitForBosses();
         std::string outcome = send(row.make(fill));
         if (const auto before = BEFORE.find(outcome); before != BEFORE.end()) {
             EXPECT_EQ(send(before->second()), "ok");
@@ -52,7 +54,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         "GuestLogin 504",
         "IosLogin 504",
         "ActivityPickDepositGift 503",
-        "ActivityPayPickDayGift 503", // on the first of a month
+        "ActivityPickDayGift 502",
         "ActivityRewardDaySingleRecharge 503",
         "ActivityRewardActPibocoinDrawEgg 503",
         "ActivityRewardDailyStage 503",

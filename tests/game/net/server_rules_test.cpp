@@ -251,6 +251,7 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
     EXPECT_EQ(send(sweep), "ok");
     EXPECT_EQ(sweep->Result().AutoStageResultArray.size(), 3u);
     EXPECT_LT(account().GetItemQty(3027), tickets);
+    waitForBosses();
     EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
     mine().row("PlayerStageInfo", 10101).set("WinCount", 0);
     EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 10102; })), "503") << "the road has an order";
@@ -319,7 +320,7 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
     EXPECT_EQ(send(detail), "ok");
     EXPECT_EQ(units(detail->Result().m_DefendTeam), CHOSEN);
     EXPECT_EQ(detail->Result().m_DefendTeam.PlayerName, account().playerInfo.Nickname);
-    ASSERT_EQ(detail->Result().m_EnemyData.size(), 5u);
+    ASSERT_EQ(detail->Result().m_EnemyData.size(), 3u);
 
     const auto attack = asked<CmdPvpActionAttack>(
         choose, [&](auto& data) { data.TargetFriendCode = detail->Result().m_EnemyData[0].PlayerFriendCode; });

@@ -4,7 +4,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/tables/static_res_manager.h"
 #include "online.h"
-#include "server/game_server.h"
+#include "server/contests.h"
 
 // A player on a server that knows the protocol from its own side.
 class WithServer : public Online {
@@ -30,6 +30,14 @@ protected:
         login->Data().uId = who;
         login->Data().AutoCreatePlayer = 1;
         ASSERT_EQ(send(login), "ok");
+    }
+    // A moment in which all bosses are out, and the player is in a war that is on.
+    void waitForBosses()
+    {
+        const auto isOn = [this](const char* name) { return contestOf(name).isOn(server.realm); };
+        while (!isOn("WorldBoss") || !isOn("XServerBoss") || !isOn("FactionWar")) phone.utc += std::chrono::minutes(1);
+        server.realm.account(InventoryNet::I()->playerInfo.Id)
+            ->notes.set("FactionWarJoined", contestOf("FactionWar").round(server.realm).number);
     }
 
     GameServer server;

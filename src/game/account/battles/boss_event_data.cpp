@@ -17,6 +17,7 @@ DESCRIBE(XServerBossEventData)
            GuildRankThreeModifier);
 }
 DESCRIBE(XServerGuildRankingSlot) { FIELDS(ServerId, GuildId, Name, Level, IconId, Rank, Score); }
+DESCRIBE(GetXServerBossGuildRankResult) { FIELDS(GuildScore); }
 DESCRIBE(XServerPlayerInternalRankingSlot) { FIELDS(Nickname, VipLevel, Level, FaceIconId, Score, Rank, FriendCode); }
 DESCRIBE(XServerPlayerRankingSlot)
 {
@@ -36,6 +37,12 @@ void FactionWarDetailData::ReadJsonResult(const Json& json)
 }
 
 int XServerBossEventData::isEventOpen(Date serverTime) const { return windowState(StartTime, EndTime, serverTime); }
+
+bool XServerBossEventData::isBossDead(Date serverTime) const
+{
+    const std::optional<Date> death = readServerDate(DieTime);
+    return !death || *death <= serverTime;
+}
 
 void XServerBossEventData::ReadJsonResult(const Json& json)
 {

@@ -42,6 +42,17 @@ struct FactionWarDetailData {
     std::string NextPrepareTime;
 
     void ReadJsonResult(const Json& json);
+    // From the war as its screen has just heard of it; the machines with a bonus stay.
+    template<class Detail>
+    void UpdateData(const Detail& detail)
+    {
+        Id = detail.Id;
+        PrepareTime = detail.PrepareTime, StartTime = detail.StartTime, EndTime = detail.EndTime;
+        Joined = detail.Joined;
+        StageIdA = detail.StageIdA, StageIdB = detail.StageIdB;
+        RewardSent = detail.RewardSent;
+        NextPrepareTime = detail.NextPrepareTime;
+    }
     DESCRIBED(FactionWarDetailData)
 };
 
@@ -65,6 +76,7 @@ struct XServerBossEventData {
 
     // 1: open; 0: over, or there is none; -1: still to come.
     int isEventOpen(Date serverTime) const;
+    bool isBossDead(Date serverTime) const; // also without a time until which it lives
     void ReadJsonResult(const Json& json);
     DESCRIBED(XServerBossEventData)
 };
@@ -80,6 +92,13 @@ struct XServerGuildRankingSlot {
     int Rank = 0;
     int Score = 0;
     DESCRIBED(XServerGuildRankingSlot)
+};
+
+// The guilds, and what the player's own has done. Two pages show it.
+struct GetXServerBossGuildRankResult {
+    int GuildScore = 0;
+    std::vector<XServerGuildRankingSlot> m_GuildRankList;
+    DESCRIBED(GetXServerBossGuildRankResult)
 };
 
 struct XServerPlayerInternalRankingSlot {

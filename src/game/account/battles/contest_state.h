@@ -4,13 +4,13 @@
 
 struct CoopBattleEventData;
 struct FactionWarDetailData;
+struct GetXServerBossGuildRankResult;
 struct PvpBattleResult;
 struct PvpTeamDetail;
 struct RankPrizeData;
 struct SpecialEventStageData;
 struct WorldBossSeasonDetail;
 struct XServerBossEventData;
-struct XServerGuildRankingSlot;
 struct XServerGuildWarEventDetail;
 struct XServerGuildWarGuildDetail;
 struct XServerGuildWarPlanet;
@@ -30,7 +30,7 @@ public:
     std::shared_ptr<::WorldBossSeasonDetail> WorldBossSeasonDetail;
     std::shared_ptr<::CoopBattleEventData> CoopBattleEventData;
     std::shared_ptr<::XServerBossEventData> XServerBossEventData;
-    std::shared_ptr<XServerGuildRankingSlot> XServerBossGuildRank;
+    std::shared_ptr<GetXServerBossGuildRankResult> XServerBossGuildRank;
     std::shared_ptr<::XServerGuildWarEventDetail> XServerGuildWarEventDetail;
     std::vector<XServerGuildWarPlanet> XServerGuildWarPlanetList;
     std::vector<XServerGuildWarRewardGroup> XServerGuildWarRewardGroupList;

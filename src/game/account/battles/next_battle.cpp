@@ -4,7 +4,6 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 
 using Unit = NextBattle::BattleUnitInfo;
@@ -18,8 +17,6 @@ StageType NextBattle::battleStageType() const
 {
     return battleStageInfo ? battleStageInfo->stageType : StageType::Normal;
 }
-
-const BattleKind& NextBattle::battleKind() const { return kindOf(battleStageType()); }
 
 // ---- who fights
 

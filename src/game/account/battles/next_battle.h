@@ -10,7 +10,6 @@
 class InventoryNet;
 class StageInfo;
 enum class StageType;
-struct BattleKind;
 struct ClientBattleResult;
 struct NetFriendInfo;
 struct NetPilotInfo;
@@ -34,8 +33,7 @@ public:
 
     Ref<StageInfo> battleStageInfo;
     StageType battleStageType() const;
-    const BattleKind& battleKind() const; // what this kind of battle has of its own
-    int battleStageStartWave = 0;         // both 0: the whole stage
+    int battleStageStartWave = 0; // both 0: the whole stage
     int battleStageEndWave = 0;
     std::string battleEndLevelName = SceneNames::Main;
     std::shared_ptr<ClientBattleResult> battleRecord;

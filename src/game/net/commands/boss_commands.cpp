@@ -26,6 +26,7 @@ bool CmdGetWorldBossDetail::ReadJsonResult(const Json& member)
     readRows(member["LuckDropRewardDetail"], result.m_LuckDropRewardList);
     readRows(member["LastHitRewardDetail"], result.m_LastHitRewardList);
     readRows(member["SeasonRewardDetail"], result.m_SeasonRewardList);
+    ReadActivities::read(member, *this); // its next hours
     return ReadAccount::read(member, *this);
 }
 

@@ -115,7 +115,8 @@ struct CmdFinishWorldBossFight
 // ---- the boss of several servers
 RESULT(GetXServerBossPlayerDetailResult, CurEnergy, CurMaxScore, GuildSupplyCost);
 struct CmdGetXServerBossPlayerDetail : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerDetail", LogonCommandData,
-                                                       GetXServerBossPlayerDetailResult, ReadFields, ReadAccount> {};
+                                                       GetXServerBossPlayerDetailResult, ReadFields, ReadAccount,
+                                                       ReadActivities> {};
 struct GetXServerBossPlayerRankData : LogonCommandData {
     int ReqRecord = 100; // so many places
     WIRE(GetXServerBossPlayerRankData, LogonCommandData, ReqRecord)
@@ -130,11 +131,6 @@ struct CmdGetXServerBossPlayerRank
     : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerRank", GetXServerBossPlayerRankData,
                       GetXServerBossPlayerRankResult, ReadFields, ReadAccount,
                       ReadRows<"PlayerRankDetail", &GetXServerBossPlayerRankResult::m_PlayerRankList>> {};
-struct GetXServerBossGuildRankResult {
-    int GuildScore = 0;
-    std::vector<XServerGuildRankingSlot> m_GuildRankList;
-    WIRE(GetXServerBossGuildRankResult, void, GuildScore)
-};
 struct CmdGetXServerBossGuildRank
     : HttpCommandBase<"XServerBoss", "GetXServerBossGuildRank", LogonCommandData, GetXServerBossGuildRankResult,
                       ReadFields, ReadAccount,

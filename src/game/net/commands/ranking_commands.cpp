@@ -6,7 +6,7 @@
 bool CmdGetRankInfo::ReadJsonResult(const Json& member)
 {
     GetRankInfoResult& result = Result();
-    const bool ofGuilds = Data().Type == RankingType::GBFRank || Data().Type == RankingType::GuildBattlePointRank;
+    const bool ofGuilds = isOfGuilds(Data().Type);
     const Json places = member["TopRank"];
     readBoard(ofGuilds ? Json() : places, result.RankNetGroup);
     readBoard(ofGuilds ? places : Json(), result.GuildRankNetGroup);

@@ -1,33 +1,11 @@
 #pragma once
+#include "game/account/battles/ranking_type.h"
 #include "game/account/net_object_group.h"
 #include "game/account/social/social_records.h"
 #include "game/net/reply_reading.h"
 
 // Rankings: who leads, and what a place is worth. Which ranking is asked for names the operation of the server, so it
 // must stay as it is until the reply has come.
-enum class RankingType {
-    DrawEggRank,
-    PvpRank,
-    FortressRank,
-    RmbRank,
-    LevelRank,
-    StageStarRank,
-    BattlePointRank,
-    GBFRank,              // of guilds
-    GuildBattlePointRank, // of guilds
-    ExpeditionStrikeRank,
-    SpecialEventRank,
-    ServerBossGuildRank,
-    ServerBossPlayerRank,
-    ServerBossGuildMemberRank,
-    SpecialEventHighDamageRank,
-    StarWarSpeedRank,
-    TimedDrawEggRank,
-};
-ENUM_NAMES(RankingType, DrawEggRank, PvpRank, FortressRank, RmbRank, LevelRank, StageStarRank, BattlePointRank, GBFRank,
-           GuildBattlePointRank, ExpeditionStrikeRank, SpecialEventRank, ServerBossGuildRank, ServerBossPlayerRank,
-           ServerBossGuildMemberRank, SpecialEventHighDamageRank, StarWarSpeedRank, TimedDrawEggRank)
-
 struct RankingData : LogonCommandData {
     RankingType Type = RankingType::DrawEggRank;
     WIRE(RankingData, LogonCommandData, Type)
@@ -60,4 +38,14 @@ void readBoard(const Json& places, NetObjectGroup<Place>& board)
         place->ReadFromJson(neededObject(json));
         board.AddNetObject(place);
     }
+}
+
+// The places of a board in their order, without those that nobody has.
+template<class Place>
+std::vector<std::shared_ptr<Place>> inOrder(const NetObjectGroup<Place>& board)
+{
+    std::vector<std::shared_ptr<Place>> places;
+    for (int rank = 0; rank < int(board.GetNetObjectCount()); ++rank)
+        if (const auto place = board.GetNetObject(rank)) places.push_back(place);
+    return places;
 }

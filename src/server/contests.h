@@ -1,0 +1,48 @@
+#pragma once
+#include "replies.h"
+#include "timetable.h"
+
+// Bosses and wars in which everybody takes part, round after round. Neighbours fight from the first minute to the last,
+// each as well as his level lets him; players have what their notes say. When a round is over, the post brings prizes.
+
+struct Standing {
+    int friendCode = 0;
+    int score = 0;
+};
+using Standings = std::vector<Standing>; // the best first
+
+// A row of the table of contests.
+struct Contest {
+    const char* name;
+    int fights; // in this phase of its round
+    int tries;  // for each round; 0: it has an energy of its own
+    int prize;  // Pibo coins for the first place
+    const char* letter;
+
+    Round round(const Realm& realm) const { return roundOf(name, realm.now()); }
+    bool isOn(const Realm& realm) const { return round(realm).phase == fights; }
+    double progress(const Realm& realm) const; // of the fights, 0 to 1
+    std::string note(const char* what) const { return std::string(name) + what; }
+};
+const Contest& contestOf(std::string_view name);
+
+// Closes what is over for this player, with its prizes, and begins what has come since. The post asks for it, too.
+void keepUpWithContests(const Realm& realm, Account& account);
+
+// `side` 1 or 2 are those of one faction only.
+Standings standings(const Realm& realm, const Contest& contest, int side = 0);
+Standings seasonStandings(const Realm& realm); // of the world boss
+extern const std::vector<Gift> SEASON_PRIZE;     // for its first place
+int sideOf(int friendCode, int round);
+int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
+
+// As the game reads it; most count the first place as 0.
+Json boardOf(const Realm& realm, const Standings& standings, int first = 0);
+
+// How far somebody gets by luck, 0 to 99; always the same for the same deed.
+int luckOf(int friendCode, int deed);
+
+// What the game keeps of them between its visits.
+Json worldBossOffer(const Realm& realm);
+Json crossBossOffer(const Realm& realm);
+Json factionWarOffer(const Realm& realm, const Account* account);

@@ -1,0 +1,10 @@
+#pragma once
+#include "replies.h"
+
+// Who leads in what: each ranking has an order, numbers and prizes of its own.
+Json ranking(Turn& turn);       // "getLevelRank"
+Json rankingPrizes(Turn& turn); // "getLevelRankPrize"
+Json rankingSettings();         // which of them the game shows
+
+// Keeps the fastest victory in Star Sortie.
+void noteSortie(Account& account, int seconds);
