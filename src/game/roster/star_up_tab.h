@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/object/scene_object.h"
 #include "game/roster/shards.h"
-#include "game/ui/framework/one_press.h"
 
 class UICharRareStarBar;
 class UIShardBar;
@@ -24,7 +23,6 @@ protected:
 
 private:
     Shards m_Shards;
-    OnePress m_Press;
     int m_Star = 0, m_MaxStar = 0;
 
     Ref<UICharRareStarBar> m_NowStarBar, m_NextStarBar;

@@ -10,7 +10,6 @@
 #include "game/net/room/nl_room_manager.h"
 #include "game/scenes/scene_unload_tracker.h"
 #include "game/scenes/ui_loading_scene.h"
-#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -69,7 +68,7 @@ Task UILoadingScene::LoadBattleResources()
     if (stage->isLoadResSuccess()) {
         if (EnemySpawnProgramme* programme = stage->spawnProgrammeRef.getResLoaded()) co_await LoadEnemies(programme);
         if (stage->stageType == StageType::PVPStage) co_await LoadMembers(duellists());
-        if (kindOf(stage->stageType).isFoughtInRoom) co_await LoadMembers(roomMembers());
+        if (BattleCoopManager::isFoughtInRoom(stage->stageType)) co_await LoadMembers(roomMembers());
     }
     stepStartProgress += stepProgress;
     showStep(0);

@@ -1,6 +1,5 @@
 #pragma once
 #include "game/ui/framework/exchange_popup.h"
-#include "game/ui/framework/one_press.h"
 
 // Gold coins become Pibo coins, one for one.
 class UIPiboExchangePopUp : public ExchangePopup {
@@ -15,7 +14,6 @@ private:
     void UpdateCurrExhange() override;
     Task Exchange();
 
-    OnePress m_Press;
     Ref<UILabel> m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo;
 
     DESCRIBED(UIPiboExchangePopUp, ExchangePopup)

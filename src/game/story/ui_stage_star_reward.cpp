@@ -22,7 +22,11 @@ DESCRIBE(UIStageStarRewardPopup)
     FIELDS(m_StarRewardList);
     OPERATIONS(Close);
 }
-DESCRIBE(UIStageStarRewardBox) { FIELDS(m_StarNum, m_ItemName); }
+DESCRIBE(UIStageStarRewardBox)
+{
+    FIELDS(m_StarNum, m_ItemName);
+    OPERATIONS(OnGetBtnPress);
+}
 
 static int starsOf(const StageInfo* stage)
 {

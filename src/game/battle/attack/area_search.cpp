@@ -5,7 +5,8 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics_world.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/attack/unit_attrib_interface.h"
+#include "game/battle/attributes/unit_attrib_interface.h"
+#include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
 void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) const
@@ -35,7 +36,7 @@ void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) cons
         if (collider && collider->isEnabled() && !offer(IAttackedStatic::getIAttacked(*collider))) return;
     if (!targetDead) return;
     // The dead lie without a body that searches could touch.
-    for (const Ref<IAttacked>& dead : std::vector(IAttackedStatic::deadAttackTargets()))
+    for (const Ref<Unit>& dead : std::vector(Unit::deadUnits()))
         if (dead && dead->object().isActive() && !offer(dead.get())) return;
 }
 

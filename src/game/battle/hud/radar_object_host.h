@@ -16,7 +16,6 @@ public:
     void radarObjectOff(bool shortTimeHide);
 
 protected:
-    void created() override;
     void lateFrame() override;
     void disabled() override { radarObjectOff(false); }
     void destroyed() override { radarObjectOff(false); }

@@ -1,13 +1,11 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/battle/modes/displays.h"
 
 class UILabel;
 
 // The end of a fight in the war of the guilds.
-class UIGuildWarResultPanel : public Component, public IVersusEnd {
+class UIGuildWarResultPanel : public Component {
 public:
-    void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff); // a war has no ranks
     void OnBackBtnPressed();
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/battle/modes/displays.h"
 
 class RecordPicture;
 class UIFaceIcon;
@@ -8,11 +7,10 @@ class UILabel;
 struct PvpTeamUnitSlot;
 
 // The end of a fight in the coliseum: rank, team, and the coins that each of its members brings.
-class UIPVPResultPanel : public Component, public IVersusEnd {
+class UIPVPResultPanel : public Component {
 public:
     static constexpr int COINS_EACH = 5;
 
-    void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff);
     void SetRewardList(const std::vector<PvpTeamUnitSlot>& unitList);
 

@@ -1,0 +1,79 @@
+#pragma once
+#include "engine/data/date.h"
+#include "engine/object/component.h"
+#include "game/account/battles/pvp_battle_result.h"
+
+#include <memory>
+
+class RowList;
+class UICardGraphicImage;
+class UIColiseumEnemySlot;
+class UIColiseumHistoryPanel;
+class UIColiseumTeamPanel;
+class UIFadePanel;
+class UILabel;
+class UIPopupFadePanel;
+struct PvpGetDetailResult;
+
+// The arena: the player's place on its ladder, the team that holds it for him, and those whom he may challenge. The
+// server decides each fight; the battle only shows it.
+class UIColiseumPanel : public Component {
+public:
+    static constexpr int PVP_BATTLE_COUNT = 5; // attacks a day
+
+    void updateDisplay(const PvpGetDetailResult& result);
+    void SetupDefendTeamList(const PvpTeamDetail& team);
+
+    void OnAttackBtnPress(int index);
+    void OnTeamBtnPress();
+    void OnAddAttackCountBtnPressed();
+    void OnRefreshEnemyBtnPressed();
+    void OnRecordBtnPressed();
+    void OnRankingBtnPress();
+    void OnRankBtnPressed(Ref<UIFadePanel> panel);
+    void OnShopBtnPressed(Ref<UIFadePanel> panel);
+    void OnInfoBtnPressed();
+
+    static PvpTeamUnitSlot GetDummyTeamUnit(int charId, int pilotId, int battlePoint);
+
+protected:
+    void enabled() override;
+
+private:
+    Task LoadDetail();
+    Task RefreshEnemies();
+    Task CountDown();
+    Task CountRank(int from, int to);
+    static PvpGetDetailResult LocalResult();
+    void CheckAttackTime();
+    void ShowAttackCount();
+    void ShowTeam(int type, std::shared_ptr<PvpTeamDetail> own, const PvpTeamDetail* enemy);
+
+    std::shared_ptr<PvpGetDetailResult> m_DummyResult; // what is shown; the team screen edits the defence team in it
+    bool m_CanAttack = true;                           // nobody rests
+    Date nextAttackTime;
+
+    // ---- authored
+    Ref<RowList> m_DefendIconList;
+    std::vector<Ref<UIColiseumEnemySlot>> m_EnemySlotList;
+    Ref<UIFadePanel> m_TeamFadePanel;
+    Ref<UIColiseumTeamPanel> m_TeamPanel;
+    Ref<UILabel> m_RankNum, m_PvpBt, m_DefendText, m_PvpMaxCount, m_PvpCount, m_AttackTimeText;
+    Ref<SceneObject> m_AttackTimeBg, m_NoDefenders, m_NoEnemies;
+    Ref<UIColiseumHistoryPanel> m_HistoryPopup;
+    Ref<SceneObject> m_MainSceneTutorPanel; // who gives the lessons
+
+    DESCRIBED(UIColiseumPanel, Component)
+};
+
+// An opponent, with the picture of whoever leads his team.
+class UIColiseumEnemySlot : public Component {
+public:
+    void SetupSlot(const PvpTeamDetail& detail, int ownPower);
+
+private:
+    Ref<UILabel> m_EnemyName, m_EnemyRank, m_BattlePointText;
+    Ref<UICardGraphicImage> m_TarvexIcon;
+
+    DESCRIBED(UIColiseumEnemySlot, Component)
+};

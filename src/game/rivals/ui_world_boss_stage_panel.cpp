@@ -1,0 +1,323 @@
+#include "game/rivals/ui_world_boss_stage_panel.h"
+
+#include "engine/text/format.h"
+#include "engine/ui/button.h"
+#include "game/account/battles/boss_event_data.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/boss_commands.h"
+#include "game/net/commands/ranking_commands.h"
+#include "game/net/sending.h"
+#include "game/people/ui_world_boss_rank_slot.h"
+#include "game/rivals/boss_buying.h"
+#include "game/rivals/boss_card.h"
+#include "game/rivals/ui_world_boss_popups.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/team/ui_event_bf_tarvex_panel.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/tab_bar.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PanelTitleText.h"
+#include "texts/PopupText.h"
+#include "texts/UILabelText.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UIWorldBossStagePanel)
+{
+    FIELDS(m_Boss, m_Rankings, m_RankSlotList, m_RankSlotList_Season, m_ItemList, m_IconList, m_CurRank, m_CurScore,
+           m_CurRank_Season, m_CurScore_Season, m_BestScoreText, m_PlayCountText, m_RefreshTime, m_EventDateText,
+           m_EventOpenTimeText, m_EventSeasonTimeText, m_StartBtn, m_PayBtn, m_SeasonHeroPanel, m_RankingRewardPanel);
+    OPERATIONS(OnStartBtnPress, OnAddPlayCountBtnPress, OnFullPowerBtnPress, OnSeasonHeroBtnPress,
+               OnRankingRewardBtnPress, OnEventInfoBtnPress);
+}
+
+// A time that is missing or cannot be read counts as long past.
+static Date dateOf(const std::string& text) { return readServerDate(text).value_or(Date()); }
+static Date hourOf(const std::string& text) { return dateOf(text.substr(0, 5)); } // today
+
+// Both ends belong to a season.
+static bool isSeasonOn()
+{
+    const auto season = state().WorldBossSeasonDetail;
+    return season && dateOf(season->StartTime) <= serverTime() && serverTime() <= dateOf(season->EndTime);
+}
+
+// ---- coming and going
+
+void UIWorldBossStagePanel::enabled()
+{
+    UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::WORLD_BOSS));
+    m_Rankings->Name({say(UILabelText::THIS_ROUND), say(UILabelText::THIS_SEASON)},
+                     {this, &UIWorldBossStagePanel::OpenRanking});
+    m_Rankings->Open(m_Rankings->OpenTab());
+    if (state().WorldBossSeasonDetail) SetupPanel();
+}
+
+void UIWorldBossStagePanel::disabled()
+{
+    cancelCalls(&UIWorldBossStagePanel::UpdateEnergy);
+    cancelCalls(&UIWorldBossStagePanel::UpdateSeasonTime);
+}
+
+void UIWorldBossStagePanel::SetupPanel()
+{
+    UpdateEnergy();
+    UpdateEventTime();
+    if (GameConfig::EnableOnlineMode)
+        start(LoadDetail());
+    else
+        ShowLocalDetail();
+}
+
+Task UIWorldBossStagePanel::LoadDetail()
+{
+    Sending<CmdGetWorldBossDetail> detail;
+    co_await detail.send();
+    if (detail.failed()) {
+        UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+        co_return;
+    }
+    m_CachedResult = std::make_shared<GetWorldBossDetailResult>(detail.result());
+    ShowDetail();
+}
+
+// ---- what is shown
+
+bool UIWorldBossStagePanel::ShowBoss(int stageId)
+{
+    const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
+    if (!stage) UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+    m_Boss->Show(stage);
+    return stage;
+}
+
+void UIWorldBossStagePanel::SetupBossHp(int hp)
+{
+    m_Boss->ShowHealth(hp / 100.0, std::to_string(hp) + "%");
+    m_Boss->ShowKilled(hp < 1);
+    m_StartBtn->setInteractable(hp >= 1);
+    m_PayBtn->setInteractable(hp >= 1);
+}
+
+void UIWorldBossStagePanel::ShowLocalDetail()
+{
+    constexpr int STAGE = 90001;
+    SetupBossHp(100);
+    if (!ShowBoss(STAGE)) return;
+    const Date today = serverTime().midnight();
+    m_CachedResult = std::make_shared<GetWorldBossDetailResult>();
+    m_CachedResult->CurHP = 100;
+    m_CachedResult->Level = 1;
+    m_CachedResult->StageId = STAGE;
+    m_CachedResult->StatTime = today.text();
+    m_CachedResult->EndTime = (today + Span::ofDays(3)).text();
+    SetupSeasonTime();
+}
+
+void UIWorldBossStagePanel::ShowDetail()
+{
+    const GetWorldBossDetailResult& boss = *m_CachedResult;
+    UpdateEnergy();
+    UpdateEventTime();
+    std::vector<ResourceData> units;
+    if (const auto season = state().WorldBossSeasonDetail)
+        for (const BonusScoreUnitGroup& unit : season->m_BonusScoreUnitList)
+            units.push_back(ResourceData::of(ResourceDataEnum::CHAR, unit.CharInfoId, 1));
+    m_IconList->Fill<UIInvItemSlot>(
+        units, [](UIInvItemSlot& slot, const ResourceData& unit) { slot.SetItemInfo(&unit, false); });
+    m_Boss->ShowLevel(boss.Level);
+    SetupBossHp(boss.CurHP);
+    if (!ShowBoss(boss.StageId)) return;
+    m_ItemList->Fill<UIInvItemSlot>(boss.m_DropRewardList, [](UIInvItemSlot& slot, const ResourceData& reward) {
+        slot.SetItemInfo(&reward, true);
+    });
+
+    const auto showList = [](const Ref<RowList>& list, const NetObjectGroup<NetRankInfo>& group) {
+        list->Fill<UIWorldBossRankSlot>(
+            inOrder(group), [](UIWorldBossRankSlot& row, const auto& place) { row.SetupSlot(*place); });
+    };
+    const auto showOwn = [](const Ref<UILabel>& place, const Ref<UILabel>& points, int rank, int score) {
+        write(place, score < 1 ? "--" : std::to_string(rank + 1));
+        write(points, score < 1 ? "" : std::to_string(score));
+    };
+    showList(m_RankSlotList, boss.RankNetGroup);
+    showOwn(m_CurRank, m_CurScore, boss.MyRank, boss.MyScore);
+    showList(m_RankSlotList_Season, boss.SeasonRankGroup);
+    showOwn(m_CurRank_Season, m_CurScore_Season, boss.MySeasonRank, boss.MySeasonScore);
+    write(m_BestScoreText, boss.MaxScore);
+    m_RankingRewardPanel->SetupRewardPanel(boss.m_RankRewardList, boss.m_LuckDropRewardList, boss.m_LastHitRewardList,
+                                           boss.m_SeasonRewardList);
+    SetupSeasonTime();
+}
+
+void UIWorldBossStagePanel::OpenRanking(int page) const { m_Rankings->Open(page); }
+
+// ---- energy, which comes back every four hours
+
+void UIWorldBossStagePanel::UpdateEnergy()
+{
+    cancelCalls(&UIWorldBossStagePanel::UpdateEnergy);
+    const NetPlayerInfo& me = player();
+    const int current = me.DisplayWorldBossEnergy();
+    write(m_PlayCountText,
+          format("<color={0}>{1}</color>/{2}", current > 0 ? "lime" : "red", current, me.MaxWorldBossEnergy));
+    show(m_RefreshTime, current < me.MaxWorldBossEnergy);
+    if (current >= me.MaxWorldBossEnergy) return;
+    const Date next =
+        me.dtLastRecoverWorldBossEnergyTime + Span::ofHours((current - me.WorldBossEnergy) * 4 + 4);
+    const Span left = next - serverTime();
+    if (left <= Span()) return;
+    write(m_RefreshTime, format("{0:D2}:{1:D2}:{2:D2}", left.hours(), left.minutes(), left.seconds()));
+    callLater(&UIWorldBossStagePanel::UpdateEnergy, 1);
+}
+
+// ---- season and windows
+
+void UIWorldBossStagePanel::UpdateEventTime()
+{
+    const auto season = state().WorldBossSeasonDetail;
+    if (!season) return;
+    const Date start = dateOf(season->StartTime), end = dateOf(season->EndTime);
+    write(m_EventDateText, say(UIText::SEASON, start.month(), start.day(), end.month(), end.day()));
+    std::string hours;
+    for (const WorldBossTimeSlot& slot : season->m_TimeSlotList)
+        hours += (hours.empty() ? "" : ", ") + slot.StartTime.substr(0, 5);
+    write(m_EventOpenTimeText, say(UIText::WORLD_BOSS_HOURS, hours));
+}
+
+void UIWorldBossStagePanel::SetupSeasonTime()
+{
+    cancelCalls(&UIWorldBossStagePanel::UpdateSeasonTime);
+    const Date now = serverTime();
+    const auto choose = [this](Date start, Date end) {
+        m_NextSeasonStartTime = start;
+        m_NextSeasonEndTime = end;
+        UpdateSeasonTime();
+    };
+    if (!isSeasonOn()) return write(m_EventSeasonTimeText, say(PopupText::WORLD_BOSS_AWAY));
+    if (m_CachedResult && dateOf(m_CachedResult->StatTime) <= now && now <= dateOf(m_CachedResult->EndTime))
+        return choose(dateOf(m_CachedResult->StatTime), dateOf(m_CachedResult->EndTime));
+    const auto& windows = state().WorldBossSeasonDetail->m_TimeSlotList;
+    for (const WorldBossTimeSlot& window : windows)
+        if (hourOf(window.EndTime) > now) return choose(hourOf(window.StartTime), hourOf(window.EndTime));
+    if (!windows.empty()) {
+        const Span day = Span::ofDays(1);
+        const Date start = hourOf(windows[0].StartTime) + day, end = hourOf(windows[0].EndTime) + day;
+        if (start > now && end > now) return choose(start, end);
+    }
+    m_NextSeasonStartTime = m_NextSeasonEndTime = now.midnight();
+    write(m_EventSeasonTimeText, say(PopupText::WORLD_BOSS_AWAY));
+}
+
+void UIWorldBossStagePanel::UpdateSeasonTime()
+{
+    cancelCalls(&UIWorldBossStagePanel::UpdateSeasonTime);
+    const Date now = serverTime();
+    const bool isToCome = m_NextSeasonStartTime >= now;
+    if (!isToCome && m_NextSeasonEndTime < now) return SetupSeasonTime();
+    const Span left = (isToCome ? m_NextSeasonStartTime : m_NextSeasonEndTime) - now;
+    write(m_EventSeasonTimeText, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(),
+                                        isToCome ? say(UIText::STARTS) : say(UIText::ENDS)));
+    callLater(&UIWorldBossStagePanel::UpdateSeasonTime, 1);
+    // Whoever has waited here meets the new boss, not the last one.
+    if (std::exchange(m_Waits, isToCome) && !isToCome && GameConfig::EnableOnlineMode) start(LoadDetail());
+}
+
+// ---- fighting
+
+bool UIWorldBossStagePanel::CheckCanFightWorldBoss() const
+{
+    const TextName<>* no = nullptr;
+    if (!m_CachedResult || !isSeasonOn())
+        no = &PopupText::WORLD_BOSS_AWAY;
+    else if (serverTime() < dateOf(m_CachedResult->StatTime))
+        no = &PopupText::WORLD_BOSS_NOT_OUT;
+    else if (serverTime() > dateOf(m_CachedResult->EndTime))
+        no = &PopupText::WORLD_BOSS_ROUND_OVER;
+    if (no) popups().Confirm(say(*no));
+    return !no;
+}
+
+void UIWorldBossStagePanel::BuyEnergy()
+{
+    offerBossEnergy(*this, BossPurchase::WORLD_BOSS, {this, &UIWorldBossStagePanel::SetupPanel});
+}
+
+void UIWorldBossStagePanel::OnStartBtnPress()
+{
+    if (!CheckCanFightWorldBoss()) return;
+    if (m_CachedResult->CurHP < 1)
+        popups().Confirm(say(PopupText::WORLD_BOSS_JUST_DOWN));
+    else if (player().DisplayWorldBossEnergy() > 0)
+        UIEventBFTarvexPanel::Open(EventBfTarvexPanelType::WorldBoss);
+    else
+        BuyEnergy();
+}
+
+void UIWorldBossStagePanel::OnAddPlayCountBtnPress()
+{
+    if (CheckCanFightWorldBoss() && player().DisplayWorldBossEnergy() < player().MaxWorldBossEnergy) BuyEnergy();
+}
+
+void UIWorldBossStagePanel::OnFullPowerBtnPress()
+{
+    if (!CheckCanFightWorldBoss()) return;
+    if (m_CachedResult->CurHP < 1)
+        popups().Confirm(say(PopupText::WORLD_BOSS_JUST_DOWN));
+    else if (m_CachedResult->MaxScore <= 0)
+        popups().Confirm(say(PopupText::FULL_POWER_NEEDS_SCORE));
+    else if (player().Pibocoin < GameConfig::WorldBossPayAttackReqPibocoin)
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT_FOR_ENERGY));
+    else
+        start(StrikeAtFullPower());
+}
+
+Task UIWorldBossStagePanel::StrikeAtFullPower()
+{
+    static constexpr std::pair<int, const TextName<>*> REFUSALS[] = {
+        {610, &PopupText::WORLD_BOSS_AWAY},      {611, &PopupText::WORLD_BOSS_NOT_OUT},
+        {612, &PopupText::WORLD_BOSS_ROUND_OVER}, {613, &PopupText::WORLD_BOSS_JUST_DOWN},
+        {614, &PopupText::FULL_POWER_NEEDS_SCORE},
+    };
+    Sending<CmdPayWorldBossFight> strike;
+    co_await strike.send();
+    if (!strike.failed())
+        popups().ConfirmBuyResources(strike.result().RewardItemArray);
+    else
+        for (const auto& [code, text] : REFUSALS)
+            if (strike.code() == code) popups().Confirm(say(*text));
+    SetupPanel();
+}
+
+// ---- more about it
+
+void UIWorldBossStagePanel::OnSeasonHeroBtnPress()
+{
+    if (GameConfig::EnableOnlineMode) start(ShowHeroes());
+}
+
+Task UIWorldBossStagePanel::ShowHeroes()
+{
+    Sending<CmdGetWorldBossSeasonHeroList> heroes;
+    co_await heroes.send();
+    if (heroes.refused()) co_return;
+    m_SeasonHeroPanel->object().need<UIPopupFadePanel>()->FadeInPanel();
+    m_SeasonHeroPanel->ReloadDisplay(heroes.result().RankNetGroup);
+}
+
+void UIWorldBossStagePanel::OnRankingRewardBtnPress()
+{
+    m_RankingRewardPanel->object().need<UIPopupFadePanel>()->FadeInPanel();
+}
+
+void UIWorldBossStagePanel::OnEventInfoBtnPress()
+{
+    popups().Confirm(say(UIText::WORLD_BOSS_RULES), {}, false, 24, TextAlignment::Left);
+}
