@@ -7,7 +7,7 @@
 #include "engine/render/light.h"
 #include "engine/scene/resources.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/control/unit_controller_base.h"
+#include "game/battle/units/unit_controller_base.h"
 
 #include <benchmark/benchmark.h>
 

@@ -8,7 +8,7 @@
 
 static void refuseUnlessOpen(Turn& turn, const Json& activity)
 {
-    refuseUnless(activity["StartTime"].text() <= turn.realm.date() && turn.realm.date() < activity["EndTime"].text());
+    refuseUnless(turn.realm.hasCome(activity["StartTime"].text()) && !turn.realm.hasCome(activity["EndTime"].text()));
 }
 
 // ---- shops: each row is sold once a day, for what its columns say
@@ -186,13 +186,15 @@ static Json dayGift(Turn& turn)
 {
     Row& status = turn.me.record("PlayerStatusInfo");
     const int day = status.number("DayGiftPickCount") + 1;
-    const std::string today = turn.realm.date().substr(0, 10);
+    const Date today = turn.realm.clock().midnight();
     if (turn.method == "payPickDayGift") {
-        refuseUnless(day <= readNumber<int>(today.substr(8)).value_or(0));
+        refuseUnless(day <= today.day());
         turn.me.pay({"PIBOCOIN", 0, 100 * (status.number("PayDayGiftPickCount") + 1)});
         status.add("PayDayGiftPickCount", 1);
     } else {
-        refuseUnless(day == turn.number("Day") && status.text("DayGiftPickDate").substr(0, 10) < today, Refusal::TAKEN);
+        refuseUnless(day == turn.number("Day") &&
+                         Date::parse(status.text("DayGiftPickDate"), Date()).midnight() < today,
+                     Refusal::TAKEN);
         status.set("DayGiftPickDate", turn.realm.date());
     }
     status.set("DayGiftPickCount", day);
@@ -207,7 +209,7 @@ static Json onlinePresent(Turn& turn)
 {
     static constexpr int MINUTES[] = {3, 7, 15, 30};
     Row& today = turn.me.record("PlayerDailyInfo");
-    refuseUnless(today.text("OnlinePresentNextTime") <= turn.realm.date());
+    refuseUnless(turn.realm.hasCome(today.text("OnlinePresentNextTime")));
     const size_t taken = size_t(std::max(today.number("OnlinePresentId"), 1)) - 1;
     today.set("OnlinePresentNextTime",
               taken < std::size(MINUTES) ? turn.realm.date(MINUTES[taken] / 60.0) : today.text("NextResetTime"));
@@ -217,11 +219,11 @@ static Json onlinePresent(Turn& turn)
 
 // ---- draws
 
-// Machines and pilots who may come out of an egg, the rare ones seldom.
-static Gift egg(Random& dice, bool isDear)
+// Machines and pilots who may come out of an egg, the rare ones seldom. A lucky one holds somebody whole.
+static Gift egg(Random& dice, bool isDear, bool isLucky)
 {
     static constexpr int STOCK[] = {3001, 3006, 3011, 3016, 3021, 3022, 3023, 3024};
-    const int luck = dice.whole(0, 100), mostRare = isDear ? 6 : 3;
+    const int luck = isLucky ? dice.whole(90, 100) : dice.whole(0, 100), mostRare = isDear ? 6 : 3;
     if (luck < (isDear ? 20 : 50)) return {"ITEM", STOCK[dice.whole(0, std::size(STOCK))], dice.whole(2, 8)};
     const bool isWhole = luck >= (isDear ? 90 : 98);
     const auto pick = [&](const auto& infos, const char* whole, const char* shard) {
@@ -261,7 +263,7 @@ static Json draw(Turn& turn)
     std::vector<Gift> drawn;
     for (int place = 0; place < count; ++place) {
         turn.me.notes.add("Draws", 1);
-        drawn.push_back(egg(dice, isDear));
+        drawn.push_back(egg(dice, isDear, isDear && (status.number("PibocoinDrawEggCount") + place) % 10 == 9));
     }
     if (isDear)
         for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);
@@ -274,16 +276,21 @@ static Json draw(Turn& turn)
     return won(turn, drawn);
 }
 
-// One ticket, one prize.
+// One ticket, one prize. On the wheel the last two prizes have places of their own, and some come double or triple.
 static Reply spin(const char* section, const char* ticket)
 {
     return [=](Turn& turn) {
         const Json activity = turn.realm.activities()[section];
         turn.me.pay({"ITEM", activity["Info"][ticket].as<int>().value_or(0), 1});
         turn.me.notes.add("Spins", 1);
-        const int prize = 1 + turn.me.notes.number("Spins") * 5 % int(activity["Prizes"].size() - 1);
-        Json reply = won(turn, {giftOf(rowOf(activity["Prizes"], "Id", prize))});
-        reply.add("PrizeInfo", object({{"PrizeId", prize}, {"PrizeLevel", 1}, {"PrizeMultiplier", 1}}));
+        const int spins = turn.me.notes.number("Spins"), prize = 1 + spins * 5 % int(activity["Prizes"].size() - 1);
+        const int level = prize == 7 ? 3 : prize == 8 ? 2 : 1;
+        const bool isWheel = std::string_view(section) == "LuckyRoulette";
+        const int times = !isWheel ? 1 : spins % 10 == 0 ? 3 : spins % 5 == 0 ? 2 : 1;
+        Gift gift = giftOf(rowOf(activity["Prizes"], "Id", prize));
+        gift.qty *= times;
+        Json reply = won(turn, {gift});
+        reply.add("PrizeInfo", object({{"PrizeId", prize}, {"PrizeLevel", level}, {"PrizeMultiplier", times}}));
         return reply;
     };
 }
@@ -388,7 +395,7 @@ static Json pickRedPacket(Turn& turn)
 static Json oldHand(Turn& turn)
 {
     Row& status = turn.me.record("PlayerOldHandStatusInfo");
-    refuseUnless(turn.realm.date() < status.text("ValidPeriodEndTime"));
+    refuseUnless(!turn.realm.hasCome(status.text("ValidPeriodEndTime")));
     const Json all = turn.realm.welcomeBack();
     if (turn.method == "rewardLogin") {
         refuseUnless(status.number("LoginCount") >= turn.number("LoginDay"));

@@ -5,7 +5,7 @@
 #include "engine/time/clocks.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
-#include "game/battle/actions/action_enum.h"
+#include "game/battle/units/actions/action_enum.h"
 #include "game/battle/units/room_ids.h"
 #include "game/tables/units/unit_info.h"
 

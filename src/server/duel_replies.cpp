@@ -132,7 +132,7 @@ static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     Row& journey = journeyOf(turn);
-    refuseUnless(journey.text("ArriveTime") <= turn.realm.date());
+    refuseUnless(turn.realm.hasCome(journey.text("ArriveTime")));
     journey.set("Progress", 2);
     const int share = journey.number("Robbed") ? 2 : 1;
     std::vector<Gift> pay = giftsOf(std::vector{info.rewardItem});

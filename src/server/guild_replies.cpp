@@ -298,7 +298,7 @@ static Json receiveSupply(Turn& turn)
     Guild& guild = own(turn);
     Row& run = turn.me.row("PlayerGuildSupplyInfo", turn.number("SupplyTypeId"));
     refuseUnless(run.number("SupplyResource") > 0 && run.number("Received") == 0 &&
-                 run.text("ArriveTime") <= turn.realm.date());
+                 turn.realm.hasCome(run.text("ArriveTime")));
     run.set("Received", 1);
     turn.me.give({{"ITEM", GameConfig::GUILD_COIN_ITEM_ID, run.number("SupplyResource")}});
     guild.resource += run.number("SupplyResource");

@@ -243,7 +243,7 @@ static void addPayments(Json& all, const Activity& activity)
                                                   {"1 50", "2 100", "3 300", "4 800", "5 2000"}));
     all.add("AccumulateLogin",
             activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
-    all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "2"}));
+    all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
     all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
                                                  {"600", "3000", "6800", "9800", "64800"}));
     Json days = activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"});

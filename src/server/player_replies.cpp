@@ -2,6 +2,7 @@
 #include "game/tables/gift_info.h"
 #include "game/tables/mission_info.h"
 #include "replies.h"
+#include "texts/PopupText.h"
 
 // ---- the player
 
@@ -106,10 +107,17 @@ static Reply mission(const char* table)
         const Info& info = infoOf<Info>(turn, "MissionId");
         Row& mission = turn.me.row(table, info.InfoId());
         const std::string kind = nameOf(info.missionType);
-        refuseUnless(kind == "ENERGY_CHECK_IN" || countOf(turn, mission, kind) >= info.reqCount);
+        if (kind == "ENERGY_CHECK_IN") // breakfast is the second quarter of the day
+            refuseUnless(turn.realm.clock().hour() / 6 == info.reqCount, PopupText::CANT_CLAIM_NOW);
+        else
+            refuseUnless(countOf(turn, mission, kind) >= info.reqCount);
         refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
         mission.set("Rewarded", 1);
-        if (kind != "DAILY_FINISH_COUNT") turn.me.did("DAILY_FINISH_COUNT");
+        if constexpr (requires { info.missionResetType; }) { // only what is asked every day counts for the boxes
+            refuseUnless(turn.me.own("RankExp") >= info.minRankExpReq);
+            if (info.missionResetType == MissionResetType::DAILY && kind != "DAILY_FINISH_COUNT")
+                turn.me.did("DAILY_FINISH_COUNT");
+        }
         return won(turn, giftsOf(info.rewardItemArray));
     };
 }

@@ -60,6 +60,9 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
 }
 
 double Realm::now() const { return std::chrono::duration<double>(device().calendar().time_since_epoch()).count(); }
+Date Realm::clock() const { return Date::fromUnix(now() + 8 * 3600); }
+std::string Realm::date(double hours) const { return (clock() + Span::ofHours(hours)).text(); }
+bool Realm::hasCome(const std::string& date) const { return Date::parse(date, Date()) <= clock(); }
 std::string Realm::dateAt(double seconds) { return Date::fromUnix(seconds + 8 * 3600).text(); }
 
 std::string Realm::anyNumber()
@@ -190,8 +193,30 @@ void Realm::pass(Account& account) const
     account.recover(now());
     account.notes.set("SeenMinute", int(now() / 60));
     keepUpWithContests(*this, account);
-    const Date reset = Date::parse(account.about("PlayerDailyInfo").text("NextResetTime"), Date());
-    if (Date::fromUnix(now() + 8 * 3600) >= reset) newDay(account);
+    if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
+    if (hasCome(account.about("PlayerInfo").text("NextRankRaiseTime"))) judgeTitle(account);
+    const Row& status = account.about("PlayerStatusInfo");
+    const Date picked = Date::parse(status.text("DayGiftPickDate"), Date());
+    if (status.number("DayGiftPickCount") && (picked.month() != clock().month() || picked.year() != clock().year()))
+        for (const char* count : {"DayGiftPickCount", "PayDayGiftPickCount"})
+            account.record("PlayerStatusInfo").set(count, 0); // the calendar of another month
+}
+
+// Missions for the title last a day. Those that were not done cost standing, however long the player was away.
+void Realm::judgeTitle(Account& account) const
+{
+    Row& player = account.record("PlayerInfo");
+    const int standing = player.number("RankExp");
+    int lost = 0;
+    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>()) {
+        if (mission->missionResetType != MissionResetType::RANK_TITLE) continue;
+        Row& row = account.row("PlayerDailyMissionInfo", mission->missionId);
+        if (standing >= mission->minRankExpReq && row.number("CurCount") < mission->reqCount)
+            lost += mission->rankExpFailDecay;
+        for (const char* field : {"CurCount", "Rewarded"}) row.set(field, 0);
+    }
+    player.set("RankExp", std::max(standing - lost, 0));
+    player.set("NextRankRaiseTime", date(24));
 }
 
 // At 03:00, and when somebody comes for the first time.
@@ -202,7 +227,7 @@ void Realm::newDay(Account& account) const
     // The game keeps what it is not told anew.
     for (const auto& [name, value] : std::map(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
     today.set("IsNewStatus", "true");
-    today.set("NextResetTime", nextDailyReset(Date::fromUnix(now() + 8 * 3600)).text());
+    today.set("NextResetTime", nextDailyReset(clock()).text());
     today.set("OnlinePresentNextTime", date());
     for (const auto& [name, value] :
          std::initializer_list<std::pair<const char*, int>>{{"ResetCount", days + 1},
@@ -328,7 +353,9 @@ void Realm::equip(Account& account)
     // Of missions and activities something waits to be taken, something is on its way.
     for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
         account.row("PlayerDailyMissionInfo", mission->missionId)
-            .set("CurCount", mission->missionId % 3 == 1 ? 0 : mission->reqCount / (1 + mission->missionId % 3 / 2));
+            .set("CurCount", mission->missionId % 3 == 1 || mission->missionType == DailyMissionType::DAILY_FINISH_COUNT
+                                 ? 0
+                                 : mission->reqCount / (1 + mission->missionId % 3 / 2));
     for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
         account.row("PlayerNewbieDailyMissionInfo", mission->missionId).set("CurCount", mission->reqCount);
     Row &status = account.record("PlayerStatusInfo"), &today = account.record("PlayerDailyInfo");

@@ -1,5 +1,6 @@
 #pragma once
 #include "account.h"
+#include "engine/data/date.h"
 #include "game/tables/stages/stage_info.h"
 #include "teams.h"
 
@@ -63,8 +64,10 @@ public:
 
     double now() const; // seconds since 1970
     // As the server writes dates: what clocks in China show, so many hours from now.
-    std::string date(double hours = 0) const { return dateAt(now() + hours * 3600); }
-    static std::string dateAt(double seconds); // since 1970
+    std::string date(double hours = 0) const;
+    Date clock() const;
+    bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
+    static std::string dateAt(double seconds); // the same, of seconds since 1970
     std::string url(const std::string& path) const { return m_Address + path; }
     static std::string anyNumber(); // that nobody can guess
 
@@ -134,6 +137,7 @@ public:
 private:
     void welcome(Account& account) const;
     void newDay(Account& account) const;
+    void judgeTitle(Account& account) const;
     void equip(Account& account);
 
     const std::string m_Address;

@@ -22,12 +22,12 @@
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/modes/battle_coop_manager.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/config/game_config_manager.h"
-#include "game/scenes/battle_scenes.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -88,13 +88,13 @@ private:
         state.SetDefaultBattleInfo();
         state.battleStageInfo = &stage;
         m_Level = bringTeam(stage, percent);
-        if (BattleCoopManager::isFoughtInRoom(stage.stageType)) {
+        if (kindOf(stage.stageType).isFoughtInRoom) {
             m_Engine.scenes().open("Tarvex_LoginScene"); // the battle before would take its room along
             m_Engine.run(0.1);
             BattleCoopManager::EnterAlone();
         }
         m_Engine.scenes().open(stage.levelName);
-        m_Engine.scenes().open(battleSceneOf(stage.stageType), Scenes::Mode::ADD);
+        m_Engine.scenes().open(kindOf(stage.stageType).scene, Scenes::Mode::ADD);
         m_Engine.run(0.1);
         const Ref<BattleManager> battle = BattleManager::I();
         if (!battle) throw std::runtime_error("No battle begins");

@@ -33,6 +33,16 @@ FLOORS = {
         "scenes hub story roster shop guild rivals events missions social workbench",
         "lobby lessons",
     ],
+    "game/battle": [
+        "effects",  # what a fight looks like; knows nobody
+        "attack",  # who strikes whom, and what it does
+        "projectiles",
+        "units",  # what a machine is and does, with rooms inside
+        "minds models",  # who steers it; the same machine on show in a screen
+        "stage",
+        "modes",
+        "hud",
+    ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}
 
@@ -41,35 +51,42 @@ WRITTEN = re.compile(r"(?=\S)(?:[\w<>:,&* ]+[ &*>])?(\w+)::[\w:~]+\(|DESCRIBE(?:
 DECLARED = re.compile(r"^(?:class|struct) (\w+)\b(?!::)[^;]*?\{", re.MULTILINE)
 
 faults = []
-homes = {}  # the folders in which a class of this name is declared
+
+
+def room(file):
+    """The house and the folder in it that bear the floor of a file, such as ("game", "hub")."""
+    parts = file.relative_to("src").parts
+    house = "/".join(parts[:2]) if "/".join(parts[:2]) in FLOORS else parts[0]
+    return house, "".join(parts[house.count("/") + 1 : -1][:1])
+
+
+homes = {}  # the rooms in which a class of this name is declared
 for file in pathlib.Path("src").rglob("*"):
     if file.suffix in (".h", ".cpp"):
         for name in DECLARED.findall(file.read_text()):
-            homes.setdefault(name, set()).add(file.parts[1:3])
+            homes.setdefault(name, set()).add(room(file))
 
-for half, floors in FLOORS.items():
+for house, floors in FLOORS.items():
     height = {folder: floor for floor, folders in enumerate(floors) for folder in folders.split()}
-    for file in sorted(pathlib.Path("src", half).rglob("*")):
+    for file in sorted(pathlib.Path("src", house).rglob("*")):
         if file.suffix not in (".h", ".cpp", ".inc"):
             continue
-        folder = file.relative_to("src", half).parts[0]
+        folder = file.relative_to("src", house).parts[0]
         if folder not in height:
-            if file.parent != pathlib.Path("src", half):
+            if file.parent != pathlib.Path("src", house):
                 faults.append(f"{file}: {folder} stands on no floor yet; give it one in {sys.argv[0]}")
             continue
         for number, line in enumerate(file.read_text().splitlines(), 1):
             written = WRITTEN.match(line)
             name = written and (written[1] or written[2])
-            if file.parts[1:3] not in homes.get(name, {file.parts[1:3]}):
+            if room(file) not in homes.get(name, {room(file)}) and room(file)[0] == house:
                 home = " or ".join("/".join(place) for place in sorted(homes[name]))
                 faults.append(f"{file}:{number}: {name} belongs to {home}; write this there, or move the class here")
-            included = re.match(r'#include "(\w+)/(\w+)/', line)
-            if not included:
-                continue
-            other_half, other = included.groups()
-            if half == "engine" and other_half != "engine":
-                faults.append(f"{file}:{number}: the engine knows nothing of {other_half}/{other}")
-            elif other_half == half and other != folder and (folder, other) not in NEIGHBOURS and height[other] >= height[folder]:
+            if house == "engine" and (stranger := re.match(r'#include "(?!engine/)(\w+/\w+)/', line)):
+                faults.append(f"{file}:{number}: the engine knows nothing of {stranger[1]}")
+            included = re.match(rf'#include "{house}/(\w+)/', line)
+            other = included and included[1]
+            if other and other != folder and (folder, other) not in NEIGHBOURS and height[other] >= height[folder]:
                 faults.append(f"{file}:{number}: {folder} does not stand above {other}")
 
 print("\n".join(faults) or "Every folder includes only those below it and does its own work.")

@@ -98,11 +98,13 @@ Studio::Shots Studio::film(const std::string& model)
         head ? m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y, wide) * 1.08f, 30, -3)
              : m_Set->shoot(m_Set->wholeFilm, bounds.center, std::max(size.y + size.z * 0.3f, wide) * 1.08f, 32, 14);
     if (head && hips) {
-        // Weapons that lie on a shoulder would hide the face.
+        // Weapons that lie on a shoulder would hide the face, and so would fists that are ready.
         for (MeshRenderer* part : unit.getBelow<MeshRenderer>(false))
             if (part->object().name().starts_with("Weapon")) part->setEnabled(false);
+        if (Animator* animator = unit.get<Animator>()) animator->play("Idle", 0, 0.1);
+        m_Set->settle();
         const float body = head->position().y - hips->position().y;
-        shots.head = m_Set->shoot(m_Set->headFilm, head->position() + Vector3(0, body * 0.06f, 0), body, 26, 0);
+        shots.head = m_Set->shoot(m_Set->headFilm, head->position() + Vector3(0, body * 0.11f, 0), body * 0.78f, 22, 0);
     }
     shots.whole = cutOut(whole);
     unit.destroy();

@@ -12,7 +12,7 @@
 #include "game/net/commands/login_commands.h"
 #include "game/net/commands/player_commands.h"
 #include "game/net/commands/stage_commands.h"
-#include "game/scenes/battle_scenes.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
@@ -72,7 +72,7 @@ Reach::Fight Reach::fight(StageInfo& stage)
     state.battleStageInfo = &stage;
     if (!state.SetDefaultBattleInfo() || !begin(stage)) return {};
     m_Engine.scenes().open(stage.levelName);
-    m_Engine.scenes().open(battleSceneOf(stage.stageType), Scenes::Mode::ADD);
+    m_Engine.scenes().open(kindOf(stage.stageType).scene, Scenes::Mode::ADD);
     m_Engine.run(0.1);
     const Ref<BattleManager> battle = BattleManager::I();
     if (!battle) throw std::runtime_error("No battle begins");

@@ -5,6 +5,7 @@
 #include "engine/object/single.h"
 #include "engine/text/number.h"
 #include "game/account/battles/contest_state.h"
+#include "game/account/claims.h"
 #include "game/account/events/activity_records.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
@@ -119,40 +120,11 @@ int InventoryNet::IsStageRequirementPass(const StageInfo& stageInfo) const
 
 // ---- what was rewarded. The server keeps one record for each of these features.
 
-namespace {
-enum Feature {
-    TUTORIAL = 1,
-    NEWBIE_GIFT = 2,
-    GUILD_QUEST = 4,
-    DEPOSIT_GIFT = 5,
-    TIMED_GIFT = 6,
-    ACCUMULATE_PAYMENT = 7,
-    DAILY_PAYMENT = 8,
-    ACCUMULATE_PIBOCOIN_USAGE = 9,
-    DAILY_PIBOCOIN_USAGE = 10,
-    SPECIAL_EVENT_MAX_DAMAGE = 11,
-    SPECIAL_EVENT_ACC_DAMAGE = 12,
-    ACCUMULATE_LOGIN = 13,
-    COLLECT = 14,
-    PIBOCOIN_TREASURE = 15,
-    PERMANENT_LOGIN = 16,
-    OLD_HAND_LOGIN = 17,
-    OLD_HAND_PAYMENT = 18,
-    DAY_FIRST_RECHARGE = 19,
-    DAY_SINGLE_RECHARGE = 20,
-    DAY_CONTINUE_RECHARGE = 21,
-    DAILY_VIP_GIFT = 22,
-    ENERGY_PURCHASE = 23,
-    ACT_PIBOCOIN_DRAW_EGG = 24,
-    DAILY_STAGE = 25,
-    DAILY_CASH_USAGE = 26,
-    INVITE_CODE = 29,
-};
-}
+using enum Feature;
 
-bool InventoryNet::isRewarded(int recordId, int flag) const
+bool InventoryNet::isRewarded(Feature feature, int flag) const
 {
-    const NetRecordSimpleInfo* record = simpleRecord(recordId);
+    const NetRecordSimpleInfo* record = simpleRecord(feature);
     return record && record->IsRewardFlagMarked(flag);
 }
 
@@ -227,9 +199,9 @@ int InventoryNet::GetCollectRewardedCount(int groupId) const
 }
 
 // Some records hold one number and say in the other text what it belongs to.
-int InventoryNet::notedFor(int recordId, int currentId) const
+int InventoryNet::notedFor(Feature feature, int currentId) const
 {
-    const NetRecordSimpleInfo* record = simpleRecord(recordId);
+    const NetRecordSimpleInfo* record = simpleRecord(feature);
     if (currentId <= 0 || !record || readNumber<int>(record->RecordFlag) != currentId) return 0;
     return readNumber<int>(record->RewardedFlag).value_or(0);
 }

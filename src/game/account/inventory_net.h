@@ -13,6 +13,7 @@
 #include <unordered_set>
 
 class ReportProgressResult;
+enum class Feature;
 struct ResourceData;
 
 // The player's account, as the server last told it.
@@ -177,12 +178,12 @@ private:
     void fillDemoFriends();
     void fillDemoStages();
     void fillDemoOffers();
-    const NetRecordSimpleInfo* simpleRecord(int recordId) const
+    const NetRecordSimpleInfo* simpleRecord(Feature feature) const
     {
-        return recordSimpleGroup.GetNetObject(recordId).get();
+        return recordSimpleGroup.GetNetObject(int(feature)).get();
     }
-    bool isRewarded(int recordId, int flag) const;
-    int notedFor(int recordId, int currentId) const;
+    bool isRewarded(Feature feature, int flag) const;
+    int notedFor(Feature feature, int currentId) const;
 
     int partyShipId() const;
     template<class Act>

@@ -1,5 +1,6 @@
 #include "game/hub/hub_dots.h"
 
+#include "game/account/events/event_marks.h"
 #include "game/account/inventory_net.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/mission_progress.h"
@@ -71,21 +72,9 @@ HubDots::Roster HubDots::Ships()
     return found;
 }
 
-// ---- gifts, friends, the first week
+// ---- gifts, friends, missions
 
-template<class Gift>
-static bool hasGift(bool (InventoryNet::*isRewarded)(int) const)
-{
-    return std::ranges::any_of(StaticResManager::GetInfoList<Gift>(), [&](const Ref<Gift>& gift) {
-        return gift && gift->reqLevel <= player().Level && !(account().*isRewarded)(gift->reqLevel);
-    });
-}
-
-bool HubDots::Activities()
-{
-    return hasGift<NewbieGiftInfo>(&InventoryNet::IsNewbieGiftRewarded) ||
-           (account().IsDepositGiftUnlock() && hasGift<DepositGiftInfo>(&InventoryNet::IsDepositGiftRewarded));
-}
+bool HubDots::Activities() { return EventMarks::levelGifts() || EventMarks::depositGifts(); }
 
 bool HubDots::Friends()
 {
@@ -93,20 +82,15 @@ bool HubDots::Friends()
            account().friendRequestInfoGroup.GetNetObjectCount() >= 1;
 }
 
-bool HubDots::SevenDays()
+template<class Mission>
+static bool hasMission()
 {
-    using enum NewbieDailyMissionInfo::NewbieDailyMissionType;
-    const int day = today().ResetCount;
-    return std::ranges::any_of(
-        StaticResManager::GetInfoList<NewbieDailyMissionInfo>(), [&](const Ref<NewbieDailyMissionInfo>& mission) {
-            if (!mission || mission->dayGroup != day) return false;
-            const auto record = account().newbieDailyMissionGroup.GetNetObject(mission->missionId);
-            if (record && record->Rewarded >= 1) return false;
-            if (mission->missionType == LOGIN_BONUS) return true;
-            if (mission->missionType == PLAYER_LEVEL) return player().Level >= mission->reqCount;
-            return record && record->CurCount >= mission->reqCount;
-        });
+    return std::ranges::any_of(StaticResManager::GetInfoList<Mission>(),
+                               [](const Ref<Mission>& mission) { return mission && canClaim(*mission); });
 }
+
+bool HubDots::SevenDays() { return hasMission<NewbieDailyMissionInfo>(); }
+bool HubDots::Missions() { return hasMission<MainMissionInfo>() || hasMission<DailyMissionInfo>(); }
 
 bool HubDots::VipGift()
 {
@@ -119,45 +103,7 @@ bool HubDots::VipGift()
            });
 }
 
-bool HubDots::IsOldHandEventOpen()
-{
-    const NetOldHandStatusInfo& status = account().oldHandStatusInfo;
-    const std::optional<Date> end = readServerDate(status.ValidPeriodEndTime);
-    return end && *end > serverTime() && status.RewardedCompleteGift < 1;
-}
-
-// ---- missions
-
-static bool hasMainMission()
-{
-    return std::ranges::any_of(StaticResManager::GetInfoList<MainMissionInfo>(),
-                               [](const Ref<MainMissionInfo>& mission) {
-                                   if (!mission) return false;
-                                   const auto record = account().mainMissionGroup.GetNetObject(mission->missionGroupId);
-                                   const int step = record ? record->Progress : 0;
-                                   return step < int(mission->subMissionInfo.size()) &&
-                                          GetCurrentCount(*mission, step) >= mission->GetReqCount(step);
-                               });
-}
-
-// Three times a day there is energy for whoever looks in.
-static bool isCheckInTime(int slot) { return slot >= 1 && slot <= 3 && serverTime().hour() / 6 == slot; }
-
-static bool hasDailyMission()
-{
-    return std::ranges::any_of(StaticResManager::GetInfoList<DailyMissionInfo>(),
-                               [](const Ref<DailyMissionInfo>& mission) {
-                                   if (!mission) return false;
-                                   const auto record = account().dailyMissionGroup.GetNetObject(mission->missionId);
-                                   if (record && record->Rewarded >= 1) return false;
-                                   if (mission->missionType == DailyMissionType::ENERGY_CHECK_IN)
-                                       return isCheckInTime(mission->reqCount);
-                                   return record && record->CurCount >= mission->reqCount &&
-                                          (mission->minRankExpReq < 1 || player().RankExp >= mission->minRankExpReq);
-                               });
-}
-
-bool HubDots::Missions() { return hasMainMission() || hasDailyMission(); }
+bool HubDots::IsOldHandEventOpen() { return EventMarks::isWelcomeBackOpen(); }
 
 // ---- modes
 

@@ -214,10 +214,16 @@ void UIIndexPanel::CheckSearchRedPoint()
     m_SearchEffect->setOn(mark == HubDots::Mark::GLOWING_DOT);
 }
 
-void UIIndexPanel::ShowNextUnlock()
+int UIIndexPanel::NextUnlock(int level) const
 {
     const auto next =
-        std::ranges::find_if(m_LvUnlockSripteList, [](const Unlock& unlock) { return unlock.level > player().Level; });
+        std::ranges::find_if(m_LvUnlockSripteList, [level](const Unlock& unlock) { return unlock.level > level; });
+    return next == m_LvUnlockSripteList.end() ? 0 : next->level;
+}
+
+void UIIndexPanel::ShowNextUnlock()
+{
+    const auto next = std::ranges::find(m_LvUnlockSripteList, NextUnlock(player().Level), &Unlock::level);
     m_LvUnlockBtn->setOn(next != m_LvUnlockSripteList.end());
     if (next == m_LvUnlockSripteList.end()) return;
     m_LvUnlock_DisplayingLevel = next->level;

@@ -30,6 +30,7 @@ public:
     void UpdateDisplay();
     void UpdateTeamSlot(size_t index, const NetUnitInfo* unit, const NetPilotInfo* pilot);
     void OnLvUnlockBtnPress(int level); // tells what opens there
+    int NextUnlock(int level) const;    // the next level at which something opens; 0 when all is open
 
     // ---- bound to the buttons, with the screen that each leads to; see ui_index_panel_buttons.cpp
     void OnShowPanelPressed(Ref<UIFadePanel> panel);

@@ -12,6 +12,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/net_request_manager.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/player_popups.h"
@@ -173,7 +174,7 @@ void UIMainScene::frame()
 {
     // Another dialog may have taken its place.
     if (m_MustRestart && !isPopupUp()) TiggerServerRefreshPopup();
-    if (!input().key("Escape").wentDown) return;
+    if (!input().key("Escape").wentDown || NetRequestManager::I()->isWaitingRequest()) return;
     const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
     const Callback<> toLogin{HttpCommandExecuter::Relogin};
     popups().ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);

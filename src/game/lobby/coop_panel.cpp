@@ -11,7 +11,7 @@
 #include "game/net/commands/payment_commands.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -97,11 +97,7 @@ void CoopPanel::OnInfoBtnPress()
 {
     const StageInfo* stage = RoomEntry::stage();
     const StageType type = stage ? stage->stageType : StageType::NetworkInfiniteStage;
-    const TextName<> goal = type == StageType::NetworkProtectStage    ? UIText::COOP_GOAL_PROTECT
-                            : type == StageType::NetworkInfiniteStage ? UIText::COOP_GOAL_WAVES
-                            : type == StageType::NetworkOccupyStage   ? UIText::COOP_GOAL_POINTS
-                                                                      : UIText::COOP_GOAL_TARGETS;
-    popups().Confirm(say(UIText::COOP_RULES) + say(goal), {}, false, 24, TextAlignment::Left);
+    popups().Confirm(say(UIText::COOP_RULES) + say(kindOf(type).goal), {}, false, 24, TextAlignment::Left);
 }
 
 // ---- plays

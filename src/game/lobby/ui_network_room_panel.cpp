@@ -9,7 +9,7 @@
 #include "game/net/commands/guild_commands.h"
 #include "game/net/room/nl_room_manager.h"
 #include "game/net/sending.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/team/ui_char_detail_box.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
@@ -64,8 +64,7 @@ void UINetworkRoomPanel::ResetStatus()
 void UINetworkRoomPanel::SetupPanel()
 {
     const StageInfo* stage = RoomEntry::stage();
-    const bool protects = stage && stage->stageType == StageType::NetworkProtectStage;
-    write(m_EventTilte, stage ? say(protects ? UIText::COOP_TITLE_PROTECT : UIText::COOP_TITLE) : "");
+    write(m_EventTilte, stage ? say(kindOf(stage->stageType).title) : "");
     SetupSeasonTime();
     ShowPlayCount();
     write(m_RoomID, format("ID:{0}", m_Room->m_RoomId));

@@ -50,7 +50,10 @@ DESCRIBE(UIWorldChatChannelPage)
 class UIGuildChatChannelPage : public PublicChatPage {
 protected:
     ChatRoomChannelType Channel() const override { return ChatRoomChannelType::Guild; }
-    Task Follow() override { return GuildManager::I()->MyGuild() ? Poll<CmdGuildGetMessage>() : PublicChatPage::Follow(); }
+    Task Follow() override
+    {
+        return GuildManager::I()->MyGuild() ? Poll<CmdGuildGetMessage>() : PublicChatPage::Follow();
+    }
     void Tell(const std::string& words) override { start(TellAll<CmdGuildSendMessage>(words)); }
 
     DESCRIBED(UIGuildChatChannelPage, PublicChatPage)

@@ -28,7 +28,7 @@ protected:
     void enabled() override;
 
     virtual ChatRoomChannelType Channel() const { return ChatRoomChannelType::System; }
-    virtual bool MaySpeak() { return true; }    // asked before anything else; tells the player why not
+    virtual bool MaySpeak() { return true; }      // asked before anything else; tells the player why not
     virtual bool IsHeard() const { return true; } // whether there is anybody to say it to
     virtual void Tell(const std::string& words);  // ends in `Told`
     void Told(bool isTaken);                      // else the words go back into the field

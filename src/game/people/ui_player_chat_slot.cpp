@@ -48,8 +48,7 @@ void UIPlayerChatSlot::SetupSlot(ChatRoomChannelType type, const std::shared_ptr
     std::string words;
     Util::GetValidMessageStr(chat, GameConfig::MESSAGE_MAX_LENGTH, words);
     m_ChatText->setText(StaticResManager::IsBanWord(words) ? "****" : literalText(words));
-    for (size_t rank = 0; rank < m_GuildRankIcons.size(); ++rank)
-        show(m_GuildRankIcons[rank], int(rank) == guildRank);
+    for (size_t rank = 0; rank < m_GuildRankIcons.size(); ++rank) show(m_GuildRankIcons[rank], int(rank) == guildRank);
     show(m_BtnLayout, CoopRoomId >= 1);
     Arrange();
 }

@@ -37,8 +37,8 @@ private:
     // ---- authored
     Ref<UIPlayerFaceIcon> m_PlayerIcon;
     Ref<UILabel> m_ChatTitle, m_ChatText;
-    Ref<SceneObject> m_Bubble;                     // around the text
-    Ref<SceneObject> m_BtnLayout;                  // leads into the room
+    Ref<SceneObject> m_Bubble;                      // around the text
+    Ref<SceneObject> m_BtnLayout;                   // leads into the room
     std::vector<Ref<SceneObject>> m_GuildRankIcons; // by rank; plain members have none
 
     DESCRIBED(UIPlayerChatSlot, Component)

@@ -1,9 +1,21 @@
 #include "game/prizes/claim_row.h"
 
 #include "game/account/inventory_net.h"
+#include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 
-DESCRIBE(ClaimRow) { FIELDS(m_Prizes, m_notCompleteBtn, m_GetBtn, m_GotIcon); }
+DESCRIBE(ClaimRow)
+{
+    FIELDS(m_Prizes, m_notCompleteBtn, m_GetBtn, m_GotIcon);
+    OPTIONAL_FIELDS(m_SlotTitle, m_CountText, m_CantGetText);
+    OPERATIONS(OnGetBtnPress);
+}
+
+void ClaimRow::ShowTitle(const std::string& title, const std::string& progress)
+{
+    write(m_SlotTitle, title);
+    write(m_CountText, progress);
+}
 
 void ClaimRow::ShowPrizes(std::vector<ResourceData> prizes)
 {
@@ -14,14 +26,15 @@ void ClaimRow::ShowPrizes(std::vector<ResourceData> prizes)
     }
 }
 
-void ClaimRow::ShowState(bool isReached, bool isTaken)
+void ClaimRow::ShowState(bool isReached, bool isTaken, const std::string& notYet)
 {
-    m_notCompleteBtn->setOn(!isReached);
+    m_notCompleteBtn->setOn(!isReached && !isTaken);
     m_GetBtn->setOn(isReached && !isTaken);
-    m_GotIcon->setOn(isReached && isTaken);
+    m_GotIcon->setOn(isTaken);
+    if (!notYet.empty()) write(m_CantGetText, notYet);
 }
 
-void ClaimRow::add(const std::vector<ResourceData>& prizes)
+void addToAccount(const std::vector<ResourceData>& prizes)
 {
     for (const ResourceData& prize : prizes) account().UpdateInventoryByResourceData(prize);
 }

@@ -33,6 +33,7 @@ void StarUpTab::ShowStars(const Shards& shards, int star, int maxStar, bool canR
 
 void StarUpTab::ExecuteUpgrade()
 {
+    if (m_Press.isSame()) return;
     if (IsAtLastStar())
         popups().Confirm(say(PopupText::STARS_FULL));
     else if (m_Shards.areEnough())

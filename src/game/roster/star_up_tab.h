@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 #include "game/roster/shards.h"
+#include "game/ui/framework/one_press.h"
 
 class UICharRareStarBar;
 class UIShardBar;
@@ -23,6 +24,7 @@ protected:
 
 private:
     Shards m_Shards;
+    OnePress m_Press;
     int m_Star = 0, m_MaxStar = 0;
 
     Ref<UICharRareStarBar> m_NowStarBar, m_NextStarBar;

@@ -5,7 +5,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_coop_manager.h"
-#include "game/scenes/battle_scenes.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
@@ -23,9 +23,9 @@ Task QuickBattle::Begin()
     if (!stage) throw std::runtime_error("There is no such stage; see the setting battle_stage");
     chooseTeam();
     state().battleStageInfo = stage;
-    if (BattleCoopManager::isFoughtInRoom(stage->stageType)) BattleCoopManager::EnterAlone();
+    if (kindOf(stage->stageType).isFoughtInRoom) BattleCoopManager::EnterAlone();
     Scenes::current().open(stage->levelName);
-    Scenes::current().open(battleSceneOf(stage->stageType), Scenes::Mode::ADD);
+    Scenes::current().open(kindOf(stage->stageType).scene, Scenes::Mode::ADD);
 }
 
 void QuickBattle::chooseTeam()

@@ -21,8 +21,8 @@
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/sending.h"
-#include "game/scenes/battle_scenes.h"
 #include "game/scenes/hurry_loading.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "texts/UIText.h"
 
@@ -124,7 +124,7 @@ void UILoadingScene::showBackground()
 // Players who come out of a room together see it until the battle begins.
 void UILoadingScene::showCapturedRoom()
 {
-    if (!BattleCoopManager::isFoughtInRoom(state().battleStageType()) || !state().CaptureLoadingScreen) return;
+    if (!state().battleKind().isFoughtInRoom || !state().CaptureLoadingScreen) return;
     m_CaptureImage->setTexture(state().CaptureLoadingScreen);
     m_CaptureImage->object().setOn(true);
     m_HintsPanel->setOn(false);
@@ -194,7 +194,7 @@ Task UILoadingScene::CountUp(SceneRequest next)
     }
     next.allowActivation(true);
     if (const Ref<StageInfo> stage = state().battleStageInfo)
-        Scenes::current().open(battleSceneOf(stage->stageType), Scenes::Mode::ADD);
+        Scenes::current().open(kindOf(stage->stageType).scene, Scenes::Mode::ADD);
 }
 
 Task UILoadingScene::LoadPartyResources()

@@ -10,6 +10,7 @@
 #include "game/net/room/nl_room_manager.h"
 #include "game/scenes/scene_unload_tracker.h"
 #include "game/scenes/ui_loading_scene.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -68,7 +69,7 @@ Task UILoadingScene::LoadBattleResources()
     if (stage->isLoadResSuccess()) {
         if (EnemySpawnProgramme* programme = stage->spawnProgrammeRef.getResLoaded()) co_await LoadEnemies(programme);
         if (stage->stageType == StageType::PVPStage) co_await LoadMembers(duellists());
-        if (BattleCoopManager::isFoughtInRoom(stage->stageType)) co_await LoadMembers(roomMembers());
+        if (kindOf(stage->stageType).isFoughtInRoom) co_await LoadMembers(roomMembers());
     }
     stepStartProgress += stepProgress;
     showStep(0);

@@ -42,7 +42,7 @@ void UIPiboExchangePopUp::UpdateCurrExhange()
 
 void UIPiboExchangePopUp::OnConfirmExchange()
 {
-    if (IsClosing()) return;
+    if (IsClosing() || m_Press.isSame()) return;
     if (player().Goldcoin < std::max(1, m_CurrentExchangeValue)) {
         popups().ConfirmShop(say(PopupText::GOLD_SHORT), {this, [this] { Hide(); }});
         return;

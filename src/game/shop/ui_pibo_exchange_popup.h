@@ -1,5 +1,6 @@
 #pragma once
 #include "game/ui/framework/exchange_popup.h"
+#include "game/ui/framework/one_press.h"
 
 // Gold coins become Pibo coins, one for one.
 class UIPiboExchangePopUp : public ExchangePopup {
@@ -14,6 +15,7 @@ private:
     void UpdateCurrExhange() override;
     Task Exchange();
 
+    OnePress m_Press;
     Ref<UILabel> m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo;
 
     DESCRIBED(UIPiboExchangePopUp, ExchangePopup)

@@ -30,7 +30,7 @@
 
 DESCRIBE(UIFortressPanelSlot)
 {
-    FIELDS(m_FortressName, m_TarvexIcon, m_CompleteIcon, m_SpaceIcon, m_FortressIcon);
+    FIELDS(m_FortressName, m_TarvexIcon, m_CompleteIcon, m_SpaceIcon, m_FortressIcon, m_Chosen);
     OPERATIONS(OnSlotBtnPress);
 }
 DESCRIBE(UIFortressPanel)
@@ -54,6 +54,8 @@ void UIFortressPanelSlot::SetupSlot(int index, const StageInfo& stageInfo, bool 
     show(m_SpaceIcon, !isComplete && !isReady);
     write(m_FortressName, say(UIText::WAVE, index + 1));
 }
+
+void UIFortressPanelSlot::ShowChosen(int index) { show(m_Chosen, index == m_Index); }
 
 void UIFortressPanelSlot::OnSlotBtnPress() { object().getAbove<UIFortressPanel>()->UpdateFortress(m_Index); }
 
@@ -102,6 +104,8 @@ void UIFortressPanel::UpdateFortress(int fortressId)
 {
     if (m_Waves.empty()) return;
     m_SelectFortress = std::min(fortressId, int(m_Waves.size()) - 1);
+    for (UIFortressPanelSlot* rung : m_FortressSlotList->object().getBelow<UIFortressPanelSlot>())
+        rung->ShowChosen(m_SelectFortress);
     const StageInfo& stage = *m_Waves[size_t(m_SelectFortress)];
     write(m_FortressName, say(UIText::WAVE, m_SelectFortress + 1));
     write(m_RecommendPower, stage.recommandBattlePoint);

@@ -16,12 +16,14 @@ class UITarvexIcon;
 class UIFortressPanelSlot : public Component {
 public:
     void SetupSlot(int index, const StageInfo& stageInfo, bool isComplete, bool isReady);
+    void ShowChosen(int index);
     void OnSlotBtnPress();
 
 private:
     Ref<UILabel> m_FortressName;
     Ref<UITarvexIcon> m_TarvexIcon;
     Ref<SceneObject> m_CompleteIcon, m_SpaceIcon, m_FortressIcon; // won, to come, the next one
+    Ref<SceneObject> m_Chosen;
     int m_Index = 0;
 
     DESCRIBED(UIFortressPanelSlot, Component)

@@ -21,8 +21,8 @@ DESCRIBE(UIStagePanel)
 {
     FIELDS(m_ChapterObj, m_StageReadyPanel, m_PrevChapterBtn, m_NextChapterBtn, m_NormalModeBtn, m_HardModeBtn,
            m_StarBox, m_ExpeditionRedPoint, OpenChallengePanelEvent);
-    OPERATIONS(PrevChapter, NextChapter, SwitchToNormalMode, SwitchToHardMode, ShowStage, OnChallengeBtnPressed,
-               OnExpeditionPanelPress);
+    OPERATIONS(ShowPageByStageID, PrevChapter, NextChapter, SwitchToNormalMode, SwitchToHardMode, ShowStage,
+               OnChallengeBtnPressed, OnExpeditionPanelPress);
 }
 
 static const std::vector<Ref<ChapterInfo>>& chapters() { return StaticResManager::GetInfoList<ChapterInfo>(); }

@@ -43,7 +43,8 @@ DESCRIBE(UIStageReadyPanel)
            m_BossType, m_BossImage, m_DropItemList, m_TimedEventObj, m_TimedEventTime, m_EventIcons, m_TeamIcon,
            m_TeamNameText, m_ForceText, m_TeamPanel, m_AutoPlayGroup, m_AutoPlayTicketIcons, m_AutoPlayTicketText,
            m_AutoPlayTicketText_Ten, m_AutoPlayEnergyText, m_AutoPlayEnergyText_Ten, m_AutoPlayEnergyTextInfo,
-           m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard, m_AutoPlayResultPopup, m_PlayCountObj, m_PlayInfo);
+           m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard, m_AutoPlayResultPopup, m_PlayCountObj, m_PlayInfo,
+           m_MorePlays);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed,
                OnAutoPlayPress);
 }
@@ -190,6 +191,7 @@ void UIStageReadyPanel::UpdatePlayCountDisplay()
     show(m_PlayCountObj, isCounted);
     if (!isCounted) return;
     const int left = NightStage::playsLeft(historyOf(stage).get());
+    show(m_MorePlays, left < GameConfig::HardModeDefaultPlayCount);
     write(m_PlayInfo,
           say(left < 1 ? UIText::NO_PLAYS_TODAY : UIText::PLAYS_TODAY, left, GameConfig::HardModeDefaultPlayCount));
 }
@@ -247,26 +249,18 @@ void UIStageReadyPanel::AskForReset(const NetStageInfo& history)
     NightStage::askForReset(history, {this, &UIStageReadyPanel::UpdatePlayCountDisplay});
 }
 
+// The dialog names the price and takes it.
 void UIStageReadyPanel::OnAddMissionCountBtnPressed()
 {
     const auto history = historyOf(chosenStage());
-    if (!history) return;
+    if (!history || history->HardModeDayPlayCount == 0) return;
     if (!GameConfig::EnableOnlineMode) return AskForReset(*history);
     if (history->HardModeDayResetCount >= NightStage::resetLimit())
         popups().Confirm(say(PopupText::NIGHT_STAGE_DONE));
     else if (player().Pibocoin < NightStage::resetCost(*history))
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
     else
-        popups().ConfirmOk(say(PopupText::RESET_NIGHT_STAGE), {this, [this] { start(ResetPlayCount()); }});
-}
-
-Task UIStageReadyPanel::ResetPlayCount()
-{
-    const auto history = historyOf(chosenStage());
-    Sending<CmdIncrStageDayResetCount> reset{
-        {.StageId = history->StageId, .CurResetCount = history->HardModeDayResetCount}};
-    co_await reset.send();
-    if (!reset.refused()) UpdatePlayCountDisplay();
+        AskForReset(*history);
 }
 
 // ---- sweeping

@@ -56,7 +56,6 @@ private:
     Task confirmStartStage();
     bool CheckVipStartStageLimit(const StageInfo& stage, int playCount);
     void AskForReset(const NetStageInfo& history);
-    Task ResetPlayCount();
     Task SendCmdToServer(int playCount, bool usePibocoin);
 
     Ref<ChapterPicture> m_Place;
@@ -85,7 +84,7 @@ private:
     Ref<SceneObject> m_AutoPlayCount_Ten_Normal, m_AutoPlayCount_Three_Hard;
     Ref<UIAutoPlayResultPopup> m_AutoPlayResultPopup;
 
-    Ref<SceneObject> m_PlayCountObj;
+    Ref<SceneObject> m_PlayCountObj, m_MorePlays;
     Ref<UILabel> m_PlayInfo;
 
     std::vector<int> m_StageIdList; // that the arrows step through

@@ -22,11 +22,7 @@ DESCRIBE(UIStageStarRewardPopup)
     FIELDS(m_StarRewardList);
     OPERATIONS(Close);
 }
-DESCRIBE(UIStageStarRewardBox)
-{
-    FIELDS(m_StarNum, m_ItemName);
-    OPERATIONS(OnGetBtnPress);
-}
+DESCRIBE(UIStageStarRewardBox) { FIELDS(m_StarNum, m_ItemName); }
 
 static int starsOf(const StageInfo* stage)
 {

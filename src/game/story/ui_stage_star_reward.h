@@ -58,7 +58,7 @@ class UIStageStarRewardBox : public ClaimRow {
 public:
     void SetupBox(const RewardItemRec& item, int curStar, int chapterId, int hardMode, int rewardIndex, int starPerBox);
     void SetupBox(const RewardItemRec& item, int curStar, int rewardIndex, int starPerBox);
-    void OnGetBtnPress();
+    void OnGetBtnPress() override;
 
 private:
     void Show(const RewardItemRec& item, int curStar, int starPerBox, bool isTaken);

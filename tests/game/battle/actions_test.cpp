@@ -1,9 +1,9 @@
 #include "battlefield.h"
 
 #include "engine/animation/animator.h"
-#include "game/battle/actions/action.h"
-#include "game/battle/control/unit_player.h"
-#include "game/battle/models/model_feature.h"
+#include "game/battle/minds/unit_player.h"
+#include "game/battle/units/actions/action.h"
+#include "game/battle/units/looks/model_feature.h"
 #include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/buff_info.h"
 #include "game/tables/skills/skill_info.h"

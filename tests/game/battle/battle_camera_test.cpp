@@ -3,7 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/math/curve.h"
 #include "engine/render/camera.h"
-#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/core/config/game_config_manager.h"
 
 struct BattleCamera : GameTest {

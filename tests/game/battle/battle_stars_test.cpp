@@ -1,7 +1,7 @@
 #include "battlefield.h"
 
-#include "game/battle/attack/unit_team.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/unit_team.h"
 #include "game/tables/stages/stage_info.h"
 
 // A battle at its end, in which the test says what has happened.

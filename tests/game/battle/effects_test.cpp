@@ -12,7 +12,7 @@
 #include "game/battle/effects/particle_programme.h"
 #include "game/battle/effects/realtime_component.h"
 #include "game/battle/effects/trail_3d.h"
-#include "game/battle/effects/unit_foot_dust.h"
+#include "game/battle/units/looks/unit_foot_dust.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/units/trail_mesh.h"
 #include "game/tables/units/trail_mesh_sample.h"

@@ -2,11 +2,11 @@
 
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
 #include "game/battle/hud/ui_boss_warning.h"
 #include "game/battle/hud/ui_skill_cutin_panel.h"
 #include "game/battle/hud/ui_winning_panel.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 
 #include <filesystem>
 

@@ -1,9 +1,9 @@
 #include "battlefield.h"
 
-#include "game/battle/actions/action.h"
-#include "game/battle/ai/unit_ai.h"
-#include "game/battle/control/unit_player.h"
-#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/minds/ui_scene_battle.h"
+#include "game/battle/minds/unit_ai.h"
+#include "game/battle/minds/unit_player.h"
+#include "game/battle/units/actions/action.h"
 #include "game/tables/skills/skill_info.h"
 
 // What the player touches, and what his machine makes of it.

@@ -1,11 +1,11 @@
 #include "battlefield.h"
 
-#include "game/battle/actions/action.h"
-#include "game/battle/ai/unit_ai.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_ai.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/stage/chest.h"
+#include "game/battle/units/actions/action.h"
 #include "game/tables/skills/skill_info.h"
 
 // Whom minds follow, whom they leave alone, and how they get out of the way.

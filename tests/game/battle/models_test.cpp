@@ -2,11 +2,11 @@
 
 #include "engine/math/rotation.h"
 #include "engine/render/mesh_renderer.h"
-#include "game/battle/models/model_feature.h"
-#include "game/battle/models/unit_part_changer.h"
-#include "game/battle/models/weapons.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/speed_meter.h"
+#include "game/battle/units/looks/model_feature.h"
+#include "game/battle/units/looks/unit_part_changer.h"
+#include "game/battle/units/looks/weapons.h"
 
 class Models : public GameTest {};
 

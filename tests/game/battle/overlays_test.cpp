@@ -10,18 +10,18 @@
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/attack/damage_text.h"
 #include "game/battle/hud/battle_unit_billboard.h"
-#include "game/battle/hud/damage_text.h"
-#include "game/battle/hud/smooth_progress_bar.h"
 #include "game/battle/hud/ui_boss_warning.h"
 #include "game/battle/hud/ui_ship_skill_cutin_panel.h"
 #include "game/battle/hud/ui_skill_cutin_panel.h"
 #include "game/battle/hud/ui_unit_radar_canvas.h"
 #include "game/battle/hud/ui_unit_radar_client.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/stage/unit_spawned.h"
 #include "game/tables/ships/ship_info.h"
+#include "game/ui/widgets/smooth_progress_bar.h"
 
 #include <filesystem>
 

@@ -1,9 +1,9 @@
 #include "battlefield.h"
 
 #include "engine/particles/particles.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/projectiles/bullet.h"
-#include "game/battle/skills/skill_playback.h"
+#include "game/battle/units/skills/skill_playback.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
 

@@ -1,7 +1,7 @@
 #include "battle_course.h"
 
-#include "game/battle/control/unit_player.h"
-#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/minds/ui_scene_battle.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/modes/battle_story_manager.h"
 #include "game/battle/stage/cannon2.h"
 #include "game/battle/stage/cannon2_attrib_cpn.h"

@@ -5,10 +5,10 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/ai/unit_ai.h"
-#include "game/battle/attributes/damage_formula.h"
+#include "game/battle/minds/unit_ai.h"
 #include "game/battle/stage/chest_info.h"
 #include "game/battle/stage/item_on_floor.h"
+#include "game/battle/units/attributes/damage_formula.h"
 #include "game/tables/skills/buff_info.h"
 #include "game/tables/stages/stage_info.h"
 

@@ -2,7 +2,7 @@
 
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/stage/attackable_static_object.h"
 #include "game/battle/stage/chest.h"
 #include "game/battle/stage/chest_spawned.h"

@@ -1,6 +1,6 @@
 #include "battlefield.h"
 
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/stage/trap_area.h"
 #include "game/battle/stage/unit_trap_victim.h"
 #include "game/tables/skills/buff_info.h"
@@ -42,7 +42,7 @@ TEST_F(Traps, AFenceHurtsOnceASecondForAsLongAsSomebodyStaysInIt)
     engine.run(0.5);
     EXPECT_EQ(hits, 1);
     EXPECT_NEAR(most - unit.attrib().CurHp(), share, 1);
-    EXPECT_TRUE(unit.trapVictimComponent->QueryTriggeredTrapName("Fence"));
+    EXPECT_TRUE(unit.get<UnitTrapVictim>()->QueryTriggeredTrapName("Fence"));
     engine.run(2);
     EXPECT_EQ(hits, 3);
     walkTo(unit, {0, 0, 9});
@@ -104,8 +104,8 @@ TEST_F(Traps, OnlyThoseWhomItMeansEnter)
         trap.affectOtherSideId = others;
         trap.affectPlayerOnly = playersOnly;
         engine.run(0.1);
-        EXPECT_EQ(trap.isVictim(*own.trapVictimComponent), takesOwn);
-        EXPECT_EQ(trap.isVictim(*other.trapVictimComponent), takesOther);
+        EXPECT_EQ(trap.isVictim(*own.get<UnitTrapVictim>()), takesOwn);
+        EXPECT_EQ(trap.isVictim(*other.get<UnitTrapVictim>()), takesOther);
         trap.DestroyTrap();
         engine.run(0.1);
     }
@@ -155,11 +155,11 @@ TEST_F(Traps, TheInvincibleFeelItWhenThatEnds)
     TrapArea& spikes = put("Spikes", {0, 0, 0});
     const int whole = unit.attrib().CurHp();
     engine.run(0.5);
-    EXPECT_TRUE(spikes.isVictim(*unit.trapVictimComponent));
-    EXPECT_FALSE(unit.trapVictimComponent->QueryTriggeredTrapName("Spikes"));
+    EXPECT_TRUE(spikes.isVictim(*unit.get<UnitTrapVictim>()));
+    EXPECT_FALSE(unit.get<UnitTrapVictim>()->QueryTriggeredTrapName("Spikes"));
     EXPECT_EQ(unit.attrib().CurHp(), whole);
     engine.run(1.5);
-    EXPECT_TRUE(unit.trapVictimComponent->QueryTriggeredTrapName("Spikes"));
+    EXPECT_TRUE(unit.get<UnitTrapVictim>()->QueryTriggeredTrapName("Spikes"));
     EXPECT_LT(unit.attrib().CurHp(), whole);
 }
 

@@ -2,13 +2,13 @@
 
 #include "engine/math/numbers.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/control/unit_controller_base.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/stage/cannon.h"
 #include "game/battle/stage/cannon2.h"
 #include "game/battle/stage/cannon2_attrib_cpn.h"
 #include "game/battle/stage/cannon2_controller.h"
 #include "game/battle/units/room_ids.h"
+#include "game/battle/units/unit_controller_base.h"
 
 class Turrets : public Battlefield {
 protected:

@@ -4,10 +4,10 @@
 #include "engine/math/rotation.h"
 #include "engine/physics/character_controller.h"
 #include "engine/render/mesh_renderer.h"
-#include "game/battle/actions/action.h"
-#include "game/battle/ai/unit_ai.h"
-#include "game/battle/control/unit_player.h"
-#include "game/battle/models/model_feature.h"
+#include "game/battle/minds/unit_ai.h"
+#include "game/battle/minds/unit_player.h"
+#include "game/battle/units/actions/action.h"
+#include "game/battle/units/looks/model_feature.h"
 #include "game/tables/units/weapon_on_hand.h"
 
 class Units : public Battlefield {};

@@ -9,7 +9,7 @@
 #include "game/battle/hud/controls/joystick_normal.h"
 #include "game/battle/hud/controls/joystick_sh.h"
 #include "game/battle/hud/controls/skill_button.h"
-#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/minds/ui_scene_battle.h"
 #include "game/tables/skills/skill_info.h"
 
 // The glass of a battle, and a diary of what a machine would hear from it.

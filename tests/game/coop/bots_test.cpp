@@ -1,6 +1,6 @@
 #include "game/battle/battle_course.h"
 
-#include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/minds/nl_unit_ai.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/cannon2.h"
 #include "game/battle/stage/cannon2_controller.h"

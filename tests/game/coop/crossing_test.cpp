@@ -1,6 +1,6 @@
 #include "two_games.h"
 
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_player.h"
 
 using Crossing = TwoGames;
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/battle_course.h"
 
-#include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/minds/nl_unit_ai.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/units/nl_unit.h"

@@ -2,7 +2,7 @@
 #include "game/battle/battle_stand_in.h"
 #include "game/battle/recruits.h"
 
-#include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/minds/nl_unit_ai.h"
 #include "game/battle/units/nl_unit.h"
 #include "game/net/room/nl_room_manager.h"
 

@@ -1,10 +1,10 @@
 #include "room_battle.h"
 #include "room_field.h"
 
-#include "game/battle/actions/action.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/minds/unit_player.h"
+#include "game/battle/units/actions/action.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/net/commands/event_battle_commands.h"
 
 DESCRIBE(BattleStandIn) {}

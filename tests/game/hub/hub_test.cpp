@@ -269,6 +269,7 @@ TEST_F(Hub, TheNextThingToOpenTellsOfItselfAndLeadsToTheRoadThere)
     player.tap("Battles/Unlock");
     ASSERT_TRUE(waitFor([&] { return sees(format(TextResLang::get(TextResGroupEnum::UIText, 180), 10)); }, 2));
     EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::LvUnlockTitle, 10)));
+    engine.run(0.6);
     player.tap("LvUnlockPanel/Box/Go");
     EXPECT_TRUE(arrives("StagePanel"));
 }
@@ -409,6 +410,7 @@ TEST_F(Hub, ANewLevelAndANewTitleAreToldOnceEach)
     this->player.tap("ConfirmPanel/Box/Buttons/Green");
     ASSERT_TRUE(waitFor([&] { return sees(title); }, 2));
     EXPECT_TRUE(sees(std::to_string(player.Level - 2)) && sees(std::to_string(player.Level)));
+    engine.run(0.6); // nobody takes it away unseen
     this->player.tap("LevelUp");
     engine.run(2);
     EXPECT_FALSE(sees(title));

@@ -38,9 +38,14 @@ TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
     hears(54, 60);
     savePicture("lesson_fight_6");
     goOn(54);
+    for (int i = 0; i < 7; ++i) {
+        engine.run(1.5);
+        savePicture("film_" + std::to_string(i));
+    }
     goOn(55);
     savePicture("lesson_fight_7");
     goOn(56);
+    for (int i = 7; i < 12; ++i) savePicture("film_" + std::to_string(i));
     goOn(57);
     goOn(58);
     savePicture("lesson_fight_8");

@@ -54,7 +54,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         "GuestLogin 504",
         "IosLogin 504",
         "ActivityPickDepositGift 503",
-        "ActivityPickDayGift 502",
+        "ActivityPayPickDayGift 503", // on the first of a month
         "ActivityRewardDaySingleRecharge 503",
         "ActivityRewardActPibocoinDrawEgg 503",
         "ActivityRewardDailyStage 503",

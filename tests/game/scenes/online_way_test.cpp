@@ -17,7 +17,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/core/util/hash.h"
-#include "game/scenes/battle_scenes.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
@@ -201,9 +201,9 @@ TEST_F(OnlineWay, ABattleLeavesNothingBehind)
         state.battleStageInfo = &stage;
         const bool isVersus = stage.stageType == StageType::PVPStage;
         if (isVersus) state.PvpShowBattleResult = sampleVersusBattle();
-        if (BattleCoopManager::isFoughtInRoom(stage.stageType)) BattleCoopManager::EnterAlone();
+        if (kindOf(stage.stageType).isFoughtInRoom) BattleCoopManager::EnterAlone();
         engine.scenes().open("Tarvex_LoadingScene");
-        ASSERT_TRUE(arrives(battleSceneOf(stage.stageType)));
+        ASSERT_TRUE(arrives(kindOf(stage.stageType).scene));
         ASSERT_TRUE(
             waitFor([] { return BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING; }, 20));
         const size_t fetched = bundlesFetched();
@@ -420,14 +420,18 @@ TEST_F(OnlineWay, TheNewsHavePagesAndTheWayOutIsAskedFor)
     EXPECT_TRUE(sees(first) && !sees(second));
 
     PopupPanel::Instance()->ConfirmOnlyOKBtn("Read this");
-    for (bool isOpen : {true, false}) {
+    const auto escape = [this] {
         input().pressKey("Escape", true);
         frame();
         input().pressKey("Escape", false);
         engine.run(0.5);
-        EXPECT_EQ(sees("Read this"), isOpen) << "what needs an answer stays";
-        if (isOpen) answer("Ok");
-    }
+    };
+    escape();
+    EXPECT_TRUE(sees("Read this")) << "what needs an answer stays";
+    answer("Ok");
+    escape();
+    EXPECT_FALSE(sees(first)) << "the board takes the key for itself";
+    escape();
     ASSERT_TRUE(isAsked(::say(PopupText::LEAVE_GAME)));
     EXPECT_FALSE(device.isQuitting());
     answer("Ok");

@@ -23,7 +23,8 @@ struct Chat : HubTest {
     void hears(const std::string& words)
     {
         Account& lin = server.realm.player("lin", "<color=red>Lin");
-        server.realm.chat.push_back({std::to_string(lin.own("FriendCode")), lin.name(), "3", "1003", "0", server.realm.date(), words, "0"});
+        server.realm.chat.push_back(
+            {std::to_string(lin.own("FriendCode")), lin.name(), "3", "1003", "0", server.realm.date(), words, "0"});
     }
     int speakers() { return account().GetItemQty(GameConfig::WORLD_SPEAKER_ITEMID); }
 };

@@ -309,6 +309,7 @@ TEST_F(Road, LeadsANewcomerToHisNextLevel)
     size_t next = 2;
     for (; me.Level == 1 && next < 5 && !HasFailure(); ++next) fight(next);
     ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
+    engine.run(0.6);
     press("LevelUp");
     engine.run(0.5);
     ASSERT_TRUE(arrived("StagePanel"));

@@ -4,6 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 
 using Unit = NextBattle::BattleUnitInfo;
@@ -17,6 +18,8 @@ StageType NextBattle::battleStageType() const
 {
     return battleStageInfo ? battleStageInfo->stageType : StageType::Normal;
 }
+
+const BattleKind& NextBattle::battleKind() const { return kindOf(battleStageType()); }
 
 // ---- who fights
 

@@ -10,6 +10,7 @@
 class InventoryNet;
 class StageInfo;
 enum class StageType;
+struct BattleKind;
 struct ClientBattleResult;
 struct NetFriendInfo;
 struct NetPilotInfo;
@@ -33,7 +34,8 @@ public:
 
     Ref<StageInfo> battleStageInfo;
     StageType battleStageType() const;
-    int battleStageStartWave = 0; // both 0: the whole stage
+    const BattleKind& battleKind() const; // what this kind of battle has of its own
+    int battleStageStartWave = 0;         // both 0: the whole stage
     int battleStageEndWave = 0;
     std::string battleEndLevelName = SceneNames::Main;
     std::shared_ptr<ClientBattleResult> battleRecord;

@@ -5,8 +5,7 @@
 #include "engine/physics/collider.h"
 #include "engine/physics/physics_world.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/attributes/unit_attrib_interface.h"
-#include "game/battle/units/unit.h"
+#include "game/battle/attack/unit_attrib_interface.h"
 #include "game/core/util/vector3b.h"
 
 void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) const
@@ -36,7 +35,7 @@ void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) cons
         if (collider && collider->isEnabled() && !offer(IAttackedStatic::getIAttacked(*collider))) return;
     if (!targetDead) return;
     // The dead lie without a body that searches could touch.
-    for (const Ref<Unit>& dead : std::vector(Unit::deadUnits()))
+    for (const Ref<IAttacked>& dead : std::vector(IAttackedStatic::deadAttackTargets()))
         if (dead && dead->object().isActive() && !offer(dead.get())) return;
 }
 

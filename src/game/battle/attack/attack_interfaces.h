@@ -29,6 +29,13 @@ public:
 
 class IAttacker : public IAttackedReferer {
 public:
+    static constexpr int FRIENDLY_NPC_SIDEID = 0;
+    static constexpr int PLAYER_SIDEID = 1;
+    static constexpr int HOSTILE_SIDEID = 2;
+
+    // Sides are allied in pairs: 0 with 1, 2 with 3.
+    static bool isHostileSide(int sideIdA, int sideIdB) { return sideIdA != sideIdB && (sideIdA ^ sideIdB) != 1; }
+
     virtual SceneObject& object() const = 0;
     virtual IUnitAttribCPN* UnitAttribComponent() const = 0;
     uint32_t GetInstanceID() const;

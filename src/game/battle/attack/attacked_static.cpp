@@ -7,7 +7,7 @@
 #include "engine/physics/physics_world.h"
 #include "engine/render/camera.h"
 #include "engine/ui/canvas.h"
-#include "game/battle/hud/damage_text.h"
+#include "game/battle/attack/damage_text.h"
 #include "game/core/util/vector3b.h"
 
 namespace {
@@ -49,6 +49,12 @@ std::vector<Ref<IAttacked>>& IAttackedStatic::livingAttackTargets()
     return *s_LivingAttackTargets;
 }
 
+std::vector<Ref<IAttacked>>& IAttackedStatic::deadAttackTargets()
+{
+    static Static<std::vector<Ref<IAttacked>>> s_DeadAttackTargets;
+    return *s_DeadAttackTargets;
+}
+
 LayerMask& IAttackedStatic::allAttackedLayerMask()
 {
     static Static<LayerMask> s_AllAttackedLayerMask;
@@ -58,11 +64,22 @@ LayerMask& IAttackedStatic::allAttackedLayerMask()
 void IAttackedStatic::add(IAttacked& target)
 {
     allAttackedLayerMask() = allAttackedLayerMask() | LayerMask::of(target.object().layer());
+    std::erase(deadAttackTargets(), &target);
     auto& living = livingAttackTargets();
     if (std::find(living.begin(), living.end(), &target) == living.end()) living.push_back(&target);
 }
 
-void IAttackedStatic::remove(IAttacked& target) { std::erase(livingAttackTargets(), &target); }
+void IAttackedStatic::die(IAttacked& target)
+{
+    remove(target);
+    deadAttackTargets().push_back(&target);
+}
+
+void IAttackedStatic::remove(IAttacked& target)
+{
+    std::erase(livingAttackTargets(), &target);
+    std::erase(deadAttackTargets(), &target);
+}
 
 IAttacked* IAttackedStatic::getIAttacked(const Collider& collider)
 {

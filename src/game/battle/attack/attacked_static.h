@@ -15,6 +15,9 @@ public:
     static std::vector<Ref<IAttacked>>& livingAttackTargets();
     static LayerMask& allAttackedLayerMask(); // the layers of all that ever came
     static void add(IAttacked& target);
+    // Those who can be raised; searches for the dead find them.
+    static std::vector<Ref<IAttacked>>& deadAttackTargets();
+    static void die(IAttacked& target);
     static void remove(IAttacked& target);
 
     static IAttacked* getIAttacked(const Collider& collider);

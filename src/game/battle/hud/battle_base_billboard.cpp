@@ -16,6 +16,8 @@ DESCRIBE(BattleBaseBillboard)
     FIELDS(m_ChainDamageAppearDuration, m_HPBarAppearDuration, m_HPBarAppearAlways);
 }
 
+void BattleBaseBillboard::takeAway() { object().destroy(); }
+
 static bool isOn(const Ref<SceneObject>& part) { return part && part->isOn(); }
 
 // ---- finding the target

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
+#include "game/battle/units/fight_sign.h"
 
 class UICharElementType;
 class UIImage;
@@ -9,10 +10,12 @@ class UILabel;
 // What floats over the head of somebody who fights: a bar that follows the hit points, with a slower one behind it, and
 // over bosses their name and the damage of the present burst of hits. It hangs on its target, starts by itself, and is
 // hidden whenever there is nothing to say, so that a quiet field costs nothing.
-class BattleBaseBillboard : public Component {
+class BattleBaseBillboard : public Component, public IFightSign {
 public:
     static constexpr float LEAST_BAR = 0.1f; // who lives never shows less
     static constexpr float DELAY_SECONDS = 0.5f;
+
+    void takeAway() override;
 
 protected:
     void started() override;

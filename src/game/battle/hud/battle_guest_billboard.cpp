@@ -1,9 +1,9 @@
 #include "game/battle/hud/battle_guest_billboard.h"
 
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/hud/battle_unit_billboard.h"
 #include "game/battle/hud/billboard_face_cam.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/nl_unit.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"

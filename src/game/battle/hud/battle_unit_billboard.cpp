@@ -1,6 +1,6 @@
 #include "game/battle/hud/battle_unit_billboard.h"
 
-#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"

@@ -5,8 +5,8 @@
 #include "engine/render/renderer.h"
 #include "engine/time/clocks.h"
 #include "game/battle/attack/attack_interfaces.h"
-#include "game/battle/attributes/unit_attrib_interface.h"
-#include "game/battle/control/unit_player.h"
+#include "game/battle/attack/unit_attrib_interface.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/units/unit.h"
 
 DESCRIBE(EnemyArrow) { OPTIONAL_FIELDS(arrowTransform); }
@@ -15,6 +15,7 @@ void EnemyArrow::created()
 {
     unitPlayer = get<UnitPlayer>();
     showArrow(false);
+    if (auto* unit = get<Unit>()) unit->bodyShownEvent.add(this, &EnemyArrow::show);
 }
 
 void EnemyArrow::showArrow(bool isShown)

@@ -4,11 +4,20 @@
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "game/battle/hud/radar_edge.h"
+#include "game/battle/units/unit.h"
 
 DESCRIBE(RadarObjectHost)
 {
     OPTIONAL_FIELDS(radarObjectPrefab);
     FIELDS(textureRange, textureArray, colorArray, objectRadius);
+}
+
+void RadarObjectHost::created()
+{
+    auto* unit = get<Unit>();
+    if (!unit) return;
+    unit->dieEvent.add(this, [this](IAttacker*) { setEnabled(false); });
+    unit->reviveEvent.add(this, [this] { setEnabled(true); });
 }
 
 bool RadarObjectHost::calcRadarObjectOn(Vector3& viewportEdgePos, int& rangeGrade) const

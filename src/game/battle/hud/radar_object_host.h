@@ -16,6 +16,7 @@ public:
     void radarObjectOff(bool shortTimeHide);
 
 protected:
+    void created() override;
     void lateFrame() override;
     void disabled() override { radarObjectOff(false); }
     void destroyed() override { radarObjectOff(false); }

@@ -2,7 +2,7 @@
 
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "game/ui/widgets/ui_shard_bar.h"
@@ -15,11 +15,12 @@ DESCRIBE(UIBattleFirstClearGiftPanel)
 
 void UIBattleFirstClearGiftPanel::created()
 {
-    if (state().battleStageType() == StageType::Tutorial) OnCloseBtnPressed();
+    if (state().battleKind().isLesson) OnCloseBtnPressed();
 }
 
 void UIBattleFirstClearGiftPanel::ShowPanel(std::vector<ResourceData> dataList)
 {
+    object().setOn(true);
     m_DataList = std::move(dataList);
     const StageInfo* stage = state().battleStageInfo.get();
     const int progress = stage ? (stage->chapterNameId - 1) * STAGES_EACH + stage->chapterStageNumber : 0;

@@ -1,18 +1,19 @@
 #pragma once
 #include "engine/object/component.h"
 #include "game/account/resource_data.h"
+#include "game/battle/modes/displays.h"
 
 class UIInvItemSlot;
 class UIShardBar;
 
 // What the first victory in a stage gives, before the panel of the victory itself. In the early chapters a bar shows
 // first how far the player has come through them.
-class UIBattleFirstClearGiftPanel : public Component {
+class UIBattleFirstClearGiftPanel : public Component, public IFirstClearGift {
 public:
     static constexpr int PROGRESS_STEPS = 24;
     static constexpr int STAGES_EACH = 6; // that count, of each chapter
 
-    void ShowPanel(std::vector<ResourceData> dataList);
+    void ShowPanel(std::vector<ResourceData> dataList) override;
     void ShowGroup1();
     void OnCloseBtnPressed(); // the victory follows
     void OnGroup2CloseBtnPressed();

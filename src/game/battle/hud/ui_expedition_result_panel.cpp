@@ -14,6 +14,14 @@ DESCRIBE(UIExpeditionResultPanel)
     OPERATIONS(OnBackBtnPressed, OnBackToMainBtnPressed, OnTarvexLvUpBtnPressed, OnPilotLvUpBtnPressed);
 }
 
+void UIExpeditionResultPanel::ShowEnd(const VersusEnd& end)
+{
+    object().setOn(true);
+    SetupPanel(end.isWin, end.rank, end.rankDifference, end.isRevenge);
+    if (end.rewards) SetupItemList_Revenge(*end.rewards);
+    if (end.saved) SetupItemList_Expedition(*end.saved);
+}
+
 void UIExpeditionResultPanel::SetupPanel(bool isWin, int curRank, int rankDiff, bool isRevenge)
 {
     show(m_WinPanel, isWin || isRevenge);

@@ -1,13 +1,15 @@
 #pragma once
 #include "engine/object/component.h"
+#include "game/battle/modes/displays.h"
 
 class UILabel;
 class UIResourceItemSlot;
 struct ResourceData;
 
 // The end of a strike against somebody else's expedition, or of the revenge for one.
-class UIExpeditionResultPanel : public Component {
+class UIExpeditionResultPanel : public Component, public IVersusEnd {
 public:
+    void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff, bool isRevenge);
     void SetupItemList_Revenge(const std::vector<ResourceData>& dataList);    // of the fight
     void SetupItemList_Expedition(const std::vector<ResourceData>& dataList); // of the expedition that was saved

@@ -11,6 +11,12 @@ DESCRIBE(UIGuildWarResultPanel)
     OPERATIONS(OnBackBtnPressed);
 }
 
+void UIGuildWarResultPanel::ShowEnd(const VersusEnd& end)
+{
+    object().setOn(true);
+    SetupPanel(end.isWin, end.rank, end.rankDifference);
+}
+
 void UIGuildWarResultPanel::SetupPanel(bool isWin, int, int)
 {
     show(m_WinTitle, isWin);

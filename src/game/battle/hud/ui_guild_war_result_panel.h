@@ -1,11 +1,13 @@
 #pragma once
 #include "engine/object/component.h"
+#include "game/battle/modes/displays.h"
 
 class UILabel;
 
 // The end of a fight in the war of the guilds.
-class UIGuildWarResultPanel : public Component {
+class UIGuildWarResultPanel : public Component, public IVersusEnd {
 public:
+    void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff); // a war has no ranks
     void OnBackBtnPressed();
 

@@ -3,15 +3,14 @@
 #include "engine/object/scene_object.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 
 DESCRIBE(UILosingPanel) {}
 
 void UILosingPanel::created()
 {
     BattleManager* battle = BattleManager::I();
-    if (battle && state().battleStageType() != StageType::Tutorial)
-        battle->battleLoseEvent.add(this, &UILosingPanel::ShowPanel);
+    if (battle && !state().battleKind().isLesson) battle->battleLoseEvent.add(this, &UILosingPanel::ShowPanel);
     object().setOn(false);
 }
 

@@ -1,7 +1,7 @@
 #include "game/battle/hud/ui_low_hp_warning.h"
 
-#include "game/battle/attributes/unit_attrib_cpn.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 
 DESCRIBE(UILowHPWarning) {}

@@ -4,7 +4,7 @@
 #include "game/battle/hud/reward_cells.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/util/battle_audio_controller.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 
@@ -18,7 +18,7 @@ bool UINetBattleWinningPanel::fill()
 {
     constexpr float FIRST_BOX = 0.8f, NEXT_BOX = 0.2f;
     const auto record = finished<NetBattleResult>();
-    if (!record || !BattleCoopManager::isFoughtInRoom(state().battleStageType())) return false;
+    if (!record || !state().battleKind().isFoughtInRoom) return false;
 
     const bool countsWaves = record->OccupyCount < 0;
     show(m_ClearWaveTitle, countsWaves);

@@ -15,6 +15,13 @@ DESCRIBE(UIPVPResultPanel)
     OPERATIONS(OnBackBtnPressed, OnTarvexLvUpBtnPressed, OnPilotLvUpBtnPressed);
 }
 
+void UIPVPResultPanel::ShowEnd(const VersusEnd& end)
+{
+    object().setOn(true);
+    SetupPanel(end.isWin, end.rank, end.rankDifference);
+    SetRewardList(end.team);
+}
+
 void UIPVPResultPanel::SetupPanel(bool isWin, int curRank, int rankDiff)
 {
     show(m_WinTitle, isWin);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
+#include "game/battle/modes/displays.h"
 
 class RecordPicture;
 class UIFaceIcon;
@@ -7,10 +8,11 @@ class UILabel;
 struct PvpTeamUnitSlot;
 
 // The end of a fight in the coliseum: rank, team, and the coins that each of its members brings.
-class UIPVPResultPanel : public Component {
+class UIPVPResultPanel : public Component, public IVersusEnd {
 public:
     static constexpr int COINS_EACH = 5;
 
+    void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff);
     void SetRewardList(const std::vector<PvpTeamUnitSlot>& unitList);
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "game/battle/hud/battle_cutin_panel.h"
+#include "game/battle/modes/displays.h"
 
 class CharBaseInfo;
 class CharInfo;
@@ -15,14 +16,14 @@ class UnitSpawned;
 
 // A large skill begins: the machine itself, filmed from close by, with its pilot's face and words. Bosses have one of
 // their own each time they let everything go.
-class UISkillCutinPanel : public BattleCutinPanel {
+class UISkillCutinPanel : public BattleCutinPanel, public ISkillCutin {
 public:
     static constexpr int COSTLY = 300;    // skill points, from which on a skill is shown
     static constexpr double PATIENCE = 5; // real seconds for the model to come
 
     void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
     void OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown);
-    void ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo); // in the replay of a duel
+    void ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo) override; // in the replay of a duel
     void OnBossUnitSpawned(UnitSpawned* bossSpawned);
     void ShowBossCutin(UnitSpawned* bossSpawned);
     void ShowBossCutin(Unit* bossUnit);

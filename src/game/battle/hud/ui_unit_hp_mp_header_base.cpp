@@ -2,9 +2,9 @@
 
 #include "engine/math/numbers.h"
 #include "engine/ui/image.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/hud/ui_unit_state_bar.h"
 #include "game/battle/modes/battle_coop_manager.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/nl_unit.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"

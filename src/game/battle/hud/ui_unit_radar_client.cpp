@@ -6,6 +6,7 @@
 #include "game/battle/hud/radar_edge.h"
 #include "game/battle/hud/ui_unit_radar_canvas.h"
 #include "game/battle/hud/ui_unit_radar_icon.h"
+#include "game/battle/units/unit.h"
 #include "game/ui/widgets/parts.h"
 
 DESCRIBE(UIUnitRadarClient)
@@ -25,6 +26,9 @@ void UIUnitRadarClient::Init(bool isBoss)
     const UIUnitRadarCanvas* panel = defaultHostPanel().get();
     if (panel)
         Init(UIRect::of(panel->object()), (isBoss ? panel->m_RadarNPCBossPrefab : panel->m_RadarNPCPrefab).get());
+    if (auto* enemy = get<Unit>())
+        enemy->changeSideEvent.add(
+            this, [this, enemy] { setEnabled(Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID)); });
 }
 
 void UIUnitRadarClient::Init(UIRect* hostPanel, UIUnitRadarIcon* icon)

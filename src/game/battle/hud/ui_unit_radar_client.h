@@ -1,17 +1,19 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
+#include "game/battle/units/fight_sign.h"
 
 class UIRect;
 class UIUnitRadarCanvas;
 class UIUnitRadarIcon;
 
 // Stands on a unit and keeps its sign at the edge of the view while the camera does not show it.
-class UIUnitRadarClient : public Component {
+class UIUnitRadarClient : public Component, public IFightSign {
 public:
     static Ref<UIUnitRadarCanvas>& defaultHostPanel(); // none outside a battle
 
-    void Init(bool isBoss);
+    void Init(bool isBoss) override;
+    void takeAway() override { destroy(); }
     // Both may be none: then the panel of the battle, and no other sign.
     void Init(UIRect* hostPanel, UIUnitRadarIcon* icon);
 

@@ -5,7 +5,7 @@
 #include "engine/ui/button.h"
 #include "game/battle/hud/reward_cells.h"
 #include "game/core/util/battle_audio_controller.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 
@@ -18,8 +18,8 @@ DESCRIBE(UIWinningPanel)
 
 void UIWinningPanel::created()
 {
-    const StageType type = state().battleStageType();
-    show(m_RetryBtn, type != StageType::FortressStage && type != StageType::ChallengeStage);
+    const BattleKind::Again again = state().battleKind().again;
+    show(m_RetryBtn, again == BattleKind::Again::AS_STAGE || again == BattleKind::Again::AS_EVENT);
     write(m_ExpGain, 0);
     write(m_CashGain, 0);
     BattleEndPanel::created();
@@ -43,7 +43,7 @@ void UIWinningPanel::play()
         audio->PlayMusic(m_WinBgMusic, true);
         audio->PlaySFX(m_WinSound);
     }
-    const bool hasStars = battle.battleStageType() != StageType::FortressStage;
+    const bool hasStars = battle.battleKind().stars != BattleKind::Stars::NONE;
     const bool hasConditions = battle.battleStageInfo &&
                                !battle.battleStageInfo->stageStarArray.empty(); // a lesson gives its stars for nothing
     show(m_RightPanel, hasStars && hasConditions);

@@ -6,14 +6,13 @@
 #include "engine/physics/character_controller.h"
 #include "engine/render/camera.h"
 #include "game/account/roster/net_unit_info.h"
-#include "game/battle/actions/action_enum.h"
-#include "game/battle/actions/animator_parameter.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
-#include "game/battle/control/unit_controller_base.h"
-#include "game/battle/hud/battle_base_billboard.h"
-#include "game/battle/hud/ui_unit_radar_client.h"
+#include "game/battle/units/actions/action_enum.h"
+#include "game/battle/units/actions/animator_parameter.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/fight_sign.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_controller_base.h"
 #include "game/core/util/game_object_state_monitor.h"
 #include "game/tables/units/unit_info.h"
 
@@ -91,8 +90,7 @@ Task UICharModelRTLoader::Create()
     if (auto* attrib = m_Model->get<CharAttribCPN>()) attrib->charUnitInfo = record;
     if (auto* attrib = m_Model->get<NPCAttribCPN>()) attrib->m_NPCInfo = dynamic_cast<NPCInfo*>(m_Info.get());
     if (!m_Model->get<GameObjectStateMonitor>()) m_Model->add<GameObjectStateMonitor>();
-    if (auto* radar = m_Model->get<UIUnitRadarClient>()) radar->destroy();
-    if (auto* billboard = m_Model->getFirstBelow<BattleBaseBillboard>()) billboard->object().destroy();
+    for (IFightSign* sign : m_Model->getBelow<IFightSign>()) sign->takeAway();
     Unit& unit = *m_Model->get<Unit>();
     if (isDisplayModel) Quieten(unit);
     unit.setInactiveOnStartDone();

@@ -8,21 +8,21 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
-#include "game/battle/control/nl_unit_ai.h"
-#include "game/battle/hud/ui_scene_battle.h"
-#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/effects/battle_camera_controller.h"
+#include "game/battle/minds/nl_unit_ai.h"
+#include "game/battle/minds/ui_scene_battle.h"
 #include "game/battle/modes/occupy_mode_coop_data.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/stage/cannon2_controller.h"
 #include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/nl_unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "game/net/room/nl_room_manager.h"
 #include "game/net/sending.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
@@ -46,12 +46,6 @@ static int eventId()
 {
     const auto event = state().CoopBattleEventData;
     return event ? event->Id : 0;
-}
-
-bool BattleCoopManager::isFoughtInRoom(StageType stage)
-{
-    return stage == StageType::NetworkInfiniteStage || stage == StageType::NetworkProtectStage ||
-           stage == StageType::NetworkOccupyStage || stage == StageType::NetworkTargetStage;
 }
 
 void BattleCoopManager::EnterAlone()
@@ -104,9 +98,8 @@ Task BattleCoopManager::PrepareGame()
         EnemySpawnEnable(false);
         TryInitOccupyMode();
     }
-    const StageType type = state().battleStageType();
-    continueWhenAllPlayerDie = type == StageType::NetworkOccupyStage || type == StageType::NetworkTargetStage;
-    continueWhenAllEnemyDie = type == StageType::NetworkOccupyStage;
+    continueWhenAllPlayerDie = state().battleKind().fallenWait;
+    continueWhenAllEnemyDie = state().battleKind().goesOnWithoutEnemies;
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
 
     const auto players = room().m_RoomPlayerMap; // a lost room empties its own
@@ -182,8 +175,8 @@ void BattleCoopManager::RestartCountDown(bool isTimeout)
     const int limit = stageLimit();
     if (isTimeout)
         setBattleDuration(std::clamp(m_BattleDuration() - GIVEN_BACK, 0.0f, float(limit)));
-    else if (state().battleStageType() == StageType::NetworkInfiniteStage)
-        setBattleDuration(0); // the limit counts for each wave
+    else if (state().battleKind().limitIsForWave)
+        setBattleDuration(0);
     battleLimitDuration = limit;
     battleStartCountDownTimeEvent(limit);
 }

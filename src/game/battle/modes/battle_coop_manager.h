@@ -27,7 +27,6 @@ public:
     static constexpr int MIN_HELPER_UNIT_INDEX = RoomIds::FIRST_HELPER; // the first one that comes has the next id
     static constexpr int MIN_ENEMY_UNIT_INDEX = RoomIds::FIRST_ENEMY;
 
-    static bool isFoughtInRoom(StageType stage);
     // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the
     // others fight by themselves, as if their players had left.
     static void EnterAlone();

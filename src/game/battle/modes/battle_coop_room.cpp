@@ -1,7 +1,7 @@
 #include "engine/device/log.h"
 #include "engine/text/format.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/control/nl_unit_ai.h"
+#include "game/battle/minds/nl_unit_ai.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/battle/stage/cannon2_controller.h"
 #include "game/battle/stage/enemy_spawner.h"

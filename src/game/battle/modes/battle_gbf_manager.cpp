@@ -3,7 +3,7 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/guild_activity_commands.h"

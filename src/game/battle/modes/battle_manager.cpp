@@ -9,17 +9,17 @@
 #include "engine/time/clocks.h"
 #include "engine/ui/label.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/ai/unit_ai.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
-#include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
-#include "game/battle/hud/ui_scene_battle.h"
-#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/effects/battle_camera_controller.h"
+#include "game/battle/minds/ui_scene_battle.h"
+#include "game/battle/minds/unit_ai.h"
+#include "game/battle/modes/displays.h"
 #include "game/battle/modes/occupy_mode_data.h"
 #include "game/battle/projectiles/bullet.h"
-#include "game/battle/skills/skill_playback.h"
 #include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/skills/skill_playback.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/config/scene_names.h"
 #include "game/core/util/battle_audio_controller.h"
@@ -48,6 +48,7 @@ BattleManager* BattleManager::I()
 void BattleManager::created()
 {
     m_PlayerTeam = std::make_shared<UnitTeam>();
+    Unit::controlUnitHandler() = [] { return I() ? I()->m_ControlUnit.get() : nullptr; };
     if (s_Instance->get() && s_Instance->get() != this) object().destroy();
 }
 

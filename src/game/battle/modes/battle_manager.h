@@ -13,6 +13,7 @@ class Camera;
 class EnemySpawner;
 class IAttacked;
 class IAttacker;
+class IFirstClearGift;
 class IHttpCommandBase;
 class OccupyModeData;
 class ShipInfo;
@@ -20,7 +21,6 @@ class ShipSkillPlayback;
 class SkillInfo;
 class SoundClip;
 class StageInfo;
-class UIBattleFirstClearGiftPanel;
 class UILabel;
 class Unit;
 class UnitSpawned;
@@ -242,7 +242,7 @@ protected:
     Ref<ShipSkillPlayback> m_ShipSkillPlaybackPrefab;
     Ref<SoundClip> m_BattleStartSound, m_WinningAudioClip, m_LosingAudioClip, m_ClickSound, m_CancelSound, m_PauseSound;
     Ref<SoundClip> m_GetFirstClearGiftSound, m_BossBgm;
-    Ref<UIBattleFirstClearGiftPanel> m_BattleFirstClearPanel;
+    Ref<IFirstClearGift> m_BattleFirstClearPanel;
     Ref<SceneObject> m_StarMissionTips_1, m_StarMissionTips_2, m_StarMissionDashObj;
     Ref<UILabel> m_StarMissionTipsTitle_1, m_StarMissionCount_1, m_StarMissionTipsTitle_2, m_StarMissionCount_2,
         m_DashCount;

@@ -3,18 +3,18 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
-#include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
-#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/modes/displays.h"
 #include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PopupText.h"
@@ -93,7 +93,7 @@ Task BattleManager::WinningProgress()
     const Ref<StageInfo> stage = state().battleStageInfo;
     m_GameState = BattleState::PRE_WINNING;
     standStill();
-    if (!stage || stage->stageType != StageType::Tutorial) co_await SlowFinish();
+    if (!stage || !kindOf(stage->stageType).isLesson) co_await SlowFinish();
     co_await seconds(0.5);
     m_GameState = BattleState::WINNING;
     playSound(m_WinningAudioClip);
@@ -147,7 +147,6 @@ void BattleManager::showFirstPassRewards()
 {
     const auto record = state().battleRecord;
     if (!record || record->firstPassRewardData.empty() || !m_BattleFirstClearPanel) return battleWinEvent();
-    m_BattleFirstClearPanel->object().setOn(true);
     m_BattleFirstClearPanel->ShowPanel(record->firstPassRewardData);
     PlayFirstClearGiftSound();
 }
@@ -189,7 +188,7 @@ Task BattleManager::LosingProgress()
     m_GameState = BattleState::LOSING;
     playSound(m_LosingAudioClip);
     const Ref<StageInfo> stage = state().battleStageInfo;
-    if (!stage || stage->stageType == StageType::Tutorial) {
+    if (!stage || kindOf(stage->stageType).isLesson) {
         battleLoseEvent();
     } else if (GameConfig::EnableOnlineMode) {
         const auto cmd = std::make_shared<CmdLoseStage>();

@@ -2,14 +2,14 @@
 #include "engine/ui/label.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/trap_area.h"
 #include "game/battle/stage/unit_trap_victim.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/unit.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/battle/units/unit_team.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/units/unit_info.h"
 #include "texts/UIText.h"
 
@@ -20,18 +20,13 @@
 int BattleManager::countStars(const StageInfo& stage) const
 {
     constexpr int ALL_THREE = 7;
-    switch (stage.stageType) {
-    case StageType::Tutorial: return ALL_THREE;
-    case StageType::Normal:
-    case StageType::CashStage:
-    case StageType::CharShardStage:
-    case StageType::ChallengeStage: break;
-    default: return 0;
-    }
+    const BattleKind::Stars rule = kindOf(stage.stageType).stars;
+    if (rule == BattleKind::Stars::GIVEN) return ALL_THREE;
+    if (rule == BattleKind::Stars::NONE) return 0;
     int flags = 0, count = 0;
     for (size_t i = 0; i < stage.stageStarArray.size(); ++i) {
         if (!CheckStageStarCondition(&stage, stage.stageStarArray[i], count,
-                                     stage.stageType == StageType::ChallengeStage))
+                                     rule == BattleKind::Stars::EARNED_WITH_HELPERS))
             continue;
         flags |= 1 << i;
         ++count;
@@ -60,8 +55,8 @@ bool BattleManager::CheckStageStarCondition(const StageInfo*, const StageStarInf
     const auto hasStars = [&](const Unit* unit) { return unit->attrib().getCharStar() >= star.para; };
 
     const auto sparedByFences = [](const Unit* unit) {
-        return !unit->trapVictimComponent ||
-               !unit->trapVictimComponent->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
+        const auto* victim = unit->get<UnitTrapVictim>();
+        return !victim || !victim->QueryTriggeredTrapName(std::string(StageStarInfo::TRAP_ELEC_FENCE_NAME));
     };
     const auto holdsTrap = [](const Ref<SceneObject>& feature) {
         return feature && feature->isActive() && feature->getFirstBelow<TrapArea>(false);
@@ -115,7 +110,7 @@ void BattleManager::UpdateMissionTipsObj()
         if (shown) shown->setOn(false);
     m_NeedUpdateStarMissionTips = false;
     const Ref<StageInfo> stage = state().battleStageInfo;
-    if (!stage || stage->stageType > StageType::CharShardStage) return;
+    if (!stage || !kindOf(stage->stageType).isOnRoad) return;
 
     size_t next = 0;
     for (const StageStarInfo& star : stage->stageStarArray) {

@@ -1,6 +1,6 @@
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
 #include "game/battle/modes/battle_pvp2_manager.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/tables/units/npc_ai_info.h"
 

@@ -11,17 +11,14 @@
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
-#include "game/battle/control/unit_controller_base.h"
-#include "game/battle/hud/smooth_progress_bar.h"
-#include "game/battle/hud/ui_expedition_result_panel.h"
-#include "game/battle/hud/ui_guild_war_result_panel.h"
-#include "game/battle/hud/ui_pvp_result_panel.h"
+#include "game/battle/modes/displays.h"
 #include "game/battle/modes/versus_battle.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_controller_base.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/expedition_info.h"
@@ -29,6 +26,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/smooth_progress_bar.h"
 #include "game/ui/widgets/ui_face_icon.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
@@ -295,18 +293,17 @@ void BattlePvp2Manager::ShowExitPanel()
     m_GameState = isWin ? BattleState::WINNING : BattleState::LOSING;
     playSound(isWin ? m_WinningAudioClip : m_LosingAudioClip);
 
+    VersusEnd end{.isWin = isWin,
+                  .rank = m_BattleResult->NewRank,
+                  .rankDifference = m_BattleResult->RankDifference,
+                  .team = m_BattleResult->m_AttackTeam.m_TeamList};
     if (m_IsGuildWar) {
-        show(m_GuildWarResultPanel, true);
-        if (m_GuildWarResultPanel)
-            m_GuildWarResultPanel->SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference);
+        if (m_GuildWarResultPanel) m_GuildWarResultPanel->ShowEnd(end);
     } else if (m_IsExpeditionBattle) {
-        show(m_ExpeditionResultPanel, true);
-        if (m_ExpeditionResultPanel) showExpeditionResult(isWin);
+        if (m_ExpeditionResultPanel) showExpeditionResult(end);
         state().battleRecord = nullptr;
     } else if (m_PvpResultPanel) {
-        show(m_PvpResultPanel, true);
-        m_PvpResultPanel->SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference);
-        m_PvpResultPanel->SetRewardList(m_BattleResult->m_AttackTeam.m_TeamList);
+        m_PvpResultPanel->ShowEnd(end);
     }
 }
 
@@ -315,20 +312,23 @@ static std::vector<ResourceData> cashAndExp(int cash, int exp)
     return {{.ResourceType = "CASH", .Qty = cash}, {.ResourceType = "EXP", .Qty = exp}};
 }
 
-void BattlePvp2Manager::showExpeditionResult(bool isWin)
+void BattlePvp2Manager::showExpeditionResult(VersusEnd& end)
 {
     const auto record = std::dynamic_pointer_cast<ExpeditionStrikeBattleResult>(state().battleRecord);
-    const bool isRevenge = record && record->isRevenge;
-    UIExpeditionResultPanel& panel = *m_ExpeditionResultPanel;
-    panel.SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference, isRevenge);
-    if (!record || (!isWin && !isRevenge)) return;
-    panel.SetupItemList_Revenge(isWin ? cashAndExp(record->rewardCash, record->rewardExp)
-                                      : std::vector<ResourceData>());
-    const ExpeditionInfo* saved =
-        isRevenge && m_RevengeID >= 1 ? StaticResManager::GetInfoByID<ExpeditionInfo>(m_RevengeID) : nullptr;
-    if (saved)
-        panel.SetupItemList_Expedition(cashAndExp(GameConfig::GetExpeditionStrikeGCoin(saved->rewardCash),
-                                                  GameConfig::GetExpeditionStrikeExp(saved->rewardExp)));
+    end.isRevenge = record && record->isRevenge;
+    std::vector<ResourceData> rewards, savedRewards;
+    if (record && (end.isWin || end.isRevenge)) {
+        if (end.isWin) rewards = cashAndExp(record->rewardCash, record->rewardExp);
+        end.rewards = &rewards;
+        const ExpeditionInfo* saved =
+            end.isRevenge && m_RevengeID >= 1 ? StaticResManager::GetInfoByID<ExpeditionInfo>(m_RevengeID) : nullptr;
+        if (saved) {
+            savedRewards = cashAndExp(GameConfig::GetExpeditionStrikeGCoin(saved->rewardCash),
+                                      GameConfig::GetExpeditionStrikeExp(saved->rewardExp));
+            end.saved = &savedRewards;
+        }
+    }
+    m_ExpeditionResultPanel->ShowEnd(end);
 }
 
 void BattlePvp2Manager::DestroyTeamMember()

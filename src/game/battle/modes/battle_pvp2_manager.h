@@ -4,12 +4,11 @@
 
 #include <array>
 
+class IVersusEnd;
 class SmoothProgressBar;
-class UIExpeditionResultPanel;
 class UIFaceIcon;
-class UIGuildWarResultPanel;
-class UIPVPResultPanel;
 class UIScrollView;
+struct VersusEnd;
 
 // Two teams fight by themselves, up to four of each at a time, and the server has said already who wins: the arena,
 // strikes on expeditions, the war of the guilds. Whoever shall win is helped a little, and the result shown is always
@@ -77,7 +76,7 @@ private:
     void onSideThinned(PvpTeam& team);
     Task CheckBattleEnd();
     void ShowExitPanel();
-    void showExpeditionResult(bool isWin);
+    void showExpeditionResult(VersusEnd& end);
     bool needVip(int level);
     static void scroll(const Ref<UIScrollView>& view, float step);
 
@@ -99,9 +98,7 @@ private:
     Ref<UIScrollView> m_CurScrollRect, m_EnemyScrollRect;
     Ref<UILabel> m_BlueTeamName, m_RedTeamName, m_BlueCurBP, m_RedCurBP, m_FastForwardText;
     Ref<SmoothProgressBar> m_BlueCurBPBar, m_RedCurBPBar;
-    Ref<UIPVPResultPanel> m_PvpResultPanel;
-    Ref<UIExpeditionResultPanel> m_ExpeditionResultPanel;
-    Ref<UIGuildWarResultPanel> m_GuildWarResultPanel;
+    Ref<IVersusEnd> m_PvpResultPanel, m_ExpeditionResultPanel, m_GuildWarResultPanel;
     std::vector<Ref<SceneObject>> m_UIControls; // hidden until the battle starts
 
     DESCRIBED(BattlePvp2Manager, BattleManager)

@@ -4,10 +4,9 @@
 #include "engine/text/format.h"
 #include "engine/time/clocks.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/hud/ui_pvp_result_panel.h"
-#include "game/battle/hud/ui_skill_cutin_panel.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
-#include "game/battle/modes/battle_camera_controller.h"
+#include "game/battle/modes/displays.h"
 #include "game/battle/modes/versus_battle.h"
 #include "game/battle/units/unit.h"
 #include "game/core/util/battle_audio_controller.h"
@@ -222,10 +221,11 @@ void BattlePvpManager::ShowExitPanel()
     stopAllTasks();
     clocks().setScale(1);
     playSound(isWin ? m_WinningAudioClip : m_LosingAudioClip);
-    if (!m_PvpResultPanel) return;
-    show(m_PvpResultPanel, true);
-    m_PvpResultPanel->SetupPanel(isWin, m_BattleResult->NewRank, m_BattleResult->RankDifference);
-    m_PvpResultPanel->SetRewardList(m_BattleResult->m_AttackTeam.m_TeamList);
+    if (m_PvpResultPanel)
+        m_PvpResultPanel->ShowEnd({.isWin = isWin,
+                                   .rank = m_BattleResult->NewRank,
+                                   .rankDifference = m_BattleResult->RankDifference,
+                                   .team = m_BattleResult->m_AttackTeam.m_TeamList});
 }
 
 void BattlePvpManager::OnFastForwardBtnPressed()

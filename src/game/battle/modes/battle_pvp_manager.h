@@ -4,10 +4,10 @@
 
 #include <array>
 
+class ISkillCutin;
+class IVersusEnd;
 class UICharModelRTLoader;
 class UIFaceIcon;
-class UIPVPResultPanel;
-class UISkillCutinPanel;
 
 // Shows a fight that the server has decided as a row of duels: two machines side by side, one strikes, the other falls
 // and the next of its team steps up.
@@ -56,11 +56,11 @@ private:
 
     // ---- authored
     Ref<UICharModelRTLoader> m_AttackerSide, m_DefenderSide;
-    Ref<UISkillCutinPanel> m_CutinPanel;
+    Ref<ISkillCutin> m_CutinPanel;
     Ref<UIFaceIcon> m_FaceIconPrefab;
     Ref<SceneObject> m_CurTeamIconPos, m_EnemyTeamIconPos;
     Ref<UILabel> m_BlueTeamName, m_RedTeamName, m_BlueCurBP, m_RedCurBP;
-    Ref<UIPVPResultPanel> m_PvpResultPanel;
+    Ref<IVersusEnd> m_PvpResultPanel;
 
     DESCRIBED(BattlePvpManager, BattleManager)
 };

@@ -3,8 +3,8 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
 #include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 

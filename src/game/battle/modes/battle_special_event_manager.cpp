@@ -4,7 +4,7 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/attack/attack_damage_event_args.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "game/tables/stages/stage_info.h"

@@ -4,14 +4,14 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/scene_names.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/net/http_command_executer.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/ui/framework/night_stage.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -27,12 +27,9 @@ void BattleStoryManager::started()
 {
     BattleManager::started();
     const Ref<StageInfo> stage = state().battleStageInfo;
-    const StageType type = state().battleStageType();
-    show(WaveTimer, type != StageType::FortressStage);
-    if (type == StageType::FortressStage)
-        battleLimitDuration = FORTRESS_TIME_LIMIT_IN_SECOND;
-    else if (stage && type <= StageType::CharShardStage)
-        battleLimitDuration = stage->timeLimit;
+    const BattleKind& kind = state().battleKind();
+    show(WaveTimer, kind.seconds == 0);
+    battleLimitDuration = stage && kind.isOnRoad ? stage->timeLimit : kind.seconds;
     show(CountDownTimer, battleLimitDuration > 0);
 }
 
@@ -48,9 +45,10 @@ void BattleStoryManager::ReplayGame()
     }
     const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage) return;
+    const BattleKind::Again again = state().battleKind().again;
     if (stage->hardMode == 1) {
         if (!NightStage::mayPlay(*stage, 1)) return;
-    } else if (stage->stageType == StageType::ChallengeStage) {
+    } else if (again == BattleKind::Again::NEVER) {
         return PlayNextStageGame();
     }
     if (player().DisplayEnergy() < stage->energyCost) {
@@ -58,14 +56,9 @@ void BattleStoryManager::ReplayGame()
         return;
     }
     if (refuseByDailyPlays(*stage)) return;
-    switch (stage->stageType) {
-    case StageType::FortressStage:
-        if (m_GameState == BattleState::WINNING) return PlayNextStageGame();
-        [[fallthrough]];
-    case StageType::CharShardStage:
-    case StageType::CashStage: return beginAgain<CmdStartEventStage>(*stage);
-    default: return beginAgain<CmdStartStage>(*stage);
-    }
+    if (again == BattleKind::Again::AFTER_DEFEAT && m_GameState == BattleState::WINNING) return PlayNextStageGame();
+    if (again == BattleKind::Again::AS_STAGE) return beginAgain<CmdStartStage>(*stage);
+    beginAgain<CmdStartEventStage>(*stage);
 }
 
 bool BattleStoryManager::refuseByDailyPlays(const StageInfo& stage)
@@ -97,17 +90,7 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
 
 // ---- on to a screen of the hub
 
-void BattleStoryManager::PlayNextStageGame()
-{
-    switch (state().battleStageType()) {
-    case StageType::Normal: return leaveTo("StagePanel", "NextStage");
-    case StageType::CharShardStage:
-    case StageType::CashStage: return leaveTo("EventStagePanel");
-    case StageType::FortressStage: return leaveTo("FortressPanel");
-    case StageType::ChallengeStage: return leaveTo("EventStageDetail", "Challenge");
-    default: return leaveTo("");
-    }
-}
+void BattleStoryManager::PlayNextStageGame() { leaveTo(state().battleKind().next, state().battleKind().nextParam); }
 
 void BattleStoryManager::OnTarvexUpgradeBtnPress() { leaveTo("TarvexListPanel"); }
 void BattleStoryManager::OnPilotUpgradeBtnPress() { leaveTo("PilotListPanel"); }

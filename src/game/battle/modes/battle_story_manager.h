@@ -4,8 +4,6 @@
 // A stage that one player fights alone: the story by day and by night, cash and shard runs, the fortress, challenges.
 class BattleStoryManager : public BattleManager {
 public:
-    static constexpr int FORTRESS_TIME_LIMIT_IN_SECOND = 90;
-
     // ---- for the buttons of the result
     void ReplayGame();
     void PlayNextStageGame();

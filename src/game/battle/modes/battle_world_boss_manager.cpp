@@ -3,9 +3,9 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/net/commands/boss_commands.h"
 #include "game/tables/stages/stage_info.h"
 

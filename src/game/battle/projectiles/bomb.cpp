@@ -4,8 +4,8 @@
 #include "engine/physics/physics_world.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
-#include "game/battle/attributes/unit_attrib_interface.h"
-#include "game/battle/skills/target_effects.h"
+#include "game/battle/attack/target_effects.h"
+#include "game/battle/attack/unit_attrib_interface.h"
 #include "game/tables/skills/skill_event_info.h"
 
 DESCRIBE(Bomb) { FIELDS(autoDestroy, bombEvent); }

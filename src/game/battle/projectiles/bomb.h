@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 #include "game/battle/attack/attack_interfaces.h"
-#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/battle/attack/unit_battle_attrib.h"
 #include "game/tables/skills/skill_event.h"
 
 class SkillInfo;

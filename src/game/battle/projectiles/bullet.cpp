@@ -9,9 +9,8 @@
 #include "game/battle/attack/area_search.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
-#include "game/battle/attributes/unit_attrib_interface.h"
-#include "game/battle/skills/target_effects.h"
-#include "game/battle/units/unit.h"
+#include "game/battle/attack/target_effects.h"
+#include "game/battle/attack/unit_attrib_interface.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/skill_event_info.h"
 #include "game/tables/skills/skill_info.h"
@@ -38,7 +37,7 @@ void Bullet::init(IAttacker* srcUnit, SkillInfo* srcSkillInfo, int srcSkilllevel
 {
     if (overrideLocalVelocity != Vector3(0)) initLocalVelocity = overrideLocalVelocity;
     m_SourceAttacker = srcUnit;
-    m_SourceSideId = srcUnit ? srcUnit->SideId() : Unit::HOSTILE_SIDEID;
+    m_SourceSideId = srcUnit ? srcUnit->SideId() : IAttacker::HOSTILE_SIDEID;
     m_SourceSkillInfo = srcSkillInfo;
     m_SourceSkilllevel = srcSkilllevel;
     m_SourceSkillEventInfo = srcSkillInfo ? srcSkillInfo->getEventInfo() : nullptr;

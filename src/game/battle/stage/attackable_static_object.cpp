@@ -5,7 +5,7 @@
 #include "engine/physics/collider.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/attributes/damage_formula.h"
+#include "game/battle/units/attributes/damage_formula.h"
 
 #include <algorithm>
 

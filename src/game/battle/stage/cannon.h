@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/math/curve.h"
 #include "engine/scene/content.h"
-#include "game/battle/attributes/plain_attrib.h"
-#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/battle/attack/plain_attrib.h"
+#include "game/battle/attack/unit_battle_attrib.h"
 #include "game/battle/stage/turret_skill_events.h"
 
 class ClipPlayer;

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/event/event.h"
 #include "engine/scene/content.h"
-#include "game/battle/actions/action_enum.h"
 #include "game/battle/attack/damage_texts.h"
 #include "game/battle/stage/turret_skill_events.h"
+#include "game/battle/units/actions/action_enum.h"
 
 #include <optional>
 

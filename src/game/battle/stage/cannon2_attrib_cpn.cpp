@@ -1,8 +1,8 @@
 #include "game/battle/stage/cannon2_attrib_cpn.h"
 
 #include "engine/object/scene_object.h"
-#include "game/battle/attributes/damage_formula.h"
 #include "game/battle/stage/cannon2.h"
+#include "game/battle/units/attributes/damage_formula.h"
 #include "game/tables/units/npc_ai_info.h"
 #include "game/tables/units/safe_mod_vector.h"
 

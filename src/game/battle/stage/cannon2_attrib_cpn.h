@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/event/event.h"
 #include "engine/object/component.h"
-#include "game/battle/attributes/plain_attrib.h"
-#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/battle/attack/plain_attrib.h"
+#include "game/battle/attack/unit_battle_attrib.h"
 #include "game/tables/units/unit_attrib.h"
 
 class Cannon2;

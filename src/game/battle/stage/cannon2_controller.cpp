@@ -6,9 +6,9 @@
 #include "engine/time/clocks.h"
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/skills/attack_range.h"
 #include "game/battle/stage/cannon2.h"
 #include "game/battle/stage/cannon2_attrib_cpn.h"
+#include "game/battle/units/skills/attack_range.h"
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
+#include "game/battle/units/hits/unit_hits.h"
 
 class ItemOnFloor;
 class SkillInfo;
@@ -19,12 +20,13 @@ struct ChestItem {
 };
 
 // What can be won, each by its weight.
-class ChestInfo : public Component {
+class ChestInfo : public Component, public IDropList {
 public:
     std::vector<ChestItem> chestItemList;
     int failProbability = 0; // the weight of nothing
 
     const ChestItem* randomChestItem() const;
+    void ExecuteChestInfo(Unit& fallen) override;
 
     DESCRIBED(ChestInfo, Component)
 };

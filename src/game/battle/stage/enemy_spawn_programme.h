@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/content.h"
 #include "game/assets/loading/multi_store_asset_path.h"
-#include "game/battle/stage/npc_spawn_info.h"
+#include "game/battle/units/attributes/npc_spawn_info.h"
 #include "game/tables/units/npc_ai_info.h"
 
 class ChestInfo;

@@ -1,7 +1,7 @@
 #include "engine/object/scene_object.h"
 #include "engine/physics/collider.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/attributes/unit_attrib_interface.h"
+#include "game/battle/attack/unit_attrib_interface.h"
 #include "game/battle/stage/enemy_spawner.h"
 
 #include <algorithm>

@@ -4,19 +4,18 @@
 #include "engine/physics/colliders.h"
 #include "engine/physics/physics_world.h"
 #include "engine/text/format.h"
-#include "game/battle/ai/unit_ai.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/npc_attrib_cpn.h"
-#include "game/battle/hud/ui_unit_radar_client.h"
-#include "game/battle/modes/battle_camera_controller.h"
-#include "game/battle/modes/battle_manager.h"
+#include "game/battle/effects/battle_camera_controller.h"
+#include "game/battle/minds/unit_ai.h"
 #include "game/battle/stage/chest.h"
 #include "game/battle/stage/chest_spawned.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner_extra.h"
 #include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/attributes/npc_attrib_cpn.h"
+#include "game/battle/units/fight_sign.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/util/vector3b.h"
 
 #include <algorithm>
@@ -25,8 +24,7 @@ void EnemySpawner::executeSpawnEvent(const EnemySpawnEvent& event)
 {
     const int heads = event.headCount + event.headCount2;
     if (heads < 1 && !event.spawnChest && !event.extraProgramme) return;
-    const BattleManager* battle = BattleManager::I();
-    const Unit* player = battle ? battle->m_ControlUnit.get() : nullptr;
+    const Unit* player = Unit::controlUnit();
     const Vector3 playerPosition = player ? player->object().position() : Vector3(0);
     EnemySpawnPoint* point = choosePoint(playerPosition, event.preferSpawnHotRate);
     if (!point) return;
@@ -165,12 +163,7 @@ void EnemySpawner::sendToAttack(SceneObject& unit, IAttacked* objective)
 
 void EnemySpawner::showOnRadar(SceneObject& unit, bool isBoss)
 {
-    UIUnitRadarClient* sign = unit.get<UIUnitRadarClient>();
-    if (!sign) return;
-    sign->Init(isBoss);
-    if (Unit* enemy = unit.get<Unit>())
-        enemy->changeSideEvent.add(
-            sign, [sign, enemy] { sign->setEnabled(Unit::isHostileSide(enemy->SideId(), Unit::PLAYER_SIDEID)); });
+    if (auto* sign = unit.get<IFightSign>()) sign->Init(isBoss);
 }
 
 void EnemySpawner::placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo)
@@ -191,7 +184,7 @@ void EnemySpawner::placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo)
         if (Chest* chest = placed.get<Chest>(); chest && chestInfo) chest->init(*chestInfo);
         ChestSpawned& marker = *placed.get<ChestSpawned>();
         marker.init(*this);
-        if (UIUnitRadarClient* sign = placed.get<UIUnitRadarClient>()) sign->Init(false);
+        showOnRadar(placed, false);
         if (Unit* unit = placed.get<Unit>(); unit && chestInfo) {
             unit->dropList = chestInfo;
             unit->chestPrefab = nullptr;

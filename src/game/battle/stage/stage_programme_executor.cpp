@@ -1,10 +1,10 @@
 #include "game/battle/stage/stage_programme_executor.h"
 
 #include "engine/time/clocks.h"
-#include "game/battle/ai/unit_ai.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/minds/unit_ai.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/unit_spawned.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/tables/skills/buff_info.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 #include "game/battle/attack/attack_interfaces.h"
-#include "game/battle/attributes/plain_attrib.h"
-#include "game/battle/attributes/unit_battle_attrib.h"
+#include "game/battle/attack/plain_attrib.h"
+#include "game/battle/attack/unit_battle_attrib.h"
 
 class Collider;
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "game/battle/skills/skill_performer.h"
+#include "game/battle/units/skills/skill_performer.h"
 
 // How turrets play their skill: what flies, shines, sounds and warns. They neither strike by hand nor do anything else
 // that such an event may ask of a machine.

@@ -5,11 +5,11 @@
 #include "game/battle/attack/attack_damage_event_args.h"
 #include "game/battle/attack/attacked_static.h"
 #include "game/battle/attack/hit_delivery.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
-#include "game/battle/control/unit_controller_base.h"
 #include "game/battle/effects/config_controlled_sfx.h"
 #include "game/battle/stage/trap_area.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_controller_base.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/buff_info.h"
 
@@ -37,7 +37,12 @@ struct UnitTrapVictim::UnitSufferTrapData : SufferTrapBaseData {
     double nextDamageTime = 0;
 };
 
-void UnitTrapVictim::created() { unitComponent = get<Unit>(); }
+void UnitTrapVictim::created()
+{
+    unitComponent = get<Unit>();
+    if (auto* attrib = get<UnitAttribCPN>())
+        attrib->modifiersAskedEvent.add(this, &UnitTrapVictim::postToModifierVector);
+}
 
 TrapVictim::Suffering UnitTrapVictim::createSufferTrapData(TrapArea&) { return std::make_shared<UnitSufferTrapData>(); }
 

@@ -1,6 +1,6 @@
 #include "game/battle/units/nl_unit.h"
 
-#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 
 DESCRIBE(NLUnit) {}
 

@@ -6,15 +6,13 @@
 #include "engine/render/blob_shadow.h"
 #include "engine/time/clocks.h"
 #include "game/battle/attack/attacked_static.h"
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
-#include "game/battle/control/unit_controller_base.h"
-#include "game/battle/effects/unit_foot_dust.h"
-#include "game/battle/effects/unit_gem_fx_effect.h"
-#include "game/battle/models/unit_part_changer.h"
-#include "game/battle/stage/chest.h"
-#include "game/battle/stage/unit_trap_victim.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/looks/unit_foot_dust.h"
+#include "game/battle/units/looks/unit_gem_fx_effect.h"
+#include "game/battle/units/looks/unit_part_changer.h"
+#include "game/battle/units/unit_controller_base.h"
 #include "game/battle/units/unit_floor_detect.h"
+#include "game/battle/units/unit_team.h"
 #include "game/tables/units/trail_mesh.h"
 #include "game/tables/units/unit_info.h"
 
@@ -23,8 +21,8 @@ DESCRIBE(Unit)
     FIELDS(sideId);
     OPTIONAL_FIELDS(damageTextPrefab, hitGroundEffectPrefab, explosionEffectPrefab, junkEffectPrefabArray,
                     readySkillInfo, trailMeshPrefab, chestPrefab, blobShadow, unitAttribComponent, partChangerComponent,
-                    unitControllerComponent, unitFootDustComponent, trapVictimComponent, unitGemFXEffectComponent,
-                    unitFloorDetectComponent, reviveEvent);
+                    unitControllerComponent, unitFootDustComponent, unitGemFXEffectComponent, unitFloorDetectComponent,
+                    reviveEvent);
     OVERLOAD(onDie, IAttacker*);
     OVERLOAD(onDie);
 }
@@ -51,12 +49,6 @@ std::vector<Ref<Unit>>& Unit::livingUnits()
     return *s_LivingUnits;
 }
 
-std::vector<Ref<Unit>>& Unit::deadUnits()
-{
-    static Static<std::vector<Ref<Unit>>> s_DeadUnits;
-    return *s_DeadUnits;
-}
-
 bool Unit::isAlive(const Ref<Unit>& unit) { return unit && !unit->attrib().IsDead(); }
 
 LayerMask& Unit::allUnitsLayerMask()
@@ -69,6 +61,12 @@ Unit::SummonNPCHandler& Unit::summonNPCHandler()
 {
     static Static<SummonNPCHandler> s_SummonNPCHandler;
     return *s_SummonNPCHandler;
+}
+
+std::function<Unit*()>& Unit::controlUnitHandler()
+{
+    static Static<std::function<Unit*()>> s_ControlUnitHandler;
+    return *s_ControlUnitHandler;
 }
 
 UnitAttribCPN& Unit::attrib() const { return *unitAttribComponent; }
@@ -89,7 +87,6 @@ void Unit::created()
     findBeside(object(), unitAttribComponent);
     findBeside(object(), partChangerComponent);
     findBeside(object(), unitFootDustComponent);
-    findBeside(object(), trapVictimComponent);
     findBeside(object(), unitGemFXEffectComponent);
     findBeside(object(), unitFloorDetectComponent);
     // A player's unit carries a mind beside the player's hands, which come first.
@@ -157,7 +154,6 @@ void Unit::fixedStep()
 void Unit::destroyed()
 {
     std::erase(livingUnits(), this);
-    std::erase(deadUnits(), this);
     IAttackedStatic::remove(*this);
     if (team) std::erase(*team, this);
     team = nullptr;

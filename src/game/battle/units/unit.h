@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/math/layer_mask.h"
 #include "engine/object/scene_object.h"
-#include "game/battle/actions/unit_actions.h"
-#include "game/battle/attack/unit_hits.h"
-#include "game/battle/models/unit_models.h"
-#include "game/battle/skills/unit_skill_events.h"
+#include "game/battle/units/actions/unit_actions.h"
+#include "game/battle/units/hits/unit_hits.h"
+#include "game/battle/units/looks/unit_models.h"
+#include "game/battle/units/skills/unit_skill_events.h"
 #include "game/battle/units/unit_movement.h"
 
 class UnitAttribCPN;
@@ -12,18 +12,17 @@ class UnitControllerBase;
 class UnitFootDust;
 class UnitGemFXEffect;
 class UnitPartChanger;
-class UnitTrapVictim;
 struct SummonNPCParam;
 
 // A fighting machine on the battlefield, whoever steers it. Its sides stand in rooms of their own:
 //
 //     actions    what it does now and next           UnitActions
-//     units      how it moves                        UnitMovement
 //     skills     what its skills do                  UnitSkillEvents
-//     attack     whom it hits and how it is hit      UnitHits
-//     models     how it looks and sounds             UnitModels
+//     hits       whom it hits and how it is hit      UnitHits
+//     looks      how it looks and sounds             UnitModels
 //
-// Numbers live in its attribute component, decisions in its controller. The whole battle advances in fixed steps.
+// How it moves stands here (UnitMovement). Numbers live in its attribute component, decisions in its controller. The
+// whole battle advances in fixed steps.
 class Unit : public Component,
              public UnitHits,
              public UnitActions,
@@ -32,20 +31,13 @@ class Unit : public Component,
              public UnitModels {
 public:
     static constexpr float BODY_RADIUS_STANDARD = 1;
-    static constexpr int FRIENDLY_NPC_SIDEID = 0;
-    static constexpr int PLAYER_SIDEID = 1;
-    static constexpr int HOSTILE_SIDEID = 2;
     static constexpr float HIT_GROUND_EFFECT_TIME = 0.3f;
     static constexpr float STRAFE_FULL_DEGREE_SPEED_RCP = 2;
     static constexpr float SPECIAL_IDLE_INTERVAL_LOW = 10;
     static constexpr float SPECIAL_IDLE_INTERVAL_HIGH = 15;
 
-    // Sides are allied in pairs: 0 with 1, 2 with 3.
-    static bool isHostileSide(int sideIdA, int sideIdB) { return sideIdA != sideIdB && (sideIdA ^ sideIdB) != 1; }
-
     // Every unit that has started and lives; the dead leave, the revived come back.
     static std::vector<Ref<Unit>>& livingUnits();
-    static std::vector<Ref<Unit>>& deadUnits();
     static bool isAlive(const Ref<Unit>& unit); // nobody is not
     static LayerMask& allUnitsLayerMask();
 
@@ -53,6 +45,9 @@ public:
                                                 float lifeTime, const Vector3& position, float eulerY)>;
     // Set by the battle while it has a team; without it summons do nothing.
     static SummonNPCHandler& summonNPCHandler();
+    // Whom the player steers; the battle says it. None without one.
+    static Unit* controlUnit() { return controlUnitHandler() ? controlUnitHandler()() : nullptr; }
+    static std::function<Unit*()>& controlUnitHandler();
 
     SceneObject& object() const override { return Component::object(); }
     UnitAttribCPN& attrib() const;
@@ -76,7 +71,6 @@ public:
     Ref<UnitControllerBase> unitControllerComponent;
     Ref<UnitPartChanger> partChangerComponent;
     Ref<UnitFootDust> unitFootDustComponent;
-    Ref<UnitTrapVictim> trapVictimComponent;
     Ref<UnitGemFXEffect> unitGemFXEffectComponent;
     Ref<SkillInfo> readySkillInfo; // the wind-up before a skill of an enemy
 

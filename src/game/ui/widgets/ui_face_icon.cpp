@@ -127,6 +127,7 @@ void UIFaceIcon::ShowUnit(const CharInfo* info, int id, int level, int quality, 
 {
     SetCharInfo(info, true);
     m_CharInfoId = id;
+    show(m_UnitLvBG, true);
     write(m_UnitLv, level);
     showRare(m_RareMask, CharInfo::GetDisplayQualityIndex(quality));
     ShowOwnedStars(star, info ? info->maxStar : star);

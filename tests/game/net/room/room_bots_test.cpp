@@ -1,6 +1,6 @@
 #include "in_room.h"
 
-#include "game/battle/actions/action_enum.h"
+#include "game/battle/units/actions/action_enum.h"
 
 using enum NLHandlerType;
 

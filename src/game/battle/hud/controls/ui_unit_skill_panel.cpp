@@ -5,16 +5,16 @@
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/tutor_flag.h"
-#include "game/battle/attributes/char_attrib_cpn.h"
-#include "game/battle/control/unit_player.h"
 #include "game/battle/hud/controls/skill_button.h"
+#include "game/battle/minds/unit_player.h"
 #include "game/battle/modes/battle_manager.h"
+#include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
 #include "game/tables/skills/skill_patterns.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 
@@ -32,9 +32,8 @@ static constexpr int AI_MODES = 3;      // by hand, by itself, by itself but for
 static bool mayFightByItself()
 {
     const RuntimeDataManager& data = state();
-    return data.battleStageType() != StageType::Tutorial &&
-           (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) ||
-            account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
+    return !data.battleKind().isLesson && (data.disableTutorial || account().IsTutorialPassed(AUTO_TUTOR) ||
+                                           account().IsTutorialPassed(SUPPRESS_ALL_TUTORIAL));
 }
 
 void UIUnitSkillPanel::started()

@@ -1,13 +1,12 @@
 #include "game/battle/hud/panels/ui_battle_start_panel.h"
 
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/modes/battle_coop_manager.h"
+#include "game/battle/modes/battle_manager.h"
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
-#include "texts/UIText.h"
 
 DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_PlaceName, m_StageName); }
 
@@ -17,7 +16,7 @@ void UIBattleStartPanel::started()
 {
     object().setOn(false);
     BattleManager* battle = BattleManager::I();
-    if (battle && state().battleStageType() != StageType::Tutorial)
+    if (battle && !state().battleKind().isLesson)
         battle->battleBeforeStartEvent.add(this, &UIBattleStartPanel::onBattleStart);
 }
 
@@ -31,8 +30,7 @@ void UIBattleStartPanel::onBattleStart()
 // Off the road stages have no number: they are called by what players do there together, or by who waits there.
 static std::string nameOf(const StageInfo& stage)
 {
-    if (BattleCoopManager::isFoughtInRoom(stage.stageType))
-        return say(stage.stageType == StageType::NetworkProtectStage ? UIText::COOP_TITLE_PROTECT : UIText::COOP_TITLE);
+    if (const BattleKind& kind = kindOf(stage.stageType); kind.isFoughtInRoom) return say(kind.title);
     const bool isNamed = stage.chapterNameId > 0 || stage.stageType == StageType::CharShardStage;
     return isNamed || !stage.bossModelInfo ? stage.DisplayName() : stage.bossModelInfo->DisplayName();
 }

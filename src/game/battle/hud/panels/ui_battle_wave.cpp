@@ -6,7 +6,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 
 DESCRIBE(UIBattleWave) { FIELDS(m_WaveCur, m_WaveMax); }
 
@@ -14,8 +14,7 @@ void UIBattleWave::started()
 {
     SetWaveNumber(0, 0);
     if (BattleManager* battle = BattleManager::I()) battle->battleStartEvent.add(this, &UIBattleWave::onBattleStart);
-    const StageType stage = state().battleStageType();
-    if (stage == StageType::WorldBossStage || stage == StageType::FactionWarStage) object().setOn(false);
+    if (!state().battleKind().hasWaves) object().setOn(false);
 }
 
 void UIBattleWave::onBattleStart()

@@ -9,6 +9,7 @@
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/widgets/parts.h"
@@ -141,9 +142,8 @@ void UIPauseMenuPanel::RefreshDetail()
 void UIPauseMenuPanel::refreshStars()
 {
     const StageInfo& stage = *state().battleStageInfo;
-    const bool hasStars = stage.stageType == StageType::Normal || stage.stageType == StageType::CashStage ||
-                          stage.stageType == StageType::CharShardStage;
-    const size_t count = hasStars ? std::min(stage.stageStarArray.size(), m_QuestGroup.size()) : 0;
+    const size_t count =
+        kindOf(stage.stageType).isOnRoad ? std::min(stage.stageStarArray.size(), m_QuestGroup.size()) : 0;
     for (size_t i = 0; i < m_QuestGroup.size(); ++i) {
         const UIStageQuestGroup& row = m_QuestGroup[i];
         if (i < count) {
@@ -156,22 +156,12 @@ void UIPauseMenuPanel::refreshStars()
     show(m_StarGroup, count > 0);
 }
 
-static TextName<> goalOf(StageType stage)
-{
-    switch (stage) {
-    case StageType::NetworkInfiniteStage: return UIText::COOP_GOAL_WAVES;
-    case StageType::NetworkProtectStage: return UIText::COOP_GOAL_PROTECT;
-    case StageType::NetworkOccupyStage: return UIText::COOP_GOAL_POINTS;
-    default: return UIText::COOP_GOAL_TARGETS;
-    }
-}
-
 void UIPauseMenuPanel::refreshGoal()
 {
     const RuntimeDataManager& data = state();
     const auto& event = data.CoopBattleEventData;
-    const bool isInRoom = event && event->StageId >= 1 && BattleCoopManager::isFoughtInRoom(data.battleStageType());
+    const bool isInRoom = event && event->StageId >= 1 && data.battleKind().isFoughtInRoom;
     const StageInfo* stage = isInRoom ? StaticResManager::GetInfoByID<StageInfo>(event->StageId) : nullptr;
-    if (stage) m_DescriptionText->setText(say(goalOf(stage->stageType)));
+    if (stage) m_DescriptionText->setText(say(kindOf(stage->stageType).goal));
     show(m_DescriptionGroup, stage);
 }

@@ -1,10 +1,10 @@
 #include "game/battle/hud/panels/ui_unit_switch_player_panel.h"
 
 #include "engine/ui/image.h"
-#include "game/battle/attack/unit_team.h"
 #include "game/battle/hud/ui_unit_sub_header.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/ui/widgets/parts.h"
 
 DESCRIBE(UIUnitSwitchPlayerPanel) { FIELDS(m_IconArray); }

@@ -1,0 +1,157 @@
+#include "game/account/events/event_marks.h"
+
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
+
+static bool owns(int itemId) { return account().GetItemQty(itemId) >= 1; }
+static bool runs(const auto& activity) { return activity && activity->IsRunning(); }
+
+// ---- gifts out of the tables
+
+template<class Gift>
+static bool hasGift(int Gift::*key, int progress, IsRewarded isRewarded)
+{
+    return std::ranges::any_of(StaticResManager::GetInfoList<Gift>(), [&](const Ref<Gift>& gift) {
+        return gift && (*gift).*key <= progress && !(account().*isRewarded)((*gift).*key);
+    });
+}
+
+bool EventMarks::levelGifts()
+{
+    return hasGift(&NewbieGiftInfo::reqLevel, player().Level, &InventoryNet::IsNewbieGiftRewarded);
+}
+
+bool EventMarks::depositGifts()
+{
+    return account().IsDepositGiftUnlock() &&
+           hasGift(&DepositGiftInfo::reqLevel, player().Level, &InventoryNet::IsDepositGiftRewarded);
+}
+
+bool EventMarks::permanentLogin()
+{
+    return hasGift(&PermanentLoginInfo::day, account().statusInfo.PermanentLoginCount,
+                   &InventoryNet::IsPermanentLoginRewarded);
+}
+
+bool EventMarks::dailyVipGift()
+{
+    if (today().DailyVipLevel < 1) return false;
+    for (const Ref<VIPInfo>& vip : StaticResManager::GetInfoList<VIPInfo>()) {
+        if (!vip || vip->dailyRewardItemArray.empty()) continue;
+        if (vip->vipLevel > today().DailyVipLevel) return false;
+        if (vip->vipLevel == today().DailyVipLevel && today().DailyVipLevelRewardCount == 0) return true;
+        if (!account().IsDailyVipLevelGiftRewarded(vip->vipLevel)) return true;
+    }
+    return false;
+}
+
+bool EventMarks::inviteCode()
+{
+    const int64_t code = player().InviteCode;
+    return code == 0 ||
+           (code > 0 && std::ranges::any_of(state().InviteCodeRecordList, &InviteCodeRecordData::CanReward));
+}
+
+// ---- activities
+
+// Some tier is reached by the count and not claimed yet.
+static bool reached(const auto& activity, int count, IsRewarded isRewarded)
+{
+    return runs(activity) && canClaim(activity->PrizeDatas, count, isRewarded);
+}
+
+bool EventMarks::firstRecharge()
+{
+    const auto& first = state().DayFirstRechargeData;
+    return first && first->DayFirstRechargeId != 0 && !account().IsDayFirstRechargeRewarded(first->DayFirstRechargeId);
+}
+bool EventMarks::singleRecharge()
+{
+    const auto& single = state().DaySingleRechargeData;
+    return single && single->CanReward(state().DayShiftedGoldcoinRechargeDataList);
+}
+bool EventMarks::daysOfRecharge()
+{
+    const auto& record = state().DayContinueRechargeRecord;
+    return reached(state().DayContinueRechargeData, record ? record->LastMaxContinueDays : 0,
+                   &InventoryNet::IsDayContinueRechargeRewarded);
+}
+bool EventMarks::energyPurchase()
+{
+    return reached(state().EnergyPurchaseData, today().EnergyPurchaseCount, &InventoryNet::IsEnergyPurchaseRewarded);
+}
+bool EventMarks::pibocoinDraws()
+{
+    return reached(state().ActPibocoinDrawEggData, account().statusInfo.ActPibocoinDrawEggCount,
+                   &InventoryNet::IsActPibocoinDrawEggRewarded);
+}
+bool EventMarks::cashUsage()
+{
+    return reached(state().DailyCashUsageData, today().CashUsageCount, &InventoryNet::IsDailyCashUsageRewarded);
+}
+
+bool EventMarks::dailyStages()
+{
+    return runs(state().DailyStageData) &&
+           std::ranges::any_of(state().DailyStageData->MissionDatas, [](const DailyStageMissionData& mission) {
+               int wins = 0;
+               std::string name;
+               return !account().IsDailyStageRewarded(mission.GroupId) &&
+                      DailyStageData::CanRewardMission(&mission, wins, name);
+           });
+}
+
+bool EventMarks::supplyBox() { return runs(state().SupplyBoxData) && owns(state().SupplyBoxData->ReqTicketItemId); }
+bool EventMarks::redPacket() { return owns(GameConfig::RED_POCKET_ITEM_ID); }
+bool EventMarks::treasure()
+{
+    return std::ranges::any_of(state().PibocoinTreasureDataList, [](const PibocoinTreasureData& tier) {
+        return !account().IsPibocoinTreasureRewarded(tier.RequirePibocoin) && tier.RequirePibocoin <= player().Pibocoin;
+    });
+}
+
+// ---- coming back
+
+bool EventMarks::isWelcomeBackOpen()
+{
+    const NetOldHandStatusInfo& status = account().oldHandStatusInfo;
+    const std::optional<Date> end = readServerDate(status.ValidPeriodEndTime);
+    return end && *end > serverTime() && status.RewardedCompleteGift < 1;
+}
+
+EventMarks::WelcomeBack EventMarks::welcomeBack()
+{
+    WelcomeBack marks;
+    if (!isWelcomeBackOpen()) return marks;
+    const NetOldHandStatusInfo& status = account().oldHandStatusInfo;
+    bool isAllTaken = true;
+    // The first step that is not taken decides: it is reached, or nothing waits in this list.
+    const auto walk = [&](const std::vector<PrizeTier>& steps, auto isReached, auto isTaken) {
+        const auto next =
+            std::ranges::find_if_not(steps, [&](const PrizeTier& step) { return isReached(step) && isTaken(step); });
+        if (next == steps.end()) return false;
+        isAllTaken = false;
+        return bool(isReached(*next));
+    };
+    const auto mission = [](const PrizeTier& step) {
+        return account().oldHandReturnMissionGroup.GetNetObject(step.GroupId);
+    };
+    marks.missions = walk(
+        state().OldHandMissionDataList,
+        [&](const PrizeTier& step) { return mission(step) && mission(step)->CurCount >= 1; },
+        [&](const PrizeTier& step) { return mission(step)->Rewarded >= 1; });
+    marks.days = walk(
+        state().OldHandDayGiftDataList, [&](const PrizeTier& step) { return step.Requirement <= status.LoginCount; },
+        [](const PrizeTier& step) { return account().IsOldHandLoginRewarded(step.Requirement); });
+    marks.payments = walk(
+        state().OldHandPaymentDataList, [&](const PrizeTier& step) { return step.Requirement <= status.PaymentCount; },
+        [](const PrizeTier& step) { return account().IsOldHandPaymentRewarded(step.GroupId); });
+    marks.lastGift = isAllTaken;
+    return marks;
+}

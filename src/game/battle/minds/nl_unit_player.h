@@ -1,0 +1,23 @@
+#pragma once
+#include "game/battle/minds/unit_player.h"
+#include "game/net/room/nl_packets.h"
+
+class NLUnit;
+
+// Steers the player's own unit in a room and tells the others what it does.
+class NLUnitPlayer : public UnitPlayer {
+public:
+    void onStart() override;
+    void onUpdate() override;
+
+private:
+    void Send(NLPendingActionSnapShot snapShot);
+    bool IsTurningInSkill() const;
+
+    Ref<NLUnit> m_NetworkUnit;
+    int m_FrameIndex = 0;
+    int m_LastSentFrame = 0;
+    NLPendingActionSnapShot m_LastSnapShot;
+
+    DESCRIBED(NLUnitPlayer, UnitPlayer)
+};

@@ -1,0 +1,285 @@
+#include "engine/math/random.h"
+#include "engine/math/rotation.h"
+#include "engine/time/clocks.h"
+#include "game/battle/minds/unit_ai.h"
+#include "game/battle/units/actions/action.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/unit.h"
+#include "game/core/util/vector3b.h"
+#include "game/tables/skills/learn_skill.h"
+#include "game/tables/skills/skill_event.h"
+#include "game/tables/units/unit_info.h"
+#include "game/tables/units/weapon_on_hand.h"
+
+// When a mind strikes, and with what.
+
+namespace {
+
+constexpr float COMBO_MAX_TURN = 45;
+constexpr double NO_COMBO_DELAY_TIME = 0.6;
+constexpr float READY_SKILL_EXTRA_DIST = 1.5f;
+constexpr float ATTACK_AREA_ERROR = 0.2f;
+constexpr float ATTACK_AREA_PREVENT_ADVANCE = 0.5f;
+constexpr float MAX_LOCOMOTION_SPEED_Z = 3;
+
+bool drawn(float probability) { return probability > chance().real(0, 1); }
+
+}
+
+const std::vector<Ref<SkillInfo>>& UnitAI::combo() const
+{
+    static const std::vector<Ref<SkillInfo>> NONE;
+    const WeaponOnHandCategory* motion = unit().meleeWeaponMotion.get();
+    return motion ? motion->normalAttackSeq : NONE;
+}
+
+void UnitAI::onUpdateTarget()
+{
+    const double now = clocks().game();
+    Vector3 toTarget = curTarget->object().position() - object().position();
+    float away = Vector3B::HMagnitude(toTarget);
+
+    if (!unit().isAcceptingAction()) {
+        if (unit().isAcceptingBufferedAction())
+            continueCombo(toTarget, away);
+        else if (unit().LatestActionEnum() == ActionEnum::SKILL_ATTACK_AI)
+            turnTowards(toTarget, TURN_SPEED);
+        else
+            noteReeling();
+    } else {
+        const Vector3 ahead = object().rotation() * FORWARD;
+        const Threat threat = readTarget(toTarget, away);
+        bool normal = !combo().empty() && away <= normalAttackRange + curTargetBodyRadius + threat.advance &&
+                      (!isNormalAttackBullet || lineOfSightTest());
+        bool skill = false, burst = false;
+        if (!skillAttackRange.empty() && aiPara.canUseSkillCount >= 1 && !disableSkillAction) {
+            if (now >= nextSkillIdExpireTime) chooseSkill(away);
+            skill = nextSkillId >= 0 && away <= skillRange(nextSkillId) + curTargetBodyRadius;
+        }
+        if (fullSkillLaunchUseSkillCount >= 1) {
+            normal = skill = false;
+            burst = nextSkillId >= 0;
+            if (!burst) fullSkillLaunchUseSkillCount = 0;
+        }
+
+        // What speaks against it: a target behind, out of sight or on its knees, a blow that lands sooner.
+        if ((normal || skill) && away > bodyRadius && glm::dot(ahead, toTarget) < 0) normal = skill = false;
+        if (normal || skill) {
+            const bool isReeling = curTargetUnit && curTargetUnit->LatestActionEnum() == ActionEnum::BEING_HIT;
+            if (isNormalAttackBullet ? !lineOfSightTest() : isReeling && !aiPara.attackKnockDown)
+                normal = skill = false;
+        }
+        if (normal && threat.isPredicted && threat.hitTime < normalAttackDelay &&
+            threat.distance - MAX_LOCOMOTION_SPEED_Z * threat.hitTime < ATTACK_AREA_ERROR)
+            normal = false;
+        if ((normal || skill) && !aiPara.noDelayAttack)
+            waitBeforeAttack(normal, skill);
+        else
+            delayAttackFlag = 0;
+
+        if (!((normal || skill || burst) && launch(normal && !skill && !burst, burst, toTarget)))
+            moveInFight(threat, toTarget, away);
+    }
+
+    const ActionEnum latest = unit().LatestActionEnum();
+    if (latest != ActionEnum::MELEE_ATTACK && latest != ActionEnum::SKILL_ATTACK) return;
+    const float turning = (aiPara.attackingAngularSpeed + unit().curActionAllowMove.turningLimit.y) / 2;
+    if (curTarget && turning > 0) turnTowards(curTarget->object().position() - object().position(), turning);
+    lastAttackingTime = now;
+}
+
+void UnitAI::noteReeling()
+{
+    if (unit().LatestActionEnum() != ActionEnum::BEING_HIT) return;
+    allowWakeupTurn = true;
+    if (unit().isWakingUp()) lastWakeupTime = clocks().game();
+}
+
+void UnitAI::continueCombo(const Vector3& toTarget, float away)
+{
+    const double now = clocks().game();
+    const auto& blows = combo();
+    if (unit().pendingAction) return; // the next blow is chosen already
+    if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() ||
+        unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK)
+        return;
+    if (delayAttackFlag == 2 && now <= delayAttackTime) return;
+    const size_t next = size_t(unit().CurNormalAttackSeq() + 1);
+    const float probability = next < aiPara.comboProbArray.size() ? aiPara.comboProbArray[next] : 0;
+    if (away >= bodyRadius && away <= normalAttackRange + curTargetBodyRadius && drawn(probability)) {
+        const float yaw = moveTowardsAngle(heading(), Vector3B::EulerY(toTarget), COMBO_MAX_TURN);
+        unit().setBufferedAction(ActionEnum::MELEE_ATTACK, blows[next % blows.size()].get(), yaw, int(next), 1);
+        return;
+    }
+    delayAttackFlag = 2;
+    delayAttackTime = now + NO_COMBO_DELAY_TIME;
+}
+
+// What the target is about to do, for those who read it.
+UnitAI::Threat UnitAI::readTarget(Vector3& toTarget, float& away) const
+{
+    Threat threat{away - curTargetNormalAttackRange, curTargetNormalAttackDelay};
+    const Unit* target = curTargetUnit.get();
+    if (!aiPara.analyzeAction || !target) return threat;
+    if (target->isAcceptingAction()) {
+        if (away > curTargetBodyRadius)
+            threat.advance = std::max(-glm::dot(target->object().rotation() * FORWARD, toTarget), 0.0f) / 2 / away;
+        return threat;
+    }
+    switch (target->LatestActionEnum()) {
+    case ActionEnum::DASH_STEP: {
+        float rest;
+        toTarget = target->calcSkillEndPosition(rest) - object().position();
+        away = Vector3B::HMagnitude(toTarget);
+        threat.hitTime += rest;
+        threat.distance = away - curTargetNormalAttackRange;
+        return threat;
+    }
+    case ActionEnum::MELEE_ATTACK:
+        if (const SkillEvent* blow = target->getNextAttackEvent()) {
+            Vector3 direction;
+            threat.isPredicted = true;
+            threat.hitTime = target->getEventTimeFromNow(blow->eventTime);
+            threat.distance = getDistFromAttackEvent(*target, *blow, direction);
+        }
+        return threat;
+    default: threat.hitTime = threat.distance = 1; return threat;
+    }
+}
+
+// ---- skills
+
+void UnitAI::startBurst(float away)
+{
+    UnitAttribCPN& attrib = unit().attrib();
+    const auto& limits = aiPara.fullSkillLaunchHpPercent;
+    if (away > maxSkillAttackRange + curTargetBodyRadius || size_t(fullSkillLaunchStep) >= limits.size()) return;
+    if (int64_t(attrib.CurHp()) * 100 >= int64_t(attrib.CurAttrib().hpMax) * limits[size_t(fullSkillLaunchStep)])
+        return;
+    const int skills = std::min(attrib.usableSkillCount(), aiPara.canUseSkillCount);
+    if (skills < 1) return;
+    ++fullSkillLaunchStep;
+    fullSkillLaunchUseSkillCount = skills;
+    nextSkillIdExpireTime = clocks().game();
+    attrib.clearAllSkillCoolDownTime();
+    fullSkillLaunchEvent();
+}
+
+void UnitAI::chooseSkill(float away)
+{
+    const double now = clocks().game();
+    nextSkillId = -1;
+    nextSkillIdExpireTime = now + 1;
+    if (fullSkillLaunchUseSkillCount <= 0) startBurst(away);
+    // What a burst has announced comes in any case.
+    if (fullSkillLaunchUseSkillCount <= 0 &&
+        (away > maxSkillAttackRange + curTargetBodyRadius + READY_SKILL_EXTRA_DIST || !drawn(aiPara.skillAttackProb)))
+        return;
+    UnitAttribCPN& attrib = unit().attrib();
+    std::array<int, 32> candidates;
+    int count = 0;
+    for (int slot = 0; slot < std::min({attrib.usableSkillCount(), aiPara.canUseSkillCount, int(candidates.size())});
+         ++slot) {
+        const ILearnSkill* skill = attrib.usableSkill(slot);
+        if (!skill || !skill->skillInfo() || skill->skilllevel() < 1) continue;
+        if (fullSkillLaunchUseSkillCount <= 0 && away > skillRange(slot) + curTargetBodyRadius) continue;
+        if (unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), slot, skill->skilllevel()))
+            candidates[size_t(count++)] = slot;
+    }
+    if (count == 0) return;
+    nextSkillId = candidates[size_t(chance().whole(0, count))];
+    nextSkillIdExpireTime = now + 2;
+}
+
+// ---- striking
+
+// Nobody reacts at once: the first wish to strike arms a delay, and what is left of it holds both back.
+void UnitAI::waitBeforeAttack(bool& normal, bool& skill)
+{
+    const double now = clocks().game();
+    if (delayAttackFlag != 1) {
+        delayAttackFlag = 1;
+        const float calm = float(std::clamp(lastAttackingTime + 1 - now, 0.0, 1.0)) / 2;
+        const float slowness = 1.01f - aiPara.attackInitiative;
+        const float delay = aiPara.analyzeAction ? chance().real(slowness * 0.1f, slowness * (calm + 0.2f) + 0.1f)
+                                                 : chance().real(slowness * 0.2f, slowness * (calm + 0.3f) + 0.2f);
+        delayAttackTime = now + double(delay);
+        if (normal && skill && !drawn(aiPara.skillAttackProb)) {
+            nextSkillId = -1;
+            nextSkillIdExpireTime = delayAttackTime + 0.1;
+            skill = false;
+        }
+    }
+    if (now < delayAttackTime || now < regularAttackTime) normal = skill = false;
+}
+
+bool UnitAI::launch(bool normal, bool burst, const Vector3& toTarget)
+{
+    const double now = clocks().game();
+    std::vector<const void*> others; // a player's unit with a mind stands in the list twice
+    for (const Ref<IAttacker>& attacker : curTarget->TargetByList()) {
+        const auto* other = dynamic_cast<const Unit*>(attacker.get());
+        if (!other || other == &unit() || std::find(others.begin(), others.end(), other) != others.end()) continue;
+        const ActionEnum latest = other->LatestActionEnum();
+        if (latest == ActionEnum::MELEE_ATTACK || latest == ActionEnum::SKILL_ATTACK_AI) others.push_back(other);
+    }
+    if (!others.empty() && !aiPara.noDelayAttack && !burst &&
+        aiPara.attackInitiative <= float(others.size()) * chance().real(0, 1)) {
+        delayAttackFlag = 1;
+        delayAttackTime = now + double(chance().real(0.5f, 1));
+        return false;
+    }
+
+    float yaw = Vector3B::EulerY(toTarget);
+    if (!burst && !std::exchange(allowWakeupTurn, false))
+        yaw = moveTowardsAngle(heading(), yaw, TURN_SPEED * float(clocks().step()));
+    if (normal) {
+        unit().setPendingAction(ActionEnum::MELEE_ATTACK, combo()[0].get(), yaw, 0);
+    } else {
+        const int slot = nextSkillId;
+        SkillInfo* skill = unitCharInfo->skillAttacks[size_t(slot)].get();
+        unit().setPendingAction(skill->useReadySkill ? ActionEnum::SKILL_ATTACK_AI : ActionEnum::SKILL_ATTACK, skill,
+                                yaw, slot, unit().attrib().getSkilllevel(slot, skill));
+        nextSkillId = -1;
+        nextSkillIdExpireTime = burst ? now : now + double(10 / (aiPara.skillAttackProb + 1));
+        if (burst) --fullSkillLaunchUseSkillCount;
+    }
+    delayAttackFlag = 0;
+    regularAttackTime = now + double(aiPara.regularAttackPeriod);
+    return true;
+}
+
+// ---- getting there
+
+void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float away)
+{
+    if (lastDispersedPosFlag && lastDispersedNeedDash && clocks().game() < lastDispersedExpireTime) {
+        lastDispersedNeedDash = false;
+        if (canDash()) {
+            lastDispersedPosFlag = false;
+            unit().setPendingAction(ActionEnum::DASH_STEP, stepSkillInfo.get(),
+                                    Vector3B::EulerY(lastDispersedMyPos, lastDispersedPos), 0);
+            return;
+        }
+    }
+    const float reach = isMoving() ? normalAttackRange : normalAttackRange + curTargetBodyRadius;
+    const bool isSafe = !threat.isPredicted || threat.distance > ATTACK_AREA_PREVENT_ADVANCE;
+    const bool wishesCloser = away > reach || (isNormalAttackBullet && !lineOfSightTest());
+    if (unit().CurMoveSpeedW() > 0 && isSafe && wishesCloser) return closeIn(toTarget);
+    turnOrSnap(toTarget);
+    standStill();
+}
+
+void UnitAI::closeIn(const Vector3& toTarget)
+{
+    constexpr float TOUCH = 1;
+    Vector3 way = toTarget;
+    // Whoever has run into the thing itself needs no path to it.
+    const bool isAtThing = !curTargetUnit && Vector3B::HMagnitude(toTarget) <= bodyRadius + curTargetBodyRadius + TOUCH;
+    if (!isAtThing || pathMoveEnable || !isExpectMoveAndFail())
+        chooseWay(curTarget->object().position(), curTarget.get(), way);
+    if (pathMoveEnable &&
+        onUpdatePathMove(unit().CurMoveSpeedW() * float(clocks().step()), &UnitAI::walkWayPointAction))
+        return;
+    walkWayPointAction(object().position() + way);
+}

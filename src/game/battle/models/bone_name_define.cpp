@@ -1,5 +1,0 @@
-#include "game/battle/models/bone_name_define.h"
-
-#include "engine/object/scene_object.h"
-
-DESCRIBE(BoneNameDefine) { FIELDS(rootBoneTransform); }

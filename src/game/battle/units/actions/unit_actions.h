@@ -1,0 +1,110 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/math/vector.h"
+#include "game/battle/units/actions/action_enum.h"
+#include "game/net/room/nl_packets.h"
+
+#include <array>
+#include <deque>
+#include <memory>
+
+class Action;
+class IAttacker;
+class SceneObject;
+class SkillEventInfo;
+class SkillInfo;
+class Unit;
+struct AttackHitData;
+struct SkillEvent;
+
+// The side of a unit that acts. It runs one action at a time; nobody else runs one, all others queue it here: players,
+// minds, hits, death, traps. See action.h for what each of them does.
+class UnitActions {
+public:
+    static constexpr float UNKNOWN_ANIM_DURATION = 1;
+    static constexpr int ALLOC_ACTION = 2; // spare objects for each kind
+
+    // ---- what it does
+    ActionEnum LatestActionEnum() const; // the one that is queued, else the running one
+    Action* LatestAction() const;
+    ActionEnum BufferedActionEnum() const;
+    SkillInfo* CurActionSkillInfo() const;
+    SkillEventInfo* CurActionSkillEventInfo() const;
+    float CurActionPlaySpeed() const;
+    int CurNormalAttackSeq() const; // the step of a melee combo, -1 otherwise
+    bool isAcceptingAction() const;
+    bool isAcceptingBufferedAction() const;
+    bool isDyingFinish() const;
+    bool isWakingUp() const;
+    const SkillEvent* getNextAttackEvent() const;
+    float getEventTimeFromNow(float eventTime) const;
+
+    // ---- queueing: it begins in the next fixed step
+    void setPendingAction(ActionEnum kind);
+    void setPendingAction(ActionEnum kind, const Vector3& vector);
+    void setPendingAction(ActionEnum kind, IAttacker* attacker, const AttackHitData& hitData,
+                          const Vector3& impactVelocity);
+    void setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId,
+                          int skilllevel = 1);
+    // Kept until the running skill lets the next one in.
+    void setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel,
+                           SceneObject* movingTarget = nullptr, std::function<void()> onPendAction = {});
+    void setBufferedAction(ActionEnum kind, const Vector3& vector);
+    void setPendingActionFromBufferred();
+    void clearBufferedAction();
+    bool canPaySkillCost(ActionEnum kind, SkillInfo* skillInfo, int charSkillId, int skilllevel);
+
+    // ---- the freeze: neither acts, moves nor animates
+    bool ControlDisabled() const { return controlDisabled; }
+    void addControlDisabledTime(float seconds);
+    void addControlDisabledCount();
+    void decControlDisabledCount();
+    void controlDisableOn();
+    void updateControlDisabled();
+
+    // The running action goes on with another animation, whose length shows itself once the body has got there.
+    void playOn(const std::string& animationName);
+
+    void EnqueuePendingActionSnapShot(const NLPendingActionSnapShot& snapShot);
+    // One step of the machine, from the unit's fixed step.
+    void updateAction();
+
+    std::unique_ptr<Action> curAction, pendingAction, bufferedAction;
+    int acceptingBufferedActionFlag = 0; // 0 closed, 1 open, 2 straight on to pending
+    Ref<SceneObject> bufferedActionMovingTarget;
+    std::function<void()> bufferedActionOnPendAction;
+    std::string curActionAnimationName;
+    float curActionAnimationLength = 0;
+    bool curActionAnimationLengthUnknown = false;
+    float curActionPlayedTime = 0;
+    float curActionPlayedDeltaTime = 0;
+    double lastUpdateCurActionTime = 0;
+    bool forceAcceptActionAfterDisable = false;
+    bool controlDisabled = false;
+    double controlDisabledExpireTime = 0;
+    int controlDisabledCount = 0;
+    std::deque<NLPendingActionSnapShot> m_SnapShotQueue; // for the other players of a room
+
+protected:
+    UnitActions();
+    ~UnitActions();
+
+private:
+    Unit& unit();
+    const Unit& unit() const;
+    // A spare one, or a new one.
+    std::unique_ptr<Action> allocAction(ActionEnum kind);
+    void releaseAction(std::unique_ptr<Action> action);
+    // The one of that kind that waits there already, or another in its place.
+    Action& place(std::unique_ptr<Action>& slot, ActionEnum kind);
+    void fill(Action& action, const Vector3& vector);
+    void fill(Action& action, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel);
+    bool isRunningAlready(ActionEnum kind) const;
+    void measureAnimation();
+    void endCurrent();
+    void handOver();
+    void startActionSound();
+    void dropCurrent();
+
+    std::array<std::unique_ptr<Action>, ALLOC_ACTION * ActionEnumInfo::ACTION_COUNT> m_AllocActionArray;
+};

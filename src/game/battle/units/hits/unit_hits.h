@@ -1,0 +1,124 @@
+#pragma once
+#include "engine/event/event.h"
+#include "game/battle/attack/attack_interfaces.h"
+#include "game/battle/attack/damage_texts.h"
+
+#include <functional>
+#include <memory>
+
+class Collider;
+class Unit;
+class UnitTeam;
+struct AttackHitData;
+
+// What somebody leaves behind.
+class IDropList {
+public:
+    virtual ~IDropList() = default;
+    virtual void ExecuteChestInfo(Unit& fallen) = 0;
+};
+
+// The side of a unit that others fight: whom it finds, what its blows do, what it takes, how it falls and comes back.
+class UnitHits : public IAttacker, public IAttacked {
+public:
+    static constexpr float HITTED_PARTICLE_MARGIN = 0.5f; // how far sparks sit inside the one who is hit
+
+    // ---- finding
+    static Unit* getUnit(const Collider& collider);
+    // Each that lies in the area, one after the other: `each` may kill, summon or move units, and ends the search by
+    // answering false.
+    void searchAllTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType,
+                               const std::function<bool(IAttacked&)>& each);
+    IAttacked* searchSingleTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType);
+    IAttacked* searchSingleTargetFacing(const SearchArea& area, float deltaXWeight, bool targetDead,
+                                        SkillTargetEnum targetType);
+
+    // ---- a blow of this unit; without attributes they are worked out here
+    void damageTarget(IAttacked& target, const UnitBattleAttrib* attackerBattleAttrib,
+                      AttackDamageEventArgs& attackArgs);
+
+    // ---- protection
+    void addProtectFurtherDamage(float protectDuration);
+    void addProtectFurtherDamage(IAttacker* attacker, const AttackHitData& hitData);
+    void addProtectFurtherDamageExtend(const AttackHitData& hitData);
+
+    // ---- death and what it leaves
+    // Also the answers to the message "onDie", which has no attacker when nobody is to blame.
+    void onDie(IAttacker* attacker);
+    void onDie() { onDie(nullptr); }
+    void onRevive();
+
+    void ChangeSide(int newSideId, int layer);
+    void recalcTargetable();
+    void setUntargetableFlag(bool untargetable);
+
+    // ---- as others see it
+    SceneObject& object() const override;
+    IUnitAttribCPN* UnitAttribComponent() const override;
+    bool isPlayer() const override;
+    int SideId() const override { return sideId; }
+    bool Targetable() const override { return targetable; }
+    bool IsGuestTarget() const override { return guestTarget; }
+    Attackers& TargetByList() override { return targetByList; }
+    Referers& RefererList() override { return refererList; }
+    void setTarget(IAttacked* newTarget) override;
+    IAttacked* getTarget() const override;
+    void replaceTarget(IAttacked* oldTarget, IAttacked* newTarget) override;
+    void onTargetLost(IAttacked* lostTarget) override;
+    void onTargetSideChange(IAttacked* changedTarget) override;
+    void onMakeDamage(IAttacked* target, int damage) override;
+    void onKill(IAttacked* target) override;
+    bool isTargetType(const IAttacker* sourceUnit, int sourceSideId, SkillTargetEnum targetType) const override;
+    bool canSufferDamage(IAttacker* sourceUnit, int sourceSideId) override;
+    bool execBeforeHitEvent(AttackDamageEventArgs& attackArgs) override;
+    Vector3 getAimPosition(const Vector3& attackerPosition) const override;
+    bool inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const override;
+    Vector3 ClosestPointOnBounds(const Vector3& position) const override;
+    DamageResult receiveHeal(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel, const SkillEvent& event) override;
+    DamageResult receiveSupplySp(IAttacker* sourceUnit, SkillInfo* skill, int skilllevel,
+                                 const SkillEvent& event) override;
+    void onSufferDamage(AttackDamageEventArgs& hitArgs) override;
+    void addImpact(const Vector3& impactVelocity) override;
+    DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType, const UnitBattleAttrib& attacker,
+                                    const HitStrength& strength) override;
+
+    Event<IAttacked*> killEvent;
+    Event<int> damageHitEvent;
+    Event<Unit*, AttackDamageEventArgs*> beforeHitEvent; // handlers may change the hit
+    Event<Unit*, AttackDamageEventArgs*> beingHitEvent;
+    Event<IAttacker*> dieEvent;
+    Event<> reviveEvent;
+    Event<> changeSideEvent;
+
+    int sideId = 0;
+    bool guestTarget = false;
+    std::shared_ptr<UnitTeam> team;
+    Attackers targetByList;
+    Referers refererList;
+    bool targetable = false;
+    bool untargetableFlag = false;
+    bool protectAttackerFlag = false;
+    uint32_t protectAttackerUnitInstId = 0;
+    double protectSameAttackerExpireTime = 0;
+    double protectOtherAttackExpireTime = 0;
+    bool painlessFlag = false;
+    double painlessExpireTime = 0;
+    DamageTexts damageTexts;
+    double lastHitSoundTime = 0;
+    Ref<IDropList> dropList;
+    bool dropListDone = false;
+
+    // ---- templates
+    Ref<SceneObject> damageTextPrefab;
+    Ref<SceneObject> hitGroundEffectPrefab;
+    Ref<SceneObject> explosionEffectPrefab;
+    std::vector<Ref<SceneObject>> junkEffectPrefabArray;
+    Ref<SceneObject> chestPrefab; // what it drops lies in a chest like this; without it, on the floor
+
+private:
+    Unit& unit();
+    const Unit& unit() const;
+    void showDamage(DamageResult result);
+    bool keepsReeling(const AttackHitData& newHit) const;
+    void protectUntil(double sameAttacker, double others); // never shorter than it was
+};

@@ -1,0 +1,93 @@
+#pragma once
+#include "game/account/tutor_flag.h"
+
+#include <string>
+#include <vector>
+
+class SceneObject;
+class UITutorMainScene;
+
+// A lesson of the hub as a list of steps, read from top to bottom:
+//
+//     {"TutorGuild",
+//      {say(76), press(77, HOME + "Bar/Guild"), ready("GuildPanel"), say(78), mark(GUILD_TUTOR)}},
+//
+// Numbers are texts of GuiTutor. Controls are paths below /Hub, screens names below /Hub/Screens; a lesson of which
+// something is not there yet is never due. Steps that need a control wait until it can be pressed.
+struct LessonStep {
+    enum class Do {
+        SPEAK_AS, // who says what follows
+        SAY,      // until the player touches the screen
+        PRESS,    // a button or toggle, the real one through its copy
+        READY,    // a screen stands
+        PAUSE,    // seconds
+        FIND,     // something in a list that the screen fills
+        MARK,     // with the server, and on at once
+        LEARNT,   // the same, and on only when it has answered; else the lesson is over
+        HIDE,     // for the time of the lesson
+        REVEAL,
+        AWAIT, // what comes with an answer of the server
+        LET,   // the player does as he likes until then
+        FORCE, // how strong the team is now
+        RUN,
+        JUMP, // to a place further down, when something holds
+        PLACE,
+    };
+    using Condition = bool (*)(const UITutorMainScene& lessons);
+    // Places at the end of every lesson, besides "end", after which the next one begins.
+    static constexpr const char *NOTHING_FOLLOWS = "nothing follows", *DIRECTOR_CHOOSES = "the director chooses";
+    using Search = bool (*)(const UITutorMainScene& lessons, SceneObject& entry);
+
+    Do what;
+    int number = 0; // text, flag or speaker
+    std::string at{};
+    double seconds = 0;
+    int tab = -1;         // of the bar that `at` names
+    bool isFound = false; // what was found last
+    bool isAloud = false; // somebody says it; else it stands beside the control
+    Search search = nullptr;
+    bool isFirst = false; // the first one that fits counts, not the last one
+    bool isMoved = true;  // to the top of its list
+    Condition holds = nullptr;
+    void (*run)(UITutorMainScene& lessons) = nullptr;
+    std::string place{};
+    std::string instead{};     // an operation of the screen that the press calls in place of what the control does
+    bool isFirstChild = false; // of what `at` names, if it has one
+
+    // ---- how it is done
+    LessonStep aloud() const { return with(&LessonStep::isAloud, true); }
+    LessonStep beside(std::string control) const { return with(&LessonStep::at, std::move(control)); }
+    LessonStep orGoTo(std::string where) const { return with(&LessonStep::place, std::move(where)); }
+    LessonStep whereItIs() const { return with(&LessonStep::isMoved, false); }
+    LessonStep first() const { return with(&LessonStep::isFirst, true); }
+    LessonStep firstThere() const { return with(&LessonStep::isFirstChild, true); }
+    LessonStep calling(std::string operation) const { return with(&LessonStep::instead, std::move(operation)); }
+
+private:
+    template<class T, class V>
+    LessonStep with(T LessonStep::*field, V value) const
+    {
+        LessonStep changed = *this;
+        changed.*field = std::move(value);
+        return changed;
+    }
+};
+
+struct HubLesson {
+    std::string name;
+    std::vector<LessonStep> steps;
+    std::string next{};  // a lesson that follows, or DIRECTOR, which chooses anew; else the player stays where he is
+    bool goesOn = false; // the next one begins where this one ends, not at home
+    std::string begins = "IndexPanel"; // the screen on which it waits for its beginning
+
+    static constexpr const char* DIRECTOR = "CheckNeedTutorial";
+    static const std::vector<HubLesson>& all();
+    static const HubLesson* named(const std::string& name);
+};
+
+// By what they are about; each in a file of its own.
+std::vector<HubLesson> unitLessons();
+std::vector<HubLesson> pilotLessons();
+std::vector<HubLesson> stageLessons();
+std::vector<HubLesson> dailyLessons();
+std::vector<HubLesson> duelLessons();

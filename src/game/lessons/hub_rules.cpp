@@ -1,0 +1,301 @@
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/hub/ui_index_panel.h"
+#include "game/lessons/marking.h"
+#include "game/lessons/ui_tutor_main_scene.h"
+#include "game/tables/expedition_info.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+
+#include <set>
+
+// When each lesson of the hub is due. The first row that fits is the one.
+
+namespace {
+
+// ---- what the account tells
+
+bool isOpen(TutorFlag lesson) { return !account().IsTutorialPassed(lesson); }
+bool isGiven(TutorFlag lesson) { return account().IsTutorialPassed(lesson); }
+int level() { return player().Level; }
+
+// The stages that the player has fought.
+struct Road {
+    bool isFirstFightWon = false, isStoryBegun = false, isFortressLost = false, isSweepReady = false;
+    int stars = 0;
+    std::set<int> won; // by day and by night
+
+    Road();
+    bool has(int stage) const { return won.contains(stage); }
+    bool has(int stage, int other) const { return has(stage) || has(other); }
+};
+
+Road::Road()
+{
+    constexpr int NIGHT_STAGE = 20101, PLAYS_A_DAY = 2;
+    for (const auto& history : account().stageHistoryGroup.GetNetObjectList()) {
+        const StageInfo* stage = history->stageInfo();
+        if (!stage) continue;
+        const bool isWon = history->WinCount > 0;
+        if (stage->stageType == StageType::Tutorial) isFirstFightWon |= isWon;
+        if (stage->stageType == StageType::FortressStage) isFortressLost |= history->PlayCount > history->WinCount;
+        if (stage->stageType != StageType::Normal || !isWon) continue;
+        isStoryBegun = true;
+        stars += history->StarCount();
+        won.insert(history->StageId);
+        if (history->StageId == NIGHT_STAGE && history->StarCount() == 3 &&
+            history->HardModeDayPlayCount <= PLAYS_A_DAY)
+            isSweepReady = player().Energy >= stage->energyCost;
+    }
+}
+
+// Fights teach, too.
+void markWhatFightsTaught(const Road& road)
+{
+    constexpr int AUTO_STAGE = 10102, THIRD_STAGE = 10103;
+    if (road.isStoryBegun && isOpen(PARTY_TUTOR)) markPassed(PARTY_TUTOR);
+    if (road.has(AUTO_STAGE) && isOpen(AUTO_TUTOR)) markPassed(AUTO_TUTOR);
+    if (road.has(THIRD_STAGE) && isOpen(STAGE1_3_TUTOR)) markPassed(STAGE1_3_TUTOR);
+}
+
+template<class Records, class Holds>
+bool any(const Records& records, const Holds& holds)
+{
+    return std::ranges::any_of(records, [&](const auto& one) { return one && holds(*one); });
+}
+
+// With its own shards alone.
+bool canRiseInStars(const NetUnitInfo& unit)
+{
+    return unit.isUnlocked() && unit.charInfo() && unit.ShardCount >= unit.nextStarShardCost() &&
+           unit.Star < unit.charInfo()->maxStar;
+}
+bool canWake(const NetPilotInfo& pilot)
+{
+    return !pilot.isUnlocked() && pilot.pilotInfo() && pilot.ShardCount >= pilot.pilotInfo()->GetShardUnlockCost();
+}
+bool isKnown(const NetPilotInfo& pilot) { return pilot.isUnlocked(); }
+int pilots()
+{
+    return int(std::ranges::count_if(account().pilotGroup.GetNetObjectList(),
+                                     [](const auto& pilot) { return isKnown(*pilot); }));
+}
+std::shared_ptr<NetUnitInfo> korrin() { return account().GetUnitInfo(UITutorMainScene::KorrinCharId); }
+std::shared_ptr<NetPilotInfo> meliva() { return account().GetPilotInfo(UITutorMainScene::MelivaPilotId); }
+
+bool isLevelMissionDone()
+{
+    return any(StaticResManager::GetInfoList<MainMissionInfo>(), [](MainMissionInfo& mission) {
+        if (mission.missionType != MainMissionInfo::MainMissionType::PLAYER_LEVEL) return false;
+        const auto record = account().mainMissionGroup.GetNetObject(mission.missionGroupId);
+        const int step = record ? record->Progress : 0;
+        return step < int(mission.subMissionInfo.size()) && MissionSlotData{&mission, step}.isClear();
+    });
+}
+// The daily mission that counts night stages, in progress or done, and not taken yet.
+bool hasNightMission(bool isDone)
+{
+    return any(StaticResManager::GetInfoList<DailyMissionInfo>(), [&](const DailyMissionInfo& mission) {
+        if (mission.missionType != DailyMissionType::STAGE_HARD_COUNT) return false;
+        const auto record = account().dailyMissionGroup.GetNetObject(mission.missionId);
+        return record && !record->Rewarded && (record->CurCount >= mission.reqCount) == isDone;
+    });
+}
+bool wasEverOnExpedition()
+{
+    return any(StaticResManager::GetInfoList<ExpeditionInfo>(), [](const ExpeditionInfo& expedition) {
+        const auto record = account().expeditionHistoryGroup.GetNetObject(expedition.InfoId());
+        return record && record->Progress >= 1;
+    });
+}
+
+// ---- the order in which the player learns
+
+struct Rule {
+    const char* lesson; // none: nothing is due any more
+    bool (*isDue)(const Road& road);
+};
+constexpr int TICKET = 3032;
+const Rule RULES[] = {
+    {"TutorDrawEggTutorial", [](const Road& road) { return !road.isStoryBegun && isOpen(DRAW_EGG_TUTOR); }},
+    {"TutorTarvexParty",
+     [](const Road& road) { return !road.isStoryBegun && isGiven(DRAW_EGG_TUTOR) && isOpen(TARVEX_PARTY_TUTOR); }},
+    {"TutorParty", [](const Road& road) { return !road.isStoryBegun; }},
+    {nullptr, [](const Road& road) { return !road.isStoryBegun; }},
+    {"TutorTarvexUpgrade", [](const Road&) { return isOpen(UPGRADE_TUTOR) && level() >= 2; }},
+    {"TutorTarvexStarUp",
+     [](const Road&) { return isOpen(STAR_UP_TUTOR) && any(account().unitGroup.GetNetObjectList(), canRiseInStars); }},
+    {"TutorUnboundedStageTutorial", [](const Road& road) { return !road.has(10102); }},
+    {"TutorPilotUnlock",
+     [](const Road&) {
+         const auto& all = account().pilotGroup.GetNetObjectList();
+         return isOpen(PILOT_UNLOCK_TUTOR) && (any(all, isKnown) || any(all, canWake));
+     }},
+    {"TutorPilotParty",
+     [](const Road&) { return isGiven(PILOT_UNLOCK_TUTOR) && isOpen(PILOT_PARTY_TUTOR) && pilots() > 0; }},
+    {"TutorDailySignin",
+     [](const Road&) { return isOpen(DAILY_SIGNIN_TUTOR) && account().statusInfo.CanPickDayGift(); }},
+    {"TutorPilotLevelUp", [](const Road&) { return isOpen(PILOT_LEVEL_UP_TUTOR) && pilots() > 0; }},
+    {"TutorChapterRewardTutorial", [](const Road& road) { return road.stars >= 6 && isOpen(CHAPTER_REWARD_TUTOR); }},
+    {"TutorStage1Map3", [](const Road& road) { return !road.has(10103); }},
+    {"TutorDailyMissionPart1", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART1) && level() >= 3; }},
+    {"TutorDailyMissionPart2", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART2) && isLevelMissionDone(); }},
+    {"TutorBattleFortress", [](const Road&) { return isOpen(BATTLE_FORTRESS_TUTOR) && level() >= 6; }},
+    {"TutorEventCenter",
+     [](const Road&) { return isOpen(EVENT_CENTER_TUTOR) && level() >= 6 && !account().IsNewbieGiftRewarded(6); }},
+    {"TutorTarvexRankup", [](const Road&) { return isOpen(TARVEX_RANKUP_TUTOR) && isGiven(EVENT_CENTER_TUTOR); }},
+    {"TutorRedDot", [](const Road&) { return isOpen(RED_DOT_TUTOR) && account().GetItemQty(TICKET) >= 1; }},
+    {"TutorSevenDay", [](const Road&) { return isOpen(SEVEN_DAY_TUTOR); }},
+    {"TutorHardMode", [](const Road& road) { return isOpen(HARD_MODE_TUTOR) && road.has(10106); }},
+    {"TutorSweep", [](const Road& road) { return isOpen(SWEEP_TUTOR) && road.isSweepReady && hasNightMission(false); }},
+    {"TutorSweepPart2",
+     [](const Road&) { return isOpen(SWEEP_TUTOR_PART2) && isGiven(SWEEP_TUTOR) && hasNightMission(true); }},
+    {"TutorTarvexDungeon", [](const Road&) { return isOpen(TARVEX_DUNGEON_TUTOR) && level() >= 13; }},
+    {"TutorPvp", [](const Road&) { return isOpen(PVP_TUTOR) && level() >= 10; }},
+    {"TutorEventCenterPart2",
+     [](const Road&) {
+         return isOpen(EVENT_CENTER_TUTOR_PART2) && level() >= 12 && !account().IsNewbieGiftRewarded(12);
+     }},
+    {"TutorKorrinUnlock",
+     [](const Road&) {
+         const auto unit = korrin();
+         return isOpen(KORRIN_UNLOCK_TUTOR) && isGiven(EVENT_CENTER_TUTOR_PART2) && unit && !unit->isUnlocked() &&
+                unit->charInfo() && unit->ShardCount >= unit->charInfo()->GetShardUnlockCost();
+     }},
+    {"TutorKorrinUpgrade",
+     [](const Road&) {
+         return isOpen(KORRIN_UPGRADE_TUTOR) && isGiven(KORRIN_UNLOCK_TUTOR) && korrin() && korrin()->isUnlocked() &&
+                korrin()->Level < level();
+     }},
+    {"TutorKorrinStarup",
+     [](const Road&) {
+         return isOpen(KORRIN_STARUP_TUTOR) && isGiven(KORRIN_UPGRADE_TUTOR) && korrin() && canRiseInStars(*korrin());
+     }},
+    {"TutorKorrinRankup",
+     [](const Road&) {
+         return isOpen(KORRIN_RANKUP_TUTOR) && isGiven(KORRIN_STARUP_TUTOR) && korrin() && korrin()->isUnlocked();
+     }},
+    {"TutorGuild", [](const Road&) { return isOpen(GUILD_TUTOR) && level() >= 14; }},
+    {"TutorStarWar",
+     [](const Road&) {
+         return isOpen(STAR_WAR_TUTOR) && level() >= 16 && account().friendInfoGroup.GetNetObjectCount() >= 2;
+     }},
+    {"TutorCoinDungeon", [](const Road&) { return isOpen(COIN_DUNGEON_TUTOR) && level() >= 22; }},
+    {"TutorMail", [](const Road&) { return isOpen(MAIL_TUTOR) && account().mailCountHist >= 1; }},
+    {"TutorAddFriend", [](const Road& road) { return isOpen(ADD_FRIEND_TUTOR) && road.has(10201, 20102); }},
+    {"TutorExpedition",
+     [](const Road& road) { return isOpen(EXPEDITION_TUTOR) && road.has(10201, 20102) && !wasEverOnExpedition(); }},
+    {"TutorOneButtonLevelup",
+     [](const Road& road) { return isOpen(ONE_BUTTON_LEVELUP_TUTOR) && road.has(10203, 20103); }},
+    {"TutorMelivaUnlock", [](const Road&) { return isOpen(MELIVA_UNLOCK_TUTOR) && meliva() && canWake(*meliva()); }},
+    {"TutorMelivaParty",
+     [](const Road&) {
+         return isOpen(MELIVA_PARTY_TUTOR) && isGiven(MELIVA_UNLOCK_TUTOR) && meliva() && meliva()->isUnlocked();
+     }},
+    {"TutorMainMission2Pilot", [](const Road&) { return isOpen(MAIN_MISSION_2PILOT_TUTOR) && pilots() >= 2; }},
+    {"TutorResetFortress", [](const Road& road) { return isOpen(RESET_FORTRESS_TUTOR) && road.isFortressLost; }},
+};
+
+// What the player has done before anybody told him needs no lesson any more.
+void markWhatIsKnown(const Road& road)
+{
+    const std::tuple<TutorFlag, int> GIFTS[] = {{EVENT_CENTER_TUTOR, 6}, {EVENT_CENTER_TUTOR_PART2, 12}};
+    for (const auto& [lesson, gift] : GIFTS)
+        if (isOpen(lesson) && level() >= gift && account().IsNewbieGiftRewarded(gift)) markPassed(lesson);
+    if (!isOpen(EXPEDITION_TUTOR) || !road.has(10201, 20102) || !wasEverOnExpedition()) return;
+    markPassed(EXPEDITION_TUTOR);
+    markPassed(EXPEDITION_TUTOR_PART2);
+}
+}
+
+// ---- the home screen has come
+
+void UITutorMainScene::CheckNeedTutorial()
+{
+    if (InTutorMode) return;
+    if (isGiven(SUPPRESS_ALL_TUTORIAL)) return Rest();
+    BeginLesson();
+    const Road road;
+    markWhatFightsTaught(road);
+    if (!road.isFirstFightWon) return Rest();
+    if (road.isStoryBegun) markWhatIsKnown(road);
+    for (const Rule& rule : RULES)
+        if (rule.isDue(road)) {
+            if (!rule.lesson) return Rest();
+            if (Begin(rule.lesson)) return;
+        }
+    EndLesson();
+    object().setOn(true);
+    stopAllTasks();
+    start(TellNews());
+}
+
+void UITutorMainScene::PvpCheckNeedTutorial()
+{
+    constexpr int OPENS = 10;
+    if (InTutorMode) return;
+    if (isGiven(SUPPRESS_ALL_TUTORIAL) || isGiven(PVP_TUTOR_PART2) || level() < OPENS || !Begin("TutorPvpPart2"))
+        Rest();
+}
+
+void UITutorMainScene::ExpeditionCheckNeedTutorial()
+{
+    if (InTutorMode) return;
+    if (isGiven(SUPPRESS_ALL_TUTORIAL) || isGiven(EXPEDITION_TUTOR_PART2) || isOpen(EXPEDITION_TUTOR) ||
+        !Begin("TutorExpeditionPart2"))
+        Rest();
+}
+
+// ---- when there is nothing to learn
+
+// A gift for an hour, or what the next levels bring: once for each, and never over something else.
+Task UITutorMainScene::TellNews()
+{
+    if (GameConfig::EnableOnlineMode) {
+        const int gift = OpenGift(), opens = m_IndexFunctionPanel->NextUnlock(level());
+        const int preview = LV_UNLOCK_POPUP_1 + opens - 1;
+        const bool isPreview = gift == 0 && opens > 0 && !account().IsTutorialPassed(preview);
+        if (gift || isPreview) co_await WaitForBeginning("IndexPanel", false);
+        BeginLesson();
+        if (gift) {
+            markPassed(gift);
+            ShowTimedGiftPanel();
+        } else if (isPreview) {
+            markPassed(preview);
+            ShowLvUnlockPopUp(opens);
+        }
+    }
+    Rest();
+}
+
+// The first one whose level is reached; 0 when there is none.
+int UITutorMainScene::OpenGift()
+{
+    for (int flag = LIMITED_GIFT10; flag <= LIMITED_GIFT35; ++flag)
+        if (level() >= 10 + 5 * (flag - LIMITED_GIFT10) && !account().IsTutorialPassed(flag)) return flag;
+    return 0;
+}
+
+void UITutorMainScene::ShowTimedGiftPanel()
+{
+    constexpr double OFFERED_FOR = 60; // minutes
+    if (std::exchange(state().needCheckTimedGift, false)) {
+        TimedGiftInfo* best = nullptr;
+        for (const Ref<TimedGiftInfo>& gift : StaticResManager::GetInfoList<TimedGiftInfo>())
+            if (gift->reqLevel <= level() && (!best || gift->reqLevel >= best->reqLevel)) best = gift.get();
+        state().timedGiftInfo = best;
+        state().timedGiftCountTime = serverTime() + Span::ofMinutes(OFFERED_FOR);
+    }
+    const Ref<TimedGiftInfo> gift = state().timedGiftInfo;
+    if (!timedGiftPanel || !gift || account().IsTimedGiftBought(gift->reqLevel)) return;
+    timedGiftPanel->setOn(true);
+    timedGiftPanel->sendNeeded("SetupPanel", gift);
+}
+
+void UITutorMainScene::ShowLvUnlockPopUp(int Level) { m_IndexFunctionPanel->OnLvUnlockBtnPress(Level); }

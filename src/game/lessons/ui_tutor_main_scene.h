@@ -1,0 +1,88 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/lessons/hub_lesson.h"
+#include "game/ui/framework/tutor_mode.h"
+
+class SoundClip;
+class UIFadePanel;
+class UIIndexPanel;
+class UIMainScene;
+
+// Shows a newcomer round the hub, one short lesson at a time. Whenever the home screen comes it looks at the account
+// and starts the first lesson that is due; a few screens ask for lessons of their own. It hides whenever it has nothing
+// to say. By file:
+//
+//     hub_rules.cpp             what is due when
+//     hub_lesson.h, lesson_words.h     how a lesson is written; the lessons stand in *_lessons.cpp
+//     ui_tutor_main_scene.cpp   how it is given
+//
+// A lesson never holds the hub for good: what does not come within 20 seconds ends it, and it is offered again.
+class UITutorMainScene : public UITutorSystem {
+public:
+    static constexpr int KorrinCharId = 1115, MelivaPilotId = 2162; // both have lessons of their own
+
+    void CheckNeedTutorial();
+    void PvpCheckNeedTutorial();
+    void ExpeditionCheckNeedTutorial();
+
+    // ---- for lessons
+    SceneObject* at(const std::string& path) const; // below /Hub; none when it is not there
+    template<class T>
+    T& get(const std::string& path) const
+    {
+        return *at(path)->get<T>();
+    }
+    bool IsActive(const std::string& path) const;
+    bool IsShown(const std::string& screen) const; // and can be used
+    int chosen = 0;                                // whom the lesson is about
+    bool isFromLobby = false;                      // chosen at home; else it follows another lesson
+    void PlayBossSound();
+
+protected:
+    void created() override;
+    void shown() override;
+    void hidden() override;
+
+private:
+    static constexpr double LESSON_WAIT_LIMIT = 20; // seconds of real time in which nobody is asked or waited for
+
+    // ---- what is due
+    bool Begin(const std::string& lesson, bool isFromHome = true); // false when something of it is missing
+    bool IsThere(const HubLesson& lesson) const;
+    void Rest();
+    Task TellNews();
+    static int OpenGift();
+    void ShowTimedGiftPanel();
+    void ShowLvUnlockPopUp(int Level);
+
+    // ---- how it is given
+    Task Give(const HubLesson& lesson);
+    // Until a screen stands and nothing lies over it. The player may go elsewhere and come back meanwhile.
+    Task WaitForBeginning(std::string screen, bool isLesson = true);
+    Task Do(const LessonStep& step);
+    Task Press(const LessonStep& step);
+    Task PressInstead(const LessonStep& step, Ref<UIRect> control);
+    Task Find(const LessonStep& step);
+    Task Learn(TutorFlag lesson);
+    Task Expect(std::function<bool()> holds);
+    Ref<SceneObject> ControlOf(const LessonStep& step) const;
+    UIFadePanel* screen(const std::string& name) const;
+    bool IsUndisturbed() const; // no popup, no news
+    void PutBack();
+
+    bool m_IsOver = false; // the present lesson ends before its last step
+    std::string m_GoTo;    // where it goes on
+    Ref<SceneObject> m_Found;
+    size_t m_FoundPlace = 0; // where it stood in its list
+    std::vector<Ref<SceneObject>> m_HiddenParts;
+
+    // ---- authored
+    Ref<SceneObject> m_Hub;
+    Ref<UIMainScene> m_MainScene;
+    Ref<UIIndexPanel> m_IndexFunctionPanel;
+    Ref<SceneObject> m_TopCanvasBlocking;
+    Ref<SoundClip> m_BossSound;
+    Ref<SceneObject> timedGiftPanel;
+
+    DESCRIBED(UITutorMainScene, UITutorSystem)
+};

@@ -1,0 +1,210 @@
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/lessons/lesson_words.h"
+#include "game/roster/ui_char_advanced_anim_panel.h"
+#include "game/roster/ui_char_select_box.h"
+#include "game/roster/ui_upgrade_char_quality_panel.h"
+#include "game/roster/ui_upgrade_panel.h"
+#include "game/story/ui_stage_btn.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/units/unit_info.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+// The first machines: how they are won, sent and made stronger. Korrin has a chain of lessons of its own.
+
+namespace {
+using Lessons = UITutorMainScene;
+
+const std::string LIST = "Screens/TarvexListPanel/Machines/List/All/", OWNED = LIST + "Owned",
+                  MISSING = LIST + "Missing", MACHINE = "Screens/TarvexPanel/Machine/", TABS = MACHINE + "Side/Tabs",
+                  LEVEL_UP = MACHINE + "Side/Level/Pay/Up", TO_THE_TOP = MACHINE + "Side/Level/Pay/Top",
+                  STAR_UP = MACHINE + "Side/Stars/Up", REFIT = MACHINE + "Side/Refit",
+                  REFITTED = "Screens/TarvexPanel/RefitDone", UNLOCK = "Screens/TarvexUnlockPanel/Unlock/Side/Ready/Go",
+                  EGGS = "Screens/DrawEggPanel/";
+
+std::shared_ptr<NetUnitInfo> unitOf(const SceneObject& entry)
+{
+    const auto* box = entry.get<UICharSelectBox>();
+    return box ? account().GetUnitInfo(box->GetSelectBoxItemId()) : nullptr;
+}
+bool isKorrin(const SceneObject& entry)
+{
+    const auto* box = entry.get<UICharSelectBox>();
+    return box && box->GetSelectBoxItemId() == Lessons::KorrinCharId;
+}
+bool canBeUnlocked(const Lessons&, SceneObject& entry)
+{
+    const auto* box = entry.get<UICharSelectBox>();
+    return box && box->GetCurrentShardCount() >= box->GetNextRareShardCount();
+}
+bool canLevelUp(const Lessons&, SceneObject& entry)
+{
+    const auto unit = unitOf(entry);
+    return unit && unit->nextLevelCashCost() > 0;
+}
+bool canStarUp(const Lessons&, SceneObject& entry)
+{
+    const auto unit = unitOf(entry);
+    return unit && unit->charInfo() && unit->ShardCount >= unit->nextStarShardCost() &&
+           unit->Star < unit->charInfo()->maxStar;
+}
+
+bool isPrizeShown(const Lessons&) { return popups().GetConfirmPanel() && popups().GetConfirmPanel()->IsDisplay(); }
+bool hasSecondMachine(const Lessons&)
+{
+    const auto party = account().GetCurrentPartyInfo();
+    return party && party->MemberOneCharInfoId != 0;
+}
+bool hasNoMoreStars(const Lessons& lessons) { return !lessons.get<UIUpgradePanel>(MACHINE).CanRareUp(); }
+bool hasNoParts(const Lessons& lessons) { return !lessons.get<UIUpgradeCharQualityPanel>(REFIT).canUpgrade(); }
+bool isRefitSeen(const Lessons& lessons)
+{
+    return lessons.IsActive(REFITTED) && lessons.get<UICharAdvancedAnimPanel>(REFITTED).IsReady();
+}
+bool isRefitClosed(const Lessons& lessons) { return !lessons.IsActive(REFITTED); }
+bool hasLeftHome(const Lessons& lessons) { return !lessons.isFromLobby; }
+
+// ---- what several lessons do
+
+const std::vector<LessonStep> TO_MACHINES = {press(17, MACHINES), ready("TarvexListPanel"), pause(0.5)};
+// From the list to the machine's new parts, if there are some.
+std::vector<LessonStep> refit(TutorFlag lesson)
+{
+    return {pressTab(113, TABS, UIUpgradePanel::QUALITY_UP),
+            jumpIf(hasNoParts, "no parts"),
+            press(113, REFIT + "/Step/Up"),
+            mark(lesson),
+            await(isRefitSeen),
+            press(113, REFITTED + "/Show/Close/On"),
+            await(isRefitClosed),
+            jump("refitted"),
+            place("no parts"),
+            mark(lesson),
+            place("refitted")};
+}
+const std::vector<LessonStep> FORGET_KORRIN = {mark(KORRIN_UNLOCK_TUTOR), mark(KORRIN_UPGRADE_TUTOR),
+                                               mark(KORRIN_STARUP_TUTOR), mark(KORRIN_RANKUP_TUTOR),
+                                               jump(LessonStep::NOTHING_FOLLOWS)};
+// Who comes from home finds it first.
+std::vector<LessonStep> findKorrin(const std::string& orElse)
+{
+    return std::vector{jumpIf(hasLeftHome, "here")} + TO_MACHINES +
+           std::vector{find(OWNED, [](const Lessons&, SceneObject& entry) { return isKorrin(entry); }).orGoTo(orElse),
+                       pressFound(17), ready("TarvexPanel"), place("here")};
+}
+}
+
+std::vector<HubLesson> unitLessons()
+{
+    return {
+        {"TutorDrawEggTutorial",
+         std::vector{speakAs(ILWEI), say(6), press(9, HOME + "Bar/Eggs"), ready("DrawEggPanel"),
+                     say(98).beside(EGGS + "Eggs/Free"), press(10, EGGS + "Eggs/Tabs/Pibo"),
+                     press(11, EGGS + "Eggs/Pibo/One").calling("OnTutorFakeDrawBtn"),
+                     await([](const Lessons& lessons) { return lessons.IsActive(EGGS + "Opening"); }),
+                     letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(EGGS + "Opening"); }),
+                     speakAs(ILWEI_PLEASED), back(18), ready("IndexPanel"), speakAs(ODDA)} +
+             TO_MACHINES +
+             std::vector{find(MISSING, canBeUnlocked).orGoTo("none"), hide(LIST + "OwnedTitle"), hide(OWNED),
+                         pressFound(40), press(39, UNLOCK), mark(DRAW_EGG_TUTOR), await(isPrizeShown), revealAll(),
+                         say(13), pause(0.5), ready("TarvexListPanel"), jump("home"), place("none"),
+                         mark(DRAW_EGG_TUTOR), place("home"), back()},
+         "TutorTarvexParty"},
+        {"TutorTarvexParty",
+         {jumpIf(hasSecondMachine, "end"), say(15), press(16, TEAM), ready("PartyPanel"), pause(0.5),
+          find("Screens/PartyPanel/Party/Machines/List/Grid",
+               [](const Lessons&, SceneObject& entry) {
+                   const auto* face = entry.get<UIFaceIcon>();
+                   return face && !face->IsInParty();
+               })
+              .orGoTo("placed"),
+          pressFound(17), await(hasSecondMachine), place("placed"), mark(TARVEX_PARTY_TUTOR), back(),
+          ready("IndexPanel"), forcePlus()},
+         "TutorParty"},
+        {"TutorParty",
+         {speakAs(TASU), run([](Lessons& lessons) { lessons.PlayBossSound(); }), say(47), press(19, LAUNCH),
+          ready("StagePanel"), pause(0.5),
+          find("Screens/StagePanel/Story/Chapter",
+               [](const Lessons&, SceneObject& entry) {
+                   const auto* stage = entry.get<UIStageBtn>();
+                   return stage && stage->isAllowToPlay();
+               })
+              .whereItIs(),
+          pressFound(20), ready("StageReadyPanel"), pause(0.5), press(21, "Screens/StageReadyPanel/Ready/Go/Start")}},
+        {"TutorTarvexUpgrade",
+         std::vector{say(42)} + TO_MACHINES +
+             std::vector{find(OWNED, canLevelUp).orGoTo("none"),
+                         pressFound(17),
+                         ready("TarvexPanel"),
+                         pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
+                         press(43, LEVEL_UP),
+                         mark(UPGRADE_TUTOR),
+                         pause(1.5),
+                         say(44),
+                         jumpIf(hasNoMoreStars, "back"),
+                         say(88),
+                         pressTab(93, TABS, UIUpgradePanel::STAR_UP),
+                         press(93, STAR_UP),
+                         say(99).beside(MACHINE + "Side/Stars/Power"),
+                         mark(STAR_UP_TUTOR),
+                         pause(1.5),
+                         place("back"),
+                         back(),
+                         ready("TarvexListPanel"),
+                         jump("home"),
+                         place("none"),
+                         mark(UPGRADE_TUTOR),
+                         mark(STAR_UP_TUTOR),
+                         place("home"),
+                         back()},
+         "TutorUnboundedStageTutorial"},
+        {"TutorTarvexStarUp",
+         std::vector{say(89)} + TO_MACHINES +
+             std::vector{find(OWNED, canStarUp).orGoTo("none"), pressFound(17), ready("TarvexPanel"),
+                         pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
+                         say(99).beside(MACHINE + "Side/Stars/Power"), mark(STAR_UP_TUTOR), pause(1.5), back(),
+                         ready("TarvexListPanel"), jump("home"), place("none"), mark(STAR_UP_TUTOR), place("home"),
+                         back()},
+         "TutorUnboundedStageTutorial"},
+        {"TutorTarvexRankup",
+         std::vector{say(112), press(104, LEADER), ready("TarvexPanel")} + refit(TARVEX_RANKUP_TUTOR) +
+             std::vector{back(), ready("IndexPanel"), forcePlus()},
+         HubLesson::DIRECTOR},
+        {"TutorOneButtonLevelup",
+         {say(140), press(104, LEADER), ready("TarvexPanel"), pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
+          press(43, TO_THE_TOP), mark(ONE_BUTTON_LEVELUP_TUTOR), back(), say(152),
+          run([](Lessons&) { state().showingHardMode = 0; }), press(19, LAUNCH)}},
+
+        {"TutorKorrinUnlock",
+         TO_MACHINES +
+             std::vector{
+                 find(MISSING, [](const Lessons& lessons,
+                                  SceneObject& entry) { return isKorrin(entry) && canBeUnlocked(lessons, entry); })
+                     .orGoTo("none"),
+                 hide(LIST + "OwnedTitle"), hide(OWNED), pressFound(147), press(39, UNLOCK), mark(KORRIN_UNLOCK_TUTOR),
+                 await(isPrizeShown), revealAll(), ready("TarvexListPanel"), jump("end"), place("none")} +
+             FORGET_KORRIN,
+         "TutorKorrinUpgrade", true},
+        // From home by way of the list; else he stands before the list already.
+        {"TutorKorrinUpgrade",
+         std::vector{jumpIf(hasLeftHome, "list")} + TO_MACHINES +
+             std::vector{place("list"), say(130),
+                         find(OWNED, [](const Lessons& lessons,
+                                        SceneObject& entry) { return isKorrin(entry) && canLevelUp(lessons, entry); })
+                             .orGoTo("none"),
+                         pressFound(17), ready("TarvexPanel"), pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
+                         press(43, TO_THE_TOP), mark(KORRIN_UPGRADE_TUTOR), jump("end"), place("none")} +
+             FORGET_KORRIN,
+         "TutorKorrinStarup", true},
+        {"TutorKorrinStarup",
+         findKorrin("none") +
+             std::vector{jumpIf(hasNoMoreStars, "end"), pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
+                         mark(KORRIN_STARUP_TUTOR), pause(1.5), jump("end"), place("none")} +
+             FORGET_KORRIN,
+         "TutorKorrinRankup", true},
+        {"TutorKorrinRankup", findKorrin("none") + refit(KORRIN_RANKUP_TUTOR) +
+                                  std::vector{back(), ready("TarvexListPanel"), back(), ready("IndexPanel"), pause(0.5),
+                                              press(16, TEAM), jump("end"), place("none"), mark(KORRIN_RANKUP_TUTOR)}},
+    };
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/event/event.h"
+#include "game/missions/ui_daily_mission_slot.h"
+
+class TabBar;
+class UIToggleButton;
+
+// The player's missions: today's, the long chains and those for the next title, each on a page of its own. All "go
+// there" buttons of their rows end here.
+class UIDailyMissionBasePanel : public Component {
+public:
+    struct MissionGoBtnFunction {
+        DailyMissionSubType m_Type = DailyMissionSubType::Clear_Mission;
+        std::shared_ptr<Event<int>> m_Function; // with what the mission asks for, such as the stage to win
+        DESCRIBED(MissionGoBtnFunction)
+    };
+
+    DAILY_MISSION_PANEL_TYPE m_PanelType() const;
+    void UpdatePage(DAILY_MISSION_PANEL_TYPE type);
+    void OpenTitlePage() { UpdatePage(DAILY_MISSION_PANEL_TYPE::Rank); }
+    UIToggleButton* GetToggleBtn(DAILY_MISSION_PANEL_TYPE type) const; // none for the page without a tab
+    void OnGoBtnPressFunction(DailyMissionSubType type, int para);
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void CheckNewMissionUpdate();
+
+    Ref<TabBar> m_Tabs;
+    std::vector<MissionGoBtnFunction> m_MissionGoFunction;
+
+    DESCRIBED(UIDailyMissionBasePanel, Component)
+};

@@ -1,0 +1,86 @@
+#include "game/tables/stages/battle_kind.h"
+
+#include "texts/UIText.h"
+
+#include <algorithm>
+#include <iterator>
+
+namespace {
+
+using enum StageType;
+using Stars = BattleKind::Stars;
+using Again = BattleKind::Again;
+
+constexpr const char *STORY = "Tarvex_StoryBattleScene", *BOSS = "Tarvex_WorldBossBattleScene",
+                     *ROOM = "Tarvex_NetBattleScene";
+
+constexpr BattleKind KINDS[] = {
+    // ---- alone, or with helpers
+    {.type = Normal,
+     .scene = STORY,
+     .next = "StagePanel",
+     .nextParam = "NextStage",
+     .stars = Stars::EARNED,
+     .isOnRoad = true},
+    {.type = CashStage,
+     .scene = STORY,
+     .next = "EventStagePanel",
+     .stars = Stars::EARNED,
+     .isOnRoad = true,
+     .again = Again::AS_EVENT},
+    {.type = CharShardStage,
+     .scene = STORY,
+     .next = "EventStagePanel",
+     .stars = Stars::EARNED,
+     .isOnRoad = true,
+     .again = Again::AS_EVENT},
+    {.type = Tutorial, .scene = STORY, .stars = Stars::GIVEN, .isLesson = true},
+    {.type = FortressStage, .scene = STORY, .next = "FortressPanel", .again = Again::AFTER_DEFEAT, .seconds = 90},
+    {.type = ChallengeStage,
+     .scene = STORY,
+     .next = "EventStageDetail",
+     .nextParam = "Challenge",
+     .stars = Stars::EARNED_WITH_HELPERS,
+     .again = Again::NEVER},
+    {.type = StarWarStage, .scene = "Tarvex_StarWarBattleScene"},
+    {.type = GuildBattleFrontStage, .scene = "Tarvex_GBFBattleScene"},
+    {.type = SpecialEventStage, .scene = "Tarvex_SpecialEventBattleScene"},
+    {.type = PVPStage, .scene = "Tarvex_PvpBattleScene"},
+    {.type = WorldBossStage, .scene = BOSS, .hasWaves = false},
+    {.type = XServerBossStage, .scene = BOSS},
+    {.type = FactionWarStage, .scene = BOSS, .hasWaves = false},
+
+    // ---- together with others, in a room
+    {.type = NetworkInfiniteStage,
+     .scene = ROOM,
+     .isFoughtInRoom = true,
+     .limitIsForWave = true,
+     .title = UIText::COOP_TITLE,
+     .goal = UIText::COOP_GOAL_WAVES},
+    {.type = NetworkProtectStage,
+     .scene = ROOM,
+     .isFoughtInRoom = true,
+     .title = UIText::COOP_TITLE_PROTECT,
+     .goal = UIText::COOP_GOAL_PROTECT},
+    {.type = NetworkOccupyStage,
+     .scene = ROOM,
+     .isFoughtInRoom = true,
+     .fallenWait = true,
+     .goesOnWithoutEnemies = true,
+     .title = UIText::COOP_TITLE,
+     .goal = UIText::COOP_GOAL_POINTS},
+    {.type = NetworkTargetStage,
+     .scene = ROOM,
+     .isFoughtInRoom = true,
+     .fallenWait = true,
+     .title = UIText::COOP_TITLE,
+     .goal = UIText::COOP_GOAL_TARGETS},
+};
+
+}
+
+const BattleKind& kindOf(StageType type)
+{
+    const auto* found = std::ranges::find(KINDS, type, &BattleKind::type);
+    return found == std::end(KINDS) ? KINDS[0] : *found;
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/ui/input_module.h"
+
+class UIControl;
+class UIRect;
+
+// For whoever plays by keys or gamepad, beside the other input modules of a scene. The first push lights what there is
+// to press next, a ring shows where one is, and the key for "back" closes the dialog on top. While keys steer a machine
+// it rests.
+class KeyGuide : public UIInputModule {
+public:
+    bool ShouldActivateModule() override { return false; } // the others turn keys into events
+    void UpdateModule() override;
+    void Process() override {}
+
+protected:
+    void lateFrame() override;
+
+private:
+    bool CloseDialog();
+    UIControl* first() const;
+    void ShowRing(const UIControl* around);
+
+    bool m_IsByKeys = false, m_IsLost = false;
+    Ref<UIRect> m_Ring;
+
+    DESCRIBED(KeyGuide, UIInputModule)
+};
