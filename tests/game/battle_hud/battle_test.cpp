@@ -160,6 +160,13 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     player.lift(thumb);
 
     player.tap("Controls/Pause");
+    key("Up");
+    key("Return"); // a switch
+    const bool isOn = GameConfigManager::I()->EnableSkillAttackAutoAim;
+    key("Return"); // and again: the other half of it is lit now
+    EXPECT_NE(GameConfigManager::I()->EnableSkillAttackAutoAim, isOn);
+    key("Escape");
+    player.tap("Controls/Pause");
     key("Return"); // a gamepad begins at the way back
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
     player.tap("Controls/Pause");

@@ -21,6 +21,12 @@ static void eachControlInReach(const Take& take)
             if (control->isActiveAndEnabled() && control->isInteractable() && control->isInReach()) take(*control);
 }
 
+static Vector2 placeOf(const UIControl& control)
+{
+    const UIRect& rect = *UIRect::of(control.object());
+    return UICanvas::toScreen(rect, rect.area().center());
+}
+
 static UIControl* controlOf(SceneObject* object)
 {
     UIControl* control = object && object->isActive() ? object->get<UIControl>() : nullptr;
@@ -78,12 +84,10 @@ UIControl* KeyGuide::first() const
     float bestScore = -1;
     eachControlInReach([&](UIControl& control) {
         const auto* image = control.object().get<UIImage>();
-        const UIRect& rect = *UIRect::of(control.object());
-        const Vector2 place = UICanvas::toScreen(rect, rect.area().center());
         const float score = (image && image->style() == "accent" ? 4
                              : saysNo(control)                   ? 0
                                                                  : 2) +
-                            1 / (1 + glm::length(place - middle) / 100);
+                            1 / (1 + glm::length(placeOf(control) - middle) / 100);
         if (score <= bestScore) return;
         bestScore = score;
         best = &control;
@@ -97,7 +101,28 @@ void KeyGuide::lateFrame()
         system().sendsKeys = true;
         if (UIControl* control = first()) system().select(&control->object());
     }
+    if (m_IsByKeys) followSwitch();
     ShowRing(m_IsByKeys ? controlOf(system().selected()) : nullptr);
+}
+
+// Switches are two buttons side by side, of which one is there: on goes, off comes.
+void KeyGuide::followSwitch()
+{
+    SceneObject* selected = system().selected();
+    if (const UIControl* control = controlOf(selected)) {
+        m_Place = placeOf(*control);
+        return;
+    }
+    if (!selected || selected->isActive()) return;
+    float nearest = 0.1f * float(device().screen.width);
+    UIControl* other = nullptr;
+    eachControlInReach([&](UIControl& control) {
+        const float away = glm::length(placeOf(control) - m_Place);
+        if (away >= nearest) return;
+        nearest = away;
+        other = &control;
+    });
+    if (other) system().select(&other->object());
 }
 
 void KeyGuide::ShowRing(const UIControl* around)

@@ -19,9 +19,11 @@ protected:
 private:
     bool CloseDialog();
     UIControl* first() const;
+    void followSwitch();
     void ShowRing(const UIControl* around);
 
     bool m_IsByKeys = false, m_IsLost = false;
+    Vector2 m_Place{0, 0}; // of the selected control, on the screen
     Ref<UIRect> m_Ring;
 
     DESCRIBED(KeyGuide, UIInputModule)
