@@ -1,6 +1,7 @@
 #include "game/rivals/ui_ranking_panel.h"
 
 #include "engine/device/log.h"
+#include "engine/object/static.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/game_login_setting.h"
@@ -14,6 +15,8 @@
 #include "game/ui/widgets/tab_bar.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
+
+#include <set>
 
 DESCRIBE(UIRankingPanel)
 {
@@ -76,7 +79,9 @@ static std::vector<RankingType> visiblePages(std::vector<RankingType> pages)
     for (const DisplayRankSetting& setting : settings ? settings->RankSettingList : std::vector<DisplayRankSetting>()) {
         const std::optional<int64_t> value = enumerationOf(RankingType()).valueOf(setting.RankingType);
         if (!value) {
-            Log::warning("The server speaks of a ranking that this game does not know: " + setting.RankingType);
+            static Static<std::set<std::string>> s_Told;
+            if (s_Told->insert(setting.RankingType).second)
+                Log::warning("The server speaks of a ranking that this game does not know: " + setting.RankingType);
             continue;
         }
         const auto page = std::ranges::find(pages, RankingType(*value));

@@ -1,14 +1,29 @@
 #include "rivals_test.h"
 
 #include "game/account/battles/pvp_battle_result.h"
-#include "game/ui/framework/ui_transition_manager.h"
 
-TEST_F(Rivals, TheTeamThatIsSentFightsAndTheNewRankShows)
+struct Arena : Rivals {
+    // Its machines, in their order.
+    static std::vector<int> unitsOf(const PvpTeamDetail& team)
+    {
+        std::vector<int> units;
+        for (const PvpTeamUnitSlot& unit : team.m_TeamList) units.push_back(unit.CharInfoId);
+        return units;
+    }
+    void challenge(const std::string& card)
+    {
+        press(card);
+        ASSERT_TRUE(arrives("ColiseumTeamPanel"));
+        engine.run(0.5);
+    }
+};
+
+TEST_F(Arena, TheTeamThatIsSentFightsAndTheNewRankShows)
 {
     enterOnline();
     openScreen("ColiseumPanel");
     savePicture("arena");
-    const int rank = server.realm.placeOf(::player().FriendCode);
+    const int code = ::player().FriendCode, rank = server.realm.placeOf(code);
     EXPECT_EQ(text("Mine/Rank"), std::to_string(rank));
 
     press("Mine/Team");
@@ -18,16 +33,108 @@ TEST_F(Rivals, TheTeamThatIsSentFightsAndTheNewRankShows)
     savePicture("arena_defence");
     press("Team/Go");
     ASSERT_TRUE(arrives("ColiseumPanel"));
-    EXPECT_EQ(me().lineUps["Arena"].units.size(), 12u);
-
+    const std::vector<int> saved = me().lineUps["Arena"].units;
+    EXPECT_EQ(std::ranges::count_if(saved, [](int unit) { return unit > 0; }), 8) << "as many as his level allows";
     engine.run(1);
-    press("Others/Three");
-    ASSERT_TRUE(arrives("ColiseumTeamPanel"));
-    engine.run(0.5);
+
+    challenge("Others/Three");
     savePicture("arena_attack_empty");
     press("Team/Go");
     expectNotice(say(PopupText::NO_PARTY));
     press("Team/Best");
     savePicture("arena_attack");
-    savePicture("arena_attack_wide", 2400, 1080);
+    player.tap("Row/DuelPair/Ours/Open/Out"); // the first one stays at home
+    engine.run(0.2);
+    const std::vector<int> sent = unitsOf(*state().PvpAttackTeam);
+    EXPECT_EQ(sent.size(), 7u);
+    const int coins = account().GetItemQty(GameConfig::PVP_POINT_ITEMID);
+    player.tap("Team/Go");
+    ASSERT_TRUE(waitFor([] { return bool(state().PvpShowBattleResult); }, 3));
+    EXPECT_EQ(unitsOf(state().PvpShowBattleResult->m_AttackTeam), sent);
+
+    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::COINS_WON)); }, 240));
+    engine.run(2);
+    press("Coliseum/Leave");
+    waitForHub();
+    ASSERT_TRUE(arrives("ColiseumPanel"));
+    engine.run(2);
+    savePicture("arena_rest");
+    EXPECT_EQ(server.realm.placeOf(code), rank - 1);
+    EXPECT_EQ(text("Mine/Rank"), std::to_string(rank - 1));
+    EXPECT_EQ(text("Mine/Coins"), std::to_string(coins + 5 * int(sent.size())));
+    press("Others/One");
+    expectNotice(say(PopupText::ARENA_REST));
+    press("Mine/Fights");
+    savePicture("arena_history");
+    EXPECT_TRUE(sees(say(UIText::ATTACK_WON)));
+    press("History/Box/Close");
+    engine.run(30);
+    challenge("Others/One"); // everybody has breath again
+}
+
+TEST_F(Arena, WithoutAServerTheTeamStaysAndEveryFightIsWon)
+{
+    enterAlone();
+    openScreen("ColiseumPanel");
+    EXPECT_TRUE(sees(say(UILabelText::NOBODY_DEFENDS)));
+    press("Mine/Team");
+    ASSERT_TRUE(arrives("ColiseumTeamPanel"));
+    engine.run(0.5);
+    press("Team/Best");
+    press("Team/Go");
+    ASSERT_TRUE(arrives("ColiseumPanel"));
+    EXPECT_FALSE(sees(say(UILabelText::NOBODY_DEFENDS)));
+    engine.run(0.5);
+    savePicture("arena_alone");
+    challenge("Others/Two");
+    press("Team/Best");
+    player.tap("Team/Go");
+    ASSERT_TRUE(waitFor([] { return bool(state().PvpShowBattleResult); }, 3));
+    EXPECT_EQ(state().PvpShowBattleResult->m_BattleTurnList.size(), 3u);
+    EXPECT_EQ(state().PvpShowBattleResult->m_BattleTurnList[2].DamageReceive, 1000);
+}
+
+TEST_F(Arena, MoreAttacksCostCoinsAndAreLimited)
+{
+    enterOnline();
+    openScreen("ColiseumPanel");
+    press("Head/More");
+    expectNotice(say(PopupText::PLAYS_STILL_LEFT));
+    Row& today = me().record("PlayerDailyInfo");
+    ::today().PvpBattleRemainCount = 0;
+    today.set("PvpBattleRemainCount", 0);
+    ::today().PvpBattleResetRemainCount = 0;
+    press("Others/One");
+    expectNotice(say(PopupText::NO_PLAYS_FOR_SALE));
+    ::today().PvpBattleResetRemainCount = 1;
+    today.set("PvpBattleResetRemainCount", 1);
+    ::player().Pibocoin = 49;
+    press("Head/More");
+    EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, 50)));
+    agree();
+    expectNotice(say(PopupText::PIBO_SHORT));
+    ::player().Pibocoin = 50;
+    press("Head/More");
+    agree();
+    ASSERT_TRUE(waitFor([] { return text("Head/Left") == "5"; }, 3));
+
+    // Somebody else was faster.
+    challenge("Others/One");
+    press("Team/Best");
+    server.troubles.push_back({.command = "PvpAction startPvpBattle", .code = 533});
+    player.tap("Team/Go");
+    goWithoutPilots();
+    ASSERT_TRUE(waitFor([] { return sees(say(PopupText::OPPONENT_MOVED_ON)); }, 3));
+    engine.run(0.5);
+    agree();
+    EXPECT_TRUE(arrives("ColiseumPanel"));
+}
+
+// Not even a screen that comes back in the middle of its own fading stays when the server says no.
+TEST_F(Arena, WithoutAnAnswerTheScreenGoes)
+{
+    enterOnline();
+    server.troubles.push_back({.command = "PvpAction getPvpDetail", .code = 533});
+    UIMiddlePanel::Instance()->ShowFadePanelByName("ColiseumPanel");
+    EXPECT_TRUE(arrives("IndexPanel"));
 }

@@ -37,6 +37,22 @@ struct Rivals : HubTest {
         player.tap(button);
         engine.run(0.5);
     }
+    // Yes, whatever the question.
+    void agree()
+    {
+        for (SceneObject* button : Player::find("ConfirmPanel/Box/Buttons").children())
+            if (button->isActive() && button->name() != "Cancel") return press("Buttons/" + button->name());
+        ADD_FAILURE() << "Nobody asks";
+    }
+    // The battle is on its way.
+    bool leaves()
+    {
+        return waitFor([&] { return !engine.scenes().isOpen("Tarvex_MainScene"); }, 5);
+    }
+    void goWithoutPilots()
+    {
+        if (waitFor([] { return sees(say(PopupText::GO_WITHOUT_PILOTS)); }, 0.5)) agree();
+    }
     static std::string text(const std::string& label) { return Player::find(label).get<UILabel>()->text(); }
     static int rowsIn(const std::string& list)
     {
