@@ -114,7 +114,7 @@ public:
     int holds(const std::string& type, int id = 0) const;
     // Adds what was won, and answers it as a table of resources.
     Json give(const std::vector<Gift>& gifts);
-    void pay(const Gift& price); // refuses when there is not enough
+    void pay(const Gift& price);                                                     // refuses when there is not enough
     void post(const std::string& letter, const Gift& gift, const std::string& date); // for him to take
     // Whatever missions count by this name: "CHAR_LEVELUP_COUNT".
     void did(std::string_view what, int times = 1);

@@ -119,26 +119,25 @@ static Json worldBoss(Turn& turn)
     const Round round = boss.round(turn.realm);
     const Standings today = standings(turn.realm, boss), season = seasonStandings(turn.realm);
     const int code = turn.me.own("FriendCode");
-    return object(
-        {{"SeasonId", turn.me.own("WorldBossSeasonId")},
-         {"WorldBossDetail", worldBossOffer(turn.realm)},
-         {"TimeSlotDetail", object({{"StatTime", turn.realm.dateAt(round.begin(boss.fights))},
-                                    {"EndTime", turn.realm.dateAt(round.begin(boss.fights + 1))},
-                                    {"StageId", Realm::stageOf(StageType::WorldBossStage)},
-                                    {"Level", 4},
-                                    {"CurHP", worldBossHealth(turn.realm)}})},
-         {"DropRewardDetail", resources(BOSS_DROPS)},
-         {"RankRewardDetail", turn.realm.prizes(boss.prize)},
-         {"LuckDropRewardDetail", resources({LUCKY_DROP})},
-         {"LastHitRewardDetail", resources(LAST_BLOW)},
-         {"SeasonRewardDetail", resources(SEASON_PRIZE)},
-         {"TopRank", boardOf(turn.realm, today)},
-         {"TopSeasonRank", boardOf(turn.realm, season)},
-         {"MaxScore", turn.me.notes.number("WorldBossMaxScore")},
-         {"MyRank", std::max(placeIn(today, code), 0)},
-         {"MyScore", turn.me.notes.number("WorldBossScore")},
-         {"MySeasonRank", std::max(placeIn(season, code), 0)},
-         {"MySeasonScore", turn.me.notes.number("WorldBossSeasonScore")}});
+    return object({{"SeasonId", turn.me.own("WorldBossSeasonId")},
+                   {"WorldBossDetail", worldBossOffer(turn.realm)},
+                   {"TimeSlotDetail", object({{"StatTime", turn.realm.dateAt(round.begin(boss.fights))},
+                                              {"EndTime", turn.realm.dateAt(round.begin(boss.fights + 1))},
+                                              {"StageId", Realm::stageOf(StageType::WorldBossStage)},
+                                              {"Level", 4},
+                                              {"CurHP", worldBossHealth(turn.realm)}})},
+                   {"DropRewardDetail", resources(BOSS_DROPS)},
+                   {"RankRewardDetail", turn.realm.prizes(boss.prize)},
+                   {"LuckDropRewardDetail", resources({LUCKY_DROP})},
+                   {"LastHitRewardDetail", resources(LAST_BLOW)},
+                   {"SeasonRewardDetail", resources(SEASON_PRIZE)},
+                   {"TopRank", boardOf(turn.realm, today)},
+                   {"TopSeasonRank", boardOf(turn.realm, season)},
+                   {"MaxScore", turn.me.notes.number("WorldBossMaxScore")},
+                   {"MyRank", std::max(placeIn(today, code), 0)},
+                   {"MyScore", turn.me.notes.number("WorldBossScore")},
+                   {"MySeasonRank", std::max(placeIn(season, code), 0)},
+                   {"MySeasonScore", turn.me.notes.number("WorldBossSeasonScore")}});
 }
 
 // ---- the boss of several servers
@@ -196,8 +195,12 @@ static std::vector<RivalGuild> rivalGuilds(Turn& turn)
         if (guild.id == 0) {
             const auto ours = turn.realm.guilds.find(one.guild);
             const bool isOurs = ours != turn.realm.guilds.end();
-            guild = {one.server, one.guild, one.guildName, isOurs ? ours->second.level : 1 + one.guild % 5,
-                     isOurs ? ours->second.icon : Realm::faceOf(one.guild), 0};
+            guild = {one.server,
+                     one.guild,
+                     one.guildName,
+                     isOurs ? ours->second.level : 1 + one.guild % 5,
+                     isOurs ? ours->second.icon : Realm::faceOf(one.guild),
+                     0};
         }
         guild.score += one.score;
     }
@@ -236,8 +239,8 @@ static Json xServerGuilds(Turn& turn)
         rows.push_back(cells({std::to_string(one.server), std::to_string(one.id), one.name, std::to_string(one.level),
                               std::to_string(one.icon), std::to_string(rows.size()), std::to_string(one.score)}));
     }
-    return object({{"GuildScore", score},
-                   {"GuildRankDetail", table("ServerId GuildId Name Level IconId Rank Score", rows)}});
+    return object(
+        {{"GuildScore", score}, {"GuildRankDetail", table("ServerId GuildId Name Level IconId Rank Score", rows)}});
 }
 
 static Json xServerMembers(Turn& turn)
@@ -300,16 +303,16 @@ static Json factionWar(Turn& turn)
     const auto [blueLevel, blueScore] = bossOf(blue);
     const auto [redLevel, redScore] = bossOf(red);
     Json detail = factionWarOffer(turn.realm, &turn.me);
-    for (const auto& [name, value] :
-         std::initializer_list<std::pair<const char*, int>>{{"TeamALevel", blueLevel},
-                                                            {"TeamAScore", blueScore},
-                                                            {"TeamBLevel", redLevel},
-                                                            {"TeamBScore", redScore},
-                                                            {"MyTeam", isInWar(turn) ? mySide : 0},
-                                                            {"MyRank", std::max(placeIn(mySide == 1 ? blue : red, code), 0)},
-                                                            {"MyScore", notes.number("FactionWarScore")},
-                                                            {"MaxScore", notes.number("FactionWarMaxScore")},
-                                                            {"Energy", notes.number("FactionWarEnergy")}})
+    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{
+             {"TeamALevel", blueLevel},
+             {"TeamAScore", blueScore},
+             {"TeamBLevel", redLevel},
+             {"TeamBScore", redScore},
+             {"MyTeam", isInWar(turn) ? mySide : 0},
+             {"MyRank", std::max(placeIn(mySide == 1 ? blue : red, code), 0)},
+             {"MyScore", notes.number("FactionWarScore")},
+             {"MaxScore", notes.number("FactionWarMaxScore")},
+             {"Energy", notes.number("FactionWarEnergy")}})
         detail.add(name, value);
     detail.add("TeamATopRank", boardOf(turn.realm, blue));
     detail.add("TeamBTopRank", boardOf(turn.realm, red));

@@ -47,7 +47,8 @@ static Standings sorted(Standings all)
 static Standings standingsAt(const Realm& realm, const Contest& contest, int round, double progress, int side)
 {
     Standings all;
-    for (const Neighbour& one : realm.neighbours()) all.push_back({one.friendCode, neighbourScore(one, round, progress)});
+    for (const Neighbour& one : realm.neighbours())
+        all.push_back({one.friendCode, neighbourScore(one, round, progress)});
     for (const Account* player : realm.players())
         if (player->notes.number(contest.note("Round")) == round)
             all.push_back({player->own("FriendCode"), player->notes.number(contest.note("Score"))});
@@ -87,7 +88,8 @@ Json boardOf(const Realm& realm, const Standings& standings, int first)
 {
     Json places = Json::array();
     for (const Standing& one : standings)
-        if (const Json profile = realm.profileOf(one.friendCode)) places.append(realm.rank(profile, first++, one.score));
+        if (const Json profile = realm.profileOf(one.friendCode))
+            places.append(realm.rank(profile, first++, one.score));
     return places;
 }
 
@@ -105,8 +107,8 @@ static void sendPrizes(const Realm& realm, Account& account, const char* letter,
     }
 }
 
-// What the guild has done together counts for each who fought: by its damage, and by his place in it, more for the three
-// best guilds.
+// What the guild has done together counts for each who fought: by its damage, and by his place in it, more for the
+// three best guilds.
 static void closeForGuild(const Realm& realm, Account& account, int round)
 {
     const int code = account.own("FriendCode"), own = realm.guildOf(code);
@@ -118,9 +120,8 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
         damage[guild] += one.score;
         if (guild == own) members.push_back(one);
     }
-    const auto better = std::ranges::count_if(damage, [&](const auto& guild) {
-        return guild.first && guild.second > damage[own];
-    });
+    const auto better =
+        std::ranges::count_if(damage, [&](const auto& guild) { return guild.first && guild.second > damage[own]; });
     const Json offer = crossBossOffer(realm);
     const char* const MORE[] = {"GuildRankOneModifier", "GuildRankTwoModifier", "GuildRankThreeModifier"};
     const int percent = better < 3 ? offer["EventInfo"][MORE[better]].as<int>().value_or(100) : 100;

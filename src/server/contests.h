@@ -32,7 +32,7 @@ void keepUpWithContests(const Realm& realm, Account& account);
 // `side` 1 or 2 are those of one faction only.
 Standings standings(const Realm& realm, const Contest& contest, int side = 0);
 Standings seasonStandings(const Realm& realm); // of the world boss
-extern const std::vector<Gift> SEASON_PRIZE;     // for its first place
+extern const std::vector<Gift> SEASON_PRIZE;   // for its first place
 int sideOf(int friendCode, int round);
 int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
 

@@ -30,14 +30,15 @@ static void remember(Turn& turn, const char* kind, const Team& other, bool isWon
 static Json historyOf(Turn& turn, const char* kind)
 {
     std::vector<Json> fights = turn.me.histories[kind];
+    const int64_t today = int64_t(turn.realm.now()) / 86400 * 86400;
     for (int hours : {5, 9, 20, 30, 44}) {
         const Neighbour& other = turn.realm.neighbours()[size_t(hours) % turn.realm.neighbours().size()];
         fights.push_back(object(
             {{"WinSide", hours % 2},
              {"IsAttacker", 0},
-             {"HistoryTime", std::to_string(int64_t(turn.realm.now()) - hours * 3600)},
+             {"HistoryTime", std::to_string(today - hours * 3600)},
              {"TargetName", other.name},
-             {"RankDiff", hours % 4},
+             {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // who holds his place keeps it
              {"LeaderUnit", object({{"CharInfoId", teamOf(other).fighters.at(0).unit}, {"Level", other.level}})}}));
     }
     return list(fights);

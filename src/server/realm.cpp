@@ -424,7 +424,7 @@ int Realm::faceOf(int number)
 std::optional<Person> Realm::person(int friendCode) const
 {
     if (const Neighbour* one = neighbour(friendCode))
-        return Person{one->friendCode,      one->name,       one->level, one->level / 5,
+        return Person{one->friendCode,         one->name,       one->level, one->level / 5,
                       faceOf(one->friendCode), one->level * 20, one->guild, now() - one->level * 3600};
     const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
     if (player == m_Accounts.end()) return {};

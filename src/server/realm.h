@@ -94,7 +94,7 @@ public:
     const Neighbour* neighbour(int friendCode) const;
     // Of neighbours and players alike; nobody has other codes.
     std::optional<Person> person(int friendCode) const;
-    static int faceOf(int number); // some machine, always the same
+    static int faceOf(int number);       // some machine, always the same
     Account* playerWith(int friendCode); // none for a neighbour
     // Those who fight for him when he is not there; `lineUp` names one that a player has set.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;

@@ -3,8 +3,8 @@
 #include "engine/text/format.h"
 #include "engine/ui/toggle.h"
 #include "game/account/battles/boss_event_data.h"
-#include "game/account/events/activity_records.h"
 #include "game/account/battles/ranking_type.h"
+#include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/game_login_setting.h"
 #include "game/account/runtime_data_manager.h"
@@ -63,8 +63,8 @@ static std::vector<RankPrizeData> frontPrizes()
     if (!front) return {};
     std::vector<RankPrizeData> prizes(3);
     int place = 0;
-    for (const auto* rewards : {&front->m_DamageRankRewardOne, &front->m_DamageRankRewardTwo,
-                                &front->m_DamageRankRewardThree}) {
+    for (const auto* rewards :
+         {&front->m_DamageRankRewardOne, &front->m_DamageRankRewardTwo, &front->m_DamageRankRewardThree}) {
         RankPrizeData& prize = prizes[size_t(place++)];
         prize.RankFrom = prize.RankTo = place;
         prize.ResourceDataList = *rewards;
@@ -116,8 +116,9 @@ static int modifierOf(size_t place)
 {
     const auto event = state().XServerBossEventData;
     if (!event) return 0;
-    return place == 0 ? event->GuildRankOneModifier : place == 1 ? event->GuildRankTwoModifier
-                                                                 : event->GuildRankThreeModifier;
+    return place == 0   ? event->GuildRankOneModifier
+           : place == 1 ? event->GuildRankTwoModifier
+                        : event->GuildRankThreeModifier;
 }
 
 // ---- the popup
@@ -145,8 +146,7 @@ void UIRankingRewardPanel::SetupPanel(RankingType type, int serverBonus)
     if (isOfGuilds)
         for (size_t place = 0; place < m_RewardToggleList.size(); ++place) {
             m_RewardToggleList[place]->setOn(false);
-            write(m_ServerBossRewardTextList[place],
-                  say(UIText::GUILD_PLACE_SHARE, int(place) + 1, modifierOf(place)));
+            write(m_ServerBossRewardTextList[place], say(UIText::GUILD_PLACE_SHARE, int(place) + 1, modifierOf(place)));
         }
     if (!isOfEggs) return SetupList();
     m_TimedDrawEggRankObj->Name({say(PanelTitleText::EGG_PRIZES_BY_PLACE), say(PanelTitleText::EGG_PRIZES_OWN_DRAWS),

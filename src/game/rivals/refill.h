@@ -6,7 +6,8 @@
 
 // More plays of today for Pibo coins: asks, pays, and tells the screen. A game without a server has them at once.
 //
-//     offerRefill<CmdPvpRechargeCount>(*this, price, &NetDailyStatusInfo::PvpBattleRemainCount, 5, {this, &X::Refresh});
+//     offerRefill<CmdPvpRechargeCount>(*this, price, &NetDailyStatusInfo::PvpBattleRemainCount, 5, {this,
+//     &X::Refresh});
 template<class Command>
 void offerRefill(Component& screen, int price, int NetDailyStatusInfo::*plays, int full, Callback<> refilled = {})
 {

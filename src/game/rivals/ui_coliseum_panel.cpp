@@ -212,8 +212,7 @@ void UIColiseumPanel::OnAttackBtnPress(int index)
 
 void UIColiseumPanel::OnTeamBtnPress()
 {
-    if (m_DummyResult)
-        ShowTeam(UIColiseumTeamPanel::Defend, {m_DummyResult, &m_DummyResult->m_DefendTeam}, nullptr);
+    if (m_DummyResult) ShowTeam(UIColiseumTeamPanel::Defend, {m_DummyResult, &m_DummyResult->m_DefendTeam}, nullptr);
 }
 
 void UIColiseumPanel::ShowTeam(int type, std::shared_ptr<PvpTeamDetail> own, const PvpTeamDetail* enemy)

@@ -26,9 +26,9 @@
 
 DESCRIBE(UIColiseumTeamPanel)
 {
-    FIELDS(m_SelectGrid, m_PilotPanel, m_AttackTeamPanel, m_DefendTeamPanel, m_AttackTeamBtnText,
-           m_DefendTeamBtnText, m_EnemyRankText, m_EnemyNameText, m_EnemyBattlePointText, m_CurRankText, m_CurNameText,
-           m_CurBattlePointText, m_CurBattlePointText_Defend, m_TeamSlotList, m_TeamUnitSlotList, m_AutoBtn, m_TeamBtn);
+    FIELDS(m_SelectGrid, m_PilotPanel, m_AttackTeamPanel, m_DefendTeamPanel, m_AttackTeamBtnText, m_DefendTeamBtnText,
+           m_EnemyRankText, m_EnemyNameText, m_EnemyBattlePointText, m_CurRankText, m_CurNameText, m_CurBattlePointText,
+           m_CurBattlePointText_Defend, m_TeamSlotList, m_TeamUnitSlotList, m_AutoBtn, m_TeamBtn);
     OPERATIONS(SelectTarvex, OnAutoSetTeamBtnPress, OnTeamBtnPress, FadeInFinish, FadeOutStart);
 }
 DESCRIBE(UIColiseumTeamSlot) { FIELDS(m_UnitSlotBlue, m_UnitSlotRed, m_RestraintIcon, m_DeRestrainedIconIcon); }
@@ -80,7 +80,8 @@ void UIColiseumTeamPanel::updateDisplay()
     for (const Ref<SceneObject>& part : {m_AttackTeamPanel, m_AttackTeamBtnText}) show(part, isAttack);
     for (const Ref<SceneObject>& part : {m_DefendTeamPanel, m_DefendTeamBtnText}) show(part, !isAttack);
     if (object().isActive()) // the way here may have been refused
-        UIMiddlePanel::Instance()->ShowPanelTitle(true, isAttack ? say(PanelTitleText::ATTACK_TEAM) : say(PanelTitleText::DEFENCE_TEAM));
+        UIMiddlePanel::Instance()->ShowPanelTitle(true, isAttack ? say(PanelTitleText::ATTACK_TEAM)
+                                                                 : say(PanelTitleText::DEFENCE_TEAM));
     std::vector<PvpTeamUnitSlot>& members = m_DummyTeamInfo->m_TeamList;
     const int power = TeamList(members).BattlePoint();
     if (isAttack) {
@@ -178,9 +179,8 @@ void UIColiseumTeamPanel::OnTeamBtnPress()
     if (team.Units().empty())
         popups().Confirm(say(PopupText::NO_PARTY));
     else if (team.LacksPilots())
-        popups().ConfirmOk(
-            say(m_PanelType == Attack ? PopupText::GO_WITHOUT_PILOTS : PopupText::DEFEND_WITHOUT_PILOTS),
-            {this, &UIColiseumTeamPanel::CheckedTeam});
+        popups().ConfirmOk(say(m_PanelType == Attack ? PopupText::GO_WITHOUT_PILOTS : PopupText::DEFEND_WITHOUT_PILOTS),
+                           {this, &UIColiseumTeamPanel::CheckedTeam});
     else
         CheckedTeam();
 }
@@ -231,7 +231,8 @@ Task UIColiseumTeamPanel::Fight()
         state().PvpShowBattleResult = attack.result().m_BattleResult;
         StartBattle();
     } else if (attack.code()) {
-        popups().Confirm(say(PopupText::OPPONENT_MOVED_ON), {this, [] { UIMiddlePanel::Instance()->BackToLastPanel(); }});
+        popups().Confirm(say(PopupText::OPPONENT_MOVED_ON),
+                         {this, [] { UIMiddlePanel::Instance()->BackToLastPanel(); }});
     }
 }
 

@@ -226,20 +226,19 @@ void UIFactionWarPanel::ShowBosses()
         m_ItemList->Fill<UIInvItemSlot>(stage->rewardRandomItems, [](UIInvItemSlot& slot, const RewardItemRec& reward) {
             slot.SetItemInfo(&reward);
         });
-    m_BonusUnitList->Fill<UIInvItemSlot>(state().FactionWarDetailData->m_BonusScoreUnitList,
-                                         [](UIInvItemSlot& slot, const BonusScoreUnitGroup& unit) {
-                                             const auto head = ResourceData::of(ResourceDataEnum::CHAR,
-                                                                                unit.CharInfoId, 1);
-                                             slot.SetItemInfo(&head, false);
-                                         });
+    m_BonusUnitList->Fill<UIInvItemSlot>(
+        state().FactionWarDetailData->m_BonusScoreUnitList, [](UIInvItemSlot& slot, const BonusScoreUnitGroup& unit) {
+            const auto head = ResourceData::of(ResourceDataEnum::CHAR, unit.CharInfoId, 1);
+            slot.SetItemInfo(&head, false);
+        });
 }
 
 void UIFactionWarPanel::OpenRanking(int side)
 {
     m_Sides->Open(side);
     if (!m_CurDetailResult) return;
-    const auto places = inOrder(side == BLUE ? m_CurDetailResult->TeamARankNetGroup
-                                             : m_CurDetailResult->TeamBRankNetGroup);
+    const auto places =
+        inOrder(side == BLUE ? m_CurDetailResult->TeamARankNetGroup : m_CurDetailResult->TeamBRankNetGroup);
     m_RankingSlotList->Fill<UIWorldBossRankSlot>(
         places, [](UIWorldBossRankSlot& row, const auto& place) { row.SetupSlot(*place); });
     show(m_NoRanking, places.empty());

@@ -28,7 +28,10 @@ std::string serverName(int serverId)
 }
 
 static std::string levelLine(int level) { return format("<color=lime>{0}</color> {1}", say(UIText::LEVEL), level); }
-static std::string serverLine(int serverId) { return format("<color=cyan>{0}</color>", literalText(serverName(serverId))); }
+static std::string serverLine(int serverId)
+{
+    return format("<color=cyan>{0}</color>", literalText(serverName(serverId)));
+}
 static std::string guildLine(const std::string& name) { return format("<color=red>{0}</color>", literalText(name)); }
 
 void UIRankingSlot::Fill(int rank, const std::string& score, const std::string& secondLine, bool isMine, bool hasTitle)

@@ -95,11 +95,13 @@ void UIServerBossRankingSubPanel::Fetch(Keep keep)
         ReloadDisplay();
     };
     m_Fetching = command;
-    HttpCommandExecuter::ExcuteCmd(command, {this, [this, command, keep, goOn] {
-                                                 keep(command->Result());
-                                                 m_Fetching = nullptr;
-                                                 goOn();
-                                             }},
+    HttpCommandExecuter::ExcuteCmd(command,
+                                   {this,
+                                    [this, command, keep, goOn] {
+                                        keep(command->Result());
+                                        m_Fetching = nullptr;
+                                        goOn();
+                                    }},
                                    {this, [this, goOn](int) {
                                         m_Fetching = nullptr;
                                         goOn();
@@ -159,7 +161,8 @@ void UIServerBossRankingSubPanel::ReloadDisplay()
 void UIServerBossRankingSubPanel::UpdateRankList()
 {
     const auto fill = [this](const auto& rows) {
-        m_DisplayRankingSlot->Fill<UIRankingSlot>(rows, [](UIRankingSlot& row, const auto& one) { row.SetupSlot(one); });
+        m_DisplayRankingSlot->Fill<UIRankingSlot>(rows,
+                                                  [](UIRankingSlot& row, const auto& one) { row.SetupSlot(one); });
         show(m_NoRanking, rows.empty() && isHeld());
     };
     if (!isHeld())
@@ -200,8 +203,7 @@ void UIServerBossRankingSubPanel::UpdateOwnerData()
     } else if (m_PanelType == Type::ServerBossPlayerRanking) {
         constexpr int COUNTED = 2000; // places
         const GetXServerBossPlayerRankResult& result = *m_XServerPlayerRankResult;
-        const auto* mine =
-            mineOf(result.m_PlayerRankList, [](const auto& row) { return row.PlayerId == player().Id; });
+        const auto* mine = mineOf(result.m_PlayerRankList, [](const auto& row) { return row.PlayerId == player().Id; });
         if (mine) return updateMyRankText(mine->Rank, mine->Score, int(result.m_PlayerRankList.size()), false);
         if (result.PlayerScore >= 1)
             return updateMyRankText(result.PlayerRank < 1 ? COUNTED : result.PlayerRank, result.PlayerScore, COUNTED,
@@ -261,9 +263,9 @@ void UIServerBossRewardPanel::SetupPanel()
 void UIServerBossRewardPanel::ShowScore()
 {
     const auto ranking = state().XServerBossGuildRank;
-    write(m_CurScoreText, say(UIText::GUILD_SCORE, !myGuild()  ? say(PopupText::NO_GUILD)
-                                                   : ranking ? std::to_string(ranking->GuildScore)
-                                                             : "---"));
+    write(m_CurScoreText, say(UIText::GUILD_SCORE, !myGuild() ? say(PopupText::NO_GUILD)
+                                                   : ranking  ? std::to_string(ranking->GuildScore)
+                                                              : "---"));
 }
 
 Task UIServerBossRewardPanel::LoadScore()
@@ -286,8 +288,7 @@ void UIServerBossRewardPanel::UpdatePage()
     const size_t first = std::min(size_t(m_PageIndex * MAX_DISPLAY_SLOT_COUNT), m_AccDamageList.size());
     const size_t count = std::min<size_t>(MAX_DISPLAY_SLOT_COUNT, m_AccDamageList.size() - first);
     m_BfRewardList->Fill<UIRankingRewardSlot>(
-        std::span(m_AccDamageList).subspan(first, count),
-        [](UIRankingRewardSlot& row, const auto& goal) {
+        std::span(m_AccDamageList).subspan(first, count), [](UIRankingRewardSlot& row, const auto& goal) {
             row.SetupGoal(goal.second, say(UIText::GOAL_TOTAL_DAMAGE, goal.first));
         });
     m_BfRewardScrollRect->setPosition({0, 1});

@@ -53,8 +53,7 @@ void UIServerBossStagePanel::disabled()
 void UIServerBossStagePanel::TellNotHere()
 {
     SetupPanel();
-    popups().Confirm(say(PopupText::CROSS_BOSS_NOT_HERE),
-                     {this, [] { UIMiddlePanel::Instance()->BackToLastPanel(); }});
+    popups().Confirm(say(PopupText::CROSS_BOSS_NOT_HERE), {this, [] { UIMiddlePanel::Instance()->BackToLastPanel(); }});
 }
 
 void UIServerBossStagePanel::GetPlayerDetail()
@@ -116,9 +115,9 @@ void UIServerBossStagePanel::UpdateTime()
     const Date turn = dateOf(window == OPEN ? event->DieTime : event->StartTime);
     const Span left = turn - now;
     if (window != OPEN)
-        write(m_BossTimeText,
-              left >= Span() ? say(UIText::STARTS_FROM, turn.month(), turn.day(), turn.hour(), turn.minute())
-                             : say(PopupText::EVENT_NOT_STARTED));
+        write(m_BossTimeText, left >= Span()
+                                  ? say(UIText::STARTS_FROM, turn.month(), turn.day(), turn.hour(), turn.minute())
+                                  : say(PopupText::EVENT_NOT_STARTED));
     else if (left < Span::ofDays(1))
         write(m_BossTimeText, say(UIText::CROSS_BOSS_LEAVES_IN, left.hours(), left.minutes(), left.seconds()));
     else
@@ -160,8 +159,7 @@ void UIServerBossStagePanel::UpdatePlayerList()
 {
     const float angle = glm::radians(chance().real(-2, 3) * 5);
     const float sine = std::sin(angle), cosine = std::cos(angle);
-    const size_t shown =
-        std::min({m_CachePlayerList.size(), size_t(m_DisplayPlayerCount) + 1, m_PlayerPos.size()});
+    const size_t shown = std::min({m_CachePlayerList.size(), size_t(m_DisplayPlayerCount) + 1, m_PlayerPos.size()});
     for (size_t i = shown; i < m_PlayerIconList.size(); ++i) show(m_PlayerIconList[i], false);
     for (size_t i = 0; i < shown; ++i) {
         if (i == m_PlayerIconList.size())
@@ -192,8 +190,7 @@ void UIServerBossStagePanel::ShowPlayers(bool isOn, int count)
 
 void UIServerBossStagePanel::Scroll(const Vector2& way)
 {
-    m_ScrollRect_Obj->setPosition(
-        glm::clamp(m_ScrollRect_Obj->position() + way * 0.1f, Vector2(0), Vector2(1)));
+    m_ScrollRect_Obj->setPosition(glm::clamp(m_ScrollRect_Obj->position() + way * 0.1f, Vector2(0), Vector2(1)));
 }
 
 void UIServerBossStagePanel::OnBackToCenterBtnPress() { m_ScrollRect_Obj->setPosition({0.5f, 0.5f}); }
@@ -205,10 +202,10 @@ bool UIServerBossStagePanel::CheckCanFightServerBoss() const
     const auto event = state().XServerBossEventData;
     if (!event) return false;
     const int window = event->isEventOpen(serverTime());
-    const TextName<>* no = window == OVER                     ? &PopupText::CROSS_BOSS_LEFT
-                           : window != OPEN                   ? &PopupText::CROSS_BOSS_NOT_HERE
+    const TextName<>* no = window == OVER                    ? &PopupText::CROSS_BOSS_LEFT
+                           : window != OPEN                  ? &PopupText::CROSS_BOSS_NOT_HERE
                            : event->isBossDead(serverTime()) ? &PopupText::CROSS_BOSS_DOWN
-                                                              : nullptr;
+                                                             : nullptr;
     if (no) popups().Confirm(say(*no));
     return !no;
 }
@@ -256,14 +253,14 @@ void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
 
 void UIServerBossStagePanel::BuyWithSupplies(int cost)
 {
-    GuildManager::I()->RecoverXServerBossEnergy(cost, {this, [this](int code) {
-                                                           constexpr int SILENT = 618, POOR = 617;
-                                                           if (code == 0) return GetPlayerDetail();
-                                                           if (code != SILENT)
-                                                               popups().Confirm(
-                                                                   say(code == POOR ? PopupText::GUILD_STORES_SHORT
-                                                                                    : PopupText::GUILD_OFFICERS_ONLY));
-                                                       }});
+    GuildManager::I()->RecoverXServerBossEnergy(
+        cost,
+        {this, [this](int code) {
+             constexpr int SILENT = 618, POOR = 617;
+             if (code == 0) return GetPlayerDetail();
+             if (code != SILENT)
+                 popups().Confirm(say(code == POOR ? PopupText::GUILD_STORES_SHORT : PopupText::GUILD_OFFICERS_ONLY));
+         }});
 }
 
 void UIServerBossStagePanel::OnFullPowerBtnPress()

@@ -68,10 +68,8 @@ void UIStarWarRewardSlot::OnDiscBtnPress()
     else // what was asked for is what is bought, whatever the row shows by then
         popups().ConfirmChangeItem(say(PopupText::TRADE, nameAndCount(money, m_ShopData.CostItemCount),
                                        nameAndCount(m_ShopData.GetDisplayName(), m_ShopData.Qty)),
-                                   {object().getAbove<UIStarWarPanel>(),
-                                    [panel = object().getAbove<UIStarWarPanel>(), goods = m_ShopData] {
-                                        panel->Buy(goods);
-                                    }});
+                                   {object().getAbove<UIStarWarPanel>(), [panel = object().getAbove<UIStarWarPanel>(),
+                                                                          goods = m_ShopData] { panel->Buy(goods); }});
 }
 
 // ---- what is shown

@@ -140,8 +140,8 @@ void UIWorldBossStagePanel::ShowDetail()
     });
 
     const auto showList = [](const Ref<RowList>& list, const NetObjectGroup<NetRankInfo>& group) {
-        list->Fill<UIWorldBossRankSlot>(
-            inOrder(group), [](UIWorldBossRankSlot& row, const auto& place) { row.SetupSlot(*place); });
+        list->Fill<UIWorldBossRankSlot>(inOrder(group),
+                                        [](UIWorldBossRankSlot& row, const auto& place) { row.SetupSlot(*place); });
     };
     const auto showOwn = [](const Ref<UILabel>& place, const Ref<UILabel>& points, int rank, int score) {
         write(place, score < 1 ? "--" : std::to_string(rank + 1));
@@ -170,8 +170,7 @@ void UIWorldBossStagePanel::UpdateEnergy()
           format("<color={0}>{1}</color>/{2}", current > 0 ? "lime" : "red", current, me.MaxWorldBossEnergy));
     show(m_RefreshTime, current < me.MaxWorldBossEnergy);
     if (current >= me.MaxWorldBossEnergy) return;
-    const Date next =
-        me.dtLastRecoverWorldBossEnergyTime + Span::ofHours((current - me.WorldBossEnergy) * 4 + 4);
+    const Date next = me.dtLastRecoverWorldBossEnergyTime + Span::ofHours((current - me.WorldBossEnergy) * 4 + 4);
     const Span left = next - serverTime();
     if (left <= Span()) return;
     write(m_RefreshTime, format("{0:D2}:{1:D2}:{2:D2}", left.hours(), left.minutes(), left.seconds()));
@@ -282,8 +281,8 @@ void UIWorldBossStagePanel::OnFullPowerBtnPress()
 Task UIWorldBossStagePanel::StrikeAtFullPower()
 {
     static constexpr std::pair<int, const TextName<>*> REFUSALS[] = {
-        {610, &PopupText::WORLD_BOSS_AWAY},      {611, &PopupText::WORLD_BOSS_NOT_OUT},
-        {612, &PopupText::WORLD_BOSS_ROUND_OVER}, {613, &PopupText::WORLD_BOSS_JUST_DOWN},
+        {610, &PopupText::WORLD_BOSS_AWAY},        {611, &PopupText::WORLD_BOSS_NOT_OUT},
+        {612, &PopupText::WORLD_BOSS_ROUND_OVER},  {613, &PopupText::WORLD_BOSS_JUST_DOWN},
         {614, &PopupText::FULL_POWER_NEEDS_SCORE},
     };
     Sending<CmdPayWorldBossFight> strike;

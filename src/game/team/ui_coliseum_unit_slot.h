@@ -8,8 +8,8 @@ class UIFaceIcon;
 class UILabel;
 struct PvpTeamUnitSlot;
 
-// A numbered place in a team of duels: who stands there and who flies. Machines of a pick grid can be dropped on it. The
-// places of the player's own side open with his level, unless the layout says otherwise.
+// A numbered place in a team of duels: who stands there and who flies. Machines of a pick grid can be dropped on it.
+// The places of the player's own side open with his level, unless the layout says otherwise.
 class UIColiseumUnitSlot : public Component, public ITeamSeat {
 public:
     void SetupSlot(bool isRedTeam, const PvpTeamUnitSlot* unitInfo, int index, bool showRemoveBtn);

@@ -39,7 +39,8 @@ TEST_F(WithServer, EveryCommandIsAnswered)
     };
     std::vector<std::string> refused;
     for (const CommandRow& row : EVERY_COMMAND) {
-        if (std::string_view(row.name) == "CmdGetWorldBossDetail" || std::string_view(row.name) == "CmdPrepareFactionWar")
+        if (std::string_view(row.name) == "CmdGetWorldBossDetail" ||
+            std::string_view(row.name) == "CmdPrepareFactionWar")
             waitForBosses();
         std::string outcome = send(row.make(fill));
         if (const auto before = BEFORE.find(outcome); before != BEFORE.end()) {

@@ -16,8 +16,7 @@ struct Bosses : Rivals {
         engine.run(0.5);
         press("Team/Best");
         player.tap("Team/Start");
-        if (waitFor([] { return sees(say(PopupText::GO_WITHOUT_PILOTS)); }, 0.5))
-            press("ResetHardModePanel/Box/Reset");
+        if (waitFor([] { return sees(say(PopupText::GO_WITHOUT_PILOTS)); }, 0.5)) press("ResetHardModePanel/Box/Reset");
         ASSERT_TRUE(leaves());
     }
 };
@@ -199,4 +198,48 @@ TEST_F(Bosses, WhoJoinsInTimeIsInTheWar)
     ASSERT_TRUE(leaves());
     EXPECT_EQ(me().notes.number("FactionWarEnergy"), 9);
     EXPECT_TRUE(std::dynamic_pointer_cast<FactionWarResult>(state().battleRecord));
+}
+
+// ---- without a server
+
+TEST_F(Rivals, BossesAndTheWarCanBeTriedAlone)
+{
+    enterAlone();
+    openScreen("WorldBossPanel");
+    EXPECT_EQ(text("Card/Left"), "100%");
+    press("Side/Full");
+    expectNotice(say(PopupText::FULL_POWER_NEEDS_SCORE));
+    press("Side/Start");
+    ASSERT_TRUE(arrives("EventTeamPanel"));
+    goBack("WorldBossPanel");
+    goBack("IndexPanel");
+    openScreen("ServerBossPanel");
+    savePicture("cross_boss_alone");
+    EXPECT_EQ(rowsIn("Around/Players"), 1);
+    press("Bar/Start");
+    ASSERT_TRUE(arrives("EventTeamPanel"));
+    goBack("ServerBossPanel");
+    goBack("IndexPanel");
+
+    openScreen("FactionWarPanel");
+    press("Prepare/Join");
+    ASSERT_TRUE(arrives("EventTeamPanel"));
+    goBack("FactionWarPanel");
+    EXPECT_TRUE(waitFor([] { return sees(say(UIText::YOU_ARE_WITH, say(UIText::BLUE_TEAM))); }, 15));
+    engine.run(0.5);
+    agree();
+    savePicture("faction_war_alone");
+    press("Fight/Full");
+    EXPECT_TRUE(sees(say(PopupText::FULL_POWER_SCORE, 300)));
+    agree();
+    EXPECT_TRUE(waitFor([] { return sees(say(UIText::NEXT_WAR, "---")); }, 15)) << "it is over";
+    goBack("IndexPanel");
+    openScreen("FactionWarPanel");
+    EXPECT_TRUE(sees(say(UILabelText::JOIN))) << "and begins anew";
+    press("Prepare/Join");
+    ASSERT_TRUE(arrives("EventTeamPanel"));
+    goBack("FactionWarPanel");
+    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LAUNCH)); }, 15));
+    player.tap("Fight/Start");
+    EXPECT_TRUE(leaves());
 }

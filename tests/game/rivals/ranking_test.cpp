@@ -19,7 +19,8 @@ struct Rankings : Rivals {
     {
         return int(std::ranges::count_if(device.server.requests(), [](const Request& request) {
             const size_t at = request.address.find("p=");
-            const auto sent = fromBase64(unescape(request.address.substr(std::min(at, request.address.size() - 2) + 2), true));
+            const auto sent =
+                fromBase64(unescape(request.address.substr(std::min(at, request.address.size() - 2) + 2), true));
             return sent && textOf(*sent).starts_with("c=Ranking&m=get");
         }));
     }

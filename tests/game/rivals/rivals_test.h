@@ -1,8 +1,8 @@
 #pragma once
 #include "game/hub_test.h"
 
-#include "game/core/text/say.h"
 #include "engine/ui/label.h"
+#include "game/core/text/say.h"
 #include "server/timetable.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
@@ -21,8 +21,8 @@ struct Rivals : HubTest {
     }
     void moveBy(double seconds)
     {
-        device.utc += std::chrono::duration_cast<std::chrono::system_clock::duration>(
-            std::chrono::duration<double>(seconds));
+        device.utc +=
+            std::chrono::duration_cast<std::chrono::system_clock::duration>(std::chrono::duration<double>(seconds));
         state().setServerTime(server.realm.now());
     }
     void openScreen(const std::string& name)

@@ -114,9 +114,9 @@ struct CmdFinishWorldBossFight
 
 // ---- the boss of several servers
 RESULT(GetXServerBossPlayerDetailResult, CurEnergy, CurMaxScore, GuildSupplyCost);
-struct CmdGetXServerBossPlayerDetail : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerDetail", LogonCommandData,
-                                                       GetXServerBossPlayerDetailResult, ReadFields, ReadAccount,
-                                                       ReadActivities> {};
+struct CmdGetXServerBossPlayerDetail
+    : HttpCommandBase<"XServerBoss", "GetXServerBossPlayerDetail", LogonCommandData, GetXServerBossPlayerDetailResult,
+                      ReadFields, ReadAccount, ReadActivities> {};
 struct GetXServerBossPlayerRankData : LogonCommandData {
     int ReqRecord = 100; // so many places
     WIRE(GetXServerBossPlayerRankData, LogonCommandData, ReqRecord)
