@@ -5,6 +5,7 @@
 //     fights 10101 10110        from one to the other
 //     fights 10101 10110 5      each five times
 //     fights 10101 10110 5 80   with four fifths of the strength that the tables recommend
+//     fights 10101 90302 giants every enemy falls at the first blow, and each stage must still end
 //
 // It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team
 // came.
@@ -34,6 +35,7 @@
 
 #include <bit>
 #include <cstdio>
+#include <cstring>
 
 class Ring {
 public:
@@ -54,7 +56,8 @@ public:
     }
 
     // The same fight several times, each with other luck.
-    void fight(StageInfo& stage, int times, int percent)
+    // Answers whether all were won.
+    bool fight(StageInfo& stage, int times, int percent)
     {
         int won = 0, left = 0, stars = 0;
         float seconds = 0;
@@ -71,7 +74,10 @@ public:
         std::printf("%d  level %2d  won %d/%d  %4.0f s  %3d%% left  %.1f stars%s\n", stage.stageId, m_Level, won, times,
                     seconds / float(times), left / times, float(stars) / float(times), inTheWay.c_str());
         std::fflush(stdout);
+        return won == times;
     }
+
+    bool bringsGiants = false;
 
 private:
     struct Outcome {
@@ -88,6 +94,11 @@ private:
         state.SetDefaultBattleInfo();
         state.battleStageInfo = &stage;
         m_Level = bringTeam(stage, percent);
+        if (bringsGiants) {
+            constexpr int GIANT = 50'000'000;
+            state.battleUnitAttribBonus = std::make_shared<UnitAttrib>(UnitAttrib{
+                .hpMax = GIANT, .luck = GIANT, .phyAtk = GIANT, .phyDef = GIANT, .spAtk = GIANT, .spDef = GIANT});
+        }
         if (kindOf(stage.stageType).isFoughtInRoom) {
             m_Engine.scenes().open("Tarvex_LoginScene"); // the battle before would take its room along
             m_Engine.run(0.1);
@@ -196,13 +207,16 @@ int main(int argc, char** argv)
                   last = argc > 2   ? readNumber<int>(argv[2]).value_or(0)
                          : argc > 1 ? first
                                     : 10810;
+        const bool giants = argc > 3 && !std::strcmp(argv[3], "giants");
         const int times = argc > 3 ? std::max(readNumber<int>(argv[3]).value_or(1), 1) : 1,
                   percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
         Ring ring;
+        ring.bringsGiants = giants;
+        bool allWon = true;
         for (StageInfo* stage :
              StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())
-            if (stage->stageId >= first && stage->stageId <= last) ring.fight(*stage, times, percent);
-        return 0;
+            if (stage->stageId >= first && stage->stageId <= last) allWon &= ring.fight(*stage, times, percent);
+        return giants && !allWon;
     } catch (const std::exception& error) {
         Log::error(error.what());
         return 1;

@@ -197,11 +197,11 @@ def put(owner, name, info, buffs=()):
     return {"assetPath": f"Assets/{path}.yaml", "assetName": name}
 
 
-def weakening(pattern, strengths):
+def weakening(pattern, strengths, seconds):
     """The level adds its strength to a buff, so what weakens by it begins with twice as much below nothing."""
     if "weakens" not in pattern:
         return []
-    return [{"modifierType": pattern["weakens"], "modifierValue": -2 * strength, "duration": pattern["time"], "collisionGroup": 2, "cleanLevel": 5}
+    return [{"modifierType": pattern["weakens"], "modifierValue": -2 * strength, "duration": seconds, "collisionGroup": 2, "cleanLevel": 5}
             for strength in strengths]
 
 
@@ -220,7 +220,7 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
     always = move.school_bends.get("always", []) if move.hurts() else []
     # A player has paid for it: no peck takes it back before its first blow.
     steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]
-    return put(owner, name, move.info([steady, *always, *move.ending()]), weakening(pattern, [power]))
+    return put(owner, name, move.info([steady, *always, *move.ending()]), weakening(pattern, [power], move.numbers.get("time")))
 
 
 def ship_skill(owner, name, kind, rows, above, place):
@@ -232,7 +232,7 @@ def ship_skill(owner, name, kind, rows, above, place):
             turn = event.get("paraEulerAngles", [0, 0, 0])
             event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, 9 - above[2])), 1), *turn[1:]]
             event["paraVelocity"] = [0, 0, event["paraVelocity"][2]]
-    return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows]))
+    return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows], move.numbers.get("time")))
 
 
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):

@@ -83,7 +83,8 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     elif not kind.get("plain"):
         row["damagePara1"] = power * parts - 100
     fields = {"animationName": kind["animationName"], "allowMove": kind.get("allowMove", False),
-              "targetMask": kind.get("targetMask", "HOSTILE"), "levelInfoArray": [row], "useReadySkill": cheap,
+              "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # its own team waits on the bench
+              "levelInfoArray": [row], "useReadySkill": cheap,
               "skillIconRef": picture("Skills", kind_name),
               "eventInfoRef": moves.skill(owner.name, name, kind_name, power, place, school, role, one.get("with"),
                                           "SP_MELEE" if kind.get("sp") else "PHY_MELEE", one.get("touch"), parts)}

@@ -179,6 +179,8 @@ class Stage:
         if when != "at once":
             info["waitProgrammeConditionName"] = f"wave {number}"
             self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
+            if hurt := re.fullmatch(r"(.+) below [\d.]+", when):  # he may fall at one blow
+                self.at(f"{hurt[1]} dies", [f"let wave {number}"])
             if "pace" in self.written:  # time brings it, too
                 self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
         if "from" in wave:
@@ -277,8 +279,6 @@ class Stage:
                 self.signals.append({})
             return self.add(self.signals[int(signal)], actions)
         self.entry(name)
-        if kind == "below" and name != "boss" and any(action.startswith("let ") for action in actions):
-            self.complain(f"{name} may fall at one blow, and nobody would come: wait until it dies, or for the boss")
         group = self.groups.setdefault(name, {"timeEvents": [], "lifeEvents": []})
         if dies:
             return self.add(group.setdefault("dieActions", {}), actions)

@@ -13,6 +13,7 @@ protected:
     {
         return m_Recruits.enemy(npcInfoId, place, attrib);
     }
+    Recruits& recruits() { return m_Recruits; }
     static void facing(Unit& unit, const Unit& other)
     {
         unit.object().setRotation(lookRotation(other.object().position() - unit.object().position()));

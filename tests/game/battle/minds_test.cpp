@@ -303,3 +303,24 @@ TEST_F(Wits, OneAttackerCountsAsOne)
     const int together = blows();
     EXPECT_GT(together, alone * 4 / 5);
 }
+
+// Patches are for the wounded, and what is meant for friends reaches them.
+TEST_F(Wits, AHelperMendsWhoeverNeedsIt)
+{
+    Unit &prey = still(enemy(2001, {0, 0, 3}, {.hpMax = 100000000})), &friendly = still(player(1003, {4, 0, 0}, 80));
+    Unit& helper = recruits().player(1010, {0, 0, 0}, 80, "battle/units/Guest");
+    mindOf(helper).ChangeAiPara(NPCAiPara{.skillAttackProb = 1, .noDelayAttack = true, .attackKnockDown = true});
+    const auto isMended = [&](int percent) {
+        const int64_t before = int64_t(friendly.attrib().CurAttrib().hpMax) * percent;
+        friendly.attrib().setCurHpDec(before);
+        return waitFor(
+            [&] {
+                helper.attrib().setCurSp(UnitAttribCPN::SP_MAX);
+                prey.object().setPosition({0, 0, 3});
+                return friendly.attrib().CurHpDec() > before + 50000;
+            },
+            60);
+    };
+    EXPECT_FALSE(isMended(90));
+    EXPECT_TRUE(isMended(40));
+}

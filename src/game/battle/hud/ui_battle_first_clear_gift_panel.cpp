@@ -24,8 +24,8 @@ void UIBattleFirstClearGiftPanel::ShowPanel(std::vector<ResourceData> dataList)
     m_DataList = std::move(dataList);
     const StageInfo* stage = state().battleStageInfo.get();
     const int progress = stage ? (stage->chapterNameId - 1) * STAGES_EACH + stage->chapterStageNumber : 0;
-    const bool isCounted = stage && stage->stageType == StageType::Normal && stage->hardMode == 0 && progress >= 1 &&
-                           progress <= PROGRESS_STEPS;
+    const bool isCounted = stage && stage->stageType == StageType::Normal && stage->hardMode == 0 &&
+                           stage->chapterStageNumber <= STAGES_EACH && progress >= 1 && progress <= PROGRESS_STEPS;
     if (!isCounted) return ShowGroup1();
     show(m_Group1, false);
     show(m_Group2, true);

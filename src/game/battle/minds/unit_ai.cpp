@@ -44,14 +44,13 @@ void UnitAI::onStart()
     maxSkillAttackRange = unitCharInfo && !unitCharInfo->skillAttacks.empty() ? 0 : -1;
     if (unitCharInfo)
         for (const Ref<SkillInfo>& skill : unitCharInfo->skillAttacks) {
-            const bool isForSelf = !skill || int(skill->targetMask) < int(SkillTargetEnum::TEAMMATE_EXCLUSIVE);
-            const SkillEventInfo* events = isForSelf ? nullptr : skill->getEventInfo();
+            const bool isHelp = !skill || !(int(skill->targetMask) & int(SkillTargetEnum::HOSTILE));
+            const SkillEventInfo* events = isHelp ? nullptr : skill->getEventInfo();
             bool isBullet;
             float delay;
-            skillAttackRange.push_back(isForSelf
-                                           ? SELF_SKILL_USE_DISTANCE
-                                           : bodyRadius + (events ? calcAttackRange(*events, isBullet, delay) : 0));
-            if (!isForSelf) maxSkillAttackRange = std::max(maxSkillAttackRange, skillAttackRange.back());
+            skillAttackRange.push_back(isHelp ? SELF_SKILL_USE_DISTANCE
+                                              : bodyRadius + (events ? calcAttackRange(*events, isBullet, delay) : 0));
+            if (!isHelp) maxSkillAttackRange = std::max(maxSkillAttackRange, skillAttackRange.back());
         }
 
     const double now = clocks().game();

@@ -118,6 +118,7 @@ private:
     Threat readTarget(Vector3& toTarget, float& away) const;
     void startBurst(float away);
     void chooseSkill(float away);
+    bool healsNobody(const SkillInfo& skill) const;
     void waitBeforeAttack(bool& normal, bool& skill);
     bool launch(bool normal, bool burst, const Vector3& toTarget);
     void moveInFight(const Threat& threat, const Vector3& toTarget, float away);

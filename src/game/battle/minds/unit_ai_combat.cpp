@@ -7,7 +7,7 @@
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 #include "game/tables/skills/learn_skill.h"
-#include "game/tables/skills/skill_event.h"
+#include "game/tables/skills/skill_event_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/tables/units/weapon_on_hand.h"
 
@@ -165,6 +165,29 @@ void UnitAI::startBurst(float away)
     fullSkillLaunchEvent();
 }
 
+// A patch is for those who need one.
+bool UnitAI::healsNobody(const SkillInfo& skill) const
+{
+    constexpr int WELL = 75; // per cent
+    const auto needsHelp = [](const Unit& one) {
+        UnitAttribCPN& attrib = one.attrib();
+        return int64_t(attrib.CurHp()) * 100 < int64_t(attrib.CurAttrib().hpMax) * WELL;
+    };
+    const SkillEventInfo* info = skill.getEventInfo();
+    if (!info) return false;
+    for (const SkillEvent& event : info->events) {
+        if (event.skillEventType != SkillEventEnum::HEAL_SINGLE &&
+            event.skillEventType != SkillEventEnum::HEAL_MULTIPLE)
+            continue;
+        if (skill.targetMask == SkillTargetEnum::SELF) return !needsHelp(unit());
+        return std::ranges::none_of(Unit::livingUnits(), [&](const Ref<Unit>& other) {
+            return other && other->isTargetType(&unit(), unit().SideId(), skill.targetMask) && needsHelp(*other) &&
+                   distance(other->object().position(), object().position()) <= event.paraEulerAngles.z;
+        });
+    }
+    return false;
+}
+
 void UnitAI::chooseSkill(float away)
 {
     const double now = clocks().game();
@@ -183,7 +206,8 @@ void UnitAI::chooseSkill(float away)
         const ILearnSkill* skill = attrib.usableSkill(slot);
         if (!skill || !skill->skillInfo() || skill->skilllevel() < 1) continue;
         if (fullSkillLaunchUseSkillCount <= 0 && away > skillRange(slot) + curTargetBodyRadius) continue;
-        if (unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), slot, skill->skilllevel()))
+        if (!healsNobody(*skill->skillInfo()) &&
+            unit().canPaySkillCost(ActionEnum::SKILL_ATTACK, skill->skillInfo(), slot, skill->skilllevel()))
             candidates[size_t(count++)] = slot;
     }
     if (count == 0) return;

@@ -1,6 +1,7 @@
 #include "game/battle/units/skills/attack_range.h"
 
 #include "engine/physics/collider.h"
+#include "game/battle/attack/target_effects.h"
 #include "game/battle/projectiles/bomb.h"
 #include "game/battle/projectiles/bullet.h"
 #include "game/tables/skills/skill_event_info.h"
@@ -59,6 +60,13 @@ float calcAttackRange(const SkillEventInfo& info, bool& isBulletRange, float& at
         case SkillEventEnum::EMIT_BOMB: return bombRange(event);
         default: break;
         }
+    }
+    // What strikes nobody may still slow or toll.
+    for (const SkillEvent& event : info.events) {
+        const TargetEffect effect(event);
+        if (!effect || reachOf(event) <= 0) continue;
+        attackDelay = event.eventTime;
+        return reachOf(event);
     }
     attackDelay = 0;
     return 0;
