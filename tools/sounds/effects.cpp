@@ -43,6 +43,16 @@ void makeInterfaceSounds(const std::string& folder)
     reward.level(0.42);
     reward.save(folder + "/Reward.ogg");
 
+    // A defeat: down the chord, and a low one that stays for a moment.
+    Tape defeat(2.6);
+    for (int i = 0; i < 4; ++i)
+        defeat.add(i * 0.22, pluck(std::array{69.0, 66.0, 62.0, 57.0}[size_t(i)], 1.0, 0.5), 0.6, 0.2 - i * 0.1);
+    for (double key : {50.0, 53.0, 57.0}) defeat.add(0.88, strings(key, 1.6), 0.28);
+    defeat.add(0.88, drum(31, 0.5, 0.3), 0.5);
+    defeat.room(0.4, 1.2);
+    defeat.level(0.44);
+    defeat.save(folder + "/Defeat.ogg");
+
     Tape level(2.2);
     for (int i = 0; i < 8; ++i)
         level.add(i * 0.06, pluck(std::array{50.0, 57.0, 62.0, 66.0, 69.0, 74.0, 78.0, 81.0}[size_t(i)], 0.8, 0.6), 0.5,

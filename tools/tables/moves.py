@@ -223,16 +223,43 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
     return put(owner, name, move.info([steady, *always, *move.ending()]), weakening(pattern, [power], move.numbers.get("time")))
 
 
-def ship_skill(owner, name, kind, rows, above, place):
+# How much of a ship's own attack its blow carries, all hits together, and what it adds for ships that are new: a blow
+# that comes once in a minute takes a tenth of a boss.
+SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 9
+
+
+def ship_skill(owner, name, kind, rows, above, place, hits=1):
     pattern = moves["skills"][kind]
-    move = Move(pattern, place, damage="NONE", bends=[{"reach": 1.8, "width": 2}])
+    move = Move(pattern, place, damage="SP_MELEE", bends=[{"reach": 1.8, "width": 2}], parts=hits)
     info = move.info(kinds=WITHOUT_BODY)
     for event in info["events"]:
         if event.get("skillEventType") == "FIRE_BULLET":  # down to the ground, some way ahead of the machine
             turn = event.get("paraEulerAngles", [0, 0, 0])
-            event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, 9 - above[2])), 1), *turn[1:]]
+            event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, SHIP_AIMS - above[2])), 1), *turn[1:]]
             event["paraVelocity"] = [0, 0, event["paraVelocity"][2]]
+    strikes = [event for event in [*info["events"], *info["bulletEvents"]] if event.get("skillEventType", "").startswith("DAMAGE")]
+    for event in strikes:
+        event |= {"para1": SHIP_POWER - 100, "para2": SHIP_ADDS}
+    if strikes:
+        info["events"].insert(0, field(f"{owner}{name}", strikes, any(event in info["bulletEvents"] for event in strikes), above))
     return put(owner, name, info, weakening(pattern, [row.get("damagePara2", 0) for row in rows], move.numbers.get("time")))
+
+
+def field(name, strikes, is_shot, above):
+    """Shows on the ground whom a ship will reach: a ring, or a row of them along a lane."""
+    reach = max(event.get("paraEulerAngles", [0, 0, 0])[2] for event in strikes)
+    side, _, length = max((event.get("paraPos", [0, 0, 0]) for event in strikes), key=lambda box: box[2])
+    radius = reach or side or 3.5
+    ahead = SHIP_AIMS - above[2] if is_shot else 0
+    node = Node(name)
+    for number in range(max(round(length / 2 / radius), 1) if not reach else 1):
+        ring = node.add(f"Ring{number + 1}", {"ParticleSystem": {
+            "picture": "Pictures/Effects/Ring", "rate": 0, "bursts": [{"count": 1}], "duration": 0.1, "lifetime": {"from": 1.3, "to": 1.3},
+            "speed": {"from": 0, "to": 0}, "width": {"from": 2 * radius, "to": 2 * radius}, "widthOverLife": [[0, 0.85], [0.12, 1], [1, 1]],
+            "startRotation": [1.5708, 0, 0], "colors": ["#ffb454"], "colorOverLife": ["#ffffff00", "#ffffff", "#ffffffc0", "#ffffff00"]}})
+        ring.place = {"at": [0, 0.1, round(ahead + (radius * (2 * number + 1) if length and not reach else 0), 2)]}
+    files[f"battle/fields/{name}"] = node
+    return {"eventTime": 0, "skillEventType": "FIRE_PARTICLE", "para1": 1400, "paraPos": [0, -above[1], 0], "paraPrefab": f"asset:battle/fields/{name}"}
 
 
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):

@@ -327,7 +327,7 @@ def lay_out_ship(table, ship):
         node.add(f"Skill{number}", {"SkillInfo": {
             "skillNameId": text("Skill", None, ship["skillName"], place), "targetMask": kind.get("targetMask", "HOSTILE"),
             "levelInfoArray": rows, "skillIconRef": picture("Skills", one["kind"]),
-            "eventInfoRef": moves.ship_skill(id, f"Skill{number}", one["kind"], rows, one["spawnPosition"], place)}})
+            "eventInfoRef": moves.ship_skill(id, f"Skill{number}", one["kind"], rows, one["spawnPosition"], place, kind.get("hits", 1))}})
         if one["pattern"] not in shared["learnSkillPattern"]:
             fault(f"{place}: there is no learning pattern {one['pattern']}")
         fired.append({"m_SkillInfo": f"Skill{number}", "m_learnSkillPattern": "Shared/" + one["pattern"],

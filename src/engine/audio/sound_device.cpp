@@ -133,6 +133,26 @@ void SoundDevice::stop(Voice voice)
     m_Free.push_back(voice);
 }
 
+void SoundDevice::fade(Voice voice, const Sounding& from, double seconds)
+{
+    if (voice) m_Fading.push_back({voice, from, seconds, seconds});
+}
+
+void SoundDevice::passTime(double seconds)
+{
+    std::erase_if(m_Fading, [&](Fading& fading) {
+        fading.left -= seconds;
+        if (fading.left <= 0) {
+            stop(fading.voice);
+            return true;
+        }
+        Sounding now = fading.from;
+        now.gain *= float(fading.left / fading.seconds);
+        change(fading.voice, now);
+        return false;
+    });
+}
+
 void SoundDevice::finish(Voice voice)
 {
     if (!voice) return;

@@ -34,6 +34,8 @@ public:
     void pause(Voice voice, bool pause);
     void seek(Voice voice, float seconds);
     void stop(Voice voice);
+    void fade(Voice voice, const Sounding& from, double seconds); // and then stop
+    void passTime(double seconds);
     // It is over by the clock; what is still on its way to the speakers is heard to its end.
     void finish(Voice voice);
     void forget(const SoundClip& clip);
@@ -48,4 +50,10 @@ private:
     void* m_Context = nullptr;
     std::unordered_map<const SoundClip*, uint32_t> m_Buffers;
     std::vector<Voice> m_All, m_Free, m_Finishing;
+    struct Fading {
+        Voice voice;
+        Sounding from;
+        double seconds, left;
+    };
+    std::vector<Fading> m_Fading;
 };

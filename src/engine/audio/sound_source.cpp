@@ -35,6 +35,7 @@ struct Sound {
 }
 static std::vector<Sound> s_Sounds;
 static constexpr size_t MOST_SOUNDS = 200;
+static constexpr double MUSIC_FADES = 0.8; // seconds, also when its scene is gone
 
 template<class Call>
 static void onDevice(Call call)
@@ -47,7 +48,13 @@ static void end(Wanted isWanted)
 {
     std::erase_if(s_Sounds, [&](const Sound& sound) {
         if (!isWanted(sound)) return false;
-        onDevice([&](SoundDevice& device) { device.stop(sound.voice); });
+        const bool isMusic = sound.isOwn && sound.source->group == SoundGroup::Music && !sound.paused;
+        onDevice([&](SoundDevice& device) {
+            if (isMusic)
+                device.fade(sound.voice, sound.sounding(), MUSIC_FADES);
+            else
+                device.stop(sound.voice);
+        });
         return true;
     });
 }
@@ -156,6 +163,7 @@ void SoundSource::hidden() { m_IsShown = false; }
 
 void SoundSource::passTime()
 {
+    onDevice([](SoundDevice& device) { device.passTime(clocks().unscaledStep()); });
     std::erase_if(s_Sounds, [&](Sound& sound) {
         if (sound.paused) return false;
         const SoundDevice::Sounding sounding = sound.sounding();

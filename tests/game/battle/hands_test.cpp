@@ -4,6 +4,7 @@
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
+#include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/skill_info.h"
 
 // What the player touches, and what his machine makes of it.
@@ -99,6 +100,19 @@ TEST_F(Hands, ATouchTakesOverAndLettingGoGivesBack)
     engine.run(0.1);
     EXPECT_TRUE(hands.isAI());
     EXPECT_TRUE(waitFor([&] { return other.attrib().CurHp() < 1000000; }, 15));
+}
+
+TEST_F(Hands, ASkillThatIsAskedForDuringABlowComesAfterIt)
+{
+    Unit& other = enemy(2001, {0, 0, 3}, {.hpMax = 1000000});
+    other.unitControllerComponent->setEnabled(false);
+    hands.m_AIAutoModeValue = 2; // by itself, but for skills
+    unit.attrib().setCurSp(UnitAttribCPN::SP_MAX);
+    unit.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData{.beingHitLevel = 3}, Vector3(0, 0, -1));
+    engine.run(0.05);
+    ASSERT_EQ(unit.LatestActionEnum(), ActionEnum::BEING_HIT);
+    hands.onSkillOneButtonPressed(true);
+    EXPECT_TRUE(waitFor([&] { return unit.LatestActionEnum() == ActionEnum::SKILL_ATTACK; }, 3));
 }
 
 TEST_F(Hands, BadlyHurtItHandsOverAndThenNotForAWhile)

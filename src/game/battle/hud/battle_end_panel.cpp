@@ -4,6 +4,7 @@
 #include "game/battle/hud/reward_cells.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 
 DESCRIBE(BattleEndPanel) { OPTIONAL_FIELDS(m_ItemPrefab, m_RewardItemGroup); }
@@ -29,9 +30,12 @@ void BattleEndPanel::addRewards(const ClientBattleResult& record)
     for (const ResourceData& reward : record.rewardData) addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, reward);
 }
 
-void BattleEndPanel::addSample()
+void BattleEndPanel::addListed()
 {
-    constexpr int ITEM = 3001;
-    if (!GameConfig::EnableOnlineMode)
-        addRewardCell(*m_ItemPrefab, *m_RewardItemGroup, ResourceData::of(ResourceDataEnum::ITEM, ITEM, 1));
+    const StageInfo* stage = state().battleStageInfo.get();
+    if (GameConfig::EnableOnlineMode || !stage) return;
+    for (const RewardItemRec& reward : stage->rewardRandomItems)
+        if (reward.displayOnUI)
+            addRewardCell(*m_ItemPrefab, *m_RewardItemGroup,
+                          ResourceData::of(reward.resourceType, reward.resourceId, reward.qty));
 }

@@ -27,7 +27,7 @@ protected:
         return record && record->isFinished ? record : nullptr;
     }
     void addRewards(const ClientBattleResult& record);
-    void addSample(); // without a server: an item that nobody gets, to have a cell to look at
+    void addListed(); // without a server nothing is drawn: then it shows what the stage may give
 
     Ref<UIResourceItemSlot> m_ItemPrefab;
     Ref<SceneObject> m_RewardItemGroup;

@@ -1,8 +1,10 @@
 #include "game/battle/hud/billboard_face_cam.h"
 
+#include "engine/math/numbers.h"
 #include "engine/math/rotation.h"
 #include "engine/object/scene_object.h"
 #include "engine/render/camera.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 
@@ -21,7 +23,18 @@ void BillboardFaceCam::standBeforeCamera(SceneObject& object)
         return glm::dot(thing.position() - eye.position(), eye.forward());
     };
     const float ownDepth = own ? depthOf(own->object()) : 0;
-    object.setLocalScale(Vector3(ownDepth > 0 ? std::clamp(depthOf(object) / ownDepth, LEAST_SIZE, 1.0f) : 1));
+    if (ownDepth <= 0) return object.setLocalScale(Vector3(1));
+    // Where skills and the last blow bring the camera closer than the player has it, nothing grows.
+    const auto heightAt = [](float depth, float fieldOfView) {
+        return depth * std::tan(fieldOfView / 2 * DEGREES_TO_RADIANS);
+    };
+    float closer = 1;
+    if (const auto* view = BattleCameraController::findInstance()) {
+        const auto usual = view->m_CurrentZoomSetting();
+        const float height = heightAt(length(usual.m_CameraPosition), usual.m_CameraFov);
+        if (height > 0) closer = std::min(heightAt(ownDepth, camera->fieldOfView) / height, 1.0f);
+    }
+    object.setLocalScale(Vector3(std::clamp(depthOf(object) / ownDepth, LEAST_SIZE, 1.0f) * closer));
 }
 
 void BillboardFaceCam::lateFrame()

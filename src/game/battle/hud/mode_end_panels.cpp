@@ -25,7 +25,7 @@ void UIGuildEventStageWinningPanel::created()
 
 bool UIGuildEventStageWinningPanel::fill()
 {
-    addSample();
+    addListed();
     const auto record = finished<GuildBattleFrontResult>();
     if (!record) return false;
     addRewards(*record);

@@ -27,7 +27,7 @@ void UIWinningPanel::created()
 
 bool UIWinningPanel::fill()
 {
-    addSample();
+    addListed();
     const auto record = finished<ClientBattleResult>();
     if (record) addRewards(*record);
     return bool(record);

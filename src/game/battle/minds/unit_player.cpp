@@ -128,7 +128,10 @@ void UnitPlayer::updateInput()
         (m_IsNormalAttackAutoAim && m_HoldNormalAttack) || (m_IsSkillAttackAutoAim && m_PendSkillAttack);
     if (curTarget && !keepsAim) m_renewAutoAimTarget = true;
     turnDuringAction(stick);
-    if (isHandled) dropRequests();
+    if (isHandled)
+        dropRequests();
+    else if (m_PendSkillAttack)
+        m_HandInputThisFrame = true; // it comes after the blow that it has just taken, also while it fights by itself
     updateAutoModeChange();
 }
 

@@ -44,6 +44,7 @@ void UIPauseMenuPanel::Open()
     BattleManager* battle = BattleManager::I();
     if (battle && battle->m_GameState > BattleState::PAUSED) return; // whoever leaves now would lose what is won
     object().setOn(true);
+    if (battle) battle->PlayButtonPauseSound();
     if (!m_HoldsBattle) return;
     if (battle) battle->SuspendBattleStart(this); // one that has not begun waits, too
     OnGamePause(true);
