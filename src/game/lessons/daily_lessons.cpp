@@ -27,11 +27,12 @@ HubLesson eventCenter(std::string name, int text, TutorFlag lesson)
              jumpIf(isGiftOpen<LEVEL>, "end"), learnt(lesson)},
             HubLesson::DIRECTOR};
 }
-bool isLevelPopupShown(const Lessons&)
+// There is no next door to tell of.
+bool isAllOpen(const Lessons& lessons)
 {
-    const PopupBase* popup = popups().GetPopup("LvUnlockPanel");
-    return !popup || popup->IsDisplay();
+    return !lessons.IsActive(HOME + "Battles/Unlock") || !popups().GetPopup("LvUnlockPanel");
 }
+bool isLevelPopupShown(const Lessons&) { return popups().GetPopup("LvUnlockPanel")->IsDisplay(); }
 }
 
 std::vector<HubLesson> dailyLessons()
@@ -40,9 +41,9 @@ std::vector<HubLesson> dailyLessons()
         eventCenter<6>("TutorEventCenter", 52, EVENT_CENTER_TUTOR),
         eventCenter<12>("TutorEventCenterPart2", 129, EVENT_CENTER_TUTOR_PART2),
         {"TutorDailyMissionPart1",
-         {jumpIf([](const Lessons&) { return !popups().GetPopup("LvUnlockPanel"); }, "levels"), say(101),
-          press(102, HOME + "Battles/Unlock"), await(isLevelPopupShown), place("levels"), say(103), press(104, LEADER),
-          ready("TarvexPanel"), pressTab(43, "Screens/TarvexPanel/Machine/Side/Tabs", 1),
+         {jumpIf(isAllOpen, "levels"), say(101), press(102, HOME + "Battles/Unlock"), await(isLevelPopupShown),
+          place("levels"), say(103), press(104, LEADER), ready("TarvexPanel"),
+          pressTab(43, "Screens/TarvexPanel/Machine/Side/Tabs", 1),
           press(43, "Screens/TarvexPanel/Machine/Side/Level/Pay/Top"), mark(DAILY_MISSION_TUTOR1_PART1), back()},
          HubLesson::DIRECTOR},
     };

@@ -216,21 +216,32 @@ void markWhatIsKnown(const Road& road)
 
 // ---- the home screen has come
 
+std::vector<std::string> UITutorMainScene::DueLessons()
+{
+    const Road road;
+    std::vector<std::string> due;
+    if (!road.isFirstFightWon) return due;
+    for (const Rule& rule : RULES) {
+        if (!rule.isDue(road)) continue;
+        if (!rule.lesson) break;
+        due.push_back(rule.lesson);
+    }
+    return due;
+}
+
 void UITutorMainScene::CheckNeedTutorial()
 {
     if (InTutorMode) return;
     if (isGiven(SUPPRESS_ALL_TUTORIAL)) return Rest();
-    BeginLesson();
     const Road road;
     markWhatFightsTaught(road);
     if (!road.isFirstFightWon) return Rest();
     if (road.isStoryBegun) markWhatIsKnown(road);
-    for (const Rule& rule : RULES)
-        if (rule.isDue(road)) {
-            if (!rule.lesson) return Rest();
-            if (Begin(rule.lesson)) return;
-        }
+    BeginLesson();
+    for (const std::string& lesson : DueLessons())
+        if (Begin(lesson)) return;
     EndLesson();
+    if (!road.isStoryBegun) return Rest();
     object().setOn(true);
     stopAllTasks();
     start(TellNews());

@@ -109,14 +109,19 @@ Task UITutorMainScene::WaitForBeginning(std::string name, bool isLesson)
     co_await seconds(BREATH);
 }
 
-// For what comes with an answer of the server. When it does not, the lesson is over.
+// For what comes with an answer of the server. When it does not, the lesson is over: soon after a notice was read that
+// may have said so, else after a while.
 Task UITutorMainScene::Expect(std::function<bool()> holds)
 {
+    constexpr double AFTER_NOTICE = 3;
     double left = LESSON_WAIT_LIMIT, last = clocks().real();
     while (!holds() && left > 0) {
         co_await nextFrame();
         const double now = clocks().real();
-        if (IsUndisturbed() && !NetRequestManager::I()->isWaitingRequest()) left -= now - last;
+        if (!IsUndisturbed())
+            left = std::min(left, AFTER_NOTICE);
+        else if (!NetRequestManager::I()->isWaitingRequest())
+            left -= now - last;
         last = now;
     }
     if (!holds()) m_IsOver = true;

@@ -25,6 +25,12 @@ public:
     void PvpCheckNeedTutorial();
     void ExpeditionCheckNeedTutorial();
 
+    // In the order in which they are to be given.
+    static std::vector<std::string> DueLessons();
+    // By name; false when something of it is not there yet. One that follows another goes on from the screen where that
+    // one has ended.
+    bool Begin(const std::string& lesson, bool isFromHome = true);
+
     // ---- for lessons
     SceneObject* at(const std::string& path) const; // below /Hub; none when it is not there
     template<class T>
@@ -47,7 +53,6 @@ private:
     static constexpr double LESSON_WAIT_LIMIT = 20; // seconds of real time in which nobody is asked or waited for
 
     // ---- what is due
-    bool Begin(const std::string& lesson, bool isFromHome = true); // false when something of it is missing
     bool IsThere(const HubLesson& lesson) const;
     void Rest();
     Task TellNews();

@@ -17,9 +17,9 @@ namespace {
 using Lessons = UITutorMainScene;
 
 const std::string LIST = "Screens/TarvexListPanel/Machines/List/All/", OWNED = LIST + "Owned",
-                  MISSING = LIST + "Missing", MACHINE = "Screens/TarvexPanel/Machine/", TABS = MACHINE + "Side/Tabs",
-                  LEVEL_UP = MACHINE + "Side/Level/Pay/Up", TO_THE_TOP = MACHINE + "Side/Level/Pay/Top",
-                  STAR_UP = MACHINE + "Side/Stars/Up", REFIT = MACHINE + "Side/Refit",
+                  MISSING = LIST + "Missing", MACHINE = "Screens/TarvexPanel/Machine", TABS = MACHINE + "/Side/Tabs",
+                  LEVEL_UP = MACHINE + "/Side/Level/Pay/Up", TO_THE_TOP = MACHINE + "/Side/Level/Pay/Top",
+                  STAR_UP = MACHINE + "/Side/Stars/Up", REFIT = MACHINE + "/Side/Refit",
                   REFITTED = "Screens/TarvexPanel/RefitDone", UNLOCK = "Screens/TarvexUnlockPanel/Unlock/Side/Ready/Go",
                   EGGS = "Screens/DrawEggPanel/";
 
@@ -146,7 +146,7 @@ std::vector<HubLesson> unitLessons()
                          say(88),
                          pressTab(93, TABS, UIUpgradePanel::STAR_UP),
                          press(93, STAR_UP),
-                         say(99).beside(MACHINE + "Side/Stars/Power"),
+                         say(99).beside(MACHINE + "/Side/Stars/Power"),
                          mark(STAR_UP_TUTOR),
                          pause(1.5),
                          place("back"),
@@ -163,7 +163,7 @@ std::vector<HubLesson> unitLessons()
          std::vector{say(89)} + TO_MACHINES +
              std::vector{find(OWNED, canStarUp).orGoTo("none"), pressFound(17), ready("TarvexPanel"),
                          pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
-                         say(99).beside(MACHINE + "Side/Stars/Power"), mark(STAR_UP_TUTOR), pause(1.5), back(),
+                         say(99).beside(MACHINE + "/Side/Stars/Power"), mark(STAR_UP_TUTOR), pause(1.5), back(),
                          ready("TarvexListPanel"), jump("home"), place("none"), mark(STAR_UP_TUTOR), place("home"),
                          back()},
          "TutorUnboundedStageTutorial"},

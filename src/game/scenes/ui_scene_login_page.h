@@ -21,7 +21,7 @@ public:
     void OnSwitchNetwork();
     void OnRemoveGuest();
     void ReloadScene();
-    void PassOnlineTutorial() { m_SkipTutorial = true; }
+    void PassOnlineTutorial(bool isPassed) { m_SkipTutorial = isPassed; } // for who knows such games
     void PlayPositiveBtnSound() { Play(m_ClickBtnSound); }
     void PlayLoginBtnSound() { Play(m_LoginBtnSound); }
     void PlayNegativeBtnSound() { Play(m_CancelBtnSound); }

@@ -67,3 +67,146 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
     EXPECT_FALSE(UITutorSystem::InTutorMode);
     EXPECT_TRUE(opens("Tarvex_StoryBattleScene"));
 }
+
+// An old hand hears them all once more, and touches whatever shines. Whatever the server refuses, the hub is free
+// again.
+TEST_F(HubLessons, EachOneComesToItsEnd)
+{
+    server.realm.newbies = false;
+    enterOnline();
+    for (const bool isRefused : {false, true})
+        for (const HubLesson& lesson : HubLesson::all()) {
+            SCOPED_TRACE(lesson.name + (isRefused ? ", refused" : ""));
+            UITutorMainScene& teacher = *lessons()->get<UITutorMainScene>();
+            if (!teacher.Begin(lesson.name)) continue;
+            if (isRefused) server.troubles.push_back({.command = "", .code = 533});
+            ASSERT_TRUE(getThrough());
+            server.troubles.clear();
+            engine.run(1);
+            if (shown() != "IndexPanel") openHub();
+        }
+}
+
+// ---- what is due when
+
+TEST_F(HubLessons, EachLessonHasItsMoment)
+{
+    openScene("Tarvex_LoginScene");
+    ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+    GameConfig::EnableOnlineMode = true; // or every lesson counts as given
+    InventoryNet& me = account();
+    const auto begin = [&] {
+        for (auto* group : {&me.recordSimpleGroup}) group->InitList();
+        me.stageHistoryGroup.InitList(), me.unitGroup.InitList(), me.pilotGroup.InitList(), me.itemGroup.InitList();
+        me.friendInfoGroup.InitList(), me.dailyMissionGroup.InitList(), me.expeditionHistoryGroup.InitList();
+        me.mainMissionGroup.InitList();
+        me.playerInfo.Level = 1, me.mailCountHist = 0;
+        me.statusInfo.DayGiftPickDate = "2999-01-01 00:00:00";
+    };
+    const auto won = [&](std::initializer_list<int> stages, int stars = 1) {
+        for (int id : stages) {
+            auto stage = std::make_shared<NetStageInfo>();
+            stage->StageId = id, stage->WinCount = stage->PlayCount = stage->StarOne = 1;
+            stage->StarTwo = stars > 1, stage->StarThree = stars > 2;
+            me.stageHistoryGroup.AddNetObject(stage);
+        }
+    };
+    std::string given;
+    const auto give = [&](std::initializer_list<TutorFlag> lessons) {
+        for (TutorFlag lesson : lessons) given += std::to_string(lesson) + ",";
+        me.recordSimpleGroup.InitList();
+        auto record = std::make_shared<NetRecordSimpleInfo>();
+        record->RecordId = 1, record->RecordFlag = given;
+        me.recordSimpleGroup.AddNetObject(record);
+    };
+    const auto next = [] {
+        const std::vector<std::string> due = UITutorMainScene::DueLessons();
+        return due.empty() ? "nothing" : due.front();
+    };
+
+    begin();
+    EXPECT_EQ(next(), "nothing") << "before the first fight";
+    won({10000});
+    EXPECT_EQ(next(), "TutorDrawEggTutorial");
+    give({DRAW_EGG_TUTOR});
+    EXPECT_EQ(next(), "TutorTarvexParty");
+    give({TARVEX_PARTY_TUTOR});
+    EXPECT_EQ(next(), "TutorParty");
+    won({10101});
+    EXPECT_EQ(next(), "TutorUnboundedStageTutorial");
+    me.playerInfo.Level = 2;
+    EXPECT_EQ(next(), "TutorTarvexUpgrade");
+    give({UPGRADE_TUTOR});
+    auto machine = std::make_shared<NetUnitInfo>();
+    machine->CharInfoId = 1003, machine->Level = machine->Star = 1, machine->ShardCount = 999;
+    me.unitGroup.AddNetObject(machine);
+    EXPECT_EQ(next(), "TutorTarvexStarUp");
+    give({STAR_UP_TUTOR});
+    won({10102});
+    EXPECT_EQ(next(), "TutorStage1Map3");
+    auto pilot = std::make_shared<NetPilotInfo>();
+    pilot->PilotInfoId = 2001, pilot->ShardCount = 999;
+    me.pilotGroup.AddNetObject(pilot);
+    EXPECT_EQ(next(), "TutorPilotUnlock");
+    give({PILOT_UNLOCK_TUTOR});
+    EXPECT_EQ(next(), "TutorStage1Map3") << "nobody has come yet";
+    pilot->Level = 1;
+    EXPECT_EQ(next(), "TutorPilotParty");
+    give({PILOT_PARTY_TUTOR});
+    me.statusInfo.DayGiftPickDate = "2000-01-01 00:00:00";
+    EXPECT_EQ(next(), "TutorDailySignin");
+    give({DAILY_SIGNIN_TUTOR});
+    EXPECT_EQ(next(), "TutorPilotLevelUp");
+    give({PILOT_LEVEL_UP_TUTOR});
+    me.stageHistoryGroup.InitList();
+    won({10000, 10101, 10102}, 3);
+    EXPECT_EQ(next(), "TutorChapterRewardTutorial");
+    give({CHAPTER_REWARD_TUTOR, SEVEN_DAY_TUTOR});
+    won({10103});
+
+    struct Case {
+        const char* lesson;
+        std::function<void()> happens;
+        std::vector<TutorFlag> flags;
+    };
+    const auto level = [&](int number) { return [&me, number] { me.playerInfo.Level = number; }; };
+    const Case CASES[] = {
+        {"TutorDailyMissionPart1", level(3), {DAILY_MISSION_TUTOR1_PART1, DAILY_MISSION_TUTOR1_PART2}},
+        {"TutorBattleFortress", level(6), {BATTLE_FORTRESS_TUTOR}},
+        {"TutorEventCenter", {}, {EVENT_CENTER_TUTOR}},
+        {"TutorTarvexRankup", {}, {TARVEX_RANKUP_TUTOR}},
+        {"TutorHardMode", [&] { won({10106}); }, {HARD_MODE_TUTOR}},
+        {"TutorPvp", level(10), {PVP_TUTOR}},
+        {"TutorEventCenterPart2", level(12), {EVENT_CENTER_TUTOR_PART2}},
+        {"TutorTarvexDungeon", level(13), {TARVEX_DUNGEON_TUTOR}},
+        {"TutorGuild", level(14), {GUILD_TUTOR}},
+        {"TutorCoinDungeon", level(22), {COIN_DUNGEON_TUTOR}},
+        {"TutorMail", [&] { me.mailCountHist = 1; }, {MAIL_TUTOR}},
+        {"TutorAddFriend", [&] { won({10201}); }, {ADD_FRIEND_TUTOR}},
+        {"TutorExpedition", {}, {EXPEDITION_TUTOR}},
+        {"TutorOneButtonLevelup", [&] { won({10203}); }, {ONE_BUTTON_LEVELUP_TUTOR}},
+    };
+    for (const Case& one : CASES) {
+        if (one.happens) { // else it follows from the last one
+            EXPECT_EQ(next(), "nothing") << "before " << one.lesson;
+            one.happens();
+        }
+        EXPECT_EQ(next(), one.lesson);
+        for (TutorFlag flag : one.flags) give({flag});
+    }
+
+    // Korrin's lessons come one after the other.
+    auto korrin = std::make_shared<NetUnitInfo>();
+    korrin->CharInfoId = UITutorMainScene::KorrinCharId, korrin->ShardCount = 999;
+    me.unitGroup.AddNetObject(korrin);
+    EXPECT_EQ(next(), "TutorKorrinUnlock");
+    give({KORRIN_UNLOCK_TUTOR});
+    korrin->Level = korrin->Star = 1;
+    EXPECT_EQ(next(), "TutorKorrinUpgrade");
+    give({KORRIN_UPGRADE_TUTOR});
+    EXPECT_EQ(next(), "TutorKorrinStarup");
+    korrin->ShardCount = 0;
+    EXPECT_EQ(next(), "nothing");
+    give({KORRIN_STARUP_TUTOR});
+    EXPECT_EQ(next(), "TutorKorrinRankup");
+}

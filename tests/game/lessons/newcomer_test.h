@@ -1,6 +1,7 @@
 #pragma once
 #include "game/hub_test.h"
 
+#include "engine/ui/button.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
@@ -34,7 +35,43 @@ protected:
         player.tap("Lessons/Shown/" + control);
         engine.run(0.1);
     }
-    static SceneObject* lessons() { return World::current().find("Lessons"); }
+    // Somebody who reads nothing and touches whatever shines. Tells whether the lesson has come to its end.
+    bool getThrough(double seconds = 120)
+    {
+        for (double passed = 0; passed < seconds; passed += 0.25) {
+            engine.run(0.25);
+            if (!UITutorSystem::InTutorMode) return true;
+            if (!lessons()) continue;
+            for (const char* way :
+                 {"Buttons/Green", "Buttons/Ok", "Box/On", "Box/Close", "TitleBar/Back", "Lessons/Beside"})
+                if (touch(way)) break;
+            for (SceneObject* shining : lessons()->findChild("Shown")->children()) touch(*shining);
+        }
+        return false;
+    }
+    bool touch(std::string_view path)
+    {
+        try {
+            return touch(Player::find(path));
+        } catch (const std::exception&) {
+            return false; // it is not there
+        }
+    }
+    bool touch(SceneObject& object)
+    {
+        const auto* control = object.get<UIControl>();
+        if (!control || !control->isActiveAndEnabled() || !control->isInteractable() || !control->isInReach())
+            return false;
+        player.tap(object);
+        return true;
+    }
+    // Also while it rests.
+    static SceneObject* lessons()
+    {
+        for (SceneObject* root : World::current().roots())
+            if (root->name() == "Lessons") return root;
+        return nullptr;
+    }
 
     // From the title through the sign-in into the first fight.
     void signIn()

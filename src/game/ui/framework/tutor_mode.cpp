@@ -79,11 +79,12 @@ void UITutorSystem::frame()
     if (now < m_Darkness)
         m_BlockLayer->setColor(
             {0, 0, 0, std::min(now + float(clocks().unscaledStep()) * DARK / SECONDS_TO_DARK, m_Darkness)});
-    // A mouse that clicks beside it takes the selection away; a popup over everything keeps it.
+    // A mouse that clicks beside it takes the selection away, and keys that begin after a touch start without one. A
+    // popup over everything keeps its own.
     UIEventSystem* system = UIEventSystem::current();
-    if (system && m_Answering && system->selected() != &m_Answering->object() && m_Answering->isActiveAndEnabled() &&
-        m_Answering->isInReach())
-        system->select(&m_Answering->object());
+    if (!system || !m_Answering || !m_Answering->isActiveAndEnabled() || !m_Answering->isInReach()) return;
+    system->firstSelected = &m_Answering->object();
+    system->select(&m_Answering->object());
 }
 
 // ---- words
