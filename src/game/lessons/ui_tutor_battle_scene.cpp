@@ -100,6 +100,8 @@ void UITutorBattleScene::Teach(Task lesson)
     stopAllTasks(); // one that the battle has overtaken
     DropCopies();
     HideDetailMessage();
+    HideBlockLayer();
+    DisableBGButton();
     object().setOn(true);
     start(std::move(lesson));
 }

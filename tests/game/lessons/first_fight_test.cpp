@@ -1,6 +1,11 @@
 #include "newcomer_test.h"
 
-#include "game/battle/stage/enemy_spawner.h"
+#include "game/battle/attack/unit_team.h"
+#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/unit.h"
+#include "game/core/text/say.h"
+#include "game/tables/stages/stage_info.h"
+#include "texts/UILabelText.h"
 
 namespace {
 class FirstFight : public NewcomerTest {
@@ -60,4 +65,88 @@ TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
     waitForHub();
     engine.run(3);
     savePicture("lesson_home");
+}
+
+// ---- the stages after it
+
+namespace {
+class FirstStages : public NewcomerTest {
+protected:
+    // From home into the next stage, as the lesson leads.
+    void launch()
+    {
+        ASSERT_TRUE(opens("Tarvex_MainScene"));
+        ASSERT_TRUE(waitFor([] { return bool(UITutorSystem::InTutorMode); }));
+        ASSERT_TRUE(getThrough());
+        ASSERT_TRUE(opens("Tarvex_StoryBattleScene"));
+        ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::RUNNING; }, 60));
+    }
+    void takeGift()
+    {
+        engine.run(3);
+        touch("FirstClear/Way/On");
+        engine.run(2);
+        touch("FirstClear/Gift/Take"); // not each stage has one
+    }
+    bool isWon()
+    {
+        GameConfigManager::I()->EnableAIPlay = 1;
+        return waitFor([] { return BattleManager::I()->m_GameState == BattleState::WINNING; }, 200);
+    }
+};
+}
+
+TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
+{
+    comeHome([](Account& me) {
+        me.give({{"CHAR", 1096, 1}});
+        me.row("PlayerPartyInfo", 0).set("MemberOneCharInfoId", 1096);
+        me.mark(1, "RecordFlag", DRAW_EGG_TUTOR);
+        me.mark(1, "RecordFlag", TARVEX_PARTY_TUTOR);
+    });
+    launch();
+    ASSERT_TRUE(hears(4, 30));
+    savePicture("lesson_element_1");
+    player.hold("Controls/Attack", 5);
+    goOn(86);
+    hears(36);
+    savePicture("lesson_element_2");
+    goOn(36);
+    goOn(37);
+    hears(87);
+    savePicture("lesson_element_3");
+    follow(87, "Member2");
+    goOn(23);
+    hears(4);
+    player.hold("Controls/Attack", 5);
+    ASSERT_TRUE(isWon());
+    takeGift();
+    hears(41, 30);
+    follow(41, "Leave");
+    EXPECT_FALSE(UITutorSystem::InTutorMode);
+
+    // The next stage teaches to fight without hands, and is lost first.
+    launch();
+    EXPECT_EQ(state().battleStageInfo->stageId, 10102);
+    EXPECT_FALSE(Player::find("BattleHUD/Glass/Controls").findChild("Pause")->isActive())
+        << "nobody leaves by accident";
+    hears(48);
+    savePicture("lesson_auto");
+    follow(48, "Auto");
+    EXPECT_FALSE(UITutorSystem::InTutorMode);
+    EXPECT_EQ(GameConfigManager::I()->EnableAIPlay, 1);
+    for (const Ref<Unit>& unit : std::vector(BattleManager::I()->PlayerTeamList())) unit->attrib().setDead(nullptr);
+    ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::LOSING; }, 30));
+    press("Ends/Lost/Leave");
+    ASSERT_TRUE(opens("Tarvex_MainScene"));
+    launch();
+    hears(48);
+    follow(48, "Auto");
+    ASSERT_TRUE(isWon());
+    takeGift();
+    hears(7, 30);
+    follow(7, "Leave");
+    EXPECT_FALSE(UITutorSystem::InTutorMode);
+    ASSERT_TRUE(opens("Tarvex_MainScene"));
+    EXPECT_TRUE(waitFor([] { return account().IsTutorialPassed(AUTO_TUTOR); }));
 }

@@ -3,35 +3,7 @@
 #include "game/lessons/ui_tutor_main_scene.h"
 
 namespace {
-class HubLessons : public NewcomerTest {
-protected:
-    // Has won the first fight, and nothing else.
-    void comeHome()
-    {
-        openScene("Tarvex_LoginScene");
-        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
-        serve();
-        Sending<CmdX72GLogin> login;
-        login->uId = "newcomer";
-        login->AutoCreatePlayer = 1;
-        login.send();
-        ASSERT_TRUE(waitFor([&] { return login.done(); }));
-        won(10000);
-        openScene("Tarvex_MainScene");
-    }
-    // The account and the server know it.
-    void won(int stage, int stars = 3)
-    {
-        Row& row = server.realm.account(account().playerInfo.Id)->row("PlayerStageInfo", stage);
-        auto history = std::make_shared<NetStageInfo>();
-        history->StageId = stage;
-        history->PlayCount = history->WinCount = 1;
-        history->StarOne = stars > 0, history->StarTwo = stars > 1, history->StarThree = stars > 2;
-        for (const char* count : {"PlayCount", "WinCount"}) row.set(count, 1);
-        row.set("StarOne", stars > 0), row.set("StarTwo", stars > 1), row.set("StarThree", stars > 2);
-        account().stageHistoryGroup.UpdateNetObject(history);
-    }
-};
+using HubLessons = NewcomerTest;
 }
 
 // Screens that are not built yet may be called as they like; their lessons wait.

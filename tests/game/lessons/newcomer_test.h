@@ -42,8 +42,8 @@ protected:
             engine.run(0.25);
             if (!UITutorSystem::InTutorMode) return true;
             if (!lessons()) continue;
-            for (const char* way :
-                 {"Buttons/Green", "Buttons/Ok", "Box/On", "Box/Close", "TitleBar/Back", "Lessons/Beside"})
+            for (const char* way : {"MainScene/LevelUp", "MainScene/RankUp", "Buttons/Green", "Buttons/Ok", "Box/On",
+                                    "Box/Close", "TitleBar/Back", "Lessons/Beside"})
                 if (touch(way)) break;
             for (SceneObject* shining : lessons()->findChild("Shown")->children()) touch(*shining);
         }
@@ -71,6 +71,33 @@ protected:
         for (SceneObject* root : World::current().roots())
             if (root->name() == "Lessons") return root;
         return nullptr;
+    }
+
+    // Has won the first fight, and nothing else but what the server is told here.
+    void comeHome(const std::function<void(Account&)>& prepare = {})
+    {
+        openScene("Tarvex_LoginScene");
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        serve();
+        for (int time = 0; time < 2; ++time) { // the second time with all that he has by then
+            Sending<CmdX72GLogin> login;
+            login->uId = "newcomer";
+            login->AutoCreatePlayer = 1;
+            login.send();
+            ASSERT_TRUE(waitFor([&] { return login.done(); }));
+            Account& me = *server.realm.account(account().playerInfo.Id);
+            win(me, 10000);
+            if (prepare && time == 0) prepare(me);
+            me.tellEverything();
+        }
+        RuntimeDataManager::I()->NeedShowNewPopup = false;
+        openScene("Tarvex_MainScene");
+    }
+    static void win(Account& me, int stage, int stars = 3)
+    {
+        Row& row = me.row("PlayerStageInfo", stage);
+        row.set("PlayCount", 1), row.set("WinCount", 1);
+        row.set("StarOne", stars > 0), row.set("StarTwo", stars > 1), row.set("StarThree", stars > 2);
     }
 
     // From the title through the sign-in into the first fight.

@@ -251,6 +251,7 @@ void UITutorSystem::OpenWindow(UIControl& target)
     UIRect& rect = *UIRect::of(target.object());
     MakeCopy(rect, false, m_WindowFXPrefab.get()).get<UIMirror>()->show(nullptr); // it is seen itself
     show(m_BlockLayer, false);                                                    // the walls are as dark
+    show(m_BGButton, false);
     for (const Ref<UIRect>& wall : m_Walls) {
         show(wall, true);
         wall->object().get<UIImage>()->setColor({0, 0, 0, m_Darkness});
