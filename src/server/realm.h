@@ -67,7 +67,7 @@ public:
     std::string date(double hours = 0) const;
     Date clock() const;
     bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
-    static std::string dateAt(double seconds); // the same, of seconds since 1970
+    static std::string dateAt(double seconds);   // the same, of seconds since 1970
     std::string url(const std::string& path) const { return m_Address + path; }
     static std::string anyNumber(); // that nobody can guess
 

@@ -52,6 +52,7 @@ struct LessonStep {
     void (*run)(UITutorMainScene& lessons) = nullptr;
     std::string place{};
     std::string instead{};     // an operation of the screen that the press calls in place of what the control does
+    std::string part{};        // below what was found or named
     bool isFirstChild = false; // of what `at` names, if it has one
 
     // ---- how it is done
@@ -61,6 +62,7 @@ struct LessonStep {
     LessonStep whereItIs() const { return with(&LessonStep::isMoved, false); }
     LessonStep first() const { return with(&LessonStep::isFirst, true); }
     LessonStep firstThere() const { return with(&LessonStep::isFirstChild, true); }
+    LessonStep in(std::string below) const { return with(&LessonStep::part, std::move(below)); }
     LessonStep calling(std::string operation) const { return with(&LessonStep::instead, std::move(operation)); }
 
 private:

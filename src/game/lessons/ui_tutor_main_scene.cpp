@@ -218,6 +218,7 @@ void UITutorMainScene::PutBack()
 Ref<SceneObject> UITutorMainScene::ControlOf(const LessonStep& step) const
 {
     SceneObject* control = step.isFound ? m_Found.get() : step.at.empty() ? nullptr : at(step.at);
+    if (control && !step.part.empty()) return control->findChild(step.part);
     if (control && step.isFirstChild && control->childCount()) return control->child(0);
     if (!control || step.tab < 0) return control;
     const auto& tabs = control->get<TabBar>()->Buttons();

@@ -1,6 +1,6 @@
 #include "engine/object/scene_object.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/hud/ui_scene_battle.h"
+#include "game/battle/minds/ui_scene_battle.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/tutor_mode.h"
 

@@ -21,7 +21,7 @@ const std::string LIST = "Screens/TarvexListPanel/Machines/List/All/", OWNED = L
                   LEVEL_UP = MACHINE + "/Side/Level/Pay/Up", TO_THE_TOP = MACHINE + "/Side/Level/Pay/Top",
                   STAR_UP = MACHINE + "/Side/Stars/Up", REFIT = MACHINE + "/Side/Refit",
                   REFITTED = "Screens/TarvexPanel/RefitDone", UNLOCK = "Screens/TarvexUnlockPanel/Unlock/Side/Ready/Go",
-                  EGGS = "Screens/DrawEggPanel/";
+                  EGGS = "Screens/DrawEggPanel/Eggs/";
 
 std::shared_ptr<NetUnitInfo> unitOf(const SceneObject& entry)
 {
@@ -49,6 +49,11 @@ bool canStarUp(const Lessons&, SceneObject& entry)
     return unit && unit->charInfo() && unit->ShardCount >= unit->nextStarShardCost() &&
            unit->Star < unit->charInfo()->maxStar;
 }
+
+// The offer for one egg lies open already.
+bool isUnfolded(const Lessons& lessons) { return lessons.IsActive(EGGS + "Pibo/Sub"); }
+bool areEggsShown(const Lessons& lessons) { return lessons.IsActive(EGGS + "View"); }
+bool areEggsSeen(const Lessons& lessons) { return !areEggsShown(lessons); }
 
 bool isPrizeShown(const Lessons&) { return popups().GetConfirmPanel() && popups().GetConfirmPanel()->IsDisplay(); }
 bool hasSecondMachine(const Lessons&)
@@ -100,11 +105,10 @@ std::vector<HubLesson> unitLessons()
     return {
         {"TutorDrawEggTutorial",
          std::vector{speakAs(ILWEI), say(6), press(9, HOME + "Bar/Eggs"), ready("DrawEggPanel"),
-                     say(98).beside(EGGS + "Eggs/Free"), press(10, EGGS + "Eggs/Tabs/Pibo"),
-                     press(11, EGGS + "Eggs/Pibo/One").calling("OnTutorFakeDrawBtn"),
-                     await([](const Lessons& lessons) { return lessons.IsActive(EGGS + "Opening"); }),
-                     letHimUntil([](const Lessons& lessons) { return !lessons.IsActive(EGGS + "Opening"); }),
-                     speakAs(ILWEI_PLEASED), back(18), ready("IndexPanel"), speakAs(ODDA)} +
+                     say(98).beside(EGGS + "Pibo/Big/FreeTime"), jumpIf(isUnfolded, "one"),
+                     press(10, EGGS + "Pibo/Big"), place("one"),
+                     press(11, EGGS + "Pibo/Sub/One").calling("OnTutorFakeDrawBtn"), await(areEggsShown),
+                     letHimUntil(areEggsSeen), speakAs(ILWEI_PLEASED), back(18), ready("IndexPanel"), speakAs(ODDA)} +
              TO_MACHINES +
              std::vector{find(MISSING, canBeUnlocked).orGoTo("none"), hide(LIST + "OwnedTitle"), hide(OWNED),
                          pressFound(40), press(39, UNLOCK), mark(DRAW_EGG_TUTOR), await(isPrizeShown), revealAll(),

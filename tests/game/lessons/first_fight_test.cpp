@@ -1,8 +1,8 @@
 #include "newcomer_test.h"
 
-#include "game/battle/attack/unit_team.h"
-#include "game/battle/attributes/unit_attrib_cpn.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/battle/units/unit_team.h"
 #include "game/core/text/say.h"
 #include "game/tables/stages/stage_info.h"
 #include "texts/UILabelText.h"

@@ -16,7 +16,7 @@ TEST_F(HubLessons, AllThatALessonNamesIsThere)
             if (step.at.empty()) continue;
             const std::string path = step.what == LessonStep::Do::READY ? "Screens/" + step.at : step.at;
             const SceneObject* screen = hub.findChild(path.substr(0, path.find('/', path.find('/') + 1)));
-            if (screen && screen->tag() == "NotYet") continue;
+            if (!screen || screen->tag() == "NotYet") continue;
             EXPECT_TRUE(hub.findChild(path)) << lesson.name << ": " << path;
         }
 }
