@@ -1,6 +1,7 @@
 #include "contests.h"
 
 #include "engine/math/numbers.h"
+#include "rankings.h"
 
 static constexpr Contest CONTESTS[] = {
     // name         fights tries prize
@@ -97,8 +98,7 @@ Json boardOf(const Realm& realm, const Standings& standings, int first)
 
 const std::vector<Gift> SEASON_PRIZE{{"CHAR_SHARD", 1064, 60}, {"PIBOCOIN", 0, 500}};
 
-static void sendPrizes(const Realm& realm, Account& account, const char* letter, const Json& prizes, int place,
-                       int percent = 100)
+void sendPrizes(const Realm& realm, Account& account, const char* letter, const Json& prizes, int place, int percent)
 {
     for (size_t row = 1; row < prizes.size(); ++row) {
         const auto cell = [&](size_t column) { return readNumber<int>(prizes[row][column].text()).value_or(0); };
@@ -171,6 +171,7 @@ void keepUpWithContests(const Realm& realm, Account& account)
     if (account.own("WorldBossSeasonId") == season) return;
     Row& player = account.record("PlayerInfo");
     const int before = player.number("WorldBossSeasonId"), code = player.number("FriendCode");
+    if (before > 1) sendRankingPrizes(realm, account); // newcomers have not been there last week
     if (notes.number("WorldBossSeasonScore") > 0 && placeIn(seasonStandingsAt(realm, before, 7), code) == 0)
         for (const Gift& gift : SEASON_PRIZE)
             account.post("世界首领赛季第一名！You lead the season of the world boss!", gift, realm.date());

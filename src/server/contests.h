@@ -35,6 +35,9 @@ Standings seasonStandings(const Realm& realm); // of the world boss
 extern const std::vector<Gift> SEASON_PRIZE;   // for its first place
 int sideOf(int friendCode, int round);
 int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
+// By mail: what this place wins, or so much of it.
+void sendPrizes(const Realm& realm, Account& account, const char* letter, const Json& prizes, int place,
+                int percent = 100);
 
 // As the game reads it; most count the first place as 0.
 Json boardOf(const Realm& realm, const Standings& standings, int first = 0);

@@ -66,7 +66,7 @@ static constexpr Board BOARDS[] = {
      "CHAR_SHARD 1058", 60},
 };
 
-static Standings boardOf(Realm& realm, const Board& board)
+static Standings boardOf(const Realm& realm, const Board& board)
 {
     Standings all;
     for (const Neighbour& one : realm.neighbours())
@@ -78,7 +78,7 @@ static Standings boardOf(Realm& realm, const Board& board)
     return all;
 }
 
-static Standings standingsOf(Realm& realm, RankingType type)
+static Standings standingsOf(const Realm& realm, RankingType type)
 {
     if (const auto board = std::ranges::find(BOARDS, type, &Board::type); board != std::end(BOARDS))
         return boardOf(realm, *board);
@@ -144,13 +144,29 @@ Json ranking(Turn& turn)
     return reply;
 }
 
+// None for a ranking that is only for honour.
+static Json prizesOf(const Realm& realm, RankingType type)
+{
+    if (type == RankingType::PvpRank) return realm.prizes(500, "ITEM 3034", 600);
+    const auto board = std::ranges::find(BOARDS, type, &Board::type);
+    return board == std::end(BOARDS) || !board->prize ? Json()
+                                                      : realm.prizes(board->prize, board->thing, board->things);
+}
+
 Json rankingPrizes(Turn& turn)
 {
-    const RankingType type = typeOf(turn);
-    if (type == RankingType::PvpRank) return object({{"RankPrize", turn.realm.prizes(500, "ITEM 3034", 600)}});
-    const auto board = std::ranges::find(BOARDS, type, &Board::type);
-    refuseUnless(board != std::end(BOARDS) && board->prize);
-    return object({{"RankPrize", turn.realm.prizes(board->prize, board->thing, board->things)}});
+    const Json prizes = prizesOf(turn.realm, typeOf(turn));
+    refuseUnless(bool(prizes));
+    return object({{"RankPrize", prizes}});
+}
+
+void sendRankingPrizes(const Realm& realm, Account& account)
+{
+    for (RankingType type : {RankingType::PvpRank, RankingType::FortressRank, RankingType::DrawEggRank,
+                             RankingType::RmbRank, RankingType::StarWarSpeedRank})
+        if (const int place = placeIn(standingsOf(realm, type), account.own("FriendCode")); place >= 0)
+            sendPrizes(realm, account, "上周排行榜的名次奖励。Your prize in the rankings of last week.",
+                       prizesOf(realm, type), place);
 }
 
 Json rankingSettings()

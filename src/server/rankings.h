@@ -5,6 +5,7 @@
 Json ranking(Turn& turn);       // "getLevelRank"
 Json rankingPrizes(Turn& turn); // "getLevelRankPrize"
 Json rankingSettings();         // which of them the game shows
+void sendRankingPrizes(const Realm& realm, Account& account); // at the end of a week
 
 // Keeps the fastest victory in Star Sortie.
 void noteSortie(Account& account, int seconds);

@@ -1,5 +1,6 @@
 #include "game/rivals/ui_coliseum_panel.h"
 
+#include "engine/animation/clip_player.h"
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "game/account/inventory_net.h"
@@ -30,7 +31,7 @@ DESCRIBE(UIColiseumPanel)
     OPERATIONS(OnAttackBtnPress, OnTeamBtnPress, OnAddAttackCountBtnPressed, OnRefreshEnemyBtnPressed,
                OnRecordBtnPressed, OnRankingBtnPress, OnRankBtnPressed, OnShopBtnPressed, OnInfoBtnPressed);
 }
-DESCRIBE(UIColiseumEnemySlot) { FIELDS(m_EnemyName, m_EnemyRank, m_BattlePointText, m_TarvexIcon); }
+DESCRIBE(UIColiseumEnemySlot) { FIELDS(m_EnemyName, m_EnemyRank, m_BattlePointText, m_TarvexIcon, m_Dealt); }
 
 static bool isLocal() { return !GameConfig::EnableOnlineMode || UITutorSystem::InTutorMode; }
 
@@ -43,6 +44,7 @@ void UIColiseumEnemySlot::SetupSlot(const PvpTeamDetail& detail, int ownPower)
     write(m_EnemyRank, detail.PlayerRank);
     write(m_BattlePointText, format("<color={0}>{1}</color>", power > ownPower ? "#E5604D" : "#5AD19A", power));
     m_TarvexIcon->SetCardGraphic(detail.m_TeamList.empty() ? nullptr : detail.m_TeamList[0].charInfo());
+    if (std::exchange(m_FriendCode, detail.PlayerFriendCode) != detail.PlayerFriendCode) m_Dealt->play();
 }
 
 // ---- coming

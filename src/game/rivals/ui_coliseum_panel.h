@@ -5,6 +5,7 @@
 
 #include <memory>
 
+class ClipPlayer;
 class RowList;
 class UICardGraphicImage;
 class UIColiseumEnemySlot;
@@ -74,6 +75,8 @@ public:
 private:
     Ref<UILabel> m_EnemyName, m_EnemyRank, m_BattlePointText;
     Ref<UICardGraphicImage> m_TarvexIcon;
+    Ref<ClipPlayer> m_Dealt; // a new card comes with a little swing
+    int m_FriendCode = 0;
 
     DESCRIBED(UIColiseumEnemySlot, Component)
 };

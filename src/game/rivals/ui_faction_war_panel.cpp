@@ -220,7 +220,8 @@ void UIFactionWarPanel::ShowBosses()
         boss.card->Show(stage);
         if (!stage || !m_IsStartEvent) continue;
         boss.card->ShowLevel(std::max(boss.level, 1));
-        boss.card->ShowHealth(boss.left, format("{0:F2}%", std::clamp(boss.left * 100, 0.0f, 100.0f)));
+        // It is down only when the server brings the next one.
+        boss.card->ShowHealth(std::max(boss.left, 0.01f), format("{0:F2}%", std::min(boss.left * 100, 100.0f)));
     }
     if (const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(war.StageIdA))
         m_ItemList->Fill<UIInvItemSlot>(stage->rewardRandomItems, [](UIInvItemSlot& slot, const RewardItemRec& reward) {

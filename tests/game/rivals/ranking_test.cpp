@@ -5,6 +5,7 @@
 #include "game/account/battles/ranking_type.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/game_login_setting.h"
+#include "server/contests.h"
 #include "texts/PanelTitleText.h"
 
 struct Rankings : Rivals {
@@ -69,6 +70,14 @@ TEST_F(Rankings, EachPageHasItsOwnOrderAndAsksOnce)
     engine.run(0.5);
     savePicture("ranking_guilds");
     EXPECT_TRUE(sees("Lantern Keepers"));
+
+    const size_t letters = me().rows("PlayerMailInfo").size();
+    moveBy(7 * 86400);
+    keepUpWithContests(server.realm, me());
+    const size_t paid = me().rows("PlayerMailInfo").size();
+    EXPECT_GT(paid, letters) << "he led the fortress when the week was over";
+    keepUpWithContests(server.realm, me());
+    EXPECT_EQ(me().rows("PlayerMailInfo").size(), paid) << "once";
 }
 
 TEST_F(Rankings, AFailedPageShowsNothingFalseAndTheFormerOneIsStillThere)
