@@ -62,6 +62,35 @@ void makeInterfaceSounds(const std::string& folder)
     level.room(0.4, 1.2);
     level.level(0.46);
     level.save(folder + "/LevelUp.ogg");
+
+    // Eggs: the crane brings them and they tremble; then each opens with one deep hit, and the better it is, the more
+    // rings after it.
+    Tape crane(3.8);
+    crane.add(0, shaped(noise(1.7, 70, 480, 5), 0.3, 0.5), 0.7);
+    crane.add(0, rising(38, 31, 1.5), 0.16);
+    crane.add(1.42, drum(34, 0.5, 0.4), 0.8);
+    crane.add(1.42, struck(55, 0.4, {1, 1.51, 2.37, 3.08}, 0.5), 0.14);
+    for (int i = 0; i < 9; ++i)
+        crane.add(2.7 + i * 0.1, struck(62 + i, 0.1, {1, 1.6, 2.3}, 0.5), 0.05 + i * 0.018, i % 2 * 0.6 - 0.3);
+    crane.add(2.5, shaped(strings(50, 1.2), 0.9, 0.2), 0.2);
+    crane.room(0.3, 0.8);
+    crane.level(0.4);
+    crane.save(folder + "/EggCrane.ogg");
+    const char* const EGGS[] = {"EggPlain", "EggFine", "EggGreat"};
+    for (int grade = 0; grade < 3; ++grade) {
+        Tape egg(1.2 + grade * 0.8);
+        egg.add(0, drum(31, 0.6, 0.5), 1);
+        egg.add(0, noise(0.2, 400, 5000, 0.04), 0.4);
+        for (int i = 0; i < 2 + grade * 3; ++i)
+            egg.add(0.08 + i * 0.07,
+                    glass(std::array{D, A, E, FIS + 12, A + 12, CIS + 12, E + 12, D + 24}[size_t(i)], 0.9), 0.3,
+                    i % 2 * 0.6 - 0.3);
+        if (grade == 2)
+            for (double key : {50.0, 57.0, 62.0, 66.0, 69.0}) egg.add(0.1, strings(key, 1.8), 0.22);
+        egg.room(0.35, 1);
+        egg.level(0.38 + grade * 0.05);
+        egg.save(folder + "/" + EGGS[grade] + ".ogg");
+    }
 }
 
 // ---- battles: dry and mechanical, with a deep body; each school has its own material

@@ -2,6 +2,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "game/account/battles/boss_event_data.h"
+#include "game/account/events/free_draws.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -163,24 +164,14 @@ Task UIIndexPanel::CheckDisplayOnlinePresentHints()
     m_OnlinePresentNewIcon->setOn(true);
 }
 
-// Ten minutes after the last free one for cash, the first at once; one a day for Pibo coins.
-static Date nextFreeEgg(const NetDailyStatusInfo& today)
-{
-    constexpr int FREE_A_DAY = 5;
-    const Date reset = serverTime() + state().NextResetTimeSpan;
-    if (today.DrawEggPibocoinRemainCount >= 1) return serverTime();
-    if (today.DrawEggCashRemainCount == 0) return reset;
-    const Date last = readServerDate(today.LastDrawEggCashTime).value_or(serverTime());
-    return last + Span::ofMinutes(today.DrawEggCashRemainCount < FREE_A_DAY ? 10 : 0);
-}
-
 Task UIIndexPanel::CheckDisplayDrawEggHints()
 {
     co_await nextFrame();
     m_DrawEggNewIcon->setOn(false);
     ShowDrawEgg(); // tickets are as good
     const NetDailyStatusInfo& today = account().dailyStatusInfo;
-    const int wait = int((nextFreeEgg(today) - serverTime()).totalSeconds());
+    const int wait =
+        int((std::min(GetNextFreeCashDrawEggTime(), GetNextFreePibocoinDrawEggTime()) - serverTime()).totalSeconds());
     if (wait >= 1) co_await seconds(wait);
     if (today.DrawEggCashRemainCount > 0 || today.DrawEggPibocoinRemainCount > 0) m_DrawEggNewIcon->setOn(true);
 }

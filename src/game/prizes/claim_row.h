@@ -10,7 +10,7 @@ class UILabel;
 //     void GiftRow::OnGetBtnPress() { Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); });
 //     }
 //
-// `parts/PrizeRow` is laid out for it: `use: parts/PrizeRow`, `instead: {ClaimRow: GiftRow}`.
+// `parts/ClaimRow` is laid out for it: `use: parts/ClaimRow`, `instead: {ClaimRow: GiftRow}`.
 class ClaimRow : public Component {
 public:
     virtual void OnGetBtnPress() {}

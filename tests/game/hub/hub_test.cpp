@@ -141,7 +141,6 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         {"Bar/Settings", "SettingPanel"},
         {"PlayerInfo/Face", "PlayerDetailPanel"},
         {"Events/SignIn", "LoginBonusPanel"},
-        {"Events/EventCenter", "EventCenterPanel"},
     };
     for (const auto& [button, screen] : ways) {
         player.tap(button);
@@ -149,6 +148,9 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         player.tap("TitleBar/Back");
         ASSERT_TRUE(arrives("IndexPanel")) << button;
     }
+    player.tap("Events/EventCenter"); // it lies over the home screen
+    EXPECT_TRUE(engine.world().find("Hub")->findChild("EventCenter")->isActive());
+    player.tap("EventCenter/Close");
     go("Bar/Settings", "SettingPanel");
     player.tap("SettingPanel/Credits");
     EXPECT_TRUE(waitFor([] { return sees("创始团队"); }, 20));

@@ -1,0 +1,78 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/account/resource_data.h"
+#include "game/net/commands/event_commands.h"
+
+class AudioMixerGroupManager;
+class DrawEggSceneController;
+class DrawEggSide;
+class SoundClip;
+class SoundSource;
+class UIInvItemSlot;
+class UILabel;
+class UIPicture;
+struct EventDrawEggData;
+
+// Eggs, for cash and for Pibo coins. What has been drawn is shown: a crane lowers the eggs into the bay, they glow in
+// the colour of what is inside, and open. Then a notice tells it all. The player may skip the show at any moment, and
+// whoever leaves in the middle of it gets the notice at once.
+class DrawEggPanel : public Component {
+public:
+    static constexpr int MAX_FREE_CASH_DRAW_COUNT = 5, MAX_FREE_PIBOCAOIN_DRAW_COUNT = 1; // a day
+    static constexpr int DEFAULT_REQ_GCOIN_1 = 50000, DEFAULT_REQ_GCOIN_10 = 450000;
+    static constexpr int DEFAULT_REQ_PIBOCOIN_1 = 300, DEFAULT_REQ_PIBOCOIN_10 = 2700;
+    static int priceOf(bool isPibo, int count); // one, or ten for the price of nine
+
+    void UpdateDisplay();
+    void Draw(const DrawEggData& draw);
+    bool IsBusy() const { return m_Step != Step::IDLE; }
+    bool IsShowing() const; // the eggs are in view, until their prizes are put away
+
+    void OnSkipBtnPress();
+    // A lesson's own draw, which costs nothing and always brings the same.
+    void OnTutorFakeDrawBtn();
+
+protected:
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+
+private:
+    enum class Step { IDLE, ASKING, SHOWING, TOLD };
+    using Prizes = std::vector<ResourceData>;
+
+    static const EventDrawEggData* GetCurrentEventDrawEggData();
+    void UpdateEventDisplay();
+    Task CountDown();
+
+    Task Ask(DrawEggData request);
+    static Prizes getOfflineResources(int drawCount);
+    template<class T>
+    static void ShuffleResultList(std::vector<T>& list);
+    void Present(int drawCount, Prizes prizes);
+    Task asyncLoadDrawEggSceneAdditive(int drawCount);
+    Task WaitloadDrawEggSceneAdditive();
+    Task ShowPrizes();
+    void HideEggs();
+    void TellPrizes();
+    void OnPrizesSeen();
+
+    Step m_Step = Step::IDLE;
+    Prizes m_ResultDataList;
+    TaskHandle m_PlayAnitmationFunc, m_PrizeTask;
+    int m_DrawEggEventId = 0; // 0: none
+
+    // ---- authored
+    std::vector<Ref<DrawEggSide>> m_Sides;
+    Ref<UILabel> m_PiboCoinDrawTips1, m_PiboCoinDrawTips2, m_EventDrawTimeTxt;
+    Ref<UIPicture> m_EventDrawPanelBg;
+    Ref<SceneObject> m_EventDrawIcon;
+    Ref<SceneObject> m_EggDrawRenderTexture, m_SkipBtn;
+    std::vector<Ref<UIInvItemSlot>> m_Prizes; // over the eggs
+    Ref<AudioMixerGroupManager> m_SoundManager;
+    Ref<SoundClip> m_DrawEggSound;
+    Ref<SoundSource> m_Crack;
+    std::vector<Ref<SoundClip>> m_CrackSounds; // the plainest first
+
+    DESCRIBED(DrawEggPanel, Component)
+};

@@ -1,0 +1,95 @@
+#include "game/events/draw_egg_scene_controller.h"
+
+#include "engine/animation/clip_player.h"
+#include "engine/particles/particles.h"
+#include "engine/render/camera.h"
+#include "engine/scene/scenes.h"
+#include "game/account/resource_data.h"
+#include "game/tables/item_info.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+
+DESCRIBE(DrawEggCapsule) { FIELDS(m_Seam, m_Beams, m_Sparks); }
+DESCRIBE(DrawEggSceneController) { FIELDS(m_AnimatorEgg1, m_AnimatorEgg10, m_Eggs1, m_Eggs10, m_Eye); }
+
+// N, N+, R, R+, SR, SSR, UR
+static const Color LIGHTS[] = {{0.60f, 0.65f, 0.71f}, {0.50f, 0.79f, 0.56f}, {0.35f, 0.66f, 0.90f},
+                               {0.31f, 0.82f, 0.88f}, {0.66f, 0.55f, 0.92f}, {0.96f, 0.73f, 0.26f},
+                               {1, 0.44f, 0.38f}};
+
+int brightnessOf(const ResourceData& prize)
+{
+    const bool isWhole =
+        prize.GetTypeEnum() == ResourceDataEnum::CHAR || prize.GetTypeEnum() == ResourceDataEnum::PILOT;
+    int rare = 0;
+    if (const CharInfo* unit = prize.GetCharInfo()) rare = unit->rare;
+    if (const PilotInfo* pilot = prize.GetPilotInfo()) rare = pilot->rareForDrawEgg;
+    if (const ItemInfo* item = prize.GetItemInfo()) rare = int(item->itemRare) / 2;
+    return std::clamp(isWhole ? std::max(rare, 4) : rare, 0, int(std::size(LIGHTS)) - 1);
+}
+
+// ---- an egg
+
+static void tint(const Ref<Renderer>& renderer, const char* name, const Color& color)
+{
+    ShaderValues values = renderer->overrides();
+    values.set(name, color);
+    renderer->setOverrides(std::move(values));
+}
+
+void DrawEggCapsule::Glow(const Color& color)
+{
+    tint(m_Seam, "_EmissionColor", color);
+    for (const Ref<Renderer>& beam : m_Beams) tint(beam, "_Color", {color.r, color.g, color.b, 0.3f});
+    m_Sparks->colors = {color, Color(1, 1, 1)};
+}
+
+// ---- the show
+
+DrawEggSceneController* DrawEggSceneController::live()
+{
+    const std::vector<SceneObject*> roots = Scenes::current().roots(SCENE);
+    return roots.size() == 1 ? roots.front()->get<DrawEggSceneController>() : nullptr;
+}
+
+void DrawEggSceneController::SetPrizes(const std::vector<ResourceData>& prizes)
+{
+    m_Lights.clear();
+    for (const ResourceData& prize : prizes) m_Lights.push_back(LIGHTS[brightnessOf(prize)]);
+}
+
+void DrawEggSceneController::StartDrawEgg(int count) { count == 1 ? StartDrawEgg1() : StartDrawEgg10(); }
+void DrawEggSceneController::StartDrawEgg1() { Play(m_AnimatorEgg1, m_AnimatorEgg10); }
+void DrawEggSceneController::StartDrawEgg10() { Play(m_AnimatorEgg10, m_AnimatorEgg1); }
+
+void DrawEggSceneController::Play(const Ref<ClipPlayer>& shown, const Ref<ClipPlayer>& other)
+{
+    other->object().setOn(false);
+    shown->object().setOn(false); // its sparks begin anew
+    shown->object().setOn(true);
+    for (size_t egg = 0; egg < eggs().size(); ++egg)
+        eggs()[egg]->Glow(egg < m_Lights.size() ? m_Lights[egg] : LIGHTS[0]);
+    shown->play("Press");
+}
+
+void DrawEggSceneController::SkipAnim()
+{
+    for (const Ref<ClipPlayer>& set : {m_AnimatorEgg1, m_AnimatorEgg10}) {
+        if (!set->object().isActive()) continue;
+        set->play("End3");
+        set->sample();
+    }
+}
+
+const std::vector<Ref<DrawEggCapsule>>& DrawEggSceneController::eggs() const
+{
+    return m_AnimatorEgg10->object().isOn() ? m_Eggs10 : m_Eggs1;
+}
+
+Vector2 DrawEggSceneController::placeOf(size_t egg) const
+{
+    if (egg >= eggs().size()) return {0.5f, 0.5f};
+    const Vector3 pixel = m_Eye->toScreen(eggs()[egg]->object().position());
+    const Rectangle picture = m_Eye->pixelRectangle();
+    return {pixel.x / picture.width, pixel.y / picture.height};
+}

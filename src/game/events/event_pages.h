@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/reflect/kind.h"
+#include "game/core/text/say.h"
+
+// The pages of the event centre, by the numbers that lessons and the hub call them by.
+enum class EventCenterPanelType {
+    StageEventPanel,
+    DrawEggEventPanel,
+    DailyRechargePanel,
+    DailyPiboPanel,
+    CumulativeRechargePanel,
+    CumulativePiboPanel,
+    CumulativeLoginPanel,
+    CollectionEventPanel,
+    LuckyRoulettePanel,
+    FristRechargeGiftPanel,
+    MonthCardPanel,
+    DepositGiftPanel,
+    LevelGiftPanel,
+    RedPocketEventPanel,
+    PiboCoinTreasurePanel,
+    PermanentLoginPanel,
+    OldHandReturnPanel,
+    ReturnMissionEventPanel,
+    ReturnLoginEventPanel,
+    ReturnRechargePanel,
+    DailySingleRechargeRewardPanel,
+    DailyContinueRechargePanel,
+    DailyFirstRechargePanel,
+    BuyEnergyPanel,
+    VipDailyGiftPanel,
+    DailyCompleteMissionPanel,
+    PiboDrawCountPanel,
+    UseCashPanel,
+    SupplyBoxPanel,
+    PackageGiftPanel,
+    TimedDrawEggEvent,
+    UnitStarEventPanel,
+    InviteCodePanel,
+    Max, // none
+};
+ENUM_NAMES(EventCenterPanelType, StageEventPanel, DrawEggEventPanel, DailyRechargePanel, DailyPiboPanel,
+           CumulativeRechargePanel, CumulativePiboPanel, CumulativeLoginPanel, CollectionEventPanel, LuckyRoulettePanel,
+           FristRechargeGiftPanel, MonthCardPanel, DepositGiftPanel, LevelGiftPanel, RedPocketEventPanel,
+           PiboCoinTreasurePanel, PermanentLoginPanel, OldHandReturnPanel, ReturnMissionEventPanel,
+           ReturnLoginEventPanel, ReturnRechargePanel, DailySingleRechargeRewardPanel, DailyContinueRechargePanel,
+           DailyFirstRechargePanel, BuyEnergyPanel, VipDailyGiftPanel, DailyCompleteMissionPanel, PiboDrawCountPanel,
+           UseCashPanel, SupplyBoxPanel, PackageGiftPanel, TimedDrawEggEvent, UnitStarEventPanel, InviteCodePanel, Max)
+
+// Which of them there are just now, in the order of their tabs. The table in the source says of each when it is there,
+// and whether something can be claimed or done on it.
+struct EventPage {
+    EventCenterPanelType type;
+    TextName<> title;
+    bool hasDot = false;
+};
+std::vector<EventPage> eventPages();

@@ -1,0 +1,52 @@
+#pragma once
+#include "game/events/tier_activity.h"
+#include "game/prizes/claim_row.h"
+
+class RowList;
+class UIPicture;
+class UIScrollView;
+
+// A tier of an activity; see TierActivity.
+class UICumulativeRechargeSlot : public ClaimRow {
+public:
+    void SetupSlot(const TierActivity& activity, const PrizeTier& tier);
+    void OnGetBtnPress() override;
+    template<class Command>
+    void Ask(Sending<Command> take)
+    {
+        Claim(std::move(take));
+    }
+
+private:
+    const TierActivity* m_Activity = nullptr;
+    PrizeTier m_Tier;
+
+    DESCRIBED(UICumulativeRechargeSlot, ClaimRow)
+};
+
+// The page of all activities with tiers: when it is, its picture, the way to where one gets further, and the tiers. It
+// follows the account, and the clock: it empties itself when the event is over.
+class UICumulativeRechargePanel : public Component {
+public:
+    void SetupPage(int type);
+    void OnBuyEnergyPressed();
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void ReloadDisplay();
+    Task WatchTheEnd();
+
+    EventCenterPanelType m_PanelType = EventCenterPanelType::CumulativeRechargePanel;
+    bool m_IsOpen = false;
+
+    Ref<UILabel> m_Title, m_CashText;
+    Ref<UIPicture> m_EventImage;
+    Ref<SceneObject> m_ShopButton, m_DrawEggBtn, m_BuyEnergyBtn, m_GoMissionBtn;
+    Ref<RowList> m_SlotList;
+    Ref<UIScrollView> m_ScrollGrid;
+
+    DESCRIBED(UICumulativeRechargePanel, Component)
+};

@@ -1,0 +1,96 @@
+#include "game/events/ui_event_center_panel.h"
+
+#include "engine/ui/button.h"
+#include "game/account/follow.h"
+#include "game/account/inventory_net.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/parts.h"
+
+DESCRIBE(EventTab)
+{
+    FIELDS(m_Name, m_Dot, m_Mark, m_Button);
+    OPERATIONS(OnPress);
+}
+DESCRIBE(UIEventCenterPanel::Page) { FIELDS(types, page); }
+DESCRIBE(UIEventCenterPanel)
+{
+    FIELDS(m_EventTitle, m_Tabs, m_Pages);
+    OPERATIONS(setPageType, SetRestrictedPanelType, Close, GoTo);
+}
+
+// ---- a tab
+
+void EventTab::Show(const EventPage& page, bool isOpen, bool isLocked)
+{
+    m_Type = page.type;
+    write(m_Name, say(page.title));
+    m_Dot->setOn(page.hasDot);
+    m_Mark->setOn(isOpen);
+    m_Button->setInteractable(!isLocked);
+}
+
+void EventTab::OnPress() { object().getAbove<UIEventCenterPanel>()->ChangeEventPage(m_Type); }
+
+// ---- the centre
+
+void UIEventCenterPanel::created()
+{
+    follow(this, &UIEventCenterPanel::ShowTabs, account().recordSimpleGroup, today(), account().statusInfo, player());
+}
+
+void UIEventCenterPanel::enabled()
+{
+    m_OnlyPage = std::exchange(m_restrictedPanel, EventCenterPanelType::Max);
+    ChangeEventPage(m_PageType);
+}
+
+void UIEventCenterPanel::disabled()
+{
+    for (const Page& page : m_Pages) show(page.page, false);
+}
+
+const UIEventCenterPanel::Page* UIEventCenterPanel::pageOf(EventCenterPanelType type) const
+{
+    const auto found =
+        std::ranges::find_if(m_Pages, [=](const Page& page) { return std::ranges::count(page.types, type) > 0; });
+    return found == m_Pages.end() ? nullptr : &*found;
+}
+
+std::vector<EventPage> UIEventCenterPanel::offered() const
+{
+    std::vector<EventPage> pages = eventPages();
+    std::erase_if(pages, [this](const EventPage& page) { return !pageOf(page.type); });
+    return pages;
+}
+
+// One that has ended meanwhile gives way to the first there is.
+void UIEventCenterPanel::ChangeEventPage(EventCenterPanelType type)
+{
+    const std::vector<EventPage> pages = offered();
+    if (pages.empty()) return;
+    const auto wanted = std::ranges::find(pages, type, &EventPage::type);
+    const EventPage& chosen = wanted == pages.end() ? pages.front() : *wanted;
+    m_PageType = chosen.type;
+    write(m_EventTitle, say(chosen.title));
+    const Page* page = pageOf(chosen.type);
+    for (const Page& other : m_Pages)
+        if (&other != page) other.page->setOn(false);
+    page->page->setOn(true);
+    page->page->send("SetupPage", int(chosen.type));
+    ShowTabs();
+}
+
+void UIEventCenterPanel::ShowTabs()
+{
+    m_Tabs->Fill<EventTab>(offered(), [this](EventTab& tab, const EventPage& page) {
+        const bool isLocked = m_OnlyPage != EventCenterPanelType::Max && m_OnlyPage != page.type;
+        tab.Show(page, page.type == m_PageType, isLocked);
+    });
+}
+
+void UIEventCenterPanel::GoTo(const std::string& way)
+{
+    Close();
+    UIMiddlePanel::Instance()->GoTo(way);
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "engine/object/scene_object.h"
+#include "game/events/event_pages.h"
+
+class RowList;
+class UIButton;
+class UILabel;
+
+// A tab of the event centre.
+class EventTab : public Component {
+public:
+    void Show(const EventPage& page, bool isOpen, bool isLocked);
+    void OnPress();
+
+private:
+    Ref<UILabel> m_Name;
+    Ref<SceneObject> m_Dot, m_Mark; // something can be claimed; its page is open
+    Ref<UIButton> m_Button;
+    EventCenterPanelType m_Type{};
+
+    DESCRIBED(EventTab, Component)
+};
+
+// What makes today different from yesterday: all activities, gifts and draws, each on a page with a tab. It lies over
+// the hub and is opened by switching its object on, after `setPageType` when a certain page is wanted.
+//
+// A new page needs a line in `m_Pages` of the layout. It sets itself up when it is shown; one that serves several types
+// has the operation `SetupPage(int)` and is told which. A type without a page has no tab.
+class UIEventCenterPanel : public Component {
+public:
+    struct Page {
+        std::vector<EventCenterPanelType> types;
+        Ref<SceneObject> page;
+        DESCRIBED(Page)
+    };
+
+    void setPageType(int type) { m_PageType = EventCenterPanelType(type); }
+    // Lessons let the player use one tab only, until he opens the centre again.
+    void SetRestrictedPanelType(int type) { m_restrictedPanel = EventCenterPanelType(type); }
+    void ChangeEventPage(EventCenterPanelType type);
+
+    void Close() { object().setOn(false); }
+    void GoTo(const std::string& way); // leaves for another screen
+
+protected:
+    void created() override;
+    void enabled() override;
+    void disabled() override;
+
+private:
+    const Page* pageOf(EventCenterPanelType type) const;
+    std::vector<EventPage> offered() const;
+    void ShowTabs();
+
+    EventCenterPanelType m_PageType{};
+    EventCenterPanelType m_restrictedPanel = EventCenterPanelType::Max, m_OnlyPage = EventCenterPanelType::Max;
+
+    Ref<UILabel> m_EventTitle;
+    Ref<RowList> m_Tabs;
+    std::vector<Page> m_Pages;
+
+    DESCRIBED(UIEventCenterPanel, Component)
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/event/event.h"
+#include "game/prizes/claim_row.h"
+#include "game/tables/mission_info.h"
+
+class TabBar;
+class RowList;
+class UIScrollView;
+
+using WeekMissionType = NewbieDailyMissionInfo::NewbieDailyMissionType;
+
+// A mission of the player's first week.
+class UISevenDaysEventSlot : public ClaimRow {
+public:
+    void SetupSlot(const Ref<NewbieDailyMissionInfo>& mission);
+    void OnGetBtnPress() override;
+    void OnGoToBtnPressed();
+
+private:
+    Ref<NewbieDailyMissionInfo> m_MissionInfo;
+    Ref<SceneObject> m_GoToBtn;
+
+    DESCRIBED(UISevenDaysEventSlot, ClaimRow)
+};
+
+// A player's first seven days: each has missions of its own on three pages, and they pay on that day only.
+class UISevenDaysEventPanel : public Component {
+public:
+    enum class SevenDaysPanelType { Daily, Tarvex, Mission };
+    struct MissionGoBtnFunction {
+        WeekMissionType m_Type{};
+        std::shared_ptr<Event<int>> m_Function;
+        DESCRIBED(MissionGoBtnFunction)
+    };
+
+    int m_DefaultDay = 0; // the earliest day to open on, once; lessons set it
+    void SetDefaultDay(int day) { m_DefaultDay = day; }
+    void SetupPanel(int day, SevenDaysPanelType type);
+    void OnGoBtnPressFunction(WeekMissionType type, int para);
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    void UpdateDisplay();
+
+    int m_SelectDay = 1;
+    SevenDaysPanelType m_PanelType = SevenDaysPanelType::Daily;
+
+    Ref<TabBar> m_DayTab, m_SevenDayPanelTab;
+    Ref<RowList> m_EventSlotList;
+    Ref<UIScrollView> m_ListPos;
+    std::vector<MissionGoBtnFunction> m_MissionGoFunction;
+
+    DESCRIBED(UISevenDaysEventPanel, Component)
+};

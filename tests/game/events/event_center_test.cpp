@@ -1,0 +1,181 @@
+#include "game/hub_test.h"
+
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/itemmall_records.h"
+#include "game/account/server_clock.h"
+#include "game/events/tier_activity.h"
+#include "game/events/ui_event_center_panel.h"
+#include "texts/PopupText.h"
+
+namespace {
+using enum EventCenterPanelType;
+
+class EventCenter : public HubTest {
+protected:
+    void open(EventCenterPanelType page)
+    {
+        centre = World::current().find("Hub")->findChild("EventCenter")->get<UIEventCenterPanel>();
+        centre->object().setOn(false);
+        centre->setPageType(int(page));
+        centre->object().setOn(true);
+        engine.run(0.3);
+    }
+    void putAway()
+    {
+        engine.run(0.6);
+        popups().GetConfirmPanel()->Hide();
+        engine.run(0.6);
+    }
+    static std::string listed()
+    {
+        std::string all;
+        for (const EventPage& page : eventPages()) all += std::to_string(int(page.type)) + (page.hasDot ? "! " : " ");
+        return all;
+    }
+    template<class T>
+    static void run(T& activity, bool isOn)
+    {
+        activity.StartTime = "2020-01-01";
+        activity.EndTime = isOn ? "2100-01-01" : "2020-01-02";
+    }
+    UIEventCenterPanel* centre = nullptr;
+};
+}
+
+TEST_F(EventCenter, EachPageCanBeLookedAt)
+{
+    enterOnline();
+    const std::pair<EventCenterPanelType, const char*> pages[] = {
+        {StageEventPanel, "stage"},      {CumulativeRechargePanel, "payment"}, {DailyCompleteMissionPanel, "wins"},
+        {CollectionEventPanel, "trade"}, {DepositGiftPanel, "fund"},           {LevelGiftPanel, "levels"},
+        {PermanentLoginPanel, "days"},   {DailyFirstRechargePanel, "first"},   {VipDailyGiftPanel, "vip"},
+        {UseCashPanel, "cash"}};
+    for (const auto& [page, name] : pages) {
+        open(page);
+        savePicture(std::string("center-") + name);
+    }
+}
+
+TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
+{
+    enterOnline();
+    open(DailyPiboPanel); // 120 spent today: the tiers of 50 and 100
+    const auto first = [] { return TierActivity::of(DailyPiboPanel)->sorted().front().Requirement; };
+    EXPECT_EQ(first(), 50);
+    player.tap("Tiers/List/Lines/TierRow/Take");
+    ASSERT_TRUE(waitFor([&] { return account().IsDailyPibocoinUsageRewarded(1); }));
+    putAway();
+    EXPECT_EQ(first(), 100);
+    player.tap("Tiers/List/Lines/TierRow/Take");
+    ASSERT_TRUE(waitFor([&] { return account().IsDailyPibocoinUsageRewarded(2); }));
+    putAway();
+    EXPECT_EQ(first(), 300);
+
+    // Over while the page is open.
+    state().DailyPibocoinUsageData->EndTime = (serverTime() + Span::ofSeconds(2)).text();
+    engine.run(4);
+    EXPECT_TRUE(sees(say(PopupText::EVENT_OVER)));
+    player.tap("EventCenter/Pages/Tiers/Banner/Shop");
+    EXPECT_TRUE(arrives("ShopPanel"));
+}
+
+TEST_F(EventCenter, EveryKindOfTierKnowsWhenItIsReached)
+{
+    enterAlone();
+    NetStatusInfo& status = account().statusInfo;
+    NetDailyStatusInfo& day = today();
+    NetStageInfo& stage = *account().GetStageHistory(10101);
+    account().recordSimpleGroup.InitList();
+    for (const auto& one : account().stageHistoryGroup.GetNetObjectList()) one->ActNormalModeDayWinCount = 0;
+    state().DayContinueRechargeRecord = std::make_shared<DayContinueRechargeRecord>();
+    state().ActPibocoinDrawEggData->PrizeDatas = {{10, 10}};
+    struct {
+        EventCenterPanelType page;
+        int* count;
+        int wanted; // by the first tier, in the unit of the count
+    } const kinds[] = {{DailyRechargePanel, &day.PaymentCount, 600},
+                       {DailyPiboPanel, &day.PibocoinUsageCount, 50},
+                       {CumulativeRechargePanel, &status.AccumulatePaymentCount, 600},
+                       {CumulativePiboPanel, &status.AccumulatePibocoinUsageCount, 100},
+                       {CumulativeLoginPanel, &status.AccumulateLoginCount, 1},
+                       {DailyContinueRechargePanel, &state().DayContinueRechargeRecord->LastMaxContinueDays, 6},
+                       {BuyEnergyPanel, &day.EnergyPurchaseCount, 1},
+                       {DailyCompleteMissionPanel, &stage.ActNormalModeDayWinCount, 5},
+                       {PiboDrawCountPanel, &status.ActPibocoinDrawEggCount, 10},
+                       {UseCashPanel, &day.CashUsageCount, 1000}};
+    for (const auto& [page, count, wanted] : kinds) {
+        const TierActivity& kind = *TierActivity::of(page);
+        const auto tier = [&] { return kind.sorted().front(); };
+        *count = wanted - 1;
+        EXPECT_FALSE(kind.isReached(tier())) << int(page);
+        *count = wanted;
+        EXPECT_TRUE(kind.isReached(tier())) << int(page);
+        open(page);
+        const int key = tier().GroupId;
+        player.tap("Tiers/List/Lines/TierRow/Take"); // without a server it is only noted, beside earlier ones
+        engine.run(0.1);
+        EXPECT_TRUE((account().*kind.isRewarded)(key)) << int(page);
+    }
+    state().DayShiftedGoldcoinRechargeDataList = {{serverTime().text(), 600}};
+    const TierActivity& single = *TierActivity::of(DailySingleRechargeRewardPanel);
+    EXPECT_TRUE(single.isReached({600, 600}));
+    EXPECT_FALSE(single.isReached({1200, 1200}));
+}
+
+TEST_F(EventCenter, PagesComeAndGoWithTheirActivities)
+{
+    enterAlone();
+    RuntimeDataManager& now = state();
+    now.TimedDrawEggDataList.clear();
+    now.EventCenterDataList.clear();
+    now.ComboGiftDataList.clear();
+    now.ItemmallDataList.clear();
+    for (TimedActivity* activity : std::initializer_list<TimedActivity*>{
+             now.UnitStarRewardData.get(), now.AccumulatePaymentData.get(), now.DailyPaymentData.get(),
+             now.AccumulatePibocoinUsageData.get(), now.DailyPibocoinUsageData.get(), now.AccumulateLoginData.get(),
+             now.LuckyRouletteData.get(), now.DayContinueRechargeData.get(), now.DaySingleRechargeData.get(),
+             now.DayFirstRechargeData.get(), now.ActPibocoinDrawEggData.get(), now.EnergyPurchaseData.get(),
+             now.DailyStageData.get(), now.DailyCashUsageData.get(), now.SupplyBoxData.get()})
+        run(*activity, false);
+    account().oldHandStatusInfo.ValidPeriodEndTime = "soon";
+    account().statusInfo.IsPermanentCardAvailable = 1;
+    ::player().VipExp = 1;
+    ::player().InviteCode = -1;
+    today().DailyVipLevel = 0;
+    ::player().Level = 1;
+    account().statusInfo.PermanentLoginCount = 0;
+    account().recordSimpleGroup.InitList();
+    EXPECT_EQ(listed(), "32 12 11 24 15 ");
+
+    run(*now.DailyPaymentData, true);
+    today().PaymentCount = 600;
+    ::player().VipExp = ::player().AccumulateGoldcoin = 0;
+    for (const char* kind : {"EventRedPack", "EventStage", "EventStage", "Nonsense"}) {
+        auto entry = std::make_shared<EventCenterData>();
+        run(*entry, true);
+        entry->ActivityType = kind;
+        now.EventCenterDataList.push_back(entry);
+    }
+    account().itemGroup.InitList();
+    ::player().Level = 5;
+    EXPECT_EQ(listed(), "32 13 0 2! 9 12! 11 24 15 ") << "entries in the server's order, each once";
+
+    open(DailyRechargePanel);
+    EXPECT_TRUE(sees(say(TextName<>{TextResGroupEnum::PanelTitleText, 95})));
+    run(*now.DailyPaymentData, false);
+    centre->ChangeEventPage(DailyRechargePanel);
+    EXPECT_FALSE(sees(say(TextName<>{TextResGroupEnum::PanelTitleText, 95}))) << "it has ended, so the first is shown";
+    player.tap("EventCenter/Close");
+    EXPECT_FALSE(centre->object().isActive());
+}
+
+TEST_F(EventCenter, GiftsForLevelsAndTheFundPayOnce)
+{
+    enterOnline();
+    go("Events/LevelGifts", "ActivityPanel");
+    savePicture("growth");
+    player.tap("ActivityPanel/Gifts/Pages/Levels/List/Lines/GiftRow/Take");
+    ASSERT_TRUE(waitFor([&] { return account().IsNewbieGiftRewarded(5); }));
+    putAway();
+}
