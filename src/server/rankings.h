@@ -2,9 +2,9 @@
 #include "replies.h"
 
 // Who leads in what: each ranking has an order, numbers and prizes of its own.
-Json ranking(Turn& turn);       // "getLevelRank"
-Json rankingPrizes(Turn& turn); // "getLevelRankPrize"
-Json rankingSettings();         // which of them the game shows
+Json ranking(Turn& turn);                                     // "getLevelRank"
+Json rankingPrizes(Turn& turn);                               // "getLevelRankPrize"
+Json rankingSettings();                                       // which of them the game shows
 void sendRankingPrizes(const Realm& realm, Account& account); // at the end of a week
 
 // Keeps the fastest victory in Star Sortie.

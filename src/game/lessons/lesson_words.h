@@ -9,6 +9,8 @@ enum Speaker { TASU, ODDA, ILWEI, ILWEI_PLEASED };
 
 inline LessonStep speakAs(Speaker who) { return {.what = LessonStep::Do::SPEAK_AS, .number = who}; }
 inline LessonStep say(int text) { return {.what = LessonStep::Do::SAY, .number = text}; }
+// Beside what was found last.
+inline LessonStep sayThere(int text) { return {.what = LessonStep::Do::SAY, .number = text, .isFound = true}; }
 inline LessonStep press(int text, std::string control)
 {
     return {.what = LessonStep::Do::PRESS, .number = text, .at = std::move(control)};
@@ -43,6 +45,8 @@ inline LessonStep jump(std::string place)
     return jumpIf([](const UITutorMainScene&) { return true; }, std::move(place));
 }
 inline LessonStep place(std::string name) { return {.what = LessonStep::Do::PLACE, .place = std::move(name)}; }
+
+inline bool isAnything(const UITutorMainScene&, SceneObject&) { return true; }
 
 // ---- where things are
 inline const std::string HOME = "Screens/IndexPanel/Home/";

@@ -10,7 +10,7 @@ using Lessons = UITutorMainScene;
 
 const std::string STORY = "Screens/StagePanel/Story/", CHAPTER = STORY + "Chapter",
                   READY = "Screens/StageReadyPanel/Ready/Go/", FORTRESS = "Screens/FortressPanel/Fortress/Go/",
-                  EVENT_STAGES = "Screens/EventStagePanel/", EVENT_STAGE = "Screens/EventStageDetail/";
+                  EVENT_STAGE = "Screens/EventStageDetail/Events/Stage/Go/";
 
 bool isNext(const Lessons&, SceneObject& entry)
 {
@@ -40,10 +40,10 @@ std::vector<LessonStep> runs(int text, const std::string& kind, TutorFlag lesson
                        ready("SearchPanel"),
                        press(65, CARDS + "EventStages"),
                        ready("EventStagePanel"),
-                       press(66, EVENT_STAGES + kind),
+                       press(66, "Screens/EventStagePanel/Events/Kinds/" + kind),
                        jumpIf(isSpent, "spent"),
                        ready("EventStageDetail")} +
-           more + std::vector{press(21, EVENT_STAGE + "Stage/Start"), place("spent"), mark(lesson)};
+           more + std::vector{press(21, EVENT_STAGE + "Start"), place("spent"), mark(lesson)};
 }
 }
 
@@ -71,7 +71,7 @@ std::vector<HubLesson> stageLessons()
           press(144, FORTRESS + "Reset"), press(145, FORTRESS + "Sweep"), mark(RESET_FORTRESS_TUTOR)}},
         {"TutorTarvexDungeon", runs(64, "Shards", TARVEX_DUNGEON_TUTOR,
                                     [](const Lessons&) { return today().StageCharShardPlayRemainCount <= 0; },
-                                    {say(153).beside(EVENT_STAGE + "Stage/Plays")})},
+                                    {say(153).beside(EVENT_STAGE + "Plays")})},
         {"TutorCoinDungeon", runs(79, "Cash", COIN_DUNGEON_TUTOR,
                                   [](const Lessons&) { return today().StageCashPlayRemainCount <= 0; }, {})},
     };

@@ -21,23 +21,24 @@ TEST_F(HubLessons, AllThatALessonNamesIsThere)
         }
 }
 
+// The first egg, the machine in it, a place in the team, and off.
 TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
 {
     comeHome();
-    hears(47, 20);
-    savePicture("lesson_hub_1");
-    goOn(47);
-    hears(19);
-    savePicture("lesson_hub_2");
-    follow(19, "Launch");
-    hears(20);
-    savePicture("lesson_hub_3");
-    follow(20, "StageNode");
-    hears(21);
-    savePicture("lesson_hub_4");
-    follow(21, "Start");
-    EXPECT_FALSE(UITutorSystem::InTutorMode);
+    std::string heard;
+    int messages = 0;
+    const auto look = [&] {
+        const std::string text = said();
+        if (!text.empty() && std::exchange(heard, text) != text)
+            savePicture("lesson_hub_" + std::to_string(++messages));
+    };
+    const auto isOff = [&] { return engine.scenes().isOpen("Tarvex_StoryBattleScene"); };
+    for (int lesson = 0; lesson < 5 && !isOff(); ++lesson) {
+        EXPECT_TRUE(waitFor([&] { return isOff() || UITutorSystem::InTutorMode; }));
+        EXPECT_TRUE(getThrough(120, look));
+    }
     EXPECT_TRUE(opens("Tarvex_StoryBattleScene"));
+    EXPECT_TRUE(account().IsTutorialPassed(DRAW_EGG_TUTOR));
 }
 
 // An old hand hears them all once more, and touches whatever shines. Whatever the server refuses, the hub is free

@@ -2,6 +2,7 @@
 #include "game/hub_test.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
@@ -14,6 +15,13 @@ protected:
 
     // What the lessons say.
     static std::string text(int message) { return TextResLang::get(TextResGroupEnum::GuiTutor, message); }
+    static std::string said()
+    {
+        for (const char* place : {"Speech", "Hint"})
+            if (const SceneObject* box = lessons() ? lessons()->findChild(place) : nullptr; box && box->isActive())
+                return box->findChild("Words")->get<UILabel>()->text();
+        return {};
+    }
     bool hears(int message, double seconds = 20)
     {
         const bool isSaid = waitFor([&] { return sees(text(message)); }, seconds);
@@ -36,10 +44,12 @@ protected:
         engine.run(0.1);
     }
     // Somebody who reads nothing and touches whatever shines. Tells whether the lesson has come to its end.
-    bool getThrough(double seconds = 120)
+    bool getThrough(
+        double seconds = 120, const std::function<void()>& look = [] {})
     {
         for (double passed = 0; passed < seconds; passed += 0.25) {
             engine.run(0.25);
+            look();
             if (!UITutorSystem::InTutorMode) return true;
             if (!lessons()) continue;
             for (const char* way : {"MainScene/LevelUp", "MainScene/RankUp", "Buttons/Green", "Buttons/Ok", "Box/On",
