@@ -53,7 +53,7 @@ protected:
             if (!UITutorSystem::InTutorMode) return true;
             if (!lessons()) continue;
             for (const char* way : {"MainScene/LevelUp", "MainScene/RankUp", "Buttons/Green", "Buttons/Ok", "Box/On",
-                                    "Box/Close", "TitleBar/Back", "Lessons/Beside"})
+                                    "Box/Close", "TitleBar/Back", "EventCenter/Close", "Lessons/Beside"})
                 if (touch(way)) break;
             for (SceneObject* shining : lessons()->findChild("Shown")->children()) touch(*shining);
         }
