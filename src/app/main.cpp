@@ -15,6 +15,7 @@
 #include "engine/scene/content.h"
 #include "engine/scene/resources.h"
 #include "engine/time/clocks.h"
+#include "game/core/config/game_config.h"
 
 #include <filesystem>
 #include <thread>
@@ -87,7 +88,7 @@ int main(int argc, char** argv)
         const Options options = Options::read(argc, argv);
         keepProgramFilesIn(options.packs);
         settings().takeFrom(argc, argv);
-        if (!settings().has("language")) settings().set("language", Options::language());
+        if (!settings().has("language")) settings().set("language", GameConfig::MachineLanguage());
         const std::string folder =
             settings().has("user_folder") ? settings().text("user_folder") : SystemDevice::dataFolder("tarvex");
         SystemDevice device({.userFolder = folder, .programFolder = options.packs});

@@ -57,11 +57,3 @@ Options Options::read(int argc, const char* const* argv)
 }
 
 bool Options::hasDisplay() { return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY"); }
-
-std::string Options::language()
-{
-    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) // the first that is set counts
-        if (const char* locale = std::getenv(variable); locale && *locale)
-            return nameOf(GameConfig::LanguageOf(locale));
-    return nameOf(GameConfig::LangVersion::ENG);
-}

@@ -15,5 +15,4 @@ struct Options {
 
     static Options read(int argc, const char* const* argv);
     static bool hasDisplay();
-    static std::string language(); // of the machine, as the setting `language` calls it
 };

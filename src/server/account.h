@@ -99,7 +99,17 @@ public:
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
     std::map<std::string, std::vector<Json>> histories; // of fights, the latest first
-    std::map<std::string, int> orders;                  // not paid yet, with what was ordered
+    struct Order {
+        int product = 0;
+        bool isPaid = false, isCredited = false;
+
+        template<class Page>
+        void keep(Page& page)
+        {
+            page("product", product), page("isPaid", isPaid), page("isCredited", isCredited);
+        }
+    };
+    std::map<std::string, Order> payments; // for real money, by the number of the order
 
     // A row of a table such as PlayerUnitInfo, new when there is none; a single record such as PlayerInfo.
     Row& row(const std::string& table, int key);
@@ -131,7 +141,7 @@ public:
     {
         page("token", token), page("lastRequest", lastRequest), page("lastReply", lastReply);
         page("battle", battle), page("stage", stage), page("notes", notes), page("lineUps", lineUps);
-        page("others", others), page("histories", histories), page("orders", orders);
+        page("others", others), page("histories", histories), page("payments", payments);
         page("tables", m_Tables), page("records", m_Records), page("recovered", m_Recovered);
     }
 

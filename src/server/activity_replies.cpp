@@ -11,33 +11,6 @@ static void refuseUnlessOpen(Turn& turn, const Json& activity)
     refuseUnless(turn.realm.hasCome(activity["StartTime"].text()) && !turn.realm.hasCome(activity["EndTime"].text()));
 }
 
-// ---- shops: each row is sold once a day, for what its columns say
-
-static Reply buy(const char* shop, const char* record)
-{
-    return [=](Turn& turn) {
-        const Json section = turn.realm.activities()[shop];
-        const Row row = rowOf(section.isArray() ? section : section["ItemList"], "Id", turn.number("ShopId"));
-        const Guild* guild = turn.realm.guildOf(turn.me);
-        refuseUnless(!guild || guild->level >= row.number("ReqGuildLevel"), Refusal::LEVEL_TOO_LOW);
-        const std::string id = row.text("Id"), bought = turn.me.about("PlayerDailyInfo").text(record);
-        refuseUnless(("," + bought + ",").find("," + id + ",") == std::string::npos, Refusal::TAKEN);
-        payFor(turn, row);
-        turn.me.record("PlayerDailyInfo").set(record, bought + (bought.empty() ? "" : ",") + id);
-        return won(turn, {giftOf(row)});
-    };
-}
-
-static Reply refresh(const char* record, const char* price)
-{
-    return [=](Turn& turn) {
-        if (turn.data["IsPayRefresh"].flag())
-            turn.me.pay({"PIBOCOIN", 0, turn.me.about("PlayerDailyInfo").number(price)});
-        turn.me.record("PlayerDailyInfo").set(record, "");
-        return turn.realm.shops();
-    };
-}
-
 // ---- claims: the prizes of the step that the player names, once, when he has come so far
 
 // Where progress is counted; a step without a requirement of its own takes as much as its key says.
@@ -424,15 +397,6 @@ static Json oldHand(Turn& turn)
 
 const Replies ACTIVITY_REPLIES{
     {"Activity getActivityData", [](Turn& turn) { return turn.realm.activities(); }},
-    {"Activity buyDayShop", buy("DayShop", "DayShopRecord")},
-    {"Activity buyGuildShop", buy("GuildShop", "GuildShopRecord")},
-    {"Activity buyStarWarShop", buy("StarWarShop", "StarWarShopRecord")},
-    {"Activity buyPvpShop", buy("PvpShop", "PvpShopRecord")},
-    {"Activity buyRankTitleShop", buy("RankTitleShop", "RankTitleShopRecord")},
-    {"Activity refreshDayShopData", refresh("DayShopRecord", "DayShopRefreshReq")},
-    {"Activity refreshGuildShopData", refresh("GuildShopRecord", "GuildShopRefreshReq")},
-    {"Activity refreshPvpShopData", refresh("PvpShopRecord", "PvpShopRefreshReq")},
-    {"Activity refreshRankTitleShopData", refresh("RankTitleShopRecord", "RankTitleShopRefreshReq")},
     {"Activity buyComboGift", comboGift},
     {"Activity buyEventGift", eventGift},
     {"Activity pickNewbieGift", claimFromTable<NewbieGiftInfo>(2, "ReqLevel", &NewbieGiftInfo::rewardItemArray, LEVEL)},

@@ -47,6 +47,11 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     const std::string path = target.substr(0, question), query = target.substr(std::min(question + 1, target.size()));
     if (path == "/tell") return control(query);
     if (path == "/rooms") return controlRooms(query);
+    if (path == "/paid") { // a store has the money for this order
+        const bool isKnown = realm.payOrder(unescape(query, true));
+        keep();
+        return isKnown ? Answer{"Thank you.\n"} : Answer{"", 404};
+    }
     if (path.starts_with("/pictures/")) return {pictureNamed(path.substr(10))};
     if (path.starts_with("/bundles/")) {
         if (path.find("..") != std::string::npos) return {"", 404};
@@ -151,7 +156,7 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
         Replies all;
         for (const Replies* some :
              {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &UPGRADE_REPLIES, &STAGE_REPLIES, &DUEL_REPLIES, &BOSS_REPLIES,
-              &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES, &GUILD_REPLIES})
+              &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES, &SHOP_REPLIES, &GUILD_REPLIES})
             all.insert(some->begin(), some->end());
         return all;
     }();

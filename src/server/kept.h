@@ -97,6 +97,8 @@ void fromKept(const Json& kept, T& value)
         for (size_t i = 0; i < std::min(kept.size(), value.size()); ++i) fromKept(kept[i], value[i]);
     } else if constexpr (std::is_enum_v<T>) {
         value = T(kept.as<int>().value_or(int(value)));
+    } else if constexpr (std::same_as<T, bool>) {
+        value = kept.flag();
     } else if constexpr (Number<T>) {
         value = kept.as<T>().value_or(value);
     } else if constexpr (std::same_as<T, std::string>) {

@@ -8,6 +8,7 @@
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
 #include "engine/time/clocks.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game_server.h"
@@ -114,6 +115,7 @@ static void openMap(Engine& engine, int stageId)
 static void serve(int argc, char** argv)
 {
     settings().takeFrom(argc, argv);
+    if (!settings().has("language")) settings().set("language", GameConfig::MachineLanguage());
     const std::string host = settings().text("frontend_host");
     const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
     const auto tellAddress = [&] { // whoever started it may begin now

@@ -43,62 +43,58 @@ Json Realm::prizes(int best, const std::string& thing, int most) const
     return lines("RankFrom RankTo " + GOODS, rows);
 }
 
-// ---- shops. A row costs what its last cells say.
-
-Json Realm::shops() const
-{
-    const auto shop = [](const char* costs, const std::vector<std::string>& rows) {
-        return lines("Id " + GOODS + " " + costs, numbered(rows));
-    };
-    return object({
-        {"DayShop",
-         shop("CostCash CostPibocoin OrderIndex",
-              {"ITEM 3001 10 8000 0 1", "ITEM 3006 10 8000 0 2", "ITEM 3011 10 8000 0 3", "ITEM 3016 20 12000 0 4",
-               "CHAR_SHARD 1004 10 0 80 5", "PILOT_SHARD 2001 10 0 80 6", "ENERGY 0 60 0 50 7", "ITEM 3033 1 0 250 8",
-               "ITEM 3104 10 20000 0 9", "ITEM 3074 50 0 40 10", "ITEM 3100 5 30000 0 11", "ITEM 3021 5 0 30 12"})},
-        {"PvpShop", shop("CostPvpCoin OrderIndex",
-                         {"CHAR_SHARD 1003 10 200 1", "CHAR_SHARD 1009 10 200 2", "PILOT_SHARD 2003 10 150 3",
-                          "ITEM 3002 5 100 4", "ITEM 3007 5 100 5", "ITEM 3012 5 100 6", "CASH 0 20000 50 7",
-                          "ITEM 3075 1 400 8", "ITEM 3032 1 120 9"})},
-        {"RankTitleShop", shop("CostItemId CostItemCount OrderIndex",
-                               {"CHAR_SHARD 1021 10 3114 20 1", "CHAR_SHARD 1031 10 3114 20 2",
-                                "ITEM 3003 5 3113 100 3", "ITEM 3008 5 3113 100 4", "ITEM 3013 5 3113 100 5",
-                                "ITEM 3054 1 3114 60 6", "ITEM 3033 1 3113 300 7", "PIBOCOIN 0 50 3114 15 8"})},
-        {"GuildShop", shop("CostItemId CostItemCount OrderIndex ReqGuildLevel",
-                           {"CHAR_SHARD 1032 10 3035 200 1 1", "ITEM 3002 5 3035 80 2 1", "ITEM 3017 5 3035 80 3 1",
-                            "ITEM 3101 3 3035 120 4 2", "PILOT_SHARD 2004 10 3035 200 5 2", "ITEM 3075 1 3035 300 6 3",
-                            "ITEM 3018 3 3035 160 7 4", "CHAR_SHARD 1062 10 3035 400 8 6"})},
-    });
-}
-
 // ---- the mall: for real money, for gold coins, and what a VIP level gives a right to
 
 Json Realm::itemmall() const
 {
+    const auto coins = [](int qty) {
+        const std::string amount = std::to_string(qty);
+        return " GOLDCOIN 0 " + amount + " 0 0 coins" + amount;
+    };
+    const auto named = [](const char* chinese, const char* english) {
+        std::string name = words(chinese, english);
+        std::ranges::replace(name, ' ', '~');
+        return " " + name;
+    };
+    const auto gold = [&](int qty) {
+        const std::string amount = std::to_string(qty);
+        return named((amount + "金币").c_str(), (amount + " gold coins").c_str());
+    };
     return lines("Id Type SortOrder ResourceType ResourceId Qty CostPibocoin CostGoldcoin ProductIdentifier Rmb "
                  "OriginalCost ReqVipLevel EnableDoubleGain LimitExchangeCount Name",
-                 numbered({"pay 1 GOLDCOIN 0 60 0 0 coins60 600 0 0 1 -1 A~handful",
-                           "pay 2 GOLDCOIN 0 300 0 0 coins300 3000 0 0 1 -1 A~purse",
-                           "pay 3 GOLDCOIN 0 680 0 0 coins680 6800 0 0 1 -1 A~pouch",
-                           "pay 4 GOLDCOIN 0 980 0 0 coins980 9800 0 0 1 -1 A~chest",
-                           "pay 5 GOLDCOIN 0 1980 0 0 coins1980 19800 0 0 1 -1 A~locker",
-                           "pay 6 GOLDCOIN 0 3280 0 0 coins3280 32800 0 0 1 -1 A~hold",
-                           "pay 7 GOLDCOIN 0 6480 0 0 coins6480 64800 0 0 1 -1 A~whole~ship",
-                           "monthCard 8 PIBOCOIN 0 300 0 300 none 0 0 0 0 -1 Month~card",
-                           "permanentCard 9 PIBOCOIN 0 600 0 980 none 0 0 0 0 1 Card~for~good",
-                           "vipRights 10 CHAR_SHARD 1062 30 180 0 none 0 680 1 0 1 First~light",
-                           "vipRights 11 PILOT_SHARD 2107 30 380 0 none 0 1280 3 0 1 Second~light",
-                           "vipRights 12 CHAR_SHARD 1058 40 680 0 none 0 1980 6 0 1 Third~light",
-                           "vipRights 13 CHAR_SHARD 1133 40 980 0 none 0 3280 9 0 1 Fourth~light",
-                           "combogift 14 PIBOCOIN 0 600 0 0 night 1200 3000 0 0 3 Night~bag",
-                           "oldHandReturn 15 PIBOCOIN 0 300 0 0 back 600 3000 0 0 1 Welcome~back"}));
+                 {"1 pay 1" + coins(60) + " 600 0 0 1 -1" + gold(60),
+                  "2 pay 2" + coins(300) + " 3000 0 0 1 -1" + gold(300),
+                  "3 pay 3" + coins(680) + " 6800 0 0 1 -1" + gold(680),
+                  "4 pay 4" + coins(980) + " 9800 0 0 1 -1" + gold(980),
+                  "5 pay 5" + coins(1980) + " 19800 0 0 1 -1" + gold(1980),
+                  "6 pay 6" + coins(3280) + " 32800 0 0 1 -1" + gold(3280),
+                  "7 pay 7" + coins(6480) + " 64800 0 0 1 -1" + gold(6480),
+                  "16 pay 8" + coins(9980) + " 99800 0 0 0 -1" + gold(9980),
+                  "8 monthCard 8 PIBOCOIN 0 300 0 300 none 0 0 0 0 -1" + named("月卡", "Month card"),
+                  "9 permanentCard 9 PIBOCOIN 0 600 0 980 none 0 0 0 0 1" + named("永久月卡", "Permanent card"),
+                  "10 vipRights 10 CHAR_SHARD 1062 30 180 0 none 0 680 1 0 1" + named("初灯", "First light"),
+                  "11 vipRights 11 PILOT_SHARD 2107 30 380 0 none 0 1280 3 0 1" + named("二灯", "Second light"),
+                  "12 vipRights 12 CHAR_SHARD 1058 40 680 0 none 0 1980 6 0 1" + named("三灯", "Third light"),
+                  "13 vipRights 13 CHAR_SHARD 1133 40 980 0 none 0 3280 9 0 1" + named("四灯", "Fourth light"),
+                  "41 combogift 41 CHAR_SHARD 1058 20 0 0 pack41 3000 9800 0 0 3" + named("夜航包", "Night bag"),
+                  "42 combogift 42 PILOT_SHARD 2107 20 0 0 pack42 3000 9800 0 0 3" + named("机师包", "Pilot's bag"),
+                  "43 combogift 43 ITEM 3074 300 0 0 pack43 1800 6000 0 0 3" + named("教练包", "Trainer's bag"),
+                  "44 combogift 44 ITEM 3104 30 0 0 pack44 1800 6000 0 0 3" + named("船坞包", "Dockyard bag"),
+                  "45 combogift 45 CASH 0 100000 0 60 none 0 180 0 0 5" + named("零钱包", "Purse of cash"),
+                  "46 combogift 46 ENERGY 0 240 0 60 none 0 180 0 0 5" + named("干粮包", "Ration bag"),
+                  "47 combogift 47 CHAR_SHARD 1133 30 0 0 pack47 9800 32800 0 0 1" + named("灯塔包", "Lighthouse bag"),
+                  "48 combogift 48 ITEM 3054 2 0 0 pack48 9800 32800 0 0 1" + named("远航包", "Long-haul bag"),
+                  "15 oldHandReturn 15 PIBOCOIN 0 300 0 0 back 600 3000 0 0 1" + named("欢迎回来", "Welcome back")});
 }
 
 Json Realm::itemmallGifts() const
 {
-    return lines("ItemmallId " + GOODS, {"10 CASH 0 100000", "10 ITEM 3021 20", "11 ITEM 3074 200", "11 ITEM 3075 2",
-                                         "12 ITEM 3033 2", "12 CASH 0 200000", "13 ITEM 3054 1", "14 ITEM 3033 1",
-                                         "14 ENERGY 0 120", "15 CASH 0 50000", "15 ITEM 3032 5"});
+    return lines("ItemmallId " + GOODS,
+                 {"10 CASH 0 100000", "10 ITEM 3021 20", "11 ITEM 3074 200",  "11 ITEM 3075 2",  "12 ITEM 3033 2",
+                  "12 CASH 0 200000", "13 ITEM 3054 1",  "41 ITEM 3033 1",    "41 ENERGY 0 120", "42 ITEM 3075 2",
+                  "42 ITEM 3074 100", "43 ITEM 3075 3",  "44 ITEM 3100 20",   "44 CASH 0 50000", "45 ITEM 3027 20",
+                  "46 ITEM 3032 1",   "47 ITEM 3033 5",  "47 PIBOCOIN 0 600", "48 ITEM 3033 5",  "48 CASH 0 500000",
+                  "15 CASH 0 50000",  "15 ITEM 3032 5"});
 }
 
 Json Realm::news() const
@@ -364,14 +360,15 @@ static void addGifts(Json& all, const Activity& activity)
 {
     const Realm& realm = activity.realm;
     const std::string &start = activity.start, &end = activity.end;
-    const auto bag = [&](const char* id, const char* name, const char* shown, const char* real) {
+    const auto bag = [&](const char* id, const std::string& name, const char* shown, const char* real) {
         return std::vector<std::string>{id,    name, start, end, realm.url("/pictures/logo-bag.png"),
                                         shown, real, "2",   "1", id};
     };
     all.add("EventGift", table("EventGiftId EventGiftName StartTime EndTime LogoURL ShowPiboCost RealPiboCost "
                                "MayGetItemCount MayGetItemGroupId MustGetItemGroupId",
-                               {bag("2", "Courier's bag", "300", "100"), bag("3", "Pilot's bag", "600", "240"),
-                                bag("4", "Shipwright's bag", "980", "480")}));
+                               {bag("2", words("信使的包", "Courier's bag"), "300", "100"),
+                                bag("3", words("机师的包", "Pilot's bag"), "600", "240"),
+                                bag("4", words("船匠的包", "Shipwright's bag"), "980", "480")}));
     all.add("EventGiftItem",
             lines("ItemGroupId " + GOODS, {"1 ITEM 3002 5", "1 ITEM 3003 3", "1 ITEM 3007 5", "1 ITEM 3012 5",
                                            "1 ENERGY 0 30", "2 CASH 0 30000", "2 ITEM 3027 10", "3 ITEM 3074 200",
@@ -399,7 +396,7 @@ static void addGifts(Json& all, const Activity& activity)
 Json Realm::activities() const
 {
     const Activity activity{*this, date(-72), date(14 * 24)};
-    Json all = shops();
+    Json all = object();
     all.add("DayGift", calendar());
     all.add("EventStage", openStages(activity));
     all.add("EventStageDrop", lines("GroupId " + GOODS, {"1 PIBOCOIN 0 5", "1 ITEM 3033 1"}));

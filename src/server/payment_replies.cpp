@@ -1,24 +1,38 @@
+#include "engine/data/date.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "replies.h"
+#include "texts/PopupText.h"
 
-// ---- money: an order is paid once
+// ---- money. An order stands until it is paid for, and is credited once; whoever asks again hears that all is well.
+
+static void refuseBeyondLimit(Turn& turn, const Row& product)
+{
+    const Row* record = turn.me.find("ItemmallRecord", product.number("Id"));
+    const int limit = product.number("LimitExchangeCount");
+    refuseUnless(limit < 0 || !record || record->number("PurchasedCount") < limit, PopupText::BOUGHT_ALL);
+}
 
 static Json order(Turn& turn)
 {
-    const int product = turn.number("ItemmallId");
-    refuseUnless(rowOf(turn.realm.itemmall(), "Id", product).number("Rmb") > 0);
-    const std::string id = std::to_string(product) + "-" + turn.realm.anyNumber();
-    turn.me.orders[id] = product;
-    return object({{"OrderId", id}, {"PurchasedNeedValidate", 1}, {"OrderExtraData", ""}});
+    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    const int rmb = product.number("Rmb"), coins = product.number("CostGoldcoin");
+    const bool isPack = product.text("Type") == "combogift" || product.text("Type") == "oldHandReturn";
+    refuseUnless(rmb > 0 || isPack);
+    refuseBeyondLimit(turn, product); // while no money has changed hands
+    refuseUnless(turn.me.holds("GOLDCOIN") >= coins, PopupText::GOLD_SHORT);
+    const std::string id = product.text("Id") + "-" + turn.realm.anyNumber();
+    // Coins are in the account; a game that has no store says so.
+    const bool isPaid = rmb == 0 || turn.number("ForcePurchased") > 0;
+    turn.me.payments[id] = {product.number("Id"), isPaid};
+    return object(
+        {{"OrderId", id}, {"PurchasedNeedValidate", int(isPaid)}, {"OrderExtraData", std::to_string(rmb) + ";1"}});
 }
 
 static std::vector<Gift> bought(Turn& turn, const Row& product)
 {
     const int id = product.number("Id");
     Row& record = turn.me.row("ItemmallRecord", id);
-    const int limit = product.number("LimitExchangeCount");
-    refuseUnless(limit < 0 || record.number("PurchasedCount") < limit, Refusal::TAKEN);
     Gift gift = giftOf(product);
     if (product.number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gift.qty *= 2;
     record.add("PurchasedCount", 1);
@@ -27,14 +41,8 @@ static std::vector<Gift> bought(Turn& turn, const Row& product)
     return gifts;
 }
 
-static Json paid(Turn& turn)
+static void countPayment(Turn& turn, int rmb)
 {
-    const auto order = turn.me.orders.find(turn.text("OrderId"));
-    refuseUnless(order != turn.me.orders.end());
-    const Row product = rowOf(turn.realm.itemmall(), "Id", order->second);
-    turn.me.orders.erase(order);
-    const std::vector<Gift> gifts = bought(turn, product);
-    const int rmb = product.number("Rmb");
     turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
     turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
     if (!turn.me.about("PlayerOldHandStatusInfo").text("OldHandReturnId").empty())
@@ -43,20 +51,42 @@ static Json paid(Turn& turn)
         turn.me.row("DayShiftedGoldcoinRechargeList", int(turn.me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
     recharge.set("Createon", turn.realm.date());
     recharge.set("Rmb", rmb);
+}
+
+static Json paid(Turn& turn)
+{
+    const auto found = turn.me.payments.find(turn.text("OrderId"));
+    refuseUnless(found != turn.me.payments.end() && found->second.isPaid);
+    Account::Order& order = found->second;
+    if (order.isCredited) return object();
+    const Row product = rowOf(turn.realm.itemmall(), "Id", order.product);
+    payFor(turn, product);
+    order.isCredited = true;
+    const std::vector<Gift> gifts = bought(turn, product);
+    if (const int rmb = product.number("Rmb")) countPayment(turn, rmb);
     if (product.text("ResourceType") == "GOLDCOIN")
         turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
     turn.realm.grantVip(turn.me);
     return object({{"Rewards", turn.me.give(gifts)}});
 }
 
+// Another month begins when the last one has ended.
+static std::string monthFrom(const Turn& turn)
+{
+    const std::string now = turn.realm.date(), end = turn.me.about("PlayerStatusInfo").text("MonthCardAvailableTime");
+    return (Date::parse(std::max(now, end), Date()) + Span::ofDays(30)).text();
+}
+
 static Json exchangeItemmall(Turn& turn)
 {
     const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
-    refuseUnless(product.number("Rmb") == 0 && turn.me.own("VipLevel") >= product.number("ReqVipLevel"));
+    refuseUnless(product.number("Rmb") == 0);
+    refuseUnless(turn.me.own("VipLevel") >= product.number("ReqVipLevel"), Refusal::LEVEL_TOO_LOW);
+    refuseBeyondLimit(turn, product);
     payFor(turn, product);
-    Row& status = turn.me.record("PlayerStatusInfo");
-    if (product.text("Type") == "monthCard") status.set("MonthCardAvailableTime", turn.realm.date(30 * 24));
-    if (product.text("Type") == "permanentCard") status.set("IsPermanentCardAvailable", 1);
+    if (product.text("Type") == "monthCard")
+        turn.me.record("PlayerStatusInfo").set("MonthCardAvailableTime", monthFrom(turn));
+    if (product.text("Type") == "permanentCard") turn.me.record("PlayerStatusInfo").set("IsPermanentCardAvailable", 1);
     return object({{"Rewards", turn.me.give(bought(turn, product))}});
 }
 

@@ -4,6 +4,7 @@
 #include "engine/data/date.h"
 #include "engine/device/device.h"
 #include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
@@ -19,6 +20,11 @@
 
 // Friend codes have nine digits: the game looks for no others.
 static constexpr int FIRST_NEIGHBOUR = 200'000'001;
+
+std::string words(const char* chinese, const char* english)
+{
+    return GameConfig::GameLangVersion == GameConfig::LangVersion::ENG ? english : chinese;
+}
 
 Realm::Realm(std::string address) : m_Address(std::move(address))
 {
@@ -272,10 +278,23 @@ void Realm::newDay(Account& account) const
             account.row("PlayerRecordSimpleInfo", daily).set("RewardedFlag", "");
 }
 
+bool Realm::payOrder(const std::string& order)
+{
+    for (const auto& [id, account] : m_Accounts) {
+        const auto found = account->payments.find(order);
+        if (found == account->payments.end()) continue;
+        found->second.isPaid = true;
+        m_Visitors.insert(id);
+        return true;
+    }
+    return false;
+}
+
 // The day's limits grow with the VIP level.
 void Realm::grantVip(Account& account) const
 {
     Row &player = account.record("PlayerInfo"), &today = account.record("PlayerDailyInfo");
+    player.set("VipExp", player.number("AccumulateGoldcoin"));
     for (const Ref<VIPInfo>& level : StaticResManager::GetInfoList<VIPInfo>())
         if (player.number("AccumulateGoldcoin") >= level->reqAccGoldcoin)
             player.set("VipLevel", std::max(player.number("VipLevel"), level->vipLevel));

@@ -54,6 +54,9 @@ struct Guild {
     }
 };
 
+// What a server for players of one language would write, in the language of this run.
+std::string words(const char* chinese, const char* english);
+
 constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
 constexpr int GUILD_BOSS_SUPPLY = 200; // guild resources for one more try against the boss of several servers
 
@@ -87,6 +90,7 @@ public:
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
     void pass(Account& account) const; // time, since he was last here
     void grantVip(Account& account) const;
+    bool payOrder(const std::string& order); // a store says that it has the money
     uint32_t openBattle(Account& account, int stage);
     void closeBattle(Account& account, uint32_t battle); // refuses any but the one in progress
 
@@ -113,7 +117,7 @@ public:
 
     // What is on offer, for signing in and for shops that are refreshed.
     Json activities() const;
-    Json shops() const;
+    Json shops(const Account& account) const; // what lies there today
     Json itemmall() const;
     Json itemmallGifts() const;
     Json guildWar() const;

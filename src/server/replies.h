@@ -12,6 +12,7 @@ extern const Replies BOSS_REPLIES;
 extern const Replies EVENT_BATTLE_REPLIES;
 extern const Replies ACTIVITY_REPLIES;
 extern const Replies PAYMENT_REPLIES;
+extern const Replies SHOP_REPLIES;
 extern const Replies GUILD_REPLIES;
 
 Json challengeChests();

@@ -83,6 +83,8 @@ static Json whole(Realm& realm, Account& account)
     Json activities = realm.activities();
     activities.add("XServerGuildWarTeam", realm.guildWarTeam(account));
     activities.add("FactionWar", factionWarOffer(realm, &account));
+    const Json shops = realm.shops(account);
+    for (size_t i = 0; i < shops.size(); ++i) activities.add(shops.key(i), shops[i]);
     all.add("ActivityData", activities);
     all.add("ItemmallInfo", realm.itemmall());
     all.add("ItemmallGiftInfo", realm.itemmallGifts());

@@ -24,6 +24,7 @@ static void make(const std::string& output)
     makeSpeakers(album, drawings);
     makeIcons(album, drawings);
     makeMarks(album, drawings);
+    makeStorePictures(album, drawings);
     makeEffects(album);
     makePlaces(album, drawings);
     makeMachines(album, drawings, output);

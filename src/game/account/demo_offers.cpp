@@ -55,10 +55,19 @@ static void openShops(RuntimeDataManager& state, Date now)
         prize<StarWarShopData>(ITEM, 3007, 1, [](auto& row) { row.CostItemId = 3030, row.CostItemCount = 100; }),
         prize<StarWarShopData>(PIBOCOIN, 1, 100, [](auto& row) { row.CostItemId = 3029, row.CostItemCount = 1; }),
     };
+    const auto cash = [](int price) { return [=](DayShopData& row) { row.CostCash = price; }; };
+    const auto pibo = [](int price) { return [=](DayShopData& row) { row.CostPibocoin = price; }; };
     state.DayShopDataList = {
-        prize<DayShopData>(ITEM, 3007, 1, [](auto& row) { row.CostCash = 1000; }),
-        prize<DayShopData>(ITEM, 3012, 1, [](auto& row) { row.CostPibocoin = 10; }),
+        prize<DayShopData>(ITEM, 3007, 1, cash(1000)),      prize<DayShopData>(ITEM, 3012, 1, pibo(10)),
+        prize<DayShopData>(CHAR_SHARD, 1004, 10, pibo(80)), prize<DayShopData>(PILOT_SHARD, 2001, 10, pibo(80)),
+        prize<DayShopData>(ITEM, 3002, 5, cash(8000)),      prize<DayShopData>(ENERGY, 0, 60, pibo(50)),
+        prize<DayShopData>(ITEM, 3104, 10, cash(20000)),    prize<DayShopData>(ITEM, 3033, 1, pibo(250)),
     };
+    const auto number = [](auto& rows) { // a row that is bought is marked by its number
+        for (size_t place = 0; place < rows.size(); ++place) rows[place].Id = rows[place].OrderIndex = int(place) + 1;
+    };
+    number(state.StarWarShopDataList);
+    number(state.DayShopDataList);
 
     struct Right {
         ResourceDataEnum kind;

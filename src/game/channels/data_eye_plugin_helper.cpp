@@ -3,12 +3,27 @@
 #include "engine/device/device.h"
 #include "game/core/config/game_config.h"
 
-void DataEyePluginHelper::Login(const std::string& accountId, const std::string& serverId)
+static void tell(const char* method, const JavaValues& arguments = NO_ARGUMENTS)
 {
     if (!GameConfig::EnableDataEye) return;
+    JavaClass agent;
     try {
-        device().java.find(AGENT).call("login", {accountId, serverId});
+        agent = device().java.find(DataEyePluginHelper::AGENT);
     } catch (const JavaError&) {
-        // The store of this build brought no agent along.
+        return; // the store of this build brought none along
     }
+    agent.call(method, arguments);
 }
+
+void DataEyePluginHelper::SetReportLoginMode(bool isLoginMode) { tell("setReportMode", {isLoginMode ? 2 : 1}); }
+void DataEyePluginHelper::SetDebugMode(bool isDebugMode) { tell("setDebugMode", {isDebugMode}); }
+void DataEyePluginHelper::OpenAdTracking() { tell("openAdTracking"); }
+void DataEyePluginHelper::Init(const std::string& appId, const std::string& channelId)
+{
+    tell("init", {appId, channelId});
+}
+void DataEyePluginHelper::Login(const std::string& accountId, const std::string& serverId)
+{
+    tell("login", {accountId, serverId});
+}
+void DataEyePluginHelper::Deinit() { tell("deinit"); }

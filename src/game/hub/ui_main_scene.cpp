@@ -13,6 +13,8 @@
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
+#include "game/net/payment/itemmall_pay_manager.h"
+#include "game/net/stores/role_reports.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/player_popups.h"
@@ -48,6 +50,7 @@ void UIMainScene::started()
     OnBGMSettingChanged();
     player().infoUpdated.add(this, &UIMainScene::TiggerPlayerLvUpPopup);
     player().infoUpdated.add(this, &UIMainScene::TiggerPlayerRankUpPopup);
+    if (ItemmallPayManager* payments = ItemmallPayManager::Instance()) payments->ValidateOpenOrders();
 }
 
 void UIMainScene::OnBGMSettingChanged() { m_AudioMixerGroupManager->PlayBGM(); }
@@ -95,7 +98,9 @@ constexpr double BREATH = 0.5;
 
 void UIMainScene::TiggerPlayerLvUpPopup()
 {
-    if (state().lastPlayerLevel < player().Level && m_LvUpTask.done()) m_LvUpTask = start(DelayPlayerLvUpPopup());
+    if (state().lastPlayerLevel >= player().Level || !m_LvUpTask.done()) return;
+    RoleReports::LevelUp();
+    m_LvUpTask = start(DelayPlayerLvUpPopup());
 }
 
 Task UIMainScene::DelayPlayerLvUpPopup()

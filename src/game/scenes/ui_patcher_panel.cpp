@@ -17,6 +17,7 @@
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
+#include "game/net/stores/plugin_manager.h"
 #include "game/scenes/hurry_loading.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
@@ -53,6 +54,8 @@ static PopupBase* notice(TextName<> text, Callback<> okHandler)
 {
     return popups().ConfirmOnlyOKBtn(say(text), std::move(okHandler));
 }
+
+void UIPatcherPanel::created() { PluginManager::Instance(); }
 
 void UIPatcherPanel::started()
 {

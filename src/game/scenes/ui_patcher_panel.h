@@ -41,6 +41,7 @@ public:
     static void RetryDialogCallback();
 
 protected:
+    void created() override;
     void started() override;
     void frame() override;
     void destroyed() override;

@@ -16,6 +16,7 @@
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/stores/plugin_manager.h"
 #include "game/scenes/ui_scene_select_server_page.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -32,13 +33,15 @@ DESCRIBE(UISceneLoginPage)
            m_BtnThirdPartyTemplate, m_BtnVeskalSwitchAccount, m_BtnVeskaliOSSwitchAccount, m_TopCopyRight,
            m_LoginBtnSound, m_ClickBtnSound, m_CancelBtnSound, m_AudioMixerGroupManager);
     OPERATIONS(OnStartGame, OnChangeServerBtnPress, OnBtnGuestEnroll, OnBtnGuestLogin, OnSwitchNetwork, OnRemoveGuest,
-               PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound, PlayNegativeBtnSound);
+               OnVeskalSDKSwitchAccount, PassOnlineTutorial, PlayPositiveBtnSound, PlayLoginBtnSound,
+               PlayNegativeBtnSound);
     REMOTE_OPERATIONS(ReloadScene);
 }
 
 void UISceneLoginPage::created()
 {
     clocks().setScale(1);
+    PluginManager::Instance();
     const bool isDebug = GameConfig::EnableDebug;
     if (!isDebug) GameConfig::EnableOnlineMode = true;
     const bool isOnline = GameConfig::EnableOnlineMode;
@@ -56,6 +59,7 @@ void UISceneLoginPage::created()
 
 void UISceneLoginPage::started()
 {
+    InitThirdPartyLoginButtion();
     ShowOpeningFilm();
     GameConfigManager& options = *GameConfigManager::I();
     m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
+#include <map>
+
 class AudioMixerGroupManager;
 class NewsPanel;
 class SoundClip;
@@ -19,6 +21,7 @@ public:
     void OnBtnGuestEnroll() { guestEnroll(); }
     void OnBtnGuestLogin() { guestLogin(false, ""); }
     void OnSwitchNetwork();
+    void OnVeskalSDKSwitchAccount();
     void OnRemoveGuest();
     void ReloadScene();
     void PassOnlineTutorial(bool isPassed) { m_SkipTutorial = isPassed; } // for who knows such games
@@ -59,6 +62,14 @@ private:
     void OnGuestLoginFail(int errorCode);
     bool handleEnrollErrorCode(int code);
 
+    // ---- players of the stores
+    void InitThirdPartyLoginButtion();
+    void OnStoreSignIn();
+    void OnStoreSignedIn();
+    void storeLogin(const std::string& newName);
+    void SignInWith(std::map<std::string, std::string> words, const std::string& newName);
+    void OnStoreLoginFail(int code, const std::map<std::string, std::string>& words);
+
     // ---- into the game
     void LoadLevel();
     void EnterHub();
@@ -79,6 +90,7 @@ private:
     Ref<AudioMixerGroupManager> m_AudioMixerGroupManager;
 
     std::vector<Ref<UIButton>> m_BtnThirdPartys;
+    std::string m_NewName;     // that the player has chosen, while his store signs him in once more
     double lastClickTime = -1; // of these buttons
     bool m_CanStart = true;
     bool m_IsAsking = false; // the front-end server has not answered yet

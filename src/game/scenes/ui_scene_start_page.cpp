@@ -6,6 +6,7 @@
 #include "engine/ui/group.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/scene_names.h"
+#include "game/net/stores/plugin_manager.h"
 
 DESCRIBE(UISceneStartPage)
 {
@@ -13,6 +14,8 @@ DESCRIBE(UISceneStartPage)
     OPTIONAL_FIELDS(m_LogoImage_4399, m_LogoImage_4399_2, m_LogoObj_4399, m_LogImage_Iqiy, m_LogoObj_Iqiy,
                     m_LogImage_Wan72, m_LogoObj_Wan72, m_LogImage_FingerPlay, m_LogoObj_FingerPlay);
 }
+
+void UISceneStartPage::created() { PluginManager::Instance(); }
 
 void UISceneStartPage::started()
 {

@@ -10,6 +10,7 @@ public:
     static constexpr char PUSH_SERVICE[] = "com.tarvex.push.PushService";
 
 protected:
+    void created() override;
     void started() override;
 
 private:

@@ -51,7 +51,7 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
     screens().ShowPanel(panel("ShopPanel"));
     ASSERT_TRUE(arrives("ShopPanel"));
     EXPECT_FALSE(standsInHangar());
-    EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 41)));
+    EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 66)));
     screens().ShowPanel(panel("MailPanel"));
     screens().ShowPanel(panel("GuildPanel")); // refused: the mail has not come yet
     screens().BackToLastPanel();              // so is this
@@ -60,7 +60,7 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
     go("TitleBar/Back", "ShopPanel");
     go("TitleBar/Back", "IndexPanel");
     EXPECT_TRUE(standsInHangar());
-    EXPECT_FALSE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 41)));
+    EXPECT_FALSE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 66)));
 
     screens().ShowPanel(panel("ShopPanel"));
     ASSERT_TRUE(arrives("ShopPanel"));

@@ -6,10 +6,12 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/itemmall_records.h"
+#include "game/account/shop_data.h"
 #include "game/net/guild_manager.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
 #include "game/tables/units/unit_info.h"
+#include "texts/PopupText.h"
 
 // What screens rely on when they are tried against the server on this machine.
 
@@ -131,7 +133,8 @@ TEST_F(Rules, ShopsSellEachRowOnceForItsPrice)
         const int held = account().GetItemQty(item);
         EXPECT_EQ(send(shop), "ok");
         EXPECT_EQ(held - account().GetItemQty(item), price);
-        EXPECT_EQ(send(shop), "502");
+        EXPECT_EQ(send(shop), say(PopupText::BOUGHT_ALL));
+        Dialog::press(true);
     }
     const int held = coins();
     EXPECT_EQ(send(asked<CmdActivityBuyPvpShop>([](auto& data) { data.ShopId = 1; })), "ok");
@@ -139,15 +142,68 @@ TEST_F(Rules, ShopsSellEachRowOnceForItsPrice)
     const int medals = account().GetItemQty(3114);
     EXPECT_EQ(send(asked<CmdActivityBuyRankTitleShop>([](auto& data) { data.ShopId = 1; })), "ok");
     EXPECT_EQ(medals - account().GetItemQty(3114), 20);
+}
 
-    // An order is paid once.
+TEST_F(Rules, AShopHasOtherGoodsForThoseWhoPayAndOnTheNextDay)
+{
+    const auto shelf = [] {
+        std::vector<int> ids;
+        for (const DayShopData& row : RuntimeDataManager::I()->DayShopDataList) ids.push_back(row.Id);
+        return ids;
+    };
+    const auto refresh = [&](bool isPaid) {
+        return send(asked<CmdActivityRefreshDayShop>([&](auto& data) { data.IsPayRefresh = isPaid; }));
+    };
+    const std::vector<int> first = shelf();
+    EXPECT_EQ(send(asked<CmdActivityBuyDayShop>([&](auto& data) { data.ShopId = first[0]; })), "ok");
+    EXPECT_EQ(refresh(false), "ok");
+    EXPECT_EQ(shelf(), first);
+    EXPECT_TRUE(account().dailyStatusInfo.IsPurchasedDayShopRecord(first[0])) << "nothing is free twice";
+
+    const int pibo = account().playerInfo.Pibocoin;
+    EXPECT_EQ(refresh(true), "ok");
+    EXPECT_EQ(account().playerInfo.Pibocoin, pibo - SHOP_REFRESH);
+    const std::vector<int> second = shelf();
+    EXPECT_NE(second, first);
+    EXPECT_FALSE(account().dailyStatusInfo.IsPurchasedDayShopRecord(first[0]));
+
+    phone.utc += std::chrono::hours(24);
+    server.realm.pass(mine());
+    EXPECT_EQ(refresh(false), "ok");
+    EXPECT_NE(shelf(), second);
+}
+
+TEST_F(Rules, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid)
+{
+    const int gold = account().playerInfo.Goldcoin, vip = account().playerInfo.VipExp;
+    EXPECT_GT(vip, 0);
     const auto order = asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 1; });
     EXPECT_EQ(send(order), "ok");
+    EXPECT_EQ(order->Result().PurchasedNeedValidate, 0);
     const auto pay = asked<CmdValidatePayment>([&](auto& data) { data.OrderId = order->Result().OrderId; });
-    const int gold = account().playerInfo.Goldcoin;
+    EXPECT_EQ(send(pay), "503") << "the store has said nothing yet";
+    EXPECT_EQ(server.answer("/paid?" + order->Result().OrderId).status, 200);
     EXPECT_EQ(send(pay), "ok");
     EXPECT_EQ(account().playerInfo.Goldcoin, gold + 120) << "the first purchase counts twice";
-    EXPECT_EQ(send(pay), "503");
+    EXPECT_EQ(account().playerInfo.VipExp, vip + 60);
+    EXPECT_EQ(send(pay), "ok") << "the reply may have been lost";
+    EXPECT_TRUE(pay->Result().Rewards.empty());
+    EXPECT_EQ(account().playerInfo.Goldcoin, gold + 120);
+
+    // Who has all that he may buy is told before he pays.
+    const auto pack = asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 47, data.ForcePurchased = 1; });
+    EXPECT_EQ(send(pack), "ok");
+    EXPECT_EQ(send(asked<CmdValidatePayment>([&](auto& data) { data.OrderId = pack->Result().OrderId; })), "ok");
+    EXPECT_EQ(send(pack), say(PopupText::BOUGHT_ALL));
+}
+
+TEST_F(Rules, AnotherMonthBeginsWhenTheFirstHasEnded)
+{
+    const auto buy = asked<CmdExchangeItemmall>([](auto& data) { data.ItemmallId = 8; });
+    EXPECT_EQ(send(buy), "ok");
+    EXPECT_EQ(send(buy), "ok");
+    const Date end = Date::parse(account().statusInfo.MonthCardAvailableTime);
+    EXPECT_NEAR((end - RuntimeDataManager::I()->ServerDateTime).totalDays(), 60, 0.1);
 }
 
 TEST_F(Rules, EveryExchangeGivesSomething)

@@ -22,6 +22,20 @@ StartValue<GameConfig::BuildTarget> GameConfig::GameBuildTarget([] {
 StartValue<GameConfig::LangVersion> GameConfig::GameLangVersion([] { return named("language", LangVersion::CHS); });
 StartValue<bool> GameConfig::EnableOnlineMode([] { return settings().flag("enable_online_mode", true); });
 StartValue<bool> GameConfig::EnableAssetBundleMode([] { return settings().flag("enable_asset_bundle_mode", true); });
+
+// Most stores are called the same where one pays.
+static ItemmallPayMethod payMethodOf(GameConfig::BuildTarget target)
+{
+    using enum GameConfig::BuildTarget;
+    switch (target) {
+    case DEBUG: return ItemmallPayMethod::PURCHASED;
+    case VESKAL_DEFAULT: return ItemmallPayMethod::VESKAL;
+    case IOS: return ItemmallPayMethod::APPLE_STORE;
+    case DOVEVI: return ItemmallPayMethod::AMIGO;
+    default: return ItemmallPayMethod(*enumerationOf(ItemmallPayMethod()).valueOf(nameOf(target)));
+    }
+}
+StartValue<ItemmallPayMethod> GameConfig::PayMethod([] { return named("pay_method", payMethodOf(GameBuildTarget)); });
 StartValue<std::string> GameConfig::PluginChannelId([] { return std::string(); });
 StartValue<int> GameConfig::AssetBundleVersion([] { return 0; });
 StartValue<std::string> GameConfig::FrontEndServerUrl([] {
@@ -37,6 +51,13 @@ GameConfig::LangVersion GameConfig::LanguageOf(std::string_view locale)
     for (const char* traditional : {"_TW", "_HK", "_MO", "Hant"})
         if (locale.find(traditional) != locale.npos) return LangVersion::CHT;
     return LangVersion::CHS;
+}
+
+std::string GameConfig::MachineLanguage()
+{
+    for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"}) // the first that is set counts
+        if (const char* locale = std::getenv(variable); locale && *locale) return nameOf(LanguageOf(locale));
+    return nameOf(LangVersion::ENG);
 }
 
 std::string GameConfig::GetChannelId() { return PluginChannelId->empty() ? DefaultChannelId() : *PluginChannelId; }

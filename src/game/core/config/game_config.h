@@ -41,6 +41,7 @@ public:
     static StartValue<BuildTarget> GameBuildTarget; // never changes while the game runs
     static StartValue<LangVersion> GameLangVersion;
     static LangVersion LanguageOf(std::string_view locale); // such as zh_TW.UTF-8
+    static std::string MachineLanguage();                   // as the setting `language` calls it
     // Without servers the screens work out their results themselves.
     static StartValue<bool> EnableOnlineMode;
     // Without bundles everything comes from the resources folder.
@@ -93,7 +94,7 @@ public:
     static StartValue<std::string> FRONTEND_MD5_SALT;
     static StartValue<std::string> MD5_SALT;
     static StartValue<std::string> RsaPublicKey;
-    static constexpr ItemmallPayMethod PayMethod = ItemmallPayMethod::VESKAL;
+    static StartValue<ItemmallPayMethod> PayMethod;
 
     // ---- bundles
     static constexpr std::string_view AssetBundlePlatformName = "Android";

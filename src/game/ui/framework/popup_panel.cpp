@@ -7,6 +7,7 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
+#include "game/channels/store_receiver.h"
 #include "game/ui/framework/change_name_popup.h"
 #include "game/ui/framework/exchange_info.h"
 #include "game/ui/framework/friend_info_popup_info.h"
@@ -278,15 +279,20 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
     return Show("ChangeNamePopup", request);
 }
 
-void PopupPanel::ConfirmExit(Callback<> exitAction, bool)
+void PopupPanel::ConfirmExit(Callback<> exitAction, bool quitGame)
 {
     if (GetConfirmPanel()->IsDisplay()) return; // what it says needs an answer first
-    ConfirmOk(say(PopupText::LEAVE_GAME), [exitAction = std::move(exitAction)] {
-        if (exitAction)
-            exitAction();
-        else
-            device().quit();
-    });
+    const auto ask = [this, exitAction = std::move(exitAction)] {
+        ConfirmOk(say(PopupText::LEAVE_GAME), [exitAction] {
+            if (exitAction)
+                exitAction();
+            else
+                device().quit();
+        });
+    };
+    if (quitGame && StoreReceiver::ExitGame({this, ask})) return;
+    if (!quitGame) (*StoreReceiver::OnLeaveServerEvent)();
+    ask();
 }
 
 PopupBase* PopupPanel::PopupLvUnlock(int UnlockLevel, const Ref<Sprite>& ImageSprite, Callback<> LevelHandler)

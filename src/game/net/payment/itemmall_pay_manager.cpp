@@ -1,0 +1,222 @@
+#include "game/net/payment/itemmall_pay_manager.h"
+
+#include "engine/object/single.h"
+#include "game/channels/store_receiver.h"
+#include "game/net/commands/payment_commands.h"
+#include "game/net/payment/open_payment_orders.h"
+#include "game/net/payment/store_payments.h"
+#include "game/net/sending.h"
+#include "game/ui/framework/popup_block_input_panel.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "texts/PopupText.h"
+
+#include <algorithm>
+
+DESCRIBE(ItemmallPayManager) {}
+
+struct ItemmallPayManager::Order {
+    enum State { ORDERING, IN_STORE, PAID, UNCONFIRMED };
+
+    ItemmallPurchaseDetail detail;
+    ItemmallPayStateListener listener;
+    State state = ORDERING;
+};
+
+ItemmallPayManager* ItemmallPayManager::Instance()
+{
+    ItemmallPayManager* live = Single<ItemmallPayManager>::live();
+    return live ? live : Single<ItemmallPayManager>::make("ItemmallPayManager");
+}
+
+void ItemmallPayManager::created()
+{
+    if (!Single<ItemmallPayManager>::claim(this)) return;
+    object().setName("ItemmallPayManager");
+    World::current().survive(object());
+    StoreReceiver::OnPaySuccessEvent->add(this, &ItemmallPayManager::OnPaySuccess);
+    StoreReceiver::OnPayFailEvent->add(this, &ItemmallPayManager::OnPayFail);
+}
+
+void ItemmallPayManager::destroyed() { Single<ItemmallPayManager>::release(this); }
+
+// ---- ordering
+
+bool ItemmallPayManager::IsBuying(int itemmallId) const
+{
+    return std::ranges::any_of(m_Orders, [&](const auto& order) {
+        return order->detail.m_ItemmallData.Id == itemmallId && order->state != Order::UNCONFIRMED;
+    });
+}
+
+bool ItemmallPayManager::IsWaitingPurchase() const
+{
+    return std::ranges::any_of(m_Orders, [](const auto& order) { return order->state == Order::IN_STORE; });
+}
+
+void ItemmallPayManager::MsgRequestPurchase(const ItemmallData& product, ItemmallPayStateListener listener)
+{
+    const auto order = std::make_shared<Order>(Order{{.m_ItemmallData = product}, std::move(listener)});
+    if (GameConfig::PayMethod == ItemmallPayMethod::PURCHASE_FAILED) return order->listener.purchaseFailed("");
+    m_Orders.push_back(order);
+    start(Purchase(order));
+}
+
+// The store may end the program, so the order is written down before it hears of it.
+Task ItemmallPayManager::Purchase(std::shared_ptr<Order> order)
+{
+    constexpr int GUEST_ACCOUNT = 1103;
+    Sending<CmdOrderPayment> ask;
+    ask->ItemmallId = order->detail.m_ItemmallData.Id;
+    ask->ForcePurchased = !HasStore(GameConfig::PayMethod);
+    co_await ask.send();
+    if (ask.failed()) {
+        std::erase(m_Orders, order);
+        if (ask.code() == GUEST_ACCOUNT)
+            order->listener.purchaseFailed(ItemmallPayStateListener::GUEST_LIMIT);
+        else if (ask.code())
+            order->listener.purchaseFailed(ItemmallPayStateListener::ORDER_FAILED);
+        co_return; // without a code the player has been told why
+    }
+    order->detail.m_OrderId = ask.result().OrderId;
+    order->detail.m_OrderExtraData = ask.result().OrderExtraData;
+    OpenPaymentOrders::Add(order->detail.m_OrderId);
+    if (ask.result().PurchasedNeedValidate < 1 && HasStore(GameConfig::PayMethod)) {
+        order->state = Order::IN_STORE;
+        PayInStore(GameConfig::PayMethod, order->detail);
+        co_return;
+    }
+    if (ask.result().PurchasedNeedValidate < 1) co_await realSeconds(0.5); // as if somebody had paid meanwhile
+    order->state = Order::PAID;
+    StartValidation();
+}
+
+// ---- what the store says. It names no order.
+
+void ItemmallPayManager::OnPaySuccess(const std::string&)
+{
+    if (m_Orders.empty())
+        start(ValidateStored()); // of another run of the game
+    else
+        StartValidation();
+}
+
+// It speaks of the last one that it got. With others there nobody knows for sure, so the order stays written down.
+void ItemmallPayManager::OnPayFail(const std::string& error)
+{
+    const auto inStore = [](const auto& order) { return order->state == Order::IN_STORE; };
+    const auto last = std::find_if(m_Orders.rbegin(), m_Orders.rend(), inStore);
+    if (last == m_Orders.rend()) return;
+    const std::shared_ptr<Order> refused = *last;
+    if (std::ranges::count_if(m_Orders, inStore) == 1) OpenPaymentOrders::Remove(refused->detail.m_OrderId);
+    std::erase(m_Orders, refused);
+    refused->listener.purchaseFailed(error);
+}
+
+// ---- asking the server, one payment after the other
+
+void ItemmallPayManager::StartValidation()
+{
+    ++m_Payments;
+    if (!m_IsValidating) start(Validate());
+}
+
+static void block(const std::string& text)
+{
+    PopupPanel* popups = PopupPanel::Instance();
+    PopupBase* panel = popups ? popups->GetPopup("BlockInputPanel") : nullptr;
+    if (!panel) return;
+    if (panel->IsDisplay())
+        static_cast<PopupBlockInputPanel*>(panel)->ChangeText(text);
+    else
+        popups->PopupBlockInput(false, true, text);
+}
+
+Task ItemmallPayManager::Validate()
+{
+    m_IsValidating = true;
+    for (; m_Payments > 0; --m_Payments) {
+        block(say(PopupText::PAYMENT_CHECKING));
+        co_await ValidateNext();
+        if (PopupPanel* popups = PopupPanel::Instance()) popups->HideBlockInput();
+    }
+    m_IsValidating = false;
+}
+
+// The store's word may reach the server a little later than the game. The latest order is the likeliest one.
+Task ItemmallPayManager::ValidateNext()
+{
+    constexpr int TRIES = 4;
+    bool isTold = false;
+    for (int attempt = 0; attempt < TRIES && !isTold; ++attempt) {
+        co_await realSeconds(attempt * 5);
+        Orders candidates(m_Orders.rbegin(), m_Orders.rend());
+        std::erase_if(candidates, [](const auto& order) { return order->state == Order::ORDERING; });
+        if (candidates.empty()) break; // paid in another run of the game
+        for (const std::shared_ptr<Order>& order : candidates) {
+            Sending<CmdValidatePayment> ask;
+            ask->OrderId = order->detail.m_OrderId;
+            co_await ask.send();
+            if (!ask.failed()) {
+                order->detail.m_Rewards = ask.result().Rewards;
+                OpenPaymentOrders::Remove(order->detail.m_OrderId);
+                std::erase(m_Orders, order);
+                if (PopupPanel* popups = PopupPanel::Instance()) popups->HideBlockInput();
+                order->listener.purchaseSuccessful(order->detail);
+                if (!order->detail.m_Rewards.empty() || candidates.size() == 1) co_return;
+                continue; // credited long ago, when the reply was lost: this payment was for another one
+            }
+            isTold = !ask.code(); // the server has given its reason
+            if (isTold) break;
+        }
+    }
+    const auto asked = std::find_if(m_Orders.rbegin(), m_Orders.rend(), [](const auto& order) {
+        return order->state == Order::PAID || order->state == Order::IN_STORE;
+    });
+    if (asked == m_Orders.rend()) {
+        start(ValidateStored());
+        co_return;
+    }
+    const std::shared_ptr<Order> unconfirmed = *asked;
+    unconfirmed->state = Order::UNCONFIRMED; // and asked for again with the next payment, and the next sign-in
+    if (PopupPanel* popups = PopupPanel::Instance()) popups->HideBlockInput();
+    unconfirmed->listener.purchaseFailed(ItemmallPayStateListener::VALIDATE_FAILED);
+}
+
+// ---- what was paid before
+
+void ItemmallPayManager::ValidateOpenOrders()
+{
+    if (!GameConfig::EnableOnlineMode || std::exchange(m_HasAsked, true)) return;
+    start(ValidateStored());
+}
+
+Task ItemmallPayManager::ValidateStored()
+{
+    const std::vector<std::string> stored = OpenPaymentOrders::OfThisPlayer();
+    for (const std::string& id : stored) {
+        const auto isOurs = [&](const auto& order) { return order->detail.m_OrderId == id; };
+        if (std::ranges::any_of(m_Orders, isOurs)) continue; // on its way
+        Sending<CmdValidatePayment> ask;
+        ask->OrderId = id;
+        co_await ask.send();
+        if (ask.failed()) continue;
+        OpenPaymentOrders::Remove(id);
+        ShowLater(ask.result().Rewards);
+    }
+}
+
+void ItemmallPayManager::ShowLater(std::vector<ResourceData> rewards)
+{
+    m_ToShow.insert(m_ToShow.end(), rewards.begin(), rewards.end());
+    if (!m_ToShow.empty() && !m_IsShowing) start(ShowRewards());
+}
+
+// In the hub, where nothing covers anything: a fight goes on undisturbed.
+Task ItemmallPayManager::ShowRewards()
+{
+    m_IsShowing = true;
+    while (!UIMiddlePanel::Instance() || !PopupPanel::Instance() || popups().IsAnyPopupDispay()) co_await nextFrame();
+    m_IsShowing = false;
+    popups().ConfirmBuyResources(std::exchange(m_ToShow, {}));
+}

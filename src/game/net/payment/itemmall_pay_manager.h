@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+#include "game/account/itemmall_records.h"
+
+// One purchase on its way. It fills up as it goes.
+struct ItemmallPurchaseDetail {
+    ItemmallData m_ItemmallData;
+    std::string m_OrderId;               // of the game server
+    std::string m_OrderExtraData;        // for the store, in a form of its own
+    std::vector<ResourceData> m_Rewards; // what was credited
+};
+
+// Who asked for a purchase hears of it here, maybe much later. What he is told of a failure is one of these, or
+// whatever the store said.
+struct ItemmallPayStateListener {
+    static constexpr const char *ORDER_FAILED = "OrderFailed", *GUEST_LIMIT = "GuestAccountPayLimit",
+                                *VALIDATE_FAILED = "ValidateFailed";
+
+    Callback<const ItemmallPurchaseDetail&> purchaseSuccessful;
+    Callback<const std::string&> purchaseFailed;
+};
+
+// Buys for real money: the game server writes an order, the store takes the money, and the server credits the order
+// once it has heard of that. Screens say `BuyForMoney` (buy_for_money.h).
+//
+// No order that may have been paid is forgotten. It stays open until the server has credited it or the store has
+// refused it, also through the end of the program, and is asked for again after the next sign-in.
+class ItemmallPayManager : public Component {
+public:
+    static ItemmallPayManager* Instance(); // made on first use
+
+    void MsgRequestPurchase(const ItemmallData& product, ItemmallPayStateListener listener);
+    // Its order is being written, or the store has it.
+    bool IsBuying(int itemmallId) const;
+    bool IsWaitingPurchase() const; // in the store
+
+    // Asks once after each sign-in for what was paid before, and shows what that brings as soon as nothing else is
+    // shown.
+    void ValidateOpenOrders();
+    // Shows what has come in the same way, for those who are elsewhere by now.
+    void ShowLater(std::vector<ResourceData> rewards);
+
+protected:
+    void created() override;
+    void destroyed() override;
+
+private:
+    struct Order;
+    using Orders = std::vector<std::shared_ptr<Order>>;
+
+    Task Purchase(std::shared_ptr<Order> order);
+    void OnPaySuccess(const std::string& param);
+    void OnPayFail(const std::string& error);
+
+    void StartValidation();
+    Task Validate();
+    Task ValidateNext();
+    Task ValidateStored();
+    Task ShowRewards();
+
+    Orders m_Orders;    // open ones, the latest last
+    int m_Payments = 0; // that the store has told of, and nobody has looked into yet
+    bool m_IsValidating = false, m_HasAsked = false, m_IsShowing = false;
+    std::vector<ResourceData> m_ToShow;
+
+    DESCRIBED(ItemmallPayManager, Component)
+};

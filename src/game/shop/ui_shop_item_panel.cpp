@@ -1,0 +1,48 @@
+#include "game/shop/ui_shop_item_panel.h"
+
+#include "game/account/inventory_net.h"
+#include "game/core/config/game_config.h"
+#include "game/net/guild_manager.h"
+#include "game/shop/ui_colisenum_shop_panel.h"
+#include "game/ui/widgets/tab_bar.h"
+#include "game/ui/widgets/ui_toggle_button.h"
+#include "texts/PanelTitleText.h"
+
+DESCRIBE(UIShopItemPanel) { FIELDS(m_Tabs, m_ShopPanel); }
+
+void UIShopItemPanel::enabled() { SetupPanel(); }
+
+void UIShopItemPanel::OpenShop(ShopPanelType shop)
+{
+    m_PanelType = shop;
+    if (isActiveAndEnabled()) SetupPanel(); // else when it comes
+}
+
+// Sorties sell their goods themselves; who has too few friends for them finds the goods here.
+static bool isOpen(ShopPanelType shop)
+{
+    using enum ShopPanelType;
+    constexpr int FRIENDS_FOR_SORTIES = 2;
+    switch (shop) {
+    case Pvp: return player().Level >= GameConfig::PVP_LV_LIMIT;
+    case Guild: return bool(GuildManager::I()->MyGuild());
+    case Normal:
+    case PlayerRankShop: return true;
+    case PlayerRankVipShop: return false;
+    case StarWar: break;
+    }
+    return player().Level >= GameConfig::STAR_WAR_LV_LIMIT &&
+           int(account().friendInfoGroup.GetNetObjectCount()) < FRIENDS_FOR_SORTIES;
+}
+
+void UIShopItemPanel::SetupPanel()
+{
+    m_Tabs->Name({say(PanelTitleText::ARENA_SHOP), say(PanelTitleText::GUILD_SHOP), say(PanelTitleText::DAILY_SHOP),
+                  say(PanelTitleText::TITLE_SHOP), say(PanelTitleText::VIP_TITLE_SHOP),
+                  say(PanelTitleText::SORTIE_SHOP)},
+                 {this, &UIShopItemPanel::OnTab});
+    for (size_t shop = 0; shop < m_Tabs->Buttons().size(); ++shop)
+        m_Tabs->Buttons()[shop]->object().setOn(isOpen(ShopPanelType(shop)));
+    m_Tabs->Open(int(m_PanelType));
+    m_ShopPanel->Open(m_PanelType);
+}
