@@ -10,6 +10,8 @@
 
 // Writes that come this close together go to disk together.
 static constexpr std::chrono::milliseconds GATHERING{250};
+static constexpr std::chrono::minutes BETWEEN_COPIES{2};
+static const char *COPY = ".copy", *DAMAGED = ".damaged";
 
 // Carries what was written to the disk, on a thread of its own.
 struct Preferences::Saver {
@@ -28,19 +30,26 @@ struct Preferences::Saver {
     std::thread thread;
 };
 
+static bool isWhole(sqlite3* file)
+{
+    sqlite3_stmt* check = nullptr;
+    bool isGood = sqlite3_prepare_v2(file, "PRAGMA quick_check(1)", -1, &check, nullptr) == SQLITE_OK;
+    isGood = isGood && sqlite3_step(check) == SQLITE_ROW &&
+             std::string_view(reinterpret_cast<const char*>(sqlite3_column_text(check, 0))) == "ok";
+    sqlite3_finalize(check);
+    return isGood;
+}
+
 Preferences::Preferences(std::string path) : m_Path(std::move(path))
 {
     if (m_Path.empty()) return;
 
     bool isOpen = open();
     if (!isOpen && m_IsDamaged) {
-        Log::warning("The preferences were damaged; they are set aside and begin anew: " + m_Path);
-        std::error_code ignored;
-        std::filesystem::rename(m_Path, m_Path + ".damaged", ignored);
-        std::filesystem::remove(m_Path + "-journal", ignored);
-        m_Values.clear();
-        isOpen = open();
+        openCopy();
+        isOpen = m_File || open();
     }
+    if (isOpen) keepCopy();
     if (isOpen)
         m_Saver = std::make_unique<Saver>(*this);
     else
@@ -50,22 +59,65 @@ Preferences::Preferences(std::string path) : m_Path(std::move(path))
 Preferences::~Preferences()
 {
     m_Saver.reset();
+    if (m_File) keepCopy();
     sqlite3_close(m_File);
 }
 
+// Writes go ahead into a file of their own: none of them waits for the disk, and none is lost with the program.
 bool Preferences::open()
 {
     constexpr int PATIENCE = 2000; // milliseconds, while another client writes
-    if (sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
+    const char* start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+                        "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
+    std::error_code ignored;
+    // What was cut off at its very beginning would pass for a new file.
+    const bool isCutOff = std::filesystem::exists(m_Path, ignored) &&
+                          std::filesystem::file_size(m_Path, ignored) == 0 &&
+                          std::filesystem::exists(m_Path + COPY, ignored);
+    m_Values.clear();
+    if (!isCutOff && sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
         sqlite3_busy_timeout(m_File, PATIENCE);
-        const char* table = "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
-        if (sqlite3_exec(m_File, table, nullptr, nullptr, nullptr) == SQLITE_OK && readAll()) return true;
+        if (sqlite3_exec(m_File, start, nullptr, nullptr, nullptr) == SQLITE_OK && isWhole(m_File) && readAll())
+            return true;
     }
-    const int reason = sqlite3_errcode(m_File);
-    m_IsDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB;
+    const int reason = isCutOff ? SQLITE_CORRUPT : sqlite3_errcode(m_File);
+    m_IsDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB || (reason == SQLITE_OK && m_File);
     sqlite3_close(m_File);
     m_File = nullptr;
     return false;
+}
+
+// What cannot be read is set aside, and the copy takes its place.
+void Preferences::openCopy()
+{
+    std::error_code ignored;
+    std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
+    for (const char* part : {"-journal", "-wal", "-shm"}) std::filesystem::remove(m_Path + part, ignored);
+    if (std::filesystem::copy_file(m_Path + COPY, m_Path, ignored) && open()) {
+        Log::warning("A file was damaged; its last good copy is opened: " + m_Path);
+        return;
+    }
+    std::filesystem::remove(m_Path, ignored);
+    Log::warning("A file was damaged; it is set aside and begins anew: " + m_Path);
+}
+
+// Whole or not at all: it is finished before it takes the place of the one before.
+void Preferences::keepCopy()
+{
+    const std::string next = m_Path + COPY + ".new";
+    std::error_code ignored;
+    std::filesystem::remove(next, ignored);
+    sqlite3* copy = nullptr;
+    bool isGood = sqlite3_open(next.c_str(), &copy) == SQLITE_OK;
+    if (sqlite3_backup* work = isGood ? sqlite3_backup_init(copy, "main", m_File, "main") : nullptr) {
+        isGood = sqlite3_backup_step(work, -1) == SQLITE_DONE;
+        isGood = sqlite3_backup_finish(work) == SQLITE_OK && isGood && isWhole(copy);
+    } else {
+        isGood = false;
+    }
+    sqlite3_close(copy);
+    if (isGood) std::filesystem::rename(next, m_Path + COPY, ignored);
+    m_CopiedAt = std::chrono::steady_clock::now();
 }
 
 bool Preferences::readAll()
@@ -173,6 +225,8 @@ void Preferences::Saver::run()
         const bool isStored = values.empty() || store.store(values);
         if (!isStored && !isBroken) Log::warning("The preferences cannot be saved: " + store.m_Path);
         isBroken = !isStored;
+        if (isStored && !values.empty() && std::chrono::steady_clock::now() - store.m_CopiedAt > BETWEEN_COPIES)
+            store.keepCopy();
         lock.lock();
 
         if (isStored && !unsaved.empty()) continue;

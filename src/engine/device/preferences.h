@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <map>
 #include <memory>
 #include <string>
@@ -8,7 +9,8 @@
 struct sqlite3;
 
 // What this device remembers for the player: numbers and texts by exact key. A written value can be read at once and is
-// on disk within half a second; a thread of its own carries it there, so that a slider may write in every frame.
+// on disk within half a second; a thread of its own carries it there, so that a slider may write in every frame. The
+// last good copy of the file lies beside it and takes its place when it is found damaged.
 class Preferences {
 public:
     // Without a file nothing outlives the program.
@@ -38,12 +40,15 @@ private:
     void write(Values values);
     bool open();
     bool readAll();
+    void openCopy();
+    void keepCopy();
     bool store(const Values& values);
 
     const std::string m_Path;
     Values m_Values;
     sqlite3* m_File = nullptr;
     bool m_IsDamaged = false;
+    std::chrono::steady_clock::time_point m_CopiedAt;
     struct Saver;
     std::unique_ptr<Saver> m_Saver;
 };

@@ -7,6 +7,7 @@
 struct BonePose {
     std::vector<Vector4> rows; // three for each bone
     int place = -1;            // in what a draw list sends
+    int block = 0;             // and from where on the device sees it there
 
     void set(std::span<const Matrix4> moved);
 };

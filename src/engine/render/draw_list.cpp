@@ -10,6 +10,8 @@
 #include "engine/time/clocks.h"
 
 #include <glm/gtc/type_ptr.hpp>
+#include <tuple>
+#include <unordered_map>
 
 void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> lights)
 {
@@ -63,9 +65,6 @@ void DrawList::draw(bool testDepth)
     if (m_Sun) drawShadows();
     m_InSun = m_Sun.has_value();
     prepareView();
-    // Near solids first: what they hide is not shaded at all.
-    std::stable_sort(m_Solids.begin(), m_Solids.end(),
-                     [](const Item& a, const Item& b) { return a.distance < b.distance; });
     std::stable_sort(m_SeeThrough.begin(), m_SeeThrough.end(), [](const Item& a, const Item& b) {
         if (a.draw.order != b.draw.order) return a.draw.order < b.draw.order;
         return a.distance > b.distance;
@@ -76,11 +75,7 @@ void DrawList::draw(bool testDepth)
     glDepthMask(GL_TRUE);
     glDisable(GL_BLEND);
     glFrontFace(GL_CW);
-    for (const Item& item : m_Solids) {
-        (item.draw.mesh->isClosed() ? glEnable : glDisable)(GL_CULL_FACE);
-        drawMesh(item.draw);
-    }
-    glDisable(GL_CULL_FACE);
+    drawSolids();
 
     glDepthMask(GL_FALSE);
     glEnable(GL_BLEND);
@@ -89,6 +84,54 @@ void DrawList::draw(bool testDepth)
     drawSeeThrough();
     glDepthMask(GL_TRUE);
     glDisable(GL_SCISSOR_TEST);
+}
+
+// ---- figures that look the same are drawn in one step
+
+bool DrawList::MeshDraw::looksLike(const MeshDraw& other) const
+{
+    const auto isPlain = [](const MeshDraw& draw) { return !draw.overrides || draw.overrides->empty(); };
+    return mesh == other.mesh && material == other.material && layer == other.layer && far == other.far &&
+           isPlain(*this) && isPlain(other);
+}
+
+// Whether the pose of the second comes right after that of the first.
+static bool follows(const BonePose* first, const BonePose* second)
+{
+    return first && second && first->block == second->block &&
+           first->place + int(first->rows.size()) == second->place && first->rows.size() == second->rows.size();
+}
+
+// Near ones first: what they hide is not shaded at all. A group comes with its nearest.
+void DrawList::drawSolids()
+{
+    const auto groupOf = [](const MeshDraw& draw) {
+        return draw.bones ? int64_t(draw.bones->block) << 8 | draw.part : -1;
+    };
+    std::unordered_map<int64_t, float> nearest;
+    for (const Item& item : m_Solids)
+        if (item.draw.bones) {
+            const auto [known, isNew] = nearest.try_emplace(groupOf(item.draw), item.distance);
+            if (!isNew) known->second = std::min(known->second, item.distance);
+        }
+    for (Item& item : m_Solids)
+        if (item.draw.bones) item.distance = nearest[groupOf(item.draw)];
+    std::stable_sort(m_Solids.begin(), m_Solids.end(), [&](const Item& a, const Item& b) {
+        const auto order = [&](const Item& item) {
+            return std::tuple(item.distance, groupOf(item.draw), item.draw.bones ? item.draw.bones->place : 0);
+        };
+        return order(a) < order(b);
+    });
+    for (size_t i = 0, end = 0; i < m_Solids.size(); i = end) {
+        const MeshDraw& first = m_Solids[i].draw;
+        end = i + 1;
+        while (end < m_Solids.size() && first.part == m_Solids[end].draw.part && first.looksLike(m_Solids[end].draw) &&
+               follows(m_Solids[end - 1].draw.bones, m_Solids[end].draw.bones))
+            ++end;
+        (first.mesh->isClosed() ? glEnable : glDisable)(GL_CULL_FACE);
+        drawMesh(first, int(end - i));
+    }
+    glDisable(GL_CULL_FACE);
 }
 
 // A battle is full of clouds and trails that are filled anew in each frame, and of signs over machines: those that
@@ -121,16 +164,37 @@ void DrawList::sendBones()
     static GLint step = 0; // between places that the device can be pointed at
     if (!step) glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &step);
     const size_t rows = std::max(size_t(step) / sizeof(Vector4), size_t(1));
-    m_Bones.clear();
-    const auto send = [&](BonePose* bones) {
-        if (!bones || bones->place >= 0) return;
-        m_Bones.resize((m_Bones.size() + rows - 1) / rows * rows);
-        bones->place = int(m_Bones.size());
-        m_Bones.insert(m_Bones.end(), bones->rows.begin(), bones->rows.end());
+    std::vector<const MeshDraw*> figures; // with each pose once; those out of the picture come last
+    const auto gather = [&](const MeshDraw& draw) {
+        if (!draw.bones || draw.bones->place >= 0) return;
+        draw.bones->place = 0;
+        figures.push_back(&draw);
     };
     for (const std::vector<Item>* items : {&m_Solids, &m_SeeThrough})
-        for (const Item& item : *items) send(item.draw.bones);
-    for (const MeshDraw& thrower : m_Throwers) send(thrower.bones);
+        for (const Item& item : *items) gather(item.draw);
+    for (const MeshDraw& thrower : m_Throwers) gather(thrower);
+    std::stable_sort(figures.begin(), figures.end(), [](const MeshDraw* a, const MeshDraw* b) {
+        const auto look = [](const MeshDraw& draw) {
+            return std::tuple(draw.mesh, draw.material, draw.layer, draw.far,
+                              draw.overrides && !draw.overrides->empty());
+        };
+        return look(*a) < look(*b);
+    });
+
+    m_Bones.clear();
+    size_t block = 0;
+    const MeshDraw* before = nullptr;
+    for (const MeshDraw* figure : figures) {
+        BonePose& pose = *figure->bones;
+        if (!before || !before->looksLike(*figure) || m_Bones.size() - block + pose.rows.size() > MOST_BONES * 3) {
+            m_Bones.resize((m_Bones.size() + rows - 1) / rows * rows);
+            block = m_Bones.size();
+        }
+        pose.block = int(block);
+        pose.place = int(m_Bones.size());
+        m_Bones.insert(m_Bones.end(), pose.rows.begin(), pose.rows.end());
+        before = figure;
+    }
     if (m_Bones.empty()) return;
     m_Bones.resize(m_Bones.size() + MOST_BONES * 3); // shaders see so many from each place on
     if (!m_BoneBlock.made()) m_BoneBlock.make();
@@ -224,27 +288,39 @@ void DrawList::drawShadows()
     sendView(m_Sun->toClip);
     glDisable(GL_BLEND);
     glDisable(GL_CULL_FACE);
-    for (const MeshDraw& draw : m_Throwers) {
+    std::stable_sort(m_Throwers.begin(), m_Throwers.end(), [](const MeshDraw& a, const MeshDraw& b) {
+        const auto order = [](const MeshDraw& draw) {
+            return draw.bones ? std::tuple(draw.bones->block, draw.part, draw.bones->place) : std::tuple(-1, 0, 0);
+        };
+        return order(a) < order(b);
+    });
+    for (size_t i = 0, end = 0; i < m_Throwers.size(); i = end) {
+        const MeshDraw& draw = m_Throwers[i];
+        end = i + 1;
+        while (end < m_Throwers.size() && draw.part == m_Throwers[end].part && draw.mesh == m_Throwers[end].mesh &&
+               draw.far == m_Throwers[end].far && follows(m_Throwers[end - 1].bones, m_Throwers[end].bones))
+            ++end;
         const Geometry geometry = !draw.bones            ? Geometry::PlainMesh
                                   : draw.mesh->isRigid() ? Geometry::PlainRigidMesh
                                                          : Geometry::PlainSkinnedMesh;
         Program& program = use(*thrower, nullptr, nullptr, geometry, draw.layer);
         program.set(program.world, draw.world);
-        drawTriangles(draw);
+        drawTriangles(program, draw, int(end - i));
     }
     m_Shadows.end();
 }
 
-static void drawPart(const Mesh& mesh, const Mesh::Part& triangles)
+static void drawPart(const Mesh& mesh, const Mesh::Part& triangles, int times = 1)
 {
     auto [first, count] = triangles;
     uint32_t all = static_cast<uint32_t>(mesh.triangles().size()) / 3 * 3;
     if (first >= all) return;
     ++DrawList::steps;
-    glDrawElements(GL_TRIANGLES, std::min(count, all - first), GL_UNSIGNED_INT, bufferOffset(first * 4));
+    glDrawElementsInstanced(GL_TRIANGLES, std::min(count, all - first), GL_UNSIGNED_INT, bufferOffset(first * 4),
+                            times);
 }
 
-void DrawList::drawMesh(const MeshDraw& draw)
+void DrawList::drawMesh(const MeshDraw& draw, int figures)
 {
     const Material& material = *draw.material;
     const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
@@ -264,18 +340,20 @@ void DrawList::drawMesh(const MeshDraw& draw)
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, name);
     }
-    drawTriangles(draw);
+    drawTriangles(program, draw, figures);
 }
 
-void DrawList::drawTriangles(const MeshDraw& draw)
+void DrawList::drawTriangles(const Program& program, const MeshDraw& draw, int figures)
 {
-    if (draw.bones)
+    if (const BonePose* pose = draw.bones) {
         glBindBufferRange(GL_UNIFORM_BUFFER, BONE_BLOCK, m_BoneBlock.name(),
-                          GLintptr(size_t(draw.bones->place) * sizeof(Vector4)), MOST_BONES * 3 * sizeof(Vector4));
+                          GLintptr(size_t(pose->block) * sizeof(Vector4)), MOST_BONES * 3 * sizeof(Vector4));
+        program.set(program.figures, uint32_t(pose->place - pose->block), uint32_t(pose->rows.size()));
+    }
     draw.mesh->onDevice();
     const Mesh& mesh = *draw.mesh;
     const bool isFar = draw.far && mesh.far().count && mesh.parts().size() == 1;
-    drawPart(mesh, isFar ? mesh.far() : mesh.parts()[size_t(draw.part)]);
+    drawPart(mesh, isFar ? mesh.far() : mesh.parts()[size_t(draw.part)], figures);
 }
 
 void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)

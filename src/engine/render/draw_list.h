@@ -26,6 +26,8 @@ public:
         int order = 0;
         bool far = false;    // so small that the mesh may show its simpler form
         bool shadow = false; // thrown where a light has shadows
+
+        bool looksLike(const MeshDraw& other) const; // but for its pose
     };
 
     // A dark spot thrown along the z axis of `placement`, from its place to `depth`.
@@ -66,8 +68,10 @@ private:
     void sendView(const Matrix4& toClip);
     void sendBones();
     void drawShadows();
-    void drawMesh(const MeshDraw& draw);
-    void drawTriangles(const MeshDraw& draw);
+    void drawSolids();
+    // The bones of so many figures lie one after the other.
+    void drawMesh(const MeshDraw& draw, int figures = 1);
+    void drawTriangles(const Program& program, const MeshDraw& draw, int figures);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
     void drawSeeThrough();
     void drawSpot(const ShadowSpot& spot);

@@ -54,10 +54,11 @@ out vec4 behind; // where to look whether something stands in the sun, and how f
 layout(location = 4) in uvec4 bones;
 layout(location = 5) in vec4 weights;
 layout(std140) uniform Bones { vec4 boneRows[768]; };
+uniform uvec2 figures; // several that look the same are drawn at once
 
 vec3 placedBy(uint bone, vec4 point)
 {
-    uint row = bone * 3u;
+    uint row = figures.x + uint(gl_InstanceID) * figures.y + bone * 3u;
     return vec3(dot(boneRows[row], point), dot(boneRows[row + 1u], point), dot(boneRows[row + 2u], point));
 }
 #endif
@@ -276,6 +277,7 @@ Program::Program(const Shader& shader, Geometry geometry, bool inSun)
     bind("Bones", BONE_BLOCK);
     world = glGetUniformLocation(m_Name, "world");
     mainTexturePlace = glGetUniformLocation(m_Name, "mainTexturePlace");
+    figures = glGetUniformLocation(m_Name, "figures");
     clips = glGetUniformLocation(m_Name, "clips");
     spot = glGetUniformLocation(m_Name, "spot");
     ambient = glGetUniformLocation(m_Name, "ambient");
@@ -294,6 +296,7 @@ Program::~Program() { glDeleteProgram(m_Name); }
 
 void Program::use() const { glUseProgram(m_Name); }
 void Program::set(int place, const Vector4& value) const { glUniform4fv(place, 1, glm::value_ptr(value)); }
+void Program::set(int place, uint32_t one, uint32_t other) const { glUniform2ui(place, one, other); }
 void Program::set(int place, const Matrix4& value) const
 {
     glUniformMatrix4fv(place, 1, GL_FALSE, glm::value_ptr(value));

@@ -29,10 +29,12 @@ public:
     void use() const;
     void set(int place, const Vector4& value) const;
     void set(int place, const Matrix4& value) const;
+    void set(int place, uint32_t one, uint32_t other) const;
 
     // Where each value goes; -1 when this program has no use for it.
     int world = -1;
     int mainTexturePlace = -1; // scale and offset
+    int figures = -1;          // the first row of the first one's bones, and how many rows each has
     int clips = -1;
     int spot = -1;
     int ambient = -1;

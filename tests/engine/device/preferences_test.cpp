@@ -96,24 +96,34 @@ TEST_F(PreferencesTest, ASliderThatWritesInEveryFrameLeavesItsLastValue)
     EXPECT_EQ(Preferences(file).number("CameraZoomLevel"), 599);
 }
 
-TEST_F(PreferencesTest, ADamagedStoreIsSetAsideAndANewOneBegins)
+TEST_F(PreferencesTest, ADamagedStoreGivesWayToItsLastGoodCopy)
 {
     {
         Preferences store(file);
         for (int i = 0; i < 1000; ++i) store.set("key" + std::to_string(i), i);
     }
-    std::string bytes = *readFile(file);
-    for (const std::string& damaged :
-         {std::string("no store at all, but long enough to look like one"), bytes.substr(0, bytes.size() / 2)}) {
-        writeFile(file, damaged);
-        LogReader log;
-        {
-            Preferences store(file);
-            EXPECT_EQ(store.integer("key1", -1), -1);
-            store.set("new", 1);
+    const std::string bytes = *readFile(file);
+    std::string holed = bytes;
+    std::fill(holed.begin() + 4096, holed.begin() + 12288, '#');
+    for (const std::string& damaged : {std::string("no store at all, but long enough to look like one"),
+                                       bytes.substr(0, bytes.size() / 2), std::string(), holed}) {
+        for (const bool hasCopy : {true, false}) {
+            writeFile(file, damaged);
+            if (!hasCopy) std::filesystem::remove(file + ".copy");
+            if (!hasCopy && damaged.empty()) continue; // as good as new
+            LogReader log;
+            {
+                Preferences store(file);
+                EXPECT_EQ(store.integer("key1", -1), hasCopy ? 1 : -1);
+                EXPECT_EQ(store.integer("key999", -1), hasCopy ? 999 : -1);
+                store.set("new", 1);
+            }
+            EXPECT_TRUE(log.saw(hasCopy ? "last good copy" : "begins anew"));
+            EXPECT_EQ(readFile(file + ".damaged"), damaged);
+            EXPECT_EQ(Preferences(file).integer("new"), 1);
         }
-        EXPECT_TRUE(log.saw("damaged"));
-        EXPECT_EQ(readFile(file + ".damaged"), damaged);
-        EXPECT_EQ(Preferences(file).integer("new"), 1);
+        std::filesystem::remove(file);
+        Preferences store(file);
+        for (int i = 0; i < 1000; ++i) store.set("key" + std::to_string(i), i);
     }
 }
