@@ -274,8 +274,9 @@ static Json treasure(Turn& turn)
     const std::vector<Row> rewards =
         rowsOf(turn.realm.activities()["EventCenterExtra"]["EventPibocoinTreasure"], "RequirePibocoin", price);
     refuseUnless(!rewards.empty());
+    refuseUnless(turn.me.holds("PIBOCOIN") >= price, Refusal::NOT_ENOUGH);
+    turn.me.mark(15, "RewardedFlag", price); // refuses a second time, before anything is paid
     turn.me.pay({"PIBOCOIN", 0, price});
-    turn.me.mark(15, "RewardedFlag", price);
     return won(turn,
                {{"PIBOCOIN", 0, rewards[size_t(turn.me.id + price / 100) % rewards.size()].number("RewardPibocoin")}});
 }

@@ -325,7 +325,8 @@ static void addEventCenter(Json& all, const Activity& activity)
                            {"1 1 Collect 0 ITEM 3001 5", "2 1 Collect 0 ITEM 3006 5", "3 1 Reward 5 CASH 0 20000",
                             "4 2 Collect 0 ITEM 3011 20", "5 2 Collect 0 ITEM 3016 20", "6 2 Reward 3 ITEM 3033 1",
                             "7 3 Collect 0 ITEM 3017 900", "8 3 Reward 1 CHAR_SHARD 1058 40",
-                            "9 4 Collect 0 ITEM 3021 10", "10 4 Reward 2 PIBOCOIN 0 80"})},
+                            "9 4 Collect 0 ITEM 3021 10", "10 4 Reward 2 PIBOCOIN 0 80",
+                            "11 5 Collect 0 ITEM 3016 15", "12 5 Reward 5 ITEM 3115 1"})},
                     {"EventPibocoinTreasure", lines("RequirePibocoin RewardPibocoin", treasures)}}));
 }
 
@@ -336,7 +337,11 @@ static void addDraws(Json& all, const Activity& activity)
     all.add("EventDrawEgg", table("DrawEggEventId StartTime EndTime LogoURL",
                                   {{"1", start, end, realm.url("/pictures/logo-draw.png")}}));
     all.add("LuckyRoulette",
-            object({{"Info", activity.info("roulette", {{"Id", 1}, {"ReqLuckyTicketItemId", 3032}})},
+            object({{"Info", object({{"Id", 1},
+                                     {"ReqLuckyTicketItemId", 3032},
+                                     {"StartTime", start},
+                                     {"EndTime", end},
+                                     {"ImgUrl", realm.url("/pictures/roulette.png")}})},
                     {"Prizes", lines("Id GroupId Probability " + GOODS,
                                      {"1 1 30 CASH 0 5000", "2 1 20 ITEM 3001 10", "3 1 15 PIBOCOIN 0 50",
                                       "4 1 10 CHAR_SHARD 1031 10", "5 1 10 ENERGY 0 60", "6 1 8 ITEM 3027 10",

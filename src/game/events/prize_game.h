@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/object/component.h"
+
+class RecordPicture;
+class SoundClip;
+class SoundSource;
+class Texture;
+class UILabel;
+class UIPicture;
+
+// A page of the event centre on which a light runs over prizes and stops on the one that is won. `events/GameSide` is
+// laid out for what all of them show: when the event is, its picture, and what a try takes.
+class PrizeGame : public Component {
+protected:
+    void ShowEvent(const std::string& time, const Ref<Texture>& picture);
+    void ShowTicket(int itemId, bool isKnown = true);
+    void Tick();
+    // Round after round over all places, slower and slower, and at last on to the place that has won.
+    Task RunLight(int places, int target);
+    virtual void LightUp(int) {} // this place, and no other
+
+private:
+    Task SelectLightLoopAnim(double pause, int places, int steps);
+
+    Ref<UILabel> m_EventTime, m_TicketCount;
+    Ref<UIPicture> m_EventImage;
+    Ref<RecordPicture> m_TicketIcon;
+    Ref<SoundSource> m_Sounds;
+    Ref<SoundClip> m_TickSound;
+
+    DESCRIBED(PrizeGame, Component)
+};

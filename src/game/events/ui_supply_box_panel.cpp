@@ -1,0 +1,157 @@
+#include "engine/math/random.h"
+#include "engine/object/scene_object.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/events/event_time.h"
+#include "game/events/prize_game.h"
+#include "game/net/commands/activity_shop_commands.h"
+#include "game/net/sending.h"
+#include "game/ui/framework/input_block.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PopupText.h"
+
+// A box that is shut until a round is over. One without a prize never opens.
+class UISupplyBoxSlot : public Component {
+public:
+    void SetupSlot(const SupplyBoxPrizeData* prize)
+    {
+        m_CurData = prize ? std::optional(*prize) : std::nullopt;
+        ShowSelectIcon(false);
+        Open(false);
+    }
+    void SetupItem()
+    {
+        if (!m_CurData) return;
+        m_ItemObj->SetItemInfo(&*m_CurData, true);
+        Open(true);
+    }
+    void ShowSelectIcon(bool isShow) { m_SelectIcon->setOn(isShow); }
+    const std::optional<SupplyBoxPrizeData>& prize() const { return m_CurData; }
+
+private:
+    void Open(bool isOpen)
+    {
+        m_SupplyBoxIcon->setOn(!isOpen);
+        m_GotEffect->setOn(isOpen);
+        show(m_ItemObj, isOpen);
+    }
+
+    std::optional<SupplyBoxPrizeData> m_CurData;
+    Ref<SceneObject> m_SelectIcon, m_SupplyBoxIcon, m_GotEffect;
+    Ref<UIInvItemSlot> m_ItemObj;
+
+    DESCRIBED(UISupplyBoxSlot, Component)
+};
+DESCRIBE(UISupplyBoxSlot) { FIELDS(m_SelectIcon, m_SupplyBoxIcon, m_GotEffect, m_ItemObj); }
+
+// A key opens one of the boxes. Which one, a light finds out; then all show what they held.
+class UISupplyBoxPanel : public PrizeGame {
+public:
+    void OnOpenOneBtnPress()
+    {
+        if (!m_Opening.done()) return;
+        const auto& event = state().SupplyBoxData;
+        if (!event || !event->IsRunning()) {
+            popups().Confirm(say(PopupText::EVENT_OVER));
+        } else if (account().GetItemQty(event->ReqTicketItemId) < 1) {
+            popups().Confirm(say(PopupText::KEYS_SHORT));
+        } else {
+            ShutBoxes();
+            m_Opening = start(Open(event->SupplyBoxId));
+        }
+    }
+    void OnSkipBtnPress()
+    {
+        stop(m_Opening);
+        LightUp(WonBox());
+        TellPrizes();
+    }
+
+protected:
+    void enabled() override
+    {
+        ShutBoxes();
+        ReloadDisplay();
+    }
+    void LightUp(int place) override
+    {
+        for (int i = 0; i < int(m_SupplyBoxSlots.size()); ++i) m_SupplyBoxSlots[size_t(i)]->ShowSelectIcon(i == place);
+    }
+
+private:
+    void ShutBoxes()
+    {
+        const auto& event = state().SupplyBoxData;
+        for (size_t i = 0; i < m_SupplyBoxSlots.size(); ++i)
+            m_SupplyBoxSlots[i]->SetupSlot(event && i < event->PrizeDatas.size() ? &event->PrizeDatas[i] : nullptr);
+    }
+    void ReloadDisplay()
+    {
+        m_SupplyBoxSkipBtn->setOn(false);
+        const auto& event = state().SupplyBoxData;
+        if (!event) return;
+        ShowEvent(eventTimeText(event->StartTime, event->EndTime), event->Image);
+        ShowTicket(event->ReqTicketItemId, bool(account().itemGroup.GetNetObject(event->ReqTicketItemId)));
+        m_OpenOneRedPoint->setOn(account().GetItemQty(event->ReqTicketItemId) > 0);
+    }
+
+    int WonBox() const // -1: none of them
+    {
+        const auto won = std::ranges::find_if(m_SupplyBoxSlots, [this](const Ref<UISupplyBoxSlot>& box) {
+            return box->prize() && box->prize()->Id == m_TargetIndex;
+        });
+        return won == m_SupplyBoxSlots.end() ? -1 : int(won - m_SupplyBoxSlots.begin());
+    }
+    SupplyBoxPrizeData AnyPrize() const
+    {
+        std::vector<SupplyBoxPrizeData> prizes;
+        for (const Ref<UISupplyBoxSlot>& box : m_SupplyBoxSlots)
+            if (box->prize()) prizes.push_back(*box->prize());
+        return prizes.empty() ? SupplyBoxPrizeData() : prizes[size_t(chance().whole(0, int(prizes.size())))];
+    }
+
+    Task Open(int eventId)
+    {
+        Sending<CmdActivityStartSupplyBox> open{{.SupplyBoxId = eventId}};
+        co_await open.send([&] {
+            const SupplyBoxPrizeData prize = AnyPrize();
+            open.result().PrizeId = prize.Id;
+            open.result().Resources = {prize};
+        });
+        if (open.refused()) co_return;
+        m_ResultList = open.result().Resources;
+        m_TargetIndex = open.result().PrizeId;
+        m_SupplyBoxSkipBtn->setOn(true);
+        const int won = WonBox();
+        co_await RunLight(int(m_SupplyBoxSlots.size()), std::max(won, 0));
+        if (won >= 0) m_SupplyBoxSlots[size_t(won)]->SetupItem();
+        {
+            const InputBlock blocked;
+            co_await seconds(2);
+        }
+        TellPrizes();
+    }
+    void TellPrizes()
+    {
+        for (const Ref<UISupplyBoxSlot>& box : m_SupplyBoxSlots) box->SetupItem();
+        m_SupplyBoxSkipBtn->setOn(false);
+        popups().ConfirmBuyResources(m_ResultList, {this, &UISupplyBoxPanel::ReloadDisplay});
+    }
+
+    TaskHandle m_Opening;
+    std::vector<ResourceData> m_ResultList; // of the last try
+    int m_TargetIndex = 0;                  // the prize that it won
+
+    std::vector<Ref<UISupplyBoxSlot>> m_SupplyBoxSlots;
+    Ref<SceneObject> m_SupplyBoxSkipBtn, m_OpenOneRedPoint;
+
+    DESCRIBED(UISupplyBoxPanel, PrizeGame)
+};
+DESCRIBE(UISupplyBoxPanel)
+{
+    FIELDS(m_SupplyBoxSlots, m_SupplyBoxSkipBtn, m_OpenOneRedPoint);
+    OPERATIONS(OnOpenOneBtnPress, OnSkipBtnPress);
+}

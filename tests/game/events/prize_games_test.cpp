@@ -1,0 +1,128 @@
+#include "game/hub_test.h"
+
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/server_clock.h"
+#include "game/events/ui_event_center_panel.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+namespace {
+using enum EventCenterPanelType;
+
+class PrizeGames : public HubTest {
+protected:
+    void open(EventCenterPanelType page)
+    {
+        centre = World::current().find("Hub")->findChild("EventCenter");
+        centre->setOn(false);
+        centre->get<UIEventCenterPanel>()->setPageType(int(page));
+        centre->setOn(true);
+        engine.run(0.3);
+    }
+    SceneObject* at(const std::string& path) { return centre->findChild("Pages/" + path); }
+    static bool isTold() { return popups().GetConfirmPanel()->IsDisplay(); }
+    void putAway()
+    {
+        engine.run(0.6);
+        if (isTold()) player.tap("ConfirmPanel/Box/Buttons/Green");
+        engine.run(0.6);
+    }
+    SceneObject* centre = nullptr;
+};
+}
+
+TEST_F(PrizeGames, TheWheelStopsOnWhatWasWon)
+{
+    enterOnline();
+    open(LuckyRoulettePanel);
+    savePicture("wheel");
+    savePicture("wheel-wide", 2400, 1080);
+    const int ticket = state().LuckyRouletteData->ReqLuckyTicketItemId, tickets = account().GetItemQty(ticket);
+    player.tap("Wheel/Side/Spin");
+    ASSERT_TRUE(waitFor([&] { return at("Wheel/Wheel/Light")->isOn(); }));
+    EXPECT_EQ(account().GetItemQty(ticket), tickets - 1);
+    engine.run(3);
+    savePicture("wheel-turning");
+    ASSERT_TRUE(waitFor([&] { return isTold(); }, 30));
+    savePicture("wheel-won");
+    EXPECT_FALSE(at("Wheel/Wheel/Light")->isOn());
+    EXPECT_EQ(account().GetItemQty(ticket), tickets - 1) << "and no second one";
+    putAway();
+
+    server.realm.account(::player().Id)->pay({"ITEM", ticket, tickets - 1});
+    account().itemGroup.GetNetObject(ticket)->Qty = 0;
+    player.tap("Wheel/Side/Spin");
+    expectNotice(say(PopupText::LUCKY_TICKETS_SHORT));
+}
+
+TEST_F(PrizeGames, ABoxOpensAndThenAllOthers)
+{
+    enterOnline();
+    open(SupplyBoxPanel);
+    savePicture("boxes");
+    const int keys = account().GetItemQty(3115);
+    player.tap("SupplyBoxes/Side/Open");
+    ASSERT_TRUE(waitFor([&] { return at("SupplyBoxes/Side/Skip")->isOn(); }));
+    engine.run(2);
+    savePicture("boxes-light");
+    ASSERT_TRUE(waitFor([&] { return isTold(); }, 30));
+    putAway();
+    savePicture("boxes-open");
+    EXPECT_EQ(account().GetItemQty(3115), keys - 1);
+
+    // Who is in a hurry sees the same, once.
+    player.tap("SupplyBoxes/Side/Open");
+    ASSERT_TRUE(waitFor([&] { return at("SupplyBoxes/Side/Skip")->isOn(); }));
+    engine.run(0.5);
+    player.tap("SupplyBoxes/Side/Skip");
+    EXPECT_TRUE(isTold());
+    putAway();
+    engine.run(20);
+    EXPECT_FALSE(isTold());
+    EXPECT_EQ(account().GetItemQty(3115), keys - 2);
+
+    state().SupplyBoxData->EndTime = serverTime().text();
+    player.tap("SupplyBoxes/Side/Open");
+    expectNotice(say(PopupText::EVENT_OVER));
+}
+
+TEST_F(PrizeGames, TreasuresAreLiftedOneAfterTheOther)
+{
+    enterOnline();
+    open(PiboCoinTreasurePanel);
+    savePicture("treasure");
+    EXPECT_TRUE(sees(say(UIText::TREASURE_FLOOR, 1)));
+    const int coins = ::player().Pibocoin, price = state().PibocoinTreasureDataList[0].RequirePibocoin;
+    player.tap("Treasure/Side/Lift");
+    ASSERT_TRUE(waitFor([&] { return account().IsPibocoinTreasureRewarded(price); }));
+    EXPECT_GT(::player().Pibocoin, coins - price);
+    EXPECT_TRUE(sees(say(UIText::TREASURE_FLOOR, 1))) << "as long as the light runs";
+    engine.run(3);
+    savePicture("treasure-light");
+    ASSERT_TRUE(waitFor([&] { return isTold(); }, 30));
+    putAway();
+    EXPECT_TRUE(sees(say(UIText::TREASURE_FLOOR, 2)));
+
+    ::player().Pibocoin = 0;
+    player.tap("Treasure/Side/Lift");
+    expectNotice(say(PopupText::PIBO_SHORT));
+}
+
+// Without a server the games can be played, but nothing is paid or booked.
+TEST_F(PrizeGames, AloneTheyAreOnlyPlayed)
+{
+    enterAlone();
+    const int coins = ::player().Pibocoin;
+    for (const auto& [page, button, hasNotice] :
+         {std::tuple{LuckyRoulettePanel, "Wheel/Side/Spin", false}, {SupplyBoxPanel, "SupplyBoxes/Side/Open", true},
+          {PiboCoinTreasurePanel, "Treasure/Side/Lift", true}}) {
+        open(page);
+        player.tap(button);
+        engine.run(25);
+        EXPECT_EQ(isTold(), hasNotice) << button;
+        putAway();
+    }
+    EXPECT_EQ(::player().Pibocoin, coins);
+    EXPECT_FALSE(account().IsPibocoinTreasureRewarded(state().PibocoinTreasureDataList[0].RequirePibocoin));
+}
