@@ -319,15 +319,15 @@ static void addEventCenter(Json& all, const Activity& activity)
     for (int price : {100, 300, 500, 1000, 2000})
         for (int worth : {90, 110, 130, 150, 180, 250})
             treasures.push_back(std::to_string(price) + " " + std::to_string(price * worth / 100));
-    all.add("EventCenterExtra",
-            object({{"EventCollect",
-                     lines("Id GroupId Type RewardLimitCount " + GOODS,
-                           {"1 1 Collect 0 ITEM 3001 5", "2 1 Collect 0 ITEM 3006 5", "3 1 Reward 5 CASH 0 20000",
-                            "4 2 Collect 0 ITEM 3011 20", "5 2 Collect 0 ITEM 3016 20", "6 2 Reward 3 ITEM 3033 1",
-                            "7 3 Collect 0 ITEM 3017 900", "8 3 Reward 1 CHAR_SHARD 1058 40",
-                            "9 4 Collect 0 ITEM 3021 10", "10 4 Reward 2 PIBOCOIN 0 80",
-                            "11 5 Collect 0 ITEM 3016 15", "12 5 Reward 5 ITEM 3115 1"})},
-                    {"EventPibocoinTreasure", lines("RequirePibocoin RewardPibocoin", treasures)}}));
+    all.add(
+        "EventCenterExtra",
+        object({{"EventCollect",
+                 lines("Id GroupId Type RewardLimitCount " + GOODS,
+                       {"1 1 Collect 0 ITEM 3001 5", "2 1 Collect 0 ITEM 3006 5", "3 1 Reward 5 CASH 0 20000",
+                        "4 2 Collect 0 ITEM 3011 20", "5 2 Collect 0 ITEM 3016 20", "6 2 Reward 3 ITEM 3033 1",
+                        "7 3 Collect 0 ITEM 3017 900", "8 3 Reward 1 CHAR_SHARD 1058 40", "9 4 Collect 0 ITEM 3021 10",
+                        "10 4 Reward 2 PIBOCOIN 0 80", "11 5 Collect 0 ITEM 3016 15", "12 5 Reward 5 ITEM 3115 1"})},
+                {"EventPibocoinTreasure", lines("RequirePibocoin RewardPibocoin", treasures)}}));
 }
 
 static void addDraws(Json& all, const Activity& activity)
@@ -338,7 +338,7 @@ static void addDraws(Json& all, const Activity& activity)
                                   {{"1", start, end, realm.url("/pictures/logo-draw.png")}}));
     all.add("LuckyRoulette",
             object({{"Info", object({{"Id", 1},
-                                     {"ReqLuckyTicketItemId", 3032},
+                                     {"ReqLuckyTicketItemId", 3147},
                                      {"StartTime", start},
                                      {"EndTime", end},
                                      {"ImgUrl", realm.url("/pictures/roulette.png")}})},

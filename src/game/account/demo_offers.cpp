@@ -187,7 +187,7 @@ static void fillEventCenter(RuntimeDataManager& state, Date today)
 
     auto& wheel = hold(state.LuckyRouletteData, lasting<LuckyRouletteData>(today, 2));
     wheel.Id = 1;
-    wheel.ReqLuckyTicketItemId = 3033;
+    wheel.ReqLuckyTicketItemId = 3147;
     for (int id = 1; id <= 8; ++id)
         wheel.PrizeDatas.push_back(
             prize<LuckyRoulettePrizeData>(id % 2 ? CASH : PIBOCOIN, 0, id % 2 ? 5000 * id : 10 * id, [&](auto& row) {
@@ -224,10 +224,11 @@ static void welcomeBack(RuntimeDataManager& state)
     state.OldHandDayGiftDataList.clear();
     state.OldHandPaymentDataList.clear();
     state.OldHandMissionDataList.clear();
+    state.OldHandCompleteGiftDataList = {prize<OldHandSettingCompleteGiftData>(CHAR_SHARD, 1062, 60)};
     for (int i = 0; i < 5; ++i) {
-        state.OldHandDayGiftDataList.push_back({i + 3, i + 3});
-        state.OldHandPaymentDataList.push_back({i, 1000 * (i + 1)});
-        state.OldHandMissionDataList.push_back({i + 1, i + 1});
+        state.OldHandDayGiftDataList.push_back({i + 3, i + 3, {ResourceData::of(CASH, 0, 10000 * (i + 1))}});
+        state.OldHandPaymentDataList.push_back({i, 1000 * (i + 1), {ResourceData::of(PIBOCOIN, 0, 50 * (i + 1))}});
+        state.OldHandMissionDataList.push_back({i + 1, i + 1, {ResourceData::of(ENERGY, 0, 30)}});
     }
 }
 
@@ -278,8 +279,11 @@ static void openActivities(RuntimeDataManager& state, Date now)
 
     hold(state.EnergyPurchaseData, lasting<EnergyPurchaseData>(now, 1)).PrizeDatas = {
         {1, 1, {ResourceData::of(CASH, 0, 100)}}};
-    hold(state.ActPibocoinDrawEggData, lasting<ActPibocoinDrawEggData>(now, 1)).PrizeDatas = {{1, 1}};
-    hold(state.DailyStageData, lasting<DailyStageData>(now, 1)).MissionDatas = {{1, 10101, 5}, {2, 0, 5}};
+    hold(state.ActPibocoinDrawEggData, lasting<ActPibocoinDrawEggData>(now, 1)).PrizeDatas = {
+        {1, 1, {ResourceData::of(ITEM, 3032, 1)}}};
+    auto& stages = hold(state.DailyStageData, lasting<DailyStageData>(now, 1));
+    stages.MissionDatas = {{1, 10101, 5}, {2, 0, 5}};
+    stages.PrizeDatas = {{1, 1, {ResourceData::of(CASH, 0, 5000)}}, {2, 2, {ResourceData::of(ENERGY, 0, 30)}}};
 
     auto& spending = hold(state.DailyCashUsageData, lasting<DailyCashUsageData>(now, 1));
     spending.DailyCashUsageId = 1;
