@@ -3,7 +3,12 @@
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
+#include "game/core/config/scene_names.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 
@@ -41,6 +46,26 @@ double secondsOf(auto&& work)
 }
 
 }
+
+// From the last press in the hub to the first step of a battle, at sixty pictures a second: less than a second.
+static void HubToBattle(benchmark::State& state)
+{
+    Hub hub;
+    for (auto _ : state) {
+        RuntimeDataManager& battle = *RuntimeDataManager::I();
+        battle.SetDefaultBattleInfo();
+        battle.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10103);
+        hub.engine.scenes().open(SceneNames::Loading);
+        double seconds = 0;
+        while (seconds < 10 && !(BattleManager::I() && BattleManager::I()->m_GameState >= BattleState::STARTING))
+            seconds += std::max(secondsOf([&] { hub.engine.step(1.0 / 60); }), 1.0 / 60);
+        state.SetIterationTime(seconds);
+        battle.battleStageInfo = nullptr;
+        hub.engine.scenes().open("Tarvex_MainScene");
+        hub.engine.run(2);
+    }
+}
+BENCHMARK(HubToBattle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
 // A second of a hub that nobody looks at, in one core: less than a tenth of it.
 static void HubIdle(benchmark::State& state)

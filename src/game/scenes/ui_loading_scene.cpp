@@ -176,7 +176,7 @@ SceneRequest UILoadingScene::OpenNext(bool isBattle)
     return next;
 }
 
-// The new scene waits until the number has counted up to it.
+// The new scene waits until the number has counted up to it; once it is there, the number hurries.
 Task UILoadingScene::CountUp(SceneRequest next)
 {
     constexpr float IS_READY = 0.9f;
@@ -186,7 +186,8 @@ Task UILoadingScene::CountUp(SceneRequest next)
         const float progress = next.progress();
         const int toProgress = progress < IS_READY ? int(progress * 100) : 100;
         while (displayProgress < toProgress) {
-            displayProgress += toProgress - displayProgress < 21 ? 1 : 20;
+            const int step = toProgress - displayProgress >= 21 ? 20 : next.progress() < IS_READY ? 1 : 5;
+            displayProgress = std::min(displayProgress + step, toProgress);
             SetProgressDisplay(displayProgress);
             co_await endOfFrame();
         }
