@@ -59,6 +59,8 @@ private:
         show(m_LeftBtn, isOpen);
         show(m_RightBtn, !isOpen);
         show(m_CostObj, !isOpen);
+        show(m_CostOpen, isOpen);
+        show(m_LookInside, !isOpen);
     }
     template<class Items>
     void SetItemList(const Items& items)
@@ -183,7 +185,7 @@ private:
     Ref<UICharRareImage> m_PackageGiftImage;
     Ref<UIPicture> m_GiftImage;
     Ref<UILabel> m_GiftTitle, m_GiftDate, m_GiftDetailInfo;
-    Ref<SceneObject> m_LeftBtn, m_RightBtn, m_OpenObj, m_CostObj;
+    Ref<SceneObject> m_LeftBtn, m_RightBtn, m_OpenObj, m_CostObj, m_LookInside;
     Ref<PriceTag> m_Cost, m_CostOpen, m_OldCost;
     Ref<RowList> m_Items;
 
@@ -192,7 +194,7 @@ private:
 DESCRIBE(UIPackageGiftSlot)
 {
     FIELDS(m_PackageGiftImage, m_GiftImage, m_GiftTitle, m_GiftDate, m_GiftDetailInfo, m_LeftBtn, m_RightBtn, m_OpenObj,
-           m_CostObj, m_Cost, m_CostOpen, m_OldCost, m_Items);
+           m_CostObj, m_LookInside, m_Cost, m_CostOpen, m_OldCost, m_Items);
     OPERATIONS(OnLeftBtnPress, OnRigthBtnPress, OnBuyBtnPress);
 }
 

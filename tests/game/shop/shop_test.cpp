@@ -381,3 +381,31 @@ TEST_F(Money, WhatWasPaidBeforeTheGameEndedComesWithTheNextSignIn)
     engine.run(1);
     EXPECT_EQ(me().Goldcoin, gold + 1360);
 }
+
+TEST_F(Money, APackOpensWithTheFirstPressAndIsBoughtWithTheNext)
+{
+    enterOnline();
+    SceneObject& hub = *engine.world().find("Hub");
+    content.make("shop/GiftPacks", &hub).setName("Stall");
+    engine.run(1);
+    savePicture("shop_packs");
+    const auto pack = [&](size_t place) { return cards("GiftPack", "Stall").at(place)->findChild("Buy"); };
+    EXPECT_EQ(cards("GiftPack", "Stall").size(), 12u) << "three of the day, nine of the mall";
+
+    const int pibo = me().Pibocoin, gold = me().Goldcoin;
+    player.tap(*pack(0));
+    EXPECT_FALSE(popups().IsAnyPopupDispay());
+    savePicture("shop_packs_open");
+    player.tap(*pack(0));
+    answer("Buttons/Green");
+    EXPECT_TRUE(waitFor([&] { return me().Pibocoin == pibo - 200; }));
+    engine.run(0.5);
+    answer("Buttons/Green");
+
+    // One for gold coins goes the way of real money, and is paid for already.
+    const auto bag = std::ranges::find(state().ItemmallDataList, 45, &ItemmallData::Id);
+    ASSERT_NE(bag, state().ItemmallDataList.end());
+    for (int press = 0; press < 2; ++press) cards("GiftPack", "Stall").at(7)->send("OnBuyBtnPress");
+    EXPECT_TRUE(waitFor([&] { return me().Goldcoin == gold - 60; }));
+    expectNotice("100000");
+}
