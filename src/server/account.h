@@ -28,6 +28,7 @@ struct Refusal {
         HAS_GUILD = 570, // or the name is taken
         GUILD_FULL = 571,
         LEVEL_TOO_LOW = 574,
+        GUILD_EVENT_OVER = 578,
         FRONT_BOSS_DOWN = 581,
         NOT_OUT_YET = 611, // a boss, or a war
         ROUND_OVER = 612,

@@ -1,10 +1,7 @@
 #include "engine/data/date.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/guild_info.h"
-#include "replies.h"
-#include "teams.h"
-
-static constexpr int MEMBER = 0, OFFICER = 2, MASTER = GameConfig::GUILD_MASTER_RANK;
+#include "guild_turns.h"
 
 // ---- a guild as its members see it
 
@@ -32,42 +29,66 @@ Json Guild::status(const Realm& realm) const
                    {"GuildBattleFrontBonusEndTime", until(frontBonusEnd ? frontBonusEnd : realm.now() - 60)}});
 }
 
-Json Realm::invitations() const
+// Whoever is asked in comes in at once, whatever the guild says to others.
+static bool invites(const Realm& realm, const Guild& guild, const Account& account)
+{
+    const int code = account.own("FriendCode");
+    if (guild.members.contains(code) || guild.declined.contains(code)) return false;
+    const bool looksForPeople = guild.id % 3 == 1 && account.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT;
+    return guild.invited.contains(code) || (looksForPeople && !hasPlayers(realm, guild));
+}
+
+Json Realm::invitations(const Account& account) const
 {
     std::vector<std::vector<std::string>> rows;
-    for (const auto& [id, guild] : guilds)
-        if (id % 3 == 1)
-            rows.push_back({std::to_string(id), guild.name, std::to_string(guild.level), std::to_string(guild.icon),
-                            std::to_string(guild.members.size()), "30", guild.desc, "1", "1", "0"});
+    for (const auto& [id, guild] : guilds) {
+        if (!invites(*this, guild, account)) continue;
+        const Json told = guild.overview();
+        rows.push_back({std::to_string(id), guild.name, std::to_string(guild.level), std::to_string(guild.icon),
+                        told["MemberCount"].text(), told["MemberMaxCount"].text(), guild.desc, "1",
+                        std::to_string(guild.recruitLevel), "0"});
+    }
     return table("Id Name Level IconId MemberCount MemberMaxCount Desc RecruitSetting RecruitLimitLevel "
                  "RecruitLimitBattlePoint",
                  rows);
 }
 
-static Json detailOf(Turn& turn, const Guild& guild)
+// ---- for all that guilds do
+
+static int valueOf(const std::map<int, int>& values, int code)
+{
+    const auto found = values.find(code);
+    return found == values.end() ? 0 : found->second;
+}
+
+Json detailOf(Turn& turn, const Guild& guild)
 {
     std::vector<std::vector<std::string>> members;
     for (const auto& [code, rank] : guild.members) {
         const std::optional<Person> one = turn.realm.person(code);
         if (!one) continue;
+        const auto seen = guild.seen.find(code);
+        const double lastSeen = std::max(one->lastSeen, seen == guild.seen.end() ? 0 : seen->second);
         members.push_back({std::to_string(code), one->name, std::to_string(one->level), std::to_string(one->vip),
-                           std::to_string(one->face), std::to_string(rank), std::to_string(one->level * 7), "1",
-                           std::to_string(one->level), Date::fromUnix(one->lastSeen + 8 * 3600).text()});
+                           std::to_string(one->face), std::to_string(rank), std::to_string(valueOf(guild.merit, code)),
+                           std::to_string(guild.questPoints.contains(code) ? guild.questRound : 0),
+                           std::to_string(valueOf(guild.questPoints, code)), dateAt(lastSeen)});
     }
     std::vector<Json> requests;
-    for (int code : guild.requests)
+    for (const auto& [code, since] : guild.requests)
         if (turn.realm.person(code)) requests.push_back(turn.realm.profileOf(code));
     return object({{"GuildOverview", guild.overview()},
                    {"GuildMemberList", table("FriendCode Nickname Level VipLevel FaceIconId GuildRank GuildPoint "
                                              "GuildQuestId GuildQuestPoint LastUpdateTime",
                                              members)},
                    {"GuildRequestList", list(requests)},
-                   {"BattlePoint", teamOf(turn.me, {}).points()}});
+                   {"BattlePoint", powerOf(turn.realm, guild)}});
 }
 
 // Without a guild the screens open as for somebody who looks for one.
-static Guild& own(Turn& turn, int rank = MEMBER)
+Guild& own(Turn& turn, int rank)
 {
+    liveOn(turn.realm);
     Guild* guild = turn.realm.guildOf(turn.me);
     refuseUnless(guild, Refusal::NO_GUILD);
     refuseUnless(guild->members[turn.me.own("FriendCode")] >= rank);
@@ -76,26 +97,22 @@ static Guild& own(Turn& turn, int rank = MEMBER)
 
 static Json ownDetail(Turn& turn) { return detailOf(turn, own(turn)); }
 
-static void spend(Guild& guild, int resource)
+void spend(Guild& guild, int resource)
 {
     refuseUnless(guild.resource >= resource, Refusal::GUILD_TOO_POOR);
     guild.resource -= resource;
 }
 
-static const GuildLevelInfo& rightsOf(const Guild& guild)
+const GuildLevelInfo& rightsOf(const Guild& guild)
 {
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
     refuseUnless(rights);
     return *rights;
 }
 
-static void note(Turn& turn, Guild& guild, int type, int target = 0)
+void note(Turn& turn, Guild& guild, LogType type, int target)
 {
-    const std::optional<Person> other = turn.realm.person(target);
-    addLine(guild.log,
-            {std::to_string(type), turn.realm.date(), std::to_string(guild.members[turn.me.own("FriendCode")]),
-             turn.me.name(), std::to_string(guild.members.contains(target) ? guild.members.at(target) : 0),
-             other ? other->name : ""});
+    note(turn.realm, guild, type, turn.me.own("FriendCode"), target);
 }
 
 // ---- making, finding, joining
@@ -120,15 +137,19 @@ static Json create(Turn& turn)
     turn.me.pay({"PIBOCOIN", 0, 500});
     const int id = turn.realm.guilds.rbegin()->first + 1;
     Guild& guild = turn.realm.guilds[id] = {id, "", "", 1};
-    guild.members[turn.me.own("FriendCode")] = MASTER;
     describe(turn, guild);
+    enter(turn.realm, guild, turn.me.own("FriendCode"));
+    guild.members[turn.me.own("FriendCode")] = MASTER;
     return detailOf(turn, guild);
 }
 
 static Json edit(Turn& turn)
 {
     Guild& guild = own(turn, OFFICER);
+    const std::string name = guild.name; // is for good
     describe(turn, guild);
+    guild.name = name;
+    note(turn, guild, LogType::DETAIL_EDIT);
     return detailOf(turn, guild);
 }
 
@@ -139,11 +160,13 @@ static Json levelUp(Turn& turn)
     refuseUnless(next);
     spend(guild, next->reqResource);
     ++guild.level;
+    note(turn, guild, LogType::LEVEL_UP);
     return detailOf(turn, guild);
 }
 
 static Json search(Turn& turn)
 {
+    liveOn(turn.realm);
     Json found = Json::array();
     for (const auto& [id, guild] : turn.realm.guilds)
         if (turn.number("SearchType") == 0 || id == turn.number("GuildId")) found.append(guild.overview());
@@ -159,24 +182,52 @@ static Guild& named(Turn& turn)
 
 static Json join(Turn& turn)
 {
+    const int me = turn.me.own("FriendCode");
+    liveOn(turn.realm);
     Guild& guild = named(turn);
     refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
     refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
-    refuseUnless(turn.me.own("Level") >= guild.recruitLevel && guild.recruitSetting != 2, Refusal::LEVEL_TOO_LOW);
-    if (guild.recruitSetting == 0) {
-        guild.requests.insert(turn.me.own("FriendCode"));
-        return object({{"Result", "Waiting"}});
+    if (!invites(turn.realm, guild, turn.me)) {
+        refuseUnless(turn.me.own("Level") >= guild.recruitLevel && guild.recruitSetting != 2, Refusal::LEVEL_TOO_LOW);
+        if (guild.recruitSetting == 0) {
+            guild.requests.emplace(me, turn.realm.now());
+            return object({{"Result", "Waiting"}});
+        }
     }
-    guild.members[turn.me.own("FriendCode")] = MEMBER;
+    enter(turn.realm, guild, me);
     return detailOf(turn, guild);
+}
+
+static Json refuseInvitation(Turn& turn)
+{
+    Guild& guild = named(turn);
+    guild.invited.erase(turn.me.own("FriendCode"));
+    guild.declined.insert(turn.me.own("FriendCode"));
+    return object();
+}
+
+// Neighbours who are free come at once; players find the invitation when they sign in.
+static Json invite(Turn& turn)
+{
+    Guild& guild = own(turn);
+    const int target = turn.number("TargetFriendCode");
+    refuseUnless(turn.realm.person(target).has_value());
+    refuseUnless(turn.realm.guildOf(target) == 0, Refusal::HAS_GUILD);
+    refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
+    if (turn.realm.neighbour(target))
+        enter(turn.realm, guild, target);
+    else
+        guild.invited.insert(target), guild.declined.erase(target);
+    return object();
 }
 
 // Somebody must hold the keys.
 static Json leave(Turn& turn)
 {
     Guild& guild = own(turn);
-    const int rank = guild.members[turn.me.own("FriendCode")];
-    guild.members.erase(turn.me.own("FriendCode"));
+    const int me = turn.me.own("FriendCode"), rank = guild.members[me];
+    note(turn, guild, LogType::MEMBER_LEAVE);
+    guild.members.erase(me);
     if (guild.members.empty())
         turn.realm.guilds.erase(guild.id);
     else if (rank == MASTER)
@@ -191,85 +242,32 @@ static Json manage(Turn& turn)
     Guild& guild = own(turn, OFFICER);
     const int me = turn.me.own("FriendCode"), target = turn.number("TargetFriendCode");
     if (turn.method == "ResponseRequest") {
-        refuseUnless(guild.requests.erase(target));
+        refuseUnless(guild.requests.contains(target));
         if (turn.number("IsAccept")) {
+            refuseUnless(turn.realm.guildOf(target) == 0, Refusal::HAS_GUILD);
             refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
-            guild.members[target] = MEMBER;
-            note(turn, guild, 3, target);
+            enter(turn.realm, guild, target);
         }
+        guild.requests.erase(target);
         return detailOf(turn, guild);
     }
     refuseUnless(guild.members.contains(target) && guild.members[target] < guild.members[me]);
-    if (turn.method == "KickMember")
+    if (turn.method == "KickMember") {
+        note(turn, guild, LogType::MEMBER_KICK, target);
         guild.members.erase(target);
-    else if (turn.method == "SwitchLeader")
-        own(turn, MASTER), std::swap(guild.members[target], guild.members[me]);
-    else
-        guild.members[target] =
-            std::clamp(guild.members[target] + turn.number("RankDiff"), MEMBER, guild.members[me] - 1);
+    } else if (turn.method == "SwitchLeader") {
+        refuseUnless(guild.members[me] == MASTER);
+        std::swap(guild.members[target], guild.members[me]);
+        note(turn, guild, LogType::MASTER_CHANGE, target);
+    } else {
+        const int step = turn.number("RankDiff");
+        guild.members[target] = std::clamp(guild.members[target] + step, MEMBER, guild.members[me] - 1);
+        note(turn, guild, step > 0 ? LogType::MEMBER_RANK_UP : LogType::MEMBER_RANK_DOWN, target);
+    }
     return detailOf(turn, guild);
 }
 
-// ---- the quest
-
-static const char* const STEPS = "GroupId ReqQuestPoint ResourceType1 ResourceId1 Qty1 ResourceType2 ResourceId2 Qty2";
-static constexpr int QUEST_POINTS = 620;
-static const std::vector<std::pair<int, std::vector<Gift>>> QUEST{{100, {{"CASH", 0, 5000}, {"ITEM", 3035, 20}}},
-                                                                  {300, {{"ENERGY", 0, 30}, {"ITEM", 3035, 40}}},
-                                                                  {600, {{"PIBOCOIN", 0, 50}, {"ITEM", 3035, 60}}},
-                                                                  {1000, {{"ITEM", 3033, 1}, {"ITEM", 3035, 100}}},
-                                                                  {1500, {{"ITEM", 3075, 2}, {"ITEM", 3035, 200}}}};
-
-static Json activity(Turn& turn)
-{
-    std::vector<std::string> rows;
-    for (const auto& [points, gifts] : QUEST) {
-        rows.push_back("1 " + std::to_string(points));
-        for (const Gift& gift : gifts)
-            rows.back() += " " + gift.type + " " + std::to_string(gift.id) + " " + std::to_string(gift.qty);
-    }
-    return object({{"ActivityStatus", own(turn).status(turn.realm)},
-                   {"QuestSetting", object({{"Id", 1},
-                                            {"StartTime", turn.realm.date(-24)},
-                                            {"EndTime", turn.realm.date(72)},
-                                            {"GuildQuestPoint", QUEST_POINTS},
-                                            {"GuildQuestRewardList", lines(STEPS, rows)}})}});
-}
-
-// The note names the quest and holds the last step.
-static Json questReward(Turn& turn)
-{
-    const int points = turn.number("TargetQuestPoint");
-    const auto step = std::ranges::find(QUEST, points, &std::pair<int, std::vector<Gift>>::first);
-    refuseUnless(step != QUEST.end() && points <= QUEST_POINTS);
-    Row& taken = turn.me.row("PlayerRecordSimpleInfo", 4);
-    refuseUnless(taken.number("RewardedFlag") < points, Refusal::TAKEN);
-    taken.set("RecordFlag", 1);
-    taken.set("RewardedFlag", points);
-    return won(turn, step->second);
-}
-
-static Json bonus(Turn& turn)
-{
-    Guild& guild = own(turn, OFFICER);
-    const GuildLevelInfo& rights = rightsOf(guild);
-    const bool isQuest = turn.method == "StartGuildActivityQuestBonus", isPaid = turn.number("UsePibocoin");
-    const auto price = [&](const std::vector<int>& prices) {
-        return prices.empty() ? 0 : prices[std::min(size_t(guild.frontBonuses), prices.size() - 1)];
-    };
-    if (isPaid)
-        turn.me.pay(
-            {"PIBOCOIN", 0, isQuest ? rights.activityQuestBonusPiboCost : price(rights.activityGBFBonusPiboCost)});
-    else
-        spend(guild, isQuest ? rights.activityQuestBonusResourceCost : price(rights.activityGBFBonusResourceCost));
-    (isQuest ? guild.questBonusEnd : guild.frontBonusEnd) = turn.realm.now() + 3600;
-    guild.frontBonuses += !isQuest;
-    Json made = detailOf(turn, guild);
-    made.add("ActivityStatus", guild.status(turn.realm));
-    return made;
-}
-
-// ---- supply runs. Here an hour of them is a minute.
+// ---- supply runs
 
 static Json startSupply(Turn& turn)
 {
@@ -277,17 +275,25 @@ static Json startSupply(Turn& turn)
     const GuildSupplyInfo& path = infoOf<GuildSupplyInfo>(turn, "SupplyTypeId");
     const Row* last = turn.me.find("PlayerGuildSupplyInfo", path.supplyTypeId);
     refuseUnless(!last || last->number("Received") > 0, Refusal::TAKEN);
+    constexpr const char* SEATS[] = {"CharInfoIdA", "CharInfoIdB", "CharInfoIdC"};
+    std::set<int> crew, away;
+    for (const auto& [type, run] : turn.me.rows("PlayerGuildSupplyInfo"))
+        if (run.number("Received") == 0)
+            for (const char* seat : SEATS) away.insert(run.number(seat));
+    for (const char* seat : SEATS)
+        if (const int unit = turn.number(seat))
+            refuseUnless(turn.me.holds("CHAR", unit) && !away.contains(unit) && crew.insert(unit).second);
     turn.me.pay({"PIBOCOIN", 0, path.reqPiboCoinCost});
     turn.me.pay({"CASH", 0, path.reqCashCost});
     Row& run = turn.me.row("PlayerGuildSupplyInfo", path.supplyTypeId);
     int seconds = path.basicDurationInMinutes * 60;
-    for (const char* seat : {"CharInfoIdA", "CharInfoIdB", "CharInfoIdC"}) {
+    for (const char* seat : SEATS) {
         run.set(seat, turn.number(seat));
         if (const Row* unit = turn.me.find("PlayerUnitInfo", turn.number(seat)))
             seconds -= GameConfig::GetResouresTarvexLevelTimeScale(unit->number("Level"));
     }
     run.set("SupplyResource", path.basicResourceEarn);
-    run.set("ArriveTime", turn.realm.date(std::max(seconds, 60) / 3600.0 / 60));
+    run.set("ArriveTime", turn.realm.date(std::max(seconds, 60) / 3600.0));
     run.set("Received", 0);
     turn.me.did("GUILD_SUPPLY_COUNT");
     return object();
@@ -302,102 +308,8 @@ static Json receiveSupply(Turn& turn)
     run.set("Received", 1);
     turn.me.give({{"ITEM", GameConfig::GUILD_COIN_ITEM_ID, run.number("SupplyResource")}});
     guild.resource += run.number("SupplyResource");
-    return detailOf(turn, guild);
-}
-
-// ---- the battle front
-
-static Json damages(const Guild& guild, int share)
-{
-    std::vector<std::string> rows;
-    for (const auto& [code, rank] : guild.members)
-        if (rows.size() < 12) rows.push_back(std::to_string(code) + " " + std::to_string(share / (rows.size() + 1)));
-    return lines("MemberFriendCode DamageDeal", rows);
-}
-
-static Json front(Turn& turn)
-{
-    const Guild& guild = own(turn);
-    std::vector<Json> health(guild.bosses.begin(), guild.bosses.end());
-    return object({{"ActivityStatus", guild.status(turn.realm)},
-                   {"GuildBattleFrontSetting", turn.realm.guildFront()},
-                   {"GuildBattleFrontOverviewRecord",
-                    object({{"BossHPDisplay", list(health)}, {"GuildDamageRecord", damages(guild, 90000)}})}});
-}
-
-// Machines that fought here; one that is down must be mended before it comes back.
-static Json wearOf(Turn& turn)
-{
-    std::vector<std::string> rows;
-    for (const auto& [name, count] : turn.me.notes.values())
-        if (name.starts_with("Down"))
-            rows.push_back(name.substr(4) + " " + std::to_string(turn.me.notes.number("Mended" + name.substr(4))) +
-                           " " + count);
-    return lines("CharInfoId ResCount IsDead", rows);
-}
-
-static int& bossOf(Turn& turn, Guild& guild)
-{
-    const int boss = turn.number("BossIndex");
-    refuseUnless(boss >= 0 && boss < int(guild.bosses.size()));
-    return guild.bosses[size_t(boss)];
-}
-
-static int frontStage(int boss)
-{
-    const auto* front = StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011);
-    refuseUnless(front);
-    const auto& stages = boss < 3 ? front->EasyStageInfos : boss < 6 ? front->NormalStageInfos : front->HardStageInfos;
-    refuseUnless(size_t(boss % 3) < stages.size() && stages[size_t(boss % 3)]);
-    return stages[size_t(boss % 3)]->stageId;
-}
-
-static Json startFront(Turn& turn)
-{
-    Guild& guild = own(turn);
-    const int health = bossOf(turn, guild);
-    refuseUnless(health > 0, Refusal::FRONT_BOSS_DOWN);
-    for (int unit : turn.numbers("CharInfoIds")) refuseUnless(turn.me.notes.number("Down" + std::to_string(unit)) == 0);
-    turn.me.did("GUILD_BATTLE_FRONT_COUNT");
-    const uint32_t battle = turn.realm.openBattle(turn.me, frontStage(turn.number("BossIndex")));
-    turn.me.lineUps["Front"] = {turn.numbers("CharInfoIds"), {}};
-    return object({{"BattleRecordId", std::to_string(battle)},
-                   {"BossHPDisplay", health},
-                   {"StageId", turn.me.stage},
-                   {"BonusDamage", guild.frontBonusEnd > turn.realm.now() ? 10 : 0}});
-}
-
-static Json finishFront(Turn& turn)
-{
-    closeBattle(turn);
-    Guild& guild = own(turn);
-    int& health = bossOf(turn, guild);
-    const int damage = std::max(turn.number("DamageRecord"), 0);
-    health = std::max(health - std::clamp(damage / 2000, 5, 30), 0);
-    if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // the first bore the brunt
-        turn.me.notes.set("Down" + std::to_string(units[0]), 1);
-    return object(
-        {{"BossHPDisplay", health},
-         {"ScoreGain", damage / 10},
-         {"RewardItemArray", turn.me.give({{"ITEM", GameConfig::GUILD_COIN_ITEM_ID, 10}, {"CASH", 0, 5000}})}});
-}
-
-static Json mend(Turn& turn)
-{
-    const std::string unit = std::to_string(turn.number("CharInfoId"));
-    refuseUnless(turn.me.notes.number("Down" + unit) > 0);
-    const int times = turn.me.notes.number("Mended" + unit);
-    turn.me.pay({times ? "PIBOCOIN" : "CASH", 0, GameConfig::GetGuildEventStageReviveCost(times)});
-    turn.me.notes.set("Down" + unit, 0);
-    turn.me.notes.add("Mended" + unit, 1);
-    return object({{"PlayerUnitHistory", wearOf(turn)}});
-}
-
-static Json resetFront(Turn& turn)
-{
-    Guild& guild = own(turn, MASTER);
-    spend(guild, 8000);
-    guild.bosses.fill(100);
+    guild.merit[turn.me.own("FriendCode")] += run.number("SupplyResource");
+    earnQuest(turn.realm, turn.me.own("FriendCode"), 12);
     return detailOf(turn, guild);
 }
 
@@ -406,61 +318,18 @@ static Json supplyBoss(Turn& turn)
     Guild& guild = own(turn, OFFICER);
     spend(guild, GUILD_BOSS_SUPPLY);
     turn.me.notes.add("XServerBossEnergy", 1);
+    addLine(guild.log, {std::to_string(int(LogType::XSERVER_RECOVER_RES)), turn.realm.date(),
+                        std::to_string(guild.members[turn.me.own("FriendCode")]), turn.me.name(),
+                        std::to_string(GUILD_BOSS_SUPPLY), ""});
     return detailOf(turn, guild);
 }
 
-// ---- the war over planets
-
-static Json warGuilds(Turn& turn)
+// The latest first.
+static Json diary(Turn& turn)
 {
-    std::vector<std::vector<std::string>> rows;
-    for (const auto& [id, guild] : turn.realm.guilds)
-        rows.push_back({std::to_string(id), guild.name, std::to_string(guild.level), std::to_string(guild.icon),
-                        std::to_string(1 + id % 7), std::to_string(1 + id % 6), "50000",
-                        std::to_string(guild.members.size()), std::to_string(rows.size()), std::to_string(9000 / id)});
-    return table("GuildId Name Level IconId ServerId PlanetId GuildBattlePoint GuildMemberCount Rank Score", rows);
-}
-
-// The player's own; before he has chosen anybody, the party that he fights with.
-Json Realm::guildWarTeam(const Account& account) const
-{
-    const auto chosen = account.lineUps.find("GuildWar");
-    Json team = teamOf(account, chosen == account.lineUps.end() ? LineUp() : chosen->second).json();
-    team.add("PlayerId", account.id);
-    team.add("PlayerServerId", account.own("ServerId"));
-    return team;
-}
-
-static Json warTeam(Turn& turn)
-{
-    if (turn.method == "GuildXServerWarSetPlayerTeam")
-        turn.me.lineUps["GuildWar"] = {turn.numbers("CharInfoIds"), turn.numbers("PilotInfoIds")};
-    return object({{"XServerGuildWarTeam", turn.realm.guildWarTeam(turn.me)}});
-}
-
-static Json warPlayers(Turn& turn)
-{
-    std::vector<std::vector<std::string>> rows;
-    for (const Neighbour& neighbour : turn.realm.neighbours())
-        if (neighbour.guild)
-            rows.push_back({std::to_string(neighbour.friendCode), std::to_string(neighbour.guild),
-                            turn.realm.guilds[neighbour.guild].name, std::to_string(1 + neighbour.guild % 6),
-                            std::to_string(1 + neighbour.guild % 7), neighbour.name});
-    return object({{"PlanetPlayerList", table("PlayerId GuildId GuildName PlanetId ServerId PlayerName", rows)}});
-}
-
-static Json warAttack(Turn& turn)
-{
-    const Neighbour* other = turn.realm.neighbour(turn.number("TargetPlayerId"));
-    refuseUnless(other && turn.me.notes.number("GuildWarEnergy") > 0);
-    turn.me.notes.add("GuildWarEnergy", -1);
-    return object({{"PlayerEnergy", turn.me.notes.number("GuildWarEnergy")},
-                   {"BattleResult", decide(teamOf(turn.me, turn.me.lineUps["GuildWar"]), teamOf(*other)).json}});
-}
-
-static Reply part(const char* name)
-{
-    return [=](Turn& turn) { return object({{name, turn.realm.guildWar()[name]}}); };
+    std::vector<std::vector<std::string>> rows = own(turn).log;
+    std::ranges::reverse(rows);
+    return object({{"GuildLog", table("LogTypeIndex Time GuildRank PlayerName TargetGuildRank TargetName", rows)}});
 }
 
 const Replies GUILD_REPLIES{
@@ -471,94 +340,15 @@ const Replies GUILD_REPLIES{
     {"Guild GetGuildDetailById", [](Turn& turn) { return detailOf(turn, named(turn)); }},
     {"Guild SearchGuild", search},
     {"Guild RequestJoin", join},
-    {"Guild RefuseInvite", nothing},
+    {"Guild RefuseInvite", refuseInvitation},
     {"Guild Leave", leave},
-    {"Guild SendInvite", nothing},
+    {"Guild SendInvite", invite},
     {"Guild ResponseRequest", manage},
     {"Guild KickMember", manage},
     {"Guild SwitchLeader", manage},
     {"Guild EditMemberRank", manage},
-    {"Guild GetGuildLog",
-     [](Turn& turn) {
-         std::vector<std::vector<std::string>> rows = own(turn).log;
-         for (int hours : {5, 20, 30, 51})
-             rows.push_back(
-                 {"3", turn.realm.date(-hours), "0", turn.realm.neighbours()[size_t(hours) % 12].name, "0", ""});
-         return object(
-             {{"GuildLog", table("LogTypeIndex Time GuildRank PlayerName TargetGuildRank TargetName", rows)}});
-     }},
-
-    {"Guild GetGuildActivityDetail", activity},
-    {"Guild GetGuildActivityQuestReward", questReward},
-    {"Guild StartGuildActivityQuestBonus", bonus},
-    {"Guild StartGuildBattleFrontBonus", bonus},
+    {"Guild GetGuildLog", diary},
     {"Guild SupplyStart", startSupply},
     {"Guild SupplyReceive", receiveSupply},
-    {"Guild GetBattleFrontDetail", front},
-    {"Guild GetGBFSingleBossRecord",
-     [](Turn& turn) {
-         Guild& guild = own(turn);
-         return object({{"BossHPDisplay", bossOf(turn, guild)},
-                        {"BossDamageRecord", damages(guild, 30000)},
-                        {"PlayerUnitHistory", wearOf(turn)}});
-     }},
-    {"Guild StartGBFBattle", startFront},
-    {"Guild FinishGBFBattle", finishFront},
-    {"Guild GBFGuildMasterActiveReset", resetFront},
-    {"Guild GBFPlayerUnitRevive", mend},
     {"Guild GuildRecoverXServerBossEnergy", supplyBoss},
-
-    {"Guild GuildXServerWarQueryEventDetail", part("XServerGuildWarEventDetail")},
-    {"Guild GuildXServerWarQueryPlanetList", part("XServerGuildWarPlanetList")},
-    {"Guild GuildXServerWarQueryRewardList",
-     [](Turn& turn) {
-         return object({{"XServerGuildWarRewardGroup", turn.realm.guildWarRewards(turn.number("RewardGroupId"))}});
-     }},
-    {"Guild GuildXServerWarGetPlayerTeam", warTeam},
-    {"Guild GuildXServerWarSetPlayerTeam", warTeam},
-    {"Guild GuildXServerWarApply",
-     [](Turn& turn) {
-         own(turn, OFFICER);
-         turn.me.notes.set("Planet", turn.number("PlanetId"));
-         return object();
-     }},
-    {"Guild GuildXServerWarGetGuildDetail",
-     [](Turn& turn) {
-         const Guild& guild = own(turn);
-         const int planet = turn.me.notes.number("Planet");
-         return object({{"MyGuild", object({{"GuildId", guild.id},
-                                            {"Name", guild.name},
-                                            {"Level", guild.level},
-                                            {"PlanetId", planet ? planet : 1 + guild.id % 6}})},
-                        {"PlanetGuild", warGuilds(turn)}});
-     }},
-    {"Guild GuildXServerWarGetOccupationGuildDetail",
-     [](Turn& turn) {
-         return object({{"HasResult", 1}, {"PlanetGuild", warGuilds(turn)}});
-     }},
-    {"Guild GuildXServerWarQueryGuildList",
-     [](Turn& turn) {
-         return object({{"GuildList", warGuilds(turn)}});
-     }},
-    {"Guild GuildXServerWarQueryPlanetPlayerList", warPlayers},
-    {"Guild GuildXServerWarQueryPlanetBattleLog",
-     [](Turn&) {
-         return object(
-             {{"PlanetBattleLog",
-               lines("PlanetId AttackerGuildName AttackerPlayerName DefenderGuildName DefenderPlayerName Result",
-                     {"1 Lantern~Keepers Korrin 夜航船 Tasu 1", "2 夜航船 Meliva Night~Boat 奥达 0",
-                      "3 Dry~Docks Odda Lantern~Keepers 柯林 0", "1 纸鹤社 塔苏 Second~Wind Ilwei 1"})}});
-     }},
-    {"Guild GuildXServerWarGetReward",
-     [](Turn& turn) {
-         Row& today = turn.me.record("PlayerDailyInfo");
-         refuseUnless(today.number("XServerGuildWarReward") == 0, Refusal::TAKEN);
-         today.set("XServerGuildWarReward", 1);
-         return won(turn, {{"PIBOCOIN", 0, 200}});
-     }},
-    {"Guild GuildXServerWarQueryPlayerEnergy",
-     [](Turn& turn) {
-         return object({{"PlayerEnergy", turn.me.notes.number("GuildWarEnergy")}});
-     }},
-    {"Guild GuildXServerWarAttack", warAttack},
 };

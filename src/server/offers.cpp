@@ -2,7 +2,9 @@
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "guild_life.h"
 #include "realm.h"
+#include "timetable.h"
 
 // What the server offers: shops, activities, news. Laid out as the sections of a sign-in; everything runs for two
 // weeks. Enough of each that a page is full and its list moves.
@@ -113,9 +115,10 @@ Json Realm::news() const
 
 Json Realm::guildFront() const
 {
+    const Round round = roundOf("GuildFront", now());
     return object({{"BattleFrontId", 7011},
-                   {"StartTime", date(-24)},
-                   {"EndTime", date(72)},
+                   {"StartTime", dateAt(round.begin(1))},
+                   {"EndTime", dateAt(round.begin(2))},
                    {"StageRewardEasy", lines(GOODS, {"CASH 0 40000", "ITEM 3035 150"})},
                    {"StageRewardNormal", lines(GOODS, {"CASH 0 90000", "ITEM 3035 260"})},
                    {"StageRewardHard", lines(GOODS, {"CASH 0 180000", "ITEM 3035 400"})},
@@ -124,18 +127,24 @@ Json Realm::guildFront() const
                    {"DamageRankRewardThree", lines(GOODS, {"ITEM 3035 250", "ITEM 3075 1"})}});
 }
 
+// Six moons for small guilds, four for those in the middle, two for the strong ones.
 Json Realm::guildWar() const
 {
+    const Round round = roundOf("GuildWar", now());
+    std::vector<std::string> moons;
+    for (int id = 1; id <= MOONS; ++id)
+        moons.push_back(std::to_string(id) + (id <= 6    ? " 1 0 60000 1"
+                                              : id <= 10 ? " 2 60000 250000 2"
+                                                         : " 3 250000 0 3"));
     return object({
-        {"XServerGuildWarEventDetail", object({{"EventInfo", object({{"Id", 1},
-                                                                     {"PlanetGroupId", 1},
-                                                                     {"ApplyStartTime", date(-48)},
-                                                                     {"ApplyEndTime", date(-1)},
-                                                                     {"WarStartTime", date(-1)},
-                                                                     {"WarEndTime", date(24)}})}})},
-        {"XServerGuildWarPlanetList", lines("Id Rank MinBattlePoint MaxBattlePoint RewardGroupId",
-                                            {"1 1 0 50000 1", "2 1 0 50000 1", "3 1 0 50000 1", "4 2 50000 200000 2",
-                                             "5 2 50000 200000 2", "6 3 200000 999999999 3"})},
+        {"XServerGuildWarEventDetail",
+         object({{"EventInfo", object({{"Id", round.number},
+                                       {"PlanetGroupId", 1},
+                                       {"ApplyStartTime", dateAt(round.begin(SIGNING_UP))},
+                                       {"ApplyEndTime", dateAt(round.begin(DRAWING_LOTS))},
+                                       {"WarStartTime", dateAt(round.begin(WAR))},
+                                       {"WarEndTime", dateAt(round.begin(PRIZES))}})}})},
+        {"XServerGuildWarPlanetList", lines("Id Rank MinBattlePoint MaxBattlePoint RewardGroupId", moons)},
         {"XServerGuildWarRewardGroup", guildWarRewards(1)},
     });
 }

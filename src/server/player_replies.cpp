@@ -1,6 +1,7 @@
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/mission_info.h"
+#include "guild_life.h"
 #include "replies.h"
 #include "texts/PopupText.h"
 
@@ -234,14 +235,8 @@ static const char* const CHAT = "FriendCode Nickname VipLevel FaceIconId GuildRa
 
 static std::vector<std::string> chatLine(Turn& turn)
 {
-    return {std::to_string(turn.me.own("FriendCode")),
-            turn.me.name(),
-            std::to_string(turn.me.own("VipLevel")),
-            std::to_string(turn.me.own("FaceIconId")),
-            "0",
-            turn.realm.date(),
-            turn.text("Message"),
-            std::to_string(turn.number("CoopRoomId"))};
+    return chatLine(turn.realm, turn.me.own("FriendCode"), turn.text("Message"), turn.realm.now(),
+                    turn.number("CoopRoomId"));
 }
 
 // The game shows the first line of the answer as what was said, and asks for the others itself.
@@ -262,6 +257,7 @@ static Json sendGuildMessage(Turn& turn)
 
 static Json guildMessages(Turn& turn)
 {
+    liveOn(turn.realm);
     const Guild* guild = turn.realm.guildOf(turn.me);
     return object({{"GuildMessage", table(CHAT, guild ? guild->chat : std::vector<std::vector<std::string>>())}});
 }

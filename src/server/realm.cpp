@@ -14,6 +14,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "guild_life.h"
 #include "teams.h"
 
 #include <random>
@@ -49,18 +50,19 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
     for (const auto& [before, after] : WAYS)
         for (const char* name : NAMES) {
             const int place = int(m_Neighbours.size());
-            // Every fifth has no guild; the first guild is the largest.
-            const int guild = place % 5 == 4 ? 0 : place % 2 ? 1 : 2 + place / 2 % (id - 1);
+            // Every fifth has no guild. Two guilds are large, each of the others has somebody to open the door.
+            const int guild = place < id - 2 ? 3 + place : place % 5 == 4 ? 0 : 1 + place % 2;
             m_Neighbours.push_back(
                 {FIRST_NEIGHBOUR + place, std::string(before) + name + after, 8 + place * 17 % 48, guild});
         }
     for (const Neighbour& neighbour : m_Neighbours) {
         ladder.push_back(neighbour.friendCode);
-        if (neighbour.guild == 0) guilds[1].requests.insert(neighbour.friendCode);
+        if (neighbour.guild == 0) guilds[1].requests[neighbour.friendCode] = 0;
         if (neighbour.guild == 0) continue;
         auto& members = guilds[neighbour.guild].members;
         const int rank = members.empty() ? 3 : members.size() == 1 ? 2 : 0;
         members[neighbour.friendCode] = rank;
+        guilds[neighbour.guild].merit[neighbour.friendCode] = neighbour.level * 7;
     }
     std::ranges::stable_sort(ladder, std::greater(), [this](int code) { return neighbour(code)->level; });
 }
@@ -254,8 +256,7 @@ void Realm::newDay(Account& account) const
         today.set(name, value);
     grantVip(account);
 
-    for (const auto& [tries, value] :
-         {std::pair("XServerBossEnergy", 3), {"FactionWarEnergy", 10}, {"GuildWarEnergy", 5}})
+    for (const auto& [tries, value] : {std::pair("XServerBossEnergy", 3), {"FactionWarEnergy", 10}})
         account.notes.set(tries, value);
     for (const char* count : {"AccumulateLoginCount", "PermanentLoginCount"})
         account.record("PlayerStatusInfo").add(count, 1);
@@ -423,6 +424,7 @@ void Realm::closeBattle(Account& account, uint32_t battle)
 {
     if (battle == 0 || battle != account.battle) throw Refusal{Refusal::NO_BATTLE};
     account.battle = 0;
+    earnQuest(*this, account.own("FriendCode"), 4);
 }
 
 // ---- the others

@@ -33,13 +33,24 @@ struct Guild {
     int resource = 20000;
     int recruitSetting = 1; // 0 asks the guild, 1 takes everybody, 2 takes nobody
     int recruitLevel = 1;
-    std::map<int, int> members; // friend codes with their ranks, 0 to 3; 3 is the master
-    std::set<int> requests;     // of those who would join
-    std::vector<std::vector<std::string>> log;
+    std::map<int, int> members;     // friend codes with their ranks, 0 to 3; 3 is the master
+    std::map<int, int> merit;       // what each has brought in
+    std::map<int, double> seen;     // when neighbours were here last, in seconds since 1970
+    std::map<int, double> requests; // who would join, and since when
+    std::set<int> invited, declined;
+    std::vector<std::vector<std::string>> log; // the oldest first, as the chat
     std::vector<std::vector<std::string>> chat;
-    double questBonusEnd = 0, frontBonusEnd = 0; // seconds since 1970
+    double lived = 0; // until when it has lived by itself; see liveOn
+    double questBonusEnd = 0, frontBonusEnd = 0;
+
+    // ---- of the present round of each; see roundOf
+    int questRound = 0, frontRound = 0;
+    std::map<int, int> questPoints;
     int frontBonuses = 0;
-    std::array<int, 9> bosses{0, 40, 100, 100, 100, 100, 100, 100, 100}; // of the front: health in per cent
+    std::array<int, 9> bosses{};                // of the front: health in per cent
+    std::array<std::map<int, int>, 9> damage{}; // by member
+    int warPlanet = 0, warApplies = 0, warScore = 0;
+    int heldPlanet = 0; // since the last war
 
     Json overview() const;
     Json status(const Realm& realm) const;
@@ -48,9 +59,13 @@ struct Guild {
     {
         page("id", id), page("name", name), page("desc", desc), page("level", level), page("icon", icon);
         page("resource", resource), page("recruitSetting", recruitSetting), page("recruitLevel", recruitLevel);
-        page("members", members), page("requests", requests), page("log", log), page("chat", chat);
-        page("questBonusEnd", questBonusEnd), page("frontBonusEnd", frontBonusEnd);
-        page("frontBonuses", frontBonuses), page("bosses", bosses);
+        page("members", members), page("merit", merit), page("seen", seen), page("asking", requests);
+        page("invited", invited), page("declined", declined), page("log", log), page("chat", chat);
+        page("lived", lived), page("questBonusEnd", questBonusEnd), page("frontBonusEnd", frontBonusEnd);
+        page("questRound", questRound), page("frontRound", frontRound), page("questPoints", questPoints);
+        page("frontBonuses", frontBonuses), page("bosses", bosses), page("damage", damage);
+        page("warPlanet", warPlanet), page("warApplies", warApplies), page("warScore", warScore);
+        page("heldPlanet", heldPlanet);
     }
 };
 
@@ -85,6 +100,7 @@ public:
     {
         page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
         page("chat", chat), page("timedDraws", timedDraws), page("contests", contests);
+        page("warRound", warRound), page("warLog", warLog);
     }
     std::vector<Account*> bringBackPlayers();
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
@@ -106,10 +122,12 @@ public:
     Json rank(const Json& profile, int place, int score) const;
     std::vector<int> ladder; // friend codes, the best in the arena first
     int placeOf(int friendCode);
-    Json friends(const Account& account) const; // with those who would like to be some
-    Json invitations() const;                   // from guilds
-    Json records() const;                       // what all players have done together
+    Json friends(const Account& account) const;     // with those who would like to be some
+    Json invitations(const Account& account) const; // from guilds
+    Json records() const;                           // what all players have done together
     std::map<int, Guild> guilds;
+    int warRound = 0; // of guilds over moons
+    std::vector<std::vector<std::string>> warLog;
     int timedDraws = 1200;
     Row contests; // what all together have done to the world boss
     Guild* guildOf(Account& account);

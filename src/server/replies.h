@@ -14,6 +14,8 @@ extern const Replies ACTIVITY_REPLIES;
 extern const Replies PAYMENT_REPLIES;
 extern const Replies SHOP_REPLIES;
 extern const Replies GUILD_REPLIES;
+extern const Replies GUILD_EVENT_REPLIES;
+extern const Replies GUILD_WAR_REPLIES;
 
 Json challengeChests();
 

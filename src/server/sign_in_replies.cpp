@@ -91,7 +91,7 @@ static Json whole(Realm& realm, Account& account)
     all.add("ServerRecordSimpleInfo", realm.records());
     all.add("ChallengeChestInfo", challengeChests());
     all.add("PlayerOldHandActivityInfo", realm.welcomeBack());
-    all.add("PlayerGuildInviteList", realm.invitations());
+    all.add("PlayerGuildInviteList", realm.invitations(account));
     if (Guild* guild = realm.guildOf(account)) {
         all.add("PlayerGuildOverview", guild->overview());
         all.add("PlayerGuildBattleFrontSetting", realm.guildFront());

@@ -16,7 +16,7 @@ static const std::vector<RoundRow>& rounds()
         {"WorldBoss", {2, 12, 1}},      // asleep, awake, asleep again
         {"WorldBossSeason", {10080}},   // a week
         {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
-        {"GuildWar", {4, 1, 12, 3}},    // applying, drawing lots, war, prizes
+        {"GuildWar", {1, 4, 1, 12, 3}}, // coming, signing up, drawing lots, war, prizes
         {"GuildFront", {1, 42, 2}},     // coming, there, over
         {"GuildQuest", {0.5, 59, 0.5}}, // the same
         {"EventStage", {2, 8}},         // closed, open

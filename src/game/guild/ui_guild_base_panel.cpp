@@ -123,8 +123,7 @@ void UIGuildBasePanel::OnTabPress(int type)
         return;
     case Guild_EventGift:
         if (!isOnline) return LeadOn("GuildQuestPanel");
-        return guild.GetGuildActivityDetail(
-            {this, [this, &guild](bool isDone) { LeadOnOnce(isDone && guild.QuestSetting, "GuildQuestPanel"); }});
+        return OpenQuest();
     case Guild_EventStage:
         if (level < FRONT) {
             popups().Confirm(say(PopupText::GUILD_FRONT_LEVEL, FRONT));
@@ -144,6 +143,17 @@ void UIGuildBasePanel::OnTabPress(int type)
         return m_CreateGuild->SetupPanel(false);
     default: return UpdatePage(type);
     }
+}
+
+// What the player has done since he came counts, too, and stands with the members.
+void UIGuildBasePanel::OpenQuest()
+{
+    GuildManager& guild = *GuildManager::I();
+    guild.GetMyGuildDetail(
+        {this, [this, &guild](bool) {
+             guild.GetGuildActivityDetail(
+                 {this, [this, &guild](bool isDone) { LeadOnOnce(isDone && guild.QuestSetting, "GuildQuestPanel"); }});
+         }});
 }
 
 // ---- what waits behind them

@@ -40,6 +40,7 @@ private:
     void ShowRedPoint();
     void LeadOn(const std::string& way); // to a screen of its own; the way back ends in the hall
     void LeadOnOnce(bool isKnown, const char* screen);
+    void OpenQuest();
     void MakeTestGuild();
 
     int m_PanelType = GuildDetail;

@@ -141,6 +141,8 @@ int TeamPage::ShipId() const
 void TeamPage::SelectTarvex(int unitId, int seat)
 {
     if (std::ranges::find(m_Errand.down, unitId) != m_Errand.down.end()) return m_Errand.wake(unitId);
+    const std::vector<int> busy = busyUnits(m_Errand.kind); // can be lifted all the same
+    if (std::ranges::find(busy, unitId) != busy.end()) return;
     const auto before = TeamList(team).Units();
     TeamList(team).Choose(unitId, seat);
     if (TeamList(team).Units() == before && seat < 0)

@@ -114,9 +114,9 @@ TEST_F(PrizeGames, AloneTheyAreOnlyPlayed)
 {
     enterAlone();
     const int coins = ::player().Pibocoin;
-    for (const auto& [page, button, hasNotice] :
-         {std::tuple{LuckyRoulettePanel, "Wheel/Side/Spin", false}, {SupplyBoxPanel, "SupplyBoxes/Side/Open", true},
-          {PiboCoinTreasurePanel, "Treasure/Side/Lift", true}}) {
+    for (const auto& [page, button, hasNotice] : {std::tuple{LuckyRoulettePanel, "Wheel/Side/Spin", false},
+                                                  {SupplyBoxPanel, "SupplyBoxes/Side/Open", true},
+                                                  {PiboCoinTreasurePanel, "Treasure/Side/Lift", true}}) {
         open(page);
         player.tap(button);
         engine.run(25);

@@ -1,49 +1,6 @@
-#include "game/hub_test.h"
+#include "guild_test.h"
 
-#include "game/core/config/game_config_manager.h"
-#include "game/net/guild_manager.h"
-#include "texts/PopupText.h"
-
-// In the hall, in one of the guilds of the server.
-struct GuildTest : HubTest {
-    void SetUp() override
-    {
-        enterOnline();
-        me = server.realm.account(1)->own("FriendCode");
-    }
-    Guild& guild() { return *server.realm.guildOf(*server.realm.account(1)); }
-    void openHall() { go("Bar/Guild", "GuildPanel"); }
-    void openHallAs(int rank)
-    {
-        if (shown() != "IndexPanel") go("TitleBar/Back", "IndexPanel");
-        guild().members[me] = rank;
-        openHall();
-    }
-    void tapChild(const char* list, size_t place)
-    {
-        player.tap(*Player::find(list).child(place));
-        engine.run(0.5);
-    }
-    void openTab(size_t tab) { tapChild("Ways/List/Tabs", tab); }
-    void answer(const std::string& question, const char* button = "Buttons/Ok")
-    {
-        EXPECT_TRUE(waitFor([&] { return sees(question); }, 2)) << question;
-        engine.run(0.5);
-        player.tap(std::string("ConfirmPanel/Box/") + button);
-        engine.run(0.5);
-    }
-    bool isInView(const char* path)
-    {
-        try {
-            Player::find(path);
-            return true;
-        } catch (const std::exception&) {
-            return false;
-        }
-    }
-
-    int me = 0;
-};
+#include "engine/ui/input_field.h"
 
 TEST_F(GuildTest, EachRankSeesWhatItMayDo)
 {
@@ -86,4 +43,101 @@ TEST_F(GuildTest, SettingsChangeOnlyWhatThePlayerChanges)
     go("Words/Save", "GuildPanel");
     EXPECT_EQ(guild().desc, "Comein");
     EXPECT_EQ(std::tuple(guild().recruitSetting, guild().recruitLevel, guild().icon), std::tuple(2, 20, 1007));
+}
+
+TEST_F(GuildTest, WhoLeavesFoundsAGuildOfHisOwn)
+{
+    openHallAs(0);
+    press("About/Leave");
+    answer(say(PopupText::LEAVE_GUILD));
+    expectNotice(say(PopupText::GUILD_LEFT));
+    ASSERT_TRUE(arrives("IndexPanel"));
+    EXPECT_FALSE(server.realm.guildOf(me()));
+
+    openHall();
+    savePicture("guild_others");
+    openWay(7, "CreateGuildPanel");
+    const auto found = [&](const std::string& name, const std::string& notice) {
+        if (shown() == "GuildPanel") openWay(7, "CreateGuildPanel");
+        Player::find("Words/Name").get<UIInputField>()->setValue("");
+        player.tap("Words/Name");
+        player.type(name);
+        press("Words/Found");
+        EXPECT_TRUE(waitFor([&] { return sees(notice); }, 2)) << notice;
+        engine.run(0.5);
+        agree();
+        engine.run(1);
+    };
+    found("Seventeenletters", say(PopupText::TEXT_TOO_LONG, GameConfig::GUILD_MAX_LENGTH / 2));
+    found("低價代充", say(PopupText::BANNED_NAME));
+    server.realm.guilds.at(1).name = "Lantern";
+    found("Lantern", say(PopupText::GUILD_NAME_TAKEN));
+    EXPECT_FALSE(server.realm.guildOf(me()));
+    found("Aurora", say(PopupText::GUILD_FOUNDED));
+    ASSERT_TRUE(server.realm.guildOf(me()));
+    EXPECT_EQ(guild().name, "Aurora");
+    EXPECT_EQ(guild().members, (std::map<int, int>{{code, GameConfig::GUILD_MASTER_RANK}}));
+    EXPECT_EQ(shown(), "GuildPanel");
+}
+
+TEST_F(GuildTest, WhoHasNoGuildLooksForOneAndJoins)
+{
+    guild().members.erase(code);
+    openHall();
+    press("Bar/Sort");
+    press("Ways/Open");
+    press("Levels/Mine");
+    press("Box/Done");
+    const int open = rowsIn("Guilds/Found");
+    EXPECT_GT(open, 0);
+    EXPECT_LT(open, int(server.realm.guilds.size()));
+    press("Join");
+    ASSERT_TRUE(server.realm.guildOf(me()));
+    EXPECT_EQ(guild().recruitSetting, 1);
+    EXPECT_EQ(guild().members[code], 0);
+}
+
+TEST_F(GuildTest, TheMasterRaisesTheGuildWithItsStores)
+{
+    openHallAs(3);
+    const int level = guild().level, stores = guild().resource;
+    press("Buttons/LevelUp");
+    savePicture("guild_levels");
+    press("Raise");
+    EXPECT_EQ(guild().level, level + 1);
+    EXPECT_LT(guild().resource, stores);
+    guild().resource = 0;
+    press("Levels/Close");
+    press("Buttons/Refresh");
+    press("Buttons/LevelUp");
+    press("Raise");
+    expectNotice(say(PopupText::GUILD_STORES_SHORT));
+    EXPECT_EQ(guild().level, level + 1);
+}
+
+TEST_F(GuildTest, SomeWaysOpenWithTheLevelOfThePlayer)
+{
+    openHall();
+    ::player().Level = 1;
+    const std::pair<size_t, std::string> WAYS[] = {
+        {2, say(PopupText::SUPPLY_LEVEL, GameConfig::GUILD_RESOURCES_LEVEL_LIMIT)},
+        {4, say(PopupText::GUILD_FRONT_LEVEL, GameConfig::GUILD_EVENT_STAGE_LEVEL_LIMIT)}};
+    for (const auto& [tab, notice] : WAYS) {
+        openTab(tab);
+        expectNotice(notice);
+        EXPECT_EQ(shown(), "GuildPanel");
+    }
+}
+
+TEST_F(GuildTest, TheGuildTalks)
+{
+    openHall();
+    openWay(1, "ChatRoomPanel");
+    player.tap("Foot/Field");
+    player.type("Morning");
+    press("Foot/Send");
+    engine.run(1);
+    savePicture("guild_chat");
+    ASSERT_FALSE(guild().chat.empty());
+    EXPECT_TRUE(sees("Morning"));
 }

@@ -67,13 +67,18 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         "FinishNewbieDailyMission 503",
         "OrderPayment 503",
         "ValidatePayment 503",
+        "GuildSendInvite 570",
         "GuildResponseRequest 503",
         "GuildKickMember 503",
         "GuildSwitchLeader 503",
         "GuildEditMemberRank 503",
-        "GuildGetActivityQuestReward 503",
+        "GuildGetActivityQuestReward 503","GuildStartActivityQuestBonus 578",
         "GuildSupplyReceive 503",
+        "GuildStartBattleFrontStage 581",
         "GuildReviveBattleFrontUnit 503",
+        "GuildXServerWarApply 578",
+        "GuildXServerWarGetReward 502",
+        "GuildXServerWarAttack 503",
         "ResetChallengeStage 503",
         "ResetChallengeUnit 503",
         "ResetChallengePilot 503",
@@ -140,7 +145,7 @@ TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)
                       account->mailGroup.GetNetObjectCount(), account->friendInfoGroup.GetNetObjectCount()})
         EXPECT_GT(count, 0);
     EXPECT_TRUE(account->statusInfo.CanPickDayGift());
-    EXPECT_EQ(RuntimeDataManager::I()->XServerGuildWarPlanetList.size(), 6u);
+    EXPECT_EQ(RuntimeDataManager::I()->XServerGuildWarPlanetList.size(), 12u);
     send(makeCommand<CmdGuildCreate>(fill));
 
     // As the restart does it.

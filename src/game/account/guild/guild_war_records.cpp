@@ -1,6 +1,7 @@
 #include "game/account/guild/guild_war_records.h"
 
 #include "engine/data/records.h"
+#include "game/account/server_clock.h"
 
 DESCRIBE(XServerGuildWarEventDetail)
 {
@@ -24,6 +25,18 @@ DESCRIBE(XServerGuildWarBattleLog)
 }
 
 void XServerGuildWarEventDetail::ReadJsonResult(const Json& json) { readRecord(json, *this); }
+
+int XServerGuildWarEventDetail::GetEventState(Date serverDateTime) const
+{
+    int phase = WAR_OVER, next = WAR_ANNOUNCED;
+    for (const std::string* end : {&ApplyStartTime, &ApplyEndTime, &WarStartTime, &WarEndTime}) {
+        const std::optional<Date> date = readServerDate(*end);
+        if (!date) return NO_WAR;
+        if (phase == WAR_OVER && serverDateTime < *date) phase = next;
+        ++next;
+    }
+    return phase;
+}
 
 void XServerGuildWarPlayerDetail::ReadJsonResult(const Json& json)
 {

@@ -1,10 +1,14 @@
 #pragma once
+#include "engine/data/date.h"
 #include "engine/data/json.h"
 #include "game/account/net_object.h"
 #include "game/account/resource_data.h"
 #include "game/account/roster/party_records.h"
 
 // The war of guilds from several servers over planets.
+
+// Where the war stands; none without one, or with a date that cannot be read.
+enum GuildWarPhase { NO_WAR = -1, WAR_OVER, WAR_ANNOUNCED, WAR_SIGN_UP, WAR_DRAWING_LOTS, WAR_ON };
 
 struct XServerGuildWarEventDetail {
     int Id = 0;
@@ -15,6 +19,8 @@ struct XServerGuildWarEventDetail {
     std::string WarEndTime;
 
     void ReadJsonResult(const Json& json);
+    // A GuildWarPhase.
+    int GetEventState(Date serverDateTime) const;
     DESCRIBED(XServerGuildWarEventDetail)
 };
 

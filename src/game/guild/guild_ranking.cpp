@@ -1,0 +1,34 @@
+#include "game/guild/guild_ranking.h"
+
+#include "engine/render/text.h"
+#include "game/account/inventory_net.h"
+#include "game/net/guild_manager.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UIGuildResourcesRankSlot) { FIELDS(m_PlayerNameText, m_PlayerResPoint, m_Self); }
+
+static std::string nameOf(int friendCode)
+{
+    const auto guild = GuildManager::I()->MyGuild();
+    if (guild && guild->m_GuildMemberList)
+        for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
+            if (member.FriendCode == friendCode) return literalText(member.Nickname);
+    return say(UIText::FORMER_MEMBER);
+}
+
+void UIGuildResourcesRankSlot::Show(const GuildMerit& merit)
+{
+    write(m_PlayerNameText, nameOf(merit.FriendCode));
+    write(m_PlayerResPoint, merit.Points);
+    show(m_Self, merit.FriendCode == player().FriendCode);
+}
+
+void showRanking(const Ref<RowList>& list, std::vector<GuildMerit> merits)
+{
+    std::erase_if(merits, [](const GuildMerit& merit) { return merit.Points <= 0; });
+    std::ranges::sort(merits, std::greater(),
+                      [](const GuildMerit& merit) { return std::pair(merit.Points, merit.FriendCode); });
+    list->Fill(merits, &UIGuildResourcesRankSlot::Show);
+}

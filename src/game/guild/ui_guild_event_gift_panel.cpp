@@ -1,0 +1,184 @@
+#include "game/guild/ui_guild_event_gift_panel.h"
+
+#include "engine/ui/slider.h"
+#include "game/account/inventory_net.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/guild/guild_bonus.h"
+#include "game/guild/guild_ranking.h"
+#include "game/guild/own_guild.h"
+#include "game/net/guild_manager.h"
+#include "game/tables/guild_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+DESCRIBE(UIGuildEventGiftPanel)
+{
+    FIELDS(m_Clock, m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText, m_LeftBtn, m_RightBtn,
+           m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon, m_ProgresBar, m_ItemList, m_RankSlotList, m_Bonus);
+    OPERATIONS(OnLeftBtnPress, OnRightBtnPress, OnGetBtnPress, OnDoubleBtnPress, OnDoubleBtnPress_Pibo);
+}
+
+// Without a quest all of it counts as 0.
+static GuildQuestSetting quest()
+{
+    const auto setting = GuildManager::I()->QuestSetting;
+    return setting ? *setting : GuildQuestSetting();
+}
+static int claimed() { return account().GetLastGuildQuestRewarded(quest().Id); }
+static int questState() { return windowState(quest().StartTime, quest().EndTime, serverTime()); }
+
+// ---- what is shown
+
+void UIGuildEventGiftPanel::enabled()
+{
+    SetupPanel();
+    start(UpdateTimeLoop());
+}
+
+Task UIGuildEventGiftPanel::UpdateTimeLoop()
+{
+    while (true) {
+        m_Clock->Show(quest().StartTime, quest().EndTime);
+        co_await realSeconds(1);
+    }
+}
+
+void UIGuildEventGiftPanel::SetupPanel()
+{
+    m_DummyRewardList = quest().m_RewardList;
+    const auto next = std::ranges::find_if(m_DummyRewardList, [](const GuildQuestRewardSlot& tier) {
+        return tier.ReqQuestPoint > claimed() && tier.ReqQuestPoint < quest().GuildQuestPoint;
+    });
+    if (next != m_DummyRewardList.end()) m_Index = int(next - m_DummyRewardList.begin());
+    if (size_t(m_Index) >= m_DummyRewardList.size()) m_Index = 0; // an earlier quest had more
+    UpdatePanel();
+
+    updateOwnRank(m_MyRank);
+    std::vector<GuildMerit> merits;
+    const auto guild = GuildManager::I()->MyGuild();
+    if (guild && guild->m_GuildMemberList)
+        for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
+            if (member.GuildQuestId == quest().Id) merits.push_back({member.FriendCode, member.GuildQuestPoint});
+    showRanking(m_RankSlotList, merits);
+}
+
+void UIGuildEventGiftPanel::UpdatePanel()
+{
+    const bool hasTiers = !m_DummyRewardList.empty();
+    show(m_LeftBtn, hasTiers && m_Index > 0);
+    show(m_RightBtn, hasTiers && m_Index + 1 < int(m_DummyRewardList.size()));
+    if (hasTiers) {
+        UpdateTier(m_DummyRewardList[size_t(m_Index)]);
+    } else {
+        show(m_OpenGiftIcon, false);
+        show(m_CloseGiftIcon, true);
+        show(m_GetGiftBtn, false);
+        write(m_GiftInfo, "");
+        m_ItemList->Fill<UIInvItemSlot>(std::vector<ResourceData>(), [](UIInvItemSlot&, const ResourceData&) {});
+    }
+    UpdateBonus();
+}
+
+static std::vector<ResourceData> rewardsOf(const GuildQuestRewardSlot& tier)
+{
+    std::vector<ResourceData> rewards;
+    for (const auto& [type, id, qty] : {std::tuple(tier.ResourceType1, tier.ResourceId1, tier.Qty1),
+                                        {tier.ResourceType2, tier.ResourceId2, tier.Qty2},
+                                        {tier.ResourceType3, tier.ResourceId3, tier.Qty3},
+                                        {tier.ResourceType4, tier.ResourceId4, tier.Qty4},
+                                        {tier.ResourceType5, tier.ResourceId5, tier.Qty5}}) {
+        if (type.empty()) continue;
+        ResourceData& reward = rewards.emplace_back();
+        reward.ResourceType = type;
+        reward.ResourceId = id;
+        reward.Qty = qty;
+    }
+    return rewards;
+}
+
+// Chests open one after the other, for members who have done something for this very quest.
+void UIGuildEventGiftPanel::UpdateTier(const GuildQuestRewardSlot& tier)
+{
+    const GuildMemberSlot* own = ownMember();
+    const bool hasHelped = !own || (GuildManager::I()->QuestSetting && own->GuildQuestId == quest().Id);
+    const bool isReached = quest().GuildQuestPoint >= tier.ReqQuestPoint && hasHelped;
+    const bool isNext = m_Index == 0 || claimed() >= m_DummyRewardList[size_t(m_Index) - 1].ReqQuestPoint;
+    const bool isOpened = claimed() >= tier.ReqQuestPoint && isReached;
+    write(m_GiftTitle, say(UIText::GUILD_QUEST_NEXT, tier.ReqQuestPoint));
+    show(m_OpenGiftIcon, isOpened);
+    show(m_CloseGiftIcon, !isOpened);
+    show(m_GetGiftBtn, isReached && claimed() < tier.ReqQuestPoint && isNext);
+
+    std::string words;
+    m_ItemList->Fill<UIInvItemSlot>(rewardsOf(tier), [&](UIInvItemSlot& slot, const ResourceData& reward) {
+        slot.SetItemInfo(&reward, true);
+        words += say(UIText::ITEM_AMOUNT, reward.GetDisplayName(), reward.Qty);
+    });
+    write(m_GiftInfo, words);
+
+    const double done = std::clamp(double(quest().GuildQuestPoint) / std::max(tier.ReqQuestPoint, 1), 0.0, 1.0);
+    write(m_StartPointText, 0);
+    write(m_CurPointText, quest().GuildQuestPoint);
+    write(m_EndPointText, tier.ReqQuestPoint);
+    m_ProgresBar->setValueQuietly(done);
+}
+
+void UIGuildEventGiftPanel::UpdateBonus()
+{
+    const auto guild = GuildManager::I()->MyGuild();
+    const auto status = GuildManager::I()->ActivityStatus;
+    const auto* rights = guild && guild->m_GuildOverview
+                             ? StaticResManager::GetInfoByID<GuildLevelInfo>(guild->m_GuildOverview->Level)
+                             : nullptr;
+    if (rights)
+        m_Bonus->Show({status ? status->GuildQuestBonusEndTime : "", rights->activityQuestBonusResourceCost,
+                       rights->activityQuestBonusPiboCost});
+}
+
+void UIGuildEventGiftPanel::Step(int way)
+{
+    m_Index = std::clamp(m_Index + way, 0, std::max(int(m_DummyRewardList.size()) - 1, 0));
+    UpdatePanel();
+}
+
+// ---- buttons
+
+void UIGuildEventGiftPanel::OnGetBtnPress()
+{
+    if (questState() != 1) {
+        popups().Confirm(say(PopupText::EVENT_OVER));
+        return;
+    }
+    if (!GameConfig::EnableOnlineMode || size_t(m_Index) >= m_DummyRewardList.size()) return;
+    GuildManager::I()->GetGuildActivityQuestReward(m_DummyRewardList[size_t(m_Index)].ReqQuestPoint,
+                                                   {this, [this](const std::vector<ResourceData>* rewards) {
+                                                        if (rewards)
+                                                            popups().ConfirmBuyResources(*rewards);
+                                                        else
+                                                            popups().Confirm(say(PopupText::CANT_CLAIM_NOW));
+                                                        UpdatePanel();
+                                                    }});
+}
+
+void UIGuildEventGiftPanel::StartBonus(bool usePibocoin)
+{
+    if (m_Bonus->isRunning() || !m_Bonus->isPayable(usePibocoin, m_MyRank)) return;
+    if (questState() != 1) {
+        const bool isToCome = questState() < 0 && !usePibocoin;
+        popups().Confirm(say(isToCome ? PopupText::EVENT_NOT_STARTED : PopupText::EVENT_OVER));
+        return;
+    }
+    GuildManager::I()->StartActivityQuestBonus(usePibocoin,
+                                               {this, [this](bool isDone) {
+                                                    if (isDone)
+                                                        SetupPanel();
+                                                    else
+                                                        popups().Confirm(say(PopupText::GUILD_BONUS_FAILED));
+                                                }});
+}

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+
+class Material;
+class StageInfo;
+class UICardGraphicImage;
+class UICharElementType;
+class UILabel;
+class UISlider;
+struct GuildBattleFrontOverviewRecord;
+
+enum class GuildEventStageType { Easy, Normal, Hard };
+
+// A window in the wall of the battle front, with the boss behind it. A fallen one lights his window and the way to the
+// next.
+class UIGuildEventStageSlot : public Component {
+public:
+    static constexpr int PATH_STAGE_COUNT = 3;
+
+    void SetupSlot(const Ref<StageInfo>& stage, GuildEventStageType type, bool isLast, int index);
+    void OnSlotBtnPress();
+    Callback<const Ref<StageInfo>&, int, GuildEventStageType> m_BtnCallBack; // with the number of the boss
+
+    // Whether one can get to a boss: the first of each path always, others after the one before them on their own path
+    // or on the next harder one. `health` is in per cent, path after path.
+    static bool isOpen(const std::vector<int>& health, int boss);
+
+private:
+    void UpdateBossHp(const GuildBattleFrontOverviewRecord* record);
+    void SetupIconInfo(bool isKilled, bool isOpen);
+    int Boss() const { return m_index + int(m_Type) * PATH_STAGE_COUNT; }
+
+    Ref<StageInfo> m_StageInfo;
+    GuildEventStageType m_Type = GuildEventStageType::Easy;
+    int m_index = 0; // on its path
+    bool m_IsOpen = false;
+
+    // ---- authored
+    Ref<UICardGraphicImage> m_TarvexIcon;
+    Ref<UICharElementType> m_ElementType;
+    Ref<SceneObject> m_KilledIcon, m_NotOpen;
+    Ref<SceneObject> m_LineObj, m_LineLit; // to the next window
+    Ref<UISlider> m_EnemyHpBar;
+    Ref<UILabel> m_EnemyHpText;
+    Ref<Material> m_GrayScaleMat;
+
+    DESCRIBED(UIGuildEventStageSlot, Component)
+};

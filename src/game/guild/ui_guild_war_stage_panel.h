@@ -1,0 +1,93 @@
+#pragma once
+#include "engine/object/component.h"
+#include "game/account/guild/guild_war_records.h"
+
+#include <array>
+#include <memory>
+
+class RowList;
+class UIButton;
+class UIFadePanel;
+class UIGuildWarGuildPopup;
+class UIGuildWarTeamPanel;
+class UIInvItemSlot;
+class UILabel;
+class UIToggle;
+
+// A moon to fight for, with the banner of who holds it.
+class UIGuildSatelliteSlot : public Component {
+public:
+    void SetupSlot(int index, const XServerGuildWarPlanet& planet, bool isSelected, bool isOwn);
+    void SetupSelectIcon(bool isSelected);
+    void OnSelectBtnPress();
+
+private:
+    int m_Index = 0;
+    Ref<UIInvItemSlot> m_ItemIcon; // the first thing that it brings
+    Ref<UILabel> m_GuildName, m_SatelliteName;
+    Ref<SceneObject> m_SelectIcon, m_OwnIcon;
+
+    DESCRIBED(UIGuildSatelliteSlot, Component)
+};
+
+// The war between the guilds of several servers: moons of three grades, and the way from signing up to the prizes. The
+// buttons follow the clock of the server while the map is open.
+class UIGuildWarStagePanel : public Component {
+public:
+    void OnToggleBtn_Easy(bool isOn) { ShowGrade(isOn, 0); }
+    void OnToggleBtn_Normal(bool isOn) { ShowGrade(isOn, 1); }
+    void OnToggleBtn_Hard(bool isOn) { ShowGrade(isOn, 2); }
+    void SelectPlanet(int selectIndex);
+    void OnJoinBtnPress();
+    void OnjoinedBtnPress();
+    void OnGetRewardBtn();
+    void OnInfoBtnPress();
+    void OnPlanetInfoBtnPress();
+    void OnStartBtnPress(Ref<UIFadePanel> fadePanel);
+    void OnSetTeamBtnPress(Ref<UIFadePanel> fadePanel);
+
+    // Which guilds may sign up for a grade, by their power. A most of 0 is no limit.
+    struct Limits {
+        int least = 0, most = 0;
+        bool admits(int power) const { return power >= least && (most == 0 || power <= most); }
+    };
+    static Limits limitsOf(const std::vector<XServerGuildWarPlanet>& planets);
+
+protected:
+    void enabled() override;
+
+private:
+    Task Refresh();
+    Task UpdateLoop();
+    Task Join();
+    Task Apply(int planet);
+    Task ShowJoined();
+    Task TakeReward();
+    Task SetTeam(Ref<UIFadePanel> fadePanel);
+    void SetupPanel();
+    void SetupPlanet();
+    void ShowGrade(bool isOn, int grade);
+    void UpdateTime();
+    void UpdateBtnGroup();
+    const XServerGuildWarPlanet* Selected() const;
+
+    std::array<std::vector<XServerGuildWarPlanet>, 3> m_PlanetList; // by grade
+    std::array<Limits, 3> m_Limits;
+    int m_PanelType = 0; // the grade that is shown
+    int m_PlanetIndex = 0;
+    int m_EventState = -1;
+    int m_MyRank = 0;
+    int m_BattlePoint = 0;
+    bool m_IsCalResult = false;                             // who holds what is still being counted
+    std::shared_ptr<XServerGuildWarGuildDetail> m_CurGuild; // the player's; none before the server has told
+
+    // ---- authored
+    std::vector<Ref<UIGuildSatelliteSlot>> m_GuildSatelliteSlotList;
+    Ref<UILabel> m_TimeCountText, m_BattlePointText, m_EasyLimitBpText, m_NormalLimitBpText, m_HardLimitBpText;
+    Ref<UIButton> m_JoinBtn, m_GetRewardBtn;
+    Ref<SceneObject> m_JoinedGuildBtn, m_SetTeamBtn, m_PlanetInfoBtn, m_StartBtn;
+    Ref<UIGuildWarGuildPopup> m_GuildListPopup;
+    Ref<UIGuildWarTeamPanel> m_TeamPanel;
+
+    DESCRIBED(UIGuildWarStagePanel, Component)
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/object/component.h"
+#include "game/account/guild/guild_activity_records.h"
+
+class StageInfo;
+class TeamPage;
+
+// Who fights a boss of the battle front. Machines that are down there can be mended, for a price that rises.
+class UISelectEventStageTarvexPanel : public Component {
+public:
+    void UpdateDetailBoxes(Ref<StageInfo> stage, int bossIndex, const GuildBattleFrontSingleBossRecord& record);
+    void OnStartBattleBtnPress();
+
+private:
+    std::vector<int> Down() const;
+    void ReviveTarvex(int unitId);
+    Task Revive(int unitId);
+    void StartGuildEvent();
+    Task Send();
+
+    Ref<StageInfo> m_StageInfo;
+    int m_Index = 0;
+    GuildBattleFrontSingleBossRecord m_BossRecord;
+    Ref<TeamPage> m_Page;
+
+    DESCRIBED(UISelectEventStageTarvexPanel, Component)
+};

@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/data/date.h"
+#include "engine/object/component.h"
+
+class GuildSupplyInfo;
+class TeamPage;
+class UILabel;
+
+// Who goes on a supply run. The more they have learned, the sooner they are home.
+class UISelectResTarvexPanel : public Component {
+public:
+    void UpdateDetailBoxes(Ref<GuildSupplyInfo> info);
+    void OnStartGetResourcesBtnPress();
+
+private:
+    void ShowTime();
+    Span Saved() const;
+    Task Send();
+
+    Ref<GuildSupplyInfo> m_SelectData;
+
+    // ---- authored
+    Ref<TeamPage> m_Page;
+    Ref<UILabel> m_TotalTimeText;
+    std::vector<Ref<UILabel>> m_TimeText; // what each machine saves
+
+    DESCRIBED(UISelectResTarvexPanel, Component)
+};

@@ -1,0 +1,26 @@
+#pragma once
+#include "game/account/guild/guild_activity_records.h"
+#include "realm.h"
+
+// Guilds live also while nobody looks: neighbours run supplies, fight at the front and over moons, and talk. Whoever
+// asks about guilds lets the time pass first. What happens follows from the time alone.
+void liveOn(Realm& realm);
+
+int powerOf(const Realm& realm, const Guild& guild);     // of all members together
+bool hasPlayers(const Realm& realm, const Guild& guild); // else only neighbours
+void enter(Realm& realm, Guild& guild, int friendCode);
+void note(const Realm& realm, Guild& guild, GuildLogRawData::LogType type, int friendCode, int target = 0);
+void earnQuest(Realm& realm, int friendCode, int points); // for the player's guild, if he has one
+void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int percent, int damage);
+std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std::string& words, double time,
+                                  int coopRoom = 0);
+std::string dateAt(double time); // as the server writes dates
+
+// ---- the war over moons
+enum WarPhase { COMING, SIGNING_UP, DRAWING_LOTS, WAR, PRIZES };
+inline constexpr int MOONS = 12;
+int serverOf(const Guild& guild);
+int planetOf(const Realm& realm, const Guild& guild);  // that it fights for; 0: none
+const Guild* holderOf(const Realm& realm, int planet); // none: nobody
+// By a member of `attack`.
+void fightForMoon(Realm& realm, Guild& attack, int attacker, const Guild& defend, int defender, bool isWon);

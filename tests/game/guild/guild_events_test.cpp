@@ -1,0 +1,106 @@
+#include "guild_test.h"
+
+#include "game/guild/ui_guild_event_stage_slot.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+TEST_F(GuildTest, SupplyShipsPayWhenTheyAreHome)
+{
+    const auto coins = [&] { return me().holds("ITEM", GameConfig::GUILD_COIN_ITEM_ID); };
+    openHall();
+    openWay(2, "GuildSupplyPanel");
+    const int before = coins();
+    press("Short/Card/Offer/Send");
+    ASSERT_TRUE(arrives("GuildSupplyTeamPanel"));
+    press("Team/Best");
+    savePicture("guild_supply_team");
+    press("Team/Start");
+    ASSERT_TRUE(arrives("GuildSupplyPanel"));
+    EXPECT_FALSE(isInView("Short/Card/Run/Unload"));
+    savePicture("guild_supply");
+
+    moveBy(2 * 3600);
+    engine.run(1.5); // the clock of the way looks once a second
+    press("Short/Card/Run/Unload");
+    EXPECT_GT(coins(), before);
+    agree();
+    EXPECT_TRUE(isInView("Short/Card/Offer/Send"));
+}
+
+TEST_F(GuildTest, ChestsOfTheQuestOpenOneAfterTheOther)
+{
+    moveTo("GuildQuest", 1);
+    openHall();
+    guild().questPoints = {{code, 1}};
+    openWay(3, "GuildQuestPanel");
+    savePicture("guild_quest");
+    EXPECT_FALSE(isInView("Chest/Take"));
+
+    go("TitleBar/Back", "GuildPanel");
+    guild().questPoints = {{code, 100000}};
+    openWay(3, "GuildQuestPanel");
+    press("Chest/Right");
+    EXPECT_FALSE(isInView("Chest/Take")) << "the first one is still shut";
+    press("Chest/Left");
+    press("Chest/Take");
+    agree();
+    EXPECT_FALSE(isInView("Chest/Take"));
+    savePicture("guild_quest_open");
+    press("Chest/Right");
+    EXPECT_TRUE(isInView("Chest/Take"));
+}
+
+TEST_F(GuildTest, TheFrontOpensPathByPath)
+{
+    // Health in per cent, path after path; the first of each path stands open, others after the one before them on
+    // their own path or on the next harder one.
+    const struct {
+        std::vector<int> health;
+        std::set<int> open;
+    } FRONTS[] = {{{9, 9, 9, 9, 9, 9, 9, 9, 9}, {0, 3, 6}},
+                  {{0, 9, 9, 9, 9, 9, 9, 9, 9}, {0, 1, 3, 6}},
+                  {{9, 9, 9, 9, 9, 9, 0, 0, 9}, {0, 3, 4, 5, 6, 7, 8}},
+                  {{}, {0, 3, 6}}};
+    for (const auto& [health, open] : FRONTS)
+        for (int boss = 0; boss < 9; ++boss)
+            EXPECT_EQ(UIGuildEventStageSlot::isOpen(health, boss), open.contains(boss)) << boss;
+
+    moveTo("GuildFront", 1);
+    openHall();
+    openWay(4, "GuildFrontPanel");
+    savePicture("guild_front");
+    press("Paths/EasyChest");
+    savePicture("guild_front_chests");
+    press("Box/Close");
+    press("Normal/FrontWindow");
+    ASSERT_TRUE(arrives("GuildFrontBossPanel"));
+    savePicture("guild_front_boss");
+    press("About/Go");
+    ASSERT_TRUE(arrives("GuildFrontTeamPanel"));
+    savePicture("guild_front_team");
+}
+
+TEST_F(GuildTest, AMachineThatIsDownIsMendedForItsPrice)
+{
+    moveTo("GuildFront", 1);
+    openHall();
+    me().notes.set("FrontRound", guild().frontRound);
+    for (const auto& [unit, row] : me().rows("PlayerUnitInfo")) me().notes.set("Down" + std::to_string(unit), 1);
+    const auto down = [&] {
+        return std::ranges::count_if(
+            me().notes.values(), [](const auto& note) { return note.first.starts_with("Down") && note.second == "1"; });
+    };
+    openWay(4, "GuildFrontPanel");
+    press("Normal/FrontWindow");
+    ASSERT_TRUE(arrives("GuildFrontBossPanel"));
+    press("About/Go");
+    ASSERT_TRUE(arrives("GuildFrontTeamPanel"));
+    savePicture("guild_front_down");
+
+    const int cash = me().holds("CASH");
+    const auto before = down();
+    player.tap(Player::find("Fight/Team/Machines").getFirstBelow<UIFaceIcon>(false)->object());
+    engine.run(0.5);
+    agree();
+    EXPECT_LT(me().holds("CASH"), cash);
+    EXPECT_EQ(down(), before - 1);
+}

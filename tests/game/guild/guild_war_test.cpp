@@ -1,0 +1,90 @@
+#include "guild_test.h"
+
+#include "engine/ui/button.h"
+#include "game/guild/ui_guild_war_stage_panel.h"
+#include "server/guild_life.h"
+
+struct GuildWar : GuildTest {
+    void openMap()
+    {
+        engine.run(1);
+        if (shown() != "GuildPanel") go("TitleBar/Back", "GuildPanel");
+        go("Buttons/War", "GuildWarStagePanel");
+        engine.run(1);
+    }
+};
+
+TEST_F(GuildWar, AGuildSignsUpAndFightsForItsMoon)
+{
+    moveTo("GuildWar", SIGNING_UP);
+    openHallAs(3);
+    openMap();
+    savePicture("guild_war_sign_up");
+    press("Grades/Normal");
+    press("Foot/SignUp");
+    answer(say(PopupText::WAR_SIGN_UP_FREE));
+    EXPECT_GT(guild().warPlanet, 0);
+    savePicture("guild_war_signed");
+    press("Foot/Signed");
+    savePicture("guild_war_guilds");
+    press("Guilds/Box/Close");
+
+    press("Foot/Team");
+    ASSERT_TRUE(arrives("GuildWarTeamPanel"));
+    press("Team/Best");
+    savePicture("guild_war_team");
+    press("Team/Save");
+    goWithoutPilots();
+    ASSERT_TRUE(arrives("GuildWarStagePanel"));
+    EXPECT_GT(me().lineUps["GuildWar"].units[0], 0);
+
+    moveTo("GuildWar", WAR, 200);
+    openMap();
+    press("Grades/Normal");
+    savePicture("guild_war_on");
+    press("Foot/Fight");
+    ASSERT_TRUE(arrives("GuildWarPanel"));
+    engine.run(1);
+    savePicture("guild_war_moon");
+    EXPECT_GT(rowsIn("Targets/List"), 0);
+    const int score = guild().warScore;
+    press("Targets/Attack");
+    EXPECT_GT(guild().warScore, score);
+    EXPECT_TRUE(leaves());
+}
+
+TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
+{
+    moveTo("GuildWar", PRIZES, 30);
+    openHallAs(0);
+    guild().warPlanet = 7;
+    guild().warScore = 100000;
+    openMap();
+    const int before = me().holds("PIBOCOIN");
+    savePicture("guild_war_prizes");
+    press("Foot/Prize");
+    EXPECT_GT(me().holds("PIBOCOIN"), before);
+    agree();
+    EXPECT_FALSE(Player::find("Foot/Prize").get<UIButton>()->isInteractable());
+}
+
+TEST(GuildWarMap, EachGradeTellsItsLimits)
+{
+    using Panel = UIGuildWarStagePanel;
+    const auto planet = [](int least, int most) {
+        XServerGuildWarPlanet made;
+        made.MinBattlePoint = least, made.MaxBattlePoint = most;
+        return made;
+    };
+    const struct {
+        std::vector<XServerGuildWarPlanet> planets;
+        int least, most; // 0: no upper one
+    } GRADES[] = {{{}, 0, 0},
+                  {{planet(0, 100), planet(50, 200)}, 0, 200},
+                  {{planet(50, 200), planet(20, 100)}, 20, 200},
+                  {{planet(50, 0), planet(20, 100)}, 20, 0}};
+    for (const auto& [planets, least, most] : GRADES) {
+        const Panel::Limits limits = Panel::limitsOf(planets);
+        EXPECT_EQ(std::pair(limits.least, limits.most), std::pair(least, most));
+    }
+}
