@@ -240,6 +240,19 @@ TEST_F(Stores, OneThatIsNotReadyAsksForPatience)
     EXPECT_EQ(timesTold("login"), 0);
 }
 
+TEST_F(Stores, AMachineWithoutOnePlaysItInAWindow)
+{
+    GameConfig::GameBuildTarget = Target::M4399;
+    comeToSignIn();
+    for (const char* answer : {"Close", "Yes"}) {
+        player.tap("SignIn/Store");
+        ASSERT_TRUE(waitFor([] { return sees("Sign in?"); }));
+        if (*answer == 'Y') savePicture("store_window");
+        player.tap(std::string("StoreWindow/Box/") + answer);
+        EXPECT_EQ(waitFor([] { return sees("怎么称呼你"); }, 2.5), *answer == 'Y');
+    }
+}
+
 TEST_F(Stores, ASignInThatSaysTooLittleKeepsNothingOfTheFormerPlayer)
 {
     buildFor(Target::GUOPAN);
