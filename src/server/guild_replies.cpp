@@ -153,7 +153,7 @@ static Json edit(Turn& turn)
     return detailOf(turn, guild);
 }
 
-static Json levelUp(Turn& turn)
+static Json raiseGuild(Turn& turn)
 {
     Guild& guild = own(turn, MASTER);
     const auto* next = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level + 1);
@@ -335,7 +335,7 @@ static Json diary(Turn& turn)
 const Replies GUILD_REPLIES{
     {"Guild CreateGuild", create},
     {"Guild EditDetail", edit},
-    {"Guild GuildLevelUp", levelUp},
+    {"Guild GuildLevelUp", raiseGuild},
     {"Guild GetGuildDetail", ownDetail},
     {"Guild GetGuildDetailById", [](Turn& turn) { return detailOf(turn, named(turn)); }},
     {"Guild SearchGuild", search},

@@ -148,7 +148,7 @@ static int attacksLeft(Turn& turn)
 
 static Json energy(Turn& turn) { return object({{"PlayerEnergy", attacksLeft(turn)}}); }
 
-static Json attack(Turn& turn)
+static Json attackMoon(Turn& turn)
 {
     Guild& guild = own(turn);
     refuseUnlessIn(turn, WAR);
@@ -197,5 +197,5 @@ const Replies GUILD_WAR_REPLIES{
     {"Guild GuildXServerWarQueryPlanetBattleLog", battleLog},
     {"Guild GuildXServerWarGetReward", reward},
     {"Guild GuildXServerWarQueryPlayerEnergy", energy},
-    {"Guild GuildXServerWarAttack", attack},
+    {"Guild GuildXServerWarAttack", attackMoon},
 };

@@ -5,7 +5,7 @@
 
 static Static<JavaClass> s_Agent; // none before `init`
 
-static void tell(const char* method, const JavaValues& arguments)
+static void tellFlurry(const char* method, const JavaValues& arguments)
 {
     if (*s_Agent) s_Agent->call(method, arguments);
 }
@@ -25,28 +25,28 @@ void FlurryPlugin::init(const std::string& apiKey)
     agent.call("init", {activity(), apiKey});
     *s_Agent = agent;
 }
-void FlurryPlugin::setUserId(const std::string& uid) { tell("setUserId", {uid}); }
-void FlurryPlugin::setReportLocation(bool flag) { tell("setReportLocation", {flag}); }
+void FlurryPlugin::setUserId(const std::string& uid) { tellFlurry("setUserId", {uid}); }
+void FlurryPlugin::setReportLocation(bool flag) { tellFlurry("setReportLocation", {flag}); }
 void FlurryPlugin::onStartSession()
 {
-    if (*s_Agent) tell("onStartSession", {activity()});
+    if (*s_Agent) tellFlurry("onStartSession", {activity()});
 }
 void FlurryPlugin::onEndSession()
 {
-    if (*s_Agent) tell("onEndSession", {activity()});
+    if (*s_Agent) tellFlurry("onEndSession", {activity()});
 }
-void FlurryPlugin::logEvent(const std::string& eventId) { tell("logEvent", {eventId}); }
-void FlurryPlugin::logEvent(const std::string& eventId, bool timed) { tell("logEvent", {eventId, timed}); }
+void FlurryPlugin::logEvent(const std::string& eventId) { tellFlurry("logEvent", {eventId}); }
+void FlurryPlugin::logEvent(const std::string& eventId, bool timed) { tellFlurry("logEvent", {eventId, timed}); }
 void FlurryPlugin::logEvent(const std::string& eventId, const Parameters& parameters)
 {
-    if (*s_Agent) tell("logEvent", {eventId, convertToMap(parameters)});
+    if (*s_Agent) tellFlurry("logEvent", {eventId, convertToMap(parameters)});
 }
 void FlurryPlugin::logEvent(const std::string& eventId, const Parameters& parameters, bool timed)
 {
-    if (*s_Agent) tell("logEvent", {eventId, convertToMap(parameters), timed});
+    if (*s_Agent) tellFlurry("logEvent", {eventId, convertToMap(parameters), timed});
 }
-void FlurryPlugin::endTimeEvent(const std::string& eventId) { tell("endTimeEvent", {eventId}); }
+void FlurryPlugin::endTimeEvent(const std::string& eventId) { tellFlurry("endTimeEvent", {eventId}); }
 void FlurryPlugin::endTimeEvent(const std::string& eventId, const Parameters& parameters)
 {
-    if (*s_Agent) tell("endTimeEvent", {eventId, convertToMap(parameters)});
+    if (*s_Agent) tellFlurry("endTimeEvent", {eventId, convertToMap(parameters)});
 }

@@ -7,7 +7,6 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/boss_commands.h"
@@ -17,6 +16,7 @@
 #include "game/prizes/ui_ranking_reward_panel.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
+#include "game/rivals/contest_dates.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/team/ui_event_bf_tarvex_panel.h"
@@ -40,8 +40,6 @@ DESCRIBE(UIFactionWarPanel)
     OPERATIONS(OnRankingRewardBtnPress, OnJoinGameBtnPress, OnSetTeamBtnPress, OnEventInfoBtnPress, OnAddCountBtnPress,
                OnFullPowerBtnPress, OnStartBtnPress, OnRankShopBtnPress);
 }
-
-static Date dateOf(const std::string& text) { return readServerDate(text).value_or(Date()); }
 
 static std::string dayAndHour(const std::string& text)
 {

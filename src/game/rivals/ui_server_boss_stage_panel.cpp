@@ -5,7 +5,6 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/account/server_status_data.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
@@ -13,6 +12,7 @@
 #include "game/net/sending.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
+#include "game/rivals/contest_dates.h"
 #include "game/rivals/ui_ranking_slot.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -39,8 +39,6 @@ DESCRIBE(UIServerBossStagePanel)
 }
 
 static constexpr int OPEN = 1, OVER = 0;
-
-static Date dateOf(const std::string& text) { return readServerDate(text).value_or(Date()); }
 
 // ---- coming and going
 

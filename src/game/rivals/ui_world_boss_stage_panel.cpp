@@ -5,7 +5,6 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/ranking_commands.h"
@@ -13,6 +12,7 @@
 #include "game/people/ui_world_boss_rank_slot.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
+#include "game/rivals/contest_dates.h"
 #include "game/rivals/ui_world_boss_popups.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -39,7 +39,6 @@ DESCRIBE(UIWorldBossStagePanel)
 }
 
 // A time that is missing or cannot be read counts as long past.
-static Date dateOf(const std::string& text) { return readServerDate(text).value_or(Date()); }
 static Date hourOf(const std::string& text) { return dateOf(text.substr(0, 5)); } // today
 
 // Both ends belong to a season.

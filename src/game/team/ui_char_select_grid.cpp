@@ -18,7 +18,7 @@ DESCRIBE(UICharSelectGrid)
     OPTIONAL_FIELDS(m_SelectIconIDMethod);
 }
 
-static bool has(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
+static bool isAmong(const std::vector<int>& ids, int id) { return std::find(ids.begin(), ids.end(), id) != ids.end(); }
 
 // ---- what is shown
 
@@ -37,14 +37,14 @@ void UICharSelectGrid::UpdateCharDragBoxEvent()
 void UICharSelectGrid::UpdateResTarvexList(const Ids* selected, const Ids& hidden)
 {
     auto units = unitsByStrength();
-    std::erase_if(units, [&](const auto& unit) { return has(hidden, unit->CharInfoId); });
+    std::erase_if(units, [&](const auto& unit) { return isAmong(hidden, unit->CharInfoId); });
     Fill(units, selected);
 }
 
 void UICharSelectGrid::UpdateCharDragBoxByShowId(const Ids* selected, const Ids& shown)
 {
     auto units = unitsByStrength();
-    std::erase_if(units, [&](const auto& unit) { return !has(shown, unit->CharInfoId); });
+    std::erase_if(units, [&](const auto& unit) { return !isAmong(shown, unit->CharInfoId); });
     Fill(units, selected);
 }
 
@@ -67,9 +67,9 @@ void UICharSelectGrid::ShowUnit(UIFaceIcon& icon, const NetUnitInfo& unit, const
     } else {
         const bool isRaid = m_PanelType == SelectGridPanelType::ExpeditionAttack;
         icon.m_CantSeletType = isRaid ? SelectGridPanelType::Expedition : m_PanelType;
-        icon.setCanSelect(!has(busy, id));
-        icon.setDead(has(m_Down, id));
-        if (selected && icon.CanSelect()) icon.setSelected(has(*selected, id));
+        icon.setCanSelect(!isAmong(busy, id));
+        icon.setDead(isAmong(m_Down, id));
+        if (selected && icon.CanSelect()) icon.setSelected(isAmong(*selected, id));
     }
     icon.m_IconBtn->onClick->removeAll();
     icon.m_IconBtn->onClick->add(this, [this, &icon, id] { OnCharSelectChanged(icon, id); });

@@ -96,13 +96,13 @@ void UISelectPartyPilotPanel::ShowPilot(UIFaceIcon& icon, const NetPilotInfo& pi
 
 // ---- choosing
 
-static void goBack() { UIMiddlePanel::Instance()->BackToLastPanel(); }
+static void leavePilots() { UIMiddlePanel::Instance()->BackToLastPanel(); }
 
 void UISelectPartyPilotPanel::OnCharSelectChanged(const UIFaceIcon& icon)
 {
     if (!icon.CanSelect()) return;
     if (m_Party) return ChangeParty(icon.GetCharInfoId());
-    goBack();
+    leavePilots();
     std::exchange(m_Chosen, {})(icon.GetCharInfoId());
 }
 
@@ -113,5 +113,5 @@ void UISelectPartyPilotPanel::ChangeParty(int pilotId)
     if (before >= 0) (*m_Party).*PARTY_SEATS[size_t(before)].pilot = 0;
     if (m_Seat.index < 0 || size_t(m_Seat.index) >= PARTY_SEATS.size()) return;
     if (before != m_Seat.index) (*m_Party).*PARTY_SEATS[size_t(m_Seat.index)].pilot = pilotId;
-    uploadParty(m_Party, {this, goBack});
+    uploadParty(m_Party, {this, leavePilots});
 }
