@@ -77,13 +77,20 @@ protected:
         default: return;
         }
     }
-    // From the title, as somebody who starts the game.
+    // From the title, as somebody who starts the game. Whatever the hub tells him first may be pressed, too.
     void beginAnew()
     {
         server.troubles.clear();
         GameConfig::EnableOnlineMode = false;
         InventoryNet::I();
-        enterOnline();
+        openScene("Tarvex_LoginScene");
+        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
+        serve();
+        Sending<CmdX72GLogin> login;
+        login->uId = "somebody";
+        login.send();
+        ASSERT_TRUE(waitFor([&] { return login.done(); }));
+        openScene("Tarvex_MainScene");
     }
     bool isAtTitle()
     {
