@@ -191,17 +191,6 @@ void Account::pay(const Gift& price)
     did("PIBOCOIN_CONSUME", price.qty);
 }
 
-void Account::post(const std::string& letter, const Gift& gift, const std::string& date)
-{
-    const auto& mails = rows("PlayerMailInfo");
-    Row& mail = row("PlayerMailInfo", mails.empty() ? 1 : mails.rbegin()->first + 1);
-    mail.set("DescContent", letter);
-    mail.set("ResourceType", gift.type);
-    mail.set("ResourceId", gift.id);
-    mail.set("Qty", gift.qty);
-    mail.set("CreateOn", date);
-}
-
 void Account::did(std::string_view what, int times)
 {
     const auto count = [&](const char* table, const auto& missions) {

@@ -17,7 +17,9 @@ struct Refusal {
         NO_PLAYER = 505, // on this server
         NO_SUCH_CODE = 508,
         CODE_USED = 509,
-        NO_BATTLE = 520, // in progress
+        CODE_EXPIRED = 510,
+        CODE_OF_A_KIND = 512, // of which one was used
+        NO_BATTLE = 520,      // in progress
         FRIENDS_FULL = 533,
         FRIENDS_ALREADY = 534,
         NO_SUCH_PLAYER = 535,
@@ -83,6 +85,31 @@ struct LineUp {
     }
 };
 
+// Why a letter comes; see content/texts/MailDesc.txt, which also says what is filled in.
+enum class Letter {
+    WRITTEN_OUT, // its words are the filling
+    NEW_VIP_LEVEL,
+    ARENA,
+    FORTRESS,
+    EVENT,
+    WORLD_BOSS,
+    LAST_HIT,
+    SERVER_BOSS,
+    FACTION_WON,
+    FACTION_LOST,
+    GUILD_FRONT,
+    GUILD_JOINED,
+    GUILD_LEFT,
+    MACHINE_LENT,
+    RAIDED,
+    PURCHASE,
+    WELCOME_BACK,
+    MAINTENANCE,
+    SORRY,
+    INVITED_CAME,
+    BAGS_FULL,
+};
+
 // One player. Whatever is touched goes out with the next reply of a command.
 class Account {
 public:
@@ -125,8 +152,13 @@ public:
     int holds(const std::string& type, int id = 0) const;
     // Adds what was won, and answers it as a table of resources.
     Json give(const std::vector<Gift>& gifts);
-    void pay(const Gift& price);                                                     // refuses when there is not enough
-    void post(const std::string& letter, const Gift& gift, const std::string& date); // for him to take
+    void pay(const Gift& price); // refuses when there is not enough
+    // A letter with something for him to take. Several fillings are parted by ";".
+    void post(Letter reason, const std::string& fillings, const Gift& gift, const std::string& date);
+    void post(const std::string& letter, const Gift& gift, const std::string& date)
+    {
+        post(Letter::WRITTEN_OUT, letter, gift, date);
+    }
     // Whatever missions count by this name: "CHAR_LEVELUP_COUNT".
     void did(std::string_view what, int times = 1);
     // Energy comes back with time.
@@ -136,7 +168,8 @@ public:
 
     Json takeChanges();
     Json everything() const;
-    void tellEverything(); // with the next reply
+    Json tableOf(const std::string& name, const std::set<int>* keys) const; // none: all of it
+    void tellEverything();                                                  // with the next reply
     template<class Page>
     void keep(Page& page)
     {
@@ -149,7 +182,6 @@ public:
 private:
     void giveOne(const Gift& gift);
     Row& countOf(const std::string& type, int id, std::string& column);
-    Json tableOf(const std::string& name, const std::set<int>* keys) const;
 
     std::map<std::string, std::map<int, Row>> m_Tables;
     std::map<std::string, Row> m_Records;

@@ -154,9 +154,10 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
 {
     static const Replies replies = [] {
         Replies all;
-        for (const Replies* some : {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &UPGRADE_REPLIES, &STAGE_REPLIES, &DUEL_REPLIES,
-                                    &BOSS_REPLIES, &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES,
-                                    &SHOP_REPLIES, &GUILD_REPLIES, &GUILD_EVENT_REPLIES, &GUILD_WAR_REPLIES})
+        for (const Replies* some :
+             {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &SOCIAL_REPLIES, &TALK_REPLIES, &UPGRADE_REPLIES, &STAGE_REPLIES,
+              &DUEL_REPLIES, &BOSS_REPLIES, &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES, &SHOP_REPLIES,
+              &GUILD_REPLIES, &GUILD_EVENT_REPLIES, &GUILD_WAR_REPLIES})
             all.insert(some->begin(), some->end());
         return all;
     }();

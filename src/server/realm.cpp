@@ -31,7 +31,8 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
 {
     const char* const NAMES[] = {"柯林",   "梅莉娃", "塔苏", "布兰诺",  "伊尔薇", "奥达",
                                  "Korrin", "Meliva", "Tasu", "Brannok", "Ilwei",  "Odda"};
-    const std::pair<const char*, const char*> WAYS[] = {{"", ""}, {"夜航的", ""}, {"", " 7"}};
+    const std::pair<const char*, const char*> WAYS[] = {
+        {"", ""}, {"夜航的", ""}, {"", " 7"}, {"小", ""}, {"", " 二号"}};
     const std::pair<const char*, const char*> GUILDS[] = {{"Lantern Keepers", "We bring the lights back."},
                                                           {"夜航船", "晚上也开。"},
                                                           {"Night Boat", "Last one aboard makes the tea."},
@@ -51,7 +52,8 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
         for (const char* name : NAMES) {
             const int place = int(m_Neighbours.size());
             // Every fifth has no guild. Two guilds are large, each of the others has somebody to open the door.
-            const int guild = place < id - 2 ? 3 + place : place % 5 == 4 ? 0 : 1 + place % 2;
+            const bool isOfSmall = place < id - 2 || place >= 36;
+            const int guild = isOfSmall ? 3 + place % (id - 2) : place % 5 == 4 ? 0 : 1 + place % 2;
             m_Neighbours.push_back(
                 {FIRST_NEIGHBOUR + place, std::string(before) + name + after, 8 + place * 17 % 48, guild});
         }
@@ -148,7 +150,7 @@ void Realm::welcome(Account& account) const
                                                                                         {"FaceIconId", 1001},
                                                                                         {"HelperId", 1001}})
         player.set(name, value);
-    player.set("InviteCode", "9007199254740993");
+    player.set("InviteCode", inviteCodeOf(player.number("FriendCode")));
     player.set("BindedInviteCode", "0");
     account.recover(now());
     player.set("CreateOn", date());
@@ -176,29 +178,21 @@ void Realm::welcome(Account& account) const
     for (int mission : idsOf<DailyMissionInfo>()) account.row("PlayerDailyMissionInfo", mission);
     for (int mission : idsOf<NewbieDailyMissionInfo>()) account.row("PlayerNewbieDailyMissionInfo", mission);
     for (int group : idsOf<MainMissionInfo>()) account.row("PlayerMainMissionInfo", group);
-    // One of three neighbours is a friend, another would like to be one.
+    // Some neighbours are friends, as many others would like to be some. A newcomer knows few.
+    const int apart = newbies ? 9 : 3;
     for (const Neighbour& neighbour : m_Neighbours)
-        if (neighbour.friendCode % 3)
-            account.others[neighbour.friendCode] =
-                neighbour.friendCode % 3 == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
+        if (const int place = neighbour.friendCode % apart; place == 1 || place == 2)
+            account.others[neighbour.friendCode] = place == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
 
-    for (int id = newbies ? 13 : 1; id <= 14; ++id) {
-        Row& mail = account.row("PlayerMailInfo", id);
-        const Gift gift = id % 3 == 0   ? Gift{"ITEM", 3033, 1}
-                          : id % 3 == 1 ? Gift{"PIBOCOIN", 0, id * 10}
-                                        : Gift{"CASH", 0, id * 1000};
-        mail.set("DescContent",
-                 id == 14 ? "欢迎来到灯海。Welcome to the Lantern Reach." : "A parcel without a sender.");
-        mail.set("ResourceType", gift.type);
-        mail.set("ResourceId", gift.id);
-        mail.set("Qty", gift.qty);
-        mail.set("CreateOn", date(id - 15));
-    }
+    sendFirstLetters(account);
 }
 
 void Realm::pass(Account& account) const
 {
     account.recover(now());
+    const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
+    if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
+        account.record("PlayerInfo").set("InviteCode", inviteCode);
     account.notes.set("SeenMinute", int(now() / 60));
     keepUpWithContests(*this, account);
     if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
@@ -444,9 +438,19 @@ int Realm::faceOf(int number)
 
 std::optional<Person> Realm::person(int friendCode) const
 {
-    if (const Neighbour* one = neighbour(friendCode))
-        return Person{one->friendCode,         one->name,       one->level, one->level / 5,
-                      faceOf(one->friendCode), one->level * 20, one->guild, now() - one->level * 3600};
+    if (const Neighbour* one = neighbour(friendCode)) {
+        // Some are here, others were some minutes, hours or days ago.
+        const int place = friendCode - FIRST_NEIGHBOUR;
+        const double away = place % 5 == 0 ? 0 : 600 + (place * 37 % 50) * (place % 3 ? 600 : 7200);
+        return Person{one->friendCode,
+                      one->name,
+                      one->level,
+                      one->level / 5,
+                      faceOf(one->friendCode),
+                      one->level * one->level * 4,
+                      one->guild,
+                      now() - away};
+    }
     const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
     if (player == m_Accounts.end()) return {};
     const Account& one = *player->second;

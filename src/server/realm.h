@@ -94,6 +94,9 @@ public:
     bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
     Account* account(int id);
     std::vector<const Account*> players() const; // no neighbours
+    // Everybody has a code by which he invites others. Answers whose it is.
+    static int whoInvites(int64_t inviteCode);
+    static std::string inviteCodeOf(int friendCode);
     // For whoever keeps the realm: it comes back first, then all its players; and who was there since the last call.
     template<class Page>
     void keep(Page& page)
@@ -158,6 +161,7 @@ public:
 
 private:
     void welcome(Account& account) const;
+    void sendFirstLetters(Account& account) const;
     void newDay(Account& account) const;
     void judgeTitle(Account& account) const;
     void equip(Account& account);

@@ -5,6 +5,8 @@
 
 extern const Replies SIGN_IN_REPLIES;
 extern const Replies PLAYER_REPLIES;
+extern const Replies SOCIAL_REPLIES;
+extern const Replies TALK_REPLIES;
 extern const Replies UPGRADE_REPLIES;
 extern const Replies STAGE_REPLIES;
 extern const Replies DUEL_REPLIES;

@@ -31,10 +31,13 @@ static void readLine(std::string_view line, std::vector<NewsContent>& parts)
         return parts.push_back({NewsContentEnum::Image, std::string(image->words), std::string(image->address)});
     const auto link = findMark(line, "url");
     if (!link) return parts.push_back({NewsContentEnum::Text, std::string(line)});
-    if (findMark(link->after, "url")) return; // a line holds one link only
-    parts.push_back({NewsContentEnum::HyperLink,
-                     std::string(link->before) + std::string(link->words) + std::string(link->after),
-                     std::string(link->address)});
+    std::string words;
+    std::string_view rest = line;
+    for (auto next = link; next; next = findMark(rest, "url")) {
+        words += std::string(next->before) + std::string(next->words);
+        rest = next->after;
+    }
+    parts.push_back({NewsContentEnum::HyperLink, words + std::string(rest), std::string(link->address)});
 }
 
 NewsDataFormatted NewsAgent::NewsDataToNewsDataFormated(const NewsData& newsData)

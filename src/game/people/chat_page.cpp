@@ -39,10 +39,21 @@ void ChatPage::enabled()
 
 // ---- what was said
 
+static bool isSame(const ChatLine& one, const ChatLine& other)
+{
+    return one.Time == other.Time && one.Msg == other.Msg && one.Sender->FriendCode == other.Sender->FriendCode;
+}
+
 void ChatPage::SetLines(std::vector<ChatLine> lines, bool jumps)
 {
+    const bool stays = !jumps && !IsAtNewest();
+    // The oldest lines of a long talk fall off: whoever reads goes on at the same words.
+    float read = HiddenLength() * (1 - m_ChatSlotGrid->position().y);
+    for (size_t gone = 0; stays && gone < m_Lines.size() && !lines.empty() && !isSame(m_Lines[gone], lines[0]); ++gone)
+        read -= UIRect::of(*m_ChatList->object().child(gone))->height();
     m_Lines = std::move(lines);
     Redraw(jumps);
+    if (stays) m_ChatSlotGrid->setPosition({0, 1 - std::clamp(read / std::max(HiddenLength(), 1.0f), 0.0f, 1.0f)});
 }
 
 void ChatPage::AddLine(ChatLine line)
@@ -96,8 +107,12 @@ void ChatPage::ScrollToNewest()
 bool ChatPage::IsAtNewest() const
 {
     constexpr float NEARLY = 24;
-    const float hidden = m_ChatSlotGrid->content()->height() - UIRect::of(m_ChatSlotGrid->object())->height();
-    return hidden * m_ChatSlotGrid->position().y <= NEARLY;
+    return HiddenLength() * m_ChatSlotGrid->position().y <= NEARLY;
+}
+
+float ChatPage::HiddenLength() const
+{
+    return m_ChatSlotGrid->content()->height() - UIRect::of(m_ChatSlotGrid->object())->height();
 }
 
 void ChatPage::RefreshNewest()
@@ -150,11 +165,6 @@ void PublicChatPage::enabled()
 static ChatLine lineOf(const WorldMsgRawData& message)
 {
     return {std::make_shared<NetFriendInfo>(message), message.Time, message.Msg, message.GuildRank, message.CoopRoomId};
-}
-
-static bool isSame(const ChatLine& one, const ChatLine& other)
-{
-    return one.Time == other.Time && one.Msg == other.Msg && one.Sender->FriendCode == other.Sender->FriendCode;
 }
 
 void PublicChatPage::Take(std::vector<WorldMsgRawData> messages)

@@ -40,6 +40,7 @@ protected:
 private:
     std::string TakeWords(); // empty when they can't be sent; the player has been told
     bool IsAtNewest() const;
+    float HiddenLength() const; // how much longer the talk is than its place
     void Redraw(bool jumps);
 
     std::vector<ChatLine> m_Lines; // the oldest first

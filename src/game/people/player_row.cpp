@@ -2,12 +2,15 @@
 
 #include "engine/render/text.h"
 #include "engine/ui/button.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/social/social_records.h"
 #include "game/core/text/spans.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/people/open_player.h"
+#include "game/tables/units/unit_info.h"
 #include "game/ui/framework/popup_panel.h"
+#include "game/ui/framework/record_picture.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_player_face_icon.h"
@@ -15,7 +18,7 @@
 DESCRIBE(PlayerRow)
 {
     FIELDS(m_Name);
-    OPTIONAL_FIELDS(m_Face, m_Level, m_Power, m_Guild, m_LastSeen, m_RankText, m_RankIcon);
+    OPTIONAL_FIELDS(m_Face, m_Level, m_Power, m_Guild, m_LastSeen, m_RankText, m_RankIcon, m_Party);
 }
 
 void PlayerRow::Show(const PlayerLook& look)
@@ -29,10 +32,11 @@ void PlayerRow::Show(const PlayerLook& look)
     // Who was never seen has just come.
     const Span ago = look.LastSeen.value_or(Date()) == Date() ? Span() : state().ServerDateTime - *look.LastSeen;
     write(m_LastSeen, look.LastSeen ? agoText(ago) : "");
+    if (m_LastSeen) m_LastSeen->setStyle(agoText(ago) == agoText({}) ? "good" : "quiet");
     if (look.RankTitle && m_RankIcon) m_RankIcon->SetByRare(*look.RankTitle + 1);
     write(m_RankText, look.RankTitle ? TextResLang::get(TextResGroupEnum::PlayerRank, *look.RankTitle) : "");
     if (!m_Face) return;
-    m_Face->SetupBtn(look.FaceIconId, false, look.VipLevel);
+    m_Face->SetupBtn(look.FaceIconId, false, look.VipLevel, {}, {}, {}, m_Level ? -1 : look.Level.value_or(-1));
     m_Face->m_IconBtn->onClick->removeAll();
     m_Face->m_IconBtn->onClick->add(this, [this] { OnFaceBtnPress(); });
 }
@@ -50,6 +54,13 @@ void PlayerRow::Show(const std::shared_ptr<NetFriendInfo>& player)
           .RankTitle = player->RankTitle(),
           .LastSeen = player->LastUpdateTime});
     m_Player = player;
+    const NetUnitInfo* const party[] = {player->LeaderUnit.get(), player->MemberOneUnit.get(),
+                                        player->MemberTwoUnit.get()};
+    for (size_t seat = 0; seat < std::min(m_Party.size(), std::size(party)); ++seat) {
+        const CharInfo* unit = party[seat] ? party[seat]->charInfo() : nullptr;
+        show(m_Party[seat], unit);
+        if (unit) m_Party[seat]->Show(unit->headIconRef);
+    }
 }
 
 void PlayerRow::OnFaceBtnPress()

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 
+class RecordPicture;
 class UICharRareImage;
 class UILabel;
 class UIPlayerFaceIcon;
@@ -39,9 +40,10 @@ private:
     std::shared_ptr<NetFriendInfo> m_Player;
 
     // ---- authored
-    Ref<UIPlayerFaceIcon> m_Face;
+    Ref<UIPlayerFaceIcon> m_Face; // also shows the level where the layout has no other place for it
     Ref<UILabel> m_Name, m_Level, m_Power, m_Guild, m_LastSeen, m_RankText;
     Ref<UICharRareImage> m_RankIcon;
+    std::vector<Ref<RecordPicture>> m_Party; // its heads, the leader first
 
     DESCRIBED(PlayerRow, Component)
 };

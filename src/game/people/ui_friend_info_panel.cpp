@@ -4,6 +4,7 @@
 #include "game/net/commands/social_commands.h"
 #include "game/net/guild_manager.h"
 #include "game/net/sending.h"
+#include "game/people/friend_wishes.h"
 #include "game/team/ui_card_panel.h"
 #include "game/ui/framework/friend_info_popup_info.h"
 #include "game/ui/framework/popup_panel.h"
@@ -31,7 +32,12 @@ public:
         SetupPanel(*static_cast<const FriendInfoPopupInfo&>(popupInfo).friendData);
     }
 
-    void OnBeFriendBtnPress() { start(BeFriend()); }
+    void OnBeFriendBtnPress()
+    {
+        if (!GameConfig::EnableOnlineMode) return;
+        const bool hasAsked = account().friendRequestInfoGroup.GetNetObject(m_TargetFriendCode) != nullptr;
+        (hasAsked ? acceptFriendRequest : sendFriendRequest)(m_TargetFriendCode);
+    }
     void OnUnFriendBtnPress()
     {
         popups().ConfirmDeleteFriend(say(PopupText::REMOVE_FRIEND, literalText(m_Name)),
@@ -46,14 +52,12 @@ public:
         Hide();
         if (UIMiddlePanel* screens = UIMiddlePanel::Instance()) screens->ShowPrivateFriendMessage(m_TargetFriendCode);
     }
-    void OnInviteGuildBtnPress() { start(InviteGuild()); }
+    void OnInviteGuildBtnPress() { inviteIntoGuild(m_TargetFriendCode); }
 
 private:
     void SetupPanel(const NetFriendInfo& friendInfo);
     bool IsFriend() const { return account().friendInfoGroup.GetNetObject(m_TargetFriendCode) != nullptr; }
-    Task BeFriend();
     Task UnFriend();
-    Task InviteGuild();
 
     int m_TargetFriendCode = 0;
     std::string m_Name;
@@ -103,20 +107,6 @@ void UIFriendInfoPanel::SetupPanel(const NetFriendInfo& friendInfo)
     }
 }
 
-Task UIFriendInfoPanel::BeFriend()
-{
-    if (!GameConfig::EnableOnlineMode || m_TargetFriendCode <= 0) co_return;
-    const bool hasAsked = account().friendRequestInfoGroup.GetNetObject(m_TargetFriendCode) != nullptr;
-    Sending<CmdFriendSystem> ask;
-    ask->Type = hasAsked ? AcceptFriendRequest : SendFriendRequest;
-    ask->TargetFriendCode = m_TargetFriendCode;
-    co_await ask.send();
-    if (!ask.failed())
-        popups().Confirm(say(hasAsked ? PopupText::FRIEND_ADDED : PopupText::FRIEND_REQUEST_SENT));
-    else if (ask.code())
-        popups().Confirm(ask.command().ErrorCodeToString(ask.code()));
-}
-
 // Where the server knows of no friendship, there is none to keep; any other refusal is told.
 Task UIFriendInfoPanel::UnFriend()
 {
@@ -132,12 +122,4 @@ Task UIFriendInfoPanel::UnFriend()
     }
     account().friendInfoGroup.RemoveNetObject(friendCode);
     Hide();
-}
-
-Task UIFriendInfoPanel::InviteGuild()
-{
-    Sending<CmdGuildSendInvite> invite{{.TargetFriendCode = m_TargetFriendCode}};
-    co_await invite.send([] {});
-    if (!invite.failed() || invite.code())
-        popups().Confirm(say(invite.failed() ? PopupText::GUILD_INVITE_FAILED : PopupText::GUILD_INVITED));
 }

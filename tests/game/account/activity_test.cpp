@@ -269,10 +269,12 @@ TEST_F(Activities, NewsAppearOnceTheirPicturesAreThere)
     EXPECT_EQ(told, 1);
     ASSERT_EQ(state->NewsDataFormattedList.size(), 2u);
     const auto& parts = state->NewsDataFormattedList[0].NewsContentList;
-    ASSERT_EQ(parts.size(), 3u) << "a line with two links is left out";
+    ASSERT_EQ(parts.size(), 4u);
     EXPECT_EQ(parts[1].Text, "redirect:Shop");
     EXPECT_TRUE(parts[1].Image);
     EXPECT_EQ(parts[2].Text, "see here!");
+    EXPECT_EQ(parts[3].Text, "bd") << "two links are read as one";
+    EXPECT_EQ(parts[3].Url, "a");
     NewsData endless;
     endless.Msg = "[url#" + std::string(1 << 20, 'a') + "]" + std::string(1 << 20, 'b');
     EXPECT_EQ(NewsAgent::NewsDataToNewsDataFormated(endless).NewsContentList.at(0).Text, endless.Msg);

@@ -138,7 +138,7 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
         {"Bar/Guild", "GuildPanel"},
         {"Bar/Friends", "FriendPanel"},
         {"Bar/Mail", "MailPanel"},
-        {"Bar/Settings", "SettingPanel"},
+        {"Bar/Settings", "PlayerDetailPanel"},
         {"PlayerInfo/Face", "PlayerDetailPanel"},
         {"Events/SignIn", "LoginBonusPanel"},
     };
@@ -151,10 +151,10 @@ TEST_F(Hub, EachButtonLeadsSomewhere)
     player.tap("Events/EventCenter"); // it lies over the home screen
     EXPECT_TRUE(engine.world().find("Hub")->findChild("EventCenter")->isActive());
     player.tap("EventCenter/Close");
-    go("Bar/Settings", "SettingPanel");
-    player.tap("SettingPanel/Credits");
+    go("Bar/Settings", "PlayerDetailPanel");
+    player.tap("Options/Game/Credits");
     EXPECT_TRUE(waitFor([] { return sees("创始团队"); }, 20));
-    go("TitleBar/Back", "SettingPanel");
+    go("TitleBar/Back", "PlayerDetailPanel");
     go("TitleBar/Back", "IndexPanel");
     screens().ShowRankingPanel(RankingType::FortressRank);
     ASSERT_TRUE(arrives("RankingPanel"));

@@ -44,7 +44,7 @@ TEST_F(People, TwoWhoPlayFindEachOtherAndBecomeFriends)
     engine.run(0.5);
     player.tap("FriendInfoPopup/Box/Buttons/Remove");
     engine.run(0.5);
-    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    player.tap("ConfirmPanel/Box/Buttons/Red");
     ASSERT_TRUE(waitFor([&] { return !isOpen(); }));
     EXPECT_FALSE(server.realm.playerWith(m_Lin)->others.contains(mine));
 }

@@ -3,7 +3,7 @@
 #include "engine/render/text.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_view.h"
-#include "game/net/guild_manager.h"
+#include "game/net/commands/social_commands.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 
@@ -16,6 +16,7 @@ struct Chat : HubTest {
     }
     void say(const std::string& words)
     {
+        engine.run(0.5); // what was sent before has its answer
         Player::find("World/Talk/Foot/Field").get<UIInputField>()->setValue(words);
         player.tap("World/Talk/Foot/Send");
     }
@@ -44,11 +45,60 @@ TEST_F(Chat, WhatOneSaysAllCanRead)
     engine.step(0.02);
     EXPECT_TRUE(sees("大家好a")) << "it stands there at once";
     ASSERT_TRUE(waitFor([&] { return speakers() == before - 1; }));
-    EXPECT_TRUE(sees("x" + std::to_string(before - 1)));
     hears("<b>你好");
     EXPECT_TRUE(waitFor([&] { return sees("b你好") && sees(literalText("<color=red>Lin")); }, 12)) << "as typed";
-    hears(repeated("灯", 48));
-    hears("好");
-    waitFor([&] { return sees("好"); }, 12);
+
+    // Whoever reads further up is not torn away.
+    auto& list = *Player::find("World/Talk/List").get<UIScrollView>();
+    list.setPosition({0, 0.5});
+    engine.run(0.1);
+    hears("有人吗");
+    EXPECT_TRUE(waitFor([&] { return sees("有新消息"); }, 12));
+    EXPECT_GT(list.position().y, 0.2);
+    player.tap("World/Talk/NewLines");
+    EXPECT_TRUE(sees("有人吗"));
     savePicture("chat_world");
+}
+
+TEST_F(Chat, OnlySendsWhatMayBeSaid)
+{
+    const auto sent = [&] { return server.realm.chat.back()[6]; };
+    const std::string most = repeated("灯", 48);
+    say(most + "灯");
+    expectNotice(::say(PopupText::MESSAGE_TOO_LONG, 48));
+    say(most);
+    EXPECT_TRUE(waitFor([&] { return sent() == most; }));
+    say(" ...! ");
+    engine.run(0.5);
+    EXPECT_EQ(sent(), most);
+    server.troubles.push_back({.command = "Community SendWorldMessage", .code = 503});
+    say("再见");
+    engine.run(0.5);
+    EXPECT_EQ(Player::find("World/Talk/Foot/Field").get<UIInputField>()->value(), "再见") << "nothing is lost";
+    EXPECT_EQ(sent(), most);
+}
+
+TEST_F(Chat, FriendsTalkAloneWithEachOther)
+{
+    const auto friends = account().friendInfoGroup.GetNetObjectList();
+    Account& lin = server.realm.player("lin", "Lin");
+    const int code = lin.own("FriendCode"), mine = ::player().FriendCode;
+    lin.others[mine] = server.realm.playerWith(mine)->others[code] = Account::Bond::FRIEND;
+    Sending<CmdFriendSystem> list;
+    list.send();
+    ASSERT_TRUE(waitFor([&] { return list.done(); }));
+
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("IndexPanel"));
+    UIMiddlePanel::Instance()->ShowPrivateFriendMessage(code);
+    ASSERT_TRUE(arrives("ChatRoomPanel"));
+    engine.run(0.5);
+    EXPECT_FALSE(sees("晚上一起飞？")) << "another friend's words";
+    Player::find("Private/Talk/Foot/Field").get<UIInputField>()->setValue("灯下见");
+    player.tap("Private/Talk/Foot/Send");
+    engine.run(0.5);
+    EXPECT_TRUE(sees("灯下见"));
+    EXPECT_FALSE(sees("晚上一起飞？"));
+    ASSERT_EQ(lin.histories["Talk " + std::to_string(mine)].size(), 1u);
+    savePicture("chat_private");
 }

@@ -11,6 +11,7 @@
 #include "game/battle/stage/unit_spawned.h"
 #include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -62,6 +63,7 @@ void UISkillCutinPanel::OnPlayerSkillUsed(SkillInfo* targetSkill, float)
 {
     const SkillLevelInfo* first = targetSkill ? targetSkill->levelInfo(1) : nullptr;
     if (!first || first->spCost < COSTLY || !m_ControlUnit) return;
+    if (!GameConfigManager::I()->EnableSkillSlowMotion) return; // the player has seen enough close-ups
     const auto& pilot = m_ControlUnit->object().get<CharAttribCPN>()->charPilotInfo;
     ShowUnit(m_ControlUnit->charInfo(), pilot ? pilot->pilotInfo() : nullptr, true, targetSkill);
 }

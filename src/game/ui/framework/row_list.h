@@ -19,6 +19,7 @@ public:
     template<class Row, class Things, class Show>
     requires(!std::is_member_function_pointer_v<Show>) void Fill(const Things& things, const Show& show)
     {
+        Unfold();
         size_t count = 0;
         for (const auto& thing : things) {
             SceneObject& row = RowAt(count++);
@@ -28,11 +29,26 @@ public:
         for (; count < m_Rows.size(); ++count) m_Rows[count]->setOn(false);
     }
 
+    // Rows whose thing has gone fold up, so that the others close ranks. Fill the list anew afterwards:
+    //
+    //     co_await m_Letters->Fold<UIMailSlot>([](UIMailSlot& row) { return isGone(row.MailId()); });
+    template<class Row, class Goes>
+    Task Fold(const Goes& goes)
+    {
+        std::vector<Ref<SceneObject>> rows;
+        for (const Ref<SceneObject>& row : m_Rows)
+            if (row->isActive() && goes(*row->get<Row>())) rows.push_back(row);
+        return FoldRows(std::move(rows));
+    }
+
 private:
+    Task FoldRows(std::vector<Ref<SceneObject>> rows);
+    void Unfold();
     SceneObject& RowAt(size_t place);
 
     Ref<SceneObject> m_Row; // the template
     std::vector<Ref<SceneObject>> m_Rows;
+    std::vector<Ref<SceneObject>> m_Folded;
 
     DESCRIBED(RowList, Component)
 };

@@ -92,5 +92,5 @@ void NewsPanel::OnButtonRight()
 
 void NewsPanel::HandleLink(const std::string& text)
 {
-    if (text.starts_with("http://")) device().openAddress(text);
+    if (text.starts_with("http://") || text.starts_with("https://")) device().openAddress(text);
 }

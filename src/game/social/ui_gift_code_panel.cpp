@@ -1,0 +1,47 @@
+#include "engine/ui/input_field.h"
+#include "game/net/commands/player_commands.h"
+#include "game/net/sending.h"
+#include "game/ui/framework/popup_panel.h"
+#include "texts/PopupText.h"
+
+// Turns a code that was handed out into what it promises.
+class UIGiftCodePanel : public Component {
+public:
+    void OnButtonOk()
+    {
+        if (GameConfig::EnableOnlineMode && !m_InputField->value().empty()) start(Redeem());
+    }
+
+protected:
+    void created() override { m_InputField->onSubmit->add(this, &UIGiftCodePanel::OnButtonOk); }
+    void enabled() override { m_InputField->setValue(""); }
+
+private:
+    static TextName<> WhyNot(int code)
+    {
+        switch (code) {
+        case 508: return PopupText::GIFT_CODE_UNKNOWN;
+        case 509: return PopupText::GIFT_CODE_USED;
+        case 510: return PopupText::GIFT_CODE_EXPIRED;
+        case 512: return PopupText::GIFT_CODE_ONE_OF_A_KIND;
+        default: return PopupText::GIFT_CODE_FAILED;
+        }
+    }
+    Task Redeem()
+    {
+        Sending<CmdUseKeycode> use{{.Keycode = m_InputField->value()}};
+        co_await use.send();
+        if (!use.failed())
+            popups().ConfirmBuyResources(use.result().Resources);
+        else if (use.code())
+            popups().Confirm(say(WhyNot(use.code())));
+    }
+    Ref<UIInputField> m_InputField;
+
+    DESCRIBED(UIGiftCodePanel, Component)
+};
+DESCRIBE(UIGiftCodePanel)
+{
+    FIELDS(m_InputField);
+    OPERATIONS(OnButtonOk);
+}

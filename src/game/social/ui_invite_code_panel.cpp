@@ -1,0 +1,172 @@
+#include "engine/object/world.h"
+#include "engine/text/number.h"
+#include "engine/ui/input_field.h"
+#include "engine/ui/scroll_view.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/follow.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/net/commands/player_commands.h"
+#include "game/prizes/claim_row.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/ui/framework/row_list.h"
+#include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/scroll_rect_extensions.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+// Of money paid the server counts the hundredth part.
+static int unitOf(const InviteCodeInfo& goal) { return goal.Type == InviteCodeInfo::InviteCodeType::Rmb ? 100 : 1; }
+
+// A goal of inviting others, and how near it is.
+class UIInviteCodeSlot : public ClaimRow {
+public:
+    void SetupSlot(const InviteCodeRecordData& record);
+    void OnBtnReward()
+    {
+        Claim(Sending<CmdRewardInviteCode>{{.InviteCodeInfoId = m_Id}}, [] {});
+    }
+
+private:
+    int m_Id = 0;
+    Ref<UILabel> m_MissionName, m_MissionDesc, m_MissionCount;
+
+    DESCRIBED(UIInviteCodeSlot, ClaimRow)
+};
+DESCRIBE(UIInviteCodeSlot)
+{
+    FIELDS(m_MissionName, m_MissionDesc, m_MissionCount);
+    OPERATIONS(OnBtnReward);
+}
+
+void UIInviteCodeSlot::SetupSlot(const InviteCodeRecordData& record)
+{
+    const auto* goal = StaticResManager::GetInfoByID<InviteCodeInfo>(record.Id);
+    if (!goal) return;
+    m_Id = record.Id;
+    std::vector<ResourceData> prizes;
+    for (const ResourceDataSlim& prize : goal->rewardItemArray) prizes.push_back(ResourceData::ConvertToRD(prize));
+    ShowPrizes(prizes);
+
+    const int needed = goal->ReqValue1 / unitOf(*goal), reached = std::min(needed, record.CurValue / unitOf(*goal));
+    const bool isTaken = account().IsInviteCodeRewarded(record.Id);
+    ShowState(reached >= needed, isTaken);
+    const char* const color = reached >= needed ? "lime" : "red";
+    m_MissionDesc->setText(::format("(<color={0}>{1}</color>/{2})", color, reached, needed));
+    m_MissionName->setText(unitOf(*goal) > 1 ? say(UIText::INVITED_RECHARGE, needed)
+                                             : say(UIText::INVITED_REACH_LEVEL, needed, goal->ReqValue2));
+    m_MissionCount->object().setOn(reached < needed || isTaken); // else the button stands there
+    m_MissionCount->setText(isTaken ? say(UIText::CLAIMED)
+                                    : ::format("<color={0}>{1}</color>/{2}", color, reached, needed));
+}
+
+// The player's own code, the one by which he came himself, and what friends who come by his are worth.
+class UIInviteCodePanel : public Component {
+public:
+    void SetupDisplay()
+    {
+        if (player().InviteCode != 0 || !GameConfig::EnableOnlineMode)
+            Setup();
+        else
+            start(Load());
+    }
+    void OnBtnBindInviteCode();
+    void OnBtnWeiXinChat() { Share(0); }
+    void OnBtnWeiXinFriend() { Share(1); }
+
+protected:
+    void created() override
+    {
+        const bool isBound = player().BindedInviteCode > 0;
+        m_Mode1->setOn(!isBound);
+        m_Mode2->setOn(isBound);
+        follow(this, &UIInviteCodePanel::UpdateSlotList, account().recordSimpleGroup);
+    }
+    void enabled() override { SetupDisplay(); }
+
+private:
+    static void Share(int mode) // the store's own services know how
+    {
+        if (SceneObject* services = World::current().find("PluginManager")) services->send("Share", mode);
+    }
+    void Setup();
+    void UpdateSlotList();
+    Task Load();
+    Task Bind(int64_t code);
+
+    // ---- authored
+    Ref<RowList> m_ScrollGrid, m_BindRewardRoot;
+    Ref<UIScrollView> m_List;
+    Ref<SceneObject> m_Mode1, m_Mode2; // nobody has brought the player, or somebody has
+    Ref<SceneObject> m_Share, m_CanGetBtn, m_CantGetBtn;
+    Ref<UILabel> m_InviterText, m_InviterCode;
+    Ref<UIInputField> m_InputText;
+
+    DESCRIBED(UIInviteCodePanel, Component)
+};
+DESCRIBE(UIInviteCodePanel)
+{
+    FIELDS(m_ScrollGrid, m_BindRewardRoot, m_List, m_Mode1, m_Mode2, m_Share, m_CanGetBtn, m_CantGetBtn, m_InviterText,
+           m_InviterCode, m_InputText);
+    OPERATIONS(SetupDisplay, OnBtnBindInviteCode, OnBtnWeiXinChat, OnBtnWeiXinFriend);
+}
+
+Task UIInviteCodePanel::Load()
+{
+    Sending<CmdLoadInviteCodeDetail> ask;
+    co_await ask.send();
+    if (!ask.refused()) Setup();
+}
+
+void UIInviteCodePanel::Setup()
+{
+    using enum GameConfig::BuildTarget;
+    const bool isBound = player().BindedInviteCode > 0;
+    m_Share->setOn(GameConfig::GameBuildTarget == VESKAL_DEFAULT || GameConfig::GameBuildTarget == IOS);
+    m_InviterCode->setText(std::to_string(player().InviteCode));
+    m_InviterText->setText(isBound ? std::to_string(player().BindedInviteCode) : "");
+    m_CantGetBtn->setOn(isBound);
+    m_CanGetBtn->setOn(!isBound);
+    m_InputText->object().setOn(!isBound);
+    const std::vector<ResourceData> welcome{
+        {"CASH", 0, 50000}, {"ENERGY", 0, 120}, {"ITEM", 3074, 1000}, {"CHAR_SHARD", 1164, 25}};
+    m_BindRewardRoot->Fill<UIInvItemSlot>(
+        welcome, [](UIInvItemSlot& slot, const ResourceData& one) { slot.SetItemInfo(&one, true); });
+    UpdateSlotList();
+    ScrollRectExtensions::ScrollToTop(*m_List);
+}
+
+// What can be taken now comes first, what was taken last.
+void UIInviteCodePanel::UpdateSlotList()
+{
+    std::vector<InviteCodeRecordData> goals = state().InviteCodeRecordList;
+    std::ranges::stable_sort(goals, {}, [](const InviteCodeRecordData& goal) {
+        return std::tuple(account().IsInviteCodeRewarded(goal.Id), !goal.CanReward(), goal.Id);
+    });
+    m_ScrollGrid->Fill(goals, &UIInviteCodeSlot::SetupSlot);
+}
+
+void UIInviteCodePanel::OnBtnBindInviteCode()
+{
+    constexpr int HIGHEST_LEVEL = 15;
+    if (player().Level > HIGHEST_LEVEL) {
+        popups().Confirm(say(PopupText::INVITE_CODE_LEVEL, HIGHEST_LEVEL));
+        return;
+    }
+    const std::optional<int64_t> code = readNumber<int64_t>(m_InputText->value());
+    if (code && GameConfig::EnableOnlineMode) start(Bind(*code));
+}
+
+Task UIInviteCodePanel::Bind(int64_t code)
+{
+    Sending<CmdBindingInviteCode> bind{{.BindInviteCode = code}};
+    co_await bind.send();
+    if (bind.failed()) {
+        if (bind.code()) popups().Confirm(say(PopupText::INVITE_CODE_FAILED));
+        co_return;
+    }
+    popups().ConfirmGotResources(bind.result().Resources);
+    Setup();
+}

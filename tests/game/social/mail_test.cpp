@@ -1,0 +1,66 @@
+#include "game/hub_test.h"
+
+#include "engine/ui/label.h"
+
+// The mail box, with a server that has letters for the player and one that has none.
+struct MailBox : HubTest {
+    void open()
+    {
+        go("Bar/Mail", "MailPanel");
+        engine.run(1);
+    }
+    SceneObject& letter(size_t place) { return *Player::find("Mail/Body/List/Letters").child(place); }
+    static std::string title(const SceneObject& letter) { return letter.findChild("Title")->get<UILabel>()->text(); }
+    int waiting() { return int(server.realm.account(::player().Id)->rows("PlayerMailInfo").size()); }
+    void closeGifts()
+    {
+        engine.run(1);
+        player.tap("ConfirmPanel/Box/Buttons/Green");
+        engine.run(1);
+    }
+};
+
+TEST_F(MailBox, LettersAreReadAndEmptied)
+{
+    enterOnline();
+    open();
+    EXPECT_TRUE(sees("1/3"));
+    EXPECT_TRUE(sees("欢迎来到灯廊"));
+    EXPECT_TRUE(sees("Meliva请你的机甲助战，打赢了。这是谢礼。"));
+    savePicture("mail");
+
+    const std::string second = title(letter(1));
+    const int cash = ::player().Cash;
+    player.tap(*letter(0).findChild("Take"));
+    EXPECT_TRUE(waitFor([&] { return ::player().Cash == cash + 14000; }));
+    savePicture("mail_taken");
+    closeGifts();
+    EXPECT_EQ(title(letter(0)), second);
+
+    // Older ones come when the page is turned.
+    for (int page : {2, 3}) {
+        player.tap("Foot/Next");
+        engine.run(1);
+        EXPECT_TRUE(sees(std::to_string(page) + "/3"));
+    }
+    EXPECT_TRUE(sees("刚才是我们出了错"));
+    for (int left = waiting(); left > 0; left = waiting()) {
+        player.tap("Foot/All");
+        closeGifts();
+        ASSERT_LT(waiting(), left);
+    }
+    EXPECT_TRUE(sees("还没有邮件"));
+    server.realm.account(::player().Id)->post("<color=red>x", {"CASH", 0, 1}, server.realm.date());
+    UIMiddlePanel::Instance()->BackToLastPanel();
+    ASSERT_TRUE(arrives("IndexPanel"));
+    open();
+    EXPECT_TRUE(sees("1/1"));
+    EXPECT_EQ(waiting(), 1);
+}
+
+TEST_F(MailBox, IsEmptyWithoutAServer)
+{
+    enterAlone();
+    open();
+    EXPECT_TRUE(sees("还没有邮件"));
+}
