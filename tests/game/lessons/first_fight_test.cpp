@@ -67,6 +67,30 @@ TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
     savePicture("lesson_home");
 }
 
+// Whoever leaves in the middle begins anew the next time; nobody loses his first fight.
+TEST_F(FirstFight, BeginsAnewForWhoLeavesAndIsNeverLost)
+{
+    begin();
+    goOn(1);
+    openScene("Tarvex_LoginScene");
+    press("LoginPage/Start");
+    press("News/Box/Close");
+    press("SignIn/Login");
+    ASSERT_TRUE(opens("Tarvex_StoryBattleScene"));
+    ASSERT_TRUE(hears(1, 40));
+    goOn(1);
+    goOn(2);
+    hears(3);
+    player.drag("Controls/Stick", {60, 60}, 20);
+    hears(4);
+    player.hold("Controls/Attack", 10);
+    const UnitAttribCPN& own = BattleManager::I()->PlayerTeamList().front()->attrib();
+    BattleManager::I()->PlayerTeamList().front()->attrib().setDead(nullptr);
+    ASSERT_TRUE(own.IsDead());
+    EXPECT_TRUE(waitFor([&] { return !own.IsDead(); }, 10));
+    EXPECT_EQ(BattleManager::I()->m_GameState, BattleState::RUNNING);
+}
+
 // ---- the stages after it
 
 namespace {
