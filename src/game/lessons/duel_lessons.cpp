@@ -12,6 +12,7 @@ const std::string ARENA = "Screens/ColiseumPanel/Arena/", TEAM_OF_DUELS = "Scree
                   RAIDERS = "Screens/ExpeditionRaidTeamPanel/Raiders/Team/", HELP = "Screens/ExpeditionHelpPanel/Help/",
                   TRIPS = "Screens/ExpeditionPanel/Trips/";
 
+bool isOffered(const Lessons&, SceneObject& entry) { return entry.findChild("Start")->isActive(); }
 bool isSecond(const Lessons&, SceneObject& entry) { return entry.siblingPosition() == 1; }
 // The first machine of the list, then on.
 std::vector<LessonStep> send(int text, const std::string& orElse)
@@ -77,7 +78,7 @@ std::vector<HubLesson> duelLessons()
           mark(EXPEDITION_TUTOR)}},
         {.name = "TutorExpeditionPart2",
          .steps =
-             {say(94), find(TRIPS + "Cards", isAnything).first().whereItIs().orGoTo("none"), pressFound(96),
+             {say(94), find(TRIPS + "Cards", isOffered).first().whereItIs().orGoTo("none"), pressFound(96).in("Start"),
               ready("ExpeditionTeamPanel"), pause(0.5),
               find("Screens/ExpeditionTeamPanel/Trip/Mission/Elements", isAnything).first().whereItIs().orGoTo("none"),
               sayThere(97), place("none"), mark(EXPEDITION_TUTOR_PART2)},

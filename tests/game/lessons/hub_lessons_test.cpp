@@ -52,6 +52,7 @@ TEST_F(HubLessons, EachOneComesToItsEnd)
             SCOPED_TRACE(lesson.name + (isRefused ? ", refused" : ""));
             UITutorMainScene& teacher = *lessons()->get<UITutorMainScene>();
             if (!teacher.Begin(lesson.name)) continue;
+            if (lesson.begins != "IndexPanel") UIMiddlePanel::Instance()->ShowFadePanelByName(lesson.begins);
             if (isRefused) server.troubles.push_back({.command = "", .code = 533});
             ASSERT_TRUE(getThrough());
             server.troubles.clear();
