@@ -199,6 +199,16 @@ void Account::did(std::string_view what, int times)
     };
     count("PlayerDailyMissionInfo", StaticResManager::GetInfoList<DailyMissionInfo>());
     count("PlayerNewbieDailyMissionInfo", StaticResManager::GetInfoList<NewbieDailyMissionInfo>());
+    // Those who have come back have a list of their own; once is enough.
+    if (rows("PlayerOldHandReturnMissionInfo").empty()) return;
+    for (const auto& [mission, deed] :
+         std::initializer_list<std::pair<int, std::string_view>>{{1, "SPECIAL_EVENT_STAGE_COUNT"},
+                                                                 {2, "STAGE_NORMAL_COUNT"},
+                                                                 {3, "XServerBoss"},
+                                                                 {4, "WorldBoss"},
+                                                                 {5, "GUILD_SUPPLY_COUNT"},
+                                                                 {6, "DRAWEGG_COUNT"}})
+        if (deed == what) row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", 1);
 }
 
 // The game reckons the same, so this is no change to tell.

@@ -315,53 +315,143 @@ static Json eventGift(Turn& turn)
     return won(turn, gifts);
 }
 
-// ---- red packets
+// ---- red packets. Each neighbour gives one a day to everybody and, if he has a guild, one to that; the number tells
+// whose it is. Those of players have numbers of their own.
 
-static constexpr int PACKETS_A_DAY = 10;
+static constexpr int PACKET_SHARES = 5, FROM_PLAYERS = 1'000'000;
+// Why not: a newcomer, picked already, enough for today, empty, not begun, over.
+static constexpr int PACKET_LEVEL = 626, PACKET_TAKEN = 629, PACKETS_SPENT = 630, PACKET_EMPTY = 631,
+                     PACKETS_NOT_YET = 636, PACKETS_OVER = 637;
+
+static void refuseUnlessPackets(Turn& turn)
+{
+    const Row event = rowOf(turn.realm.activities()["EventCenter"], "Id", 3);
+    if (!turn.realm.hasCome(event.text("StartTime"))) throw Refusal{PACKETS_NOT_YET};
+    if (turn.realm.hasCome(event.text("EndTime"))) throw Refusal{PACKETS_OVER};
+}
+
+static std::vector<std::string> packetOf(Turn& turn, int playerId, int friendCode, bool isForGuild, int number)
+{
+    const Person from = turn.realm.person(friendCode).value_or(Person());
+    const Guild* guild = from.guild ? &turn.realm.guilds[from.guild] : nullptr;
+    const int rank = guild && guild->members.contains(friendCode) ? std::max(guild->members.at(friendCode), 1) : 1;
+    return {std::to_string(playerId),   from.name,
+            std::to_string(from.face),  std::to_string(from.level),
+            std::to_string(from.vip),   std::to_string(from.guild),
+            guild ? guild->name : "",   std::to_string(rank),
+            std::to_string(isForGuild), std::to_string(number)};
+}
+
+static std::vector<std::vector<std::string>> packets(Turn& turn, bool isForGuild)
+{
+    std::vector<std::vector<std::string>> all;
+    const int day = int(turn.realm.now() / 86400) % 999 + 1;
+    const Guild* own = turn.realm.guildOf(turn.me);
+    const auto& neighbours = turn.realm.neighbours();
+    for (int who = 0; who < int(neighbours.size()); ++who) {
+        const Neighbour& from = neighbours[size_t(who)];
+        if (isForGuild && (!own || from.guild != own->id)) continue;
+        all.push_back(packetOf(turn, from.friendCode, from.friendCode, isForGuild, day * 1000 + 2 * who + isForGuild));
+    }
+    if (isForGuild) return all;
+    for (const Account* from : turn.realm.players())
+        for (const std::string& number : split(from->notes.text("SentPackets"), ","))
+            if (const int packet = readNumber<int>(number).value_or(0))
+                all.push_back(packetOf(turn, from->id, from->own("FriendCode"), false, packet));
+    return all;
+}
+
+// What a player has picked, the latest last: number, time, coins and whose it was.
+static std::vector<std::vector<std::string>> pickedBy(const Account& account)
+{
+    std::vector<std::vector<std::string>> picked;
+    for (const std::string& one : split(account.notes.text("PickedPackets"), "\n"))
+        if (const auto parts = split(one, "\t"); parts.size() == 4) picked.push_back(parts);
+    return picked;
+}
+
+static int packetsToday(const Turn& turn)
+{
+    const bool isToday = turn.me.notes.number("PacketDay") == turn.me.about("PlayerDailyInfo").number("ResetCount");
+    return isToday ? turn.me.notes.number("Packets") : 0;
+}
 
 static Json redPackets(Turn& turn)
 {
+    if (turn.method == "GetDayPickedCount") return object({{"Result", packetsToday(turn)}});
     if (turn.method == "SendRedPack") {
+        refuseUnlessPackets(turn);
         turn.me.pay({"ITEM", GameConfig::RED_POCKET_ITEM_ID, 1});
+        turn.me.notes.add("PacketsSent", 1);
+        std::vector<std::string> sent = split(turn.me.notes.text("SentPackets"), ",");
+        sent.push_back(std::to_string(FROM_PLAYERS + turn.me.id * 100 + turn.me.notes.number("PacketsSent") % 100));
+        std::string kept; // the last few
+        for (size_t i = sent.size() > 5 ? sent.size() - 5 : 0; i < sent.size(); ++i)
+            if (!sent[i].empty()) kept += (kept.empty() ? "" : ",") + sent[i];
+        turn.me.notes.set("SentPackets", kept);
         return object();
     }
-    const Row& notes = turn.me.notes;
-    if (turn.method == "GetDayPickedCount") return object({{"Result", notes.number("Packets")}});
-    const auto& neighbours = turn.realm.neighbours();
-    std::vector<std::vector<std::string>> rows;
     if (turn.method == "GetPickedRecordList") {
-        for (int packet = 1; packet <= notes.number("Packets"); ++packet)
-            rows.push_back(
-                {neighbours[size_t(notes.number("Packet" + std::to_string(packet))) % neighbours.size()].name, "", "8",
-                 notes.text("Packet" + std::to_string(packet)), std::to_string(int64_t(turn.realm.now()) - packet)});
+        std::vector<std::vector<std::string>> rows;
+        for (const auto& one : pickedBy(turn.me)) rows.push_back({one[3], "", one[2], one[0], one[1]});
         return object({{"Result", table("PlayerName GuildName Pibocoin RedPackId PickOn", rows)}});
     }
-    const Guild* guild = turn.realm.guildOf(turn.me);
-    const bool isForGuild = turn.method == "GetGuildRecordList";
-    for (size_t who = 0; who < neighbours.size(); ++who) {
-        const Neighbour& from = neighbours[who];
-        if (isForGuild && (!guild || from.guild != guild->id)) continue;
-        rows.push_back({std::to_string(who + 1), from.name, std::to_string(1003 + who % 20), std::to_string(from.level),
-                        std::to_string(from.level / 5), std::to_string(from.guild),
-                        from.guild ? turn.realm.guilds[from.guild].name : "", "1", isForGuild ? "1" : "0",
-                        std::to_string(who + (isForGuild ? 101 : 1))});
-    }
     return object(
-        {{"Result",
-          table("PlayerId PlayerName FaceIconId Level VipLevel GuildId GuildName GuildRank GuildMode RedPackId",
-                rows)}});
+        {{"Result", table("PlayerId PlayerName FaceIconId Level VipLevel GuildId GuildName GuildRank GuildMode "
+                          "RedPackId",
+                          packets(turn, turn.method == "GetGuildRecordList"))}});
 }
 
 static Json pickRedPacket(Turn& turn)
 {
-    Row& notes = turn.me.notes;
-    const int packet = turn.number("RedPackId"), picked = notes.number("Packets");
-    refuseUnless(packet > 0 && picked < PACKETS_A_DAY);
-    for (int before = 1; before <= picked; ++before)
-        refuseUnless(notes.number("Packet" + std::to_string(before)) != packet, Refusal::TAKEN);
-    notes.set("Packets", picked + 1);
-    notes.set("Packet" + std::to_string(picked + 1), packet);
-    return object({{"Rewards", turn.me.give({{"PIBOCOIN", 0, 8}})}, {"PickCount", picked + 1}});
+    refuseUnlessPackets(turn);
+    if (turn.me.own("Level") < 20) throw Refusal{PACKET_LEVEL};
+    const std::string number = turn.text("RedPackId");
+    const auto isIt = [&](const std::vector<std::string>& picked) { return picked[0] == number; };
+    std::vector<std::vector<std::string>> picked = pickedBy(turn.me);
+    if (std::ranges::any_of(picked, isIt)) throw Refusal{PACKET_TAKEN};
+    if (packetsToday(turn) >= GameConfig::GetRedPocketEventCount(turn.me.own("VipLevel"))) throw Refusal{PACKETS_SPENT};
+    const auto offered = packets(turn, turn.number("GuildMode") == 1);
+    const auto packet = std::ranges::find_if(offered, [&](const auto& one) { return one[9] == number; });
+    refuseUnless(packet != offered.end() && (*packet)[0] != std::to_string(turn.me.id));
+    const auto takers = std::ranges::count_if(
+        turn.realm.players(), [&](const Account* one) { return std::ranges::any_of(pickedBy(*one), isIt); });
+    if (takers >= PACKET_SHARES) throw Refusal{PACKET_EMPTY};
+
+    const int coins = Random(uint64_t(turn.me.id) * 7919 + uint64_t(turn.number("RedPackId"))).whole(5, 21);
+    picked.push_back({number, std::to_string(int64_t(turn.realm.now())), std::to_string(coins), (*packet)[1]});
+    std::string kept;
+    for (size_t i = picked.size() > 40 ? picked.size() - 40 : 0; i < picked.size(); ++i)
+        kept += picked[i][0] + "\t" + picked[i][1] + "\t" + picked[i][2] + "\t" + picked[i][3] + "\n";
+    const int count = packetsToday(turn) + 1;
+    turn.me.notes.set("PickedPackets", kept);
+    turn.me.notes.set("Packets", count);
+    turn.me.notes.set("PacketDay", turn.me.about("PlayerDailyInfo").number("ResetCount"));
+    return object({{"Rewards", turn.me.give({{"PIBOCOIN", 0, coins}})}, {"PickCount", count}});
+}
+
+// ---- stars: whoever has grown enough of them gets the prizes by mail, as often as the goal allows
+
+static Json starRewards(Turn& turn)
+{
+    const Json event = turn.realm.activities()["UnitStarReward"];
+    std::vector<std::string> records;
+    for (const Row& goal :
+         rowsOf(event["Settings"], "SettingGroupId", event["Info"]["SettingGroupId"].as<int>().value_or(0))) {
+        int count = 0;
+        for (const auto& [id, row] : turn.me.rows("PlayerUnitInfo")) {
+            const CharInfo* unit = StaticResManager::GetInfoByID<CharInfo>(id);
+            count += unit && unit->rare == 6 && row.number("Level") > 0 && row.number("Star") >= goal.number("ReqStar");
+        }
+        const std::string key = goal.text("ReqStar") + " " + goal.text("ReqQty");
+        int given = turn.me.notes.number("Stars" + key);
+        for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)
+            for (const Gift& gift : giftsOf(rowsOf(event["Prizes"], "GroupId", goal.number("PrizeGroupId"))))
+                turn.me.post("星光闪闪的机甲！What stars!", gift, turn.realm.date());
+        turn.me.notes.set("Stars" + key, given);
+        records.push_back(goal.text("SettingGroupId") + " " + key + " " + std::to_string(given));
+    }
+    return object({{"UnitStarRewardRecord", lines("SettingGroupId ReqStar ReqQty RewardedCount", records)}});
 }
 
 // ---- for players who come back
@@ -419,10 +509,7 @@ const Replies ACTIVITY_REPLIES{
      [](Turn& turn) {
          return object({{"ServerRecordSimpleInfo", turn.realm.records()}});
      }},
-    {"Activity GetUnitStarRewardRecord",
-     [](Turn&) {
-         return object({{"UnitStarRewardRecord", lines("SettingGroupId ReqStar ReqQty RewardedCount", {"1 2 3 1"})}});
-     }},
+    {"Activity GetUnitStarRewardRecord", starRewards},
 
     {"Activity rewardAccumulatePayment",
      claim("AccumulatePayment", "GroupId", 7, {"PlayerStatusInfo", "AccumulatePaymentCount", "ReqMoney"})},

@@ -62,6 +62,7 @@ static Reply finishBoss(const char* name)
 {
     return [name](Turn& turn) {
         closeBattle(turn);
+        turn.me.did(name);
         return brought(turn, contestOf(name), 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10);
     };
 }

@@ -172,7 +172,7 @@ Json Realm::welcomeBack() const
           lines("GroupId ReqMoney " + GOODS, {"1 600 PIBOCOIN 0 100", "1 600 ITEM 3033 1", "2 3000 CHAR_SHARD 1058 30",
                                               "3 6800 PILOT_SHARD 2107 40", "4 9800 ITEM 3054 1"})},
          {"MissionGift", lines("MissionId " + GOODS, {"1 CASH 0 30000", "2 ENERGY 0 60", "3 ITEM 3027 10",
-                                                      "4 ITEM 3074 100", "5 PIBOCOIN 0 80"})},
+                                                      "4 ITEM 3074 100", "5 PIBOCOIN 0 80", "6 ITEM 3032 3"})},
          {"CompleteGift", lines("Index " + GOODS, {"1 CHAR_SHARD 1062 60", "2 PIBOCOIN 0 300"})}});
 }
 

@@ -45,7 +45,7 @@ static void countPayment(Turn& turn, int rmb)
 {
     turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
     turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
-    if (!turn.me.about("PlayerOldHandStatusInfo").text("OldHandReturnId").empty())
+    if (!turn.me.rows("PlayerOldHandReturnMissionInfo").empty())
         turn.me.record("PlayerOldHandStatusInfo").add("PaymentCount", rmb);
     Row& recharge =
         turn.me.row("DayShiftedGoldcoinRechargeList", int(turn.me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);

@@ -254,6 +254,8 @@ void Realm::newDay(Account& account) const
         account.notes.set(tries, value);
     for (const char* count : {"AccumulateLoginCount", "PermanentLoginCount"})
         account.record("PlayerStatusInfo").add(count, 1);
+    if (!account.rows("PlayerOldHandReturnMissionInfo").empty())
+        account.record("PlayerOldHandStatusInfo").add("LoginCount", 1);
     for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
         if (mission->missionResetType == MissionResetType::DAILY)
             for (const char* field : {"CurCount", "Rewarded"})
@@ -394,7 +396,7 @@ void Realm::equip(Account& account)
     back.set("ValidPeriodEndTime", date(14 * 24));
     back.set("LoginCount", 2);
     back.set("PaymentCount", 600);
-    for (int mission = 1; mission <= 5; ++mission)
+    for (int mission = 1; mission <= 6; ++mission)
         account.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", mission < 3);
 
     // He leads the first guild that no other player leads.

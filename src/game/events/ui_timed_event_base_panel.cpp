@@ -1,0 +1,88 @@
+#include "engine/ui/toggle.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/follow.h"
+#include "game/account/inventory_net.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/events/event_pages.h"
+#include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/widgets/tab_bar.h"
+#include "game/ui/widgets/ui_toggle_button.h"
+#include "texts/PanelTitleText.h"
+
+using Page = EventCenterPanelType;
+
+// ---- payments and spending, in all and today
+
+struct TimedPage {
+    Page type;
+    TextName<> title;
+    bool isRunning = false, canReward = false;
+};
+
+template<class Activity>
+static TimedPage pageOf(Page type, const TextName<>& title, const std::shared_ptr<Activity>& activity)
+{
+    return {type, title, activity && activity->IsRunning(), activity && activity->CanReward()};
+}
+
+static std::vector<TimedPage> timedPages()
+{
+    return {pageOf(Page::CumulativeRechargePanel, PanelTitleText::RECHARGE_IN_ALL, state().AccumulatePaymentData),
+            pageOf(Page::DailyRechargePanel, PanelTitleText::RECHARGE_TODAY, state().DailyPaymentData),
+            pageOf(Page::CumulativePiboPanel, PanelTitleText::SPENDING_IN_ALL, state().AccumulatePibocoinUsageData),
+            pageOf(Page::DailyPiboPanel, PanelTitleText::SPENDING_TODAY, state().DailyPibocoinUsageData)};
+}
+
+// Four activities on a screen of their own, each with a tab while it runs.
+class UITimedEventBasePanel : public Component {
+public:
+    void ChangePage(int type)
+    {
+        m_PageType = type;
+        UIMiddlePanel::Instance()->ShowPanelTitle(true, say(timedPages()[size_t(type)].title));
+        UpdatePage();
+        m_Page->send("SetupPage", int(timedPages()[size_t(type)].type));
+    }
+
+protected:
+    void created() override
+    {
+        std::vector<std::string> names;
+        for (const TimedPage& page : timedPages()) names.push_back(say(page.title));
+        m_Tabs->Name(names, {this, &UITimedEventBasePanel::ChangePage});
+        follow(this, &UITimedEventBasePanel::UpdatePage, account().recordSimpleGroup);
+        AutoPage();
+    }
+    void enabled() override { ChangePage(m_PageType); }
+
+private:
+    // Those that go on for longer come first.
+    void AutoPage()
+    {
+        const std::vector<TimedPage> pages = timedPages();
+        for (const int type : {0, 2, 1, 3})
+            if (pages[size_t(type)].isRunning) return void(m_PageType = type);
+    }
+    void UpdatePage()
+    {
+        const std::vector<TimedPage> pages = timedPages();
+        const bool isAnyRunning = std::ranges::any_of(pages, &TimedPage::isRunning);
+        for (size_t i = 0; i < pages.size(); ++i) {
+            m_Tabs->Buttons()[i]->object().setOn(pages[i].isRunning);
+            m_Tabs->ShowDot(int(i), pages[i].canReward);
+        }
+        m_Page->setOn(isAnyRunning);
+        if (!isAnyRunning) return UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
+        m_Tabs->Open(m_PageType);
+    }
+
+    int m_PageType = 0;
+
+    Ref<TabBar> m_Tabs;
+    Ref<SceneObject> m_Page; // of all four
+
+    DESCRIBED(UITimedEventBasePanel, Component)
+};
+DESCRIBE(UITimedEventBasePanel) { FIELDS(m_Tabs, m_Page); }

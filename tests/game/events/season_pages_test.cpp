@@ -1,0 +1,199 @@
+#include "game/hub_test.h"
+
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
+#include "game/account/server_clock.h"
+#include "game/events/return_tracks.h"
+#include "game/events/ui_event_center_panel.h"
+#include "game/net/commands/event_commands.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/static_res_manager.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
+
+namespace {
+using enum EventCenterPanelType;
+
+class SeasonPages : public HubTest {
+protected:
+    void open(EventCenterPanelType page)
+    {
+        centre = World::current().find("Hub")->findChild("EventCenter");
+        centre->setOn(false);
+        centre->get<UIEventCenterPanel>()->setPageType(int(page));
+        centre->setOn(true);
+        engine.run(1);
+    }
+    static bool isTold() { return popups().GetConfirmPanel()->IsDisplay(); }
+    void putAway()
+    {
+        ASSERT_TRUE(waitFor([] { return isTold(); }));
+        engine.run(0.6);
+        player.tap("ConfirmPanel/Box/Buttons/Green");
+        engine.run(1);
+    }
+    SceneObject* centre = nullptr;
+};
+}
+
+TEST_F(SeasonPages, RedPacketsArePickedAndSent)
+{
+    enterOnline();
+    open(RedPocketEventPanel);
+    savePicture("packets");
+    const size_t offered = state().RedPackGuildRecordList.size();
+    ASSERT_GT(offered, 0u);
+    const int coins = ::player().Pibocoin;
+    player.tap("Packets/List/Lines/PacketRow/Packet/Pick");
+    putAway();
+    EXPECT_GT(::player().Pibocoin, coins);
+    EXPECT_EQ(state().RedPackDayPickedCount, 1);
+    ASSERT_EQ(state().RedPackPickedRecordList.size(), 1u);
+
+    // The server refuses the same one; the player hears why, and the page stays.
+    server.troubles.push_back({.command = "RedPack PickRedPack", .code = 629});
+    player.tap("Packets/List/Lines/PacketRow/Packet/Pick");
+    expectNotice(say(PopupText::PACKET_PICKED_ALREADY));
+
+    // His own can be seen by all, and picked by the others.
+    const int packets = account().GetItemQty(GameConfig::RED_POCKET_ITEM_ID);
+    player.tap("Packets/Banner/Send");
+    putAway();
+    EXPECT_EQ(account().GetItemQty(GameConfig::RED_POCKET_ITEM_ID), packets - 1);
+    player.tap(*Player::find("Packets/Tabs").child(1));
+    engine.run(1);
+    savePicture("packets-all");
+    EXPECT_EQ(std::ranges::count(state().RedPackServerRecordList, ::player().Id, &RedPackRecordData::PlayerId), 1);
+    player.tap(*Player::find("Packets/Tabs").child(2));
+    engine.run(1);
+    savePicture("packets-mine");
+
+    state().RedPackDayPickedCount = 10;
+    player.tap(*Player::find("Packets/Tabs").child(1));
+    engine.run(0.2);
+    player.tap("Packets/List/Lines/PacketRow/Packet/Pick");
+    expectNotice(say(PopupText::PACKETS_ENOUGH_TODAY));
+}
+
+TEST_F(SeasonPages, AGiftForAnHourIsBoughtOnce)
+{
+    enterOnline();
+    state().timedGiftInfo = StaticResManager::GetInfoByID<TimedGiftInfo>(40);
+    state().timedGiftCountTime = serverTime() + Span::ofMinutes(59);
+    SceneObject* offer = World::current().find("Hub")->findChild("TimedGift");
+    const auto show = [&] {
+        offer->setOn(true);
+        offer->sendNeeded("SetupPanel", state().timedGiftInfo);
+        engine.run(0.6);
+    };
+    show();
+    savePicture("timed-gift");
+    EXPECT_TRUE(sees("240"));
+    player.tap("TimedGift/Box/Buy");
+    putAway();
+    EXPECT_TRUE(account().IsTimedGiftBought(40));
+    EXPECT_FALSE(offer->isOn());
+
+    show();
+    player.tap("TimedGift/Box/Buy");
+    expectNotice(say(PopupText::LIMITED_GIFT_GONE));
+    state().timedGiftCountTime = serverTime() - Span::ofSeconds(1);
+    show();
+    EXPECT_FALSE(offer->isOn()) << "the hour is over";
+}
+
+TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
+{
+    enterOnline();
+    open(OldHandReturnPanel);
+    savePicture("back");
+    player.tap("WelcomeBack/Ways/Missions");
+    engine.run(0.3);
+    savePicture("back-missions");
+    player.tap("ReturnList/List/Lines/ReturnRow/Take");
+    putAway();
+    const ReturnTrack& missions = ReturnTrack::of(ReturnMissionEventPanel);
+    EXPECT_TRUE(missions.isTaken(missions.tiers().front()));
+    open(ReturnLoginEventPanel);
+    player.tap("ReturnList/List/Lines/ReturnRow/Take");
+    putAway();
+    savePicture("back-days");
+    EXPECT_TRUE(account().IsOldHandLoginRewarded(1));
+
+    Account& known = *server.realm.account(::player().Id);
+    for (const PrizeTier& tier : state().OldHandMissionDataList) {
+        known.row("PlayerOldHandReturnMissionInfo", tier.GroupId).set("CurCount", 1);
+        known.row("PlayerOldHandReturnMissionInfo", tier.GroupId).set("Rewarded", 1);
+    }
+    known.record("PlayerOldHandStatusInfo").set("LoginCount", 30);
+    known.record("PlayerOldHandStatusInfo").set("PaymentCount", 99999);
+    known.row("PlayerRecordSimpleInfo", 17).set("RewardedFlag", "1,2,3,5");
+    known.row("PlayerRecordSimpleInfo", 18).set("RewardedFlag", "1,2,3,4");
+    open(ReturnLoginEventPanel); // one is left
+    Sending<CmdOldHandRewardLogin> last{{.LoginDay = 7}};
+    last.send();
+    ASSERT_TRUE(waitFor([&] { return last.done(); }));
+    open(OldHandReturnPanel);
+    savePicture("back-all");
+    player.tap("WelcomeBack/Last/Take");
+    putAway();
+    EXPECT_EQ(account().oldHandStatusInfo.RewardedCompleteGift, 1);
+    EXPECT_FALSE(centre->isOn());
+}
+
+TEST_F(SeasonPages, StarsAreCountedAndPaidByMail)
+{
+    enterOnline();
+    open(UnitStarEventPanel);
+    savePicture("stars");
+    const int left = int(state().UnitStarRewardRecordList.size());
+    EXPECT_EQ(left, 4);
+    Account& known = *server.realm.account(::player().Id);
+    const size_t mails = known.rows("PlayerMailInfo").size();
+    for (const auto& [id, row] : std::map(known.rows("PlayerUnitInfo"))) known.row("PlayerUnitInfo", id).set("Star", 5);
+    for (int again = 0; again < 2; ++again) open(UnitStarEventPanel);
+    EXPECT_GT(known.rows("PlayerMailInfo").size(), mails);
+    for (const UnitStarRewardRecord& record : state().UnitStarRewardRecordList) EXPECT_LE(record.RewardedCount, 3);
+}
+
+TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
+{
+    enterOnline();
+    open(TimedDrawEggEvent);
+    savePicture("hour");
+    savePicture("hour-wide", 2400, 1080);
+    const int coins = ::player().Pibocoin;
+    player.tap("TimedEggs/Ten");
+    putAway();
+    EXPECT_EQ(::player().Pibocoin, coins - 2700);
+    EXPECT_TRUE(sees(say(UIText::MY_POINTS, 10)));
+    player.tap("TimedEggs/Ranking/Prizes");
+    engine.run(1);
+    savePicture("hour-prizes");
+    player.tap("PrizeList/Box/Close");
+    engine.run(1);
+    ::player().Pibocoin = 2699;
+    player.tap("TimedEggs/Ten");
+    expectNotice(say(PopupText::PIBO_SHORT));
+    player.tap("TimedEggs/Machine/Detail");
+    EXPECT_TRUE(waitFor([&] { return arrived("TarvexPanel") || arrived("TarvexListPanel"); }));
+}
+
+TEST_F(SeasonPages, PaymentsAndSpendingHaveAScreenWhileTheyRun)
+{
+    enterOnline();
+    UIMiddlePanel::Instance()->GoTo("TimedEventPanel");
+    ASSERT_TRUE(arrives("TimedEventPanel"));
+    savePicture("timed-events");
+    player.tap(*Player::find("TimedEventPanel/Events/Tabs").child(3));
+    engine.run(0.3);
+    player.tap("TimedEventPanel/Events/Room/Page/List/Lines/TierRow/Take");
+    ASSERT_TRUE(waitFor([&] { return account().IsDailyPibocoinUsageRewarded(1); }));
+    putAway();
+    for (TimedActivity* activity : std::initializer_list<TimedActivity*>{
+             state().AccumulatePaymentData.get(), state().DailyPaymentData.get(),
+             state().AccumulatePibocoinUsageData.get(), state().DailyPibocoinUsageData.get()})
+        activity->EndTime = "2020-01-02";
+    account().recordSimpleGroup.infoUpdated();
+    EXPECT_TRUE(arrives("IndexPanel")) << "with none running there is nothing to stay for";
+}
