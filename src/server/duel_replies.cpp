@@ -1,3 +1,4 @@
+#include "engine/math/random.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
 #include "rankings.h"
@@ -98,95 +99,165 @@ static Json setDefenders(Turn& turn)
 
 // ---- expeditions. Here an hour of them is a minute.
 
+static constexpr const char* SEATS[] = {"A", "B", "C"};
+
+static bool isOut(Turn& turn, const std::string& field, int id)
+{
+    return id && std::ranges::any_of(turn.me.rows("PlayerExpeditionInfo"), [&](const auto& trip) {
+               return trip.second.number("Progress") == 1 && trip.second.number(field) == id;
+           });
+}
+
+// Nobody is in two places, and somebody has to go.
+static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vector<int>& pilots)
+{
+    refuseUnless(std::ranges::any_of(units, [](int unit) { return unit > 0; }));
+    for (const std::string seat : SEATS) {
+        for (int unit : units)
+            refuseUnless(!unit || (turn.me.holds("CHAR", unit) > 0 && !isOut(turn, "CharInfoId" + seat, unit)));
+        for (int pilot : pilots) refuseUnless(!isOut(turn, "PilotInfoId" + seat, pilot));
+    }
+    refuseUnless(!isOut(turn, "HelperFriendCode", turn.number("HelperFriendCode")));
+    return {units, pilots};
+}
+
 static Json startExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
     int out = 0;
     for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo")) out += journey.number("Progress") == 1;
     refuseUnless(out < GameConfig::GetExpeditionMissionCount(turn.me.own("Level"), turn.me.own("VipLevel")));
+    std::vector<int> units, pilots;
+    for (const std::string seat : SEATS) {
+        units.push_back(turn.number(("CharInfoId" + seat).c_str()));
+        pilots.push_back(turn.number(("PilotInfoId" + seat).c_str()));
+    }
+    const LineUp crew = crewFor(turn, units, pilots);
     Row& journey = turn.me.row("PlayerExpeditionInfo", info.expeditionId);
     refuseUnless(journey.number("Progress") == 0, Refusal::TAKEN);
-    LineUp team;
-    for (const std::string seat : {"A", "B", "C"}) {
-        team.units.push_back(turn.number(("CharInfoId" + seat).c_str()));
-        team.pilots.push_back(turn.number(("PilotInfoId" + seat).c_str()));
-        journey.set("CharInfoId" + seat, team.units.back());
-        journey.set("PilotInfoId" + seat, team.pilots.back());
+    for (size_t seat = 0; seat < std::size(SEATS); ++seat) {
+        journey.set(std::string("CharInfoId") + SEATS[seat], units[seat]);
+        journey.set(std::string("PilotInfoId") + SEATS[seat], pilots[seat]);
     }
     journey.set("HelperFriendCode", turn.number("HelperFriendCode"));
-    journey.set("BattlePoint", teamOf(turn.me, team).points());
+    journey.set("BattlePoint", teamOf(turn.me, crew).points());
     journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0 / 60));
     journey.set("Progress", 1);
-    journey.set("Robbed", info.expeditionId % 2); // somebody waits on every other way
+    // Somebody waits on every other way, and can be found again.
+    const bool isRobbed = info.expeditionId % 2;
+    journey.set("Robbed", isRobbed ? 1 : 0);
+    turn.me.notes.add("Trips", 1);
+    turn.me.notes.set("Robber" + std::to_string(info.expeditionId),
+                      isRobbed ? 1 + turn.me.notes.number("Trips") * 7 % int(turn.realm.neighbours().size()) : 0);
     turn.me.did("EXPEDITION_COUNT");
     return object();
 }
 
-static Row& journeyOf(Turn& turn)
+static Row& journeyOf(Turn& turn, bool isHome)
 {
     Row& journey = turn.me.row("PlayerExpeditionInfo", infoOf<ExpeditionInfo>(turn, "ExpeditionId").expeditionId);
-    refuseUnless(journey.number("Progress") == 1);
+    refuseUnless(journey.number("Progress") == 1 && turn.realm.hasCome(journey.text("ArriveTime")) == isHome);
     return journey;
 }
 
+static Json abortExpedition(Turn& turn)
+{
+    journeyOf(turn, false).set("Progress", 0);
+    return object();
+}
+
+// Whoever was robbed brings home half. The more a team can do, the likelier it finds the thing it was sent for.
 static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
-    Row& journey = journeyOf(turn);
-    refuseUnless(turn.realm.hasCome(journey.text("ArriveTime")));
+    Row& journey = journeyOf(turn, true);
     journey.set("Progress", 2);
     const int share = journey.number("Robbed") ? 2 : 1;
-    std::vector<Gift> pay = giftsOf(std::vector{info.rewardItem});
-    pay.push_back({"CASH", 0, info.rewardCash / share});
-    pay.push_back({"EXP", 0, info.rewardExp / share});
+    std::vector<Gift> pay{{"EXP", 0, info.rewardExp / share}, {"CASH", 0, info.rewardCash / share}};
+    Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Trips")));
+    if (dice.whole(0, 100) <
+        GameConfig::GetExpeditionBattleBonusChance(journey.number("BattlePoint"), info.referenceBattlePoint))
+        pay.push_back(giftsOf(std::vector{info.rewardItem})[0]);
     return object({{"RewardItemArray", turn.me.give(pay)}});
 }
 
-static Json strikeList(Turn& turn)
+// ---- raids on the teams of neighbours, who are numbered from 1
+
+static const ExpeditionInfo& errandOf(int neighbour)
+{
+    const auto& errands = StaticResManager::GetInfoList<ExpeditionInfo>();
+    return *errands[size_t(neighbour) % errands.size()];
+}
+
+static Json targets(Turn& turn, const std::vector<int>& neighbours)
 {
     std::vector<std::string> rows;
-    const auto& errands = StaticResManager::GetInfoList<ExpeditionInfo>();
-    turn.me.notes.add("StrikeLook", 1);
-    for (int row = 0; row < 6 && !errands.empty(); ++row) {
-        const size_t who = size_t(turn.me.notes.number("StrikeLook") * 7 + row * 5) % turn.realm.neighbours().size();
-        const Team team = teamOf(turn.realm.neighbours()[who]);
-        if (team.fighters.empty()) continue;
-        rows.push_back(std::to_string(who + 1) + " " + std::to_string(errands[who % errands.size()]->expeditionId) +
-                       " " + std::to_string(team.fighters[0].unit) + " " + std::to_string(team.points()));
+    for (int who : neighbours) {
+        const Team team = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
+        if (!team.fighters.empty())
+            rows.push_back(std::to_string(who) + " " + std::to_string(errandOf(who).expeditionId) + " " +
+                           std::to_string(team.fighters[0].unit) + " " + std::to_string(team.points()));
     }
     return object({{"ExpeditionStrikeList", lines("Id ExpeditionId CharInfoIdA BattlePoint", rows)}});
 }
 
+static Json strikeList(Turn& turn)
+{
+    turn.me.notes.add("StrikeLook", 1);
+    std::vector<int> found;
+    for (int row = 0; row < 6; ++row)
+        found.push_back(1 + (turn.me.notes.number("StrikeLook") * 7 + row * 5) % int(turn.realm.neighbours().size()));
+    return targets(turn, found);
+}
+
+// Who has robbed the expedition, until the player has had his revenge.
+static int robberOf(Turn& turn, int expedition) { return turn.me.notes.number("Robber" + std::to_string(expedition)); }
+static Json revengeList(Turn& turn)
+{
+    const int robber = robberOf(turn, turn.number("ExpeditionId"));
+    return targets(turn, robber ? std::vector{robber} : std::vector<int>());
+}
+
 static Json strike(Turn& turn)
 {
-    const size_t who = size_t(turn.number("ExpeditionUID")) - 1;
-    refuseUnless(who < turn.realm.neighbours().size());
-    useTry(turn, "ExpeditionStrikeRemainCount");
-    const Team mine = teamOf(turn.me, lineUpOf(turn)), theirs = teamOf(turn.realm.neighbours()[who]);
+    const int who = turn.number("ExpeditionUID"), revenge = turn.number("RevengeExpeditionId");
+    refuseUnless(who >= 1 && who <= int(turn.realm.neighbours().size()));
+    const LineUp crew = crewFor(turn, turn.numbers("CharInfoIds"), turn.numbers("PilotInfoIds"));
+    if (revenge)
+        refuseUnless(robberOf(turn, revenge) == who);
+    else
+        useTry(turn, "ExpeditionStrikeRemainCount");
+    Team mine = teamOf(turn.me, crew);
+    if (const int helper = turn.number("HelperFriendCode")) {
+        const Team friends = turn.realm.teamWith(helper, "Arena");
+        if (!friends.fighters.empty()) mine.fighters.push_back(friends.fighters[0]);
+    }
+    const Team theirs = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
     const auto [json, isWon] = decide(mine, theirs);
     remember(turn, "Strikes", theirs, isWon, 0);
-    if (isWon) turn.me.give({{"CASH", 0, 4000}, {"EXP", 0, 40}});
+    if (isWon) {
+        const ExpeditionInfo& errand = errandOf(who);
+        turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(errand.rewardCash)},
+                      {"EXP", 0, GameConfig::GetExpeditionStrikeExp(errand.rewardExp)}});
+        if (revenge) turn.me.notes.set("Robber" + std::to_string(revenge), 0);
+    }
     turn.me.did("EXPEDITION_STRIKE_COUNT");
     return object({{"BattleResult", json}});
 }
 
 const Replies DUEL_REPLIES{
     {"Stage startExpedition", startExpedition},
-    {"Stage abortExpedition",
-     [](Turn& turn) {
-         journeyOf(turn).set("Progress", 0);
-         return object();
-     }},
+    {"Stage abortExpedition", abortExpedition},
     {"Stage finishExpedition", finishExpedition},
     {"Stage getExpeditionStrikeList", strikeList},
-    {"Stage getExpeditionStrikeRevengeList", strikeList},
+    {"Stage getExpeditionStrikeRevengeList", revengeList},
     {"Stage getExpeditionStrikeHistory",
      [](Turn& turn) {
          return object({{"BattleHistory", historyOf(turn, "Strikes")}});
      }},
     {"Stage startExpeditionStrike", strike},
     {"Stage rechargeExpeditionStrikeCount",
-     recharge("ExpeditionStrikeRemainCount", 3, GameConfig::RESET_EXPEDITION_COUNT_COST,
+     recharge("ExpeditionStrikeRemainCount", RAIDS_A_DAY, GameConfig::RESET_EXPEDITION_COUNT_COST,
               "ExpeditionStrikeResetRemainCount")},
     {"PvpAction getPvpDetail", arena},
     {"PvpAction refreshPvpEnemy", arena},

@@ -221,15 +221,28 @@ static Json calendar()
     return lines("Id Day VipLevelDouble " + GOODS, days);
 }
 
-// Every run of these kinds is open; the first stage of the road gives more for a while.
+// Every run of these kinds is open, but the last machine only comes by now and then. The first stage of the road gives
+// more for a while.
 static Json openStages(const Activity& activity)
 {
     std::vector<std::vector<std::string>> rows{{"10101", activity.start, activity.end, "1", "150", "200", "200"}};
-    for (StageType type :
-         {StageType::CashStage, StageType::CharShardStage, StageType::StarWarStage, StageType::ChallengeStage})
-        for (int stage : stagesOf(type))
-            rows.push_back(
-                {std::to_string(stage), activity.start, activity.end, "0", stage % 2 ? "150" : "0", "0", "0"});
+    const auto open = [&](int stage, const std::string& start, const std::string& end) {
+        rows.push_back({std::to_string(stage), start, end, "0", stage % 2 ? "150" : "0", "0", "0"});
+    };
+    constexpr int DIFFICULTIES = 3, ROUNDS = 12;
+    std::vector<int> shards = stagesOf(StageType::CharShardStage);
+    const std::vector<int> guest(shards.end() - std::min(DIFFICULTIES, int(shards.size())), shards.end());
+    shards.resize(shards.size() - guest.size());
+    for (const auto& stages : {stagesOf(StageType::CashStage), shards, stagesOf(StageType::StarWarStage),
+                               stagesOf(StageType::ChallengeStage)})
+        for (int stage : stages) open(stage, activity.start, activity.end);
+
+    const double now = activity.realm.now();
+    Round visit = roundOf("EventStage", now);
+    for (int round = 0; round < ROUNDS; ++round, visit = roundOf("EventStage", visit.next()))
+        for (int stage : guest)
+            open(stage, activity.realm.date((visit.begin(1) - now) / 3600),
+                 activity.realm.date((visit.next() - now) / 3600));
     return table(
         "EventStageId StartTime EndTime ExtraDropGroupId ExtraCashModifier ExtraExpModifier ExtraDropCountModifier",
         rows);

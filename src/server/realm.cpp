@@ -245,7 +245,7 @@ void Realm::newDay(Account& account) const
                                                             {"FortressFreeResetRemainCount", 1},
                                                             {"FortressPayResetRemainCount", 1},
                                                             {"PvpBattleRemainCount", 5},
-                                                            {"ExpeditionStrikeRemainCount", 3},
+                                                            {"ExpeditionStrikeRemainCount", RAIDS_A_DAY},
                                                             {"CoopPlayRemainCount", 3}})
         today.set(name, value);
     grantVip(account);
@@ -262,14 +262,18 @@ void Realm::newDay(Account& account) const
                 account.row("PlayerDailyMissionInfo", mission->missionId).set(field, 0);
     account.did("DAILY_CHECK_IN");
     for (const auto& [table, fields] : std::initializer_list<std::pair<const char*, std::vector<const char*>>>{
-             {"PlayerExpeditionInfo", {"Progress"}},
              {"PlayerStageInfo",
               {"HardModeDayPlayCount", "HardModeDayResetCount", "ActHardModeDayWinCount", "ActNormalModeDayWinCount"}},
-             {"PlayerChallengeUnitInfo", {"DayPlayCount"}},
-             {"PlayerChallengePilotInfo", {"DayPlayCount"}}})
+             {"PlayerChallengeStageInfo", {"DayPlayCount", "DayResetCount", "DayWinCount"}},
+             {"PlayerChallengeUnitInfo", {"DayPlayCount", "DayResetCount"}},
+             {"PlayerChallengePilotInfo", {"DayPlayCount", "DayResetCount"}}})
         for (const auto& [key, row] : std::map(account.rows(table)))
             for (const char* field : fields)
                 if (row.number(field)) account.row(table, key).set(field, 0);
+    for (const auto& [stage, row] : std::map(account.rows("PlayerChallengeStageInfo")))
+        account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
+    for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // who is still out stays out
+        if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
     for (int daily : {8, 10, 22, 23, 25, 26})
         if (account.find("PlayerRecordSimpleInfo", daily))
             account.row("PlayerRecordSimpleInfo", daily).set("RewardedFlag", "");

@@ -73,6 +73,7 @@ struct Guild {
 std::string words(const char* chinese, const char* english);
 
 constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
+constexpr int RAIDS_A_DAY = 5;
 constexpr int GUILD_BOSS_SUPPLY = 200; // guild resources for one more try against the boss of several servers
 
 // Everything that lives on the server.

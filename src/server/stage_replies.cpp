@@ -7,6 +7,13 @@
 static constexpr int FIRST_FORTRESS = 60101, NIGHTS_A_DAY = 3, STARS_A_BOX = 6;
 static constexpr const char* STARS[] = {"StarOne", "StarTwo", "StarThree"};
 
+// Each fights once a day, and once more for each time it was woken.
+static bool isTired(Turn& turn, const char* table, int id)
+{
+    const Row* row = turn.me.find(table, id);
+    return row && row->number("DayPlayCount") > row->number("DayResetCount");
+}
+
 static void enterChallenge(Turn& turn, int stage)
 {
     refuseUnless(!turn.me.find("PlayerChallengeStageInfo", stage) ||
@@ -17,8 +24,11 @@ static void enterChallenge(Turn& turn, int stage)
     history.set("DayPlayRemainCount", 0);
     for (const auto& [table, field] :
          {std::pair("PlayerChallengeUnitInfo", "CharInfoIds"), std::pair("PlayerChallengePilotInfo", "PilotInfoIds")})
-        for (int id : turn.numbers(field))
-            if (id) turn.me.row(table, id).add("DayPlayCount", 1);
+        for (int id : turn.numbers(field)) {
+            if (!id) continue;
+            refuseUnless(!isTired(turn, table, id));
+            turn.me.row(table, id).add("DayPlayCount", 1);
+        }
 }
 
 // What a battle or a sweep takes.
@@ -221,9 +231,7 @@ static Json chapterReward(Turn& turn)
     return won(turn, giftsOf(std::vector{*reward}));
 }
 
-static const std::vector<Gift> CHESTS[] = {{{"CASH", 0, 50000}, {"ITEM", 3027, 10}},
-                                           {{"ITEM", 3033, 1}, {"ITEM", 3021, 10}},
-                                           {{"PIBOCOIN", 0, 200}, {"CHAR_SHARD", 1064, 10}}};
+static const Gift CHESTS[] = {{"CASH", 0, 50000}, {"ITEM", 3033, 1}, {"PIBOCOIN", 0, 200}};
 
 static Json challengeChest(Turn& turn)
 {
@@ -235,17 +243,15 @@ static Json challengeChest(Turn& turn)
     Row& today = turn.me.record("PlayerDailyInfo");
     refuseUnless(!(today.number("ChallengeChestFlag") >> chest & 1), Refusal::TAKEN);
     today.set("ChallengeChestFlag", today.number("ChallengeChestFlag") | 1 << chest);
-    return won(turn, CHESTS[chest]);
+    return won(turn, {CHESTS[chest]});
 }
 
 Json challengeChests()
 {
     std::vector<std::string> rows;
     int chest = 0;
-    for (const std::vector<Gift>& gifts : CHESTS) {
-        rows.push_back(std::to_string(chest++) + " " + gifts[0].type + " " + std::to_string(gifts[0].id) + " " +
-                       std::to_string(gifts[0].qty));
-    }
+    for (const auto& [type, id, qty] : CHESTS)
+        rows.push_back(std::to_string(chest++) + " " + type + " " + std::to_string(id) + " " + std::to_string(qty));
     return lines("chestIndex ResourceType ResourceId Qty", rows);
 }
 
@@ -262,10 +268,9 @@ static Json challengeDrops(Turn& turn)
 static Reply resetChallenge(const char* table, const char* key)
 {
     return [=](Turn& turn) {
-        refuseUnless(turn.me.find(table, turn.number(key)));
+        refuseUnless(isTired(turn, table, turn.number(key)));
         turn.me.pay({"GOLDCOIN", 0, GameConfig::ChallengeResetReqGoldcoin});
         Row& row = turn.me.row(table, turn.number(key));
-        row.set("DayPlayCount", 0);
         row.add("DayResetCount", 1);
         if (row.text("StageId") != "") row.set("DayPlayRemainCount", 1);
         return object();

@@ -74,6 +74,8 @@ struct NetChallengeMissionInfo : NetObject {
 
     int ObjectId() const override { return StageId; }
     StageInfo* stageInfo() const;
+    std::array<bool, 3> Stars() const { return {StarOne > 0, StarTwo > 0, StarThree > 0}; }
+    int StarCount() const { return int(std::ranges::count(Stars(), true)); }
 
     DESCRIBED(NetChallengeMissionInfo)
 };

@@ -12,6 +12,7 @@
 #include "game/net/commands/stage_commands.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
+#include "game/story/stage_sweep.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -326,44 +327,11 @@ void UIStageReadyPanel::OnAutoPlayPress(int playTime)
                        {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
 }
 
-// Without a server the runs bring the same things to everybody.
-static std::vector<WinStageResult> sweepAlone(const StageInfo& stage, int playCount)
-{
-    std::vector<WinStageResult> runs{size_t(playCount)};
-    for (size_t i = 0; i < runs.size(); ++i) {
-        runs[i].RewardCash = 100 * int(i);
-        runs[i].RewardExp = 50 * int(i);
-        runs[i].RewardItemArray = {ResourceData::of(ResourceDataEnum::CHAR_SHARD, 1004, 10),
-                                   ResourceData::of(ResourceDataEnum::ENERGY, 0, 6),
-                                   ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, 3)};
-        for (const ResourceData& item : runs[i].RewardItemArray) account().UpdateInventoryByResourceData(item);
-    }
-    if (const auto history = historyOf(&stage)) {
-        history->HardModeDayPlayCount += playCount;
-        account().stageHistoryGroup.UpdateNetObject(history);
-    }
-    return runs;
-}
-
 Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
 {
-    constexpr int CANNOT_BE_SWEPT = 545;
     const StageInfo* stage = chosenStage();
     if (!stage || !CheckVipStartStageLimit(*stage, playCount)) co_return;
-    Sending<CmdStartStageAuto> sweep{{.StageId = stage->stageId,
-                                      .PlayCount = playCount,
-                                      .UsePibocoin = usePibocoin,
-                                      .ShipInfoId = GameConfigManager::I()->TeamShipId}};
-    co_await sweep.send([&] { sweep.result().AutoStageResultArray = sweepAlone(*stage, playCount); });
-    const auto history = historyOf(stage);
-    if (!sweep.failed()) {
-        if (m_AutoPlayResultPopup) m_AutoPlayResultPopup->SetupItemList(sweep.result().AutoStageResultArray);
-        UpdatePlayCountDisplay();
-    } else if (sweep.code() == NO_PLAYS_LEFT) {
-        if (history) AskForReset(*history);
-    } else if (sweep.code() == CANNOT_BE_SWEPT) {
-        popups().Confirm(say(PopupText::SWEEP_REFUSED));
-    } else if (sweep.code()) {
-        popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, [this, playCount] { OnAutoPlayPress(playCount); }});
-    }
+    const Callback<> changed{this, &UIStageReadyPanel::UpdatePlayCountDisplay};
+    const Callback<> again{this, [this, playCount] { OnAutoPlayPress(playCount); }};
+    co_await sweepStage(*stage, playCount, usePibocoin, m_AutoPlayResultPopup, changed, again);
 }

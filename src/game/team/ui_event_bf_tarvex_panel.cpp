@@ -107,8 +107,7 @@ void UIEventBFTarvexPanel::UpdateDetailBoxes(int type)
     const StageInfo* stage = m_PanelType == Type::Challenge ? state().battleStageInfo.get() : nullptr;
     const auto won = stage ? account().GetChallengeStageInfo(stage->stageId) : nullptr;
     show(m_Goals, stage);
-    m_Goals->Show(stage,
-                  won ? std::array{won->StarOne > 0, won->StarTwo > 0, won->StarThree > 0} : std::array<bool, 3>{});
+    m_Goals->Show(stage, won ? won->Stars() : std::array<bool, 3>{});
 }
 
 // ---- going

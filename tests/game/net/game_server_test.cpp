@@ -15,7 +15,7 @@ void fill(const Type& type, void* data)
     const auto battle = RuntimeDataManager::I()->battleRecord;
     const auto pilot = InventoryNet::I()->GetPilotInfo(2001);
     Json wishes = Json::parse(R"({
-        "StageId": 10101, "CharInfoId": 1003, "PilotInfoId": 2001, "ShipInfoId": 1, "ExpeditionId": 101, "CharInfoIds": [1001, 1002, 1003],
+        "StageId": 10101, "CharInfoId": 1003, "CharInfoIdA": 1003, "PilotInfoId": 2001, "ShipInfoId": 1, "ExpeditionId": 101, "CharInfoIds": [1001, 1002, 1003],
         "PilotInfoIds": [2001, 2002, 0], "ShopId": 1, "GroupId": 1, "ReqLevel": 10, "Day": 1, "LoginDay": 1, "ContinueDays": 1, "DayFirstRechargeId": 1,
         "ComboGiftId": 1, "EventGiftId": 2, "MissionId": 4002, "RedPackId": 1, "ExchangeCount": 1, "BossIndex": 1, "ExpeditionUID": 1,
         "TargetPlayerId": 200000003, "MissionGroupId": 1, "ChapterId": 401, "ItemmallId": 8, "OrderId": "1-0", "InviteCodeInfoId": 1,

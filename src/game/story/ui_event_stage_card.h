@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/object/component.h"
+
+class Sprite;
+class StageInfo;
+class UICardGraphicImage;
+class UIImage;
+class UILabel;
+struct EventStageData;
+
+// A stage of an event, large: who waits there, what it gives, and what it gives more of just now.
+class UIEventStageSubPanelSlot : public Component {
+public:
+    void SetupSlot(const StageInfo& stage, const EventStageData& window);
+    void SetupSlot(const StageInfo& stage, int index); // a challenge
+
+private:
+    void ShowStage(const StageInfo& stage);
+    void ShowBonus(const EventStageData& window);
+
+    Ref<UILabel> m_SlotName, m_RecommendPowerText, m_LevelBlockText;
+    Ref<UILabel> m_DropText;
+    Ref<SceneObject> m_Mask;
+    Ref<UIImage> m_IconImage; // the safe of a cash run
+    std::vector<Ref<Sprite>> m_IconSpriteList;
+    Ref<UICardGraphicImage> m_TarvexIconImage;
+    std::vector<Ref<SceneObject>> m_LevelIcons; // easy, normal, hard
+    std::vector<Ref<SceneObject>> m_EventIcons; // half as much EXP more, twice, the same of cash, more drops
+
+    DESCRIBED(UIEventStageSubPanelSlot, Component)
+};

@@ -1,0 +1,148 @@
+#include "game/hub_test.h"
+
+#include "engine/text/format.h"
+#include "game/account/server_clock.h"
+#include "game/core/text/roman.h"
+#include "game/story/event_stages.h"
+#include "game/team/team_page.h"
+#include "texts/PanelTitleText.h"
+#include "texts/PopupText.h"
+#include "texts/UILabelText.h"
+#include "texts/UIText.h"
+
+namespace {
+class EventStagePages : public HubTest {
+protected:
+    Account& serverAccount() { return *server.realm.account(account().playerInfo.Id); }
+    // Both sides know it.
+    void beAtLevel(int level)
+    {
+        serverAccount().record("PlayerInfo").set("Level", level);
+        player().Level = level;
+        player().infoUpdated();
+    }
+    NetPlayerInfo& player() { return account().playerInfo; }
+    Player& fingers() { return HubTest::player; }
+    // Windows of the account, in minutes from now.
+    static void openFor(int stage, int from, int to)
+    {
+        EventStageData window;
+        window.EventStageId = stage;
+        window.StartTime = (serverTime() + Span::ofMinutes(from)).text();
+        window.EndTime = (serverTime() + Span::ofMinutes(to)).text();
+        RuntimeDataManager::I()->EventStageDataList.push_back(window);
+    }
+    void showKind(const std::string& card)
+    {
+        UIMiddlePanel::Instance()->GoTo("EventStagePanel");
+        ASSERT_TRUE(arrives("EventStagePanel"));
+        go(card, "EventStageDetail");
+    }
+};
+}
+
+TEST_F(EventStagePages, OpenByLevelAndAsOftenAsTheDayAllows)
+{
+    enterAlone();
+    player().Level = 13;
+    today().StageCharShardPlayRemainCount = 0;
+    UIMiddlePanel::Instance()->GoTo("EventStagePanel");
+    ASSERT_TRUE(arrives("EventStagePanel"));
+    EXPECT_TRUE(sees(say(UIText::OPENS_AT_LEVEL, 22)));
+    fingers().tap("Kinds/Cash");
+    expectNotice(say(PopupText::OPENS_AT_LEVEL, 22));
+    fingers().tap("Kinds/Shards");
+    expectNotice(say(PopupText::NO_PLAYS_LEFT_TODAY));
+    savePicture("event_kinds");
+}
+
+TEST_F(EventStagePages, StagesComeAndGoWhileThePlayerLooks)
+{
+    enterAlone();
+    today().StageCharShardPlayRemainCount = 1;
+    RuntimeDataManager::I()->EventStageDataList.clear();
+    openFor(40031, -5, 2);
+    openFor(40032, 1, 5);
+    showKind("Kinds/Shards");
+    EXPECT_TRUE(sees(say(PanelTitleText::EASY)));
+    EXPECT_FALSE(sees(say(PanelTitleText::NORMAL)));
+    engine.run(65);
+    EXPECT_TRUE(sees(say(PanelTitleText::EASY)) && sees(say(PanelTitleText::NORMAL)));
+    engine.run(60);
+    EXPECT_FALSE(sees(say(PanelTitleText::EASY)));
+    fingers().tap("Go/Start");
+    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); })) << shown();
+    EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, 40032);
+}
+
+TEST_F(EventStagePages, ASweepCostsWhatTheStarsSay)
+{
+    enterOnline();
+    beAtLevel(34);
+    showKind("Kinds/Shards");
+    savePicture("event_shards");
+    Row& won = serverAccount().row("PlayerStageInfo", 40031);
+    const auto earn = [&](int stars) {
+        int star = 0;
+        for (const char* name : {"StarOne", "StarTwo", "StarThree"}) won.set(name, star++ < stars);
+        const auto history = std::make_shared<NetStageInfo>();
+        history->StageId = 40031;
+        history->WinCount = 1;
+        history->StarOne = stars > 0, history->StarTwo = stars > 1, history->StarThree = stars > 2;
+        account().stageHistoryGroup.UpdateNetObject(history);
+        engine.run(0.1);
+    };
+    const auto sweep = [&](int price) {
+        const int before = serverAccount().own("Pibocoin");
+        fingers().tap("Sweep/Once");
+        engine.run(0.5);
+        if (price) fingers().tap("ConfirmPanel/Box/Buttons/Ok");
+        EXPECT_TRUE(waitFor([&] { return sees(say(UILabelText::RUNS_DONE)); }, 3));
+        EXPECT_EQ(before - serverAccount().own("Pibocoin"), price);
+        engine.run(3);
+        fingers().tap("SweepResults/Box/Close");
+        engine.run(0.5);
+    };
+    earn(0);
+    fingers().tap("Sweep/Once");
+    expectNotice(say(PopupText::SWEEP_NEEDS_STAR));
+    earn(1);
+    sweep(100);
+    earn(2);
+    sweep(60);
+    earn(3);
+    sweep(0);
+}
+
+TEST_F(EventStagePages, AChallengeTakesThreeFreshMachinesAndBringsStarsForTheChests)
+{
+    enterOnline();
+    beAtLevel(40);
+    UIMiddlePanel::Instance()->GoTo("EventStageDetail.SetupPanel 3");
+    ASSERT_TRUE(arrives("EventStageDetail"));
+    ASSERT_TRUE(waitFor([&] { return sees(say(UIText::MAY_DROP)); }, 3));
+    savePicture("event_challenge");
+    go("Go/Start", "EventTeamPanel");
+    fingers().tap("Team/Start");
+    expectNotice(say(PopupText::CHOOSE_UNIT_FIRST));
+    fingers().tap("Team/Best");
+    engine.run(0.2);
+    const int leader = Player::find("EventTeamPanel/Fight/Team").get<TeamPage>()->team[0].tarvexId;
+    fingers().tap("Leader/Out");
+    engine.run(0.1);
+    fingers().tap("Team/Start");
+    expectNotice(say(PopupText::CHALLENGE_NEEDS_THREE));
+    fingers().tap("Team/Best");
+    engine.run(0.2);
+    fingers().tap("Team/Start");
+    ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); })) << shown();
+    EXPECT_EQ(serverAccount().row("PlayerChallengeUnitInfo", leader).number("DayPlayCount"), 1);
+}
+
+TEST(RomanNumbers, AreThoseOfOldClocks)
+{
+    const std::pair<int, const char*> NUMBERS[] = {{0, ""}, {14, "XIV"}, {1994, "MCMXCIV"}, {3999, "MMMCMXCIX"}};
+    for (const auto& [number, roman] : NUMBERS) EXPECT_EQ(ToRoman(number), roman);
+    EXPECT_THROW(ToRoman(4000), std::out_of_range);
+    EXPECT_THROW(ToRoman(-1), std::out_of_range);
+}
