@@ -1,0 +1,70 @@
+#pragma once
+#include "engine/data/date.h"
+#include "engine/object/component.h"
+
+#include <map>
+
+class ExpeditionInfo;
+class UICardGraphicImage;
+class UICharElementType;
+class UIFaceIcon;
+class UIImage;
+class UIInvItemSlot;
+class UILabel;
+struct NetExpeditionInfo;
+
+// An expedition, as a letter that asks for help. While a team is out lamps light up towards its goal; when it is home
+// there is something to collect, less when somebody has robbed it. The team page shows the head of the same letter.
+class UIExpeditionMissionSlot : public Component {
+public:
+    enum class ExpeditionMissionPanelType { Normal, Started, Result, Clear };
+
+    void SetupSlot(const ExpeditionInfo* info);
+    void SetNormalCount(int chance); // for a team that is being put together
+
+    void OnStartExpeditionBtnPress();
+    void OnStopExpeditionBtnPress();
+    void OnGetExpeditionBtnPress();
+    void OnRevengeBtnPress();
+
+    Callback<const ExpeditionInfo*> m_OpenSelectTeamUI;
+    Callback<int> m_OpenRevengePanelFunc; // the expedition that was robbed
+
+protected:
+    void created() override;
+    void enabled() override { start(UpdateEndTime()); }
+
+private:
+    using Face = ExpeditionMissionPanelType;
+
+    void Redraw() { SetupSlot(m_Info); }
+    void ShowCrew(const NetExpeditionInfo& trip);
+    void ShowPay(const NetExpeditionInfo* trip);
+    void ShowWay();
+    Task UpdateEndTime();
+    Task CallBack();
+    Task Collect();
+
+    const ExpeditionInfo* m_Info = nullptr;
+    Face m_PanelType = Face::Normal;
+    Date endTime;
+    std::map<Date, Span> m_WayLengths; // as they were when this card saw them first
+
+    // ---- authored; the head of a letter has few of them
+    Ref<UILabel> m_MissionName;
+    Ref<SceneObject> m_NormalObj, m_StartedObj, m_ResultObj, m_StartBtn, m_DoneObj, m_BossObj;
+    Ref<UICardGraphicImage> m_BossImage;
+    Ref<UILabel> m_MissionStoryText, m_MissionTime, m_MissionBattlePointCount, m_EndTime;
+    std::vector<Ref<UICharElementType>> m_CharElementType;
+    std::vector<Ref<UIFaceIcon>> m_TeamIconList;
+    Ref<UIFaceIcon> m_FriendIcon;
+    Ref<SceneObject> m_WayObj;
+    std::vector<Ref<UIImage>> m_Lamps; // on the way, the goal last
+    Ref<SceneObject> m_RewardObj;
+    Ref<UILabel> m_MissionExp, m_MissionCash, m_MissionItemChance;
+    Ref<UIInvItemSlot> m_ItemIcon;
+    Ref<SceneObject> m_DefenseResult, m_TornObj; // the letter has suffered; the first has the revenge
+    Ref<UILabel> m_DefenseExpResult, m_DefenseCashResult;
+
+    DESCRIBED(UIExpeditionMissionSlot, Component)
+};
