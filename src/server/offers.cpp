@@ -282,23 +282,22 @@ static void addBosses(Json& all, const Activity& activity)
     const Realm& realm = activity.realm;
     const std::string &start = activity.start, &end = activity.end;
     const Json units = lines("CharInfoId BonusDamage", {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"});
-    all.add(
-        "SpecialEventStage",
-        object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
-                {"SpecialEventSetting",
-                 object({{"Name", "The long night"},
-                         {"DescURL", realm.url("/pictures/night.png")},
-                         {"DescText", "How far can you go?"},
-                         {"StageId", std::to_string(Realm::stageOf(StageType::SpecialEventStage))}})},
-                {"BonusUnitGroup", units},
-                {"AccDamageRewardGroup",
-                 lines("AccDamage " + GOODS,
-                       {"10000 CASH 0 10000", "50000 ITEM 3016 5", "100000 ITEM 3033 1", "100000 CASH 0 20000",
-                        "200000 ENERGY 0 60", "350000 ITEM 3027 10", "500000 PIBOCOIN 0 100", "800000 ITEM 3017 5",
-                        "1200000 CHAR_SHARD 1031 10", "2000000 ITEM 3033 2", "3000000 PIBOCOIN 0 200",
-                        "5000000 ITEM 3075 1", "8000000 CHAR_SHARD 1062 20", "8000000 CASH 0 200000"})},
-                {"HighDamageRewardGroup",
-                 lines("HighDamage " + GOODS, {"5000 CASH 0 5000", "50000 ITEM 3075 1", "200000 PIBOCOIN 0 50"})}}));
+    all.add("SpecialEventStage",
+            object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
+                    {"SpecialEventSetting",
+                     object({{"Name", "The long night"},
+                             {"DescURL", realm.url("/pictures/night.png")},
+                             {"DescText", "How far can you go?"},
+                             {"StageId", std::to_string(Realm::stageOf(StageType::SpecialEventStage))}})},
+                    {"BonusUnitGroup", units},
+                    {"AccDamageRewardGroup",
+                     lines("AccDamage " + GOODS,
+                           {"10000 CASH 0 10000", "50000 ITEM 3016 5", "100000 ITEM 3033 1", "100000 CASH 0 20000",
+                            "200000 ENERGY 0 60", "350000 ITEM 3027 10", "500000 PIBOCOIN 0 100", "800000 ITEM 3017 5",
+                            "1200000 CHAR_SHARD 1031 10", "2000000 ITEM 3033 2", "3000000 PIBOCOIN 0 200",
+                            "5000000 ITEM 3075 1", "8000000 CHAR_SHARD 1062 20", "8000000 CASH 0 200000"})},
+                    {"HighDamageRewardGroup", lines("HighDamage " + GOODS, {"5000 CASH 0 5000", "50000 ITEM 3075 1",
+                                                                            "200000 PIBOCOIN 0 50"})}}));
     all.add("WorldBossDetail", worldBossOffer(realm));
     all.add("CoopBattleEvent",
             object({{"Id", 1},

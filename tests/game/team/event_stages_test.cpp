@@ -1,10 +1,11 @@
 #include "game/hub_test.h"
 
-#include "engine/text/format.h"
+#include "engine/ui/scroll_view.h"
 #include "game/account/server_clock.h"
 #include "game/core/text/roman.h"
 #include "game/story/event_stages.h"
 #include "game/team/team_page.h"
+#include "game/ui/framework/ui_transition_manager.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
@@ -137,6 +138,48 @@ TEST_F(EventStagePages, AChallengeTakesThreeFreshMachinesAndBringsStarsForTheChe
     fingers().tap("Team/Start");
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); })) << shown();
     EXPECT_EQ(serverAccount().row("PlayerChallengeUnitInfo", leader).number("DayPlayCount"), 1);
+}
+
+TEST_F(EventStagePages, ABattleComesBackToTheChallengesAndTheChestsOpen)
+{
+    enterOnline();
+    beAtLevel(40);
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("EventStageDetail", "Challenge");
+    openHub();
+    ASSERT_EQ(shown(), "EventStageDetail");
+    EXPECT_TRUE(sees(say(UIText::MAY_DROP)));
+    int stars = 0;
+    for (const EventStages::Open& open : EventStages::open(EventStagePanelType::Challenge)) {
+        const auto won = std::make_shared<NetChallengeMissionInfo>();
+        won->StageId = open.stage->stageId;
+        won->StarOne = won->StarTwo = won->StarThree = 1;
+        for (const char* star : {"StarOne", "StarTwo", "StarThree"})
+            serverAccount().row("PlayerChallengeStageInfo", won->StageId).set(star, 1);
+        account().challengeStageGroup.UpdateNetObject(won);
+        stars += 3;
+    }
+    EXPECT_EQ(stars, 30);
+    engine.run(0.1);
+    EXPECT_TRUE(sees("30/30"));
+    fingers().tap("Go/Chests");
+    engine.run(0.6);
+    savePicture("event_chests");
+    const int cash = serverAccount().own("Cash");
+    fingers().tap(*Player::find("Boxes/Box/Row").child(0)->findChild("Take"));
+    ASSERT_TRUE(waitFor([&] { return today().IsChallengeChestTaken(0); }, 3));
+    EXPECT_EQ(serverAccount().own("Cash") - cash, 50000);
+}
+
+TEST_F(EventStagePages, AllRunsOfAKindCanBeLookedAt)
+{
+    enterOnline();
+    UIMiddlePanel::Instance()->GoTo("EventStageList.SetupPanel 1");
+    ASSERT_TRUE(arrives("EventStageList"));
+    engine.run(0.3);
+    savePicture("event_list");
+    EXPECT_TRUE(sees("现金争夺战I"));
+    fingers().tap("Runs/Right");
+    EXPECT_NEAR(Player::find("Runs/Cash").get<UIScrollView>()->position().x, 0.1f, 0.001f);
 }
 
 TEST(RomanNumbers, AreThoseOfOldClocks)

@@ -153,3 +153,15 @@ TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
     engine.run(0.5);
     EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, GameConfig::RESET_EXPEDITION_COUNT_COST)));
 }
+
+TEST_F(Expeditions, WhoHasClearedNoChapterIsSentBack)
+{
+    enterAlone();
+    RuntimeDataManager::I()->LastShowChapter = -1;
+    for (const auto& stage : account().stageHistoryGroup.GetNetObjectList()) stage->WinCount = 0;
+    UIMiddlePanel::Instance()->GoTo("ExpeditionPanel");
+    ASSERT_TRUE(waitFor([&] { return sees(say(PopupText::EXPEDITION_STORY_FIRST)); }, 3));
+    engine.run(0.5);
+    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    EXPECT_TRUE(arrives("IndexPanel"));
+}

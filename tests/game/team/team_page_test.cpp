@@ -1,14 +1,51 @@
 #include "game/hub_test.h"
 
+#include "game/account/battles/boss_event_data.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/team/party.h"
 #include "game/team/team_page.h"
+#include "game/team/ui_char_select_grid.h"
 #include "game/team/ui_event_bf_tarvex_panel.h"
+#include "texts/PopupText.h"
+#include "texts/UIText.h"
 
 namespace {
 class TeamFight : public HubTest {
 protected:
     static TeamPage& page() { return *Player::find("EventTeamPanel/Fight/Team").get<TeamPage>(); }
+    static std::vector<int> units()
+    {
+        std::vector<int> units;
+        for (const UnitPilotObj& member : page().team) units.push_back(member.tarvexId);
+        return units;
+    }
+    SceneObject& icon(int unitId)
+    {
+        for (UIFaceIcon* face : Player::find("Fight/Team/Machines").getBelow<UIFaceIcon>(false))
+            if (face->GetCharInfoId() == unitId) return face->object();
+        throw std::runtime_error("There is no such machine to choose");
+    }
+    // A finger rests on it, and carries it away.
+    void carry(int unitId, const std::string& seat)
+    {
+        SceneObject& from = icon(unitId);
+        const Vector2 way = Player::middle(Player::find(seat)) - Player::middle(from);
+        from.setName("Carried");
+        const int finger = player.press("Grid/Carried");
+        engine.run(0.7);
+        for (int step = 0; step < 8; ++step) player.move(finger, way / 8.0f);
+        player.lift(finger);
+        from.setName("FaceIcon");
+        engine.run(0.1);
+    }
+    void open(EventBfTarvexPanelType type)
+    {
+        UIEventBFTarvexPanel::Open(type);
+        ASSERT_TRUE(arrives("EventTeamPanel"));
+        engine.run(0.1);
+    }
 };
 }
 
@@ -28,4 +65,71 @@ TEST_F(TeamFight, ThoseWithABonusGoFirst)
     EXPECT_EQ(page().team[2].tarvexId, strongest[0]->CharInfoId);
     EXPECT_EQ(page().Choices().size(), strongest.size()) << "each stands there once";
     savePicture("team_for_event");
+}
+
+TEST_F(TeamFight, MachinesComeByTapsAndByHandUnlessTheyAreTired)
+{
+    enterAlone();
+    const auto strongest = unitsByStrength();
+    const int first = strongest[0]->CharInfoId, second = strongest[1]->CharInfoId, third = strongest[2]->CharInfoId;
+    const auto day = std::make_shared<NetChallengeUnitInfo>();
+    day->CharInfoId = third, day->DayPlayCount = 1;
+    account().challengeUnitGroup.UpdateNetObject(day);
+    open(EventBfTarvexPanelType::Challenge);
+    player.tap(icon(first));
+    carry(second, "Seats/MemberTwo");
+    EXPECT_EQ(units(), (std::vector{first, second})) << "no click follows the drop";
+    carry(second, "Seats/Leader");
+    EXPECT_EQ(units(), (std::vector{second}));
+    carry(third, "Seats/MemberOne"); // it only moves the list
+    player.tap(icon(third));
+    EXPECT_EQ(units(), (std::vector{second}));
+    carry(second, "Seats/Leader"); // onto its own seat: out
+    EXPECT_TRUE(units().empty());
+    player.tap("Team/Best");
+    engine.run(0.1);
+    EXPECT_EQ(std::ranges::count(units(), third), 0);
+}
+
+TEST_F(TeamFight, EachFightKeepsItsTeamAndItsShip)
+{
+    enterOnline();
+    open(EventBfTarvexPanelType::FactionWar);
+    EXPECT_TRUE(sees(say(UIText::TAKE_THIS_TEAM)));
+    player.tap("Team/Start");
+    expectNotice(say(PopupText::CHOOSE_UNIT_FIRST));
+    go("TitleBar/Back", "IndexPanel");
+
+    open(EventBfTarvexPanelType::EventBf);
+    player.tap("Team/Best");
+    engine.run(0.1);
+    const auto chosen = units();
+    const int ship = page().ShipId();
+    EXPECT_GT(ship, 0);
+    player.tap("Team/Start");
+    ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); }));
+    EXPECT_EQ(RuntimeDataManager::I()->battleUnitArray[0].m_UnitInfo->CharInfoId, chosen[0]);
+
+    openHub();
+    open(EventBfTarvexPanelType::WorldBoss);
+    EXPECT_TRUE(page().team.empty());
+    const auto season = std::make_shared<WorldBossSeasonDetail>();
+    season->StartTime = (serverTime() - Span::ofHours(1)).text();
+    RuntimeDataManager::I()->WorldBossSeasonDetail = season;
+    player.tap("Team/Start");
+    expectNotice(say(PopupText::EVENT_NOT_STARTED)); // an end has not been set
+    season->EndTime = (serverTime() + Span::ofHours(1)).text();
+    player.tap("Team/Best");
+    engine.run(0.1);
+    server.troubles.push_back({.command = "WorldBoss StartWorldBossFight", .code = 612});
+    player.tap("Team/Start");
+    expectNotice(say(PopupText::WORLD_BOSS_ROUND_OVER));
+    go("TitleBar/Back", "IndexPanel");
+    open(EventBfTarvexPanelType::EventBf);
+    EXPECT_EQ(units(), chosen);
+    EXPECT_EQ(page().ShipId(), ship);
+    account().GetUnitInfo(chosen[1])->Level = 0;
+    go("TitleBar/Back", "IndexPanel");
+    open(EventBfTarvexPanelType::EventBf);
+    EXPECT_EQ(units(), (std::vector{chosen[0], chosen[2]})) << "who is gone takes no seat";
 }
