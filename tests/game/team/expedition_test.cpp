@@ -162,6 +162,6 @@ TEST_F(Expeditions, WhoHasClearedNoChapterIsSentBack)
     UIMiddlePanel::Instance()->GoTo("ExpeditionPanel");
     ASSERT_TRUE(waitFor([&] { return sees(say(PopupText::EXPEDITION_STORY_FIRST)); }, 3));
     engine.run(0.5);
-    player.tap("ConfirmPanel/Box/Buttons/Ok");
+    player.tap("ConfirmPanel/Box/Buttons/Green");
     EXPECT_TRUE(arrives("IndexPanel"));
 }

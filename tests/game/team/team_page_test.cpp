@@ -82,8 +82,9 @@ TEST_F(TeamFight, MachinesComeByTapsAndByHandUnlessTheyAreTired)
     carry(second, "Seats/Leader");
     EXPECT_EQ(units(), (std::vector{second}));
     carry(third, "Seats/MemberOne"); // it only moves the list
-    player.tap(icon(third));
     EXPECT_EQ(units(), (std::vector{second}));
+    player.tap(icon(third));
+    expectNotice(say(PopupText::WAKE_UP, GameConfig::ChallengeResetReqGoldcoin));
     carry(second, "Seats/Leader"); // onto its own seat: out
     EXPECT_TRUE(units().empty());
     player.tap("Team/Best");
