@@ -72,7 +72,7 @@ struct Guild {
 // What a server for players of one language would write, in the language of this run.
 std::string words(const char* chinese, const char* english);
 
-constexpr int SHOP_REFRESH = 20;       // Pibo coins for other goods at once
+constexpr int SHOP_REFRESH = 20; // Pibo coins for other goods at once
 constexpr int RAIDS_A_DAY = 5;
 constexpr int GUILD_BOSS_SUPPLY = 200; // guild resources for one more try against the boss of several servers
 

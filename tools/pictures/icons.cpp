@@ -45,10 +45,9 @@ void makeMarks(Album& album, const Drawings& drawings)
         const char* kind;
         int width, height;
         double wide;
-    } KINDS[] = {{"badge", 128, 64, 64},   {"frame", 192, 192, 96}, {"base", 192, 192, 96},
-                 {"money", 128, 128, 64},  {"rank", 128, 128, 66},  {"node", 192, 192, 96},
-                 {"medal", 128, 128, 100}, {"egg", 400, 400, 200},  {"card", 288, 200, 144},
-                 {"safe", 512, 512, 68}};
+    } KINDS[] = {{"badge", 128, 64, 64},  {"frame", 192, 192, 96}, {"base", 192, 192, 96},   {"money", 128, 128, 64},
+                 {"rank", 128, 128, 66},  {"node", 192, 192, 96},  {"medal", 128, 128, 100}, {"egg", 400, 400, 200},
+                 {"card", 288, 200, 144}, {"safe", 512, 512, 68}};
     for (const auto& [kind, width, height, wide] : KINDS)
         for (const std::string& name : drawings.named(kind)) {
             const Drawing& drawing = drawings.find(kind + (" " + name));
