@@ -4,7 +4,7 @@
 #include "game/team/team_list.h"
 
 // Three machines, the weakest first, and three pilots of whom 2001 has trained with the first two.
-struct Team : AccountTest {
+struct TeamPages : AccountTest {
     void SetUp() override
     {
         fill<CharUnionInfoRes>(&CharUnionInfoRes::unionInfoArray, &CharUnionInfo::unionNameId, {1}, [](auto&) {});
@@ -37,7 +37,7 @@ static std::string line(const std::vector<UnitPilotObj>& team)
     return text;
 }
 
-TEST_F(Team, MachinesMoveBetweenTheSeats)
+TEST_F(TeamPages, MachinesMoveBetweenTheSeats)
 {
     const std::vector<UnitPilotObj> full{{1, 11}, {2, 12}, {3, 13}}, two{{1, 11}, {2, 12}}, one{{1, 11}};
     const struct {
@@ -57,7 +57,7 @@ TEST_F(Team, MachinesMoveBetweenTheSeats)
     }
 }
 
-TEST_F(Team, PilotsGoFirstWhereTheyHaveTrained)
+TEST_F(TeamPages, PilotsGoFirstWhereTheyHaveTrained)
 {
     std::vector<UnitPilotObj> team;
     TeamList(team).ChooseBest({1001, 1002, 1003, 1004});
@@ -74,7 +74,7 @@ TEST_F(Team, PilotsGoFirstWhereTheyHaveTrained)
     EXPECT_EQ(line(team), "1003+0 1002+0 ") << "he steps out";
 }
 
-TEST_F(Team, InDuelsTheLeaderHasTheStrengthOfAllUnions)
+TEST_F(TeamPages, InDuelsTheLeaderHasTheStrengthOfAllUnions)
 {
     CharUnionInfo& friends = *StaticResManager::GetInfoList<CharUnionInfo>().front();
     friends.bonusBattlePoint = {10, 20, 30, 40};
