@@ -65,6 +65,7 @@ TEST_F(Bosses, TheWorldBossIsFoughtWhileItIsAwake)
     savePicture("world_boss_down");
     EXPECT_FALSE(Player::find("Side/Start").get<UIButton>()->isInteractable());
 
+    me().notes.set("WorldBossScore", 9000); // among the best of so many
     const int letters = post(me());
     moveTo("WorldBoss", 2, 5);
     server.realm.contests.set("WorldBossBlows", 0);
