@@ -225,7 +225,13 @@ void UISceneLoginPage::OnSwitchNetwork()
     ReloadScene();
 }
 
+// Nobody gets back to an account without its name.
 void UISceneLoginPage::OnRemoveGuest()
+{
+    popups().ConfirmOk(say(PopupText::FORGET_GUEST), {this, &UISceneLoginPage::RemoveGuest});
+}
+
+void UISceneLoginPage::RemoveGuest()
 {
     GameConfigManager& options = *GameConfigManager::I();
     if (*options.LoginType == "guest") {

@@ -23,6 +23,7 @@ public:
     void OnSwitchNetwork();
     void OnVeskalSDKSwitchAccount();
     void OnRemoveGuest();
+    void RemoveGuest();
     void ReloadScene();
     void PassOnlineTutorial(bool isPassed) { m_SkipTutorial = isPassed; } // for who knows such games
     void PlayPositiveBtnSound() { Play(m_ClickBtnSound); }

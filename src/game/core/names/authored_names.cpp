@@ -37,16 +37,18 @@ std::vector<std::string> AuthoredNames::faults(const std::vector<std::string>& s
             if (!form.empty()) banned.Add(form);
 
     const auto seconds = CSVReader::ReadFromString<RandomNameData>(m_Second.text);
-    for (const auto& first : CSVReader::ReadFromString<RandomNameData>(m_First.text)) {
-        for (const std::string& separator : separators) {
-            for (const auto& second : seconds) {
-                const std::string name = first.nameStr + separator + second.nameStr;
-                if (!isFine(name))
-                    faults.push_back("the name " + name + " is too long or holds what names may not hold");
-                if (banned.ContainsAny(name)) faults.push_back("the name " + name + " holds a banned word");
+    const auto check = [&](const std::string& name) {
+        if (!isFine(name)) faults.push_back("the name " + name + " is too long or holds what names may not hold");
+        if (banned.ContainsAny(name)) faults.push_back("the name " + name + " holds a banned word");
+    };
+    for (const auto& first : CSVReader::ReadFromString<RandomNameData>(m_First.text))
+        for (const auto& second : seconds) {
+            check(first.english + second.english);
+            for (const std::string& separator : separators) {
+                check(first.nameStr + separator + second.nameStr);
+                check(first.traditional + separator + second.traditional);
             }
         }
-    }
     return faults;
 }
 

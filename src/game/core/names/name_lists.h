@@ -10,7 +10,10 @@ struct BanNameData {
 };
 
 struct RandomNameData {
-    std::string nameStr;
+    std::string nameStr; // in simplified characters; lists from elsewhere know no others
+    std::string traditional, english;
+
+    const std::string& inLanguageOfGame() const;
     DESCRIBED(RandomNameData)
 };
 
