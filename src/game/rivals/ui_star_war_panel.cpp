@@ -1,15 +1,10 @@
 #include "game/rivals/ui_star_war_panel.h"
 
 #include "engine/text/format.h"
-#include "game/account/alone.h"
 #include "game/account/battles/ranking_type.h"
 #include "game/account/follow.h"
-#include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
-#include "game/net/commands/activity_shop_commands.h"
 #include "game/net/commands/stage_commands.h"
-#include "game/net/sending.h"
 #include "game/rivals/refill.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
@@ -33,43 +28,27 @@ DESCRIBE(UIStarWarPanel)
     OPERATIONS(OnReadyBtnPress, OnAddCountBtnPress, OnInfoBtnPress, OnOpenRankingPanelBtnPress);
 }
 
-static std::string nameAndCount(const std::string& name, int count) { return name + "x" + std::to_string(count); }
-static const ItemInfo* currencyOf(const StarWarShopData& goods)
-{
-    return StaticResManager::GetInfoByID<ItemInfo>(goods.CostItemId);
-}
+static const ExchangeShop SHOP(ShopPanelType::StarWar);
 
 // ---- a row
 
-void UIStarWarRewardSlot::SetupSlot(const StarWarShopData& shopData)
+void UIStarWarRewardSlot::SetupSlot(const ShopGoods& goods)
 {
-    m_ShopData = shopData;
-    m_ItemIcon->SetItemInfo(&shopData, true);
-    write(m_ItemName, nameAndCount(shopData.GetDisplayName(), shopData.Qty));
-    show(m_ItemImage, currencyOf(shopData));
-    showPicture(*m_ItemImage, headOf(ResourceDataEnum::ITEM, shopData.CostItemId));
-    write(m_NeedItemCount, " " + std::to_string(shopData.CostItemCount));
-
-    const auto shop = state().StarWarShopInfo;
-    const std::optional<Date> end = shop ? readServerDate(shop->EndTime) : std::nullopt;
-    const bool isLimited = end && shopData.LimitIcon >= 1 && *end > serverTime();
-    show(m_LimitedObj, isLimited);
-    if (isLimited) write(m_LimitedEventEndTime, say(UIText::GOODS_UNTIL, end->month(), end->day()));
+    m_Goods = goods;
+    const ResourceData& price = goods.Price();
+    m_ItemIcon->SetItemInfo(&goods.Goods, true);
+    write(m_ItemName, goods.Goods.GetDisplayName() + "x" + std::to_string(goods.Goods.Qty));
+    show(m_ItemImage, price.GetItemInfo());
+    showPicture(*m_ItemImage, headOf(ResourceDataEnum::ITEM, price.ResourceId));
+    write(m_NeedItemCount, " " + std::to_string(price.Qty));
+    const std::string until = SHOP.Until(goods);
+    show(m_LimitedObj, !until.empty());
+    write(m_LimitedEventEndTime, until);
 }
 
 void UIStarWarRewardSlot::OnDiscBtnPress()
 {
-    const ItemInfo* currency = currencyOf(m_ShopData);
-    const std::string money = ResourceData::of(ResourceDataEnum::ITEM, m_ShopData.CostItemId, 1).GetDisplayName();
-    if (!currency)
-        popups().Confirm(say(PopupText::NOT_OPEN_YET));
-    else if (account().GetItemQty(m_ShopData.CostItemId) < m_ShopData.CostItemCount)
-        popups().Confirm(say(PopupText::ITEM_SHORT, money));
-    else // what was asked for is what is bought, whatever the row shows by then
-        popups().ConfirmChangeItem(say(PopupText::TRADE, nameAndCount(money, m_ShopData.CostItemCount),
-                                       nameAndCount(m_ShopData.GetDisplayName(), m_ShopData.Qty)),
-                                   {object().getAbove<UIStarWarPanel>(), [panel = object().getAbove<UIStarWarPanel>(),
-                                                                          goods = m_ShopData] { panel->Buy(goods); }});
+    SHOP.Buy(m_Goods, {object().getAbove<UIStarWarPanel>(), &UIStarWarPanel::SetupList});
 }
 
 // ---- what is shown
@@ -84,32 +63,21 @@ void UIStarWarPanel::SetupPanel()
     SetPlayLimit();
 }
 
-// Limited goods lie there between the ends of the shop's window, others always; each until it is bought.
+// Each until it is bought.
 void UIStarWarPanel::SetupList()
 {
-    const auto shop = state().StarWarShopInfo;
-    const auto start = shop ? readServerDate(shop->StartTime) : std::nullopt,
-               end = shop ? readServerDate(shop->EndTime) : std::nullopt;
-    const bool isOpen = start && end && *start < serverTime() && serverTime() < *end;
-    std::vector<StarWarShopData> goods = state().StarWarShopDataList;
-    std::erase_if(goods, [isOpen](const StarWarShopData& row) {
-        return (row.LimitIcon >= 1 && !isOpen) || today().IsPurchasedStarWarShopRecord(row.Id);
-    });
+    std::vector<ShopGoods> goods = SHOP.Goods();
+    std::erase_if(goods, [](const ShopGoods& one) { return SHOP.IsBought(one); });
     m_RewardSlotList->Fill(goods, &UIStarWarRewardSlot::SetupSlot);
     show(m_NothingLeft, goods.empty());
 }
 
 void UIStarWarPanel::updateItemCount()
 {
-    int first = 0, second = 0;
-    for (const StarWarShopData& row : state().StarWarShopDataList) {
-        if (!first)
-            first = row.CostItemId;
-        else if (!second && row.CostItemId != first)
-            second = row.CostItemId;
-    }
-    SetupItem(m_ItemIcon_1, m_ItemCount_1, first);
-    SetupItem(m_ItemIcon_2, m_ItemCount_2, second);
+    std::vector<int> currencies = SHOP.Currencies();
+    currencies.resize(2); // 0: none
+    SetupItem(m_ItemIcon_1, m_ItemCount_1, currencies[0]);
+    SetupItem(m_ItemIcon_2, m_ItemCount_2, currencies[1]);
 }
 
 void UIStarWarPanel::SetupItem(const Ref<RecordPicture>& icon, const Ref<UILabel>& count, int itemID)
@@ -164,23 +132,4 @@ void UIStarWarPanel::OnInfoBtnPress()
 void UIStarWarPanel::OnOpenRankingPanelBtnPress()
 {
     UIMiddlePanel::Instance()->ShowRankingPanel(RankingType::StarWarSpeedRank);
-}
-
-// ---- trading
-
-void UIStarWarPanel::Buy(const StarWarShopData& goods) { start(waitConfirmBuy(goods)); }
-
-Task UIStarWarPanel::waitConfirmBuy(StarWarShopData goods)
-{
-    co_await seconds(0.1);
-    Sending<CmdActivityBuyStarWarShop> buy;
-    buy->ShopId = goods.Id;
-    co_await buy.send([&] {
-        Alone::AddItem(goods.CostItemId, -goods.CostItemCount);
-        account().UpdateInventoryByResourceData(goods);
-        buy.result().Resources = {goods};
-    });
-    if (buy.refused()) co_return;
-    SetupList();
-    popups().ConfirmBuyResources(buy.result().Resources);
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/object/component.h"
-#include "game/account/events/activity_records.h"
+#include "game/prizes/exchange_shop.h"
 
 class RecordPicture;
 class RowList;
@@ -11,11 +11,11 @@ class UILabel;
 // Something that the star sea's own money buys, once a day.
 class UIStarWarRewardSlot : public Component {
 public:
-    void SetupSlot(const StarWarShopData& shopData);
+    void SetupSlot(const ShopGoods& goods);
     void OnDiscBtnPress();
 
 private:
-    StarWarShopData m_ShopData;
+    ShopGoods m_Goods;
 
     // ---- authored
     Ref<UIInvItemSlot> m_ItemIcon;
@@ -29,7 +29,7 @@ private:
 // Star Sortie: how often one may go today, and what its two currencies buy.
 class UIStarWarPanel : public Component {
 public:
-    void Buy(const StarWarShopData& goods); // asked and answered
+    void SetupList();
 
     void OnReadyBtnPress(Ref<UIFadePanel> fadePanel);
     void OnAddCountBtnPress();
@@ -42,12 +42,10 @@ protected:
 
 private:
     void SetupPanel();
-    void SetupList();
     void updateItemCount();
     static void SetupItem(const Ref<RecordPicture>& icon, const Ref<UILabel>& count, int itemID);
     void SetPlayLimit();
     void OfferRefill();
-    Task waitConfirmBuy(StarWarShopData goods);
 
     // ---- authored
     Ref<UILabel> m_CountText, m_ItemCount_1, m_ItemCount_2;
