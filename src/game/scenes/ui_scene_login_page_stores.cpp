@@ -79,6 +79,7 @@ void UISceneLoginPage::InitThirdPartyLoginButtion()
 
 void UISceneLoginPage::OnStoreSignIn()
 {
+    m_NewName.clear(); // of somebody whom the store did not sign in
     if (GameConfig::EnableUC && !StoreReceiver::IsInitOk())
         popups().Confirm(say(PopupText::SIGN_IN_WARMING_UP));
     else if (GameConfig::EnableKaopu && StoreReceiver::IsSignedIn() && Store::Ask("isLogin"))

@@ -272,6 +272,22 @@ TEST_F(Stores, ASignInThatSaysTooLittleKeepsNothingOfTheFormerPlayer)
     frame();
 }
 
+TEST_F(Stores, ANewNameIsOnlyForTheSignInThatFollows)
+{
+    buildFor(Target::DOVEVI);
+    comeToSignIn();
+    player.tap("SignIn/Store");
+    ASSERT_TRUE(waitFor([] { return sees("怎么称呼你"); }));
+    engine.run(0.5);
+    reply = StoreStandIn::NOTHING;
+    player.tap("ChangeNamePopup/Box/Ok");
+    engine.run(2.5);
+    reply = StoreStandIn::YES;
+    player.tap("SignIn/Store"); // maybe somebody else
+    ASSERT_TRUE(waitFor([&] { return logins.size() == 2; }));
+    EXPECT_NE(logins[1].find(R"("AutoCreatePlayer":0)"), std::string::npos) << logins[1];
+}
+
 TEST_F(Stores, AnotherPlayerBeginsAnew)
 {
     buildFor(Target::KAOPU);
