@@ -53,12 +53,8 @@ static void countPayment(Turn& turn, int rmb)
     recharge.set("Rmb", rmb);
 }
 
-static Json paid(Turn& turn)
+static std::vector<Gift> credit(Turn& turn, Account::Order& order)
 {
-    const auto found = turn.me.payments.find(turn.text("OrderId"));
-    refuseUnless(found != turn.me.payments.end() && found->second.isPaid);
-    Account::Order& order = found->second;
-    if (order.isCredited) return object();
     const Row product = rowOf(turn.realm.itemmall(), "Id", order.product);
     payFor(turn, product);
     order.isCredited = true;
@@ -67,6 +63,27 @@ static Json paid(Turn& turn)
     if (product.text("ResourceType") == "GOLDCOIN")
         turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
     turn.realm.grantVip(turn.me);
+    return gifts;
+}
+
+static Json paid(Turn& turn)
+{
+    const auto found = turn.me.payments.find(turn.text("OrderId"));
+    refuseUnless(found != turn.me.payments.end() && found->second.isPaid);
+    if (found->second.isCredited) return object();
+    return object({{"Rewards", turn.me.give(credit(turn, found->second))}});
+}
+
+// Whatever was paid in a store that has not told the game.
+static Json allPaid(Turn& turn)
+{
+    std::vector<Gift> gifts;
+    for (auto& [id, order] : turn.me.payments) {
+        const bool isMoney = rowOf(turn.realm.itemmall(), "Id", order.product).number("Rmb") > 0;
+        if (!isMoney || !order.isPaid || order.isCredited) continue;
+        const std::vector<Gift> more = credit(turn, order);
+        gifts.insert(gifts.end(), more.begin(), more.end());
+    }
     return object({{"Rewards", turn.me.give(gifts)}});
 }
 
@@ -144,7 +161,7 @@ const Replies PAYMENT_REPLIES{
      }},
     {"Itemmall orderPayment", order},
     {"Itemmall validatePayment", paid},
-    {"Itemmall checkPayment", nothing},
+    {"Itemmall checkPayment", allPaid},
     {"Itemmall applePayValidate",
      [](Turn& turn) {
          turn.me.mark(31, "RewardedFlag", int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));

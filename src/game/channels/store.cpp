@@ -62,7 +62,7 @@ static const std::vector<Store> STORES{
     {Target::YOUXIDUO, "YouXiDuo", "quilloYouXiDuo.QuilloYouXiDuoPlugin", "youxiduo_app_id youxiduo_app_key youxiduo_private_key @ 0",
      "login queryToken recharge:tttt queryPayment", nullptr,
      "uId token",
-     "OnLoginSuccess:SIGNED_IN OnQueryToken:TOKEN OnRechargeSuccess:PAID OnRechargeError:NOT_PAID"},
+     "OnLoginSuccess:SIGNED_IN OnQueryToken:TOKEN OnRechargeSuccess:PAID OnRechargeError:NOT_PAID OnRechargeCancel:GIVEN_UP"},
     {Target::PENGYOUWAN, "PengYouWan", "quillopengyouwan.QuilloPengYouWanPlugin", "pengyouwan_app_id @",
      "login getCurrentUser UserCenter openCharge:tittt Exit", "Exit",
      "uId token",

@@ -17,6 +17,7 @@ struct Store {
         READY,
         PAID,
         NOT_PAID,
+        GIVEN_UP, // the player has closed the window in which he would have paid
         QUIT,
         ANOTHER_PLAYER,         // the game begins anew
         ANOTHER_PLAYER_IN_GAME, // the same, but means nothing at the sign-in
@@ -53,5 +54,5 @@ struct Store {
     static void Call(const std::string& method, const JavaValues& arguments = NO_ARGUMENTS);
     static bool Ask(const std::string& method);
 };
-ENUM_NAMES(Store::News, NONE, SIGNED_IN, TOKEN, RENEWED, READY, PAID, NOT_PAID, QUIT, ANOTHER_PLAYER,
+ENUM_NAMES(Store::News, NONE, SIGNED_IN, TOKEN, RENEWED, READY, PAID, NOT_PAID, GIVEN_UP, QUIT, ANOTHER_PLAYER,
            ANOTHER_PLAYER_IN_GAME, NOT_SIGNED_IN, ON_SERVER, NOT_ON_SERVER, ASK_TO_QUIT)

@@ -22,7 +22,7 @@ DESCRIBE(StoreReceiver) { describeMessages(describer, std::make_index_sequence<s
 
 StoreReceiver::News StoreReceiver::OnLoginSuccessEvent, StoreReceiver::OnLoginServerSuccessEvent,
     StoreReceiver::OnLoginServerFailEvent, StoreReceiver::OnNeedsAppEvent, StoreReceiver::OnPaySuccessEvent,
-    StoreReceiver::OnPayFailEvent;
+    StoreReceiver::OnPayFailEvent, StoreReceiver::OnPayGivenUpEvent;
 Static<Event<>> StoreReceiver::OnLeaveServerEvent;
 
 static Static<std::map<std::string, std::string>> s_SignIn;
@@ -96,6 +96,7 @@ void StoreReceiver::Hear(const std::string& message, const std::string& text)
     case READY: s_IsInitOk = true; return;
     case PAID: Log::info(message + ": " + text); return (*OnPaySuccessEvent)(text);
     case NOT_PAID: Log::info(message + ": " + text); return (*OnPayFailEvent)(text);
+    case GIVEN_UP: Log::info(message + ": " + text); return (*OnPayGivenUpEvent)(text);
     case QUIT: return device().quit();
     case ASK_TO_QUIT: return (*s_AskToQuit)();
     case ANOTHER_PLAYER_IN_GAME:

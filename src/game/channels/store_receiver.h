@@ -17,7 +17,7 @@ public:
 
     static News OnLoginSuccessEvent, OnLoginServerSuccessEvent, OnLoginServerFailEvent;
     static News OnNeedsAppEvent; // signing in takes another app, which is missing; the text says so
-    static News OnPaySuccessEvent, OnPayFailEvent;
+    static News OnPaySuccessEvent, OnPayFailEvent, OnPayGivenUpEvent;
     static Static<Event<>> OnLeaveServerEvent; // the player is asked whether he wants to sign out
 
     // What the store last said of who is signed in, by the names that our server uses. Secret, never for the log.

@@ -6,6 +6,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/payment/buy_for_money.h"
+#include "game/net/payment/itemmall_pay_manager.h"
 #include "game/net/sending.h"
 #include "game/prizes/price_tag.h"
 #include "game/ui/framework/popup_panel.h"
@@ -110,7 +111,9 @@ private:
     {
         Sending<CmdCheckPayment> check;
         co_await check.send();
-        if (!check.refused() && !check.result().Rewards.empty()) popups().ConfirmGotResources(check.result().Rewards);
+        if (check.refused() || check.result().Rewards.empty()) co_return;
+        ItemmallPayManager::Instance()->StopWaiting();
+        popups().ConfirmGotResources(check.result().Rewards);
     }
 
     Ref<RowList> m_BuyCoinList;

@@ -288,6 +288,25 @@ TEST_F(Stores, ANewNameIsOnlyForTheSignInThatFollows)
     EXPECT_NE(logins[1].find(R"("AutoCreatePlayer":0)"), std::string::npos) << logins[1];
 }
 
+TEST_F(Stores, WhoGivesUpAPaymentMayBuyTheSameAgain)
+{
+    buildFor(Target::YOUXIDUO);
+    comeToSignIn();
+    signIn();
+    reply = StoreStandIn::NOTHING;
+    ItemmallData coins;
+    coins.Id = 1;
+    ItemmallPayManager& payments = *ItemmallPayManager::Instance();
+    bool isTold = false;
+    payments.MsgRequestPurchase(coins, {{}, [&](const std::string&) { isTold = true; }});
+    ASSERT_TRUE(waitFor([&] { return payments.IsWaitingPurchase(); }));
+    EXPECT_TRUE(payments.IsBuying(coins.Id));
+    store->Say("OnRechargeCancel");
+    frame();
+    EXPECT_FALSE(payments.IsBuying(coins.Id));
+    EXPECT_FALSE(isTold) << "he knows";
+}
+
 TEST_F(Stores, AnotherPlayerBeginsAnew)
 {
     buildFor(Target::KAOPU);

@@ -364,6 +364,22 @@ TEST_F(Money, ALatePaymentIsCreditedWhateverCameAfterIt)
     EXPECT_EQ(shown(), "IndexPanel") << "he stays where he is";
 }
 
+TEST_F(Money, APaymentOfWhichTheStoreSaysNothingCanBeCheckedByHand)
+{
+    enterStore();
+    const int gold = me().Goldcoin;
+    order(0);
+    pay(0, false);
+    for (int twice = 0; twice < 2; ++twice) {
+        screen().findBelow("Gold")->send("CheckPayment");
+        EXPECT_TRUE(has(gold + 120));
+        if (!twice) expectNotice("120");
+        engine.run(1);
+    }
+    EXPECT_EQ(me().Goldcoin, gold + 120);
+    order(0); // the first one does not stand in the way
+}
+
 TEST_F(Money, WhatWasPaidBeforeTheGameEndedComesWithTheNextSignIn)
 {
     enterStore();

@@ -36,6 +36,7 @@ void ItemmallPayManager::created()
     World::current().survive(object());
     StoreReceiver::OnPaySuccessEvent->add(this, &ItemmallPayManager::OnPaySuccess);
     StoreReceiver::OnPayFailEvent->add(this, &ItemmallPayManager::OnPayFail);
+    StoreReceiver::OnPayGivenUpEvent->add(this, [this](const std::string&) { StopWaiting(); });
 }
 
 void ItemmallPayManager::destroyed() { Single<ItemmallPayManager>::release(this); }
@@ -111,6 +112,13 @@ void ItemmallPayManager::OnPayFail(const std::string& error)
     if (std::ranges::count_if(m_Orders, inStore) == 1) OpenPaymentOrders::Remove(refused->detail.m_OrderId);
     std::erase(m_Orders, refused);
     refused->listener.purchaseFailed(error);
+}
+
+// The same may be bought again. As nobody knows for sure, the orders stay open.
+void ItemmallPayManager::StopWaiting()
+{
+    for (const std::shared_ptr<Order>& order : m_Orders)
+        if (order->state == Order::IN_STORE) order->state = Order::UNCONFIRMED;
 }
 
 // ---- asking the server, one payment after the other

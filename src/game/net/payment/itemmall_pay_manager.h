@@ -34,6 +34,7 @@ public:
     // Its order is being written, or the store has it.
     bool IsBuying(int itemmallId) const;
     bool IsWaitingPurchase() const; // in the store
+    void StopWaiting();             // the store is through with them, though it has not said how it went
 
     // Asks once after each sign-in for what was paid before, and shows what that brings as soon as nothing else is
     // shown.
