@@ -203,6 +203,7 @@ void DrawEggPanel::OnSkipBtnPress()
 void DrawEggPanel::disabled()
 {
     if (m_Step != Step::SHOWING || isMarked() || !PopupPanel::Instance()) return;
+    m_SoundManager->PlaySFX({});
     HideEggs();
     TellPrizes();
 }

@@ -74,7 +74,7 @@ private:
         if (!m_SelectPiboCoin || m_SelectPiboCoin->Rewards.empty()) {
             write(m_BuyCostText, say(UIText::TREASURE_PRICE, "---"));
             write(m_FloorTitleText, say(UIText::TREASURE_FLOOR, "---"));
-            return ShowEvent("", {});
+            return ShowEvent(say(PopupText::EVENT_NOT_OPEN), {});
         }
         write(m_BuyCostText, say(UIText::TREASURE_PRICE, tier->RequirePibocoin));
         write(m_FloorTitleText, say(UIText::TREASURE_FLOOR, tier - tiers.begin() + 1));
