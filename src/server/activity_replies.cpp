@@ -160,14 +160,13 @@ static Json dayGift(Turn& turn)
     Row& status = turn.me.record("PlayerStatusInfo");
     const int day = status.number("DayGiftPickCount") + 1;
     const Date today = turn.realm.clock().midnight();
+    const Date picked = Date::parse(status.text("DayGiftPickDate"), Date()).midnight();
     if (turn.method == "payPickDayGift") {
-        refuseUnless(day <= today.day());
+        refuseUnless(day <= today.day() && picked == today); // today's own gift comes first
         turn.me.pay({"PIBOCOIN", 0, 100 * (status.number("PayDayGiftPickCount") + 1)});
         status.add("PayDayGiftPickCount", 1);
     } else {
-        refuseUnless(day == turn.number("Day") &&
-                         Date::parse(status.text("DayGiftPickDate"), Date()).midnight() < today,
-                     Refusal::TAKEN);
+        refuseUnless(day == turn.number("Day") && picked < today, Refusal::TAKEN);
         status.set("DayGiftPickDate", turn.realm.date());
     }
     status.set("DayGiftPickCount", day);
@@ -211,12 +210,19 @@ static Gift egg(Random& dice, bool isDear, bool isLucky)
                     : pick(StaticResManager::GetInfoList<PilotInfo>(), "PILOT", "PILOT_SHARD");
 }
 
+// After the first free one of a day each takes ten minutes.
+static bool isCashDrawDue(const Turn& turn, const Row& today)
+{
+    const Date last = Date::parse(today.text("LastDrawEggCashTime"), Date());
+    return today.number("DrawEggCashRemainCount") >= 5 || last + Span::ofMinutes(10) <= turn.realm.clock();
+}
+
 static void payDraw(Turn& turn, bool isDear, int count)
 {
     Row& today = turn.me.record("PlayerDailyInfo");
     if (turn.data["IsFreeDraw"].flag()) {
         const char* left = isDear ? "DrawEggPibocoinRemainCount" : "DrawEggCashRemainCount";
-        refuseUnless(count == 1 && today.number(left) > 0);
+        refuseUnless(count == 1 && today.number(left) > 0 && (isDear || isCashDrawDue(turn, today)));
         today.add(left, -1);
     } else if (turn.data["IsTicketDraw"].flag())
         turn.me.pay({"ITEM", isDear ? GameConfig::PiboCoinTicket_ItemID : GameConfig::GCoinTicket_ItemID, count});
@@ -456,6 +462,28 @@ static Json starRewards(Turn& turn)
 
 // ---- for players who come back
 
+// Everything on the three lists, whose rows begin with their step.
+static bool hasTakenAll(const Account& me, const Json& all)
+{
+    const auto isAll = [](const Json& steps, const auto& isTaken) {
+        for (size_t row = 1; row < steps.size(); ++row)
+            if (!isTaken(steps[row][0].text())) return false;
+        return true;
+    };
+    const auto isNoted = [&](int feature) {
+        const Row* record = me.find("PlayerRecordSimpleInfo", feature);
+        return [taken = split(record ? record->text("RewardedFlag") : "", ",")](const std::string& step) {
+            return std::ranges::count(taken, step) > 0;
+        };
+    };
+    const auto isDone = [&](const std::string& step) {
+        const Row* mission = me.find("PlayerOldHandReturnMissionInfo", readNumber<int>(step).value_or(0));
+        return mission && mission->number("Rewarded") > 0;
+    };
+    return isAll(all["DayGift"], isNoted(17)) && isAll(all["Payment"], isNoted(18)) &&
+           isAll(all["MissionGift"], isDone);
+}
+
 static Json oldHand(Turn& turn)
 {
     Row& status = turn.me.record("PlayerOldHandStatusInfo");
@@ -479,6 +507,7 @@ static Json oldHand(Turn& turn)
         mission.set("Rewarded", 1);
         return won(turn, giftsOf(rowsOf(all["MissionGift"], "MissionId", turn.number("MissionId"))));
     }
+    refuseUnless(hasTakenAll(turn.me, all));
     refuseUnless(status.number("RewardedCompleteGift") == 0, Refusal::TAKEN);
     status.set("RewardedCompleteGift", 1);
     std::vector<Gift> gifts;

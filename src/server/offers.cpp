@@ -1,4 +1,5 @@
 #include "contests.h"
+#include "engine/data/date.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -208,12 +209,13 @@ struct Activity {
 };
 }
 
-static Json calendar()
+static Json calendar(const Date& today)
 {
+    const Date first(today.year(), today.month(), 1);
     const std::array GIFTS{"CASH 0 5000",        "ITEM 3001 10", "PIBOCOIN 0 30", "ITEM 3016 10",
                            "CHAR_SHARD 1004 10", "ENERGY 0 60",  "ITEM 3033 1"};
     std::vector<std::string> days;
-    for (int day = 1; day <= 31; ++day) {
+    for (int day = 1; (first + Span::ofDays(day - 1)).month() == today.month(); ++day) {
         const std::string number = std::to_string(day);
         days.push_back(number + " " + number + " " + (day % 2 ? std::to_string(1 + day % 6) : "0") + " " +
                        GIFTS[size_t(day - 1) % GIFTS.size()]);
@@ -427,7 +429,7 @@ Json Realm::activities() const
 {
     const Activity activity{*this, date(-72), date(14 * 24)};
     Json all = object();
-    all.add("DayGift", calendar());
+    all.add("DayGift", calendar(clock()));
     all.add("EventStage", openStages(activity));
     all.add("EventStageDrop", lines("GroupId " + GOODS, {"1 PIBOCOIN 0 5", "1 ITEM 3033 1"}));
     all.add("Announcement",

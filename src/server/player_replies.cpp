@@ -83,6 +83,8 @@ static Reply mission(const char* table)
             refuseUnless(turn.realm.clock().hour() / 6 == info.reqCount, PopupText::CANT_CLAIM_NOW);
         else
             refuseUnless(countOf(turn, mission, kind) >= info.reqCount);
+        if constexpr (requires { info.dayGroup; }) // those of the first week pay on their day only
+            refuseUnless(turn.me.about("PlayerDailyInfo").number("ResetCount") == info.dayGroup);
         refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
         mission.set("Rewarded", 1);
         if constexpr (requires { info.missionResetType; }) { // only what is asked every day counts for the boxes

@@ -6,6 +6,7 @@
 #include "game/account/server_clock.h"
 #include "game/events/draw_egg_panel.h"
 #include "game/events/draw_egg_scene_controller.h"
+#include "game/net/sending.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
@@ -83,6 +84,23 @@ TEST_F(Eggs, OneEggGlowsAndIsSkippedWithOneNotice)
     EXPECT_FALSE(screen->IsShowing());
     putAway();
     EXPECT_FALSE(screen->IsBusy());
+}
+
+TEST_F(Eggs, TheSecondFreeOneTakesTenMinutes)
+{
+    enterOnline();
+    const auto draws = [&] {
+        Sending<CmdDrawEgg> free;
+        free->DrawType = "cash";
+        free->IsFreeDraw = true;
+        free->DrawCount = 1;
+        free.send();
+        return waitFor([&] { return free.done(); }) && !free.failed();
+    };
+    EXPECT_TRUE(draws());
+    EXPECT_FALSE(draws());
+    device.utc += std::chrono::minutes(10);
+    EXPECT_TRUE(draws());
 }
 
 TEST_F(Eggs, WithoutAServerTheyAreFreeAndTheirPrizesAreKept)

@@ -107,6 +107,11 @@ TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
     enterOnline();
     open(OldHandReturnPanel);
     savePicture("back");
+    Sending<CmdOldHandRewardCompleteGift> early;
+    early.send();
+    ASSERT_TRUE(waitFor([&] { return early.done(); }));
+    EXPECT_TRUE(early.failed()) << "the three lists come first";
+    engine.run(0.3);
     player.tap("WelcomeBack/Ways/Missions");
     engine.run(0.3);
     savePicture("back-missions");

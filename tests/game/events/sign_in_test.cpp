@@ -4,6 +4,9 @@
 #include "game/account/server_clock.h"
 #include "game/events/ui_login_bonus_slot.h"
 #include "game/events/ui_seven_days_event_panel.h"
+#include "game/net/commands/event_commands.h"
+#include "game/net/sending.h"
+#include "game/tables/static_res_manager.h"
 #include "texts/PopupText.h"
 
 namespace {
@@ -76,6 +79,8 @@ TEST_F(SignIn, AGiftADayAndMissedOnesForCoins)
     device.utc += std::chrono::hours(24 * 31);
     server.realm.pass(mine);
     EXPECT_EQ(mine.about("PlayerStatusInfo").number("DayGiftPickCount"), 0) << "another month";
+    device.utc = std::chrono::sys_days(std::chrono::year(2028) / 2 / 10);
+    EXPECT_EQ(server.realm.activities()["DayGift"].size(), 1 + 29u) << "the names of the columns, and each day";
 }
 
 TEST_F(SignIn, EveryMonthShowsEachOfItsDaysOnce)
@@ -113,6 +118,12 @@ TEST_F(SignIn, TheFirstWeekPaysOnItsDays)
     week.SetupPanel(3, UISevenDaysEventPanel::SevenDaysPanelType::Daily);
     engine.run(0.1);
     EXPECT_FALSE(sees(say(TextName<>{TextResGroupEnum::UILabel, 5}))) << "nothing to claim on another day";
+    const auto& missions = StaticResManager::GetInfoList<NewbieDailyMissionInfo>();
+    const auto later = std::ranges::find(missions, 3, [](const auto& mission) { return mission->dayGroup; });
+    Sending<CmdFinishNewbieDailyMission> early{{.MissionId = (*later)->missionId}};
+    early.send();
+    ASSERT_TRUE(waitFor([&] { return early.done(); }));
+    EXPECT_TRUE(early.failed()) << "nor does the server pay it";
     ::player().Level = 9;
     week.OnGoBtnPressFunction(WeekMissionType::PVP_FIGHT_COUNT, 3);
     expectNotice(say(PopupText::OPENS_AT_LEVEL, 10));

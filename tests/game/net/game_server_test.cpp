@@ -64,6 +64,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         "CoopRevive 502",
         "StartSpecialEventStageBattleAuto 614",
         "OldHandRewardMission 503",
+        "OldHandRewardCompleteGift 503",
         "RedPackPick 503",
         "FinishNewbieDailyMission 503",
         "OrderPayment 503",
