@@ -5,6 +5,7 @@
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
 #include "engine/net/address.h"
+#include "guild_life.h"
 #include "pictures.h"
 #include "replies.h"
 
@@ -211,6 +212,7 @@ Json GameServer::run(const Command& command)
     Account& me = isOpen ? nobody : signedIn(command);
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
+    if (command.controller == "Guild") liveOn(realm); // first: a refusal does not take back what time has brought
     const Account before = me;
     const std::map<int, Guild> guilds = realm.guilds;
     Json member;

@@ -94,15 +94,7 @@ static void sendPrize(Realm& realm, int friendCode, const std::string& words, co
 {
     Account* account = realm.playerWith(friendCode);
     if (!account) return;
-    for (const Gift& gift : gifts) {
-        const auto& mails = account->rows("PlayerMailInfo");
-        Row& mail = account->row("PlayerMailInfo", mails.empty() ? 1 : mails.rbegin()->first + 1);
-        mail.set("DescContent", words);
-        mail.set("ResourceType", gift.type);
-        mail.set("ResourceId", gift.id);
-        mail.set("Qty", gift.qty);
-        mail.set("CreateOn", realm.date());
-    }
+    for (const Gift& gift : gifts) account->post(words, gift, realm.date());
 }
 
 static std::vector<Gift> frontPrize(const Realm& realm, const char* name)

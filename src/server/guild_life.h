@@ -2,8 +2,8 @@
 #include "game/account/guild/guild_activity_records.h"
 #include "realm.h"
 
-// Guilds live also while nobody looks: neighbours run supplies, fight at the front and over moons, and talk. Whoever
-// asks about guilds lets the time pass first. What happens follows from the time alone.
+// Guilds live also while nobody looks: neighbours run supplies, fight at the front and over moons, and talk. Before
+// each command about guilds the time passes. What happens follows from the time alone.
 void liveOn(Realm& realm);
 
 int powerOf(const Realm& realm, const Guild& guild);     // of all members together

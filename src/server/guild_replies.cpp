@@ -88,7 +88,6 @@ Json detailOf(Turn& turn, const Guild& guild)
 // Without a guild the screens open as for somebody who looks for one.
 Guild& own(Turn& turn, int rank)
 {
-    liveOn(turn.realm);
     Guild* guild = turn.realm.guildOf(turn.me);
     refuseUnless(guild, Refusal::NO_GUILD);
     refuseUnless(guild->members[turn.me.own("FriendCode")] >= rank);
@@ -166,7 +165,6 @@ static Json raiseGuild(Turn& turn)
 
 static Json search(Turn& turn)
 {
-    liveOn(turn.realm);
     Json found = Json::array();
     for (const auto& [id, guild] : turn.realm.guilds)
         if (turn.number("SearchType") == 0 || id == turn.number("GuildId")) found.append(guild.overview());
@@ -183,7 +181,6 @@ static Guild& named(Turn& turn)
 static Json join(Turn& turn)
 {
     const int me = turn.me.own("FriendCode");
-    liveOn(turn.realm);
     Guild& guild = named(turn);
     refuseUnless(!turn.realm.guildOf(turn.me), Refusal::HAS_GUILD);
     refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);

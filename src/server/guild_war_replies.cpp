@@ -57,7 +57,6 @@ static Json guildDetail(Turn& turn)
 // The reward waits for members of a guild that holds a moon; the game asks for the flag before it lets them press.
 static bool hasReward(Turn& turn)
 {
-    liveOn(turn.realm);
     const Round war = warNow(turn);
     const Guild* guild = turn.realm.guildOf(turn.me);
     return war.phase == PRIZES && guild && guild->warPlanet && holderOf(turn.realm, guild->warPlanet) == guild &&
@@ -79,7 +78,6 @@ static Json occupation(Turn& turn)
 
 static Json players(Turn& turn)
 {
-    liveOn(turn.realm);
     std::vector<std::vector<std::string>> rows;
     for (const auto& [id, guild] : turn.realm.guilds)
         if (const int planet = planetOf(turn.realm, guild))
@@ -91,7 +89,6 @@ static Json players(Turn& turn)
 
 static Json battleLog(Turn& turn)
 {
-    liveOn(turn.realm);
     std::vector<std::vector<std::string>> rows = turn.realm.warLog;
     std::ranges::reverse(rows);
     return object({{"PlanetBattleLog", table("PlanetId AttackerGuildName AttackerPlayerName DefenderGuildName "

@@ -2,6 +2,8 @@
 
 #include "engine/ui/button.h"
 #include "game/guild/ui_guild_war_stage_panel.h"
+#include "game/net/commands/guild_commands.h"
+#include "game/net/sending.h"
 #include "server/guild_life.h"
 
 struct GuildWar : GuildTest {
@@ -66,6 +68,34 @@ TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
     EXPECT_GT(me().holds("PIBOCOIN"), before);
     agree();
     EXPECT_FALSE(Player::find("Foot/Prize").get<UIButton>()->isInteractable());
+}
+
+TEST_F(GuildWar, WhatTimeHasBroughtStaysWhenAWishIsRefused)
+{
+    openHallAs(0);
+    Account& lin = server.realm.player("Lin's machine", "Lin");
+    const int friendCode = lin.own("FriendCode");
+    guild().members[friendCode] = 0;
+    guild().damage[0][friendCode] = 1'000'000;
+    guild().warPlanet = 7;
+    guild().warScore = 100000;
+    size_t letters = lin.rows("PlayerMailInfo").size();
+
+    constexpr double FRONT = 45 * 60; // both the front and the war have begun anew
+    moveBy(FRONT);
+    const auto refused = [&] {
+        Sending<CmdGuildLevelUp> raise; // only the master may
+        raise.send();
+        EXPECT_TRUE(waitFor([&] { return raise.done(); }, 5));
+        EXPECT_TRUE(raise.failed());
+    };
+    refused();
+    EXPECT_EQ(guild().heldPlanet, 7);
+    EXPECT_EQ(guild().warPlanet, 0);
+    EXPECT_GT(lin.rows("PlayerMailInfo").size(), letters) << "the prize of the front";
+    letters = lin.rows("PlayerMailInfo").size();
+    refused();
+    EXPECT_EQ(lin.rows("PlayerMailInfo").size(), letters) << "comes once";
 }
 
 TEST(GuildWarMap, EachGradeTellsItsLimits)
