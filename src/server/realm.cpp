@@ -454,7 +454,7 @@ std::optional<Person> Realm::person(int friendCode) const
                       one->level / 5,
                       faceOf(one->friendCode),
                       one->level * one->level * 4,
-                      one->guild,
+                      guildOf(friendCode),
                       now() - away};
     }
     const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);

@@ -80,6 +80,19 @@ TEST_F(GuildTest, WhoLeavesFoundsAGuildOfHisOwn)
     EXPECT_EQ(shown(), "GuildPanel");
 }
 
+TEST_F(GuildTest, OthersSeeTheGuildInWhichSomebodyIsNow)
+{
+    const auto moving = std::ranges::find_if(
+        guild().members, [this](const auto& member) { return server.realm.neighbour(member.first) != nullptr; });
+    ASSERT_NE(moving, guild().members.end());
+    const int friendCode = moving->first, other = server.realm.guilds.rbegin()->first;
+    const auto seen = [&] { return server.realm.profileOf(friendCode)["GuildId"].as<int>(); };
+    guild().members.erase(moving);
+    EXPECT_EQ(seen(), 0);
+    server.realm.guilds.at(other).members[friendCode] = 0;
+    EXPECT_EQ(seen(), other);
+}
+
 TEST_F(GuildTest, WhoHasNoGuildLooksForOneAndJoins)
 {
     guild().members.erase(code);
