@@ -138,7 +138,7 @@ static Json announcements(Turn& turn)
     if (!turn.realm.hasNews) return object();
     return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",
                                                {{"1", turn.realm.neighbours()[0].name, "1010", "0"}})},
-                   {"UrgentAnnouncement", list({"维修将在三点开始。"})}});
+                   {"UrgentAnnouncement", list({words("维修将在三点开始。", "Maintenance begins at three.")})}});
 }
 
 const Replies PLAYER_REPLIES{
