@@ -3,6 +3,7 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "texts/PopupText.h"
@@ -26,8 +27,11 @@ static void tellJoined(int code)
     static constexpr std::pair<int, TextName<>> REFUSALS[] = {
         {570, PopupText::IN_A_GUILD_ALREADY}, {571, PopupText::GUILD_FULL}, {574, PopupText::GUILD_FAILED}};
     for (const auto& [refusal, text] : REFUSALS)
-        if (code == refusal) popups().Confirm(say(text));
-    if (code) return;
+        if (code == refusal) {
+            popups().Confirm(say(text));
+            return;
+        }
+    if (code) return tellRefusal(code);
     if (GuildManager::I()->MyGuild())
         popups().Confirm(say(PopupText::GUILD_JOINED), {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
     else

@@ -159,6 +159,9 @@ void UICreateGuildPanel::OnChangeSettingBtnPress()
     if (const auto guild = GuildManager::I()->MyGuild(); guild && guild->m_GuildOverview)
         profile->RecruitLimitBattlePoint = guild->m_GuildOverview->RecruitLimitBattlePoint;
     GuildManager::I()->EditDetail(*profile, {this, [](bool isDone) {
-                                                 if (isDone) UIMiddlePanel::Instance()->BackToLastPanel();
+                                                 if (isDone)
+                                                     UIMiddlePanel::Instance()->BackToLastPanel();
+                                                 else
+                                                     popups().Confirm(say(PopupText::GUILD_FAILED));
                                              }});
 }

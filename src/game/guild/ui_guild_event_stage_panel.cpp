@@ -11,6 +11,7 @@
 #include "game/net/commands/guild_activity_commands.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal.h"
 #include "game/net/sending.h"
 #include "game/prizes/ui_ranking_reward_panel.h"
 #include "game/tables/guild_info.h"
@@ -201,9 +202,14 @@ void UIGuildEventStagePanel::OnResetBtnPress()
     else
         GuildManager::I()->GuildBattleFrontReset(
             {this, [this](int code) {
-                 if (code == 0) RaiseBosses();
-                 if (code == 574) popups().Confirm(say(PopupText::GUILD_LEVEL, GameConfig::CREATE_GUILD_LEVEL_LIMIT));
-                 if (code == 578) popups().Confirm(say(PopupText::EVENT_OVER));
+                 if (code == 0)
+                     RaiseBosses();
+                 else if (code == 574)
+                     popups().Confirm(say(PopupText::GUILD_LEVEL, GameConfig::CREATE_GUILD_LEVEL_LIMIT));
+                 else if (code == 578)
+                     popups().Confirm(say(PopupText::EVENT_OVER));
+                 else
+                     tellRefusal(code);
              }});
 }
 

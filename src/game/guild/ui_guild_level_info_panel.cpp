@@ -81,7 +81,10 @@ void UIGuildLevelInfoSlot::OnLevelUpBtnPress()
     auto* table = object().getAbove<UIGuildLevelInfoPanel>();
     if (GameConfig::EnableOnlineMode)
         return GuildManager::I()->LevelUp({table, [table](bool isDone) {
-                                               if (isDone) table->SetupPanel(true);
+                                               if (isDone)
+                                                   table->SetupPanel(true);
+                                               else
+                                                   popups().Confirm(say(PopupText::GUILD_FAILED));
                                            }});
     ++guild->m_GuildOverview->Level;
     table->SetupPanel(true);

@@ -3,6 +3,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
@@ -61,7 +62,11 @@ static void tellAccepted(int code)
                                                            {571, PopupText::OWN_GUILD_FULL},
                                                            {574, PopupText::GUILD_FAILED}};
     for (const auto& [answer, text] : TEXTS)
-        if (code == answer) popups().Confirm(say(text));
+        if (code == answer) {
+            popups().Confirm(say(text));
+            return;
+        }
+    tellRefusal(code);
 }
 
 void UIGuildMemberSlot::OnAccpetBtnPress()
@@ -71,5 +76,9 @@ void UIGuildMemberSlot::OnAccpetBtnPress()
 
 void UIGuildMemberSlot::OnRejectBtnPress()
 {
-    if (FriendCode()) GuildManager::I()->RejectJoinGuild(FriendCode(), {});
+    if (FriendCode())
+        GuildManager::I()->RejectJoinGuild(FriendCode(), {PopupPanel::Instance(), [](bool isDone) {
+                                                              if (!isDone)
+                                                                  popups().Confirm(say(PopupText::GUILD_FAILED));
+                                                          }});
 }

@@ -84,9 +84,13 @@ void UIGuildSupplyPath::OnGetResCountDownBtn()
     const auto run = m_Run;
     if (!run || dateOrPast(run->ArriveTime) > serverTime()) return;
     if (GameConfig::EnableOnlineMode)
-        return GuildManager::I()->SupplyReceive(run->SupplyTypeId, {this, [this, run](bool isDone) {
-                                                                        if (isDone) Collected(run);
-                                                                    }});
+        return GuildManager::I()->SupplyReceive(run->SupplyTypeId,
+                                                {this, [this, run](bool isDone) {
+                                                     if (isDone)
+                                                         Collected(run);
+                                                     else
+                                                         popups().Confirm(say(PopupText::GUILD_FAILED));
+                                                 }});
     run->Received = 1;
     account().guildSupplyInfoGroup.UpdateNetObject(run);
     Collected(run);

@@ -116,8 +116,12 @@ Task UISelectEventStageTarvexPanel::Send()
     go->ShipInfoId = m_Page->ShipId();
     co_await go.send([] { state().battleRecord = std::make_shared<GuildBattleFrontResult>(); });
     if (go.failed()) {
-        if (go.code() == 581) popups().Confirm(say(PopupText::BOSS_JUST_DOWN));
-        if (go.code() == 578) popups().Confirm(say(PopupText::EVENT_OVER));
+        if (go.code() == 581)
+            popups().Confirm(say(PopupText::BOSS_JUST_DOWN));
+        else if (go.code() == 578)
+            popups().Confirm(say(PopupText::EVENT_OVER));
+        else
+            tellRefusal(go.code());
         co_return;
     }
     if (const auto battle = std::dynamic_pointer_cast<GuildBattleFrontResult>(state().battleRecord))
