@@ -159,10 +159,8 @@ void PopupPiboExchangePanel::ExchangeOffline(Kind kind, int times, int price)
         for (int i = 0; i < times; ++i)
             gains.push_back(ResourceData::of(ResourceDataEnum::CASH, 0, cashOfOneExchange()));
     if (kind == Kind::PIBO_TO_CASH) today().ExchangeCashRemainCount -= times;
+    for (const ResourceData& gain : gains) account().UpdateInventoryByResourceData(gain);
     player().infoUpdated();
-    const auto take = [gains, finish = m_ExchangePopupInfo.m_FinishHandler] {
-        for (const ResourceData& gain : gains) account().UpdateInventoryByResourceData(gain);
-        finish();
-    };
-    popups().ConfirmBuyResources(gains, take, true, true, true, kind == Kind::PIBO_TO_CASH);
+    popups().ConfirmBuyResources(gains, m_ExchangePopupInfo.m_FinishHandler, true, true, true,
+                                 kind == Kind::PIBO_TO_CASH);
 }

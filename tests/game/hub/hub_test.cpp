@@ -182,8 +182,8 @@ TEST_F(Hub, CoinsBecomeWhatIsShort)
     press("Cash/Most"); // as often as he can pay
     EXPECT_EQ(account.Pibocoin, 0);
     EXPECT_EQ(today.ExchangeCashRemainCount, 2);
+    EXPECT_GE(account.Cash, 5 * 20000) << "however he leaves the notice";
     press("ConfirmPanel/Box/Buttons/Green");
-    EXPECT_GE(account.Cash, 5 * 20000);
 
     press("Money/Energy/Plus");
     press("Energy/Once");
