@@ -176,6 +176,7 @@ static Json startFront(Turn& turn)
     restCrew(turn, guild);
     refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
     refuseUnless(health > 0 && isReached(guild, boss), Refusal::FRONT_BOSS_DOWN);
+    refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
     for (int unit : turn.numbers("CharInfoIds")) refuseUnless(turn.me.notes.number("Down" + std::to_string(unit)) == 0);
     turn.me.did("GUILD_BATTLE_FRONT_COUNT");
     const uint32_t battle = turn.realm.openBattle(turn.me, frontStage(turn.number("BossIndex")));

@@ -128,8 +128,12 @@ Json Realm::guildWarTeam(const Account& account) const
 
 static Json team(Turn& turn)
 {
-    if (turn.method == "GuildXServerWarSetPlayerTeam")
-        turn.me.lineUps["GuildWar"] = {turn.numbers("CharInfoIds"), turn.numbers("PilotInfoIds")};
+    if (turn.method == "GuildXServerWarSetPlayerTeam") {
+        const std::vector<int> units = turn.numbers("CharInfoIds");
+        refuseUnless(units.size() <= GameConfig::GUILD_WAR_TEAM_COUNT);
+        refuseUnlessOwn(turn, units);
+        turn.me.lineUps["GuildWar"] = {units, turn.numbers("PilotInfoIds")};
+    }
     return object({{"XServerGuildWarTeam", turn.realm.guildWarTeam(turn.me)}});
 }
 

@@ -386,4 +386,8 @@ TEST_F(Rules, ThePlayersOwnTeamsFight)
     EXPECT_EQ(units(*RuntimeDataManager::I()->m_XServerGuildWarTeam).size(), 3u) << "the party, before he chooses";
     EXPECT_EQ(send(asked<CmdGuildXServerWarSetTeam>(choose)), "ok");
     EXPECT_EQ(units(*RuntimeDataManager::I()->m_XServerGuildWarTeam), CHOSEN);
+    for (const std::vector<int>& units : {std::vector{1009, 1009}, {999999}}) {
+        const auto cheat = [&](auto& data) { data.CharInfoIds = units; };
+        EXPECT_EQ(send(asked<CmdGuildXServerWarSetTeam>(cheat)), "503") << "each once, and only his own";
+    }
 }
