@@ -5,6 +5,7 @@
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -26,13 +27,13 @@ void offerBossEnergy(Component& screen, BossPurchase kind, Callback<> bought, Ca
         return;
     }
     if (!GameConfig::EnableOnlineMode && !alone) return;
-    popups().ConfirmOk(say(PopupText::ONE_MORE_ENERGY, PRICE), {&screen, [kind, bought, alone] {
-                                                                    if (GameConfig::EnableOnlineMode)
-                                                                        HttpCommandExecuter::ExcuteCmd(purchaseOf(kind),
-                                                                                                       bought);
-                                                                    else
-                                                                        alone();
-                                                                }});
+    popups().ConfirmOk(say(PopupText::ONE_MORE_ENERGY, PRICE),
+                       {&screen, [kind, bought, alone] {
+                            if (GameConfig::EnableOnlineMode)
+                                HttpCommandExecuter::ExcuteCmd(purchaseOf(kind), bought, tellRefusal);
+                            else
+                                alone();
+                        }});
 }
 
 bool canPayFullPower()

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/account/inventory_net.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -15,7 +16,7 @@ void offerRefill(Component& screen, int price, int NetDailyStatusInfo::*plays, i
         if (player().Pibocoin < price) {
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         } else if (GameConfig::EnableOnlineMode) {
-            HttpCommandExecuter::ExcuteCmd(std::make_shared<Command>(), refilled);
+            HttpCommandExecuter::ExcuteCmd(std::make_shared<Command>(), refilled, tellRefusal);
         } else {
             today().*plays = full;
             refilled();

@@ -35,7 +35,7 @@ private:
         Sending<Command> wake;
         (*wake).*id = shown;
         co_await wake.send();
-        if (!wake.failed() && face.GetCharInfoId() == shown) face.setCanSelect(true);
+        if (!wake.refused() && face.GetCharInfoId() == shown) face.setCanSelect(true);
     }
 
     DESCRIBED(ChallengeReset, Component)

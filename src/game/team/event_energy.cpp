@@ -4,6 +4,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
@@ -21,7 +22,8 @@ bool EventEnergy::check(Callback<> bought)
         const auto buy = std::make_shared<CmdExchangePibo>();
         buy->Data().RequestType = ExchangePiboData::ExchangeType::EVENT_ENERGY;
         buy->Data().ExchangeCount = 1;
-        HttpCommandExecuter::ExcuteCmd(buy, [bought] { bought(); });
+        HttpCommandExecuter::ExcuteCmd(
+            buy, [bought] { bought(); }, tellRefusal);
     });
     return false;
 }

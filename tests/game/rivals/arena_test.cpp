@@ -114,6 +114,10 @@ TEST_F(Arena, MoreAttacksCostCoinsAndAreLimited)
     agree();
     expectNotice(say(PopupText::PIBO_SHORT));
     ::player().Pibocoin = 50;
+    server.troubles.push_back({.command = "PvpAction rechargePvpCount", .code = 501});
+    press("Head/More");
+    agree();
+    expectNotice(say(PopupText::CANT_DO_THAT));
     press("Head/More");
     agree();
     ASSERT_TRUE(waitFor([] { return text("Head/Left") == "5"; }, 3));
