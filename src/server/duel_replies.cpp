@@ -1,6 +1,7 @@
 #include "engine/math/random.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/expedition_info.h"
+#include "game/tables/stages/stage_info.h"
 #include "rankings.h"
 #include "teams.h"
 
@@ -121,9 +122,25 @@ static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vect
     return {units, pilots};
 }
 
+// Teams go where the player has been, by day.
+static bool isWayOpen(Turn& turn, const ExpeditionInfo& info)
+{
+    const auto isWon = [&](int stage) {
+        const Row* history = turn.me.find("PlayerStageInfo", stage);
+        return history && history->number("WinCount") > 0;
+    };
+    constexpr int BEFORE_THE_FIRST = 400;
+    if (const auto* chapter = StaticResManager::GetInfoByID<ChapterInfo>(BEFORE_THE_FIRST + info.reqChapterId))
+        for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray)
+            for (const Ref<StageInfo>& stage : mode.stageInfoArray)
+                if (mode.hardMode == 0 && stage && !stage->hardMode && !isWon(stage->stageId)) return false;
+    return info.reqStageId == 0 || isWon(info.reqStageId);
+}
+
 static Json startExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
+    refuseUnless(isWayOpen(turn, info));
     int out = 0;
     for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo")) out += journey.number("Progress") == 1;
     refuseUnless(out < GameConfig::GetExpeditionMissionCount(turn.me.own("Level"), turn.me.own("VipLevel")));

@@ -1,6 +1,7 @@
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "rankings.h"
+#include "texts/PopupText.h"
 
 // ---- stages
 
@@ -31,10 +32,27 @@ static void enterChallenge(Turn& turn, int stage)
         }
 }
 
+// Stages of events come and go.
+static bool isOpen(Turn& turn, const StageInfo& stage)
+{
+    switch (stage.stageType) {
+    case StageType::CashStage:
+    case StageType::CharShardStage:
+    case StageType::StarWarStage:
+    case StageType::ChallengeStage: break;
+    default: return true;
+    }
+    return std::ranges::any_of(
+        rowsOf(turn.realm.activities()["EventStage"], "EventStageId", stage.stageId), [&](const Row& window) {
+            return turn.realm.hasCome(window.text("StartTime")) && !turn.realm.hasCome(window.text("EndTime"));
+        });
+}
+
 // What a battle or a sweep takes.
 static void enter(Turn& turn, const StageInfo& stage)
 {
     refuseUnless(turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
+    refuseUnless(isOpen(turn, stage), PopupText::CLOSED_NOW);
     const Row* before = turn.me.find("PlayerStageInfo", stage.reqStageId);
     refuseUnless(stage.reqStageId == 0 || (before && before->number("WinCount") > 0));
     turn.me.pay({"ENERGY", 0, stage.energyCost});

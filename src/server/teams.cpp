@@ -85,9 +85,16 @@ Team teamOf(const Account& account, const LineUp& lineUp)
                 seats.pilots.back() = party->number(seat + "PilotInfoId");
             }
     seats.pilots.resize(seats.units.size());
+    // Nobody sits in two seats, whatever the player has sent.
+    const auto isNew = [](const std::vector<int>& ids, size_t seat) {
+        const auto here = ids.begin() + ptrdiff_t(seat);
+        return std::find(ids.begin(), here, *here) == here;
+    };
     for (size_t seat = 0; seat < seats.units.size(); ++seat) {
+        if (!isNew(seats.units, seat)) continue;
         const auto unit = held<NetUnitInfo>(account, "PlayerUnitInfo", seats.units[seat]);
-        const auto pilot = held<NetPilotInfo>(account, "PlayerPilotInfo", seats.pilots[seat]);
+        const auto pilot =
+            held<NetPilotInfo>(account, "PlayerPilotInfo", isNew(seats.pilots, seat) ? seats.pilots[seat] : 0);
         if (unit) team.fighters.push_back(fighterOf(*unit, pilot ? &*pilot : nullptr));
     }
     return team;

@@ -1,6 +1,7 @@
 #include "rivals_test.h"
 
 #include "game/account/battles/pvp_battle_result.h"
+#include "server/teams.h"
 
 struct Arena : Rivals {
     // Its machines, in their order.
@@ -132,6 +133,18 @@ TEST_F(Arena, MoreAttacksCostCoinsAndAreLimited)
     engine.run(0.5);
     agree();
     EXPECT_TRUE(arrives("ColiseumPanel"));
+}
+
+TEST_F(Arena, NobodySitsInTwoSeats)
+{
+    enterOnline();
+    const auto party = account().GetCurrentPartyInfo();
+    const int best = party->LeaderCharInfoId, other = party->MemberOneCharInfoId, pilot = party->LeaderPilotInfoId;
+    const Team team = teamOf(me(), {{best, best, other}, {pilot, pilot, pilot}, 0});
+    ASSERT_EQ(team.fighters.size(), 2u);
+    EXPECT_EQ(team.fighters[0].pilot, pilot);
+    EXPECT_EQ(team.fighters[1].unit, other);
+    EXPECT_EQ(team.fighters[1].pilot, 0);
 }
 
 // Not even a screen that comes back in the middle of its own fading stays when the server says no.

@@ -3,9 +3,13 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/server_clock.h"
 #include "game/core/text/roman.h"
+#include "game/net/commands/stage_commands.h"
 #include "game/story/event_stages.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "game/team/team_page.h"
 #include "game/ui/framework/ui_transition_manager.h"
+#include "server/timetable.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
@@ -76,6 +80,30 @@ TEST_F(EventStagePages, StagesComeAndGoWhileThePlayerLooks)
     EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, 40032);
 }
 
+TEST_F(EventStagePages, TheServerLetsNobodyIntoAClosedStage)
+{
+    enterOnline();
+    beAtLevel(60);
+    std::vector<int> shards;
+    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>())
+        if (stage->stageType == StageType::CharShardStage) shards.push_back(stage->stageId);
+    const int guest = shards[shards.size() - 3]; // comes by now and then
+    const auto startsIn = [&](int phase) {
+        const Round round = roundOf("EventStage", server.realm.now());
+        const double wait = round.next() - server.realm.now() + round.begin(phase) - round.begin(0);
+        device.utc += std::chrono::seconds(int64_t(wait) + 5);
+        Sending<CmdStartEventStage> go;
+        go->StageId = guest;
+        go->CharInfoIds = {account().GetCurrentPartyInfo()->LeaderCharInfoId, 0, 0};
+        go.send();
+        engine.run(1);
+        return !go.failed();
+    };
+    EXPECT_TRUE(startsIn(1));
+    EXPECT_FALSE(startsIn(0));
+    expectNotice(say(PopupText::CLOSED_NOW));
+}
+
 TEST_F(EventStagePages, ASweepCostsWhatTheStarsSay)
 {
     enterOnline();
@@ -138,6 +166,19 @@ TEST_F(EventStagePages, AChallengeTakesThreeFreshMachinesAndBringsStarsForTheChe
     fingers().tap("Team/Start");
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); })) << shown();
     EXPECT_EQ(serverAccount().row("PlayerChallengeUnitInfo", leader).number("DayPlayCount"), 1);
+
+    // Once a day, and once more for money.
+    UITransitionManager::m_TransitionParam = std::make_shared<TransitionParamString>("EventStageDetail", "Challenge");
+    openHub();
+    ASSERT_EQ(shown(), "EventStageDetail");
+    const int gold = serverAccount().own("Goldcoin");
+    fingers().tap("Go/Again");
+    engine.run(0.5);
+    EXPECT_TRUE(sees(say(PopupText::CHALLENGE_RESET, GameConfig::ChallengeResetReqGoldcoin)));
+    fingers().tap("ConfirmPanel/Box/Buttons/Ok");
+    engine.run(1);
+    EXPECT_EQ(gold - serverAccount().own("Goldcoin"), GameConfig::ChallengeResetReqGoldcoin);
+    go("Go/Start", "EventTeamPanel");
 }
 
 TEST_F(EventStagePages, ABattleComesBackToTheChallengesAndTheChestsOpen)

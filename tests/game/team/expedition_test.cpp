@@ -4,11 +4,13 @@
 #include "game/account/battles/pvp_battle_result.h"
 #include "game/account/server_clock.h"
 #include "game/tables/expedition_info.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/team/busy.h"
 #include "game/team/team_page.h"
 #include "game/ui/widgets/ui_face_icon.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 namespace {
@@ -98,7 +100,23 @@ TEST_F(Expeditions, AsManyTeamsAreOutAsTheServerAllowsAndAllAreFound)
     EXPECT_TRUE(sees(say(UIText::RECALL_TEAM)));
 }
 
-TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattle)
+TEST_F(Expeditions, TheServerSendsNobodyWhereThePlayerHasNotBeen)
+{
+    enterOnline();
+    const auto& days = StaticResManager::GetInfoByID<ChapterInfo>(401)->stageModeArray[0].stageInfoArray;
+    serverAccount().row("PlayerStageInfo", days.back()->stageId).set("WinCount", 0);
+    showExpeditions(1);
+    go("First/Start", "ExpeditionTeamPanel");
+    player.tap("Trip/Team/Best");
+    engine.run(0.3);
+    player.tap("Trip/Team/Start");
+    engine.run(0.3);
+    if (sees(say(PopupText::GO_WITHOUT_PILOTS))) player.tap("ConfirmPanel/Box/Buttons/Ok");
+    expectNotice(say(PopupText::CANT_DO_THAT));
+    EXPECT_EQ(serverAccount().row("PlayerExpeditionInfo", 101).number("Progress"), 0);
+}
+
+TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattleAndBack)
 {
     enterOnline();
     showExpeditions(1);
@@ -128,6 +146,13 @@ TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattle)
     EXPECT_EQ(serverAccount().about("PlayerDailyInfo").number("ExpeditionStrikeRemainCount"), raids - 1);
     EXPECT_EQ(RuntimeDataManager::I()->ExpeditionAttackResult->m_AttackTeam.m_TeamList.size(), 4u);
     EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, GameConfig::EXPEDITION_PVP_STAGE_ID);
+
+    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::STRIKE_WON)); }, 240));
+    engine.run(2);
+    player.tap("Expedition/Leave");
+    waitForHub();
+    ASSERT_TRUE(arrives("ExpeditionPanel"));
+    go("Below/Raid", "ExpeditionRaidPanel");
 }
 
 TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
