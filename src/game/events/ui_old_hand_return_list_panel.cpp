@@ -7,11 +7,11 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/claims.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/events/return_tracks.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
-#include "game/events/return_tracks.h"
 #include "game/events/ui_event_center_panel.h"
 #include "game/net/commands/event_commands.h"
 #include "game/net/guild_manager.h"
@@ -21,8 +21,6 @@
 #include "game/ui/widgets/scroll_rect_extensions.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
-
-using enum EventCenterPanelType;
 
 static bool isPeriodOpen()
 {
@@ -44,15 +42,15 @@ class UIOldHandReturnSlot : public ClaimRow {
 public:
     void SetupSlot(const ReturnTrack& track, const PrizeTier& tier)
     {
-        m_Page = track.page;
+        m_Track = track.kind;
         m_Tier = tier;
         const bool isReached = track.isReached(tier), isTaken = track.isTaken(tier);
-        const bool isMission = m_Page == ReturnMissionEventPanel;
+        const bool isMission = m_Track == ReturnTrack::MISSIONS;
         ShowPrizes(tier.ResourceDatas);
         if (isMission) {
             ShowTitle(nameOfMission(tier.GroupId), format("({0}/{1})", isReached ? 1 : 0, 1));
             ShowState(isReached, isTaken, " ");
-        } else if (m_Page == ReturnLoginEventPanel) {
+        } else if (m_Track == ReturnTrack::DAYS) {
             ShowTitle(say(UIText::RETURN_DAYS, tier.Requirement));
             ShowState(isReached, isTaken,
                       format("<color=red>{0}</color> / {1}", account().oldHandStatusInfo.LoginCount, tier.Requirement));
@@ -69,11 +67,11 @@ public:
         const int id = m_Tier.GroupId, day = m_Tier.Requirement;
         if (!isPeriodOpen())
             popups().Confirm(say(PopupText::EVENT_OVER));
-        else if (m_Page == ReturnMissionEventPanel)
+        else if (m_Track == ReturnTrack::MISSIONS)
             Claim(Sending<CmdOldHandRewardMission>{{.MissionId = id}}, [id] {
                 Alone::Change(account().oldHandReturnMissionGroup, id, [](auto& mission) { mission.Rewarded = 1; });
             });
-        else if (m_Page == ReturnLoginEventPanel)
+        else if (m_Track == ReturnTrack::DAYS)
             Claim(Sending<CmdOldHandRewardLogin>{{.LoginDay = day}},
                   [day] { markClaimed(Feature::OLD_HAND_LOGIN, day); });
         else
@@ -83,7 +81,7 @@ public:
     void OnGoToBtnPressed();
 
 private:
-    EventCenterPanelType m_Page = ReturnMissionEventPanel;
+    ReturnTrack::Kind m_Track = ReturnTrack::MISSIONS;
     PrizeTier m_Tier;
 
     Ref<SceneObject> m_GoToBtn;
@@ -102,12 +100,12 @@ class UIOldHandReturnListPanel : public Component {
 public:
     void SetupPage(int type)
     {
-        m_Page = EventCenterPanelType(type);
+        m_Track = ReturnTrack::Kind(type - int(EventCenterPanelType::ReturnMissionEventPanel));
         const auto& setting = state().OldHandReturnSettingData;
-        const Ref<Texture> banner = !setting                          ? Ref<Texture>()
-                                    : m_Page == ReturnLoginEventPanel ? setting->BannerDayGift
-                                    : m_Page == ReturnRechargePanel   ? setting->BannerPayment
-                                                                      : Ref<Texture>();
+        const Ref<Texture> banner = !setting                           ? Ref<Texture>()
+                                    : m_Track == ReturnTrack::DAYS     ? setting->BannerDayGift
+                                    : m_Track == ReturnTrack::PAYMENTS ? setting->BannerPayment
+                                                                       : Ref<Texture>();
         m_EventImage->setTexture(banner);
         show(m_EventImage, bool(banner));
         const Date end = dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime);
@@ -127,7 +125,7 @@ protected:
 private:
     void ReloadDisplay()
     {
-        const ReturnTrack& track = ReturnTrack::of(m_Page);
+        const ReturnTrack& track = ReturnTrack::of(m_Track);
         std::vector<PrizeTier> tiers;
         if (isPeriodOpen()) tiers = track.tiers();
         const auto order = [&](const PrizeTier& tier) { return std::pair(track.isTaken(tier), tier.Requirement); };
@@ -136,7 +134,7 @@ private:
             tiers, [&](UIOldHandReturnSlot& slot, const PrizeTier& tier) { slot.SetupSlot(track, tier); });
     }
 
-    EventCenterPanelType m_Page = ReturnMissionEventPanel;
+    ReturnTrack::Kind m_Track = ReturnTrack::MISSIONS;
 
     Ref<UILabel> m_EventTime;
     Ref<UIPicture> m_EventImage;

@@ -1,10 +1,10 @@
 #include "engine/render/texture.h"
 #include "engine/ui/image.h"
 #include "game/account/events/activity_records.h"
+#include "game/account/events/return_tracks.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/events/return_tracks.h"
 #include "game/events/ui_event_center_panel.h"
 #include "game/net/commands/event_commands.h"
 #include "game/prizes/claim_prizes.h"
@@ -17,16 +17,15 @@ using enum EventCenterPanelType;
 // The way to one of the three lists.
 class UIOldHandReturnEventSlot : public Component {
 public:
-    void SetupSlot(EventCenterPanelType type)
+    void SetupSlot(const ReturnTrack& track)
     {
-        const ReturnTrack& track = ReturnTrack::of(type);
-        write(m_TitleName, say(type == ReturnMissionEventPanel ? PanelTitleText::RETURN_MISSIONS
-                               : type == ReturnLoginEventPanel ? PanelTitleText::RETURN_DAYS
-                                                               : PanelTitleText::RETURN_RECHARGE));
+        write(m_TitleName, say(track.kind == ReturnTrack::MISSIONS ? PanelTitleText::RETURN_MISSIONS
+                               : track.kind == ReturnTrack::DAYS   ? PanelTitleText::RETURN_DAYS
+                                                                   : PanelTitleText::RETURN_RECHARGE));
         const PrizeTier* next = track.next();
         m_CompleteBtn->setOn(!next);
         m_NotCompleteBtn->setOn(next);
-        m_NewPoint->setOn(next && track.isReached(*next));
+        m_NewPoint->setOn(track.canClaim());
     }
 
 private:
@@ -64,9 +63,9 @@ private:
     {
         bool isAllTaken = true;
         for (size_t i = 0; i < m_SlotList.size(); ++i) {
-            const auto type = EventCenterPanelType(int(ReturnMissionEventPanel) + int(i));
-            m_SlotList[i]->SetupSlot(type);
-            isAllTaken = isAllTaken && !ReturnTrack::of(type).next();
+            const ReturnTrack& track = ReturnTrack::of(ReturnTrack::Kind(i));
+            m_SlotList[i]->SetupSlot(track);
+            isAllTaken = isAllTaken && !track.next();
         }
         const auto& prizes = state().OldHandCompleteGiftDataList;
         for (size_t i = 0; i < m_Prizes.size(); ++i) {

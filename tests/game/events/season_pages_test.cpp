@@ -2,8 +2,8 @@
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/return_tracks.h"
 #include "game/account/server_clock.h"
-#include "game/events/return_tracks.h"
 #include "game/events/ui_event_center_panel.h"
 #include "game/net/commands/event_commands.h"
 #include "game/tables/gift_info.h"
@@ -117,7 +117,7 @@ TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
     savePicture("back-missions");
     player.tap("ReturnList/List/Lines/ReturnRow/Take");
     putAway();
-    const ReturnTrack& missions = ReturnTrack::of(ReturnMissionEventPanel);
+    const ReturnTrack& missions = ReturnTrack::of(ReturnTrack::MISSIONS);
     EXPECT_TRUE(missions.isTaken(missions.tiers().front()));
     open(ReturnLoginEventPanel);
     player.tap("ReturnList/List/Lines/ReturnRow/Take");

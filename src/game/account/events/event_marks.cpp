@@ -2,6 +2,7 @@
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
+#include "game/account/events/return_tracks.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -127,31 +128,10 @@ bool EventMarks::isWelcomeBackOpen()
 
 EventMarks::WelcomeBack EventMarks::welcomeBack()
 {
-    WelcomeBack marks;
-    if (!isWelcomeBackOpen()) return marks;
-    const NetOldHandStatusInfo& status = account().oldHandStatusInfo;
-    bool isAllTaken = true;
-    // The first step that is not taken decides: it is reached, or nothing waits in this list.
-    const auto walk = [&](const std::vector<PrizeTier>& steps, auto isReached, auto isTaken) {
-        const auto next =
-            std::ranges::find_if_not(steps, [&](const PrizeTier& step) { return isReached(step) && isTaken(step); });
-        if (next == steps.end()) return false;
-        isAllTaken = false;
-        return bool(isReached(*next));
-    };
-    const auto mission = [](const PrizeTier& step) {
-        return account().oldHandReturnMissionGroup.GetNetObject(step.GroupId);
-    };
-    marks.missions = walk(
-        state().OldHandMissionDataList,
-        [&](const PrizeTier& step) { return mission(step) && mission(step)->CurCount >= 1; },
-        [&](const PrizeTier& step) { return mission(step)->Rewarded >= 1; });
-    marks.days = walk(
-        state().OldHandDayGiftDataList, [&](const PrizeTier& step) { return step.Requirement <= status.LoginCount; },
-        [](const PrizeTier& step) { return account().IsOldHandLoginRewarded(step.Requirement); });
-    marks.payments = walk(
-        state().OldHandPaymentDataList, [&](const PrizeTier& step) { return step.Requirement <= status.PaymentCount; },
-        [](const PrizeTier& step) { return account().IsOldHandPaymentRewarded(step.GroupId); });
-    marks.lastGift = isAllTaken;
-    return marks;
+    if (!isWelcomeBackOpen()) return {};
+    using Track = ReturnTrack;
+    const Track &missions = Track::of(Track::MISSIONS), &days = Track::of(Track::DAYS),
+                &payments = Track::of(Track::PAYMENTS);
+    return {missions.canClaim(), days.canClaim(), payments.canClaim(),
+            !missions.next() && !days.next() && !payments.next()};
 }
