@@ -117,7 +117,7 @@ Font::Picture Font::draw(uint32_t glyph, int pixels, int quarter, int outline)
             int x = 0, y = 0;
             Ref<GlyphPage> page = GlyphPage::withRoom(width, height, x, y);
             page->write(x, y, width, height, drawn->bitmap.buffer, drawn->bitmap.pitch);
-            constexpr float side = GlyphPage::SIDE;
+            const float side = float(page->width());
             picture.page = page;
             // The rows of the page run from top to bottom.
             picture.place = {x / side, (y + height) / side, width / side, -height / side};

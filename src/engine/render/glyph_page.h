@@ -6,8 +6,9 @@ class GlyphPage : public Texture {
 public:
     static constexpr int SIDE = 1024;
 
-    GlyphPage();
-    // Finds room in the pages, beginning a new one when all are full. The place comes with a free pixel around it.
+    explicit GlyphPage(int side);
+    // Finds room in the pages, beginning a new one when all are full; what is larger than a page gets a larger one. The
+    // place comes with a free pixel around it.
     static Ref<GlyphPage> withRoom(int width, int height, int& x, int& y);
 
     void write(int x, int y, int width, int height, const uint8_t* rows, int pitch);

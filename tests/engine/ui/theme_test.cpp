@@ -311,3 +311,14 @@ TEST_F(Pictures, ShapesTellWhichLineIsWrong)
         }
     }
 }
+
+TEST_F(Pictures, TheLargestShapeHasRoomOnItsPage)
+{
+    const VectorShape shape(std::string_view("size 512 512\narea M 0 0 H 512 V 512 H 0 Z"));
+    const Ref<Sprite> sprite = shape.makeSprite();
+    const Rectangle& place = sprite->place();
+    EXPECT_GE(place.x, 1);
+    EXPECT_GE(place.y, 1);
+    EXPECT_LT(place.x + place.width, sprite->texture()->width());
+    EXPECT_LT(place.y + place.height, sprite->texture()->height());
+}
