@@ -87,16 +87,18 @@ bool Preferences::open()
     return false;
 }
 
-// What cannot be read is set aside, and the copy takes its place.
+// What cannot be read is set aside, and the copy takes its place; also on a full disk, where no other can be written.
 void Preferences::openCopy()
 {
-    std::error_code ignored;
+    std::error_code ignored, missing;
     std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
     for (const char* part : {"-journal", "-wal", "-shm"}) std::filesystem::remove(m_Path + part, ignored);
-    if (std::filesystem::copy_file(m_Path + COPY, m_Path, ignored) && open()) {
+    std::filesystem::rename(m_Path + COPY, m_Path, missing);
+    if (!missing && open()) {
         Log::warning("A file was damaged; its last good copy is opened: " + m_Path);
         return;
     }
+    if (!m_IsDamaged) return; // the copy is good, but cannot be opened now
     std::filesystem::remove(m_Path, ignored);
     Log::warning("A file was damaged; it is set aside and begins anew: " + m_Path);
 }

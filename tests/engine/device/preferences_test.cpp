@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <limits>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -126,4 +127,25 @@ TEST_F(PreferencesTest, ADamagedStoreGivesWayToItsLastGoodCopy)
         Preferences store(file);
         for (int i = 0; i < 1000; ++i) store.set("key" + std::to_string(i), i);
     }
+}
+
+TEST_F(PreferencesTest, TheGoodCopyOutlivesAFullDisk)
+{
+    {
+        Preferences store(file);
+        store.set("world", std::string(200000, 'x'));
+    }
+    writeFile(file, "no store at all, but long enough to look like one");
+    const pid_t game = fork();
+    if (game == 0) {
+        const rlimit room{65536, 65536}; // for a new store, and not for this one
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &room);
+        {
+            const Preferences store(file);
+        }
+        _exit(0);
+    }
+    waitpid(game, nullptr, 0);
+    EXPECT_EQ(Preferences(file).text("world").size(), 200000u);
 }
