@@ -1,4 +1,5 @@
 #include "game/account/inventory_net.h"
+#include "game/account/roster/improvements.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -76,10 +77,7 @@ bool canRiseInStars(const NetUnitInfo& unit)
     return unit.isUnlocked() && unit.charInfo() && unit.ShardCount >= unit.nextStarShardCost() &&
            unit.Star < unit.charInfo()->maxStar;
 }
-bool canWake(const NetPilotInfo& pilot)
-{
-    return !pilot.isUnlocked() && pilot.pilotInfo() && pilot.ShardCount >= pilot.pilotInfo()->GetShardUnlockCost();
-}
+bool canWake(const NetPilotInfo& pilot) { return pilot.pilotInfo() && Improvements::CanUnlock(*pilot.pilotInfo()); }
 bool isKnown(const NetPilotInfo& pilot) { return pilot.isUnlocked(); }
 int pilots()
 {
@@ -165,8 +163,8 @@ const Rule RULES[] = {
     {"TutorKorrinUnlock",
      [](const Road&) {
          const auto unit = korrin();
-         return isOpen(KORRIN_UNLOCK_TUTOR) && isGiven(EVENT_CENTER_TUTOR_PART2) && unit && !unit->isUnlocked() &&
-                unit->charInfo() && unit->ShardCount >= unit->charInfo()->GetShardUnlockCost();
+         return isOpen(KORRIN_UNLOCK_TUTOR) && isGiven(EVENT_CENTER_TUTOR_PART2) && unit && unit->charInfo() &&
+                Improvements::CanUnlock(*unit->charInfo());
      }},
     {"TutorKorrinUpgrade",
      [](const Road&) {

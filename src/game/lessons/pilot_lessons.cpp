@@ -1,4 +1,5 @@
 #include "game/account/inventory_net.h"
+#include "game/account/roster/improvements.h"
 #include "game/lessons/lesson_words.h"
 #include "game/roster/pilots/ui_pilot_panel.h"
 #include "game/roster/ui_char_select_box.h"
@@ -14,10 +15,7 @@ const std::string LIST = "Screens/PilotListPanel/Pilots/List/All/", OWNED = LIST
                   PILOT = "Screens/PilotPanel/Pilot/Side/",
                   UNLOCK = "Screens/PilotUnlockPanel/Pilot/Side/Way/Enough/Unlock";
 
-bool canCome(const NetPilotInfo& pilot)
-{
-    return !pilot.isUnlocked() && pilot.pilotInfo() && pilot.ShardCount >= pilot.pilotInfo()->GetShardUnlockCost();
-}
+bool canCome(const NetPilotInfo& pilot) { return pilot.pilotInfo() && Improvements::CanUnlock(*pilot.pilotInfo()); }
 // The first one in the account's own order.
 template<class Fits>
 bool chooses(Lessons& lessons, const Fits& fits)
