@@ -17,6 +17,7 @@
 #include "game/net/net_request_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/tab_bar.h"
 #include "game/ui/widgets/ui_toggle_button.h"
@@ -86,6 +87,7 @@ bool UITutorMainScene::Begin(const std::string& name, bool isFromHome)
     if (!lesson || !IsThere(*lesson)) return false;
     isFromLobby = isFromHome;
     object().setOn(true);
+    stopAllTasks(); // news that still wait for the home screen
     start(Give(*lesson));
     return true;
 }
@@ -97,15 +99,20 @@ bool UITutorMainScene::IsUndisturbed() const { return m_MainScene->IsReady(); }
 Task UITutorMainScene::WaitForBeginning(std::string name, bool isLesson)
 {
     constexpr double BREATH = 0.5;
-    HideBlockLayer();
-    DisableBGButton();
     const UIFadePanel* panel = screen(name);
-    while (!IsUndisturbed() || !panel->object().isActive()) co_await nextFrame();
-    if (isLesson) {
-        ShowBlockLayer();
-        EnableBGButton();
-    }
-    while (!panel->IsReadyFade()) co_await nextFrame();
+    const auto isHere = [panel] {
+        return panel->object().isActive() && UIMiddlePanel::Instance()->ShowingPanel() == panel;
+    };
+    do { // anew when the player leaves before the screen stands
+        HideBlockLayer();
+        DisableBGButton();
+        while (!IsUndisturbed() || !isHere()) co_await nextFrame();
+        if (isLesson) {
+            ShowBlockLayer();
+            EnableBGButton();
+        }
+        while (isHere() && !panel->IsReadyFade()) co_await nextFrame();
+    } while (!isHere());
     co_await seconds(BREATH);
 }
 
@@ -212,7 +219,13 @@ Task UITutorMainScene::Do(const LessonStep& step)
 void UITutorMainScene::PutBack()
 {
     for (const Ref<SceneObject>& part : std::exchange(m_HiddenParts, {})) show(part, true);
-    if (m_Found && m_FoundPlace) m_Found->setSiblingPosition(std::exchange(m_FoundPlace, 0));
+    PutFoundBack();
+}
+
+void UITutorMainScene::PutFoundBack()
+{
+    const size_t place = std::exchange(m_FoundPlace, 0);
+    if (m_Found && place) m_Found->setSiblingPosition(place);
 }
 
 Ref<SceneObject> UITutorMainScene::ControlOf(const LessonStep& step) const
@@ -280,6 +293,7 @@ Task UITutorMainScene::PressInstead(const LessonStep& step, Ref<UIRect> control)
 
 Task UITutorMainScene::Find(const LessonStep& step)
 {
+    PutFoundBack();
     m_Found = nullptr;
     SceneObject& list = *at(step.at);
     for (int tries = 0; !m_Found && (SEARCH_RETRY_COUNT < 0 || tries < SEARCH_RETRY_COUNT); ++tries) {

@@ -74,6 +74,7 @@ private:
     UIFadePanel* screen(const std::string& name) const;
     bool IsUndisturbed() const; // no popup, no news
     void PutBack();
+    void PutFoundBack();
 
     bool m_IsOver = false; // the present lesson ends before its last step
     std::string m_GoTo;    // where it goes on

@@ -61,6 +61,38 @@ TEST_F(HubLessons, EachOneComesToItsEnd)
         }
 }
 
+// Nothing is dark before he is back, and the gift that was to be told at home interrupts nobody.
+TEST_F(HubLessons, ALessonWaitsForWhoIsJustLeavingHome)
+{
+    server.realm.newbies = false;
+    enterOnline();
+    auto lessonsGiven = std::make_shared<NetRecordSimpleInfo>();
+    lessonsGiven->RecordId = 1;
+    for (int flag = DRAW_EGG_TUTOR; flag <= SWEEP_TUTOR_PART2; ++flag)
+        lessonsGiven->RecordFlag += std::to_string(flag) + ",";
+    account().recordSimpleGroup.InitList();
+    account().recordSimpleGroup.AddNetObject(lessonsGiven);
+    for (int stage : {10000, 10102, 10103}) {
+        auto won = std::make_shared<NetStageInfo>();
+        won->StageId = stage, won->WinCount = 1;
+        account().stageHistoryGroup.AddNetObject(won);
+    }
+    ASSERT_TRUE(UITutorMainScene::DueLessons().empty()) << UITutorMainScene::DueLessons().front();
+
+    UITutorMainScene& teacher = *lessons()->get<UITutorMainScene>();
+    UIMiddlePanel::Instance()->ShowFadePanelByName("MailPanel");
+    engine.run(0.1);
+    teacher.CheckNeedTutorial();
+    engine.run(0.05);
+    ASSERT_TRUE(lessons()->isActive()) << "there is no gift to tell";
+    ASSERT_TRUE(teacher.Begin("TutorGuild"));
+    ASSERT_TRUE(arrives("MailPanel"));
+    go("TitleBar/Back", "IndexPanel");
+    EXPECT_TRUE(hears(76));
+    engine.run(2);
+    EXPECT_TRUE(UITutorSystem::InTutorMode);
+}
+
 // ---- what is due when
 
 TEST_F(HubLessons, EachLessonHasItsMoment)
