@@ -289,6 +289,17 @@ static Json treasure(Turn& turn)
 
 // ---- packages
 
+Json activitiesFor(const Realm& realm, const Account& account)
+{
+    const Json all = realm.activities(), packages = all["ComboGift"]["Infos"];
+    Json records = all["ComboGift"]["Records"];
+    for (size_t row = 1; row < packages.size(); ++row) {
+        const std::string id = packages[row][0].text(), count = account.notes.text("ComboGift" + id);
+        if (!count.empty()) records.append(list({id, count, count, count}));
+    }
+    return all;
+}
+
 static Json comboGift(Turn& turn)
 {
     const Json gifts = turn.realm.activities()["ComboGift"];
@@ -516,7 +527,7 @@ static Json oldHand(Turn& turn)
 }
 
 const Replies ACTIVITY_REPLIES{
-    {"Activity getActivityData", [](Turn& turn) { return turn.realm.activities(); }},
+    {"Activity getActivityData", [](Turn& turn) { return activitiesFor(turn.realm, turn.me); }},
     {"Activity buyComboGift", comboGift},
     {"Activity buyEventGift", eventGift},
     {"Activity pickNewbieGift", claimFromTable<NewbieGiftInfo>(2, "ReqLevel", &NewbieGiftInfo::rewardItemArray, LEVEL)},

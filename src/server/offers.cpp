@@ -416,7 +416,7 @@ static void addGifts(Json& all, const Activity& activity)
                     {"Prizes", lines("ComboGiftId " + GOODS,
                                      {"1 ITEM 3033 2", "1 CASH 0 50000", "2 CHAR_SHARD 1031 30", "2 ITEM 3075 2",
                                       "2 ENERGY 0 120", "3 ITEM 3027 30", "3 ITEM 3016 20"})},
-                    {"Records", lines("ComboGiftId ServerBuyQty PlayerBuyQty PlayerBuyQtyDaily", {"1 12 0 0"})}}));
+                    {"Records", lines("ComboGiftId ServerBuyQty PlayerBuyQty PlayerBuyQtyDaily", {})}}));
     all.add("UnitStarReward",
             object({{"Info", activity.info("stars", {{"UnitStarRewardId", 1}, {"SettingGroupId", 1}})},
                     {"Settings", lines("SettingGroupId ReqStar ReqQty PrizeGroupId MaxRewardQty",

@@ -20,6 +20,7 @@ extern const Replies GUILD_EVENT_REPLIES;
 extern const Replies GUILD_WAR_REPLIES;
 
 Json challengeChests();
+Json activitiesFor(const Realm& realm, const Account& account); // with what he has bought of them
 
 // ---- for all of them
 inline void refuseUnless(bool isAllowed, const Refusal& refusal = Refusal::NOT_THERE)

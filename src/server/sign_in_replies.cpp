@@ -80,7 +80,7 @@ static Json whole(Realm& realm, Account& account)
     add(realm.friends(account));
     all.add("ServerTime", std::to_string(int64_t(realm.now())));
     all.add("GameLoginSetting", rankingSettings());
-    Json activities = realm.activities();
+    Json activities = activitiesFor(realm, account);
     activities.add("XServerGuildWarTeam", realm.guildWarTeam(account));
     activities.add("FactionWar", factionWarOffer(realm, &account));
     const Json shops = realm.shops(account);

@@ -52,6 +52,22 @@ void checkResources(const Json& json, std::string& wrong)
 }
 }
 
+TEST_F(Rules, APackageThatIsBoughtOutStaysSoAfterTheNextSignIn)
+{
+    mine().record("PlayerInfo").set("Pibocoin", 1000);
+    const auto canBuy = [] {
+        for (const auto& package : RuntimeDataManager::I()->ComboGiftDataList)
+            if (package->ComboGiftId == 2) return package->CanBuy();
+        return false;
+    };
+    EXPECT_TRUE(canBuy());
+    auto buy = std::make_shared<CmdActivityBuyComboGift>();
+    buy->Data().ComboGiftId = 2; // once for each player
+    EXPECT_EQ(send(buy), "ok");
+    signIn();
+    EXPECT_FALSE(canBuy());
+}
+
 TEST_F(Rules, EverythingOnOfferExists)
 {
     std::string wrong;
