@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/object/component.h"
+#include "engine/ui/pointer.h"
+
+// The developers' room, opened by `./play --scene Workbench`: things stand there to be picked, and tools look at the one
+// that is picked. Tools that need a place of their own are scenes, which it opens.
+class Workbench : public Component, public IPointerClick {
+public:
+    static Workbench* live();
+
+    SceneObject* Picked() const { return m_Picked.get(); }
+    void Pick(SceneObject* object);    // none lets go
+    void PickAt(const Vector2& place); // on the screen
+    Event<> onPicked;
+
+    void PickAbove(); // the one that holds it
+    void OpenScene(const std::string& name);
+
+protected:
+    void created() override;
+    void destroyed() override;
+    void OnPointerClick(PointerEvent& event) override { PickAt(event.position); }
+
+private:
+    Ref<SceneObject> m_Things; // what can be picked
+    Ref<SceneObject> m_Picked;
+
+    DESCRIBED(Workbench, Component)
+};
