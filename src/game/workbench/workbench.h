@@ -3,8 +3,8 @@
 #include "engine/object/component.h"
 #include "engine/ui/pointer.h"
 
-// The developers' room, opened by `./play --scene Workbench`: things stand there to be picked, and tools look at the one
-// that is picked. Tools that need a place of their own are scenes, which it opens.
+// The developers' room, opened by `./play --scene Workbench`: things stand there to be picked, and tools look at the
+// one that is picked. Tools that need a place of their own are scenes, which it opens.
 class Workbench : public Component, public IPointerClick {
 public:
     static Workbench* live();
