@@ -170,7 +170,21 @@ bool Theme::drawFrame(const UIImage& image, UIBrush& brush) const
     return true;
 }
 
+void Theme::drawFrame(std::string_view style, UILook look, UIBrush& brush) const
+{
+    const auto frame = m_Frames.find(style);
+    if (frame == m_Frames.end()) return;
+    for (const Layer& layer : frame->second.looks[size_t(look)])
+        if (layer.shape) brush.nineParts(*layer.shape, brush.area, layer.color);
+}
+
 // ---- texts
+
+Color Theme::textColor(std::string_view style, UILook look) const
+{
+    const auto frame = m_Frames.find(style);
+    return frame == m_Frames.end() ? color("text") : frame->second.text[size_t(look)];
+}
 
 float Theme::textSize(std::string_view style) const
 {

@@ -12,6 +12,7 @@
 class UIBrush;
 class UIImage;
 class UILabel;
+enum class UILook;
 
 // The look of the whole game, written once in content/theme. Whatever has no styling of its own takes it from here:
 // buttons, toggles, bars and fields by what they are, panels and texts by the style that they name.
@@ -27,6 +28,10 @@ public:
     bool drawFrame(const UIImage& image, UIBrush& brush) const;
     float textSize(std::string_view style) const;
     Color textColor(const UILabel& label) const;
+
+    // ---- for whoever draws without them
+    void drawFrame(std::string_view style, UILook look, UIBrush& brush) const;
+    Color textColor(std::string_view style, UILook look) const; // on such a frame
 
     // For the packer: what is wrong with the name of a style, or an empty text.
     std::string wrongFrame(std::string_view style) const;

@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/render/renderer.h"
+#include "engine/render/shapes.h"
+
+class ITriangleSource;
+
+// Lines over the scene, for developers: where colliders stand, where a way ends. They are all of one width in the
+// picture, and shine faintly through what stands before them.
+//
+// A scene shows them when it has this component. Whoever has something to show adds himself and is called in each
+// frame:
+//
+//     void enabled() override { Wires::onDraw().add(this, &Probe::ShowWay); }
+//     void disabled() override { Wires::onDraw().remove(this, &Probe::ShowWay); }
+class Wires : public Renderer {
+public:
+    Wires() { order = 1000; }
+    static Event<Wires&>& onDraw();
+
+    // Both hold for what is drawn next. The matrix leads into the world.
+    Color color;
+    Matrix4 matrix{1};
+
+    void line(const Vector3& from, const Vector3& to);
+    void ray(const Vector3& from, const Vector3& way) { line(from, from + way); }
+    void box(const Vector3& center, const Vector3& size);
+    void sphere(const Vector3& center, float radius);
+    void mesh(const ITriangleSource& mesh);
+    void ball(const Vector3& center, float radius); // a solid one
+
+    struct Line {
+        Vector3 from, to; // in the world
+        Color color;
+    };
+    const std::vector<Line>& lines() const { return m_Lines; }
+
+    Box bounds() override;
+    bool isInView(const View&) override { return true; }
+    void draw(DrawList& list) override;
+
+protected:
+    void beforeCameras() override;
+
+private:
+    struct Ball {
+        Vector3 center;
+        float radius;
+        Color color;
+    };
+    Vector3 placed(const Vector3& point) const { return Vector3(matrix * Vector4(point, 1)); }
+    void circle(const Vector3& center, const Vector3& right, const Vector3& up);
+
+    std::vector<Line> m_Lines;
+    std::vector<Ball> m_Balls;
+    Shapes m_Strips;
+
+    DESCRIBED(Wires, Renderer)
+};

@@ -1,0 +1,213 @@
+#include "engine/ui/immediate.h"
+
+#include "engine/device/device.h"
+#include "engine/math/numbers.h"
+#include "engine/object/single.h"
+#include "engine/object/static.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
+#include "engine/ui/theme.h"
+
+#include <glm/ext/matrix_transform.hpp>
+
+DESCRIBE(UIImmediate) {}
+DESCRIBE(UIImmediateStyle)
+{
+    OPTIONAL_FIELDS(frame, picture);
+    FIELDS(size, align);
+}
+
+const UIImmediateStyle UIImmediate::LABEL{.align = TextAlignment::Left};
+const UIImmediateStyle UIImmediate::BOX{.frame = "panel"};
+const UIImmediateStyle UIImmediate::BUTTON{.frame = "button"};
+
+// The sheet on which all of them are drawn comes with the first who wants it, and stays.
+static Static<Event<UIImmediate&>> s_OnPass;
+Event<UIImmediate&>& UIImmediate::onPass()
+{
+    if (!Single<UIImmediate>::live() && World::exists() && !World::current().isDestroying()) {
+        SceneObject& sheet = SceneObject::make("ImmediateControls");
+        sheet.add<UICanvas>().setOrder(1000);
+        SceneObject::make("Sheet", &sheet).add<UIImmediate>();
+        World::current().survive(sheet);
+    }
+    return *s_OnPass;
+}
+
+void UIImmediate::created()
+{
+    Single<UIImmediate>::claim(this);
+    rect().setAnchors({0, 0}, {0, 0});
+    rect().setPivot({0, 0});
+    rect().setSize({0, 0});
+}
+void UIImmediate::destroyed() { Single<UIImmediate>::release(this); }
+
+// After poses and whatever else moves, so that it shows what is in the picture.
+void UIImmediate::lateFrame()
+{
+    const bool wasEmpty = m_Shapes.empty();
+    m_Shapes.clear();
+    m_Sliders.clear();
+    m_Drawn = {};
+    matrix = Matrix4(1);
+    m_Groups = {{{0, 0}, {0, 0, float(device().screen.width), float(device().screen.height)}}};
+    s_OnPass->raiseGuarded(*this);
+    if (m_Finger == Finger::CLICKS) m_Finger = Finger::NONE;
+
+    if (wasEmpty && m_Shapes.empty()) return;
+    // Presses beside the controls go to whatever lies there.
+    rect().setAnchoredPosition({m_Drawn.x, m_Drawn.y});
+    rect().setSize({m_Drawn.width, m_Drawn.height});
+    lookChanged();
+}
+
+void UIImmediate::draw(UIBrush& brush) { brush.shapes.add(m_Shapes); }
+
+// ---- places
+
+void UIImmediate::openGroup(const Rectangle& area)
+{
+    const Group& outer = m_Groups.back();
+    m_Groups.push_back({outer.corner + Vector2(area.x, area.y), common(outer.clip, onScreen(area))});
+}
+
+void UIImmediate::closeGroup()
+{
+    if (m_Groups.size() > 1) m_Groups.pop_back();
+}
+
+// From places inside the present group to pixels from the bottom left.
+Matrix4 UIImmediate::toScreen() const
+{
+    const Matrix4 upright = glm::scale(glm::translate(Matrix4(1), {0, device().screen.height, 0}), {1, -1, 1});
+    return upright * matrix * glm::translate(Matrix4(1), Vector3(m_Groups.back().corner, 0));
+}
+
+Rectangle UIImmediate::onScreen(const Rectangle& area) const
+{
+    const Matrix4 placement = toScreen();
+    const Vector2 first(placement * Vector4(area.x, area.y, 0, 1));
+    const Vector2 last(placement * Vector4(area.x + area.width, area.y + area.height, 0, 1));
+    const Vector2 lowest = glm::min(first, last), size = glm::abs(last - first);
+    return {lowest.x, lowest.y, size.x, size.y};
+}
+
+// ---- fingers
+
+void UIImmediate::OnPointerDown(PointerEvent& event)
+{
+    if (m_Finger == Finger::HOLDS) return;
+    m_Finger = Finger::HOLDS;
+    m_Pointer = event.id;
+    m_Press = m_Place = event.position;
+}
+
+void UIImmediate::OnPointerUp(PointerEvent& event)
+{
+    if (event.id == m_Pointer) m_Finger = Finger::NONE;
+}
+
+void UIImmediate::OnPointerClick(PointerEvent& event)
+{
+    if (event.id != m_Pointer) return;
+    m_Finger = Finger::CLICKS;
+    m_Place = event.position;
+}
+
+void UIImmediate::OnDragPossible(PointerEvent& event)
+{
+    event.usesThreshold = std::none_of(m_Sliders.begin(), m_Sliders.end(),
+                                       [&](const Rectangle& slider) { return slider.contains(event.position); });
+}
+
+void UIImmediate::OnDrag(PointerEvent& event)
+{
+    if (event.id == m_Pointer) m_Place = event.position;
+}
+
+bool UIImmediate::isPressed(const Rectangle& area) const
+{
+    const Rectangle seen = common(onScreen(area), m_Groups.back().clip);
+    return m_Finger == Finger::HOLDS && seen.contains(m_Press) && seen.contains(m_Place);
+}
+
+bool UIImmediate::isClicked(const Rectangle& area) const
+{
+    const Rectangle seen = common(onScreen(area), m_Groups.back().clip);
+    return m_Finger == Finger::CLICKS && seen.contains(m_Press) && seen.contains(m_Place);
+}
+
+// ---- controls
+
+void UIImmediate::add(const Rectangle& area, std::string_view text, const UIImmediateStyle& style, UILook look)
+{
+    const Rectangle& clip = m_Groups.back().clip;
+    const Rectangle seen = common(onScreen(area), clip);
+    if (seen.width <= 0 || seen.height <= 0) return;
+    const float right = std::max(m_Drawn.x + m_Drawn.width, seen.x + seen.width);
+    const float top = std::max(m_Drawn.y + m_Drawn.height, seen.y + seen.height);
+    if (m_Drawn == Rectangle())
+        m_Drawn = seen;
+    else
+        m_Drawn = {std::min(m_Drawn.x, seen.x), std::min(m_Drawn.y, seen.y), 0, 0};
+    m_Drawn.width = right - m_Drawn.x;
+    m_Drawn.height = top - m_Drawn.y;
+
+    // The look of the game draws upwards from the lower left corner.
+    m_Shapes.setClip(clip);
+    const Matrix4 corner = glm::translate(toScreen(), {area.x, area.y + area.height, 0});
+    UIBrush brush{{0, 0, area.width, area.height}, m_Shapes, glm::scale(corner, {1, -1, 1})};
+    Theme::current().drawFrame(style.frame, look, brush);
+    if (style.picture) {
+        Vector2 size(style.picture->place().width, style.picture->place().height);
+        size *= std::min({1 / style.picture->density(), area.width * 0.8f / size.x, area.height * 0.8f / size.y});
+        brush.quad(style.picture->texture(),
+                   Rectangle{(area.width - size.x) / 2, (area.height - size.y) / 2, size.x, size.y},
+                   style.picture->texturePlace(), Theme::current().textColor(style.frame, look));
+    }
+    if (text.empty()) return;
+    constexpr float EDGE = 8;
+    const float edge = style.frame.empty() ? 0 : EDGE;
+    const Rectangle inner{edge, edge, area.width - 2 * edge, area.height - 2 * edge};
+    const TextLook letters{.size = style.size, .color = Theme::current().textColor(style.frame, look), .markup = false};
+    Text(text, letters, inner.width).draw(m_Shapes, inner, style.align, brush.placement);
+}
+
+void UIImmediate::label(const Rectangle& area, std::string_view text, const UIImmediateStyle& style)
+{
+    add(area, text, style, UILook::NORMAL);
+}
+
+void UIImmediate::box(const Rectangle& area, std::string_view text, const UIImmediateStyle& style)
+{
+    add(area, text, style, UILook::NORMAL);
+}
+
+bool UIImmediate::button(const Rectangle& area, std::string_view text, const UIImmediateStyle& style)
+{
+    add(area, text, style, isPressed(area) ? UILook::PRESSED : UILook::NORMAL);
+    return isClicked(area);
+}
+
+bool UIImmediate::toggle(const Rectangle& area, std::string_view text, bool on)
+{
+    if (isClicked(area)) on = !on;
+    add(area, text, {.frame = on ? "toggleOn" : "toggle"}, isPressed(area) ? UILook::PRESSED : UILook::NORMAL);
+    return on;
+}
+
+float UIImmediate::slider(const Rectangle& area, float value, float lowest, float highest)
+{
+    const Rectangle onScreen = this->onScreen(area);
+    m_Sliders.push_back(onScreen);
+    const bool follows = m_Finger != Finger::NONE && onScreen.contains(m_Press);
+    if (follows) value = blend(lowest, highest, clamp01((m_Place.x - onScreen.x) / onScreen.width));
+
+    const float share = highest > lowest ? clamp01((value - lowest) / (highest - lowest)) : 0;
+    add(area, {}, {.frame = "track"}, UILook::NORMAL);
+    add({area.x, area.y, area.width * share, area.height}, {}, {.frame = "fill"}, UILook::NORMAL);
+    const float knob = area.height;
+    add({area.x + (area.width - knob) * share, area.y, knob, area.height}, {}, {.frame = "knob"}, UILook::NORMAL);
+    return value;
+}

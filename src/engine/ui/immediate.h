@@ -1,0 +1,83 @@
+#pragma once
+#include "engine/event/event.h"
+#include "engine/math/rectangle.h"
+#include "engine/render/shapes.h"
+#include "engine/render/text.h"
+#include "engine/ui/element.h"
+#include "engine/ui/pointer.h"
+
+// How one of these controls looks.
+struct UIImmediateStyle {
+    std::string frame;   // a frame of the theme; none is only what stands on it
+    Ref<Sprite> picture; // in the middle, at its own size unless that is too large
+    float size = 18;     // of the text
+    TextAlignment align = TextAlignment::Center;
+
+    DESCRIBED(UIImmediateStyle)
+};
+
+// Controls without a layout, for developers' tools: code draws them anew in each frame and hears at once what they say.
+// They lie over everything else. Places are pixels from the top left.
+//
+//     void enabled() override { UIImmediate::onPass().add(this, &Viewer::ShowControls); }
+//     void disabled() override { UIImmediate::onPass().remove(this, &Viewer::ShowControls); }
+//     void Viewer::ShowControls(UIImmediate& ui) { if (ui.button({10, 10, 60, 30}, "Play")) Play(); }
+class UIImmediate : public UIElement,
+                    public IPointerDown,
+                    public IPointerUp,
+                    public IPointerClick,
+                    public IDragPossible,
+                    public IDrag {
+public:
+    static Event<UIImmediate&>& onPass();
+
+    // From the places that are given to pixels of the screen, both from the top left.
+    Matrix4 matrix{1};
+    // What follows is placed inside the area, and cut off at its edge.
+    void openGroup(const Rectangle& area);
+    void closeGroup();
+
+    void label(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = LABEL);
+    void box(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = BOX);
+    // True once, when the finger that pressed it leaves it there.
+    bool button(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = BUTTON);
+    // Both answer what they show from now on.
+    bool toggle(const Rectangle& area, std::string_view text, bool on);
+    float slider(const Rectangle& area, float value, float lowest, float highest);
+
+    static const UIImmediateStyle LABEL, BOX, BUTTON;
+
+    void OnPointerDown(PointerEvent& event) override;
+    void OnPointerUp(PointerEvent& event) override;
+    void OnPointerClick(PointerEvent& event) override;
+    void OnDragPossible(PointerEvent& event) override;
+    void OnDrag(PointerEvent& event) override;
+
+protected:
+    void created() override;
+    void destroyed() override;
+    void lateFrame() override;
+    void draw(UIBrush& brush) override;
+
+private:
+    struct Group {
+        Vector2 corner{0, 0};
+        Rectangle clip; // in pixels of the screen, from its bottom left
+    };
+    Matrix4 toScreen() const;
+    Rectangle onScreen(const Rectangle& area) const;
+    bool isPressed(const Rectangle& area) const; // the finger went down there, and is there still
+    bool isClicked(const Rectangle& area) const;
+    void add(const Rectangle& area, std::string_view text, const UIImmediateStyle& style, UILook look);
+
+    std::vector<Group> m_Groups;
+    Shapes m_Shapes;
+    Rectangle m_Drawn;                // around all of it
+    std::vector<Rectangle> m_Sliders; // they follow the smallest movement
+
+    enum class Finger { NONE, HOLDS, CLICKS } m_Finger = Finger::NONE;
+    int m_Pointer = 0;
+    Vector2 m_Press{0, 0}, m_Place{0, 0}; // in pixels of the screen, from its bottom left
+
+    DESCRIBED(UIImmediate, UIElement)
+};
