@@ -150,7 +150,7 @@ TEST_F(Ships, AreCommandedByWhomThePlayerHires)
     engine.run(0.2);
     choose("Missing", "朱砂", "ShipCaptainUnlockPanel");
     savePicture("roster_captain_unlock");
-    press("Captain/Unlock");
+    press("Side/Unlock");
     press("ConfirmPanel/Box/Buttons/Green");
     ASSERT_TRUE(arrives("ShipListPanel"));
     EXPECT_EQ(captain(VERMILION).Star, 3);
