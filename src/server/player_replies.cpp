@@ -135,7 +135,8 @@ static Json mainMission(Turn& turn)
 
 static Json announcements(Turn& turn)
 {
-    if (!turn.realm.hasNews) return object();
+    if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object();
+    turn.me.notes.set("HeardNews", 1);
     return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",
                                                {{"1", turn.realm.neighbours()[0].name, "1010", "0"}})},
                    {"UrgentAnnouncement", list({words("维修将在三点开始。", "Maintenance begins at three.")})}});

@@ -148,6 +148,15 @@ Spot cross(double x, double y)
     return {smooth(0.26, 0.2, across) * smooth(0.82, 0.76, along)};
 }
 
+// What shines behind a large card, to be seen 48 beyond its edges.
+Spot halo(double x, double y)
+{
+    constexpr double WIDTH = 220, HEIGHT = 308, SHINE = 48; // half a card
+    const double beside = std::max(std::abs(x) * (WIDTH + SHINE) - WIDTH, 0.0),
+                 above = std::max(std::abs(y) * (HEIGHT + SHINE) - HEIGHT, 0.0);
+    return {std::pow(smooth(SHINE, 0, std::hypot(beside, above)), 1.5)};
+}
+
 constexpr struct {
     const char* name;
     Form form;
@@ -167,6 +176,7 @@ constexpr struct {
     {"Bubble",   bubble                                            },
     {"Chevron",  chevron                                           },
     {"Cross",    cross                                             },
+    {"Halo",     halo                                              },
     // clang-format on
 };
 

@@ -149,17 +149,21 @@ void UIIndexPanel::ShowTeam()
     HangPlates();
 }
 
-// Each hangs before its machine, however far away that stands.
+// Each hangs before its machine, however far away that stands, and clear of the buttons in the corner.
 void UIIndexPanel::HangPlates()
 {
     constexpr Vector3 FRONT{0, 0, 0.25f};
+    constexpr float CORNER = 362; // the buttons, a gap and half a plate
     const Camera* eye = Camera::main();
     const UIRect* home = UIRect::of(object());
     for (size_t i = 0; eye && home && i < std::min(m_TeamSlotObjs.size(), m_TeamPlatformPos.size()); ++i) {
         const Vector2 onScreen(
             eye->toScreen(m_TeamPlatformPos[i]->position() + m_TeamPlatformPos[i]->rotation() * FRONT));
         Vector2 place;
-        if (UICanvas::toLocal(*home, onScreen, place)) UIRect::of(*m_TeamSlotObjs[i])->setAnchoredPosition(place);
+        if (!UICanvas::toLocal(*home, onScreen, place)) continue;
+        const float most = home->width() / 2 - CORNER;
+        place.x = std::clamp(place.x, -most, most);
+        UIRect::of(*m_TeamSlotObjs[i])->setAnchoredPosition(place);
     }
 }
 

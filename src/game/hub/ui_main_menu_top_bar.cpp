@@ -1,6 +1,7 @@
 #include "game/hub/ui_main_menu_top_bar.h"
 
 #include "engine/object/single.h"
+#include "engine/object/static.h"
 #include "engine/text/format.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
@@ -75,6 +76,9 @@ void UIMainMenuTopBar::OnChatRoomBtnPress(Ref<UIFadePanel> panel)
 
 // ---- news
 
+// The next one of what the server has told: after a battle it goes on there, and only its next word begins anew.
+static Static<size_t> s_NextSystemNews{0};
+
 void UIMainMenuTopBar::SetHouseBarPos(bool isMainPanel)
 {
     m_MsgBarAnchor->setParent((isMainPanel ? m_MsgGroup_MainPanel : m_MsgGroup).get(), Keep::LOCAL);
@@ -113,7 +117,7 @@ void UIMainMenuTopBar::OnNews()
     const std::vector<std::string>& urgent = state().UrgentAnnouncementDataList;
     if (!urgent.empty()) m_UrgentBar->CleanPendingMessage();
     for (const std::string& news : urgent) m_UrgentBar->InsertMessage(news, false);
-    m_SystemMsgIndex = 0;
+    *s_NextSystemNews = 0;
 }
 
 // The one that is due the longest. What comes again skips the showings that were missed.
@@ -143,7 +147,7 @@ Task UIMainMenuTopBar::HorseLightProcess()
         AskForNews();
         if (!m_MsgBar->IsShowingMessage() && !ShowScheduled()) {
             const auto& system = state().AdHocAnnouncementDataList;
-            if (m_SystemMsgIndex < system.size()) m_MsgBar->PushToDisplayList(system[m_SystemMsgIndex++].Msg());
+            if (*s_NextSystemNews < system.size()) m_MsgBar->PushToDisplayList(system[(*s_NextSystemNews)++].Msg());
         }
         show(m_UrgentBar, m_UrgentBar->IsShowingMessage());
         show(m_MsgBar, m_MsgBar->IsShowingMessage());

@@ -45,7 +45,6 @@ private:
     Ref<UILabel> m_GCoinText, m_PiboCoinText, m_DiamondText, m_EnergyText, m_MaxEnergyText;
     int m_DisplayEnergy = 0;
     std::vector<MsgSlot> m_Schedule;
-    size_t m_SystemMsgIndex = 0;
 
     DESCRIBED(UIMainMenuTopBar, Component)
 };

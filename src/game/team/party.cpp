@@ -4,6 +4,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/party_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/team/unlocked_by.h"
@@ -110,10 +111,10 @@ void replaceParty(const std::shared_ptr<NetPartyInfo>& edited)
 void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted)
 {
     party->IsDirty = true;
-    const auto store = [party, accepted] {
+    const auto store = [party, accepted, before = account().GetPartyInfo(party->PartyGroupId)] {
         party->IsDirty = false;
         // Whatever was changed meanwhile is on its own way.
-        if (account().GetPartyInfo(party->PartyGroupId) == party) account().partyGroup.UpdateNetObject(party);
+        if (account().GetPartyInfo(party->PartyGroupId) == before) account().partyGroup.UpdateNetObject(party);
         accepted();
     };
     if (!GameConfig::EnableOnlineMode) return store();
@@ -126,5 +127,5 @@ void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted
     data.LeaderPilotInfoId = party->LeaderPilotInfoId;
     data.MemberOnePilotInfoId = party->MemberOnePilotInfoId;
     data.MemberTwoPilotInfoId = party->MemberTwoPilotInfoId;
-    HttpCommandExecuter::ExcuteCmd(set, store);
+    HttpCommandExecuter::ExcuteCmd(set, store, tellRefusal);
 }

@@ -75,7 +75,8 @@ void UIPartyPanel::CheckUploadInfo()
     }
     for (const auto& party : dirty) uploadParty(party);
     NetPlayerInfo& player = account().playerInfo;
-    if (player.PartyGroupId != m_OldPartyGroupId) UpdateBattlePartyGroup(player.PartyGroupId);
+    const int chosen = std::exchange(player.PartyGroupId, m_OldPartyGroupId); // until the server agrees
+    if (chosen != m_OldPartyGroupId) UpdateBattlePartyGroup(chosen);
 }
 
 // ---- what is shown

@@ -22,11 +22,20 @@ void UISelectHelperPanel::enabled()
     UpdateCharData();
 }
 
+static Task lend(int helper, int before)
+{
+    Sending<CmdChangeHelper> change{{.HelperId = helper}};
+    co_await change.send([] {});
+    if (!change.refused()) co_return;
+    player().HelperId = before;
+    player().infoUpdated();
+}
+
 void UISelectHelperPanel::disabled()
 {
     if (InventoryNet::IsDestroy()) return;
     const int helper = player().HelperId;
-    if (std::exchange(m_OldHelperId, helper) != helper) Sending<CmdChangeHelper>{{.HelperId = helper}}.send();
+    if (const int before = std::exchange(m_OldHelperId, helper); before != helper) account().start(lend(helper, before));
 }
 
 void UISelectHelperPanel::UpdateCharData()

@@ -64,6 +64,7 @@ void UISelectPartyPilotPanel::UpdateCharData()
 {
     if (!object().isActive()) return;
     if (m_Party) {
+        m_Party = account().GetPartyInfo(m_Party->PartyGroupId);
         const auto pilots = m_Party->EnumPilotInfoId();
         m_Seat.pilots.assign(pilots.begin(), pilots.end());
     }
@@ -106,12 +107,13 @@ void UISelectPartyPilotPanel::OnCharSelectChanged(const UIFaceIcon& icon)
     std::exchange(m_Chosen, {})(icon.GetCharInfoId());
 }
 
-// Whoever flies here already steps out; whoever flies elsewhere changes over.
+// Whoever flies here already steps out; whoever flies elsewhere changes over. Nobody moves before the server agrees.
 void UISelectPartyPilotPanel::ChangeParty(int pilotId)
 {
-    const int before = seatOfPilot(*m_Party, pilotId);
-    if (before >= 0) (*m_Party).*PARTY_SEATS[size_t(before)].pilot = 0;
     if (m_Seat.index < 0 || size_t(m_Seat.index) >= PARTY_SEATS.size()) return;
-    if (before != m_Seat.index) (*m_Party).*PARTY_SEATS[size_t(m_Seat.index)].pilot = pilotId;
-    uploadParty(m_Party, {this, leavePilots});
+    const auto edited = cloneOf(*m_Party);
+    const int before = seatOfPilot(*edited, pilotId);
+    if (before >= 0) (*edited).*PARTY_SEATS[size_t(before)].pilot = 0;
+    if (before != m_Seat.index) (*edited).*PARTY_SEATS[size_t(m_Seat.index)].pilot = pilotId;
+    uploadParty(edited, {this, leavePilots});
 }

@@ -49,8 +49,9 @@ TEST_F(Hub, EveryWayLeadsBackTheSameWay)
     ASSERT_EQ(shown(), "IndexPanel");
     EXPECT_TRUE(standsInHangar());
     screens().ShowPanel(panel("ShopPanel"));
+    EXPECT_TRUE(standsInHangar()) << "until the shop covers it";
     ASSERT_TRUE(arrives("ShopPanel"));
-    EXPECT_FALSE(standsInHangar());
+    EXPECT_TRUE(waitFor([&] { return !standsInHangar(); }, 0.2));
     EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::PanelTitleText, 66)));
     screens().ShowPanel(panel("MailPanel"));
     screens().ShowPanel(panel("GuildPanel")); // refused: the mail has not come yet

@@ -603,7 +603,11 @@ TEST_F(TeamPage, TheServerKnowsWhatWasChosen)
     player.tap("Seats/MemberOne/Out");
     engine.run(0.1);
     go("Seats/Leader/Pilot", "SelectPilotPanel");
+    server.troubles.push_back({.command = "PartyGroup setPartyGroup", .code = 533});
     player.tap(*Player::find("List/Grid").child(0)); // the best of all
+    expectNotice(say(PopupText::CANT_DO_THAT));
+    EXPECT_EQ(party().LeaderPilotInfoId, before.LeaderPilotInfoId) << "refused";
+    player.tap(*Player::find("List/Grid").child(0));
     ASSERT_TRUE(arrives("PartyPanel"));
     const int pilot = party().LeaderPilotInfoId;
     EXPECT_NE(pilot, before.LeaderPilotInfoId);
@@ -614,8 +618,7 @@ TEST_F(TeamPage, TheServerKnowsWhatWasChosen)
     const int second = party().LeaderCharInfoId;
     server.troubles.push_back({.command = "PartyGroup setPartyGroup", .code = 533});
     go("TitleBar/Back", "StageReadyPanel");
-    engine.run(1);
-    if (sees("533")) player.tap("ConfirmPanel/Box/Corner/Close");
+    expectNotice(say(PopupText::CANT_DO_THAT));
     EXPECT_TRUE(party().IsDirty) << "the server refused it";
     go("Go/Team", "PartyPanel");
     go("TitleBar/Back", "StageReadyPanel");

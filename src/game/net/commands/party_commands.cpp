@@ -3,6 +3,7 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal.h"
 
 void UpdateBattlePartyGroup(int partyGroupIndex)
 {
@@ -14,5 +15,5 @@ void UpdateBattlePartyGroup(int partyGroupIndex)
     if (!GameConfig::EnableOnlineMode) return change();
     auto cmd = std::make_shared<CmdSwitchPartyGroup>();
     cmd->Data().PartyGroupId = partyGroupIndex;
-    HttpCommandExecuter::ExcuteCmd(cmd, {InventoryNet::I(), change});
+    HttpCommandExecuter::ExcuteCmd(cmd, {InventoryNet::I(), change}, tellRefusal);
 }

@@ -5,9 +5,11 @@
 #include "engine/render/camera.h"
 #include "engine/text/number.h"
 #include "engine/ui/button.h"
+#include "engine/ui/group.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/ui/framework/fade.h"
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_transition_manager.h"
@@ -143,13 +145,26 @@ void UIMiddlePanel::ShowPanelTitle(bool isShow, const std::string& titleStr)
     if (isShow) m_TitleBar->InitTitle(titleStr);
 }
 
+// The hangar stays until the ground of the other screens covers it.
+static Task closeHangar(Ref<Camera> eye, Ref<UIGroup> ground)
+{
+    while (ground->alpha() < 1) co_await nextFrame();
+    eye->setEnabled(false);
+}
+
 void UIMiddlePanel::HideMainBg(bool isHide)
 {
     UIMiddlePanel* screens = Instance();
     if (!screens) return;
-    screens->m_MainBg->setOn(!isHide);
-    screens->m_3DCamera->setEnabled(isHide);
+    UIGroup& ground = *screens->m_MainBg->need<UIGroup>();
     screens->m_3DTeamPreview->setOn(!isHide);
+    if (isHide) {
+        screens->m_3DCamera->setEnabled(true);
+        Fade::out(ground, Fade::DEFAULT_SPEED);
+    } else if (screens->m_3DCamera->isEnabled()) {
+        Fade::in(ground, Fade::DEFAULT_SPEED);
+        ground.start(closeHangar(screens->m_3DCamera, &ground));
+    }
 }
 
 void UIMiddlePanel::SwitchHandBg(bool IsHandMode)
