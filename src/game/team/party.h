@@ -39,6 +39,6 @@ void seatTheBest(NetPartyInfo& party);
 
 // Edits a copy and puts it in the place of the party; it goes to the server with `uploadParty`.
 void replaceParty(const std::shared_ptr<NetPartyInfo>& edited);
-// Tells the server, which may get an edited copy: the account takes that over when it is accepted. What is refused stays
-// dirty, to be sent again, and the player is told.
+// Tells the server, which may get an edited copy: the account takes that over when it is accepted. What is refused
+// stays dirty, to be sent again, and the player is told.
 void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted = {});

@@ -35,7 +35,8 @@ void UISelectHelperPanel::disabled()
 {
     if (InventoryNet::IsDestroy()) return;
     const int helper = player().HelperId;
-    if (const int before = std::exchange(m_OldHelperId, helper); before != helper) account().start(lend(helper, before));
+    if (const int before = std::exchange(m_OldHelperId, helper); before != helper)
+        account().start(lend(helper, before));
 }
 
 void UISelectHelperPanel::UpdateCharData()
