@@ -1,6 +1,7 @@
 #include "engine/render/mesh.h"
 
 #include "engine/render/gl.h"
+#include "engine/render/mesh_detail.h"
 #include "engine/render/program.h"
 
 DESCRIBE(Mesh)
@@ -14,6 +15,7 @@ DESCRIBE(Mesh)
     FIELD_NAMED(closed, m_Closed);
     FIELD_NAMED(bones, m_Weights);
     FIELD_NAMED(bindPoses, m_BindPoses);
+    OPTIONAL_FIELD_NAMED(detail, m_Detail);
 }
 DESCRIBE_AS(Mesh::Part, "MeshPart", __COUNTER__) { FIELDS(first, count); }
 
@@ -59,12 +61,14 @@ void Mesh::clear()
     m_BindPoses.clear();
     m_BoneBounds.clear();
     m_Bounds = {};
+    m_Detail.reset();
     m_Changed = true;
 }
 
 void Mesh::setPositions(std::vector<Vector3> positions)
 {
     m_Positions = std::move(positions);
+    if (m_Detail) m_Detail->built.clear();
     m_Changed = true;
 }
 

@@ -5,8 +5,11 @@
 #include "engine/object/asset.h"
 #include "engine/render/device_object.h"
 #include <array>
+#include <memory>
 #include <span>
 #include <vector>
+
+struct MeshDetail;
 
 // A solid of flat triangles. Both sides of a triangle are drawn unless the mesh is closed, so their corners may go
 // round either way, and each triangle is shaded as one plane, so there are no normals to keep.
@@ -55,6 +58,13 @@ public:
     Vector3 placedBy(std::span<const Matrix4> moved, size_t vertex) const;
     Box boundsOf(std::span<const Matrix4> moved) const;
 
+    // For those who edit the mesh; none on most.
+    const MeshDetail* detail() const { return m_Detail.get(); }
+    void setDetail(std::shared_ptr<MeshDetail> detail); // comes last
+    // Bends the mesh; `positions` are where its vertices then lie, these where they were built.
+    void setShapeWeight(size_t shape, float weight);
+    const std::vector<Vector3>& builtPositions() const;
+
     const Box& bounds() const { return m_Bounds; }
     void setBounds(const Box& bounds) { m_Bounds = bounds; }
     void recomputeBounds();
@@ -88,6 +98,7 @@ private:
     std::vector<Box> m_BoneBounds;             // around the vertices that each bone moves
     std::vector<std::vector<Patch>> m_Patches; // of each part, from the first question on
     Box m_Bounds;
+    std::shared_ptr<MeshDetail> m_Detail;
 
     bool m_Changed = true;
     bool m_Rigid = false;
