@@ -56,7 +56,7 @@ MeshEditorData::BoneWeightSe::BoneWeightSe(const Mesh::BoneWeights& from)
 {
 }
 
-MeshEditorData::BoneWeightSe::operator Mesh::BoneWeights() const
+MeshEditorData::BoneWeightSe::operator Record() const
 {
     const auto toByte = [](float weight) { return uint8_t(std::clamp(weight, 0.0f, 1.0f) * 255 + 0.5f); };
     return {{uint8_t(boneIndex0), uint8_t(boneIndex1), uint8_t(boneIndex2), uint8_t(boneIndex3)},
@@ -150,10 +150,12 @@ static MeshEditorData::SubMesh subMeshOf(const Mesh& mesh, size_t number)
     const Mesh::Part& part = mesh.parts()[number];
     const size_t first = std::min<size_t>(part.first, mesh.triangles().size());
     const size_t end = std::min<size_t>(first + part.count, mesh.triangles().size());
-    return {Primitive::TRIANGLES, {mesh.triangles().begin() + ptrdiff_t(first), mesh.triangles().begin() + ptrdiff_t(end)}};
+    return {Primitive::TRIANGLES,
+            {mesh.triangles().begin() + ptrdiff_t(first), mesh.triangles().begin() + ptrdiff_t(end)}};
 }
 
-static MeshEditorData::BlendShapeFrame frameOf(const MeshDetail::Frame& frame, size_t count, bool normals, bool tangents)
+static MeshEditorData::BlendShapeFrame frameOf(const MeshDetail::Frame& frame, size_t count, bool normals,
+                                               bool tangents)
 {
     MeshEditorData::BlendShapeFrame taken{frame.weight, std::vector<MeshEditorData::BlendShapeVertex>(count)};
     const auto at = [](const std::vector<Vector3>& list, size_t i) { return i < list.size() ? list[i] : Vector3(0); };

@@ -30,7 +30,8 @@ public:
         BoneWeightSe() = default;
         BoneWeightSe(int b0, float w0, int b1, float w1, int b2, float w2, int b3, float w3);
         explicit BoneWeightSe(const Mesh::BoneWeights& weights);
-        explicit operator Mesh::BoneWeights() const;
+        using Record = Mesh::BoneWeights;
+        explicit operator Record() const;
         bool hasBonesBelow(int count) const;
 
         DESCRIBED(BoneWeightSe)

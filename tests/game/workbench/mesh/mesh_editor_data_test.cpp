@@ -1,5 +1,5 @@
-#include "game/workbench/mesh/mesh_editor_data.h"
 #include "expect_error.h"
+#include "game/workbench/mesh/mesh_editor_data.h"
 #include "game_test.h"
 
 #include "engine/math/rotation.h"
@@ -49,8 +49,7 @@ TEST_F(MeshEditorTest, TextureChannelsEndAtTheFirstGapAndAreAsWideAsTheirWidestV
         editor.loadMeshData(*mesh);
         EXPECT_EQ(editor.vertexUVSize, sizes);
         for (int i = 0; i < 4; ++i) // what comes behind a gap is gone
-            EXPECT_EQ(editor.vertices[3].GetUv(i),
-                      size_t(i) < sizes.size() ? channels[size_t(i)][3] : Vector4(0));
+            EXPECT_EQ(editor.vertices[3].GetUv(i), size_t(i) < sizes.size() ? channels[size_t(i)][3] : Vector4(0));
     }
 }
 
@@ -77,8 +76,8 @@ TEST_F(MeshEditorTest, PrimitivesGoOneByOne)
         int size, pitch;
         std::vector<int> left; // of five indices, without the one that begins at the second
     } CASES[] = {
-        {Primitive::TRIANGLES, 3, 3, {0, 4}},       {Primitive::QUADS, 4, 4, {0}},
-        {Primitive::LINES, 2, 2, {0, 3, 4}},        {Primitive::LINE_STRIP, 2, 1, {0, 2, 3, 4}},
+        {Primitive::TRIANGLES, 3, 3, {0, 4}},    {Primitive::QUADS, 4, 4, {0}},
+        {Primitive::LINES, 2, 2, {0, 3, 4}},     {Primitive::LINE_STRIP, 2, 1, {0, 2, 3, 4}},
         {Primitive::POINTS, 1, 1, {0, 2, 3, 4}}, {Primitive(1), 0, 0, {0, 1, 2, 3, 4}},
     };
     for (const auto& [kind, size, pitch, left] : CASES) {
@@ -93,7 +92,8 @@ TEST_F(MeshEditorTest, PrimitivesGoOneByOne)
 TEST_F(MeshEditorTest, OtherPrimitivesSurviveAndQuadsAreDrawn)
 {
     editor.loadMeshData(*mesh);
-    editor.subMeshes = {{Primitive::QUADS, {0, 1, 2, 3}}, {Primitive::LINES, {0, 2}}, {Primitive::TRIANGLES, {1, 2, 3}}};
+    editor.subMeshes = {
+        {Primitive::QUADS, {0, 1, 2, 3}}, {Primitive::LINES, {0, 2}}, {Primitive::TRIANGLES, {1, 2, 3}}};
     editor.saveMeshData(*mesh);
     EXPECT_EQ(mesh->triangles(), (std::vector<uint32_t>{0, 1, 2, 0, 2, 3, 1, 2, 3}));
     editor.loadMeshData(*mesh);
