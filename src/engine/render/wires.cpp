@@ -1,7 +1,6 @@
 #include "engine/render/wires.h"
 
 #include "engine/math/numbers.h"
-#include "engine/math/triangles.h"
 #include "engine/object/scene_object.h"
 #include "engine/object/static.h"
 #include "engine/render/draw_list.h"
@@ -57,11 +56,9 @@ void Wires::sphere(const Vector3& center, float radius)
     circle(center, z, y);
 }
 
-void Wires::mesh(const ITriangleSource& mesh)
+void Wires::mesh(std::span<const Vector3> positions, std::span<const uint32_t> triangles)
 {
-    const std::vector<Vector3>& positions = mesh.positions();
-    const std::vector<uint32_t>& triangles = mesh.triangles();
-    std::set<std::pair<uint32_t, uint32_t>> edges; // neighbours share them
+    std::set<std::pair<uint32_t, uint32_t>> edges;
     for (size_t i = 0; i + 2 < triangles.size(); i += 3)
         for (size_t side = 0; side < 3; ++side)
             edges.insert(std::minmax({triangles[i + side], triangles[i + (side + 1) % 3]}));

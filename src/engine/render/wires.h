@@ -3,8 +3,6 @@
 #include "engine/render/renderer.h"
 #include "engine/render/shapes.h"
 
-class ITriangleSource;
-
 // Lines over the scene, for developers: where colliders stand, where a way ends. They are all of one width in the
 // picture, and shine faintly through what stands before them.
 //
@@ -26,7 +24,8 @@ public:
     void ray(const Vector3& from, const Vector3& way) { line(from, from + way); }
     void box(const Vector3& center, const Vector3& size);
     void sphere(const Vector3& center, float radius);
-    void mesh(const ITriangleSource& mesh);
+    // Three indices for each triangle; the edge between two of them is drawn once.
+    void mesh(std::span<const Vector3> positions, std::span<const uint32_t> triangles);
     void ball(const Vector3& center, float radius); // a solid one
 
     struct Line {

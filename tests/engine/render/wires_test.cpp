@@ -46,11 +46,10 @@ TEST_F(WiresTest, LinesStandInThePictureAndShineFaintlyThroughWhatHidesThem)
 
 TEST_F(WiresTest, FormsFollowTheMatrixAndNeighboursInAMeshShareTheirEdge)
 {
-    Mesh square;
-    square.setPositions({{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}});
-    square.setTriangles({0, 1, 2, 0, 2, 3});
+    const std::vector<Vector3> corners{{0, 0, 0}, {1, 0, 0}, {1, 1, 0}, {0, 1, 0}};
+    const std::vector<uint32_t> triangles{0, 1, 2, 0, 2, 3};
     marked.show = [&](Wires& wires) {
-        wires.mesh(square);
+        wires.mesh(corners, triangles);
         EXPECT_EQ(wires.lines().size(), 5u);
         wires.matrix = Placement{{10, 0, 0}, NO_ROTATION, {2, 1, 1}}.matrix();
         wires.box({0, 0, 0}, {1, 2, 3});
