@@ -6,6 +6,8 @@
 #include "game/tables/units/unit_info.h"
 #include "replies.h"
 
+#include <set>
+
 static void refuseUnlessOpen(Turn& turn, const Json& activity)
 {
     refuseUnless(turn.realm.hasCome(activity["StartTime"].text()) && !turn.realm.hasCome(activity["EndTime"].text()));
@@ -57,12 +59,28 @@ static Json claimSingleRecharge(Turn& turn)
     return won(turn, giftsOf(prizes));
 }
 
+Json daysOfRecharge(const Account& account)
+{
+    const Span dayBegins = Span::ofHours(3);
+    std::set<Date> days;
+    for (const auto& [id, recharge] : account.rows("DayShiftedGoldcoinRechargeList"))
+        days.insert((Date::parse(recharge.text("Createon"), Date() + dayBegins) - dayBegins).midnight());
+    int longest = 0, run = 0;
+    Date last;
+    for (const Date& day : days) {
+        run = day == last + Span::ofDays(1) ? run + 1 : 1;
+        longest = std::max(longest, run);
+        last = day;
+    }
+    return object({{"LastMaxContinueDays", longest}, {"CurContinueDays", run}});
+}
+
 static Json claimDaysOfRecharge(Turn& turn)
 {
     const int days = turn.number("ContinueDays");
     const Json activity = turn.realm.activities()["DayContinueRecharge"];
     const std::vector<Row> prizes = rowsOf(activity["Prizes"], "ContinueDays", days);
-    refuseUnless(!prizes.empty() && activity["Record"]["LastMaxContinueDays"].as<int>().value_or(0) >= days);
+    refuseUnless(!prizes.empty() && daysOfRecharge(turn.me)["LastMaxContinueDays"].as<int>().value_or(0) >= days);
     turn.me.mark(21, "RewardedFlag", days);
     return won(turn, giftsOf(prizes));
 }
@@ -297,6 +315,8 @@ Json activitiesFor(const Realm& realm, const Account& account)
         const std::string id = packages[row][0].text(), count = account.notes.text("ComboGift" + id);
         if (!count.empty()) records.append(list({id, count, count, count}));
     }
+    Json recharges = all["DayContinueRecharge"];
+    recharges.add("Record", daysOfRecharge(account));
     return all;
 }
 

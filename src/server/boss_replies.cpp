@@ -6,11 +6,15 @@
 
 // ---- what all of them share
 
-static void refuseUnlessOn(Turn& turn, const Contest& contest)
+// Whoever comes back here has given up his last fight.
+static void joinRound(Turn& turn, const Contest& contest)
 {
     const int phase = contest.round(turn.realm).phase;
     refuseUnless(phase >= contest.fights, Refusal::NOT_OUT_YET);
     refuseUnless(phase == contest.fights, Refusal::ROUND_OVER);
+    turn.me.battle = 0;
+    keepUpWithContests(turn.realm, turn.me);
+    turn.me.notes.set("FightMinute", int(turn.realm.now() / 60));
 }
 
 // The world boss loses strength by itself, since all the neighbours are at it, and a little more with each blow of a
@@ -77,7 +81,7 @@ static void useBossTry(Turn& turn, const Contest& contest)
 
 static void refuseUnlessStands(Turn& turn, const Contest& contest)
 {
-    refuseUnlessOn(turn, contest);
+    joinRound(turn, contest);
     if (!contest.tries) refuseUnless(worldBossHealth(turn.realm) > 0, Refusal::BOSS_DOWN);
 }
 
@@ -338,7 +342,7 @@ static Json startWar(Turn& turn)
     const Contest& war = contestOf("FactionWar");
     const LineUp& lineUp = turn.me.lineUps["FactionWar"];
     refuseUnless(!lineUp.units.empty() && isInWar(turn));
-    refuseUnlessOn(turn, war);
+    joinRound(turn, war);
     useBossTry(turn, war);
     turn.me.did("FACTION_WAR_COUNT");
     const int side = sideOf(turn.me.own("FriendCode"), war.round(turn.realm).number);
@@ -364,7 +368,7 @@ const Replies BOSS_REPLIES{
     {"XServerBoss GetXServerBossGuildInternalRank", xServerMembers},
     {"XServerBoss RechargeXServerBossEnergy",
      [](Turn& turn) {
-         refuseUnlessOn(turn, contestOf("XServerBoss"));
+         joinRound(turn, contestOf("XServerBoss"));
          turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_SERVER_BOSS_ENERGY_COST});
          turn.me.notes.add("XServerBossEnergy", 1);
          return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")}});

@@ -1,13 +1,14 @@
 #include "contests.h"
 
 #include "engine/math/numbers.h"
+#include "game/tables/stages/stage_info.h"
 #include "rankings.h"
 
 static constexpr Contest CONTESTS[] = {
-    // name         fights tries prize
-    {"WorldBoss", 1, 0, 300, "世界首领这一场的名次奖励。Your prize for the last round of the world boss."},
-    {"XServerBoss", 1, 3, 500, "跨服首领的名次奖励。Your prize for the cross-server boss."},
-    {"FactionWar", 1, 10, 100, "上场阵营战的名次奖励。Your prize for the last Faction War."},
+    // name, where, fights, tries, prize
+    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300, "世界首领这一场的名次奖励。Your prize for the last round of the world boss."},
+    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500, "跨服首领的名次奖励。Your prize for the cross-server boss."},
+    {"FactionWar", StageType::FactionWarStage, 1, 10, 100, "上场阵营战的名次奖励。Your prize for the last Faction War."},
 };
 
 const Contest& contestOf(std::string_view name)
@@ -148,10 +149,20 @@ static void close(const Realm& realm, const Contest& contest, Account& account)
     if (std::string_view(contest.name) == "XServerBoss") closeForGuild(realm, account, round);
 }
 
+// He began in time and has not come back yet. His round waits for him, though not for ever: he may have given up.
+static bool isStillFighting(const Realm& realm, const Contest& contest, const Account& account)
+{
+    constexpr int LONGEST_FIGHT = 15; // minutes
+    const StageInfo* stage = account.battle ? StaticResManager::GetInfoByID<StageInfo>(account.stage) : nullptr;
+    return stage && stage->stageType == contest.stages &&
+           int(realm.now() / 60) < account.notes.number("FightMinute") + LONGEST_FIGHT;
+}
+
 void keepUpWithContests(const Realm& realm, Account& account)
 {
     Row& notes = account.notes;
     for (const Contest& contest : CONTESTS) {
+        if (isStillFighting(realm, contest, account)) continue;
         const Round now = contest.round(realm);
         const int before = notes.number(contest.note("Round"));
         if (before == now.number) {

@@ -14,6 +14,7 @@ using Standings = std::vector<Standing>; // the best first
 // A row of the table of contests.
 struct Contest {
     const char* name;
+    StageType stages;
     int fights; // in this phase of its round
     int tries;  // for each round; 0: it has an energy of its own
     int prize;  // Pibo coins for the first place

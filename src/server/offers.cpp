@@ -187,9 +187,7 @@ struct Activity {
 
     Json info(const std::string& name, std::initializer_list<std::pair<std::string_view, Json>> own) const
     {
-        Json made = object({{"Title", name},
-                            {"Msg", "Two weeks only."},
-                            {"StartTime", start},
+        Json made = object({{"StartTime", start},
                             {"EndTime", end},
                             {"ImgUrl", realm.url("/pictures/" + name + ".png")}});
         for (const auto& [key, value] : own) made.add(key, value);
@@ -205,6 +203,16 @@ struct Activity {
         for (const std::string& key : keys)
             for (int prize = 0; prize < 2; ++prize) rows.push_back(key + PRIZES[rows.size() % PRIZES.size()]);
         return object({{"Info", info(name, {{id, 1}})}, {"Prizes", lines(columns + " " + GOODS, rows)}});
+    }
+    // The same with a title and a line below it.
+    Json ladder(const std::string& name, const char* id, const std::string& columns,
+                const std::vector<std::string>& keys, const std::string& title, const std::string& line) const
+    {
+        const Json made = ladder(name, id, columns, keys);
+        Json info = made["Info"];
+        info.add("Title", title);
+        info.add("Msg", line);
+        return made;
     }
 };
 }
@@ -254,21 +262,30 @@ static void addPayments(Json& all, const Activity& activity)
 {
     using Keys = std::vector<std::string>;
     const Keys money{"1 600", "2 3000", "3 6800", "4 9800", "5 19800", "6 32800"};
-    all.add("AccumulatePayment", activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money));
-    all.add("DailyPayment", activity.ladder("payment-today", "DailyPaymentId", "GroupId ReqMoney", money));
+    all.add("AccumulatePayment",
+            activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money,
+                            words("给灯塔添油", "Oil for the lighthouse"),
+                            words("活动期间充值越多，礼物越大。", "The more you pay in these weeks, the more comes back.")));
+    all.add("DailyPayment",
+            activity.ladder("payment-today", "DailyPaymentId", "GroupId ReqMoney", money,
+                            words("今天的一盏灯", "A lamp for today"),
+                            words("今天充值就有礼物，明天重新开始。", "Gifts for what you pay today. Tomorrow begins anew.")));
     all.add("AccumulatePibocoinUsage",
             activity.ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage",
-                            {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"}));
-    all.add("DailyPibocoinUsage", activity.ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage",
-                                                  {"1 50", "2 100", "3 300", "4 800", "5 2000"}));
+                            {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"},
+                            words("皮波币花得值", "Well spent"),
+                            words("花掉的皮波币，换成礼物回来。", "Pibo coins that you spend come back as gifts.")));
+    all.add("DailyPibocoinUsage",
+            activity.ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage",
+                            {"1 50", "2 100", "3 300", "4 800", "5 2000"}, words("今天逛码头", "A day at the docks"),
+                            words("今天花的皮波币也算数。", "What you spend today counts today.")));
     all.add("AccumulateLogin",
             activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
     all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
     all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
                                                  {"600", "3000", "6800", "9800", "64800"}));
-    Json days = activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"});
-    days.add("Record", object({{"LastMaxContinueDays", 1}, {"CurContinueDays", 1}}));
-    all.add("DayContinueRecharge", days);
+    all.add("DayContinueRecharge",
+            activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"}));
     all.add("EnergyPurchase", activity.ladder("energy", "EnergyPurchaseId", "GroupId", {"1", "2", "3", "5", "8"}));
     all.add("ActPibocoinDrawEgg",
             activity.ladder("draws", "ActPibocoinDrawEggId", "GroupId", {"10", "20", "50", "100", "200"}));
@@ -287,9 +304,9 @@ static void addBosses(Json& all, const Activity& activity)
     all.add("SpecialEventStage",
             object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
                     {"SpecialEventSetting",
-                     object({{"Name", "The long night"},
+                     object({{"Name", words("长夜", "The long night")},
                              {"DescURL", realm.url("/pictures/night.png")},
-                             {"DescText", "How far can you go?"},
+                             {"DescText", words("你能走多远？", "How far can you go?")},
                              {"StageId", std::to_string(Realm::stageOf(StageType::SpecialEventStage))}})},
                     {"BonusUnitGroup", units},
                     {"AccDamageRewardGroup",
@@ -327,7 +344,8 @@ int Realm::coopStage() const
 
 static void addEventCenter(Json& all, const Activity& activity)
 {
-    const auto entry = [&](int id, const char* type, const char* title, const char* text, const char* picture) {
+    const auto entry = [&](int id, const char* type, const std::string& title, const std::string& text,
+                           const char* picture) {
         return std::vector<std::string>{std::to_string(id),
                                         type,
                                         title,
@@ -337,11 +355,16 @@ static void addEventCenter(Json& all, const Activity& activity)
                                         activity.realm.url(std::string("/pictures/") + picture)};
     };
     all.add("EventCenter", table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
-                                 {entry(1, "EventCollect", "Lost parcels", "Bring them back.", "parcels.png"),
-                                  entry(2, "EventPibocoinTreasure", "A sunken chest", "Dive for it.", "chest.png"),
-                                  entry(3, "EventRedPack", "Red packets", "For everybody.", "packets.png"),
-                                  entry(4, "EventDrawEgg", "Open dockyard", "New machines on the slip.", "dock.png"),
-                                  entry(5, "EventStage", "Double pay", "On the first step of the road.", "pay.png")}));
+                                 {entry(1, "EventCollect", words("走失的包裹", "Lost parcels"),
+words("把它们找回来。", "Bring them back."), "parcels.png"),
+                                  entry(2, "EventPibocoinTreasure", words("沉箱", "A sunken chest"),
+words("潜下去捞。", "Dive for it."), "chest.png"),
+                                  entry(3, "EventRedPack", words("红包", "Red packets"),
+words("人人有份。", "For everybody."), "packets.png"),
+                                  entry(4, "EventDrawEgg", words("船坞开放日", "Open dockyard"),
+words("新机甲已经上了滑道。", "New machines on the slip."), "dock.png"),
+                                  entry(5, "EventStage", words("双倍工钱", "Double pay"),
+words("就在路上的第一站。", "On the first step of the road."), "pay.png")}));
     std::vector<std::string> treasures;
     for (int price : {100, 300, 500, 1000, 2000})
         for (int worth : {90, 110, 130, 150, 180, 250})

@@ -53,9 +53,11 @@ static void countPayment(Turn& turn, int rmb)
     recharge.set("Rmb", rmb);
 }
 
+// What was paid for with money is credited in any case.
 static std::vector<Gift> credit(Turn& turn, Account::Order& order)
 {
     const Row product = rowOf(turn.realm.itemmall(), "Id", order.product);
+    if (!product.number("Rmb")) refuseBeyondLimit(turn, product);
     payFor(turn, product);
     order.isCredited = true;
     const std::vector<Gift> gifts = bought(turn, product);
@@ -66,12 +68,17 @@ static std::vector<Gift> credit(Turn& turn, Account::Order& order)
     return gifts;
 }
 
+static Json credited(Turn& turn, const std::vector<Gift>& gifts)
+{
+    return object({{"Rewards", turn.me.give(gifts)}, {"DayContinueRechargeRecord", daysOfRecharge(turn.me)}});
+}
+
 static Json paid(Turn& turn)
 {
     const auto found = turn.me.payments.find(turn.text("OrderId"));
     refuseUnless(found != turn.me.payments.end() && found->second.isPaid);
     if (found->second.isCredited) return object();
-    return object({{"Rewards", turn.me.give(credit(turn, found->second))}});
+    return credited(turn, credit(turn, found->second));
 }
 
 // Whatever was paid in a store that has not told the game.
@@ -84,7 +91,7 @@ static Json allPaid(Turn& turn)
         const std::vector<Gift> more = credit(turn, order);
         gifts.insert(gifts.end(), more.begin(), more.end());
     }
-    return object({{"Rewards", turn.me.give(gifts)}});
+    return credited(turn, gifts);
 }
 
 // Another month begins when the last one has ended.

@@ -174,6 +174,7 @@ static Json sweep(Turn& turn)
     const bool hasTickets = turn.me.holds("ITEM", stage.autoTicketItemId) >= stage.autoTicketCost * runs;
     if (price == 0 && !hasTickets)
         price = isEvent ? GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE : GameConfig::AUTO_PLAY_TICKET_COST;
+    refuseUnless(price == 0 || turn.number("UsePibocoin") > 0, Refusal::NOT_ENOUGH); // he has not agreed to that
     std::vector<Json> results;
     for (int run = 0; run < runs; ++run) {
         if (price)

@@ -206,6 +206,18 @@ TEST_F(Rules, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid)
     EXPECT_TRUE(pay->Result().Rewards.empty());
     EXPECT_EQ(account().playerInfo.Goldcoin, gold + 120);
 
+    // Whoever pays on the next day, too, has two days in a row; with a day between them it counts anew.
+    const int& days = RuntimeDataManager::I()->DayContinueRechargeRecord->LastMaxContinueDays;
+    EXPECT_EQ(days, 1);
+    for (const int hours : {24, 48}) {
+        phone.utc += std::chrono::hours(hours);
+        order->Data().ForcePurchased = 1;
+        EXPECT_EQ(send(order), "ok");
+        pay->Data().OrderId = order->Result().OrderId;
+        EXPECT_EQ(send(pay), "ok");
+        EXPECT_EQ(days, 2);
+    }
+
     // Who has all that he may buy is told before he pays.
     const auto pack = asked<CmdOrderPayment>([](auto& data) { data.ItemmallId = 47, data.ForcePurchased = 1; });
     EXPECT_EQ(send(pack), "ok");
@@ -323,10 +335,34 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
     EXPECT_EQ(send(sweep), "ok");
     EXPECT_EQ(sweep->Result().AutoStageResultArray.size(), 3u);
     EXPECT_LT(account().GetItemQty(3027), tickets);
+    mine().row("PlayerItemInfo", 3027).set("Qty", 0);
+    EXPECT_EQ(send(sweep), "501") << "nobody pays with coins unasked";
+    sweep->Data().UsePibocoin = 1;
+    EXPECT_EQ(send(sweep), "ok");
     waitForBosses();
     EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
     mine().row("PlayerStageInfo", 10101).set("WinCount", 0);
     EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 10102; })), "503") << "the road has an order";
+}
+
+TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
+{
+    waitForBosses();
+    const Contest& boss = contestOf("WorldBoss");
+    const auto letters = [&] { return mine().notes.number("LastLetter"); };
+    const auto start = std::make_shared<CmdStartWorldBossFight>();
+    EXPECT_EQ(send(start), "ok");
+    const int round = boss.round(server.realm).number;
+    while (boss.round(server.realm).number == round) phone.utc += std::chrono::minutes(1);
+    const int before = letters();
+    EXPECT_EQ(send(asked<CmdFinishWorldBossFight>([&](auto& data) {
+                  data.BattleRecordId = start->Result().BattleRecordId, data.DamageDeal = 10'000'000;
+              })),
+              "ok");
+    server.realm.pass(mine());
+    EXPECT_GT(letters(), before) << "the prize for the first place";
+    EXPECT_EQ(mine().notes.number(boss.note("Round")), boss.round(server.realm).number);
+    EXPECT_EQ(mine().notes.number(boss.note("Score")), 0);
 }
 
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
