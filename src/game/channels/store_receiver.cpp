@@ -6,6 +6,7 @@
 #include "engine/object/world.h"
 #include "engine/scene/scenes.h"
 #include "engine/text/unicode.h"
+#include "game/channels/device_info_plugin.h"
 #include "game/channels/store.h"
 #include "game/core/config/scene_names.h"
 
@@ -52,7 +53,11 @@ void StoreReceiver::created()
     World::current().survive(object());
 }
 
-void StoreReceiver::started() { Store::Begin(); }
+void StoreReceiver::started()
+{
+    Store::Begin();
+    if (GameConfig::EnableVeskal) DeviceInfoPluginAndroid::init(); // it wants to know the device of a newcomer
+}
 
 // ---- messages
 

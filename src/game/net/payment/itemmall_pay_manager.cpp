@@ -1,6 +1,7 @@
 #include "game/net/payment/itemmall_pay_manager.h"
 
 #include "engine/object/single.h"
+#include "engine/time/clocks.h"
 #include "game/channels/store_receiver.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/payment/open_payment_orders.h"
@@ -21,6 +22,7 @@ struct ItemmallPayManager::Order {
     ItemmallPurchaseDetail detail;
     ItemmallPayStateListener listener;
     State state = ORDERING;
+    double sentAt = 0; // to the store
 };
 
 ItemmallPayManager* ItemmallPayManager::Instance()
@@ -43,10 +45,15 @@ void ItemmallPayManager::destroyed() { Single<ItemmallPayManager>::release(this)
 
 // ---- ordering
 
+// A store may close its window and say nothing. Whoever presses the button again some seconds later has the game before
+// him, not the store.
 bool ItemmallPayManager::IsBuying(int itemmallId) const
 {
+    constexpr double STORE_OPENS = 5;
     return std::ranges::any_of(m_Orders, [&](const auto& order) {
-        return order->detail.m_ItemmallData.Id == itemmallId && order->state != Order::UNCONFIRMED;
+        const bool isGivenUp = order->state == Order::UNCONFIRMED ||
+                               (order->state == Order::IN_STORE && clocks().unscaled() > order->sentAt + STORE_OPENS);
+        return order->detail.m_ItemmallData.Id == itemmallId && !isGivenUp;
     });
 }
 
@@ -84,6 +91,7 @@ Task ItemmallPayManager::Purchase(std::shared_ptr<Order> order)
     OpenPaymentOrders::Add(order->detail.m_OrderId);
     if (ask.result().PurchasedNeedValidate < 1 && HasStore(GameConfig::PayMethod)) {
         order->state = Order::IN_STORE;
+        order->sentAt = clocks().unscaled();
         PayInStore(GameConfig::PayMethod, order->detail);
         co_return;
     }

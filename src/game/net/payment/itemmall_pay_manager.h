@@ -31,7 +31,7 @@ public:
     static ItemmallPayManager* Instance(); // made on first use
 
     void MsgRequestPurchase(const ItemmallData& product, ItemmallPayStateListener listener);
-    // Its order is being written, or the store has it.
+    // Its order is being written or checked, or has just gone to the store.
     bool IsBuying(int itemmallId) const;
     bool IsWaitingPurchase() const; // in the store
     void StopWaiting();             // the store is through with them, though it has not said how it went
