@@ -12,6 +12,7 @@
 #include "game/net/sending.h"
 #include "game/tables/item_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/ui/framework/input_block.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
@@ -98,6 +99,10 @@ Task buy(ShopGoods goods, Callback<> bought, ShopPanelType shop)
     });
     if (trade.refused()) co_return;
     bought();
+    {
+        const InputBlock blocked;
+        co_await seconds(0.4); // the player sees it happen before he reads of it
+    }
     popups().ConfirmBuyResources(trade.result().Resources);
 }
 

@@ -12,6 +12,7 @@ struct ShopGoods {
     std::vector<ResourceData> Costs; // all of them are taken; the first one is what people call the price
     int ReqGuildLevel = 0;
     bool IsLimited = false; // only while the event of the shop runs
+    int Left = 0;           // so many are still there; 0 where nobody counts them
 
     const ResourceData& Price() const { return Costs.front(); }
 };

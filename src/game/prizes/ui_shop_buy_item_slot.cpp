@@ -10,21 +10,24 @@
 DESCRIBE(UIShopBuyItemSlot)
 {
     FIELDS(m_Item, m_ItemName, m_PriceText, m_PriceIcon, m_CashIcon, m_PiboIcon, m_BougthIcon, m_MaskObj, m_LevelLimit,
-           m_LimitedObj, m_LimitedEventEndTime);
+           m_LimitedObj, m_LimitedEventEndTime, m_LastItemObj, m_LastItemCount);
     OPERATIONS(OnBuyButtonClicked);
 }
 
 // Everything is set each time: the card may have lain in another shop before.
-void UIShopBuyItemSlot::SetupSlot(const ExchangeShop& shop, const ShopGoods& goods)
+void UIShopBuyItemSlot::SetupSlot(const ExchangeShop& shop, const ShopGoods& goods, Callback<UIShopBuyItemSlot&> bought)
 {
     m_Shop = shop;
     m_Goods = goods;
+    m_Bought = std::move(bought);
     m_Item->SetItemInfo(&goods.Goods, true);
     write(m_ItemName, goods.Goods.GetDisplayName());
     ShowPrice(goods.Price());
     const std::string until = shop.Until(goods);
     show(m_LimitedObj, !until.empty());
     write(m_LimitedEventEndTime, until);
+    show(m_LastItemObj, goods.Left > 0);
+    write(m_LastItemCount, goods.Left);
     ShowBought();
 }
 
@@ -53,11 +56,15 @@ void UIShopBuyItemSlot::ShowBought()
     write(m_LevelLimit, say(UIText::GOODS_AT_GUILD_LEVEL, m_Goods.ReqGuildLevel));
 }
 
+const SceneObject& UIShopBuyItemSlot::Place() const { return m_Item->object(); }
+
 void UIShopBuyItemSlot::OnBuyButtonClicked()
 {
     if (m_Goods.Costs.empty() || m_MaskObj->isOn()) return;
     const auto mark = [this, id = m_Goods.Id, type = m_Shop.Type()] {
-        if (m_Goods.Id == id && m_Shop.Type() == type) ShowBought(); // else the card shows something else by now
+        if (m_Goods.Id != id || m_Shop.Type() != type) return; // the card shows something else by now
+        ShowBought();
+        m_Bought(*this);
     };
     m_Shop.Buy(m_Goods, {this, mark});
 }

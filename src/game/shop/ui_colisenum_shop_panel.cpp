@@ -1,6 +1,7 @@
 #include "game/shop/ui_colisenum_shop_panel.h"
 
 #include "engine/animation/clip_player.h"
+#include "engine/math/numbers.h"
 #include "engine/text/format.h"
 #include "engine/time/clocks.h"
 #include "game/account/events/activity_records.h"
@@ -17,6 +18,7 @@
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 
@@ -26,7 +28,7 @@ DESCRIBE(UIColisenumShopPanel::Purse) { FIELDS(ground, icon, count); }
 DESCRIBE(UIColisenumShopPanel)
 {
     FIELDS(m_ShopSlotGrid, m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText, m_RefreshPrice, m_RefreshTime,
-           m_Purses);
+           m_Purses, m_Counter, m_Flying);
     OPERATIONS(OnRefreshBtnPress);
 }
 
@@ -96,7 +98,9 @@ void UIColisenumShopPanel::SetupPanel()
 void UIColisenumShopPanel::SetupList()
 {
     m_ShopSlotGrid->Fill<UIShopBuyItemSlot>(
-        m_Shop.Goods(), [&](UIShopBuyItemSlot& card, const ShopGoods& goods) { card.SetupSlot(m_Shop, goods); });
+        m_Shop.Goods(), [&](UIShopBuyItemSlot& card, const ShopGoods& goods) {
+            card.SetupSlot(m_Shop, goods, {this, &UIColisenumShopPanel::TakeHome});
+        });
 }
 
 // ---- what there is to trade with
@@ -128,6 +132,29 @@ void UIColisenumShopPanel::frame()
         if (std::abs(purse.shown - held) < 1) purse.shown = held;
         write(purse.count, int(std::round(purse.shown)));
     }
+}
+
+// ---- what is bought flies up to what it was paid with
+
+void UIColisenumShopPanel::TakeHome(UIShopBuyItemSlot& card)
+{
+    m_Flying->SetItemInfo(&card.Goods(), true);
+    start(Fly(card.Place().position()));
+}
+
+Task UIColisenumShopPanel::Fly(Vector3 from)
+{
+    constexpr double LENGTH = 0.35;
+    SceneObject& thing = m_Flying->object();
+    const Vector3 to = m_Purses.front().item ? m_Purses.front().icon->object().position() : m_Counter->position();
+    thing.setOn(true);
+    for (double time = 0; time < LENGTH; time += clocks().step()) {
+        const float way = float(time / LENGTH), faster = way * way;
+        thing.setPosition(blend(from, to, faster));
+        thing.setLocalScale(Vector3(1 - 0.6f * faster));
+        co_await nextFrame();
+    }
+    thing.setOn(false);
 }
 
 // ---- other goods

@@ -1,10 +1,13 @@
 #pragma once
+#include "engine/math/vector.h"
 #include "engine/object/component.h"
 #include "game/prizes/exchange_shop.h"
 
 class RecordPicture;
 class RowList;
+class UIInvItemSlot;
 class UILabel;
+class UIShopBuyItemSlot;
 
 // An exchange shop: its shelf, what the player has to trade with, and when there will be other goods. One page is all
 // six shops, one after the other.
@@ -32,6 +35,8 @@ private:
     void SetupPanel();
     void SetupList();
     void ShowPurses();
+    void TakeHome(UIShopBuyItemSlot& card);
+    Task Fly(Vector3 from);
     void GetNewGoods();
     Task TurnCards();
     Task RefreshTimeCountDown();
@@ -41,6 +46,8 @@ private:
     Ref<SceneObject> m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText;
     Ref<UILabel> m_RefreshPrice, m_RefreshTime;
     std::vector<Purse> m_Purses;
+    Ref<SceneObject> m_Counter; // where the purses lie
+    Ref<UIInvItemSlot> m_Flying;
 
     DESCRIBED(UIColisenumShopPanel, Component)
 };

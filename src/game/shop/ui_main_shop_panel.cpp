@@ -11,8 +11,7 @@
 DESCRIBE(UIMainShopPanel)
 {
     FIELDS(m_Tabs, m_ShopPanel, m_VipExpPanel, m_CheckPaymentBtn, m_ShowVipRightsBtn);
-    OPERATIONS(UpdateDisplay, OpenPvpShop, OpenGuildShop, OpenNormalShop, OpenRankShop, OpenRankVipShop,
-               OpenStarWarShop);
+    OPERATIONS(UpdateDisplay, OpenPvpShop, OpenGuildShop, OpenNormalShop, OpenStarWarShop);
 }
 
 static constexpr struct {

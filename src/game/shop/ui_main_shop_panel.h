@@ -18,8 +18,6 @@ public:
     void OpenPvpShop() { OpenShop(ShopPanelType::Pvp); }
     void OpenGuildShop() { OpenShop(ShopPanelType::Guild); }
     void OpenNormalShop() { OpenShop(ShopPanelType::Normal); }
-    void OpenRankShop() { OpenShop(ShopPanelType::PlayerRankShop); }
-    void OpenRankVipShop() { OpenShop(ShopPanelType::PlayerRankVipShop); } // no tab leads there
     void OpenStarWarShop() { OpenShop(ShopPanelType::StarWar); }
 
 protected:

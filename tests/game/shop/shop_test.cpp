@@ -148,6 +148,24 @@ TEST_F(Shop, SellsEachCardOnceADayForItsPrice)
     expectNotice(say(PopupText::ARENA_POINTS_SHORT));
 }
 
+TEST_F(Shop, TitlesHaveACounterOfTheirOwn)
+{
+    enterOnline();
+    open("RankShopPanel.OpenPlayerRankShop");
+    EXPECT_TRUE(sees(say(PanelTitleText::TITLE_SHOP)));
+    const int medals = account().GetItemQty(GameConfig::PLAYER_RANK_MEDAL_ID);
+    player.tap(*cards("Goods", "RankShopPanel").at(0)->findChild("Foot"));
+    answer();
+    EXPECT_TRUE(waitFor([&] { return account().GetItemQty(GameConfig::PLAYER_RANK_MEDAL_ID) == medals - 20; }));
+    expectNotice("10");
+    savePicture("shop_titles");
+    open("RankShopPanel.OpenPlayerRankVipShop");
+    EXPECT_TRUE(sees(say(PanelTitleText::VIP_TITLE_SHOP)));
+    player.tap("RankShopPanel/Shop/Tabs/Tab");
+    engine.run(0.5);
+    EXPECT_FALSE(sees(say(PanelTitleText::VIP_TITLE_SHOP)));
+}
+
 TEST_F(Shop, HasOtherGoodsForThoseWhoPayAndAtTheEndOfTheDay)
 {
     enterOnline();
@@ -362,6 +380,19 @@ TEST_F(Money, ALatePaymentIsCreditedWhateverCameAfterIt)
     EXPECT_TRUE(has(gold + 120 + 600));
     expectNotice("600");
     EXPECT_EQ(shown(), "IndexPanel") << "he stays where he is";
+}
+
+TEST_F(Money, AStoreThatClosesWithoutAWordHoldsNobodyUp)
+{
+    enterStore();
+    const int gold = me().Goldcoin;
+    order(0);
+    player.tap(*cards("Coins").at(0)); // a second finger, while the store opens
+    engine.run(6);
+    EXPECT_EQ(orders.size(), 1u);
+    order(0);
+    pay(1);
+    EXPECT_TRUE(has(gold + 120));
 }
 
 TEST_F(Money, APaymentOfWhichTheStoreSaysNothingCanBeCheckedByHand)
