@@ -6,9 +6,12 @@
 
 static constexpr Contest CONTESTS[] = {
     // name, where, fights, tries, prize
-    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300, "世界首领这一场的名次奖励。Your prize for the last round of the world boss."},
-    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500, "跨服首领的名次奖励。Your prize for the cross-server boss."},
-    {"FactionWar", StageType::FactionWarStage, 1, 10, 100, "上场阵营战的名次奖励。Your prize for the last Faction War."},
+    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300,
+     "世界首领这一场的名次奖励。Your prize for the last round of the world boss."},
+    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500,
+     "跨服首领的名次奖励。Your prize for the cross-server boss."},
+    {"FactionWar", StageType::FactionWarStage, 1, 10, 100,
+     "上场阵营战的名次奖励。Your prize for the last Faction War."},
 };
 
 const Contest& contestOf(std::string_view name)

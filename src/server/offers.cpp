@@ -187,9 +187,8 @@ struct Activity {
 
     Json info(const std::string& name, std::initializer_list<std::pair<std::string_view, Json>> own) const
     {
-        Json made = object({{"StartTime", start},
-                            {"EndTime", end},
-                            {"ImgUrl", realm.url("/pictures/" + name + ".png")}});
+        Json made =
+            object({{"StartTime", start}, {"EndTime", end}, {"ImgUrl", realm.url("/pictures/" + name + ".png")}});
         for (const auto& [key, value] : own) made.add(key, value);
         return made;
     }
@@ -262,14 +261,14 @@ static void addPayments(Json& all, const Activity& activity)
 {
     using Keys = std::vector<std::string>;
     const Keys money{"1 600", "2 3000", "3 6800", "4 9800", "5 19800", "6 32800"};
-    all.add("AccumulatePayment",
-            activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money,
-                            words("给灯塔添油", "Oil for the lighthouse"),
-                            words("活动期间充值越多，礼物越大。", "The more you pay in these weeks, the more comes back.")));
+    all.add("AccumulatePayment", activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money,
+                                                 words("给灯塔添油", "Oil for the lighthouse"),
+                                                 words("活动期间充值越多，礼物越大。",
+                                                       "The more you pay in these weeks, the more comes back.")));
     all.add("DailyPayment",
-            activity.ladder("payment-today", "DailyPaymentId", "GroupId ReqMoney", money,
-                            words("今天的一盏灯", "A lamp for today"),
-                            words("今天充值就有礼物，明天重新开始。", "Gifts for what you pay today. Tomorrow begins anew.")));
+            activity.ladder(
+                "payment-today", "DailyPaymentId", "GroupId ReqMoney", money, words("今天的一盏灯", "A lamp for today"),
+                words("今天充值就有礼物，明天重新开始。", "Gifts for what you pay today. Tomorrow begins anew.")));
     all.add("AccumulatePibocoinUsage",
             activity.ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage",
                             {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"},
@@ -356,15 +355,15 @@ static void addEventCenter(Json& all, const Activity& activity)
     };
     all.add("EventCenter", table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
                                  {entry(1, "EventCollect", words("走失的包裹", "Lost parcels"),
-words("把它们找回来。", "Bring them back."), "parcels.png"),
+                                        words("把它们找回来。", "Bring them back."), "parcels.png"),
                                   entry(2, "EventPibocoinTreasure", words("沉箱", "A sunken chest"),
-words("潜下去捞。", "Dive for it."), "chest.png"),
+                                        words("潜下去捞。", "Dive for it."), "chest.png"),
                                   entry(3, "EventRedPack", words("红包", "Red packets"),
-words("人人有份。", "For everybody."), "packets.png"),
+                                        words("人人有份。", "For everybody."), "packets.png"),
                                   entry(4, "EventDrawEgg", words("船坞开放日", "Open dockyard"),
-words("新机甲已经上了滑道。", "New machines on the slip."), "dock.png"),
+                                        words("新机甲已经上了滑道。", "New machines on the slip."), "dock.png"),
                                   entry(5, "EventStage", words("双倍工钱", "Double pay"),
-words("就在路上的第一站。", "On the first step of the road."), "pay.png")}));
+                                        words("就在路上的第一站。", "On the first step of the road."), "pay.png")}));
     std::vector<std::string> treasures;
     for (int price : {100, 300, 500, 1000, 2000})
         for (int worth : {90, 110, 130, 150, 180, 250})

@@ -97,10 +97,9 @@ void UIColisenumShopPanel::SetupPanel()
 
 void UIColisenumShopPanel::SetupList()
 {
-    m_ShopSlotGrid->Fill<UIShopBuyItemSlot>(
-        m_Shop.Goods(), [&](UIShopBuyItemSlot& card, const ShopGoods& goods) {
-            card.SetupSlot(m_Shop, goods, {this, &UIColisenumShopPanel::TakeHome});
-        });
+    m_ShopSlotGrid->Fill<UIShopBuyItemSlot>(m_Shop.Goods(), [&](UIShopBuyItemSlot& card, const ShopGoods& goods) {
+        card.SetupSlot(m_Shop, goods, {this, &UIColisenumShopPanel::TakeHome});
+    });
 }
 
 // ---- what there is to trade with
