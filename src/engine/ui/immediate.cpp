@@ -14,11 +14,11 @@ DESCRIBE(UIImmediate) {}
 DESCRIBE(UIImmediateStyle)
 {
     OPTIONAL_FIELDS(frame, picture);
-    FIELDS(size, align);
+    FIELDS(size, align, margin);
 }
 
 const UIImmediateStyle UIImmediate::LABEL{.align = TextAlignment::Left};
-const UIImmediateStyle UIImmediate::BOX{.frame = "panel"};
+const UIImmediateStyle UIImmediate::BOX{.frame = "panel", .margin = 16};
 const UIImmediateStyle UIImmediate::BUTTON{.frame = "button"};
 
 // The sheet on which all of them are drawn comes with the first who wants it, and stays.
@@ -167,9 +167,7 @@ void UIImmediate::add(const Rectangle& area, std::string_view text, const UIImme
                    style.picture->texturePlace(), Theme::current().textColor(style.frame, look));
     }
     if (text.empty()) return;
-    constexpr float EDGE = 8;
-    const float edge = style.frame.empty() ? 0 : EDGE;
-    const Rectangle inner{edge, edge, area.width - 2 * edge, area.height - 2 * edge};
+    const Rectangle inner{style.margin, style.margin, area.width - 2 * style.margin, area.height - 2 * style.margin};
     const TextLook letters{.size = style.size, .color = Theme::current().textColor(style.frame, look), .markup = false};
     Text(text, letters, inner.width).draw(m_Shapes, inner, style.align, brush.placement);
 }

@@ -12,6 +12,7 @@ struct UIImmediateStyle {
     Ref<Sprite> picture; // in the middle, at its own size unless that is too large
     float size = 18;     // of the text
     TextAlignment align = TextAlignment::Center;
+    float margin = 0; // around the text
 
     DESCRIBED(UIImmediateStyle)
 };

@@ -86,3 +86,40 @@ void DialogMenu::setDialogText(UILabel& textLine, const std::string& testStr, st
     if (lines < mostLines) wrapped += dialogText.substr(start);
     textLine.setText(wrapped);
 }
+
+// Asks with such a dialog and tells what came of it.
+class DialogTrial : public Component {
+public:
+    void Ask();
+
+private:
+    void OnAnswer(int result);
+
+    Ref<DialogMenu> m_Dialog; // the template
+    Ref<UILabel> m_Answer;
+    std::string m_Sample; // how much room the answer has
+    Ref<DialogMenu> m_Asked;
+
+    DESCRIBED(DialogTrial, Component)
+};
+
+DESCRIBE(DialogTrial)
+{
+    FIELDS(m_Dialog, m_Answer, m_Sample);
+    OPERATIONS(Ask);
+}
+
+void DialogTrial::Ask()
+{
+    if (m_Asked) return;
+    m_Asked = &SceneObject::copy(*m_Dialog);
+    m_Asked->initInstance(DialogMenu::defaultPos, "Shall this text be broken into lines?", DialogMenu::TYPE_YESNO,
+                          {this, &DialogTrial::OnAnswer});
+}
+
+void DialogTrial::OnAnswer(int result)
+{
+    static constexpr char LONG[] =
+        "So be it: each line ends between two words, and whatever finds no room is left out.";
+    DialogMenu::setDialogText(*m_Answer, m_Sample, result == DialogMenu::RESULT_YES ? LONG : "Then not.");
+}

@@ -2,8 +2,10 @@
 #include "engine/math/ray.h"
 #include "engine/object/single.h"
 #include "engine/render/camera.h"
-#include "engine/render/renderer.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/render/wires.h"
 #include "engine/scene/scenes.h"
+#include "engine/ui/theme.h"
 #include <limits>
 #include <optional>
 
@@ -46,8 +48,7 @@ std::optional<float> meets(const Ray& ray, const Box& box)
 }
 }
 
-// The nearest of the things that are drawn under the finger.
-void Workbench::PickAt(const Vector2& place)
+SceneObject* Workbench::SeenAt(const Vector2& place) const
 {
     const Camera& eye = *Camera::main();
     const Rectangle area = eye.pixelRectangle();
@@ -61,5 +62,35 @@ void Workbench::PickAt(const Vector2& place)
         nearest = &renderer->object();
         way = *hit;
     }
-    Pick(nearest);
+    return nearest;
+}
+
+void Workbench::PickAt(const Vector2& place)
+{
+    SceneObject* seen = SeenAt(place);
+    if (seen && m_Picked && seen->isBelow(*m_Picked)) return Pick(seen);
+    while (seen && seen->parent() != m_Things.get()) seen = seen->parent();
+    Pick(seen);
+}
+
+// ---- the mark around it
+
+void Workbench::enabled() { Wires::onDraw().add(this, &Workbench::MarkPicked); }
+void Workbench::disabled() { Wires::onDraw().remove(this, &Workbench::MarkPicked); }
+
+// The corners of a box, which nobody takes for a collider.
+void Workbench::MarkPicked(Wires& wires) const
+{
+    if (!m_Picked) return;
+    std::optional<Box> around;
+    for (MeshRenderer* renderer : m_Picked->getBelow<MeshRenderer>(false))
+        around = around ? around->with(renderer->bounds()) : renderer->bounds();
+    Box box = around.value_or(Box{m_Picked->position(), {0, 0, 0}});
+    box.extents += 0.06f;
+    wires.color = Theme::current().color("accent");
+    for (int corner = 0; corner < 8; ++corner) {
+        const Vector3 side(corner & 1 ? 1 : -1, corner & 2 ? 1 : -1, corner & 4 ? 1 : -1);
+        for (const Vector3& axis : {RIGHT, UP, FORWARD})
+            wires.ray(box.center + box.extents * side, axis * box.extents * side * -0.3f);
+    }
 }
