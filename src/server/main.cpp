@@ -14,6 +14,7 @@
 #include "game_server.h"
 #include "realm_file.h"
 #include "room_doors.h"
+#include "talk_door.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>
@@ -75,7 +76,7 @@ asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
     for (;;) std::make_shared<Visitor>(co_await door.async_accept(asio::use_awaitable), server)->listen();
 }
 
-asio::awaitable<void> keepRooms(RoomDoors& doors, GameServer& server)
+asio::awaitable<void> keepRooms(RoomDoors& doors, TalkDoor* talk, GameServer& server)
 {
     using namespace std::chrono;
     asio::steady_timer timer(co_await asio::this_coro::executor);
@@ -88,6 +89,18 @@ asio::awaitable<void> keepRooms(RoomDoors& doors, GameServer& server)
         server.bots.step(passed);
         server.rooms.step(passed);
         doors.poll();
+        if (talk) talk->poll();
+    }
+}
+
+// Nobody needs it to play: the game must not wait for its port.
+std::unique_ptr<TalkDoor> openTalk(int port)
+{
+    try {
+        return std::make_unique<TalkDoor>(port);
+    } catch (const boost::system::system_error& error) {
+        Log::warning("No echo and chat at port " + std::to_string(port) + ": " + error.code().message());
+        return nullptr;
     }
 }
 }
@@ -151,7 +164,8 @@ static void serve(int argc, char** argv)
                     int(settings().number("room_action_port", server.realm.roomActionPort)));
     server.realm.roomPort = rooms.controlPort();
     server.realm.roomActionPort = rooms.actionPort();
-    asio::co_spawn(loop, keepRooms(rooms, server), asio::detached);
+    const std::unique_ptr<TalkDoor> talk = openTalk(settings().integer("talk_port", 7272));
+    asio::co_spawn(loop, keepRooms(rooms, talk.get(), server), asio::detached);
     asio::signal_set end(loop, SIGINT, SIGTERM);
     end.async_wait([&](auto...) { loop.stop(); });
     tellAddress();

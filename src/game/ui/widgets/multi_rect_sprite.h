@@ -23,7 +23,6 @@ public:
 
     std::vector<SectionRecord> NormalizedSections() const override;
 
-private:
     int originalWidth = 0, originalHeight = 0; // of the whole picture
     int graphicWidth = 0, graphicHeight = 0;   // of the texture
     RectEnum sectionRectType = RectEnum::BOTTOM_UP_NORMALIZED;

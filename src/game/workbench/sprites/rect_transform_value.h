@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/math/rotation.h"
+#include "engine/reflect/type.h"
+
+class UIRect;
+
+// Where an element of the interface stands, to be put back later.
+struct RectTransformValue {
+    Vector3 localPosition{0, 0, 0};
+    Quaternion localRotation{1, 0, 0, 0};
+    Vector3 localScale{1, 1, 1};
+    Vector2 anchorMin{0, 0}, anchorMax{0, 0}, anchoredPosition{0, 0}, sizeDelta{0, 0}, pivot{0, 0};
+
+    RectTransformValue() = default;
+    explicit RectTransformValue(const UIRect& source) { setValue(source); }
+    void setValue(const UIRect& source);
+    void restoreValue(UIRect& target) const;
+    bool Equals(const RectTransformValue& other) const; // as far as one can see
+
+    DESCRIBED(RectTransformValue)
+};

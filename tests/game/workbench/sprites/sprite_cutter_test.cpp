@@ -1,0 +1,201 @@
+#include "game_test.h"
+
+#include "engine/device/device.h"
+#include "engine/device/files.h"
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
+#include "game/workbench/sprites/multi_rect_sprite_info_creator.h"
+
+// A creator without a scene: its base is as large as what is looked at, a unit for each pixel.
+struct SpriteCreatorTest : GameTest {
+    SpriteCreatorTest()
+    {
+        content.put("Creator.yaml", R"(
+with:
+  Canvas:
+  MultiRectSpriteInfo:
+  MultiRectSpriteInfoCreator:
+    {sourceSectionPrefab: Section, modeImageSize: Base, sourceRawImage: Base/Source, destRectTransform: Base/New,
+     sectionGroupParent: Base/Sections, destSpriteInfo: self, destWidth: 1000, destHeight: 500}
+children:
+  - name: Base
+    rect: {anchor: bottom-left}
+    children:
+      - {name: Source, with: {Picture: }}
+      - {name: New, active: false, with: {Image: }}
+      - {name: Sections, rect: {anchor: fill}}
+)");
+        content.put("Section.yaml", R"(
+rect: {anchor: bottom-left}
+with: {Picture: , MultiRectCreatorSection: {rectTransform: self, rawImage: self}}
+)");
+        creator = content.make("Creator").get<MultiRectSpriteInfoCreator>();
+        frame();
+    }
+    MultiRectCreatorSection& add(const Rectangle& place)
+    {
+        creator->CreateSourceSection();
+        MultiRectCreatorSection& section = *creator->sections().back();
+        move(section, place);
+        return section;
+    }
+    static void move(MultiRectCreatorSection& section, const Rectangle& place)
+    {
+        section.rectTransform->setAnchoredPosition({place.x, place.y});
+        section.rectTransform->setSize({place.width, place.height});
+    }
+    void cut(int width, int height)
+    {
+        creator->sourceTexture = makeAsset<Texture>(Image(width, height));
+        creator->OnSourceTextureChange();
+    }
+
+    MultiRectSpriteInfoCreator* creator;
+};
+
+TEST_F(SpriteCreatorTest, SectionsRememberWhereTheyLieInBothPictures)
+{
+    MultiRectCreatorSection& section = add({10, 20, 30, 40});
+    creator->CaptureSectionSourceState();
+    EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle()); // of no picture
+    cut(100, 80);
+    creator->CaptureSectionSourceState();
+    EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle(10, 20, 30, 40));
+
+    // Halves go to the even neighbour.
+    move(section, {2.5f, 3.5f, 10, 10});
+    creator->CaptureNewSectionSourceState(); // it has one
+    EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle(10, 20, 30, 40));
+    EXPECT_TRUE(creator->IsSectionStateDirty());
+    creator->CaptureSectionSourceState();
+    EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle(2, 4, 10, 10));
+    EXPECT_FALSE(creator->IsSectionStateDirty());
+
+    // The new picture has pixels of its own.
+    creator->ViewDestTexture();
+    EXPECT_TRUE(creator->IsSectionStateDirty());
+    move(section, {333, 101, 7, 9});
+    creator->CaptureSectionSourceState(); // not in this view
+    creator->CaptureNewSectionDestState();
+    EXPECT_EQ(section.destStateValue.pixelRect, Rectangle(333, 101, 7, 9));
+    creator->ViewSourceTexture();
+    EXPECT_EQ(section.rectTransform->anchoredPosition(), Vector2(2.5f, 3.5f));
+    EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle(2, 4, 10, 10));
+}
+
+TEST_F(SpriteCreatorTest, ASectionShowsItsPieceWithTheLastPixelOfOddLengths)
+{
+    cut(100, 100);
+    MultiRectCreatorSection& section = add({50, 0, 3, 4});
+    creator->CaptureSectionSourceState();
+    EXPECT_NEAR(section.rawImage->place().width, 0.03f + 0.005001f, 1e-6);
+    EXPECT_NEAR(section.rawImage->place().height, 0.04f, 1e-6);
+    cut(200, 100); // the same part of another picture
+    EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle(100, 0, 6, 4));
+}
+
+TEST_F(SpriteCreatorTest, OnlyWhatLiesInBothPicturesIsExported)
+{
+    cut(100, 80);
+    MultiRectCreatorSection& done = add({0, 0, 10, 10});
+    creator->CaptureSectionSourceState();
+    creator->ViewDestTexture();
+    done.CaptureDestState();
+    creator->ViewSourceTexture();
+    add({20, 0, 10, 10}).CaptureSourceState();
+    add({40, 0, 10, 10}).object().setOn(false);
+    creator->ExportDestSpriteInfo();
+    const MultiRectSpriteInfo& info = *creator->destSpriteInfo;
+    EXPECT_EQ(info.originalWidth, 100);
+    EXPECT_EQ(info.graphicHeight, 500);
+    ASSERT_EQ(info.pixelSections.size(), 1);
+    EXPECT_EQ(info.pixelSections[0].originalRect, Rectangle(0, 0, 10, 10));
+}
+
+// With the mouse, in the real scene.
+struct SpriteCutterTest : GameTest {
+    void dragTo(const Vector2& from, const Vector2& to)
+    {
+        Input& mouse = input();
+        mouse.moveMouse(from);
+        frame();
+        mouse.pressMouse(0, true);
+        frame();
+        for (int step = 1; step <= 4; ++step) {
+            mouse.moveMouse(glm::mix(from, to, float(step) / 4));
+            frame();
+        }
+        mouse.pressMouse(0, false);
+        frame();
+    }
+    // A place of what is looked at, in its pixels, as it is seen on the screen.
+    Vector2 seen(const Vector2& place) const
+    {
+        const UIRect& base = *creator->modeImageSize;
+        const Rectangle area = base.area();
+        return UICanvas::toScreen(base, Vector2(area.x, area.y) + place);
+    }
+    void save(const std::string& name)
+    {
+        writeFile("build/pictures/" + name + ".png", writePng(Drawing::takePicture()->image()));
+    }
+
+    const std::unique_ptr<Graphics> graphics = Graphics::offscreen(1280, 720);
+    MultiRectSpriteInfoCreator* creator = nullptr;
+};
+
+TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
+{
+    device.screen = {1280, 720};
+    openScene("SpriteCutter");
+    creator = Player::find("SpriteCutter/Desk/All").getAbove<MultiRectSpriteInfoCreator>();
+    ASSERT_EQ(creator->sourceWidth(), 256);
+
+    constexpr float LINES[] = {0, 90, 170, 256};
+    for (int row = 0; row < 3; ++row)
+        for (int column = 0; column < 3; ++column)
+            dragTo(seen({LINES[column] + 1.2f, LINES[row] + 1.2f}),
+                   seen({LINES[column + 1] + 0.3f, LINES[row + 1] - 0.3f}));
+    ASSERT_EQ(creator->sections().size(), 9);
+    for (const MultiRectCreatorSection* section : creator->sections()) // each clings to its neighbours
+        EXPECT_EQ(std::ranges::count(LINES, section->sourceStateValue.pixelRect.x), 1);
+    save("sprites_cut");
+
+    player.tap("Tabs/LayOut");
+    player.tap("Size/Width");
+    player.type("640");
+    input().pressKey("Return", true);
+    frame();
+    input().pressKey("Return", false);
+    for (int row = 0; row < 3; ++row) // the right column moves to the new edge
+        dragTo(seen({400, LINES[row] * 2 + 60}), seen({620, LINES[row] * 2 + 60}));
+    EXPECT_EQ(creator->sections()[2]->destStateValue.pixelRect, Rectangle(640 - 172, 0, 172, 180));
+    save("sprites_laid_out");
+    player.tap("Panel/Rows/Save");
+    save("sprites_saved");
+
+    // Whoever loads the two files sees the picture that was cut.
+    const std::string file = device.userFolder + "/sprites/1003_Head";
+    content.put("Sections.yaml", readFile(file + "Sections.yaml").value());
+    const auto& info = *content.object("Sections")->get<MultiRectSpriteInfo>();
+    const Image packed = readPicture(readFile(file + ".png").value()), source = creator->sourceTexture->image();
+    EXPECT_EQ(packed.width, 640);
+    size_t wrong = 0;
+    Image again(source.width, source.height);
+    for (const auto& [original, graphic] : info.NormalizedSections())
+        for (int y = 0; y < source.height; ++y)
+            for (int x = 0; x < source.width; ++x) {
+                const Vector2 place((float(x) + 0.5f) / 256, (float(y) + 0.5f) / 256);
+                if (!original.contains(place)) continue;
+                const Vector2 part =
+                    (place - Vector2(original.x, original.y)) / Vector2(original.width, original.height);
+                const Vector2 from = Vector2(graphic.x, graphic.y) + part * Vector2(graphic.width, graphic.height);
+                std::memcpy(again.at(x, 255 - y), packed.at(int(from.x * 640), 511 - int(from.y * 512)), 4);
+            }
+    for (size_t i = 0; i < again.pixels.size(); ++i) wrong += again.pixels[i] != source.pixels[i];
+    EXPECT_EQ(wrong, 0);
+}
