@@ -140,19 +140,18 @@ bool UIImmediate::isClicked(const Rectangle& area) const
 
 // ---- controls
 
+static Rectangle around(const Rectangle& a, const Rectangle& b)
+{
+    const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
+}
+
 void UIImmediate::add(const Rectangle& area, std::string_view text, const UIImmediateStyle& style, UILook look)
 {
     const Rectangle& clip = m_Groups.back().clip;
     const Rectangle seen = common(onScreen(area), clip);
     if (seen.width <= 0 || seen.height <= 0) return;
-    const float right = std::max(m_Drawn.x + m_Drawn.width, seen.x + seen.width);
-    const float top = std::max(m_Drawn.y + m_Drawn.height, seen.y + seen.height);
-    if (m_Drawn == Rectangle())
-        m_Drawn = seen;
-    else
-        m_Drawn = {std::min(m_Drawn.x, seen.x), std::min(m_Drawn.y, seen.y), 0, 0};
-    m_Drawn.width = right - m_Drawn.x;
-    m_Drawn.height = top - m_Drawn.y;
+    m_Drawn = m_Drawn == Rectangle() ? seen : around(m_Drawn, seen);
 
     // The look of the game draws upwards from the lower left corner.
     m_Shapes.setClip(clip);
