@@ -32,7 +32,8 @@ public:
     bool ask(Sending<Command>& command)
     {
         command.send();
-        runUntil([&] { return command.done(); }, 10);
+        if (!runUntil([&] { return command.done(); }, 10))
+            throw std::runtime_error("The game waits for the answer to " + Command().Serialize());
         return !command.failed();
     }
     template<class Command>

@@ -209,6 +209,12 @@ bool Input::axisWentDown(std::string_view name) const
     return state && state->wentDown;
 }
 
+std::string Input::keyFor(std::string_view button) const
+{
+    const auto found = table().buttons.find(button);
+    return found == table().buttons.end() || found->second.empty() ? "" : found->second.front();
+}
+
 KeyState Input::button(std::string_view name) const
 {
     auto found = table().buttons.find(name);

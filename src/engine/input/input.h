@@ -62,6 +62,7 @@ public:
     float rawAxis(std::string_view name) const; // exactly 0 at rest
     bool axisWentDown(std::string_view name) const;
     KeyState button(std::string_view name) const;
+    std::string keyFor(std::string_view button) const; // the first one that the table names
 
     // Typed in this frame, and what the device's own means of entry is still composing.
     const std::string& typedText() const { return m_Typed; }

@@ -61,6 +61,7 @@ void GamePadInputController::followButton(SubButton& button, bool isInHand)
 {
     if (!button.bIsPressed) {
         if (!isInHand || !InputMapper::GetButtonDown(button.m_AxisName)) return;
+        if (button.m_Control && !button.m_Control->isInReach()) return; // a lesson is about another one
         button.bIsPressed = true;
         button.buttonPressedEvent(true);
     } else if (!isInHand || !InputMapper::GetButton(button.m_AxisName)) {
