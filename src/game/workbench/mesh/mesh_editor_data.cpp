@@ -143,7 +143,7 @@ static std::vector<Vector4> texturePlacesOf(const Mesh& mesh, int channel)
     return places;
 }
 
-static MeshEditorData::SubMesh subMeshOf(const Mesh& mesh, size_t number)
+MeshEditorData::SubMesh MeshEditorData::SubMesh::of(const Mesh& mesh, size_t number)
 {
     if (mesh.detail() && number < mesh.detail()->parts.size())
         return {mesh.detail()->parts[number].primitive, mesh.detail()->parts[number].corners};
@@ -177,7 +177,7 @@ void MeshEditorData::loadMeshData(const Mesh& mesh)
 
     subMeshes.clear();
     subMeshes.reserve(mesh.parts().size());
-    for (size_t i = 0; i < mesh.parts().size(); ++i) subMeshes.push_back(subMeshOf(mesh, i));
+    for (size_t i = 0; i < mesh.parts().size(); ++i) subMeshes.push_back(SubMesh::of(mesh, i));
 
     vertexNormal = covers(detail.normals);
     vertexTangent = covers(detail.tangents);

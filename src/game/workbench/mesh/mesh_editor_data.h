@@ -13,6 +13,7 @@ public:
         MeshDetail::Primitive topology = MeshDetail::Primitive::TRIANGLES;
         std::vector<int> indices;
 
+        static SubMesh of(const Mesh& mesh, size_t number);
         // Of one triangle, line and so on: how many indices it has, and how far on the next one begins.
         static int GetTopologySize(MeshDetail::Primitive topology);
         static int GetTopologyPitch(MeshDetail::Primitive topology);

@@ -5,6 +5,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
 
 DESCRIBE(WebSocketChatClientTest)
 {
@@ -115,5 +116,9 @@ void WebSocketChatClientTest::OnConnect(bool flag)
     m_Msg->setText(std::string("OnConnect: ") + (flag ? "True" : "False") + "\n");
 }
 void WebSocketChatClientTest::OnError(const std::string& error) { m_Msg->setText("OnError: " + error + "\n"); }
-void WebSocketChatClientTest::OnMessage(const std::string& msg) { m_Msg->setText(m_Msg->text() + msg + "\n"); }
 void WebSocketChatClientTest::OnDisconnect() { m_Msg->setText("OnDisconnect"); }
+void WebSocketChatClientTest::OnMessage(const std::string& msg)
+{
+    m_Msg->setText(m_Msg->text() + msg + "\n");
+    if (auto* view = m_Msg->object().getAbove<UIScrollView>()) view->setPosition({0, 0}); // the newest line
+}

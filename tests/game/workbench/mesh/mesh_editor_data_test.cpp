@@ -145,7 +145,7 @@ TEST_F(MeshPictureTest, TakenAndWrittenBackItLooksTheSameInEveryPose)
     device.screen = {128, 128};
     Camera& eye = SceneObject::make("Eye").add<Camera>();
     eye.object().setLocalPosition({0, 1, -4});
-    SceneObject& dummy = content.make("workbench/mesh/Dummies");
+    SceneObject& dummy = content.make("workbench/mesh/TrainingDummy");
     ASSERT_TRUE(content.problems().empty()) << content.problems()[0].text;
     SkinnedRenderer& shown = *dummy.getFirstBelow<SkinnedRenderer>();
     Mesh& mesh = *shown.mesh;

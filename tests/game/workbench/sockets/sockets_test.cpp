@@ -59,7 +59,7 @@ TEST_F(SocketsTest, TwoPeopleTalk)
     settings().set("chat_test_url", address);
     settings().set("echo_test_url", address + "/echo");
     openScene("Sockets");
-    const auto* log = Player::find("Log/Text").get<UILabel>();
+    const auto* log = Player::find("View/Text").get<UILabel>();
     ASSERT_TRUE(waitWith(door, [&] { return log->text() == "OnConnect: True\n"; }));
     WebSocket friendly(address);
     ASSERT_TRUE(waitWith(door, [&] { return friendly.isOpen(); }));
@@ -79,7 +79,7 @@ TEST_F(SocketsTest, AChatThatIsCutOffSaysSoAndOneThatIsLeftDoesNot)
     auto door = std::make_unique<TalkDoor>();
     settings().set("chat_test_url", "ws://127.0.0.1:" + std::to_string(door->port()));
     openScene("Sockets");
-    const auto* log = Player::find("Log/Text").get<UILabel>();
+    const auto* log = Player::find("View/Text").get<UILabel>();
     ASSERT_TRUE(waitWith(*door, [&] { return log->text() == "OnConnect: True\n"; }));
     int goodbyes = 0;
     WebSocketChatClientTest::OnDisconnectEvent->add([&] { ++goodbyes; });

@@ -1,0 +1,47 @@
+#include "game_test.h"
+
+#include "engine/device/files.h"
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
+#include "engine/render/mesh_detail.h"
+#include "engine/render/mesh_renderer.h"
+#include "engine/ui/slider.h"
+#include "engine/ui/toggle.h"
+#include "game/workbench/workbench.h"
+
+TEST_F(GameTest, InTheWorkbenchAPressCutsATriangleAndTheSnapshotMendsTheMesh)
+{
+    const auto graphics = Graphics::offscreen(1280, 720);
+    device.screen = {1280, 720};
+    openScene("Workbench");
+    SceneObject& dummy = *World::current().find("/Things/Dummy/Cloth");
+    const Mesh& mesh = *dummy.get<SkinnedRenderer>()->mesh;
+    const size_t whole = mesh.triangles().size();
+    const auto press = [&](float height) {
+        const Vector3 place = Camera::main()->toScreen(dummy.position() + Vector3(0, height, 0));
+        input().moveMouse({place.x, place.y});
+        frame();
+        input().pressMouse(0, true);
+        frame();
+        input().pressMouse(0, false);
+        frame();
+    };
+    press(1.6f);
+    ASSERT_EQ(Workbench::live()->Picked(), dummy.parent());
+    EXPECT_TRUE(sees("2 bones"));
+    Player::find("First/Slider").get<UISlider>()->setValue(1);
+    frame();
+    EXPECT_EQ(mesh.detail()->shapes[0].weight, 100);
+
+    player.tap("Mesh/Box/Cuts");
+    press(1.6f);
+    press(1.4f);
+    EXPECT_EQ(mesh.triangles().size(), whole - 6);
+    frame();
+    writeFile("build/pictures/mesh_tool.png", writePng(Drawing::takePicture()->image()));
+    player.tap("Mesh/Box/Write");
+    EXPECT_EQ(mesh.triangles().size(), whole);
+    EXPECT_EQ(mesh.detail()->shapes[0].weight, 100);
+}
