@@ -2,6 +2,7 @@
 
 #include "engine/render/gl.h"
 #include "engine/render/mesh_detail.h"
+#include "engine/render/outline.h"
 #include "engine/render/program.h"
 
 DESCRIBE(Mesh)
@@ -262,6 +263,10 @@ void Mesh::upload()
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
             triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
     if (m_Weights.empty() && !vertices.empty()) addNormals(vertices, triangles);
+    if (!m_Weights.empty()) { // figures are shaded without normals, but their outlines need to know the way out
+        const std::vector<Vector3> outwards = outwardDirections(m_Positions, triangles);
+        for (size_t i = 0; i < vertices.size(); ++i) vertices[i].normal = outwards[i];
+    }
 
     fill(GL_ARRAY_BUFFER, m_VertexBuffer, vertices);
     glEnableVertexAttribArray(POSITION);

@@ -63,6 +63,23 @@ vec3 placedBy(uint bone, vec4 point)
 }
 #endif
 
+#ifdef OUTLINE
+layout(location = 6) in vec3 outwards;
+uniform vec4 _Outline;
+
+// Out from the surface, and a little behind it: the figure itself covers all but the rim.
+vec4 rim(vec3 point)
+{
+    const float BEHIND = 0.7;
+    uint row = figures.x + uint(gl_InstanceID) * figures.y + bones.x * 3u;
+    vec3 way = vec3(dot(boneRows[row].xyz, outwards), dot(boneRows[row + 1u].xyz, outwards), dot(boneRows[row + 2u].xyz, outwards));
+    vec3 seen = point - eye.xyz + way * (_Outline.x * distance(point, eye.xyz) / max(length(way), 0.0001));
+    vec4 behind = toClip * vec4(eye.xyz + seen * (1.0 + BEHIND / length(seen)), 1.0);
+    vec4 place = toClip * vec4(eye.xyz + seen, 1.0);
+    return vec4(place.xy, behind.z / behind.w * place.w, place.w);
+}
+#endif
+
 #ifdef SHAPES
 layout(location = 3) in uvec2 slots;
 flat out uvec2 slot;
@@ -105,7 +122,11 @@ void main()
     shade = sqrt(lightInShadow(upright));
     shine = sqrt(lightInShadow(upright) + lightFrom(0, upright));
 #endif
+#ifdef OUTLINE
+    gl_Position = rim(point.xyz);
+#else
     gl_Position = toClip * point;
+#endif
 }
 )";
 
@@ -117,6 +138,7 @@ in float far;
 out vec4 picture;
 uniform vec4 _Color;
 uniform vec4 _EmissionColor;
+uniform vec4 _OutlineColor;
 uniform mat4 spot;
 
 float haze() { return clamp(far, 0.0, 1.0) * hazeRange.z; }
@@ -257,11 +279,14 @@ Program::Program(const Shader& shader, Geometry geometry, bool inSun)
         "#define SHAPES 4\n",
         "#define SHAPES 8\n",
     };
-    const char* head = HEADS[int(geometry)];
+    std::string head = HEADS[int(geometry)];
+    const bool isOutline = std::ranges::any_of(
+        shader.properties(), [](const Shader::Property& property) { return property.name == "_Outline"; });
+    if (isOutline && head.find("SKINNED") != std::string::npos) head += "#define OUTLINE\n";
     const char* sun = !inSun ? "" : Graphics::current()->isSlow() ? "#define SUN\n" : "#define SUN\n#define SOFT\n";
-    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head, sun, COMMON, VERTEX});
-    GLuint fragment =
-        compile(GL_FRAGMENT_SHADER, shader, {VERSION, head, sun, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
+    GLuint vertex = compile(GL_VERTEX_SHADER, shader, {VERSION, head.c_str(), sun, COMMON, VERTEX});
+    GLuint fragment = compile(GL_FRAGMENT_SHADER, shader,
+                              {VERSION, head.c_str(), sun, COMMON, FRAGMENT, shader.source(), FRAGMENT_END});
     m_Name = glCreateProgram();
     glAttachShader(m_Name, vertex);
     glAttachShader(m_Name, fragment);

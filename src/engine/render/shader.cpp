@@ -53,6 +53,10 @@ static const char GLOW[] = R"(
     return vec4(color.rgb * (1.0 - haze()), 0.0);
 )";
 
+static const char OUTLINE[] = R"(
+    return vec4(_OutlineColor.rgb, 1.0);
+)";
+
 static const char INTERFACE[] = R"(
     return color;
 )";
@@ -79,6 +83,11 @@ static const Shader::Property PROPERTIES[] = {
     {"_EmissionColor", {0, 0, 0, 0}},
 };
 
+static const Shader::Property OUTLINE_PROPERTIES[] = {
+    {"_Outline", {0.002f, 0, 0, 0}},
+    {"_OutlineColor", {1, 1, 1, 1}},
+};
+
 Shader::Shader(std::string name, Blending blending, const char* source, std::span<const Property> properties)
     : m_Name(std::move(name)), m_Blending(blending), m_Source(source), m_Properties(properties)
 {
@@ -93,6 +102,7 @@ Ref<Shader> Shader::find(std::string_view name)
         makeAsset<Shader>("Painted", Opaque, PAINTED, PROPERTIES),
         makeAsset<Shader>("Water", Opaque, WATER, PROPERTIES),
         makeAsset<Shader>("Glass", Blended, GLASS, PROPERTIES),
+        makeAsset<Shader>("Outline", Opaque, OUTLINE, OUTLINE_PROPERTIES),
         makeAsset<Shader>("Effect", Blended, EFFECT, tint),
         makeAsset<Shader>("Glow", Added, GLOW, tint),
         makeAsset<Shader>("Interface", Blended, INTERFACE, tint),

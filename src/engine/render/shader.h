@@ -12,13 +12,15 @@
 //     Painted         the same, and vertices shine by themselves: from alpha 1, not at all, down to 0.5
 //     Water           lit, with waves that run and the air in its mirror
 //     Glass           lit, and as see-through as its colour's alpha
+//     Outline         a rim round a closed figure that bones move, drawn by a second renderer with the same mesh
 //     Effect          unlit and see-through: smoke, trails, marks
 //     Glow            unlit and added to what lies behind: sparks, beams, flames
 //     Interface       the plain look of pictures and text on canvases
 //     InterfaceGrey   the same without colours: what the player does not own yet
 //     InterfaceGlow   added to what lies behind
 //
-// Properties: "_Color" (tint), "_EmissionColor", also called "_Emission" (light of its own), "_MainTex".
+// Properties: "_Color" (tint), "_EmissionColor", also called "_Emission" (light of its own), "_MainTex". Outlines have
+// "_Outline" (how far they reach beyond the figure, as a share of their distance) and "_OutlineColor".
 class Shader : public Asset {
 public:
     enum class Blending { Opaque, Blended, Added };

@@ -127,6 +127,42 @@ TEST_F(RendererTest, SkinnedMeshesFollowTheirBonesAndBakeTheirPose)
     EXPECT_EQ(baked->positions()[1], Vector3(0, 4, 0));
 }
 
+TEST_F(RendererTest, AnOutlineShowsRoundAFigureAndGoesAlongWithItsBones)
+{
+    addCamera();
+    SceneObject& bone = SceneObject::make("Bone");
+    const Ref<Mesh> mesh = column(4, 1.5f, 1.5f, 2);
+    mesh->setTriangles({mesh->triangles().rbegin(), mesh->triangles().rend()}); // clockwise, seen from outside
+    mesh->setBones(std::vector<Mesh::BoneWeights>(mesh->positions().size()), {Matrix4(1)});
+    const auto add = [&](const char* shader, std::string_view value, const Color& color) -> SkinnedRenderer& {
+        auto& renderer = SceneObject::make(shader).add<SkinnedRenderer>();
+        renderer.mesh = mesh;
+        renderer.bones = {&bone};
+        renderer.setMaterial(makeAsset<Material>(Shader::find(shader), BLACK));
+        renderer.material()->values.set(value, color);
+        return renderer;
+    };
+    add("Solid", "_EmissionColor", RED);
+    add("Outline", "_OutlineColor", BLUE).material()->values.set("_Outline", 0.05f);
+
+    const auto count = [](const Image& image, int from, int to, int part) {
+        int seen = 0;
+        for (int x = from; x < to; ++x) seen += image.at(x, 28)[part] > 250;
+        return seen;
+    };
+    bone.setLocalPosition({0, -1, 0});
+    frame();
+    const Image standing = Drawing::takePicture()->image();
+    EXPECT_EQ(middle(standing), "red"); // it never covers the figure
+    EXPECT_GT(count(standing, 0, 32, 2), 0);
+    EXPECT_GT(count(standing, 32, 64, 2), 0);
+    bone.setLocalPosition({4, -1, 0});
+    frame();
+    const Image aside = Drawing::takePicture()->image();
+    EXPECT_EQ(count(aside, 0, 32, 2), 0);
+    EXPECT_GT(count(aside, 32, 64, 2), 0);
+}
+
 TEST_F(RendererTest, ATrailFollowsAndIsGoneAtOnceWhenItsTimeIsZero)
 {
     addCamera();
