@@ -42,7 +42,8 @@ void BattleUnitSelectTrigger::OnPress()
 
 void BattleUnitSelectTrigger::EnableOutline(bool isEnable)
 {
-    Animator* body = unitAttrib && unitAttrib->ActionUnit ? unitAttrib->ActionUnit->targetAnimatorComponent.get() : nullptr;
+    Animator* body =
+        unitAttrib && unitAttrib->ActionUnit ? unitAttrib->ActionUnit->targetAnimatorComponent.get() : nullptr;
     if (!body) return;
     if (m_HighlightRendererList.empty()) MakeOutlines(body->object());
     for (const Outline& outline : m_HighlightRendererList)

@@ -117,7 +117,8 @@ Task BSBattleManager::VictimReaction(Ref<BSBattleUnitAttrib> targetAttrib, Ref<B
 {
     const Ref<Unit> victim = targetAttrib->ActionUnit;
     const double start = clocks().game(), firstMoment = start + double(skillInfo->EventStartDelay);
-    if (skillInfo->TargetType == BSSkillTargetType::SINGLE) turnTo(victim->object(), attackerAttrib->object().position());
+    if (skillInfo->TargetType == BSSkillTargetType::SINGLE)
+        turnTo(victim->object(), attackerAttrib->object().position());
     co_await seconds(double(skillInfo->EventStartDelay));
     int total = 0;
     for (const BSSkillEvent& blow : skillInfo->SkillEventList) {

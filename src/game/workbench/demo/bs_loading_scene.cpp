@@ -10,7 +10,8 @@ protected:
 private:
     static Task Load()
     {
-        SceneRequest map = Scenes::current().open(BSBattleManager::MAP_SCENE, Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
+        SceneRequest map =
+            Scenes::current().open(BSBattleManager::MAP_SCENE, Scenes::Mode::REPLACE, Scenes::Timing::BACKGROUND);
         map.allowActivation(false);
         while (map.progress() < 0.9f) co_await nextFrame();
         map.allowActivation(true);

@@ -70,8 +70,8 @@ public:
     BSSkillInfo* skill(int index) const;
 
     int UnitInfoId = 0;
-    int CharInfoId = 0; // whose body and movements it borrows
-    int Speed = 0;      // what each turn costs it: the more, the later the next one comes
+    int CharInfoId = 0;                          // whose body and movements it borrows
+    int Speed = 0;                               // what each turn costs it: the more, the later the next one comes
     std::vector<Ref<BSSkillInfo>> SkillInfoList; // the first one is what it does by itself
 
 private:

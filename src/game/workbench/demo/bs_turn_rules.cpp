@@ -58,8 +58,9 @@ void BSTurnRules::Leave(const BSBattleUnitAttrib& unit) { std::erase(m_ActionQue
 
 void BSTurnRules::SortQueue()
 {
-    std::ranges::stable_sort(
-        m_ActionQueue, [](const Ref<BSBattleUnitAttrib>& a, const Ref<BSBattleUnitAttrib>& b) { return a->CompareTo(*b) < 0; });
+    std::ranges::stable_sort(m_ActionQueue, [](const Ref<BSBattleUnitAttrib>& a, const Ref<BSBattleUnitAttrib>& b) {
+        return a->CompareTo(*b) < 0;
+    });
 }
 
 void BSTurnRules::CountPlayerTurn(int cost)
