@@ -31,15 +31,16 @@ static std::vector<PrizeTier> stageTiers()
     return tiers;
 }
 
-static int stageWins(const PrizeTier& tier)
+TierActivity::Wins TierActivity::winsIn(int group)
 {
     const auto& missions = state().DailyStageData->MissionDatas;
-    const auto mission = std::ranges::find(missions, tier.GroupId, &DailyStageMissionData::GroupId);
-    int wins = 0;
-    std::string name;
-    if (mission != missions.end()) DailyStageData::CanRewardMission(&*mission, wins, name);
+    const auto mission = std::ranges::find(missions, group, &DailyStageMissionData::GroupId);
+    Wins wins;
+    if (mission != missions.end()) DailyStageData::CanRewardMission(&*mission, wins.count, wins.stage);
     return wins;
 }
+
+static int stageWins(const PrizeTier& tier) { return TierActivity::winsIn(tier.GroupId).count; }
 
 static int wasCharged(const PrizeTier& tier)
 {

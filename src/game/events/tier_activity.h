@@ -20,6 +20,13 @@ struct TierActivity {
     bool isReachedFirst = false;                           // what can be claimed stands on top, whatever it takes
     bool hasCount = true;                                  // whether the row says how far it is
 
+    // Of the stages to win: how often today, and which ones.
+    struct Wins {
+        int count = 0;
+        std::string stage;
+    };
+    static Wins winsIn(int group);
+
     static const TierActivity* of(EventCenterPanelType page);
     std::vector<PrizeTier> sorted() const; // as the page lists them
     int shownRequirement(const PrizeTier& tier) const { return tier.Requirement / unit; }

@@ -7,7 +7,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/events/center_entry.h"
-#include "game/events/event_time.h"
+#include "game/prizes/event_time.h"
 #include "game/net/commands/activity_reward_commands.h"
 #include "game/prizes/claim_row.h"
 #include "game/ui/framework/row_list.h"

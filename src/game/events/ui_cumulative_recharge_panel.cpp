@@ -4,10 +4,12 @@
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/events/event_records.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/events/event_time.h"
+#include "game/prizes/event_time.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
@@ -18,23 +20,13 @@ DESCRIBE(UICumulativeRechargeSlot) {}
 DESCRIBE(UICumulativeRechargePanel)
 {
     FIELDS(m_PanelType, m_Title, m_EventImage, m_SlotList, m_ScrollGrid);
-    OPTIONAL_FIELDS(m_CashText, m_ShopButton, m_DrawEggBtn, m_BuyEnergyBtn, m_GoMissionBtn);
+    OPTIONAL_FIELDS(m_CashText, m_ShopButton, m_DrawEggBtn, m_BuyEnergyBtn, m_GoMissionBtn, m_Name, m_Msg, m_SoFar);
     OPERATIONS(SetupPage, OnBuyEnergyPressed);
 }
 
 using enum EventCenterPanelType;
 
 // ---- a tier
-
-static std::string stageOf(int group)
-{
-    const auto& missions = state().DailyStageData->MissionDatas;
-    const auto mission = std::ranges::find(missions, group, &DailyStageMissionData::GroupId);
-    int wins = 0;
-    std::string name;
-    if (mission != missions.end()) DailyStageData::CanRewardMission(&*mission, wins, name);
-    return name;
-}
 
 void UICumulativeRechargeSlot::SetupSlot(const TierActivity& activity, const PrizeTier& tier)
 {
@@ -44,7 +36,8 @@ void UICumulativeRechargeSlot::SetupSlot(const TierActivity& activity, const Pri
     const bool isCapped = activity.page != DailyCompleteMissionPanel;
     const int shown = isCapped ? std::min(wanted, reached) : reached;
     std::string progress = activity.hasCount ? format("({0}/{1})", shown, wanted) : "";
-    if (activity.page == DailyCompleteMissionPanel) progress = stageOf(tier.GroupId) + "  " + progress;
+    if (activity.page == DailyCompleteMissionPanel) 
+        progress = TierActivity::winsIn(tier.GroupId).stage + "  " + progress;
     ShowTitle(activity.title(wanted), progress);
     ShowPrizes(tier.ResourceDatas);
     ShowState(activity.isReached(tier), (account().*activity.isRewarded)(tier.GroupId),
@@ -89,11 +82,37 @@ void UICumulativeRechargePanel::SetupPage(int type)
     ScrollRectExtensions::ScrollToTop(*m_ScrollGrid);
 }
 
+bool UICumulativeRechargePanel::IsOpen() const
+{
+    const TierActivity* kind = TierActivity::of(m_PanelType);
+    const TimedActivity* activity = kind ? kind->activity() : nullptr;
+    return activity && isEventOpen(m_Name ? "" : activity->StartTime, activity->EndTime);
+}
+
+// How players are told of an activity: its name, and a line below.
+static std::pair<std::string, std::string> wordsOf(EventCenterPanelType page)
+{
+    const auto of = [](const auto& activity) {
+        return activity ? std::pair(activity->Title, activity->Msg) : std::pair<std::string, std::string>();
+    };
+    switch (page) {
+    case DailyRechargePanel: return of(state().DailyPaymentData);
+    case DailyPiboPanel: return of(state().DailyPibocoinUsageData);
+    case CumulativeRechargePanel: return of(state().AccumulatePaymentData);
+    case CumulativePiboPanel: return of(state().AccumulatePibocoinUsageData);
+    default: return {};
+    }
+}
+
 void UICumulativeRechargePanel::ReloadDisplay()
 {
     const TierActivity* kind = TierActivity::of(m_PanelType);
     const TimedActivity* activity = kind ? kind->activity() : nullptr;
-    m_IsOpen = activity && isEventOpen(activity->StartTime, activity->EndTime);
+    m_IsOpen = IsOpen();
+    const auto [name, line] = wordsOf(m_PanelType);
+    write(m_Name, m_IsOpen ? name : eventTimeText("", activity ? activity->EndTime : ""));
+    write(m_Msg, m_IsOpen ? line : "");
+    write(m_SoFar, m_IsOpen ? kind->title(kind->shownProgress({})) : "---");
     write(m_Title, activity ? eventTimeText(activity->StartTime, activity->EndTime) : say(PopupText::EVENT_NOT_OPEN));
     m_EventImage->setTexture(activity ? activity->Image : nullptr);
     show(m_EventImage, activity && activity->Image);
@@ -107,9 +126,7 @@ void UICumulativeRechargePanel::ReloadDisplay()
 Task UICumulativeRechargePanel::WatchTheEnd()
 {
     for (;; co_await realSeconds(1)) {
-        const TierActivity* kind = TierActivity::of(m_PanelType);
-        const TimedActivity* activity = kind ? kind->activity() : nullptr;
-        if (activity && isEventOpen(activity->StartTime, activity->EndTime) != m_IsOpen) ReloadDisplay();
+        if (IsOpen() != m_IsOpen) ReloadDisplay();
     }
 }
 

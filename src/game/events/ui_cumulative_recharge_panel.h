@@ -26,6 +26,9 @@ private:
 
 // The page of all activities with tiers: when it is, its picture, the way to where one gets further, and the tiers. It
 // follows the account, and the clock: it empties itself when the event is over.
+//
+// A layout may have room to tell more of one activity (events/Spending): its name, what it is about, and how far the
+// player has come. That one is there before it begins, too.
 class UICumulativeRechargePanel : public Component {
 public:
     void SetupPage(int type);
@@ -37,12 +40,14 @@ protected:
 
 private:
     void ReloadDisplay();
+    bool IsOpen() const;
     Task WatchTheEnd();
 
     EventCenterPanelType m_PanelType = EventCenterPanelType::CumulativeRechargePanel;
     bool m_IsOpen = false;
 
     Ref<UILabel> m_Title, m_CashText;
+    Ref<UILabel> m_Name, m_Msg, m_SoFar;
     Ref<UIPicture> m_EventImage;
     Ref<SceneObject> m_ShopButton, m_DrawEggBtn, m_BuyEnergyBtn, m_GoMissionBtn;
     Ref<RowList> m_SlotList;

@@ -4,7 +4,7 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/events/event_time.h"
+#include "game/prizes/event_time.h"
 #include "game/net/commands/activity_reward_commands.h"
 #include "game/prizes/claim_prizes.h"
 #include "game/ui/framework/row_list.h"

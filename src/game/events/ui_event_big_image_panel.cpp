@@ -4,6 +4,7 @@
 #include "game/account/server_clock.h"
 #include "game/events/center_entry.h"
 #include "game/events/event_pages.h"
+#include "game/prizes/event_time.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
 
@@ -36,10 +37,7 @@ public:
         const EventCenterData* entry = centerEntry(page == StageEventPanel ? EventCenterData::Type::EventStage
                                                                            : EventCenterData::Type::EventDrawEgg);
         if (!entry) return;
-        const std::optional<Date> start = readServerDate(entry->StartTime), end = readServerDate(entry->EndTime);
-        write(m_EventDate, start && end ? say(UIText::EVENT_SPAN, start->month(), start->day(), start->hour(),
-                                              start->minute(), end->month(), end->day(), end->hour(), end->minute())
-                                        : "");
+        write(m_EventDate, eventSpanText(entry->StartTime, entry->EndTime));
         write(m_Words, entry->Title.empty() ? entry->Msg : entry->Title + "\n" + entry->Msg);
         m_EventImage->setTexture(entry->Image);
         show(m_EventImage, bool(entry->Image));

@@ -10,6 +10,7 @@
 #include "game/events/prize_game.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"
+#include "game/prizes/event_time.h"
 #include "game/ui/framework/input_block.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -42,10 +43,7 @@ private:
 
     void SetupPanel(const LuckyRouletteData& wheel)
     {
-        const Date start = dateOrPast(wheel.StartTime), end = dateOrPast(wheel.EndTime);
-        ShowEvent(say(UIText::EVENT_SPAN, start.month(), start.day(), start.hour(), start.minute(), end.month(),
-                      end.day(), end.hour(), end.minute()),
-                  wheel.Image);
+        ShowEvent(eventSpanText(wheel.StartTime, wheel.EndTime), wheel.Image);
         if (!wheel.Title.empty()) write(m_EventTimeTitleText, wheel.Title);
         if (!wheel.Msg.empty()) write(m_InfoText, wheel.Msg);
         for (size_t i = 0; i < m_ItemSlot.size(); ++i) {

@@ -4,7 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/events/center_entry.h"
-#include "game/events/event_time.h"
+#include "game/prizes/event_time.h"
 #include "game/events/prize_game.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"

@@ -30,7 +30,8 @@ DESCRIBE(UIRedPocketEventSlot)
 }
 DESCRIBE(UIRedPocketEventPanel)
 {
-    FIELDS(m_SendRedPocketCountText, m_EventTime, m_GetRedPocketCountText, m_EventPanelTab, m_EventSlotList, m_ListPos);
+    FIELDS(m_SendRedPocketCountText, m_EventTime, m_GetRedPocketCountText, m_EventPanelTab, m_EventSlotList, m_ListPos,
+           m_Nothing);
     OPERATIONS(OnSendRedPocketBtnPress, OnRefreshBtnPress, OnInfoBtnPress);
 }
 
@@ -137,6 +138,7 @@ Task UIRedPocketEventPanel::GetServerData(int tab, Request request)
     }
     if (request.needsCount) questions.push_back(Mode::GetDayPickedCount);
     if (!GameConfig::EnableOnlineMode) questions.clear();
+    show(m_Nothing, false); // nobody knows yet
     for (const Mode question : questions) {
         Sending<CmdRedPack> ask;
         ask->Mode = question;
@@ -160,13 +162,17 @@ void UIRedPocketEventPanel::UpdateDisplay()
     const Date end = event ? readServerDate(event->EndTime).value_or(Date()) : Date();
     write(m_EventTime, format("{0}/{1} {2:D2}:{3:D2} -\n{4}/{5} {6:D2}:{7:D2}", start.month(), start.day(),
                               start.hour(), start.minute(), end.month(), end.day(), end.hour(), end.minute()));
-    if (m_PanelType == Record) {
-        std::vector<RedPackPickedRecordData> picked = state().RedPackPickedRecordList;
-        stableSort(picked, [](const auto& a, const auto& b) { return a.PickOn > b.PickOn; });
+    std::vector<RedPackPickedRecordData> picked = state().RedPackPickedRecordList;
+    const std::vector<RedPackRecordData> packets = Packets();
+    stableSort(picked, [](const auto& a, const auto& b) { return a.PickOn > b.PickOn; });
+    if (m_PanelType == Record)
         m_EventSlotList->Fill(picked, &UIRedPocketEventSlot::SetupRecord);
-    } else {
-        m_EventSlotList->Fill(Packets(), &UIRedPocketEventSlot::SetupSlot);
-    }
+    else
+        m_EventSlotList->Fill(packets, &UIRedPocketEventSlot::SetupSlot);
+    show(m_Nothing, m_PanelType == Record ? picked.empty() : packets.empty());
+    write(m_Nothing, say(m_PanelType == Record  ? UILabelText::NO_PACKETS_PICKED
+                         : m_PanelType == Guild ? UILabelText::NO_PACKETS_IN_GUILD
+                                                : UILabelText::NO_PACKETS_LEFT));
     ScrollRectExtensions::ScrollToTop(*m_ListPos);
 }
 

@@ -69,6 +69,7 @@ private:
     Ref<TabBar> m_EventPanelTab;
     Ref<RowList> m_EventSlotList;
     Ref<UIScrollView> m_ListPos;
+    Ref<UILabel> m_Nothing; // why the list is empty
 
     DESCRIBED(UIRedPocketEventPanel, Component)
 };

@@ -4,7 +4,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/social/social_records.h"
 #include "game/events/draw_egg_panel.h"
-#include "game/events/event_time.h"
+#include "game/prizes/event_time.h"
 #include "game/events/ui_event_center_panel.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/commands/ranking_commands.h"
@@ -24,17 +24,28 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// A pilot who flies the machine of the hour better than others. A press leads to the pilots.
+// To the screen of a machine or a pilot; those whom the player does not have yet have another one.
+static void goToMember(Component& from, const std::string& kind, int id, bool isOwned)
+{
+    from.object().getAbove<UIEventCenterPanel>()->GoTo(kind + (isOwned ? "Panel" : "UnlockPanel") + ".Select " +
+                                                       std::to_string(id));
+}
+
+// A pilot who flies the machine of the hour better than others.
 class TimedEggPilot : public Component {
 public:
     void Show(PilotInfo* pilot)
     {
         const auto own = account().pilotGroup.GetNetObject(pilot->pilotInfoId);
-        m_Icon->SetupBtn(pilot, own && own->isUnlocked(), -1, -1);
+        m_PilotId = pilot->pilotInfoId;
+        m_IsOwned = own && own->isUnlocked();
+        m_Icon->SetupBtn(pilot, m_IsOwned, -1, -1);
     }
-    void OnPress() { object().getAbove<UIEventCenterPanel>()->GoTo("PilotListPanel"); }
+    void OnPress() { goToMember(*this, "Pilot", m_PilotId, m_IsOwned); }
 
 private:
+    int m_PilotId = 0;
+    bool m_IsOwned = false;
     Ref<UITarvexIcon> m_Icon;
 
     DESCRIBED(TimedEggPilot, Component)
@@ -54,14 +65,13 @@ public:
     {
         if (!m_RunningData) return;
         const auto own = account().GetUnitInfo(m_RunningData->PromoteCharInfoId);
-        if (own && own->isUnlocked())
-            GoTo("TarvexPanel.SetSelectedCharInfo ");
-        else
-            object().getAbove<UIEventCenterPanel>()->GoTo("TarvexListPanel");
+        goToMember(*this, "Tarvex", m_RunningData->PromoteCharInfoId, own && own->isUnlocked());
     }
     void OnSkillBtnPress()
     {
-        if (m_RunningData) GoTo("TarvexSkillPanel.SetSelectedCharInfo ");
+        if (m_RunningData)
+            object().getAbove<UIEventCenterPanel>()->GoTo("TarvexSkillPanel.SetSelectedCharInfo " +
+                                                          std::to_string(m_RunningData->PromoteCharInfoId));
     }
     void OpenResultPanel(int index) { start(OpenPrizes(index)); }
 
@@ -81,11 +91,6 @@ protected:
     }
 
 private:
-    void GoTo(const std::string& way)
-    {
-        object().getAbove<UIEventCenterPanel>()->GoTo(way + std::to_string(m_RunningData->PromoteCharInfoId));
-    }
-
     // ---- the machine, and who flies it best
 
     void SetupTarvex(int unitId)

@@ -4,35 +4,31 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/events/event_pages.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/tab_bar.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/PanelTitleText.h"
 
-using Page = EventCenterPanelType;
-
 // ---- payments and spending, in all and today
 
 struct TimedPage {
-    Page type;
     TextName<> title;
     bool isRunning = false, canReward = false;
 };
 
 template<class Activity>
-static TimedPage pageOf(Page type, const TextName<>& title, const std::shared_ptr<Activity>& activity)
+static TimedPage pageOf(const TextName<>& title, const std::shared_ptr<Activity>& activity)
 {
-    return {type, title, activity && activity->IsRunning(), activity && activity->CanReward()};
+    return {title, activity && activity->IsRunning(), activity && activity->CanReward()};
 }
 
 static std::vector<TimedPage> timedPages()
 {
-    return {pageOf(Page::CumulativeRechargePanel, PanelTitleText::RECHARGE_IN_ALL, state().AccumulatePaymentData),
-            pageOf(Page::DailyRechargePanel, PanelTitleText::RECHARGE_TODAY, state().DailyPaymentData),
-            pageOf(Page::CumulativePiboPanel, PanelTitleText::SPENDING_IN_ALL, state().AccumulatePibocoinUsageData),
-            pageOf(Page::DailyPiboPanel, PanelTitleText::SPENDING_TODAY, state().DailyPibocoinUsageData)};
+    return {pageOf(PanelTitleText::RECHARGE_IN_ALL, state().AccumulatePaymentData),
+            pageOf(PanelTitleText::RECHARGE_TODAY, state().DailyPaymentData),
+            pageOf(PanelTitleText::SPENDING_IN_ALL, state().AccumulatePibocoinUsageData),
+            pageOf(PanelTitleText::SPENDING_TODAY, state().DailyPibocoinUsageData)};
 }
 
 // Four activities on a screen of their own, each with a tab while it runs.
@@ -43,7 +39,6 @@ public:
         m_PageType = type;
         UIMiddlePanel::Instance()->ShowPanelTitle(true, say(timedPages()[size_t(type)].title));
         UpdatePage();
-        m_Page->send("SetupPage", int(timedPages()[size_t(type)].type));
     }
 
 protected:
@@ -73,16 +68,14 @@ private:
             m_Tabs->Buttons()[i]->object().setOn(pages[i].isRunning);
             m_Tabs->ShowDot(int(i), pages[i].canReward);
         }
-        m_Page->setOn(isAnyRunning);
-        if (!isAnyRunning) return UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
-        m_Tabs->Open(m_PageType);
+        m_Tabs->Open(isAnyRunning ? m_PageType : -1);
+        if (!isAnyRunning) UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>());
     }
 
     int m_PageType = 0;
 
     Ref<TabBar> m_Tabs;
-    Ref<SceneObject> m_Page; // of all four
 
     DESCRIBED(UITimedEventBasePanel, Component)
 };
-DESCRIBE(UITimedEventBasePanel) { FIELDS(m_Tabs, m_Page); }
+DESCRIBE(UITimedEventBasePanel) { FIELDS(m_Tabs); }

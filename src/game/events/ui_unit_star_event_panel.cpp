@@ -5,7 +5,7 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/events/event_time.h"
+#include "game/prizes/event_time.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"
 #include "game/tables/units/unit_info.h"

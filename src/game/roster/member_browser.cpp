@@ -8,6 +8,7 @@ DESCRIBE(MemberBrowser)
 {
     OPTIONAL_FIELDS(m_SwipeController);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress);
+    OVERLOAD(Select, int);
     OVERLOAD(Select, int, const std::vector<int>&);
 }
 

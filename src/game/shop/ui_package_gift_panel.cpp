@@ -10,6 +10,7 @@
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/payment/buy_for_money.h"
 #include "game/net/sending.h"
+#include "game/prizes/event_time.h"
 #include "game/prizes/price_tag.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
@@ -116,7 +117,7 @@ private:
         m_PackageGiftImage->object().setOn(false);
         show(m_GiftImage, bool(combo.Image));
         if (combo.Image) m_GiftImage->setTexture(combo.Image);
-        ShowTime(combo);
+        write(m_GiftDate, eventTimeText(combo.StartTime, combo.EndTime));
         const bool isGold = combo.RealGoldcoinCost > 0, wasGold = combo.ShowGoldcoinCost > 0;
         for (const Ref<PriceTag>& tag : {m_Cost, m_CostOpen})
             tag->Show(isGold ? GOLDCOIN : PIBOCOIN, isGold ? combo.RealGoldcoinCost : combo.RealPibocoinCost);
@@ -124,18 +125,6 @@ private:
         m_OldCost->Show(wasGold ? GOLDCOIN : PIBOCOIN, wasGold ? combo.ShowGoldcoinCost : combo.ShowPibocoinCost);
         SetItemList(combo.PrizeDatas);
         write(m_GiftDetailInfo, LimitsOf(combo));
-    }
-    void ShowTime(const ComboGiftData& combo)
-    {
-        const int phase = windowState(combo.StartTime, combo.EndTime, serverTime());
-        const std::optional<Date> start = readServerDate(combo.StartTime), end = readServerDate(combo.EndTime);
-        if (phase < 0 || !end)
-            write(m_GiftDate, say(PopupText::EVENT_NOT_OPEN));
-        else if (phase == 0 || !start)
-            write(m_GiftDate, say(PopupText::EVENT_OVER));
-        else
-            write(m_GiftDate, say(UIText::EVENT_TIME, start->month(), start->day(), start->hour(), start->minute(),
-                                  end->month(), end->day(), end->hour(), end->minute()));
     }
     // Two lines at most; the last one of them is the one that counts most.
     static std::string LimitsOf(const ComboGiftData& combo)

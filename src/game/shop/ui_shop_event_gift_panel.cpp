@@ -8,6 +8,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"
+#include "game/prizes/event_time.h"
 #include "game/prizes/price_tag.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
@@ -74,8 +75,7 @@ private:
         if (!start || !end) return;
         const bool isOn = *start <= serverTime() && serverTime() < *end;
         m_TimeText->setStyle(isOn ? "good" : "bad");
-        write(m_TimeText, say(UIText::EVENT_SPAN, start->month(), start->day(), start->hour(), start->minute(),
-                              end->month(), end->day(), end->hour(), end->minute()));
+        write(m_TimeText, eventSpanText(m_EventGiftData.StartTime, m_EventGiftData.EndTime));
     }
     static Task Buy(int gift)
     {

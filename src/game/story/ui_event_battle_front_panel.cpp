@@ -10,6 +10,7 @@
 #include "game/net/commands/event_battle_commands.h"
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/sending.h"
+#include "game/prizes/event_time.h"
 #include "game/story/ui_event_bf_reward_panel.h"
 #include "game/team/event_energy.h"
 #include "game/team/ui_event_bf_tarvex_panel.h"
@@ -79,9 +80,7 @@ void UIEventBattleFrontPanel::ShowDates(const SpecialEventStageData& event)
 {
     const auto start = readServerDate(event.StartTime), end = readServerDate(event.EndTime);
     const bool isOn = start && end && *start <= serverTime() && *end > serverTime();
-    write(m_EventDate, isOn ? say(UIText::EVENT_SPAN, start->month(), start->day(), start->hour(), start->minute(),
-                                  end->month(), end->day(), end->hour(), end->minute())
-                            : say(PopupText::EVENT_OVER));
+    write(m_EventDate, isOn ? eventSpanText(event.StartTime, event.EndTime) : say(PopupText::EVENT_OVER));
 }
 
 void UIEventBattleFrontPanel::UpdateEnergy()

@@ -1,32 +1,15 @@
-#include "game/hub_test.h"
+#include "center_test.h"
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/server_clock.h"
 #include "game/events/tier_activity.h"
-#include "game/events/ui_event_center_panel.h"
 #include "texts/PopupText.h"
 
 namespace {
-using enum EventCenterPanelType;
-
-class EventCenter : public HubTest {
+class EventCenter : public CenterTest {
 protected:
-    void open(EventCenterPanelType page)
-    {
-        centre = World::current().find("Hub")->findChild("EventCenter")->get<UIEventCenterPanel>();
-        centre->object().setOn(false);
-        centre->setPageType(int(page));
-        centre->object().setOn(true);
-        engine.run(0.3);
-    }
-    void putAway()
-    {
-        engine.run(0.6);
-        popups().GetConfirmPanel()->Hide();
-        engine.run(0.6);
-    }
     static std::string listed()
     {
         std::string all;
@@ -39,7 +22,6 @@ protected:
         activity.StartTime = "2020-01-01";
         activity.EndTime = isOn ? "2100-01-01" : "2020-01-02";
     }
-    UIEventCenterPanel* centre = nullptr;
 };
 }
 
@@ -164,10 +146,10 @@ TEST_F(EventCenter, PagesComeAndGoWithTheirActivities)
     open(DailyRechargePanel);
     EXPECT_TRUE(sees(say(TextName<>{TextResGroupEnum::PanelTitleText, 95})));
     run(*now.DailyPaymentData, false);
-    centre->ChangeEventPage(DailyRechargePanel);
+    centre().ChangeEventPage(DailyRechargePanel);
     EXPECT_FALSE(sees(say(TextName<>{TextResGroupEnum::PanelTitleText, 95}))) << "it has ended, so the first is shown";
     player.tap("EventCenter/Close");
-    EXPECT_FALSE(centre->object().isActive());
+    EXPECT_FALSE(centre().object().isActive());
 }
 
 TEST_F(EventCenter, GiftsForLevelsAndTheFundPayOnce)

@@ -1,36 +1,12 @@
-#include "game/hub_test.h"
+#include "center_test.h"
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/server_clock.h"
-#include "game/events/ui_event_center_panel.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-namespace {
-using enum EventCenterPanelType;
-
-class PrizeGames : public HubTest {
-protected:
-    void open(EventCenterPanelType page)
-    {
-        centre = World::current().find("Hub")->findChild("EventCenter");
-        centre->setOn(false);
-        centre->get<UIEventCenterPanel>()->setPageType(int(page));
-        centre->setOn(true);
-        engine.run(0.3);
-    }
-    SceneObject* at(const std::string& path) { return centre->findChild("Pages/" + path); }
-    static bool isTold() { return popups().GetConfirmPanel()->IsDisplay(); }
-    void putAway()
-    {
-        engine.run(0.6);
-        if (isTold()) player.tap("ConfirmPanel/Box/Buttons/Green");
-        engine.run(0.6);
-    }
-    SceneObject* centre = nullptr;
-};
-}
+using PrizeGames = CenterTest;
 
 TEST_F(PrizeGames, TheWheelStopsOnWhatWasWon)
 {

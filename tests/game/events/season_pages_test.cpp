@@ -1,40 +1,17 @@
-#include "game/hub_test.h"
+#include "center_test.h"
 
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/events/return_tracks.h"
 #include "game/account/server_clock.h"
-#include "game/events/ui_event_center_panel.h"
 #include "game/net/commands/event_commands.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-namespace {
-using enum EventCenterPanelType;
-
-class SeasonPages : public HubTest {
-protected:
-    void open(EventCenterPanelType page)
-    {
-        centre = World::current().find("Hub")->findChild("EventCenter");
-        centre->setOn(false);
-        centre->get<UIEventCenterPanel>()->setPageType(int(page));
-        centre->setOn(true);
-        engine.run(1);
-    }
-    static bool isTold() { return popups().GetConfirmPanel()->IsDisplay(); }
-    void putAway()
-    {
-        ASSERT_TRUE(waitFor([] { return isTold(); }));
-        engine.run(0.6);
-        player.tap("ConfirmPanel/Box/Buttons/Green");
-        engine.run(1);
-    }
-    SceneObject* centre = nullptr;
-};
-}
+using SeasonPages = CenterTest;
 
 TEST_F(SeasonPages, RedPacketsArePickedAndSent)
 {
@@ -143,7 +120,7 @@ TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
     player.tap("WelcomeBack/Last/Take");
     putAway();
     EXPECT_EQ(account().oldHandStatusInfo.RewardedCompleteGift, 1);
-    EXPECT_FALSE(centre->isOn());
+    EXPECT_FALSE(centre().object().isOn());
 }
 
 TEST_F(SeasonPages, StarsAreCountedAndPaidByMail)
@@ -180,8 +157,19 @@ TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
     ::player().Pibocoin = 2699;
     player.tap("TimedEggs/Ten");
     expectNotice(say(PopupText::PIBO_SHORT));
-    player.tap("TimedEggs/Machine/Detail");
-    EXPECT_TRUE(waitFor([&] { return arrived("TarvexPanel") || arrived("TarvexListPanel"); }));
+
+    // Each leads to the one who is shown, also to one whom the player does not have.
+    const int machine = state().TimedDrawEggDataList.at(0)->PromoteCharInfoId;
+    for (const bool isOwned : {true, false}) {
+        account().GetUnitInfo(machine)->Level = isOwned;
+        open(TimedDrawEggEvent);
+        player.tap("TimedEggs/Machine/Detail");
+        ASSERT_TRUE(arrives(isOwned ? "TarvexPanel" : "TarvexUnlockPanel"));
+        EXPECT_TRUE(sees(StaticResManager::GetInfoByID<CharInfo>(machine)->DisplayName()));
+    }
+    open(TimedDrawEggEvent);
+    player.tap("TimedEggs/Pilots/All/TimedEggPilot");
+    EXPECT_TRUE(waitFor([&] { return arrived("PilotPanel") || arrived("PilotUnlockPanel"); }));
 }
 
 TEST_F(SeasonPages, PaymentsAndSpendingHaveAScreenWhileTheyRun)
@@ -192,7 +180,8 @@ TEST_F(SeasonPages, PaymentsAndSpendingHaveAScreenWhileTheyRun)
     savePicture("timed-events");
     player.tap(*Player::find("TimedEventPanel/Events/Tabs").child(3));
     engine.run(0.3);
-    player.tap("TimedEventPanel/Events/Room/Page/List/Lines/TierRow/Take");
+    savePicture("timed-spending");
+    player.tap("TimedEventPanel/Events/Pages/SpentToday/List/Lines/TierRow/Take");
     ASSERT_TRUE(waitFor([&] { return account().IsDailyPibocoinUsageRewarded(1); }));
     putAway();
     for (TimedActivity* activity : std::initializer_list<TimedActivity*>{
