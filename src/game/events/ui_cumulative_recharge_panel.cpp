@@ -36,7 +36,7 @@ void UICumulativeRechargeSlot::SetupSlot(const TierActivity& activity, const Pri
     const bool isCapped = activity.page != DailyCompleteMissionPanel;
     const int shown = isCapped ? std::min(wanted, reached) : reached;
     std::string progress = activity.hasCount ? format("({0}/{1})", shown, wanted) : "";
-    if (activity.page == DailyCompleteMissionPanel) 
+    if (activity.page == DailyCompleteMissionPanel)
         progress = TierActivity::winsIn(tier.GroupId).stage + "  " + progress;
     ShowTitle(activity.title(wanted), progress);
     ShowPrizes(tier.ResourceDatas);
