@@ -126,6 +126,7 @@ public:
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
+    bool isSought = false;                              // as a friend or for a guild: goes out with the next reply
     std::map<std::string, std::vector<Json>> histories; // of fights, the latest first
     struct Order {
         int product = 0;

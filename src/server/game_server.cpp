@@ -226,7 +226,13 @@ Json GameServer::run(const Command& command)
     Json made = object({{"Status", "Ok"}, {command.method, member}});
     if (!isOpen) {
         // Nobody asks again for a lost reply to a background command, so changes wait for the next other one.
-        Json changes = command.controller == "BackgroundRequest" ? object() : me.takeChanges();
+        const bool isHeard = command.controller != "BackgroundRequest";
+        Json changes = isHeard ? me.takeChanges() : object();
+        if (isHeard && std::exchange(me.isSought, false)) {
+            const Json friends = realm.friends(me);
+            for (const char* list : {"PlayerFriendInfo", "PlayerFriendRequestInfo"}) changes.add(list, friends[list]);
+            changes.add("PlayerGuildInviteList", realm.invitations(me));
+        }
         changes.add("ServerTime", std::to_string(int64_t(realm.now())));
         made.add("PlayerInfoSync", changes);
     }

@@ -29,6 +29,12 @@ void note(const Realm& realm, Guild& guild, LogType type, int friendCode, int ta
                         nameOf(target)});
 }
 
+std::string spoken(std::string words)
+{
+    for (size_t blank; (blank = words.find(' ')) != std::string::npos;) words.replace(blank, 1, "\u00A0");
+    return words;
+}
+
 std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std::string& words, double time,
                                   int coopRoom)
 {
@@ -40,7 +46,7 @@ std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std:
             std::to_string(one.face),
             std::to_string(rank),
             dateAt(time),
-            words,
+            spoken(words),
             std::to_string(coopRoom)};
 }
 
@@ -64,6 +70,14 @@ void enter(Realm& realm, Guild& guild, int friendCode)
     note(realm, guild, LogType::MEMBER_JOIN, friendCode);
 }
 
+// Whoever has asked at the door reads that it is open.
+void letIn(Realm& realm, Guild& guild, int friendCode)
+{
+    enter(realm, guild, friendCode);
+    if (Account* player = realm.playerWith(friendCode))
+        player->post(Letter::GUILD_JOINED, guild.name, {"ITEM", GameConfig::GUILD_COIN_ITEM_ID, 5}, realm.date());
+}
+
 bool hasPlayers(const Realm& realm, const Guild& guild)
 {
     return std::ranges::any_of(guild.members, [&](const auto& member) { return !realm.neighbour(member.first); });
@@ -77,7 +91,7 @@ static void answerAskers(Realm& realm, Guild& guild)
     for (const auto& [code, since] : std::map(guild.requests))
         if (!hasPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
             int(guild.members.size()) < rights->memberMaxCount)
-            enter(realm, guild, code);
+            letIn(realm, guild, code);
 }
 
 // ---- quest and front
@@ -90,11 +104,12 @@ void earnQuest(Realm& realm, int friendCode, int points)
     guild.questPoints[friendCode] += guild.questBonusEnd > realm.now() ? points * 2 : points;
 }
 
-static void sendPrize(Realm& realm, int friendCode, const std::string& words, const std::vector<Gift>& gifts)
+static void sendPrize(Realm& realm, int friendCode, Letter reason, const std::string& fillings,
+                      const std::vector<Gift>& gifts)
 {
     Account* account = realm.playerWith(friendCode);
     if (!account) return;
-    for (const Gift& gift : gifts) account->post(words, gift, realm.date());
+    for (const Gift& gift : gifts) account->post(reason, fillings, gift, realm.date());
 }
 
 static std::vector<Gift> frontPrize(const Realm& realm, const char* name)
@@ -115,7 +130,7 @@ void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int percent, 
     if (!stood || health > 0 || boss % 3 < 2) return;
     constexpr const char* CHESTS[] = {"StageRewardEasy", "StageRewardNormal", "StageRewardHard"};
     for (const auto& [code, rank] : guild.members)
-        sendPrize(realm, code, "公会前线打通了一条路。Your guild has cleared a path of the Guild Front.",
+        sendPrize(realm, code, Letter::WRITTEN_OUT, "公会前线打通了一条路。Your guild has cleared a path of the Guild Front.",
                   frontPrize(realm, CHESTS[boss / 3]));
 }
 
@@ -129,7 +144,7 @@ static void payFront(Realm& realm, const Guild& guild)
     std::ranges::sort(best);
     constexpr const char* PRIZES[] = {"DamageRankRewardOne", "DamageRankRewardTwo", "DamageRankRewardThree"};
     for (size_t place = 0; place < std::min(best.size(), std::size(PRIZES)); ++place)
-        sendPrize(realm, best[place].second, "公会前线的伤害奖励。Your prize for the damage at the Guild Front.",
+        sendPrize(realm, best[place].second, Letter::GUILD_FRONT, std::to_string(place + 1),
                   frontPrize(realm, PRIZES[place]));
 }
 
@@ -212,19 +227,19 @@ static uint32_t drawn(int64_t step, int guild, int what)
 }
 
 static constexpr const char* TALK[] = {"补给到家了，谁有空一起卸货？",
-                                       "Tea is on. Last one in washes up.",
+                                       "Tea is on and the last one in washes up",
                                        "前线又亮了一扇窗。",
-                                       "Anyone for the front? I hold, you hit.",
+                                       "Who comes to the front I hold and you hit",
                                        "谁捡到我的扳手了？",
                                        "灯塔今晚照常点亮。",
-                                       "My Slow Anvil needs a rest. Who takes the next supply run?",
+                                       "My Slow Anvil needs a rest so somebody else takes the next run",
                                        "新来的，别怕，先喝口茶。",
-                                       "Mind the Hush near the wrecks.",
+                                       "Mind the Hush near the wrecks",
                                        "刚才那个首领欠我一面盾。",
-                                       "A good night for sailing.",
+                                       "A good night for sailing",
                                        "下一次争霸，选哪颗月亮？"};
-static constexpr const char* ANSWERS[] = {"来了来了！",          "On my way.",   "听你的。",
-                                          "Ha! Save me a seat.", "等我五分钟。", "Good idea. Who brings the tea?"};
+static constexpr const char* ANSWERS[] = {"来了来了！",          "On my way",   "听你的。",
+                                          "Save me a seat", "等我五分钟。", "Good idea and I bring the tea"};
 
 static std::vector<int> neighboursIn(const Realm& realm, const Guild& guild)
 {

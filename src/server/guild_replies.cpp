@@ -209,7 +209,7 @@ static Json refuseInvitation(Turn& turn)
     return object();
 }
 
-// Neighbours who are free come at once; players find the invitation when they sign in.
+// Neighbours who are free come at once; players find the invitation in their hall.
 static Json invite(Turn& turn)
 {
     Guild& guild = own(turn);
@@ -217,10 +217,13 @@ static Json invite(Turn& turn)
     refuseUnless(turn.realm.person(target).has_value());
     refuseUnless(turn.realm.guildOf(target) == 0, Refusal::HAS_GUILD);
     refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
-    if (turn.realm.neighbour(target))
+    if (Account* player = turn.realm.playerWith(target)) {
+        guild.invited.insert(target);
+        guild.declined.erase(target);
+        player->isSought = true;
+    } else {
         enter(turn.realm, guild, target);
-    else
-        guild.invited.insert(target), guild.declined.erase(target);
+    }
     return object();
 }
 
@@ -249,7 +252,7 @@ static Json manage(Turn& turn)
         if (turn.number("IsAccept")) {
             refuseUnless(turn.realm.guildOf(target) == 0, Refusal::HAS_GUILD);
             refuseUnless(int(guild.members.size()) < rightsOf(guild).memberMaxCount, Refusal::GUILD_FULL);
-            enter(turn.realm, guild, target);
+            letIn(turn.realm, guild, target);
         }
         guild.requests.erase(target);
         return detailOf(turn, guild);
@@ -258,6 +261,8 @@ static Json manage(Turn& turn)
     if (turn.method == "KickMember") {
         note(turn, guild, LogType::MEMBER_KICK, target);
         guild.members.erase(target);
+        if (Account* player = turn.realm.playerWith(target))
+            player->post(Letter::GUILD_LEFT, guild.name, {"CASH", 0, 500}, turn.realm.date());
     } else if (turn.method == "SwitchLeader") {
         refuseUnless(guild.members[me] == MASTER);
         std::swap(guild.members[target], guild.members[me]);

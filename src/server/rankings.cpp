@@ -2,6 +2,7 @@
 
 #include "contests.h"
 #include "game/account/battles/ranking_type.h"
+#include "guild_life.h"
 
 namespace {
 // Neighbours have done what their level brings, and some luck from 0 to 99; players what their accounts say.
@@ -98,9 +99,10 @@ static Json guildRanking(Turn& turn, RankingType type)
     for (const auto& [id, guild] : turn.realm.guilds) {
         int score = 0;
         if (type == RankingType::GBFRank)
-            for (int health : guild.bosses) score += (100 - health) * 500;
-        for (const auto& [code, rank] : guild.members)
-            score += type == RankingType::GBFRank ? luckOf(code, id) * 40 : turn.realm.teamWith(code).points();
+            for (const auto& boss : guild.damage)
+                for (const auto& [code, dealt] : boss) score += dealt;
+        else
+            score = powerOf(turn.realm, guild);
         all.emplace_back(score, &guild);
     }
     std::ranges::stable_sort(all, std::greater(), &std::pair<int, const Guild*>::first);

@@ -31,7 +31,9 @@ static void befriend(Turn& turn, int code)
     refuseUnless(!isFull(turn.me) && !(other && isFull(*other)), Refusal::FRIENDS_FULL);
     const bool isAgreed = isAtHand(turn, code, Bond::ASKED_ME);
     turn.me.others[code] = isAgreed ? Bond::FRIEND : Bond::ASKED;
-    if (other) other->others[mine] = isAgreed ? Bond::FRIEND : Bond::ASKED_ME;
+    if (!other) return;
+    other->others[mine] = isAgreed ? Bond::FRIEND : Bond::ASKED_ME;
+    other->isSought = true;
 }
 
 static void part(Turn& turn, int code)

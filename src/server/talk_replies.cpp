@@ -32,13 +32,6 @@ static std::vector<std::string> lineOf(const Person& person, int guildRank, cons
             std::to_string(room)};
 }
 
-// The game takes blanks and the signs of English out of what is said; these blanks are none for it.
-static std::string english(std::string words)
-{
-    for (size_t blank; (blank = words.find(' ')) != std::string::npos;) words.replace(blank, 1, "\u00A0");
-    return words;
-}
-
 static const char* const INVITATION = "新来的船长，填我的邀请码，两边都有礼物："; // and the code
 static const char* const SMALL_TALK[] = {"有人一起打联机吗？差一个。",
                                          "今晚灯廊没什么风，好跑。",
@@ -90,8 +83,9 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
         const Person who = *realm.person(speakers[dice % speakers.size()]);
         const bool isEnglish = who.name[0] > 0;
         std::string words =
-            isEnglish ? english(isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7))
-                      : std::string(isAnswer ? anyOf(ANSWERS, dice / 7) : anyOf(SMALL_TALK, dice / 7));
+            spoken(isEnglish ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
+                   : isAnswer ? anyOf(ANSWERS, dice / 7)
+                              : anyOf(SMALL_TALK, dice / 7));
         const auto isTheSame = [&](const auto& line) { return line[6].starts_with(words); };
         if (std::any_of(chat.end() - ptrdiff_t(std::min<size_t>(chat.size(), 5)), chat.end(), isTheSame)) continue;
         if (words == INVITATION) words += Realm::inviteCodeOf(who.friendCode);

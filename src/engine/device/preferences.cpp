@@ -63,11 +63,12 @@ Preferences::~Preferences()
     sqlite3_close(m_File);
 }
 
-// Writes go ahead into a file of their own: none of them waits for the disk, and none is lost with the program.
+// Writes go ahead into a file of their own, and each reaches the disk before it counts: guests and open payments outlive
+// a power cut, too.
 bool Preferences::open()
 {
     constexpr int PATIENCE = 2000; // milliseconds, while another client writes
-    const char* start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+    const char* start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
                         "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
     std::error_code ignored;
     // What was cut off at its very beginning would pass for a new file.

@@ -20,7 +20,7 @@ DESCRIBE(UICreateGuildPanel)
 {
     FIELDS(m_NameInputField, m_DescInputField, m_LvLimitInputField, m_JoinLimitBtn, m_levelLimitObj, m_AcceptTypeObj,
            m_Icon, m_IconListPanel, m_CreateCostText, m_CreateGuildBtn, m_SettingBtn, m_CantChangeNameObj);
-    OPERATIONS(OnAcceptTypeLeftBtnPress, OnAcceptTypeRightBtnPress, SwitchLimitBtn, OnSelectGuildIconBtnPress,
+    OPERATIONS(OnAcceptTypeLeftBtnPress, OnAcceptTypeRightBtnPress, SwitchLimitBtn, OnResetLevelLimitBtnPress, OnSelectGuildIconBtnPress,
                OnCreateGuildBtnPress, OnChangeSettingBtnPress);
 }
 
@@ -91,6 +91,12 @@ void UICreateGuildPanel::SwitchLimitBtn(bool isLimit)
 {
     m_IsLimited = isLimit;
     show(m_levelLimitObj, isLimit);
+}
+
+void UICreateGuildPanel::OnResetLevelLimitBtnPress()
+{
+    m_JoinLimitBtn[true]->setOn(true);
+    m_LvLimitInputField->setValue("0");
 }
 
 void UICreateGuildPanel::OnSelectGuildIconBtnPress()

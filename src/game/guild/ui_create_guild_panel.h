@@ -20,6 +20,7 @@ public:
     void OnAcceptTypeLeftBtnPress() { StepAcceptType(-1); }
     void OnAcceptTypeRightBtnPress() { StepAcceptType(1); }
     void SwitchLimitBtn(bool isLimit);
+    void OnResetLevelLimitBtnPress();
     void OnSelectGuildIconBtnPress();
     void OnCreateGuildBtnPress();
     void OnChangeSettingBtnPress();

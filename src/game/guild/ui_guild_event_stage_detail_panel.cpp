@@ -18,6 +18,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_card_graphic_image.h"
 #include "game/ui/widgets/ui_char_element_type.h"
+#include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
@@ -25,7 +26,7 @@
 
 DESCRIBE(UIGuildEventStageDetailPanel)
 {
-    FIELDS(m_BossImage, m_BossElement, m_BossName, m_BossInfoText, m_AttackLimitText, m_BossHpText, m_PlayCountText,
+    FIELDS(m_BossImage, m_BossElement, m_TarvexSeriesIcon, m_BossName, m_BossInfoText, m_AttackLimitText, m_BossHpText, m_PlayCountText,
            m_CurTimeLimitText, m_NextTimeLimitText, m_BossHpBar, m_KilledIcon, m_StartBtn, m_ItemList, m_RankSlotList,
            m_GrayMat, m_SelectTarvexPanel);
     OPERATIONS(OnStartBtnPress);
@@ -78,6 +79,7 @@ void UIGuildEventStageDetailPanel::ShowStage()
         return size_t(m_Index) < numbers.size() ? TextResLang::get(GROUP, numbers[size_t(m_Index)]) : "";
     };
     if (!front) return;
+    m_TarvexSeriesIcon->SetByRare(front->TitleSpriteId);
     write(m_BossInfoText, wordsOf(front->DescNameId));
     write(m_AttackLimitText, wordsOf(front->TipsNameId));
 }

@@ -4,6 +4,7 @@
 #include "game/guild/ui_guild_event_stage_slot.h"
 
 class RowList;
+class UICharRareImage;
 class UISelectEventStageTarvexPanel;
 
 // A boss of the battle front: what is left of him, who has fought him, and the way there.
@@ -28,6 +29,7 @@ private:
     // ---- authored
     Ref<UICardGraphicImage> m_BossImage;
     Ref<UICharElementType> m_BossElement;
+    Ref<UICharRareImage> m_TarvexSeriesIcon; // of the front
     Ref<UILabel> m_BossName, m_BossInfoText, m_AttackLimitText, m_BossHpText, m_PlayCountText, m_CurTimeLimitText,
         m_NextTimeLimitText;
     Ref<UISlider> m_BossHpBar;

@@ -22,6 +22,7 @@
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
+#include "game/ui/widgets/ui_char_rare_image.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
@@ -29,7 +30,7 @@
 DESCRIBE(UIGuildEventStageRewardSlot) { FIELDS(m_ItemList, m_GiftIcon, m_GiftIcon_Open); }
 DESCRIBE(UIGuildEventStagePanel)
 {
-    FIELDS(m_EventStageSlotList, m_PathGiftIcon_Close, m_PathGiftIcon_Open, m_RewardList, m_GuildEventStageRewardPanel,
+    FIELDS(m_TarvexSeriesIcon, m_EventStageSlotList, m_PathGiftIcon_Close, m_PathGiftIcon_Open, m_RewardList, m_GuildEventStageRewardPanel,
            m_Clock, m_Bonus, m_ResetBtn, m_ResetPriceText, m_RankSlotList, m_StageDetailPanel, m_RankingRewardPanel);
     OPERATIONS(OnGiftBtnPress, OnDoubleBtnPress, OnDouble_ResBtnPress, OnResetBtnPress, OnRankingBtnPress,
                OnRankingRewardBtnPress);
@@ -88,6 +89,7 @@ void UIGuildEventStagePanel::SetupPanel()
     updateOwnRank(m_MyRank);
     const auto setting = GuildManager::I()->BattleFrontSetting;
     if (const GuildBattleFrontInfo* front = setting ? setting->battleFrontInfo() : nullptr) {
+        m_TarvexSeriesIcon->SetByRare(front->TitleSpriteId);
         SetupPath(Easy, front->EasyStageInfos);
         SetupPath(Normal, front->NormalStageInfos);
         SetupPath(Hard, front->HardStageInfos);

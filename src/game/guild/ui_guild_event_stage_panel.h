@@ -4,6 +4,7 @@
 class GuildBonusButtons;
 class GuildEventClock;
 class RowList;
+class UICharRareImage;
 class UIGuildEventStageDetailPanel;
 class UIRankingRewardPanel;
 struct GuildBattleFrontSingleBossRecord;
@@ -53,6 +54,7 @@ private:
     std::vector<Ref<SceneObject>> m_PathGiftIcon_Close, m_PathGiftIcon_Open;
     std::vector<Ref<UIGuildEventStageRewardSlot>> m_RewardList;
     Ref<SceneObject> m_GuildEventStageRewardPanel;
+    Ref<UICharRareImage> m_TarvexSeriesIcon; // this front's own
     Ref<GuildEventClock> m_Clock;
     Ref<GuildBonusButtons> m_Bonus;
     Ref<SceneObject> m_ResetBtn;

@@ -1,4 +1,3 @@
-#include "engine/object/world.h"
 #include "engine/text/number.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/scroll_view.h"
@@ -7,6 +6,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/net/commands/player_commands.h"
+#include "game/net/stores/plugin_manager.h"
 #include "game/prizes/claim_row.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
@@ -73,8 +73,8 @@ public:
             start(Load());
     }
     void OnBtnBindInviteCode();
-    void OnBtnWeiXinChat() { Share(0); }
-    void OnBtnWeiXinFriend() { Share(1); }
+    void OnBtnWeiXinChat() { PluginManager::Instance()->Share(0); }
+    void OnBtnWeiXinFriend() { PluginManager::Instance()->Share(1); }
 
 protected:
     void created() override
@@ -87,10 +87,6 @@ protected:
     void enabled() override { SetupDisplay(); }
 
 private:
-    static void Share(int mode) // the store's own services know how
-    {
-        if (SceneObject* services = World::current().find("PluginManager")) services->send("Share", mode);
-    }
     void Setup();
     void UpdateSlotList();
     Task Load();

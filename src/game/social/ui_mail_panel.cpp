@@ -83,6 +83,11 @@ private:
     int PageCount() const { return std::max((m_TotalMailCount + ON_A_PAGE - 1) / ON_A_PAGE, 1); }
     std::vector<Mail> Held() const;
     void Show(const std::vector<Mail>& mails);
+    void ShowPageNumber(int page)
+    {
+        m_PageIndex = page;
+        m_PageText->setText(::format("{0}/{1}", page + 1, PageCount()));
+    }
     Task GetMailOverview();
     Task UpdateMailData();
     void Take(const std::vector<int>& ids)
@@ -92,7 +97,7 @@ private:
     Task SendGetMailItemRequest(std::vector<int> ids);
     Task CloseRanks();
 
-    int m_PageIndex = 0;
+    int m_PageIndex = 0, m_ShownPage = 0; // the letters of the next page may be under way
     int m_TotalMailCount = 0, m_LastMailId = 0; // as the server last said
     std::vector<int> m_Shown;
     std::set<int> m_Taken; // a page that was under way may bring them back
@@ -144,7 +149,7 @@ std::vector<Mail> UIMailPanel::Held() const
 
 Task UIMailPanel::UpdateMailData()
 {
-    m_PageText->setText(::format("{0}/{1}", m_PageIndex + 1, PageCount()));
+    ShowPageNumber(m_PageIndex);
     std::vector<Mail> mails = Held();
     const auto lacksSome = [&] {
         return int(mails.size()) < std::min(m_TotalMailCount, (m_PageIndex + 1) * ON_A_PAGE);
@@ -152,7 +157,7 @@ Task UIMailPanel::UpdateMailData()
     while (GameConfig::EnableOnlineMode && lacksSome()) {
         Sending<CmdGetMailDetail> more{{.LastMailId = (mails.empty() ? m_LastMailId : mails.back()->Id) + 1}};
         co_await more.send();
-        if (more.refused()) co_return;
+        if (more.refused()) co_return ShowPageNumber(m_ShownPage); // where the old letters still stand
         const size_t before = mails.size();
         mails = Held();
         if (mails.size() <= before) break; // there are no others, whatever was said
@@ -164,6 +169,7 @@ Task UIMailPanel::UpdateMailData()
 
 void UIMailPanel::Show(const std::vector<Mail>& mails)
 {
+    m_ShownPage = m_PageIndex;
     m_ScrollGrid->Fill(mails, &UIMailSlot::SetupSlot);
     m_Shown.clear();
     for (const Mail& mail : mails) m_Shown.push_back(mail->Id);

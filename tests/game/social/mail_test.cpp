@@ -1,6 +1,7 @@
 #include "game/hub_test.h"
 
 #include "engine/ui/label.h"
+#include "texts/PopupText.h"
 
 // The mail box, with a server that has letters for the player and one that has none.
 struct MailBox : HubTest {
@@ -37,7 +38,11 @@ TEST_F(MailBox, LettersAreReadAndEmptied)
     closeGifts();
     EXPECT_EQ(title(letter(0)), second);
 
-    // Older ones come when the page is turned.
+    // Older ones come when the page is turned; a page that does not come leaves the one before.
+    server.troubles.push_back({.command = "Mail GetMailBoxDetail", .code = 503});
+    player.tap("Foot/Next");
+    expectNotice(::say(PopupText::CANT_DO_THAT));
+    EXPECT_TRUE(sees("1/3"));
     for (int page : {2, 3}) {
         player.tap("Foot/Next");
         engine.run(1);

@@ -3,6 +3,7 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/slider.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/net/stores/plugin_manager.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/tab_bar.h"
 #include "game/ui/widgets/ui_player_face_icon.h"
@@ -82,6 +83,7 @@ TEST_F(Profile, GiftCodesSayWhatIsWrongWithThem)
     go("PlayerInfo/Face", "PlayerDetailPanel");
     open(1);
     savePicture("profile_vip");
+    EXPECT_TRUE(sees("VIP 8 礼包"));
     open(3);
     savePicture("gift_code");
     const int pibo = ::player().Pibocoin;
@@ -104,12 +106,23 @@ TEST_F(Profile, GiftCodesSayWhatIsWrongWithThem)
 TEST_F(Profile, AFriendsCodeIsWorthSomethingToBoth)
 {
     enterOnline();
+    GameConfig::GameBuildTarget = GameConfig::BuildTarget::VESKAL_DEFAULT;
+    device.java.play("com.brindlework.quilloweixinplugin.QuilloWeiXinPlugin",
+                     [](const JavaBridge::Call& call) -> JavaValue {
+                         return call.method == "instance" ? JavaValue(call.instance) : JavaValue();
+                     });
+    PluginManager::Instance()->object().destroy();
+    engine.run(0.1);
+    PluginManager::Instance();
+    engine.run(0.1);
     Account &lin = server.realm.player("lin", "Lin"), &mine = *server.realm.account(::player().Id);
     const std::string code = lin.about("PlayerInfo").text("InviteCode");
     constexpr int INVITATIONS = 32;
     World::current().find("Hub")->findChild("EventCenter")->send("setPageType", INVITATIONS);
     player.tap("Events/EventCenter");
     engine.run(1);
+    player.tap("Share/Circle");
+    EXPECT_EQ(device.java.calls().back().method, "share");
     const auto bind = [&](const std::string& number) {
         engine.run(0.5);
         Player::find("Came/Field").get<UIInputField>()->setValue(number);
