@@ -1,6 +1,7 @@
 #include "engine/data/date.h"
 #include "engine/render/text.h"
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
@@ -54,6 +55,7 @@ protected:
     void enabled() override
     {
         ShowTalk(true);
+        ShowSelectedName();
         ChatPage::enabled();
         if (GameConfig::EnableOnlineMode) start(Load());
     }
@@ -71,6 +73,7 @@ private:
     void Take(const std::vector<FriendMsgRawData>& letters, int onlyWith = 0);
     void ShowFriends() { ShowTalk(false); }
     void ShowTalk(bool jumps);
+    void ShowSelectedName();
 
     struct Message {
         int FromFriendCode;
@@ -80,12 +83,13 @@ private:
 
     // ---- authored
     Ref<RowList> m_PlayerNameList;
+    Ref<UIScrollView> m_Names; // around them
     Ref<UILabel> m_SelectPlayerName;
     Ref<SceneObject> m_NoFriends, m_Talk;
 
     DESCRIBED(UIPrivateChatChannelPage, ChatPage)
 };
-DESCRIBE(UIPrivateChatChannelPage) { FIELDS(m_PlayerNameList, m_SelectPlayerName, m_NoFriends, m_Talk); }
+DESCRIBE(UIPrivateChatChannelPage) { FIELDS(m_PlayerNameList, m_Names, m_SelectPlayerName, m_NoFriends, m_Talk); }
 
 void UIPlayerNameSlot_Chat::OnPress() { object().getAbove<UIPrivateChatChannelPage>()->OnSelectFriend(m_FriendID); }
 
@@ -148,4 +152,13 @@ void UIPrivateChatChannelPage::ShowTalk(bool jumps)
     for (const Message& one : m_GroupList[selected->FriendCode])
         lines.push_back({one.FromFriendCode == self->FriendCode ? self : selected, one.Time, one.Msg});
     SetLines(std::move(lines), jumps);
+}
+
+// Whoever was chosen elsewhere may stand far down in the list.
+void UIPrivateChatChannelPage::ShowSelectedName()
+{
+    const auto friends = account().friendInfoGroup.GetNetObjectList();
+    const auto selected = std::ranges::find(friends, Selected());
+    if (selected != friends.end() && friends.size() > 1)
+        m_Names->setPosition({0, 1 - float(selected - friends.begin()) / float(friends.size() - 1)});
 }
