@@ -40,14 +40,8 @@ std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std:
 {
     const Person one = realm.person(friendCode).value_or(Person());
     const int rank = one.guild ? realm.guilds.at(one.guild).members.at(friendCode) : 0;
-    return {std::to_string(friendCode),
-            one.name,
-            std::to_string(one.vip),
-            std::to_string(one.face),
-            std::to_string(rank),
-            dateAt(time),
-            spoken(words),
-            std::to_string(coopRoom)};
+    return {std::to_string(friendCode), one.name,     std::to_string(one.vip), std::to_string(one.face),
+            std::to_string(rank),       dateAt(time), spoken(words),           std::to_string(coopRoom)};
 }
 
 // ---- members
@@ -130,7 +124,8 @@ void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int percent, 
     if (!stood || health > 0 || boss % 3 < 2) return;
     constexpr const char* CHESTS[] = {"StageRewardEasy", "StageRewardNormal", "StageRewardHard"};
     for (const auto& [code, rank] : guild.members)
-        sendPrize(realm, code, Letter::WRITTEN_OUT, "公会前线打通了一条路。Your guild has cleared a path of the Guild Front.",
+        sendPrize(realm, code, Letter::WRITTEN_OUT,
+                  "公会前线打通了一条路。Your guild has cleared a path of the Guild Front.",
                   frontPrize(realm, CHESTS[boss / 3]));
 }
 
@@ -238,7 +233,7 @@ static constexpr const char* TALK[] = {"补给到家了，谁有空一起卸货�
                                        "刚才那个首领欠我一面盾。",
                                        "A good night for sailing",
                                        "下一次争霸，选哪颗月亮？"};
-static constexpr const char* ANSWERS[] = {"来了来了！",          "On my way",   "听你的。",
+static constexpr const char* ANSWERS[] = {"来了来了！",     "On my way",    "听你的。",
                                           "Save me a seat", "等我五分钟。", "Good idea and I bring the tea"};
 
 static std::vector<int> neighboursIn(const Realm& realm, const Guild& guild)

@@ -103,15 +103,16 @@ Json Realm::itemmallGifts() const
 Json Realm::news() const
 {
     if (!hasNews) return nullptr;
-    return table(
-        "Msg OrderIndex",
-        {{"灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。\n[img#" +
-              url("/pictures/harbour.png") + "]http://127.0.0.1/harbour[/img]\n顺路的话，带一盏灯给隔壁的月亮。\n\nThe harbour light is mended, and all lanes "
-              "are open again.\nTake a lamp along for the moon next door.",
-          "1"},
-         {"去海岚的新航线开通了。\n[url#" + url("/pictures/hailan.png") + "]看看梯田上的风筝[/url]\n风大，抓紧帽子。\n\nThere is a new "
-              "lane to Hailan. Hold on to your hat.",
-          "2"}});
+    return table("Msg OrderIndex", {{"灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。\n[img#" +
+                                         url("/pictures/harbour.png") +
+                                         "]http://127.0.0.1/harbour[/img]\n顺路的话，带一盏灯给隔壁的月亮。\n\nThe "
+                                         "harbour light is mended, and all lanes "
+                                         "are open again.\nTake a lamp along for the moon next door.",
+                                     "1"},
+                                    {"去海岚的新航线开通了。\n[url#" + url("/pictures/hailan.png") +
+                                         "]看看梯田上的风筝[/url]\n风大，抓紧帽子。\n\nThere is a new "
+                                         "lane to Hailan. Hold on to your hat.",
+                                     "2"}});
 }
 
 // ---- guilds

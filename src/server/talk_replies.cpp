@@ -83,8 +83,8 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
         const Person who = *realm.person(speakers[dice % speakers.size()]);
         const bool isEnglish = who.name[0] > 0;
         std::string words =
-            spoken(isEnglish ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
-                   : isAnswer ? anyOf(ANSWERS, dice / 7)
+            spoken(isEnglish  ? isAnswer ? anyOf(ANSWERS_IN_ENGLISH, dice / 7) : anyOf(SMALL_TALK_IN_ENGLISH, dice / 7)
+                    : isAnswer ? anyOf(ANSWERS, dice / 7)
                               : anyOf(SMALL_TALK, dice / 7));
         const auto isTheSame = [&](const auto& line) { return line[6].starts_with(words); };
         if (std::any_of(chat.end() - ptrdiff_t(std::min<size_t>(chat.size(), 5)), chat.end(), isTheSame)) continue;

@@ -63,8 +63,8 @@ Preferences::~Preferences()
     sqlite3_close(m_File);
 }
 
-// Writes go ahead into a file of their own, and each reaches the disk before it counts: guests and open payments outlive
-// a power cut, too.
+// Writes go ahead into a file of their own, and each reaches the disk before it counts: guests and open payments
+// outlive a power cut, too.
 bool Preferences::open()
 {
     constexpr int PATIENCE = 2000; // milliseconds, while another client writes

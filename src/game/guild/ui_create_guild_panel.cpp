@@ -20,8 +20,8 @@ DESCRIBE(UICreateGuildPanel)
 {
     FIELDS(m_NameInputField, m_DescInputField, m_LvLimitInputField, m_JoinLimitBtn, m_levelLimitObj, m_AcceptTypeObj,
            m_Icon, m_IconListPanel, m_CreateCostText, m_CreateGuildBtn, m_SettingBtn, m_CantChangeNameObj);
-    OPERATIONS(OnAcceptTypeLeftBtnPress, OnAcceptTypeRightBtnPress, SwitchLimitBtn, OnResetLevelLimitBtnPress, OnSelectGuildIconBtnPress,
-               OnCreateGuildBtnPress, OnChangeSettingBtnPress);
+    OPERATIONS(OnAcceptTypeLeftBtnPress, OnAcceptTypeRightBtnPress, SwitchLimitBtn, OnResetLevelLimitBtnPress,
+               OnSelectGuildIconBtnPress, OnCreateGuildBtnPress, OnChangeSettingBtnPress);
 }
 
 // What texts may weigh: Chinese characters two, letters one. A guild keeps its name, so that an older and longer one

@@ -26,9 +26,9 @@
 
 DESCRIBE(UIGuildEventStageDetailPanel)
 {
-    FIELDS(m_BossImage, m_BossElement, m_TarvexSeriesIcon, m_BossName, m_BossInfoText, m_AttackLimitText, m_BossHpText, m_PlayCountText,
-           m_CurTimeLimitText, m_NextTimeLimitText, m_BossHpBar, m_KilledIcon, m_StartBtn, m_ItemList, m_RankSlotList,
-           m_GrayMat, m_SelectTarvexPanel);
+    FIELDS(m_BossImage, m_BossElement, m_TarvexSeriesIcon, m_BossName, m_BossInfoText, m_AttackLimitText, m_BossHpText,
+           m_PlayCountText, m_CurTimeLimitText, m_NextTimeLimitText, m_BossHpBar, m_KilledIcon, m_StartBtn, m_ItemList,
+           m_RankSlotList, m_GrayMat, m_SelectTarvexPanel);
     OPERATIONS(OnStartBtnPress);
 }
 

@@ -30,8 +30,9 @@
 DESCRIBE(UIGuildEventStageRewardSlot) { FIELDS(m_ItemList, m_GiftIcon, m_GiftIcon_Open); }
 DESCRIBE(UIGuildEventStagePanel)
 {
-    FIELDS(m_TarvexSeriesIcon, m_EventStageSlotList, m_PathGiftIcon_Close, m_PathGiftIcon_Open, m_RewardList, m_GuildEventStageRewardPanel,
-           m_Clock, m_Bonus, m_ResetBtn, m_ResetPriceText, m_RankSlotList, m_StageDetailPanel, m_RankingRewardPanel);
+    FIELDS(m_TarvexSeriesIcon, m_EventStageSlotList, m_PathGiftIcon_Close, m_PathGiftIcon_Open, m_RewardList,
+           m_GuildEventStageRewardPanel, m_Clock, m_Bonus, m_ResetBtn, m_ResetPriceText, m_RankSlotList,
+           m_StageDetailPanel, m_RankingRewardPanel);
     OPERATIONS(OnGiftBtnPress, OnDoubleBtnPress, OnDouble_ResBtnPress, OnResetBtnPress, OnRankingBtnPress,
                OnRankingRewardBtnPress);
 }

@@ -97,7 +97,7 @@ private:
     Task SendGetMailItemRequest(std::vector<int> ids);
     Task CloseRanks();
 
-    int m_PageIndex = 0, m_ShownPage = 0; // the letters of the next page may be under way
+    int m_PageIndex = 0, m_ShownPage = 0;       // the letters of the next page may be under way
     int m_TotalMailCount = 0, m_LastMailId = 0; // as the server last said
     std::vector<int> m_Shown;
     std::set<int> m_Taken; // a page that was under way may bring them back
