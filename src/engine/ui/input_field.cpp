@@ -164,15 +164,16 @@ void UIInputField::OnUpdateSelected(KeyEvent& event)
     const std::string composed = std::exchange(m_Composed, input.composedText());
     const bool isComposing = !composed.empty() || !m_Composed.empty(); // then all other keys belong to that
     const bool isDone = !isComposing && input.key("Return").wentDown;
+    const std::string value = m_Value;
+    const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;
+    // Whoever types fast ends in the same frame as his last letter.
+    if (const std::string typed = onOneLine(input.typedText()); !typed.empty()) replaceSelection(typed);
     if (isDone || (!isComposing && input.key("Escape").wentDown)) {
         for (const char* key : {"Return", "Escape"}) input.take(key);
         leave();
         if (const auto submit = onSubmit; submit && isDone) submit->raiseGuarded();
         return;
     }
-    const std::string value = m_Value;
-    const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;
-    if (const std::string typed = onOneLine(input.typedText()); !typed.empty()) replaceSelection(typed);
     if (!isComposing) edit();
     if (value != m_Value || caret != m_Caret || selectedFrom != m_SelectedFrom || composed != m_Composed) show();
 }

@@ -226,7 +226,9 @@ TEST_F(Controls, AFieldIsEditedAsEverywhere)
     player.tap("Name"); // a second touch puts the caret where it is
     player.type("!");
     EXPECT_EQ(field.value(), "Tasu!");
+    input().type("!"); // in the same frame as Return
     press("Return");
+    EXPECT_EQ(field.value(), "Tasu!!");
     EXPECT_EQ(takeDiary(), "done");
     EXPECT_FALSE(field.hasFocus());
 }

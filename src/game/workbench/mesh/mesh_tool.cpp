@@ -189,7 +189,9 @@ void MeshTool::Tell()
     const auto count = [](size_t number, const char* what) {
         return std::to_string(number) + " " + what + (number == 1 ? "" : "s");
     };
-    std::string text = count(mesh.positions().size(), "corner") + ", " + count(mesh.triangles().size() / 3, "triangle");
+    size_t triangles = 0; // without those for the distance
+    for (const Mesh::Part& part : mesh.parts()) triangles += part.count / 3;
+    std::string text = count(mesh.positions().size(), "corner") + ", " + count(triangles, "triangle");
     if (mesh.isSkinned()) text += ", " + count(mesh.bindPoses().size(), "bone");
     m_Facts->setText(text);
     for (size_t i = 0; i < m_Shapes.size(); ++i) {

@@ -106,7 +106,9 @@ void SpriteCutter::Select(MultiRectCreatorSection* section)
 void SpriteCutter::TellPlace()
 {
     const size_t count = creator().sections().size();
-    std::string text = count == 1 ? "1 section" : std::to_string(count) + " sections";
+    std::string text = count == 0   ? "Draw across the picture"
+                       : count == 1 ? "1 section"
+                                    : std::to_string(count) + " sections";
     if (m_Selected) {
         const auto number = [](float value) { return std::to_string(int(std::round(value))); };
         const Vector2 at = m_Selected->rectTransform->anchoredPosition(), size = m_Selected->rectTransform->size();

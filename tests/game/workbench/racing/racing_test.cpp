@@ -1,10 +1,7 @@
 #include "game_test.h"
 
-#include "engine/device/files.h"
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
-#include "engine/render/drawing.h"
-#include "engine/render/graphics.h"
 #include "game/battle/units/unit.h"
 #include "game/workbench/racing/unit_player_racing.h"
 

@@ -139,10 +139,15 @@ struct SpriteCutterTest : GameTest {
         const Rectangle area = base.area();
         return UICanvas::toScreen(base, Vector2(area.x, area.y) + place);
     }
+    // Drawing takes long, and else nobody looks.
     void save(const std::string& name)
     {
+        Drawing::setSwitchedOn(true);
+        frame();
         writeFile("build/pictures/" + name + ".png", writePng(Drawing::takePicture()->image()));
+        Drawing::setSwitchedOn(false);
     }
+    void TearDown() override { Drawing::setSwitchedOn(true); }
 
     const std::unique_ptr<Graphics> graphics = Graphics::offscreen(1280, 720);
     MultiRectSpriteInfoCreator* creator = nullptr;
@@ -151,6 +156,7 @@ struct SpriteCutterTest : GameTest {
 TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
 {
     device.screen = {1280, 720};
+    Drawing::setSwitchedOn(false);
     openScene("SpriteCutter");
     creator = Player::find("SpriteCutter/Desk/All").getAbove<MultiRectSpriteInfoCreator>();
     ASSERT_EQ(creator->sourceWidth(), 256);
@@ -174,7 +180,6 @@ TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
     for (int row = 0; row < 3; ++row) // the right column moves to the new edge
         dragTo(seen({400, LINES[row] * 2 + 60}), seen({620, LINES[row] * 2 + 60}));
     EXPECT_EQ(creator->sections()[2]->destStateValue.pixelRect, Rectangle(640 - 172, 0, 172, 180));
-    save("sprites_laid_out");
     player.tap("Panel/Rows/Save");
     save("sprites_saved");
 
