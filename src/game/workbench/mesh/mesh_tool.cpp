@@ -11,6 +11,7 @@
 #include "game/workbench/mesh/mesh_filter.h"
 #include "game/workbench/workbench.h"
 #include <limits>
+#include <set>
 
 // The mesh of what is picked: takes a snapshot and writes it back, bends it into its shapes, and cuts out triangles
 // that are pressed.
@@ -168,6 +169,20 @@ void MeshTool::ShowAim(Wires& wires)
         wires.line(aim->corners[i], aim->corners[(i + 1) % aim->corners.size()]);
 }
 
+// Corners that nothing needs any more go, and the others move up.
+static void removeLoose(MeshEditorData& data, const std::set<int, std::greater<>>& corners)
+{
+    for (int corner : corners) {
+        const auto needsIt = [corner](const MeshEditorData::SubMesh& part) {
+            return std::ranges::find(part.indices, corner) != part.indices.end();
+        };
+        if (std::ranges::any_of(data.subMeshes, needsIt)) continue;
+        data.removeVertex(corner);
+        for (MeshEditorData::SubMesh& part : data.subMeshes)
+            for (int& index : part.indices) index -= index > corner;
+    }
+}
+
 // The snapshot stays whole, so that writing it back mends the mesh.
 void MeshTool::Cut(const Aim& aim)
 {
@@ -175,7 +190,11 @@ void MeshTool::Cut(const Aim& aim)
     MeshEditorData& cut = object().add<MeshEditorData>();
     Mesh& mesh = *shown()->mesh;
     cut.loadMeshData(mesh);
-    cut.removePrimitive(cut.subMeshes[aim.part], int(aim.start));
+    MeshEditorData::SubMesh& part = cut.subMeshes[aim.part];
+    const auto first = part.indices.begin() + ptrdiff_t(aim.start);
+    const std::set<int, std::greater<>> corners(first, first + part.topologySize());
+    cut.removePrimitive(part, int(aim.start));
+    removeLoose(cut, corners);
     cut.saveMeshData(mesh);
     cut.destroy();
 }

@@ -18,9 +18,9 @@ TEST_F(GameTest, InTheWorkbenchAPressCutsATriangleAndTheSnapshotMendsTheMesh)
     openScene("Workbench");
     SceneObject& dummy = *World::current().find("/Things/Dummy/Cloth");
     const Mesh& mesh = *dummy.get<SkinnedRenderer>()->mesh;
-    const size_t whole = mesh.triangles().size();
-    const auto press = [&](float height) {
-        const Vector3 place = Camera::main()->toScreen(dummy.position() + Vector3(0, height, 0));
+    const size_t whole = mesh.triangles().size(), corners = mesh.positions().size();
+    const auto press = [&](float height, float side = 0) {
+        const Vector3 place = Camera::main()->toScreen(dummy.position() + Vector3(side, height, 0));
         input().moveMouse({place.x, place.y});
         frame();
         input().pressMouse(0, true);
@@ -41,7 +41,13 @@ TEST_F(GameTest, InTheWorkbenchAPressCutsATriangleAndTheSnapshotMendsTheMesh)
     EXPECT_EQ(mesh.triangles().size(), whole - 6);
     frame();
     writeFile("build/pictures/mesh_tool.png", writePng(Drawing::takePicture()->image()));
+    Drawing::setSwitchedOn(false);
+    for (float height = 1.1f; height < 1.9f; height += 0.08f)
+        for (float side = -0.4f; side < 0.5f; side += 0.1f) press(height, side);
+    Drawing::setSwitchedOn(true);
+    EXPECT_LT(mesh.positions().size(), corners); // those that nothing needs go, too
     player.tap("Mesh/Box/Write");
+    EXPECT_EQ(mesh.positions().size(), corners);
     EXPECT_EQ(mesh.triangles().size(), whole);
     EXPECT_EQ(mesh.detail()->shapes[0].weight, 100);
 }
