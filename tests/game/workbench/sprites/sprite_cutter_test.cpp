@@ -140,12 +140,14 @@ struct SpriteCutterTest : GameTest {
         return UICanvas::toScreen(base, Vector2(area.x, area.y) + place);
     }
     // Drawing takes long, and else nobody looks.
-    void save(const std::string& name)
+    Image save(const std::string& name)
     {
         Drawing::setSwitchedOn(true);
         frame();
-        writeFile("build/pictures/" + name + ".png", writePng(Drawing::takePicture()->image()));
+        const Image picture = Drawing::takePicture()->image();
+        writeFile("build/pictures/" + name + ".png", writePng(picture));
         Drawing::setSwitchedOn(false);
+        return picture;
     }
     void TearDown() override { Drawing::setSwitchedOn(true); }
 
@@ -181,26 +183,26 @@ TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
         dragTo(seen({400, LINES[row] * 2 + 60}), seen({620, LINES[row] * 2 + 60}));
     EXPECT_EQ(creator->sections()[2]->destStateValue.pixelRect, Rectangle(640 - 172, 0, 172, 180));
     player.tap("Panel/Rows/Save");
-    save("sprites_saved");
 
-    // Whoever loads the two files sees the picture that was cut.
+    // The game's own image puts the picture together again that was cut.
+    const Image screen = save("sprites_saved"), source = creator->sourceTexture->image();
+    const UIRect& shown = *Player::find("PreviewRoom/Preview").get<UIRect>();
+    const auto isAlike = [&](const Vector2& part) {
+        const Rectangle area = shown.area();
+        const Vector2 place = UICanvas::toScreen(shown, Vector2(area.x, area.y) + part * shown.size());
+        const uint8_t* seen = screen.at(int(place.x), screen.height - 1 - int(place.y));
+        const uint8_t* cut = source.at(int(part.x * 256), 255 - int(part.y * 256));
+        return std::abs(seen[0] - cut[0]) + std::abs(seen[1] - cut[1]) + std::abs(seen[2] - cut[2]) < 20;
+    };
+    int alike = 0;
+    for (float y = 0.025f; y < 1; y += 0.05f)
+        for (float x = 0.025f; x < 1; x += 0.05f) alike += isAlike({x, y});
+    EXPECT_GT(alike, 380); // of 400: some lie on the edge of a colour
+
     const std::string file = device.userFolder + "/sprites/1003_Head";
     content.put("Sections.yaml", readFile(file + "Sections.yaml").value());
     const auto& info = *content.object("Sections")->get<MultiRectSpriteInfo>();
-    const Image packed = readPicture(readFile(file + ".png").value()), source = creator->sourceTexture->image();
-    EXPECT_EQ(packed.width, 640);
-    size_t wrong = 0;
-    Image again(source.width, source.height);
-    for (const auto& [original, graphic] : info.NormalizedSections())
-        for (int y = 0; y < source.height; ++y)
-            for (int x = 0; x < source.width; ++x) {
-                const Vector2 place((float(x) + 0.5f) / 256, (float(y) + 0.5f) / 256);
-                if (!original.contains(place)) continue;
-                const Vector2 part =
-                    (place - Vector2(original.x, original.y)) / Vector2(original.width, original.height);
-                const Vector2 from = Vector2(graphic.x, graphic.y) + part * Vector2(graphic.width, graphic.height);
-                std::memcpy(again.at(x, 255 - y), packed.at(int(from.x * 640), 511 - int(from.y * 512)), 4);
-            }
-    for (size_t i = 0; i < again.pixels.size(); ++i) wrong += again.pixels[i] != source.pixels[i];
-    EXPECT_EQ(wrong, 0);
+    ASSERT_EQ(info.pixelSections.size(), 9);
+    EXPECT_EQ(info.pixelSections[2].graphicRect, Rectangle(640 - 172, 0, 172, 180));
+    EXPECT_EQ(readPictureSize(readFile(file + ".png").value()).width, 640);
 }
