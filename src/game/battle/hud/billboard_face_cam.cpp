@@ -8,7 +8,7 @@
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 
-DESCRIBE(BillboardFaceCam) { FIELDS(faceCameraMode, rotY180); }
+DESCRIBE(BillboardFaceCam) { FIELDS(faceCameraMode, rotY180, keepsSize); }
 
 void BillboardFaceCam::standBeforeCamera(SceneObject& object)
 {
@@ -41,6 +41,7 @@ void BillboardFaceCam::lateFrame()
 {
     const Camera* camera = Camera::main();
     if (!camera) return;
+    if (keepsSize && object().parent()) standBeforeCamera(*object().parent());
     const SceneObject& eye = camera->object();
     const Quaternion half = rotY180 ? rotY180Quat : NO_ROTATION;
     // From the eye; everything lies straight ahead of a camera without perspective.

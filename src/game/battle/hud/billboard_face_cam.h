@@ -20,6 +20,7 @@ public:
 
     BillboardMode faceCameraMode = BillboardMode::SortedBillboard;
     bool rotY180 = false;
+    bool keepsSize = false; // the object above, like all signs over machines
 
     // Stands as the main camera itself does, and looks no larger than what is over the player's machine, however near
     // it is.

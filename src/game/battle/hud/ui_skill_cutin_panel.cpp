@@ -3,6 +3,7 @@
 #include "engine/animation/animator.h"
 #include "engine/particles/particles.h"
 #include "engine/time/clocks.h"
+#include "engine/ui/theme.h"
 #include "game/account/roster/net_pilot_info.h"
 #include "game/battle/effects/realtime_component.h"
 #include "game/battle/minds/unit_ai.h"
@@ -21,7 +22,7 @@
 DESCRIBE(UISkillCutinPanel)
 {
     FIELDS(m_PilotImage, m_PilotName, m_PilotLine, m_SkillName, m_ModelCamera);
-    OPTIONAL_FIELDS(m_PilotDialogFrame, m_PilotDefaultImage, m_ModelLoader);
+    OPTIONAL_FIELDS(m_PilotDialogFrame, m_PilotDefaultImage, m_ModelLoader, m_SchoolParts);
 }
 
 // ---- who is followed
@@ -29,6 +30,7 @@ DESCRIBE(UISkillCutinPanel)
 void UISkillCutinPanel::listen()
 {
     m_CamRotation = m_ModelCamera->localRotation();
+    for (const Ref<UIElement>& part : m_SchoolParts) m_PlainColors.push_back(part->color());
     BattleManager* battle = BattleManager::I();
     if (!battle) return;
     battle->controlUnitChangedEvent.add(this, &UISkillCutinPanel::OnControlUnitChanged);
@@ -101,9 +103,17 @@ void UISkillCutinPanel::ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilo
     const bool hasName = targetSkill && targetSkill->skillNameId != 0;
     m_SkillName->setText(hasName ? targetSkill->DisplayName() : "");
     m_SkillName->setEnabled(hasName);
+    PaintFor(targetChar ? targetChar->defaultDamageElementType : DamageElementType::NONE);
     putAway();
     if (m_ModelLoader) m_ModelLoader->SetCharInfo(targetChar);
     play(SkillEffectCoroutine());
+}
+
+void UISkillCutinPanel::PaintFor(DamageElementType school)
+{
+    static constexpr const char* COLORS[] = {"quiet", "paper", "shear", "rock"};
+    const Color color = Theme::current().color(COLORS[int(school)]);
+    for (size_t i = 0; i < m_PlainColors.size(); ++i) m_SchoolParts[i]->setColor(m_PlainColors[i] * color);
 }
 
 void UISkillCutinPanel::putAway()

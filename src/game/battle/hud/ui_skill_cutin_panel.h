@@ -1,7 +1,9 @@
 #pragma once
+#include "engine/math/color.h"
 #include "engine/math/vector.h"
 #include "game/battle/hud/battle_cutin_panel.h"
 #include "game/battle/modes/displays.h"
+#include "game/tables/units/unit_enums.h"
 
 class CharBaseInfo;
 class CharInfo;
@@ -10,6 +12,7 @@ class SkillInfo;
 class Texture;
 class UICardGraphicImage;
 class UICharModelRTLoader;
+class UIElement;
 class UILabel;
 class Unit;
 class UnitSpawned;
@@ -36,11 +39,14 @@ private:
     void ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilotInfo, bool showPilot, const SkillInfo* targetSkill);
     Task SkillEffectCoroutine();
     SceneObject* findMount() const;
+    void PaintFor(DamageElementType school);
 
     Ref<UICardGraphicImage> m_PilotImage;
     Ref<UILabel> m_PilotName, m_PilotLine;
     Ref<SceneObject> m_PilotDialogFrame;
     Ref<UILabel> m_SkillName;
+    std::vector<Ref<UIElement>> m_SchoolParts; // in the colour of the machine's school
+    std::vector<Color> m_PlainColors;          // of these, as they are laid out
     Ref<Texture> m_PilotDefaultImage;
     Ref<SceneObject> m_ModelCamera;
     Quaternion m_CamRotation = NO_ROTATION;
