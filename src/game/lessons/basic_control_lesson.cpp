@@ -14,13 +14,12 @@
 #include "game/battle/units/unit.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/battle_audio_controller.h"
+#include "game/lessons/speakers.h"
 #include "game/lessons/ui_tutor_battle_scene.h"
 #include "game/ui/widgets/parts.h"
 
 // The very first fight. The glass is empty; stick, blow, skill and dash come one by one, each when it is needed. Then
 // somebody comes who is too strong, and two others show how it is done. Nobody dies here for good.
-
-enum Speaker { TASU, ODDA, ILWEI, ILWEI_PLEASED, BRANNOK, MELIVA };
 
 // The player can do nothing meanwhile, so an enemy that cannot come is not waited for.
 static constexpr double LOCKED_FOR = 6;

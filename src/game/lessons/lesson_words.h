@@ -1,11 +1,10 @@
 #pragma once
 #include "engine/object/scene_object.h"
 #include "game/lessons/hub_lesson.h"
+#include "game/lessons/speakers.h"
 #include "game/lessons/ui_tutor_main_scene.h"
 
 // The words in which lessons are written.
-
-enum Speaker { TASU, ODDA, ILWEI, ILWEI_PLEASED };
 
 inline LessonStep speakAs(Speaker who) { return {.what = LessonStep::Do::SPEAK_AS, .number = who}; }
 inline LessonStep say(int text) { return {.what = LessonStep::Do::SAY, .number = text}; }

@@ -16,6 +16,7 @@
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/lessons/marking.h"
+#include "game/lessons/speakers.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/widgets/parts.h"
 
@@ -198,7 +199,6 @@ Task UITutorBattleScene::Press(int message, Ref<SkillButton> button, Event<bool>
 
 Task UITutorBattleScene::ElementAdventage()
 {
-    constexpr int ILWEI = 2;
     BeginLesson();
     Freeze(true);
     ShowBlockLayer();
@@ -234,7 +234,6 @@ Task UITutorBattleScene::ElementAdventage()
 
 Task UITutorBattleScene::AutoTutorial()
 {
-    constexpr int ODDA = 1;
     co_await seconds(4);
     if (battle().m_GameState != BattleState::RUNNING) co_return End();
     BeginLesson();
@@ -278,7 +277,6 @@ Task UITutorBattleScene::LeadOut(TutorFlag learnt)
 
 Task UITutorBattleScene::ChangePartner()
 {
-    constexpr int ODDA = 1, ILWEI = 2;
     if (!m_SwitchPartnerBtn->object().isActive()) co_return;
     BeginLesson();
     EnableBGButton();

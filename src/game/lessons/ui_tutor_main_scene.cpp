@@ -13,6 +13,7 @@
 #include "game/hub/ui_main_scene.h"
 #include "game/hub/ui_player_info_panel.h"
 #include "game/lessons/marking.h"
+#include "game/lessons/speakers.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -140,7 +141,7 @@ Task UITutorMainScene::Give(const HubLesson& lesson)
 {
     BeginLesson();
     m_IsOver = false;
-    SetHeadIconType(1);
+    SetHeadIconType(ODDA);
     if (!lesson.begins.empty() && isFromLobby) co_await WaitForBeginning(lesson.begins);
     for (size_t i = 0; i < lesson.steps.size() && !m_IsOver; ++i) {
         m_GoTo.clear();
@@ -296,13 +297,15 @@ Task UITutorMainScene::Find(const LessonStep& step)
     PutFoundBack();
     m_Found = nullptr;
     SceneObject& list = *at(step.at);
-    for (int tries = 0; !m_Found && (SEARCH_RETRY_COUNT < 0 || tries < SEARCH_RETRY_COUNT); ++tries) {
-        if (tries) co_await nextFrame();
+    for (int tries = 0; SEARCH_RETRY_COUNT < 0 || tries < SEARCH_RETRY_COUNT;) {
         for (SceneObject* entry : list.children()) {
             if (!entry->isActive() || !step.search(*this, *entry)) continue;
             m_Found = entry;
             if (step.isFirst) break;
         }
+        if (m_Found) break;
+        co_await nextFrame();
+        if (!NetRequestManager::I()->isWaitingRequest()) ++tries; // many lists come with an answer of the server
     }
     if (!m_Found) {
         m_GoTo = step.place.empty() ? "end" : step.place;

@@ -1,6 +1,7 @@
 #include "engine/object/scene_object.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/minds/ui_scene_battle.h"
+#include "game/lessons/speakers.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/ui/framework/tutor_mode.h"
 
@@ -37,7 +38,7 @@ Task UITutorNetBattleScene::NetBattleBrief()
     BeginLesson();
     ShowBlockLayer();
     EnableBGButton();
-    SetHeadIconType(0);
+    SetHeadIconType(TASU);
     m_UISceneBattle->DisableControl();
     start(WaitClickMessage());
     start(WaitTimePass());
