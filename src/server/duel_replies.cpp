@@ -7,9 +7,12 @@
 
 // ---- the arena
 
+// With its place, and no more machines than the player's level lets in.
 static Team ranked(Turn& turn, Team team)
 {
     team.rank = turn.realm.placeOf(team.friendCode);
+    const auto room = size_t(GameConfig::GetPvpLevelTeamUnitCount(team.level));
+    team.fighters.resize(std::min(team.fighters.size(), room));
     return team;
 }
 static Team defenders(Turn& turn) { return ranked(turn, teamOf(turn.me, turn.me.lineUps["Arena"])); }
@@ -74,9 +77,12 @@ static Json attack(Turn& turn)
 {
     const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
     refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
+    // The game rests for five minutes after a fight; here most of them are over at once. Its clock may be a little ahead.
+    constexpr double REST = 5, OVER_AT_ONCE = 4.5, AHEAD = 0.05;
+    const Date last = Date::parse(turn.me.about("PlayerDailyInfo").text("PvpBattleLastTime"), Date());
+    refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(REST - AHEAD));
     useTry(turn, "PvpBattleRemainCount");
-    // The game waits for five minutes; here most of them are over at once.
-    turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-4.5 / 60));
+    turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-OVER_AT_ONCE / 60));
     const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn)));
     refuseUnless(!mine.fighters.empty());
     auto [json, isWon] = decide(mine, theirs);
@@ -251,6 +257,7 @@ static Json strike(Turn& turn)
     }
     const Team theirs = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
     const auto [json, isWon] = decide(mine, theirs);
+    if (isWon) noteRaid(turn.me);
     remember(turn, "Strikes", theirs, isWon, 0);
     if (isWon) {
         const ExpeditionInfo& errand = errandOf(who);

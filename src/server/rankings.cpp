@@ -24,8 +24,10 @@ static int starsOf(const Account& account)
     return stars;
 }
 
+// Before they were counted there was only what the account remembers of its last ones.
 static int raidsWon(const Account& account)
 {
+    if (const int counted = account.notes.number("RaidsWon")) return counted;
     const auto raids = account.histories.find("Strikes");
     if (raids == account.histories.end()) return 0;
     return int(std::ranges::count_if(raids->second, [](const Json& raid) { return raid["WinSide"].as<int>() == 0; }));
@@ -183,6 +185,8 @@ Json rankingSettings()
     }
     return object({{"RankSettingList", list(settings)}});
 }
+
+void noteRaid(Account& account) { account.notes.set("RaidsWon", raidsWon(account) + 1); }
 
 void noteSortie(Account& account, int seconds)
 {

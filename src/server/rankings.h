@@ -7,5 +7,7 @@ Json rankingPrizes(Turn& turn);                               // "getLevelRankPr
 Json rankingSettings();                                       // which of them the game shows
 void sendRankingPrizes(const Realm& realm, Account& account); // at the end of a week
 
+// Counts a raid that was won.
+void noteRaid(Account& account);
 // Keeps the fastest victory in Star Sortie.
 void noteSortie(Account& account, int seconds);

@@ -1,6 +1,9 @@
 #include "rivals_test.h"
 
 #include "game/account/battles/pvp_battle_result.h"
+#include "game/net/commands/pvp_commands.h"
+#include "game/net/sending.h"
+#include "game/team/party.h"
 #include "server/teams.h"
 
 struct Arena : Rivals {
@@ -145,6 +148,26 @@ TEST_F(Arena, NobodySitsInTwoSeats)
     EXPECT_EQ(team.fighters[0].pilot, pilot);
     EXPECT_EQ(team.fighters[1].unit, other);
     EXPECT_EQ(team.fighters[1].pilot, 0);
+}
+
+TEST_F(Arena, TheServerCountsMachinesAndMinutes)
+{
+    enterOnline();
+    const auto attack = [&] {
+        Sending<CmdPvpActionAttack> go;
+        go->TargetFriendCode = server.realm.neighbours().front().friendCode;
+        for (size_t seat = 0; seat < go->CharInfoIds.size(); ++seat)
+            go->CharInfoIds[seat] = unitsForDuels()[seat]->CharInfoId;
+        go.send();
+        EXPECT_TRUE(waitFor([&] { return go.done(); }, 3));
+        return go;
+    };
+    auto first = attack();
+    ASSERT_FALSE(first.failed());
+    EXPECT_EQ(first.result().m_BattleResult->m_AttackTeam.m_TeamList.size(), 8u) << "as many as his level allows";
+    EXPECT_TRUE(attack().failed()) << "he rests";
+    engine.run(31);
+    EXPECT_FALSE(attack().failed());
 }
 
 // Not even a screen that comes back in the middle of its own fading stays when the server says no.
