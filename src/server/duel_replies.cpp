@@ -77,7 +77,8 @@ static Json attack(Turn& turn)
 {
     const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
     refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
-    // The game rests for five minutes after a fight; here most of them are over at once. Its clock may be a little ahead.
+    // The game rests for five minutes after a fight; here most of them are over at once. Its clock may be a little
+    // ahead.
     constexpr double REST = 5, OVER_AT_ONCE = 4.5, AHEAD = 0.05;
     const Date last = Date::parse(turn.me.about("PlayerDailyInfo").text("PvpBattleLastTime"), Date());
     refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(REST - AHEAD));
