@@ -24,8 +24,9 @@ bool UIControl::isInteractable() const { return m_Interactable && UIGroup::inter
 
 void UIControl::setInteractable(bool interactable)
 {
-    m_Interactable = interactable;
-    interactabilityChanged();
+    // Also while a group above lets nobody press, as on a screen that fades in.
+    if (std::exchange(m_Interactable, interactable) != interactable && isActiveAndEnabled()) ApplyLook(look());
+    m_ToldInteractable = isInteractable();
 }
 
 void UIControl::fieldsWritten()

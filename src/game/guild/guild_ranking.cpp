@@ -8,6 +8,7 @@
 #include "texts/UIText.h"
 
 DESCRIBE(UIGuildResourcesRankSlot) { FIELDS(m_PlayerNameText, m_PlayerResPoint, m_Self); }
+DESCRIBE(GuildMerits) { FIELDS(m_List, m_Nobody); }
 
 static std::string nameOf(int friendCode)
 {
@@ -25,10 +26,11 @@ void UIGuildResourcesRankSlot::Show(const GuildMerit& merit)
     show(m_Self, merit.FriendCode == player().FriendCode);
 }
 
-void showRanking(const Ref<RowList>& list, std::vector<GuildMerit> merits)
+void GuildMerits::Show(std::vector<GuildMerit> merits)
 {
     std::erase_if(merits, [](const GuildMerit& merit) { return merit.Points <= 0; });
     std::ranges::sort(merits, std::greater(),
                       [](const GuildMerit& merit) { return std::pair(merit.Points, merit.FriendCode); });
-    list->Fill(merits, &UIGuildResourcesRankSlot::Show);
+    m_List->Fill(merits, &UIGuildResourcesRankSlot::Show);
+    show(m_Nobody, merits.empty());
 }

@@ -22,5 +22,14 @@ private:
     DESCRIBED(UIGuildResourcesRankSlot, Component)
 };
 
-// The best first; whoever has done nothing is left out.
-void showRanking(const Ref<RowList>& list, std::vector<GuildMerit> merits);
+// All of them, the best first; whoever has done nothing is left out.
+class GuildMerits : public Component {
+public:
+    void Show(std::vector<GuildMerit> merits);
+
+private:
+    Ref<RowList> m_List;
+    Ref<SceneObject> m_Nobody; // to be read in an empty list
+
+    DESCRIBED(GuildMerits, Component)
+};

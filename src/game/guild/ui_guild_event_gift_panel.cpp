@@ -65,7 +65,7 @@ void UIGuildEventGiftPanel::SetupPanel()
     if (guild && guild->m_GuildMemberList)
         for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
             if (member.GuildQuestId == quest().Id) merits.push_back({member.FriendCode, member.GuildQuestPoint});
-    showRanking(m_RankSlotList, merits);
+    m_RankSlotList->Show(merits);
 }
 
 void UIGuildEventGiftPanel::UpdatePanel()

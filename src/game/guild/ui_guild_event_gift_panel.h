@@ -5,6 +5,7 @@
 
 class GuildBonusButtons;
 class GuildEventClock;
+class GuildMerits;
 class RowList;
 class UILabel;
 class UISlider;
@@ -40,7 +41,8 @@ private:
     Ref<UILabel> m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText;
     Ref<SceneObject> m_LeftBtn, m_RightBtn, m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon;
     Ref<UISlider> m_ProgresBar;
-    Ref<RowList> m_ItemList, m_RankSlotList;
+    Ref<RowList> m_ItemList;
+    Ref<GuildMerits> m_RankSlotList;
     Ref<GuildBonusButtons> m_Bonus;
 
     DESCRIBED(UIGuildEventGiftPanel, Component)

@@ -55,7 +55,7 @@ void UIGuildEventStageDetailPanel::SetupPanel(Ref<StageInfo> stage, const GuildB
     std::vector<GuildMerit> merits;
     for (const GuildBattleFrontMemberRecord& member : record.m_BossDamageRecord)
         merits.push_back({member.MemberFriendCode, member.DamageDeal});
-    showRanking(m_RankSlotList, merits);
+    m_RankSlotList->Show(merits);
     m_StartBtn->setInteractable(stands);
     show(m_KilledIcon, !stands);
     m_BossImage->setMaterial(stands ? nullptr : m_GrayMat);

@@ -3,6 +3,7 @@
 #include "game/account/guild/guild_activity_records.h"
 #include "game/guild/ui_guild_event_stage_slot.h"
 
+class GuildMerits;
 class RowList;
 class UICharRareImage;
 class UISelectEventStageTarvexPanel;
@@ -35,7 +36,8 @@ private:
     Ref<UISlider> m_BossHpBar;
     Ref<SceneObject> m_KilledIcon;
     Ref<class UIButton> m_StartBtn;
-    Ref<RowList> m_ItemList, m_RankSlotList;
+    Ref<RowList> m_ItemList;
+    Ref<GuildMerits> m_RankSlotList;
     Ref<Material> m_GrayMat;
     Ref<UISelectEventStageTarvexPanel> m_SelectTarvexPanel;
 

@@ -124,7 +124,7 @@ void UIGuildEventStagePanel::SetupRankingList()
     if (const auto overview = GuildManager::I()->BattleOverviewRecord)
         for (const GuildBattleFrontMemberRecord& record : overview->m_GuildDamageRecord)
             merits.push_back({record.MemberFriendCode, record.DamageDeal});
-    showRanking(m_RankSlotList, merits);
+    m_RankSlotList->Show(merits);
 }
 
 // The bonus grows dearer with each one of this front; those of earlier ones don't count.

@@ -3,6 +3,7 @@
 
 class GuildBonusButtons;
 class GuildEventClock;
+class GuildMerits;
 class RowList;
 class UICharRareImage;
 class UIGuildEventStageDetailPanel;
@@ -59,7 +60,7 @@ private:
     Ref<GuildBonusButtons> m_Bonus;
     Ref<SceneObject> m_ResetBtn;
     Ref<UILabel> m_ResetPriceText;
-    Ref<RowList> m_RankSlotList;
+    Ref<GuildMerits> m_RankSlotList;
     Ref<UIGuildEventStageDetailPanel> m_StageDetailPanel;
     Ref<UIRankingRewardPanel> m_RankingRewardPanel;
 

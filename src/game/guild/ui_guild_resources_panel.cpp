@@ -123,7 +123,7 @@ void UIGuildResourcesPanel::SetupPanel()
     if (guild && guild->m_GuildMemberList)
         for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
             merits.push_back({member.FriendCode, member.GuildPoint});
-    showRanking(m_RankSlotList, merits);
+    m_RankSlotList->Show(merits);
 }
 
 Task UIGuildResourcesPanel::UpdateTimeLoop()

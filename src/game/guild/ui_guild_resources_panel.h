@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
+class GuildMerits;
 class GuildSupplyInfo;
 class RowList;
 class SupplyLine;
@@ -48,7 +49,7 @@ private:
     Task UpdateTimeLoop();
 
     std::vector<Ref<UIGuildSupplyPath>> m_Paths;
-    Ref<RowList> m_RankSlotList;
+    Ref<GuildMerits> m_RankSlotList;
     Ref<UISelectResTarvexPanel> m_SelectResTarvexPanel;
 
     DESCRIBED(UIGuildResourcesPanel, Component)

@@ -51,9 +51,12 @@ TEST_F(Controls, AHeldButtonThatCoolsDownReportsItsReleaseOnce)
     group.setInteractable(false);
     group.setInteractable(false);
     EXPECT_EQ(button.looks, looks + 3);
+    button.setInteractable(false); // greys out on a screen that fades in, too
+    EXPECT_EQ(button.looks, looks + 4);
+    button.setInteractable(true);
     button.object().setParent(&makeCanvas("Other").object(), Keep::LOCAL);
     EXPECT_EQ(button.look(), UIControl::Look::NORMAL);
-    EXPECT_EQ(button.looks, looks + 4);
+    EXPECT_EQ(button.looks, looks + 6);
 }
 
 TEST_F(Controls, APooledButtonCallsItsLatestHandlerAndItsLayout)

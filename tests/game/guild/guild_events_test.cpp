@@ -79,6 +79,28 @@ TEST_F(GuildTest, TheFrontOpensPathByPath)
     savePicture("guild_front_team");
 }
 
+TEST_F(GuildTest, TheGuildPaysForABonusAndForNewBosses)
+{
+    moveTo("GuildFront", 1);
+    guild().resource = 20000;
+    openHallAs(3);
+    openWay(4, "GuildFrontPanel");
+    press("Bonus/Stores");
+    EXPECT_GT(guild().frontBonusEnd, server.realm.now());
+    EXPECT_FALSE(isInView("Bonus/Coins")) << "one at a time";
+    EXPECT_FALSE(isInView("Foot/Reset"));
+
+    guild().bosses.fill(0);
+    go("TitleBar/Back", "GuildPanel");
+    openWay(4, "GuildFrontPanel");
+    savePicture("guild_front_cleared");
+    const int stores = guild().resource;
+    press("Foot/Reset");
+    EXPECT_EQ(guild().resource, stores - 8000);
+    EXPECT_EQ(guild().bosses[0], 100);
+    EXPECT_FALSE(isInView("Foot/Reset"));
+}
+
 TEST_F(GuildTest, AMachineThatIsDownIsMendedForItsPrice)
 {
     moveTo("GuildFront", 1);
