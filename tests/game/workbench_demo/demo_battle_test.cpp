@@ -1,22 +1,74 @@
 #include "game/hub_test.h"
 
-#include "game/workbench/demo/bs_battle_manager.h"
+#include "engine/input/input.h"
+#include "engine/render/camera.h"
+#include "engine/time/clocks.h"
+#include "game/battle/units/unit.h"
+#include "game/workbench/demo/battle_unit_select_trigger.h"
+#include "game/workbench/demo/ui_player_turn_panel.h"
 
 #include <cstdlib>
+
+using State = UIPlayerTurnPanel::EnemySelectState;
 
 struct DemoBattleTest : HubTest {
     void begin()
     {
         openScene("TarvexBS_StartScene");
         ASSERT_TRUE(waitFor([] { return BSBattleManager::I() && BSBattleManager::I()->CurActionPoint > 0; }, 20));
-        m_IsOver = std::make_shared<bool>(false);
         battle().onBattleEndEvent.add(nullptr, [over = m_IsOver] { *over = true; });
+        *m_IsOver = false;
+    }
+    // Until the player is asked; then he has points for everything.
+    BSBattleUnitAttrib& commanded()
+    {
+        EXPECT_TRUE(waitFor([] { return panel().State() == State::SKILL_SELECT; }, 60));
+        engine.run(0.6); // the camera has arrived
+        battle().CurActionPoint = BSTurnRules::MOST_ACTION_POINTS;
+        panel().OnPlayerTurn(battle().GetActionQueue().front().get());
+        return *battle().GetActionQueue().front();
+    }
+    void touch(const BSBattleUnitAttrib& unit)
+    {
+        const Vector3 seen = Camera::main()->toScreen(unit.object().position() + Vector3(0, 1.7f, 0));
+        input().setHasTouch(true);
+        for (PointerStep::Kind step : {PointerStep::Kind::DOWN, PointerStep::Kind::UP}) {
+            input().touch(9, step, {seen.x, seen.y});
+            frame();
+        }
     }
     static BSBattleManager& battle() { return *BSBattleManager::I(); }
+    static UIPlayerTurnPanel& panel() { return *World::current().find("/Glass/Command")->get<UIPlayerTurnPanel>(); }
+    static BSBattleUnitAttrib& living(SideIndex side)
+    {
+        return *battle().GetUnitDetail(side, battle().GenerateAIAction(opponentOf(side))->TargetIndex);
+    }
     bool isOver() const { return *m_IsOver; }
 
+    // What the strip shows, and what it should: a letter for each machine.
+    static std::string strip()
+    {
+        std::string shown;
+        for (const SceneObject* box : World::current().find("/Glass/Turns")->children())
+            if (box->isOn()) shown += box->findChild("Own")->isOn() ? 'o' : 'e';
+        return shown;
+    }
+    static std::string queue()
+    {
+        std::string waiting;
+        for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue())
+            waiting += unit->SideIndex == SideIndex::PLAYER_SIDE ? 'o' : 'e';
+        return waiting;
+    }
+
 private:
-    std::shared_ptr<bool> m_IsOver;
+    static BSBattleUnitAttrib* opponentOf(SideIndex side)
+    {
+        for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue())
+            if (unit->SideIndex != side) return unit.get();
+        return nullptr;
+    }
+    std::shared_ptr<bool> m_IsOver = std::make_shared<bool>(false);
 };
 
 // BATTLES=100 for a long evening.
@@ -31,7 +83,12 @@ TEST_F(DemoBattleTest, MachinesFightByThemselvesToTheEndAndLeaveNothingBehind)
         EXPECT_EQ(objects, objectsBefore); // of the battles before
         battle().SwitchAuto(true);
         battle().SwitchSpeed(true);
-        ASSERT_TRUE(waitFor([&] { return isOver(); }, 300));
+        ASSERT_TRUE(waitFor(
+            [&] {
+                EXPECT_EQ(strip(), queue());
+                return isOver() || HasFailure();
+            },
+            300));
         engine.run(4); // effects burn out
         EXPECT_EQ(World::current().roots().size(), objects);
         for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue()) {
@@ -41,4 +98,101 @@ TEST_F(DemoBattleTest, MachinesFightByThemselvesToTheEndAndLeaveNothingBehind)
         battle().Restart();
         engine.run(0.1);
     }
+}
+
+TEST_F(DemoBattleTest, ThePlayerChoosesASkillThenATargetAndEachBlowLandsAtItsMoment)
+{
+    begin();
+    BSBattleUnitAttrib& own = commanded();
+    BSBattleUnitAttrib& victim = living(SideIndex::ENEMY_SIDE);
+    touch(own);
+    EXPECT_EQ(panel().State(), State::SKILL_SELECT); // one's own are no targets
+
+    // The skill with the most blows at one machine.
+    int chosen = 0;
+    for (int i = 0; const BSSkillInfo* skill = own.UnitInfo->skill(i); ++i)
+        if (skill->TargetType == BSSkillTargetType::SINGLE && skill->TargetLimit != BSSkillTargetLimit::BACK_ONLY)
+            chosen = i;
+    const BSSkillInfo& skill = *own.UnitInfo->skill(chosen);
+    player.tap("Skill" + std::to_string(chosen + 1) + "/Button");
+    EXPECT_EQ(panel().State(), State::TARGET_SELECT);
+    engine.run(0.6);
+    touch(victim);
+    EXPECT_EQ(panel().State(), State::IDLE);
+
+    ASSERT_TRUE(waitFor([&] {
+        const ActionEnum action = own.ActionUnit->LatestActionEnum();
+        return action == ActionEnum::SKILL_ATTACK || action == ActionEnum::MELEE_ATTACK;
+    }));
+    const double start = clocks().game();
+    int left = victim.MaxHP();
+    for (const BSSkillEvent& blow : skill.SkillEventList) {
+        left -= victim.MaxHP() * blow.DamageModifier / 100;
+        ASSERT_TRUE(waitFor([&] { return victim.CurHP() == left; }, 3));
+        EXPECT_NEAR(clocks().game() - start, double(skill.EventStartDelay + blow.EventTime), 0.05);
+        EXPECT_EQ(victim.ActionUnit->LatestActionEnum(), ActionEnum::BEING_HIT);
+    }
+    EXPECT_EQ(battle().CurActionPoint, BSTurnRules::MOST_ACTION_POINTS - skill.ActionPointCost);
+    ASSERT_TRUE(waitFor([&] { return battle().GetActionQueue().front() != &own; }));
+    for (const BSBattleUnitAttrib* unit : {&own, &victim}) {
+        EXPECT_EQ(unit->object().localPosition(), Vector3(0));
+        EXPECT_EQ(unit->object().localRotation(), NO_ROTATION);
+    }
+}
+
+TEST_F(DemoBattleTest, AKillingBlowEndsTheSkillAndTakesTheMachineOutOfTheBattle)
+{
+    begin();
+    BSBattleUnitAttrib& own = commanded();
+    const Ref<BSBattleUnitAttrib> victim = &living(SideIndex::ENEMY_SIDE);
+    victim->setCurHP(1);
+    battle().SetPlayerTurnCommand({victim, SideIndex::ENEMY_SIDE, victim->PosIndex, 0}); // not whom one was asked for
+    engine.run(0.5);
+    EXPECT_EQ(battle().GetActionQueue().front(), &own);
+    EXPECT_FALSE(victim->IsDead());
+    battle().SetPlayerTurnCommand({&own, SideIndex::ENEMY_SIDE, victim->PosIndex, 1});
+    ASSERT_TRUE(waitFor([&] { return victim->IsDead(); }));
+    EXPECT_EQ(victim->CurHP(), 0);
+    EXPECT_EQ(strip(), queue());
+    EXPECT_EQ(queue().size(), 11u);
+    EXPECT_TRUE(waitFor([&] { return !victim; }, 1.2));
+    EXPECT_FALSE(battle().GetUnitDetail(SideIndex::ENEMY_SIDE, PositionIndex::LEFT_MIDDLE));
+    EXPECT_TRUE(waitFor([&] { return battle().GetActionQueue().front() != &own; }));
+}
+
+TEST_F(DemoBattleTest, PauseSpeedAndComboWorkInTheMiddleOfAnything)
+{
+    begin();
+    commanded();
+    const auto targets = [] {
+        std::vector<bool> open;
+        for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue())
+            open.push_back(unit->object().get<BattleUnitSelectTrigger>()->m_CanTarget);
+        return open;
+    };
+    const std::vector<bool> before = targets();
+    player.tap("Buttons/Fast");
+    player.tap("Buttons/Pause");
+    frame();
+    EXPECT_EQ(clocks().step(), 0);
+    EXPECT_EQ(targets(), std::vector<bool>(before.size(), false));
+    player.tap("PauseMenu/Box/Continue");
+    EXPECT_EQ(clocks().scale(), 2);
+    EXPECT_EQ(targets(), before);
+
+    player.tap("Buttons/Combo");
+    EXPECT_TRUE(queue().starts_with("oooooo"));
+    EXPECT_EQ(strip(), queue());
+    EXPECT_EQ(panel().State(), State::SKILL_SELECT);
+    touch(living(SideIndex::ENEMY_SIDE));
+    engine.run(0.2);
+    player.tap("Buttons/Combo"); // nobody is asked for a command while a machine acts
+    EXPECT_EQ(panel().State(), State::IDLE);
+    player.tap("Buttons/Auto");
+    EXPECT_TRUE(waitFor([] { return battle().PlayerTurnCount > 7; }, 60));
+    player.tap("Buttons/Pause");
+    player.tap("PauseMenu/Box/Restart");
+    EXPECT_EQ(clocks().scale(), 1);
+    begin();
+    EXPECT_EQ(battle().PlayerTurnCount, 0);
 }

@@ -15,11 +15,14 @@
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/workbench/demo/battle_unit_select_trigger.h"
+#include "game/workbench/demo/target_ground.h"
+
+#include <set>
 
 DESCRIBE(BSBattleManager)
 {
     FIELDS(m_UnitPrefab, m_PlayerUnitPosition, m_EnemyUnitPosition, m_PlayerDemoUnit, m_EnemyDemoUnit);
-    OPTIONAL_FIELDS(m_LazyHittedEffect, m_HittedCameraEffect, m_PauseMenu, m_BtnSound);
+    OPTIONAL_FIELDS(m_LazyHittedEffect, m_HittedCameraEffect, m_PauseMenu, m_BtnSound, m_TargetGround);
     OPERATIONS(ActivateSuperCombo, SwitchSpeed, SwitchAuto, Restart, OnPauseBtnPress, OnContinueBtnPress, PlayBtnSound,
                ClearPlayerTurnCommand);
 }
@@ -120,12 +123,16 @@ Task BSBattleManager::MainBattleLoop()
     while (!IsGameFinish()) {
         const Ref<BSBattleUnitAttrib> head = m_ActionQueue.front();
         const bool isPlayer = head->SideIndex == SideIndex::PLAYER_SIDE;
-        if (isPlayer && !m_PlayerAutoMode) co_await WaitForCommand(head);
-        std::optional<TurnCommand> command = std::exchange(m_NextPlayerCommand, {});
+        std::optional<TurnCommand> command;
+        if (isPlayer && !m_PlayerAutoMode) {
+            co_await WaitForCommand(head);
+            command = std::exchange(m_NextPlayerCommand, {});
+        }
         if (!isPlayer || m_PlayerAutoMode) command = GenerateAIAction(head.get());
         if (isPlayer && command) CountPlayerTurn(command->skill()->ActionPointCost);
 
         m_TargetsBeforePause.clear();
+        if (m_TargetGround) m_TargetGround->Hide();
         for (const Ref<BSBattleUnitAttrib>& unit : m_ActionQueue) triggerOf(*unit).SetTargetable(false);
         if (command) co_await ExecuteTurnCommand(*command);
         if (head) EndTurn(*head);
@@ -159,6 +166,21 @@ void BSBattleManager::ShowEnemyTarget(const BSSkillInfo& readySkill)
     for (const Ref<BSBattleUnitAttrib>& unit : m_EnemyTeam)
         if (unit && !unit->IsDead()) triggerOf(*unit).SetTargetable(false);
     for (const BSBattleUnitAttrib* unit : AllowedTargets(readySkill)) triggerOf(*unit).SetTargetable(true);
+    if (m_TargetGround) ShowReach(readySkill);
+}
+
+void BSBattleManager::ShowReach(const BSSkillInfo& readySkill)
+{
+    std::set<std::vector<PositionIndex>> choices; // most targets of a row lead to the same one
+    for (const BSBattleUnitAttrib* unit : AllowedTargets(readySkill))
+        choices.insert(readySkill.GetSkillEffectPosition(unit->PosIndex));
+    std::vector<std::vector<Vector3>> areas;
+    for (const std::vector<PositionIndex>& positions : choices) {
+        if (positions.size() < 2) continue; // the ring under the machine says it all
+        std::vector<Vector3>& places = areas.emplace_back();
+        for (PositionIndex position : positions) places.push_back(GetUnitPosition(SideIndex::ENEMY_SIDE, position));
+    }
+    m_TargetGround->Show(areas);
 }
 
 // ---- buttons

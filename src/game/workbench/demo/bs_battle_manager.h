@@ -5,6 +5,7 @@
 class BattleUnitSelectTrigger;
 class ClipPlayer;
 class SoundSource;
+class TargetGround;
 
 // Runs the turn-based battle: brings both line-ups in, asks the player for commands, lets the machines play out their
 // turns. Screens follow its events; the rules themselves are BSTurnRules.
@@ -52,6 +53,7 @@ private:
     Task MainBattleLoop();
     Task WaitForCommand(Ref<BSBattleUnitAttrib> unit);
     bool IsReady(const std::optional<TurnCommand>& command) const;
+    void ShowReach(const BSSkillInfo& readySkill);
     SceneObject& Marker(SideIndex side, PositionIndex position) const;
 
     // ---- how an action looks
@@ -73,6 +75,7 @@ private:
     Ref<ClipPlayer> m_HittedCameraEffect;
     Ref<SceneObject> m_PauseMenu;
     Ref<SoundSource> m_BtnSound;
+    Ref<TargetGround> m_TargetGround;
 
     bool m_PlayerAutoMode = false;
     std::optional<TurnCommand> m_NextPlayerCommand;

@@ -1,3 +1,4 @@
+#include "engine/ui/image.h"
 #include "game/battle/hud/battle_base_billboard.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
@@ -22,10 +23,11 @@ private:
 
     Ref<Unit> m_TargetUnit;
     Ref<BSBattleUnitAttrib> m_UnitAttrib;
+    Color m_EnemyColor; // of the bar
 
     DESCRIBED(BSBattleUnitBillboard, BattleBaseBillboard)
 };
-DESCRIBE(BSBattleUnitBillboard) { FIELDS(m_TargetUnit, m_UnitAttrib); }
+DESCRIBE(BSBattleUnitBillboard) { FIELDS(m_TargetUnit, m_UnitAttrib, m_EnemyColor); }
 
 void BSBattleUnitBillboard::attachTarget()
 {
@@ -34,6 +36,7 @@ void BSBattleUnitBillboard::attachTarget()
     show(m_UnitName, false);
     show(m_UnitHPBarRoot, true);
     m_HPBarAppearAlways = true;
+    if (m_UnitHPBar && m_UnitAttrib->SideIndex == SideIndex::ENEMY_SIDE) m_UnitHPBar->setColor(m_EnemyColor);
     if (m_UnitElementTypeIcon) m_UnitElementTypeIcon->SetByElementType(m_TargetUnit->attrib().damageElementType());
     object().setLocalPosition({0, m_TargetUnit->charInfo()->bodyHeight, 0});
 }

@@ -30,7 +30,7 @@ void UITurnBox::SetTurnBoxDetail(SideIndex sideIndex, int charInfoId)
 class UIActionPanel : public Component {
 protected:
     void started() override { BSBattleManager::I()->onTurnEndEvent.add(this, &UIActionPanel::UpdateTurnBoxUI); }
-    void frame() override
+    void lateFrame() override
     {
         // Who falls leaves at once.
         if (BSBattleManager::I() && BSBattleManager::I()->GetActionQueue().size() < m_Shown) UpdateTurnBoxUI();
