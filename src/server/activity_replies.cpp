@@ -484,7 +484,7 @@ static Json starRewards(Turn& turn)
         int given = turn.me.notes.number("Stars" + key);
         for (; given < goal.number("MaxRewardQty") && count >= (given + 1) * goal.number("ReqQty"); ++given)
             for (const Gift& gift : giftsOf(rowsOf(event["Prizes"], "GroupId", goal.number("PrizeGroupId"))))
-                turn.me.post("星光闪闪的机甲！What stars!", gift, turn.realm.date());
+                turn.me.post(words("星光闪闪的机甲！", "What stars!"), gift, turn.realm.date());
         turn.me.notes.set("Stars" + key, given);
         records.push_back(goal.text("SettingGroupId") + " " + key + " " + std::to_string(given));
     }

@@ -6,12 +6,12 @@
 
 static constexpr Contest CONTESTS[] = {
     // name, where, fights, tries, prize
-    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300,
-     "世界首领这一场的名次奖励。Your prize for the last round of the world boss."},
-    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500,
-     "跨服首领的名次奖励。Your prize for the cross-server boss."},
-    {"FactionWar", StageType::FactionWarStage, 1, 10, 100,
-     "上场阵营战的名次奖励。Your prize for the last Faction War."},
+    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300, "世界首领这一场的名次奖励。",
+     "Your prize for the last round of the world boss."},
+    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500, "跨服首领的名次奖励。",
+     "Your prize for the cross-server boss."},
+    {"FactionWar", StageType::FactionWarStage, 1, 10, 100, "上场阵营战的名次奖励。",
+     "Your prize for the last Faction War."},
 };
 
 const Contest& contestOf(std::string_view name)
@@ -102,7 +102,8 @@ Json boardOf(const Realm& realm, const Standings& standings, int first)
 
 const std::vector<Gift> SEASON_PRIZE{{"CHAR_SHARD", 1064, 60}, {"PIBOCOIN", 0, 500}};
 
-void sendPrizes(const Realm& realm, Account& account, const char* letter, const Json& prizes, int place, int percent)
+void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,
+                int percent)
 {
     for (size_t row = 1; row < prizes.size(); ++row) {
         const auto cell = [&](size_t column) { return readNumber<int>(prizes[row][column].text()).value_or(0); };
@@ -129,7 +130,7 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
     const Json offer = crossBossOffer(realm);
     const char* const MORE[] = {"GuildRankOneModifier", "GuildRankTwoModifier", "GuildRankThreeModifier"};
     const int percent = better < 3 ? offer["EventInfo"][MORE[better]].as<int>().value_or(100) : 100;
-    constexpr const char* LETTER = "跨服首领的公会奖励。What your guild has won from the cross-server boss.";
+    const std::string LETTER = words("跨服首领的公会奖励。", "What your guild has won from the cross-server boss.");
     sendPrizes(realm, account, LETTER, offer["GuildRankRewardGroup"], placeIn(members, code), percent);
 
     std::map<std::pair<std::string, int>, int> reached;
@@ -148,7 +149,8 @@ static void close(const Realm& realm, const Contest& contest, Account& account)
     if (account.notes.number(contest.note("Score")) <= 0) return;
     const bool hasSides = std::string_view(contest.name) == "FactionWar";
     const int place = placeIn(standingsAt(realm, contest, round, 1, hasSides ? sideOf(code, round) : 0), code);
-    if (place >= 0) sendPrizes(realm, account, contest.letter, realm.prizes(contest.prize), place);
+    if (place >= 0)
+        sendPrizes(realm, account, words(contest.chinese, contest.english), realm.prizes(contest.prize), place);
     if (std::string_view(contest.name) == "XServerBoss") closeForGuild(realm, account, round);
 }
 
@@ -188,7 +190,7 @@ void keepUpWithContests(const Realm& realm, Account& account)
     if (before > 1) sendRankingPrizes(realm, account); // newcomers have not been there last week
     if (notes.number("WorldBossSeasonScore") > 0 && placeIn(seasonStandingsAt(realm, before, 7), code) == 0)
         for (const Gift& gift : SEASON_PRIZE)
-            account.post("世界首领赛季第一名！You lead the season of the world boss!", gift, realm.date());
+            account.post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift, realm.date());
     player.set("WorldBossSeasonId", season);
     player.set("WorldBossEnergy", player.number("MaxWorldBossEnergy"));
     notes.set("WorldBossSeasonScore", 0);

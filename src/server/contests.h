@@ -15,10 +15,10 @@ using Standings = std::vector<Standing>; // the best first
 struct Contest {
     const char* name;
     StageType stages;
-    int fights; // in this phase of its round
-    int tries;  // for each round; 0: it has an energy of its own
-    int prize;  // Pibo coins for the first place
-    const char* letter;
+    int fights;                    // in this phase of its round
+    int tries;                     // for each round; 0: it has an energy of its own
+    int prize;                     // Pibo coins for the first place
+    const char *chinese, *english; // the letter that brings the prizes
 
     Round round(const Realm& realm) const { return roundOf(name, realm.now()); }
     bool isOn(const Realm& realm) const { return round(realm).phase == fights; }
@@ -37,7 +37,7 @@ extern const std::vector<Gift> SEASON_PRIZE;   // for its first place
 int sideOf(int friendCode, int round);
 int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
 // By mail: what this place wins, or so much of it.
-void sendPrizes(const Realm& realm, Account& account, const char* letter, const Json& prizes, int place,
+void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,
                 int percent = 100);
 
 // As the game reads it; most count the first place as 0.

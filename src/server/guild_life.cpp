@@ -125,7 +125,7 @@ void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int percent, 
     constexpr const char* CHESTS[] = {"StageRewardEasy", "StageRewardNormal", "StageRewardHard"};
     for (const auto& [code, rank] : guild.members)
         sendPrize(realm, code, Letter::WRITTEN_OUT,
-                  "公会前线打通了一条路。Your guild has cleared a path of the Guild Front.",
+                  words("公会前线打通了一条路。", "Your guild has cleared a path of the Guild Front."),
                   frontPrize(realm, CHESTS[boss / 3]));
 }
 

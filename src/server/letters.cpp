@@ -53,11 +53,13 @@ void Realm::sendFirstLetters(Account& account) const
         {Letter::WELCOME_BACK, "12", {"CAP_SHARD", 6001, 5}},
         {Letter::INVITED_CAME, "Tasu", {"PIBOCOIN", 0, 50}},
         {Letter::ARENA, "23", {"ITEM", 3034, 45}},
-        {Letter::WRITTEN_OUT, "A parcel without a sender.", {"EXP", 0, 200}},
-        {Letter::WRITTEN_OUT, "Found this in your hangar. Yours? – Odda", {"CHAR", 1003, 1}},
+        {Letter::WRITTEN_OUT, words("一个没有寄件人的包裹。", "A parcel without a sender."), {"EXP", 0, 200}},
+        {Letter::WRITTEN_OUT,
+         words("在你的机库里捡到的。是你的吧？——奥达", "Found this in your hangar. Yours? – Odda"),
+         {"CHAR", 1003, 1}},
         {Letter::MACHINE_LENT, "Meliva", {"CASH", 0, 5000}},
         {Letter::MAINTENANCE, "", {"PIBOCOIN", 0, 20}},
-        {Letter::WRITTEN_OUT, "欢迎来到灯廊。Welcome to the Lantern Reach.", {"CASH", 0, 14000}},
+        {Letter::WRITTEN_OUT, words("欢迎来到灯廊。", "Welcome to the Lantern Reach."), {"CASH", 0, 14000}},
     };
     double hours = double(std::size(LETTERS));
     for (const auto& [reason, fillings, gift] : LETTERS)

@@ -103,16 +103,19 @@ Json Realm::itemmallGifts() const
 Json Realm::news() const
 {
     if (!hasNews) return nullptr;
-    return table("Msg OrderIndex", {{"灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。\n[img#" +
-                                         url("/pictures/harbour.png") +
-                                         "]http://127.0.0.1/harbour[/img]\n顺路的话，带一盏灯给隔壁的月亮。\n\nThe "
-                                         "harbour light is mended, and all lanes "
-                                         "are open again.\nTake a lamp along for the moon next door.",
-                                     "1"},
-                                    {"去海岚的新航线开通了。\n[url#" + url("/pictures/hailan.png") +
-                                         "]看看梯田上的风筝[/url]\n风大，抓紧帽子。\n\nThere is a new "
-                                         "lane to Hailan. Hold on to your hat.",
-                                     "2"}});
+    return table(
+        "Msg OrderIndex",
+        {{words(
+              "灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。",
+              "The lighthouse of Lantern Port is mended and burns tonight.\nAll lanes are open. Couriers, back to your "
+              "ships.") +
+              "\n[img#" + url("/pictures/harbour.png") + "]http://127.0.0.1/harbour[/img]\n" +
+              words("顺路的话，带一盏灯给隔壁的月亮。", "If it's on your way, take a lamp to the moon next door."),
+          "1"},
+         {words("去海岚的新航线开通了。", "There is a new lane to Hailan.") + "\n[url#" + url("/pictures/hailan.png") +
+              "]" + words("看看梯田上的风筝", "See the kites over the terraces") + "[/url]\n" +
+              words("风大，抓紧帽子。", "It's windy. Hold on to your hat."),
+          "2"}});
 }
 
 // ---- guilds
@@ -457,8 +460,8 @@ Json Realm::activities() const
     all.add("DayGift", calendar(clock()));
     all.add("EventStage", openStages(activity));
     all.add("EventStageDrop", lines("GroupId " + GOODS, {"1 PIBOCOIN 0 5", "1 ITEM 3033 1"}));
-    all.add("Announcement",
-            table("Id StartTime Msg LoopEveryMinutes", {{"1", activity.start, "灯还亮着。The lights are on.", "10"}}));
+    all.add("Announcement", table("Id StartTime Msg LoopEveryMinutes",
+                                  {{"1", activity.start, words("灯还亮着。", "The lights are on."), "10"}}));
     // Paid with what sorties bring; the last two only while the window is open.
     all.add(
         "StarWarShop",

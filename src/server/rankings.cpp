@@ -169,7 +169,7 @@ void sendRankingPrizes(const Realm& realm, Account& account)
     for (RankingType type : {RankingType::PvpRank, RankingType::FortressRank, RankingType::DrawEggRank,
                              RankingType::RmbRank, RankingType::StarWarSpeedRank})
         if (const int place = placeIn(standingsOf(realm, type), account.own("FriendCode")); place >= 0)
-            sendPrizes(realm, account, "上周排行榜的名次奖励。Your prize in the rankings of last week.",
+            sendPrizes(realm, account, words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."),
                        prizesOf(realm, type), place);
 }
 

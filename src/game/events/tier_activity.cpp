@@ -14,7 +14,6 @@ using enum EventCenterPanelType;
 
 static std::string money(int required) { return format("{0} {1}", required, say(UIText::YUAN)); }
 static std::string coins(int required) { return format("{0} {1}", required, say(AttributeText::PIBO_COINS)); }
-static std::string days(int required) { return format("{0} {1}", required, say(UIText::DAYS_AFTER)); }
 
 // ---- stages to win: the mission says how often, a tier of the same number what it brings
 
@@ -79,7 +78,7 @@ static const TierActivity ACTIVITIES[] = {
      Feature::ACCUMULATE_PIBOCOIN_USAGE, coins, CLAIM(CmdActivityRewardAccumulatePibocoinUsage, .GroupId = key)},
     {CumulativeLoginPanel, RECORD(AccumulateLoginData), TIERS(AccumulateLoginData),
      COUNT(account().statusInfo.AccumulateLoginCount), &InventoryNet::IsAccumulateLoginRewarded,
-     Feature::ACCUMULATE_LOGIN, days, CLAIM(CmdActivityRewardAccumulateLogin, .LoginDay = key)},
+     Feature::ACCUMULATE_LOGIN, SAY(SIGN_IN_DAY), CLAIM(CmdActivityRewardAccumulateLogin, .LoginDay = key)},
     {DailySingleRechargeRewardPanel, RECORD(DaySingleRechargeData), TIERS(DaySingleRechargeData), wasCharged,
      &InventoryNet::IsDaySingleRechargeRewarded, Feature::DAY_SINGLE_RECHARGE, money,
      CLAIM(CmdActivityRewardDaySingleRecharge,

@@ -78,6 +78,7 @@ private:
     {
         const EventCenterData* event = centerEntry(EventCenterData::Type::EventCollect);
         write(m_EventTime, event ? eventTimeText(event->StartTime, event->EndTime) : say(PopupText::EVENT_NOT_OPEN));
+        write(m_Words, event ? event->Title + "\n" + event->Msg : "");
         m_EventImage->setTexture(event ? event->Image : nullptr);
         show(m_EventImage, event && event->Image);
         std::vector<CollectDataFormatted> groups = state().CollectDataList;
@@ -89,11 +90,11 @@ private:
             groups, [](UICollectionEventSlot& row, const CollectDataFormatted& group) { row.SetupSlot(group); });
     }
 
-    Ref<UILabel> m_EventTime;
+    Ref<UILabel> m_EventTime, m_Words;
     Ref<UIPicture> m_EventImage;
     Ref<RowList> m_SlotObjList;
     Ref<UIScrollView> m_ScrollGrid;
 
     DESCRIBED(UICollectionEventPanel, Component)
 };
-DESCRIBE(UICollectionEventPanel) { FIELDS(m_EventTime, m_EventImage, m_SlotObjList, m_ScrollGrid); }
+DESCRIBE(UICollectionEventPanel) { FIELDS(m_EventTime, m_Words, m_EventImage, m_SlotObjList, m_ScrollGrid); }

@@ -5,6 +5,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/prizes/claim_row.h"
+#include "game/prizes/price_tag.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/row_list.h"
@@ -22,8 +23,7 @@ public:
     {
         m_CurGiftData = gift;
         const ResourceData prize = ResourceData::ConvertToRD(gift->rewardItemArray.front());
-        ShowTitle(
-            say(UIText::DEPOSIT_REWARD, prize.GetDisplayName() + "x" + std::to_string(prize.Qty), gift->reqLevel));
+        ShowTitle(say(UIText::DEPOSIT_REWARD, amountOf(prize), gift->reqLevel));
         ShowPrizes({prize});
         ShowState(account().IsDepositGiftUnlock() && player().Level >= gift->reqLevel,
                   account().IsDepositGiftRewarded(gift->reqLevel));

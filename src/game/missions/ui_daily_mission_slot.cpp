@@ -8,6 +8,7 @@
 #include "game/missions/ui_rank_mission_panel.h"
 #include "game/net/commands/event_commands.h"
 #include "game/prizes/claim_prizes.h"
+#include "game/prizes/price_tag.h"
 #include "game/tables/mission_info.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
@@ -125,7 +126,7 @@ void UIDailyMissionSlot::SetItemInfo(std::vector<ResourceData> rewards)
     for (const ResourceData& reward : m_Rewards) {
         const auto mark = std::ranges::find(m_Marks, reward.GetTypeEnum(), &Mark::kind);
         if (mark == m_Marks.end()) {
-            things += (things.empty() ? "" : "  ") + reward.GetDisplayName() + "x" + std::to_string(reward.Qty);
+            things += (things.empty() ? "" : "  ") + amountOf(reward);
             continue;
         }
         mark->mark->setOn(true);

@@ -10,6 +10,7 @@
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/guild_manager.h"
 #include "game/net/sending.h"
+#include "game/prizes/price_tag.h"
 #include "game/tables/item_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/input_block.h"
@@ -195,8 +196,6 @@ std::string ExchangeShop::Until(const ShopGoods& goods) const
 }
 
 // ---- buying
-
-static std::string amountOf(const ResourceData& data) { return data.GetDisplayName() + "x" + std::to_string(data.Qty); }
 
 // Says what is missing.
 static bool canPay(const ShopGoods& goods)

@@ -24,6 +24,8 @@ static ResourceDataEnum moneyOf(const ItemmallData& product)
     return product.CostPibocoin > 0 ? PIBOCOIN : product.CostGoldcoin > 0 ? GOLDCOIN : CASH;
 }
 
+std::string amountOf(const ResourceData& goods) { return goods.GetDisplayName() + " x" + std::to_string(goods.Qty); }
+
 // The last one that is asked for counts; there is only one.
 void PriceTag::Show(const ItemmallData& product)
 {

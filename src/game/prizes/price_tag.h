@@ -4,6 +4,10 @@
 
 class UILabel;
 struct ItemmallData;
+struct ResourceData;
+
+// "Pibo coins x200"
+std::string amountOf(const ResourceData& goods);
 
 // What something costs, with the mark of the money that it takes.
 class PriceTag : public Component {

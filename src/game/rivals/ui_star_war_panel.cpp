@@ -5,6 +5,7 @@
 #include "game/account/follow.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/prizes/price_tag.h"
 #include "game/rivals/refill.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
@@ -37,7 +38,7 @@ void UIStarWarRewardSlot::SetupSlot(const ShopGoods& goods)
     m_Goods = goods;
     const ResourceData& price = goods.Price();
     m_ItemIcon->SetItemInfo(&goods.Goods, true);
-    write(m_ItemName, goods.Goods.GetDisplayName() + "x" + std::to_string(goods.Goods.Qty));
+    write(m_ItemName, amountOf(goods.Goods));
     show(m_ItemImage, price.GetItemInfo());
     showPicture(*m_ItemImage, headOf(ResourceDataEnum::ITEM, price.ResourceId));
     write(m_NeedItemCount, " " + std::to_string(price.Qty));

@@ -48,10 +48,6 @@ private:
         const auto card = std::ranges::find(state().ItemmallDataList, type, &ItemmallData::Type);
         return card == state().ItemmallDataList.end() ? nullptr : &*card;
     }
-    static std::string amountOf(const ResourceData& data)
-    {
-        return data.GetDisplayName() + "x" + std::to_string(data.Qty);
-    }
 
     void UpdateDisplay()
     {

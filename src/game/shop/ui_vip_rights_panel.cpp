@@ -36,7 +36,7 @@ public:
         show(m_Title, offer.ReqVipLevel > 0);
         write(m_Title, say(UIText::VIP) + " " + std::to_string(offer.ReqVipLevel));
         ShowCard();
-        write(m_MainProductText, offer.GetDisplayName() + " x" + std::to_string(offer.Qty));
+        write(m_MainProductText, amountOf(offer));
         std::vector<ItemmallGiftData> gifts = state().ItemmallGiftDataList;
         std::erase_if(gifts, [&](const ItemmallGiftData& gift) { return gift.ItemmallId != offer.Id; });
         m_Gifts->Fill<UIInvItemSlot>(
@@ -55,7 +55,7 @@ public:
             popups().ConfirmGotResources({m_itemData}, {}, true); // only a look at it
         else {
             const ResourceData price = ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, m_itemData.CostPibocoin);
-            popups().ConfirmChangeItem(say(PopupText::BUY, price.GetDisplayName() + "x" + std::to_string(price.Qty)),
+            popups().ConfirmChangeItem(say(PopupText::BUY, amountOf(price)),
                                        {this, [this, offer = m_itemData] { popups().start(Buy(offer, this)); }});
         }
     }
