@@ -10,6 +10,8 @@
 
 #include <cstdio>
 
+static constexpr int GUILD_LEVEL = 14;
+
 void Courier::visit(int day, double minutes)
 {
     m_Day = day;
@@ -17,6 +19,7 @@ void Courier::visit(int day, double minutes)
     m_Purse.note(m_Seen.empty() ? "beginning" : "time");
     m_SatDown = m_LastNews = m_Reach.now();
     m_LongestWait = 0;
+    m_Replayed.clear();
     if (m_Seen.empty()) {
         lookRound();
         tell("begins");
@@ -25,6 +28,8 @@ void Courier::visit(int day, double minutes)
     while (isBusy && minutesHere() < minutes) {
         takeGifts();
         openEggs();
+        if (!m_RoadAlone && me().Level >= GUILD_LEVEL) helpGuild();
+        if (!m_RoadAlone) sendExpeditions();
         shop();
         improve();
         lookRound();
@@ -61,9 +66,7 @@ double Courier::minutesHere() const { return (m_Reach.now() - m_SatDown).totalMi
 
 void Courier::lookRound()
 {
-    const auto see = [&](const std::string& what) {
-        if (m_Seen.insert(what).second) m_News.push_back(what);
-    };
+    const auto see = [this](const std::string& what) { tellOnce(what); };
     for (const auto& unit : mine().unitGroup.GetNetObjectList()) {
         if (!unit->isUnlocked()) continue;
         see(unit->charInfo()->DisplayName());
@@ -87,9 +90,18 @@ void Courier::lookRound()
                                                             {20, "gems"},    {22, "cash runs"}, {30, "co-op"}};
     for (const auto& [level, what] : OPENS)
         if (me().Level >= level) see(what);
-    if (m_News.empty()) return;
+    if (!m_News.empty()) noteNews();
+}
+
+void Courier::noteNews()
+{
     m_LongestWait = std::max(m_LongestWait, (m_Reach.now() - m_LastNews).totalMinutes());
     m_LastNews = m_Reach.now();
+}
+
+void Courier::tellOnce(const std::string& news)
+{
+    if (m_Seen.insert(news).second) m_News.push_back(news);
 }
 
 void Courier::tellReplays()

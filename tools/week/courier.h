@@ -5,6 +5,7 @@
 #include <set>
 #include <vector>
 
+enum class ShopPanelType;
 struct NetPilotInfo;
 struct NetUnitInfo;
 
@@ -12,13 +13,14 @@ struct NetUnitInfo;
 // machines in shape and, when the road is too hard, does what makes them stronger. He pays nothing. By file:
 //
 //     courier.cpp           his visits, and what is told of them
-//     courier_gifts.cpp     what he is given, eggs and shops
+//     courier_gifts.cpp     what he is given, and eggs
 //     courier_crew.cpp      how he raises machines, pilots and ships
 //     courier_fights.cpp    what he plays, and when he dares
+//     courier_outings.cpp   guild, expeditions, shops, and what everybody fights
 class Courier {
 public:
     // With `roadAlone` he knows only the road, the hangar and the pilots: no gifts, missions, eggs or other modes.
-    Courier(Reach& reach, bool roadAlone) : m_Reach(reach), m_RoadAlone(roadAlone) {}
+    Courier(LanternReach& reach, bool roadAlone) : m_Reach(reach), m_RoadAlone(roadAlone) {}
 
     // Sits down for so many minutes, or until there is nothing left to do.
     void visit(int day, double minutes);
@@ -28,6 +30,10 @@ private:
     void takeGifts();
     void takeMissions();
     void shop();
+    template<class Command>
+    void buyAt(ShopPanelType type, const char* why);
+    void sendExpeditions();
+    void helpGuild();
     void openEggs();
 
     void chooseTeam(const StageInfo* stage = nullptr);
@@ -44,6 +50,10 @@ private:
     bool playFortress();
     bool playArena();
     bool playAgain();
+    bool playOutings();
+    // Begins with this command and fights where the server says.
+    template<class Command>
+    bool outing(const char* what, int stageId, auto fill);
     bool sweepAgain();
     void useUp();
     bool buyEnergy();
@@ -64,12 +74,14 @@ private:
         return true;
     }
     void lookRound(); // whether something has come that he has not seen before
+    void tellOnce(const std::string& news);
+    void noteNews();
     void tell(const std::string& what, const StageInfo* stage = nullptr);
     void tellReplays();
     double minutesHere() const;
     static int power();
 
-    Reach& m_Reach;
+    LanternReach& m_Reach;
     const bool m_RoadAlone;
     Purse m_Purse;
     int m_Day = 0;
@@ -77,6 +89,8 @@ private:
     std::set<std::string> m_Seen;
     std::vector<std::string> m_News; // since the last line, as the next one
     std::map<std::string, int> m_Replays;
+    std::set<std::string> m_Replayed; // in this visit
+    bool m_HasGuild = false;
     Date m_LastNews;
     double m_LongestWait = 0;      // for news, in minutes of this visit
     std::map<int, int> m_LostWith; // the power with which a stage was lost last

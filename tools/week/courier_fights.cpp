@@ -5,6 +5,7 @@
 #include "game/net/commands/payment_commands.h"
 #include "game/net/commands/pvp_commands.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/story/event_stages.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -16,7 +17,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
     chooseTeam(&stage);
     const int before = power();
     m_Purse.note("time");
-    const Reach::Fight fight = m_Reach.fight(stage);
+    const LanternReach::Fight fight = m_Reach.fight(stage);
     if (!fight.began) return false;
     m_Reach.pass(25); // choosing, loading, looking at the result
     m_Purse.note(why);
@@ -30,6 +31,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
         ++m_Replays[why];
         return true;
     }
+    if (fight.isWon) noteNews(); // a place where he has never been
     lookRound();
     std::string what =
         std::to_string(stage.stageId) + (fight.isWon ? " won " + std::string(size_t(fight.stars), '*') : " lost");
@@ -99,9 +101,10 @@ bool Courier::playRuns()
     if (m_RoadAlone) return false;
     StageInfo* best = nullptr;
     const auto team = bestMachines();
-    for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
+    auto open = EventStages::open(EventStagePanelType::GCoin);
+    for (const auto& run : EventStages::open(EventStagePanelType::Tarvex)) open.push_back(run);
+    for (const auto& [stage, window] : open) {
         const bool isCash = stage->stageType == StageType::CashStage;
-        if (!isCash && stage->stageType != StageType::CharShardStage) continue;
         const int opens = isCash ? GameConfig::OPEN_EVENT_STAGE_COIN_LEVEL : GameConfig::OPEN_EVENT_STAGE_TARVEX_LEVEL;
         const int left = isCash ? mine().dailyStatusInfo.StageCashPlayRemainCount
                                 : mine().dailyStatusInfo.StageCharShardPlayRemainCount;
@@ -200,8 +203,9 @@ bool Courier::buyEnergy()
 // The road first, with something else now and then.
 bool Courier::play()
 {
-    if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena())) return true;
-    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playAgain() ||
+    if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
+    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playOutings() ||
+           playAgain() ||
            (buyEnergy() && playRoad());
 }
 

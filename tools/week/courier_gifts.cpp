@@ -83,17 +83,6 @@ void Courier::takeMissions()
     }
 }
 
-// Shards first, from the shop of the arena.
-void Courier::shop()
-{
-    if (m_RoadAlone || me().Level < GameConfig::PVP_LV_LIMIT) return;
-    for (const PvpShopData& row : RuntimeDataManager::I()->PvpShopDataList)
-        if ((row.GetTypeEnum() == ResourceDataEnum::CHAR_SHARD || row.GetTypeEnum() == ResourceDataEnum::PILOT_SHARD) &&
-            row.CostPvpCoin <= mine().GetItemQty(GameConfig::PVP_POINT_ITEMID) &&
-            !mine().dailyStatusInfo.IsPurchasedPvpShopRecord(row.Id))
-            does<CmdActivityBuyPvpShop>("shop", [&](auto& buy) { buy.ShopId = row.Id; });
-}
-
 void Courier::openEggs()
 {
     if (m_RoadAlone) return;

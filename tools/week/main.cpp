@@ -27,7 +27,7 @@ int main(int argc, char** argv)
     try {
         const int days = argc > 1 ? readNumber<int>(argv[1]).value_or(7) : 7;
         settings().set("language", "ENG");
-        Reach reach;
+        LanternReach reach;
         chance() = Random(argc > 3 ? readNumber<uint64_t>(argv[3]).value_or(1) : 1);
         Courier courier(reach, argc > 2 && !std::strcmp(argv[2], "road"));
         for (int day = 1; day <= days; ++day) {

@@ -18,7 +18,7 @@
 
 #include <bit>
 
-Reach::Reach()
+LanternReach::LanternReach()
 {
     if (!Resources::open("build/packs/alone/Resources.pack"))
         throw std::runtime_error("The content is not packed: run ninja packs");
@@ -36,7 +36,7 @@ Reach::Reach()
     GameConfigManager::I()->EnableAIPlay = 1;
 }
 
-void Reach::signIn()
+void LanternReach::signIn()
 {
     if (!ask<CmdX72GLogin>([](auto& login) { login.uId = "newcomer", login.AutoCreatePlayer = 1; }))
         throw std::runtime_error("The sign-in fails");
@@ -45,18 +45,18 @@ void Reach::signIn()
         ask<CmdMarkTutorial>([](auto& mark) { mark.StepId = SUPPRESS_ALL_TUTORIAL; });
 }
 
-Date Reach::now() const
+Date LanternReach::now() const
 {
     return Date::fromUnix(std::chrono::duration<double>(m_Device.utc.time_since_epoch()).count() + 8 * 3600);
 }
 
 template<class Command>
-static bool start(Reach& reach, const StageInfo& stage)
+static bool start(LanternReach& reach, const StageInfo& stage)
 {
     return reach.ask<Command>([&](auto& go) { go.StageId = stage.stageId, go.enlist(); });
 }
 
-bool Reach::begin(const StageInfo& stage)
+bool LanternReach::begin(const StageInfo& stage)
 {
     switch (stage.stageType) {
     case StageType::FortressStage: return start<CmdStartFortressStage>(*this, stage);
@@ -66,11 +66,18 @@ bool Reach::begin(const StageInfo& stage)
     }
 }
 
-Reach::Fight Reach::fight(StageInfo& stage)
+LanternReach::Fight LanternReach::fight(StageInfo& stage)
 {
     RuntimeDataManager& state = *RuntimeDataManager::I();
     state.battleStageInfo = &stage;
     if (!state.SetDefaultBattleInfo() || !begin(stage)) return {};
+    return play(stage);
+}
+
+LanternReach::Fight LanternReach::play(StageInfo& stage)
+{
+    RuntimeDataManager& state = *RuntimeDataManager::I();
+    state.battleStageInfo = &stage;
     m_Engine.scenes().open(stage.levelName);
     m_Engine.scenes().open(kindOf(stage.stageType).scene, Scenes::Mode::ADD);
     m_Engine.run(0.1);

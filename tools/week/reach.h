@@ -9,11 +9,11 @@ class StageInfo;
 
 // The game beside its server, without a picture, and with a clock that can be put forward.
 //
-//     Reach reach;
+//     LanternReach reach;
 //     reach.signIn();
-//     const Reach::Fight fight = reach.fight(stage);
+//     const LanternReach::Fight fight = reach.fight(stage);
 //     reach.pass(8 * 3600); // a night's sleep
-class Reach {
+class LanternReach {
 public:
     struct Fight {
         bool began = false;
@@ -22,10 +22,12 @@ public:
         int stars = 0;
     };
 
-    Reach();
+    LanternReach();
     void signIn(); // makes the player when he comes for the first time
     // The player's party against the stage, by the game's own mind, begun and reported as the screens do it.
     Fight fight(StageInfo& stage);
+    // The battle alone, once the server has agreed.
+    Fight play(StageInfo& stage);
 
     // The server agreed.
     template<class Command>

@@ -188,7 +188,7 @@ TEST_F(Wits, NobodyDashesOnCredit)
     EXPECT_TRUE(dashes(500));
 }
 
-// Flat ground is no obstacle, a wall is.
+// Flat ground is no obstacle, nor is what hardly rises above it; a wall is.
 TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
 {
     Unit &archer = enemy(2007, {0, 0, 0}, {.hpMax = 1000, .spAtk = 10, .moveSpeed = 1}),
@@ -200,7 +200,7 @@ TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
     wall.add<BoxCollider>().setSize({20, 6, 0.5f});
     mindOf(archer).setTarget(&prey);
     EXPECT_FALSE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
-    wall.destroy();
+    wall.setLocalPosition({0, -2.95f, 3.5f});
     archer.object().setPosition({1, 0, 0}); // it tests again only when somebody has moved
     EXPECT_TRUE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
 }

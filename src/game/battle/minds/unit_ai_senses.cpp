@@ -15,6 +15,7 @@
 namespace {
 
 constexpr float LINE_OF_FIRE = 0.75f;
+constexpr Vector3 OVER_THE_GROUND{0, LINE_OF_FIRE + 0.2f, 0}; // else the foot of every wall beside it is in the way
 constexpr float LOS_REUSE_RADIUS_SQ = 0.0625f;
 
 enum Interval { ALONG, BEFORE_OBSTACLE, BEHIND_OBSTACLE };
@@ -32,7 +33,7 @@ bool UnitAI::lineOfSightTest()
 
     LayerMask walls = Bullet::CollideLayerMask();
     walls.value &= ~Unit::allUnitsLayerMask().value;
-    const std::optional<Hit> hit = physics().sweepSphere(from, LINE_OF_FIRE, way, walls);
+    const std::optional<Hit> hit = physics().sweepSphere(from + OVER_THE_GROUND, LINE_OF_FIRE, way, walls);
     lastLOSResult = !hit || (hit->collider && IAttackedStatic::getIAttacked(*hit->collider) == curTarget.get());
     if (hit) lastLOSCollidePos = hit->point;
     lastLOSTest = true;

@@ -1,0 +1,226 @@
+#include "courier.h"
+#include "crew.h"
+#include "game/account/events/activity_records.h"
+#include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/net/commands/activity_shop_commands.h"
+#include "game/net/commands/boss_commands.h"
+#include "game/net/commands/event_battle_commands.h"
+#include "game/net/commands/expedition_commands.h"
+#include "game/net/commands/guild_activity_commands.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/prizes/exchange_shop.h"
+#include "game/story/event_stages.h"
+#include "game/tables/expedition_info.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/guild_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/unit_info.h"
+#include "game/team/busy.h"
+#include "game/ui/widgets/ui_face_icon.h"
+
+// ---- errands: a press or two, and something comes back later
+
+static bool isWon(int stageId)
+{
+    const auto history = mine().GetStageHistory(stageId);
+    return history && history->WinCount > 0;
+}
+
+// Who is free, the strongest first.
+static std::vector<int> freeUnits(SelectGridPanelType kind)
+{
+    const std::vector<int> busy = busyUnits(kind);
+    std::vector<std::pair<int, int>> units;
+    for (const auto& unit : mine().unitGroup.GetNetObjectList())
+        if (unit->isUnlocked() && std::ranges::find(busy, unit->CharInfoId) == busy.end())
+            units.emplace_back(-unit->GetBattlePoint(), unit->CharInfoId);
+    std::ranges::sort(units);
+    std::vector<int> ids;
+    for (const auto& [strength, id] : units) ids.push_back(id);
+    return ids;
+}
+
+void Courier::sendExpeditions()
+{
+    const auto trips = mine().expeditionHistoryGroup.GetNetObjectList();
+    int out = 0;
+    for (const auto& trip : std::vector(trips.begin(), trips.end())) {
+        if (trip->Progress != 1) continue;
+        if (Date::parse(trip->ArriveTime, Date()) <= m_Reach.now())
+            does<CmdFinishExpedition>("expeditions", [&](auto& home) { home.ExpeditionId = trip->ExpeditionId; });
+        else
+            ++out;
+    }
+    for (const auto& info : StaticResManager::GetInfoList<ExpeditionInfo>()) {
+        const auto trip = mine().expeditionHistoryGroup.GetNetObject(info->expeditionId);
+        if ((trip && trip->Progress != 0) || out >= GameConfig::GetExpeditionMissionCount(me().Level, me().VipLevel) ||
+            (info->reqStageId && !isWon(info->reqStageId)) || !isWon(10000 + 100 * info->reqChapterId + 10))
+            continue;
+        std::vector<int> crew;
+        std::vector<DamageElementType> wanted;
+        for (const auto element : {info->reqElement1, info->reqElement2, info->reqElement3})
+            if (element != DamageElementType::NONE) wanted.push_back(element);
+        const std::vector<int> units = freeUnits(SelectGridPanelType::Expedition);
+        for (const int unit : units) { // whom they ask for, then anybody
+            const auto place = std::ranges::find(wanted, mine().GetUnitInfo(unit)->charInfo()->defaultDamageElementType);
+            if (place == wanted.end()) continue;
+            wanted.erase(place);
+            crew.push_back(unit);
+        }
+        if (!wanted.empty()) continue;
+        for (const int unit : units)
+            if (crew.size() < 3 && std::ranges::find(crew, unit) == crew.end()) crew.push_back(unit);
+        if (crew.size() < 3) continue;
+        if (does<CmdStartExpedition>("expeditions", [&](auto& go) {
+                go.ExpeditionId = info->expeditionId;
+                go.CharInfoIdA = crew[0], go.CharInfoIdB = crew[1], go.CharInfoIdC = crew[2];
+            }))
+            ++out, tellOnce("an expedition");
+    }
+}
+
+void Courier::helpGuild()
+{
+    constexpr int TAKES_EVERYBODY = 1;
+    if (!m_HasGuild) {
+        Sending<CmdGuildSearch> look;
+        if (!m_Reach.ask(look)) return;
+        for (const GuildOverview& guild : look.result().m_GuildSearchResultList)
+            if (!m_HasGuild && guild.RecruitSetting == TAKES_EVERYBODY && guild.RecruitLimitLevel <= me().Level &&
+                guild.MemberCount < guild.MemberMaxCount)
+                m_HasGuild = does<CmdGuildRequestJoin>("guild", [&](auto& join) { join.GuildId = guild.Id; });
+        if (!m_HasGuild) return;
+        tellOnce("a guild");
+    }
+    for (const auto& way : StaticResManager::GetInfoList<GuildSupplyInfo>()) {
+        const auto run = mine().guildSupplyInfoGroup.GetNetObject(way->supplyTypeId);
+        if (run && run->Received == 0 && Date::parse(run->ArriveTime, Date()) > m_Reach.now()) continue;
+        if (run && run->Received == 0)
+            does<CmdGuildSupplyReceive>("guild", [&](auto& home) { home.SupplyTypeId = way->supplyTypeId; });
+        std::vector<int> crew = freeUnits(SelectGridPanelType::Resources);
+        if (way->reqPiboCoinCost > 0 || way->reqCashCost * 10 > me().Cash || crew.empty()) continue;
+        crew.resize(3);
+        does<CmdGuildSupplyStart>("guild", [&](auto& go) {
+            go.SupplyTypeId = way->supplyTypeId;
+            go.CharInfoIdA = crew[0], go.CharInfoIdB = crew[1], go.CharInfoIdC = crew[2];
+        });
+    }
+    Sending<CmdGuildGetActivityDetail> look;
+    if (!m_Reach.ask(look) || !look.result().m_QuestSetting) return;
+    const GuildQuestSetting& quest = *look.result().m_QuestSetting;
+    for (const auto& tier : quest.m_RewardList)
+        if (quest.GuildQuestPoint >= tier.ReqQuestPoint &&
+            mine().GetLastGuildQuestRewarded(quest.Id) < tier.ReqQuestPoint)
+            if (!does<CmdGuildGetActivityQuestReward>(
+                    "guild chests", [&](auto& take) { take.TargetQuestPoint = tier.ReqQuestPoint; }))
+                break;
+}
+
+// ---- shops
+
+// Shards and stock for who fights first; the rest when there is plenty.
+template<class Command>
+void Courier::buyAt(ShopPanelType type, const char* why)
+{
+    const ExchangeShop shop(type);
+    for (const bool onlyShards : {true, false})
+        for (const ShopGoods& goods : shop.Goods()) {
+            const auto kind = goods.Goods.GetTypeEnum();
+            const bool isShard = kind == ResourceDataEnum::CHAR_SHARD || kind == ResourceDataEnum::PILOT_SHARD;
+            const ResourceData& price = goods.Price();
+            const int worth = onlyShards ? price.Qty : price.Qty * 3;
+            if (isShard != onlyShards || shop.IsBought(goods) || shop.IsLocked(goods) || goods.Costs.size() > 1 ||
+                price.GetTypeEnum() != ResourceDataEnum::ITEM || mine().GetItemQty(price.ResourceId) < worth)
+                continue;
+            does<Command>(why, [&](auto& buy) { buy.ShopId = goods.Id; });
+        }
+}
+
+void Courier::shop()
+{
+    if (m_RoadAlone) return;
+    if (me().Level >= GameConfig::PVP_LV_LIMIT) buyAt<CmdActivityBuyPvpShop>(ShopPanelType::Pvp, "arena shop");
+    if (m_HasGuild) buyAt<CmdActivityBuyGuildShop>(ShopPanelType::Guild, "guild shop");
+    if (me().Level >= GameConfig::STAR_WAR_LV_LIMIT)
+        buyAt<CmdActivityBuyStarWarShop>(ShopPanelType::StarWar, "sortie shop");
+    buyAt<CmdActivityBuyRankTitleShop>(ShopPanelType::PlayerRankShop, "title shop");
+}
+
+// ---- fights against what everybody fights
+
+static void enlist(auto& go)
+{
+    const auto machines = bestMachines();
+    const auto pilots = bestPilots();
+    for (size_t seat = 0; seat < machines.size(); ++seat) {
+        go.CharInfoIds.push_back(machines[seat]->CharInfoId);
+        go.PilotInfoIds.push_back(seat < pilots.size() ? pilots[seat]->PilotInfoId : 0);
+    }
+}
+
+static bool prepare()
+{
+    std::vector<UnitPilotObj> team;
+    const auto machines = bestMachines();
+    const auto pilots = bestPilots();
+    for (size_t seat = 0; seat < machines.size(); ++seat)
+        team.push_back({machines[seat]->CharInfoId, seat < pilots.size() ? pilots[seat]->PilotInfoId : 0});
+    return state().SetGuildBattleInfo(team, 0);
+}
+
+template<class Command>
+bool Courier::outing(const char* what, int stageId, auto fill)
+{
+    Sending<Command> go;
+    fill(*go);
+    if (!m_Reach.ask(go)) return false;
+    if constexpr (requires { go.result().StageId; })
+        if (go.result().StageId) stageId = go.result().StageId;
+    StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
+    if (!stage) return false;
+    m_Purse.note("time");
+    m_Reach.play(*stage);
+    m_Reach.pass(25);
+    m_Purse.note(what);
+    ++m_Replays[what];
+    ++m_Fights;
+    tellOnce(what);
+    return true;
+}
+
+// One of a kind in each visit.
+bool Courier::playOutings()
+{
+    if (m_RoadAlone) return false;
+    const auto isDue = [&](const char* what) { return !m_Replayed.contains(what) && m_Replayed.insert(what).second; };
+    if (me().Level >= GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT && isDue("world boss") && prepare() &&
+        outing<CmdStartWorldBossFight>("world boss", 0, [](auto& go) { enlist(go); }))
+        return true;
+    if (const auto event = state().SpecialEventStageData;
+        me().Level >= GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT && event && event->isEventOpen(m_Reach.now()) >= 1 &&
+        me().DisplayEventEnergy() >= 1 && isDue("event front") && prepare() &&
+        outing<CmdStartSpecialEventStageBattle>("event front", 0, [&](auto& go) { enlist(go), go.EventId = event->Id; }))
+        return true;
+    if (me().Level < GameConfig::STAR_WAR_LV_LIMIT || mine().dailyStatusInfo.StageStarWarPlayRemainCount < 1) return false;
+    std::vector<std::shared_ptr<NetFriendInfo>> friends;
+    for (const auto& one : mine().friendInfoGroup.GetNetObjectList())
+        if (friends.size() < 2 && one->LeaderUnit) friends.push_back(one);
+    if (friends.size() < 2) return false;
+    for (const EventStageData& window : state().EventStageDataList) {
+        StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(window.EventStageId);
+        if (!stage || stage->stageType != StageType::StarWarStage || !isInWindow(window.StartTime, window.EndTime))
+            continue;
+        state().battleStageInfo = stage;
+        const auto party = mine().GetCurrentPartyInfo();
+        return state().SetStarWarBattleInfo(friends) &&
+               outing<CmdStartEventStage>("sorties", stage->stageId, [&](auto& go) {
+                   go.StageId = stage->stageId;
+                   go.CharInfoIds = {party->LeaderCharInfoId, 0, 0};
+                   go.PilotInfoIds = {party->LeaderPilotInfoId, 0, 0};
+               });
+    }
+    return false;
+}
