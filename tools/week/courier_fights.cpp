@@ -204,8 +204,7 @@ bool Courier::buyEnergy()
 bool Courier::play()
 {
     if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
-    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playOutings() ||
-           playAgain() ||
+    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playOutings() || playAgain() ||
            (buyEnergy() && playRoad());
 }
 

@@ -65,7 +65,8 @@ void Courier::sendExpeditions()
             if (element != DamageElementType::NONE) wanted.push_back(element);
         const std::vector<int> units = freeUnits(SelectGridPanelType::Expedition);
         for (const int unit : units) { // whom they ask for, then anybody
-            const auto place = std::ranges::find(wanted, mine().GetUnitInfo(unit)->charInfo()->defaultDamageElementType);
+            const auto place =
+                std::ranges::find(wanted, mine().GetUnitInfo(unit)->charInfo()->defaultDamageElementType);
             if (place == wanted.end()) continue;
             wanted.erase(place);
             crew.push_back(unit);
@@ -114,8 +115,8 @@ void Courier::helpGuild()
     for (const auto& tier : quest.m_RewardList)
         if (quest.GuildQuestPoint >= tier.ReqQuestPoint &&
             mine().GetLastGuildQuestRewarded(quest.Id) < tier.ReqQuestPoint)
-            if (!does<CmdGuildGetActivityQuestReward>(
-                    "guild chests", [&](auto& take) { take.TargetQuestPoint = tier.ReqQuestPoint; }))
+            if (!does<CmdGuildGetActivityQuestReward>("guild chests",
+                                                      [&](auto& take) { take.TargetQuestPoint = tier.ReqQuestPoint; }))
                 break;
 }
 
@@ -202,9 +203,11 @@ bool Courier::playOutings()
     if (const auto event = state().SpecialEventStageData;
         me().Level >= GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT && event && event->isEventOpen(m_Reach.now()) >= 1 &&
         me().DisplayEventEnergy() >= 1 && isDue("event front") && prepare() &&
-        outing<CmdStartSpecialEventStageBattle>("event front", 0, [&](auto& go) { enlist(go), go.EventId = event->Id; }))
+        outing<CmdStartSpecialEventStageBattle>("event front", 0,
+                                                [&](auto& go) { enlist(go), go.EventId = event->Id; }))
         return true;
-    if (me().Level < GameConfig::STAR_WAR_LV_LIMIT || mine().dailyStatusInfo.StageStarWarPlayRemainCount < 1) return false;
+    if (me().Level < GameConfig::STAR_WAR_LV_LIMIT || mine().dailyStatusInfo.StageStarWarPlayRemainCount < 1)
+        return false;
     std::vector<std::shared_ptr<NetFriendInfo>> friends;
     for (const auto& one : mine().friendInfoGroup.GetNetObjectList())
         if (friends.size() < 2 && one->LeaderUnit) friends.push_back(one);
