@@ -20,7 +20,7 @@
 DESCRIBE(UIGuildEventGiftPanel)
 {
     FIELDS(m_Clock, m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText, m_LeftBtn, m_RightBtn,
-           m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon, m_ProgresBar, m_ItemList, m_RankSlotList, m_Bonus);
+           m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon, m_ProgresBar, m_StartPointObj, m_EndPointObj, m_ItemList, m_RankSlotList, m_Bonus);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, OnGetBtnPress, OnDoubleBtnPress, OnDoubleBtnPress_Pibo);
 }
 
@@ -127,6 +127,8 @@ void UIGuildEventGiftPanel::UpdateTier(const GuildQuestRewardSlot& tier)
     write(m_CurPointText, quest().GuildQuestPoint);
     write(m_EndPointText, tier.ReqQuestPoint);
     m_ProgresBar->setValueQuietly(done);
+    show(m_StartPointObj, done > 0);
+    show(m_EndPointObj, done < 1);
 }
 
 void UIGuildEventGiftPanel::UpdateBonus()

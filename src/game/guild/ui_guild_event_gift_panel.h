@@ -41,6 +41,7 @@ private:
     Ref<UILabel> m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText;
     Ref<SceneObject> m_LeftBtn, m_RightBtn, m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon;
     Ref<UISlider> m_ProgresBar;
+    Ref<SceneObject> m_StartPointObj, m_EndPointObj; // the way has begun; the end of it, until it is reached
     Ref<RowList> m_ItemList;
     Ref<GuildMerits> m_RankSlotList;
     Ref<GuildBonusButtons> m_Bonus;

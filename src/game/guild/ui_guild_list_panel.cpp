@@ -71,8 +71,7 @@ Task UIGuildSlot::Refuse()
 
 void UIGuildListPanel::enabled()
 {
-    if (m_InputField->value().empty())
-        m_InputField->object().getFirstBelow<UILabel>()->setText(say(UIText::GUILD_NUMBER_FIELD));
+    m_InputField->setPlaceholder(say(UIText::GUILD_NUMBER_FIELD));
     updateDisplay();
     if (m_GuildDataList.empty()) OnLoadMoreGuidBtn();
 }
