@@ -20,7 +20,8 @@
 DESCRIBE(UIGuildEventGiftPanel)
 {
     FIELDS(m_Clock, m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText, m_LeftBtn, m_RightBtn,
-           m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon, m_ProgresBar, m_StartPointObj, m_EndPointObj, m_ItemList, m_RankSlotList, m_Bonus);
+           m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon, m_ProgresBar, m_StartPointObj, m_EndPointObj, m_ItemList,
+           m_RankSlotList, m_Bonus);
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, OnGetBtnPress, OnDoubleBtnPress, OnDoubleBtnPress_Pibo);
 }
 
