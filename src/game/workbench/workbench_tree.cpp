@@ -1,4 +1,5 @@
 #include "engine/text/format.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/label.h"
 #include "engine/ui/rect.h"
 #include "game/ui/framework/row_list.h"
@@ -8,7 +9,11 @@
 class WorkbenchTreeRow : public Component {
 public:
     void Show(SceneObject& object, int depth);
-    void Press() { Workbench::live()->Pick(m_Object.get()); }
+    void Press()
+    {
+        Workbench::live()->Pick(m_Object.get());
+        UIEventSystem::current()->select(nullptr); // this row is about to show another object
+    }
 
 private:
     Ref<UILabel> m_Name;
@@ -62,7 +67,7 @@ void WorkbenchTree::lateFrame()
     m_Rows->Fill<WorkbenchTreeRow>(
         places, [](WorkbenchTreeRow& row, const Place& place) { row.Show(*place.object, place.depth); });
     const SceneObject* picked = Workbench::live()->Picked();
-    m_About->setText(picked ? About(*picked) : "Nothing is picked.");
+    m_About->setText(picked ? About(*picked) : "Press a thing to pick it.");
 }
 
 void WorkbenchTree::Open(const SceneObject& object, int depth, std::vector<Place>& places)

@@ -89,7 +89,9 @@ MeshEditorData& MeshTool::editor()
 
 void MeshTool::TakeSnapshot()
 {
-    if (shown()) editor().loadMeshFilterData();
+    if (!shown()) return;
+    editor().loadMeshFilterData();
+    Tell();
 }
 
 void MeshTool::WriteBack()
@@ -212,6 +214,8 @@ void MeshTool::Tell()
     for (const Mesh::Part& part : mesh.parts()) triangles += part.count / 3;
     std::string text = count(mesh.positions().size(), "corner") + ", " + count(triangles, "triangle");
     if (mesh.isSkinned()) text += ", " + count(mesh.bindPoses().size(), "bone");
+    if (const MeshEditorData* editor = renderer->object().get<MeshEditorData>())
+        text += "\nSnapshot: " + count(editor->vertices.size(), "corner");
     m_Facts->setText(text);
     for (size_t i = 0; i < m_Shapes.size(); ++i) {
         const bool isThere = mesh.detail() && i < mesh.detail()->shapes.size();

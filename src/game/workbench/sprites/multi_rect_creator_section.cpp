@@ -41,7 +41,8 @@ void MultiRectCreatorSection::CaptureStateValue(MultiRectSpriteInfoCreator& edit
     const Rectangle pixels = isViewingSourceTexture
                                  ? toPixels(part, editorRoot.sourceWidth(), editorRoot.sourceHeight())
                                  : toPixels(part, editorRoot.destWidth, editorRoot.destHeight);
-    (isViewingSourceTexture ? sourceStateValue : destStateValue) = {RectTransformValue(*rectTransform), part, pixels};
+    StateValue& state = isViewingSourceTexture ? sourceStateValue : destStateValue;
+    state = {RectTransformValue(*rectTransform), part, pixels};
     if (isViewingSourceTexture) UpdateView(editorRoot);
 }
 

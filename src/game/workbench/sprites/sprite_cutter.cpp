@@ -21,13 +21,17 @@ DESCRIBE(SpriteCutter)
 
 MultiRectSpriteInfoCreator& SpriteCutter::creator() const { return *object().getAbove<MultiRectSpriteInfoCreator>(); }
 
-void SpriteCutter::started()
-{
-    OpenPicture();
-    TakeSize();
-}
+void SpriteCutter::started() { OpenPicture(); }
 
 // ---- what is cut
+
+// Where the same part of a picture lies in one of another size.
+static void place(MultiRectCreatorSection& section, const Rectangle& part, const Vector2& whole)
+{
+    const Vector2 low = glm::round(Vector2(part.x, part.y) * whole);
+    section.rectTransform->setAnchoredPosition(low);
+    section.rectTransform->setSize(glm::round(Vector2(part.x + part.width, part.y + part.height) * whole) - low);
+}
 
 void SpriteCutter::OpenPicture()
 {
@@ -36,11 +40,15 @@ void SpriteCutter::OpenPicture()
     std::optional<std::string> file;
     if (!picture && path.ends_with(".png") && (file = readFile(path))) picture = Texture::fromFile(*file);
     if (!picture) return m_Told->setText("There is no picture " + path);
+    m_Name = std::filesystem::path(path).stem().string();
     creator().sourceTexture = picture;
     creator().OnSourceTextureChange();
+    creator().ViewSourceTexture();
+    for (MultiRectCreatorSection* section : creator().sections())
+        place(*section, section->sourceStateValue.uvRect, {creator().sourceWidth(), creator().sourceHeight()});
+    creator().CaptureSectionSourceState();
     m_Told->setText("");
-    fit();
-    preview();
+    ShowView();
 }
 
 // One of the numbers that make sense as a side of a picture, or what stood there before.
@@ -56,8 +64,10 @@ static int sideIn(UIInputField& field, int before)
 
 void SpriteCutter::TakeSize()
 {
-    creator().destWidth = sideIn(*m_Width, creator().destWidth);
-    creator().destHeight = sideIn(*m_Height, creator().destHeight);
+    const int width = sideIn(*m_Width, creator().destWidth), height = sideIn(*m_Height, creator().destHeight);
+    if (width == creator().destWidth && height == creator().destHeight) return;
+    creator().destWidth = width;
+    creator().destHeight = height;
     creator().OnDestSizeChanged();
     creator().CaptureSectionDestState(); // the same pixels are other fractions now
     fit();
@@ -67,6 +77,7 @@ void SpriteCutter::TakeSize()
 void SpriteCutter::ShowView()
 {
     Select(nullptr);
+    TakeSize(); // it may be typed without Return
     if (m_LayOut->isOn()) {
         creator().ViewDestTexture();
         layOutNewOnes();
@@ -80,12 +91,8 @@ void SpriteCutter::ShowView()
 void SpriteCutter::layOutNewOnes()
 {
     for (MultiRectCreatorSection* section : creator().sections()) {
-        if (section->hasDestStateValue || !section->hasSourceStateValue) continue;
-        const Rectangle& part = section->sourceStateValue.uvRect;
-        const Vector2 whole(creator().destWidth, creator().destHeight);
-        section->rectTransform->setAnchoredPosition(glm::round(Vector2(part.x, part.y) * whole));
-        section->rectTransform->setSize(glm::round(Vector2(part.x + part.width, part.y + part.height) * whole) -
-                                        section->rectTransform->anchoredPosition());
+        if (section->hasDestStateValue) continue;
+        place(*section, section->sourceStateValue.uvRect, {creator().destWidth, creator().destHeight});
     }
     creator().CaptureNewSectionDestState();
 }
@@ -252,12 +259,13 @@ static std::string written(const MultiRectSpriteInfo& info)
 
 void SpriteCutter::Save()
 {
+    TakeSize();
     preview();
     const MultiRectSpriteInfo& info = *creator().destSpriteInfo;
-    if (info.pixelSections.empty()) return m_Told->setText("Cut something out and lay it out first");
-    const std::string folder = device().userFolder + "/sprites";
-    const std::string name = std::filesystem::path(m_Picture->value()).stem().string(), file = folder + "/" + name;
+    if (info.pixelSections.empty() || info.pixelSections.size() < creator().sections().size())
+        return m_Told->setText("Cut sections and lay out all of them first");
+    const std::string folder = device().userFolder + "/sprites", file = folder + "/" + m_Name;
     const bool isSaved = makeFolder(folder) && writeFile(file + ".png", writePng(creator().destTexture->image())) &&
                          writeFile(file + "Sections.yaml", written(info));
-    m_Told->setText(isSaved ? "Saved as " + name + " in " + folder : "Could not write into " + folder);
+    m_Told->setText(isSaved ? "Saved as " + m_Name + " in " + folder : "Could not write into " + folder);
 }

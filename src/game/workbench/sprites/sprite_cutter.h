@@ -54,6 +54,7 @@ private:
     Ref<MultiRectSpriteImage> m_Preview;
     Ref<UIRect> m_Free; // what the controls leave of the screen
 
+    std::string m_Name; // of the picture that is cut
     Ref<MultiRectCreatorSection> m_Selected;
     Ref<SectionFrame> m_New; // being cut out
 

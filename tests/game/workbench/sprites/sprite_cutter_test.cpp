@@ -85,6 +85,9 @@ TEST_F(SpriteCreatorTest, SectionsRememberWhereTheyLieInBothPictures)
     creator->ViewSourceTexture();
     EXPECT_EQ(section.rectTransform->anchoredPosition(), Vector2(2.5f, 3.5f));
     EXPECT_EQ(section.sourceStateValue.pixelRect, Rectangle(2, 4, 10, 10));
+    creator->ViewDestTexture();
+    EXPECT_EQ(section.rectTransform->anchoredPosition(), Vector2(333, 101));
+    EXPECT_EQ(section.rectTransform->size(), Vector2(7, 9));
 }
 
 TEST_F(SpriteCreatorTest, ASectionShowsItsPieceWithTheLastPixelOfOddLengths)
@@ -150,6 +153,14 @@ struct SpriteCutterTest : GameTest {
         return picture;
     }
     void TearDown() override { Drawing::setSwitchedOn(true); }
+    void type(const char* field, const char* text)
+    {
+        player.tap(field);
+        player.type(text);
+        input().pressKey("Return", true);
+        frame();
+        input().pressKey("Return", false);
+    }
 
     const std::unique_ptr<Graphics> graphics = Graphics::offscreen(1280, 720);
     MultiRectSpriteInfoCreator* creator = nullptr;
@@ -174,11 +185,7 @@ TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
     save("sprites_cut");
 
     player.tap("Tabs/LayOut");
-    player.tap("Size/Width");
-    player.type("640");
-    input().pressKey("Return", true);
-    frame();
-    input().pressKey("Return", false);
+    type("Size/Width", "640");
     for (int row = 0; row < 3; ++row) // the right column moves to the new edge
         dragTo(seen({400, LINES[row] * 2 + 60}), seen({620, LINES[row] * 2 + 60}));
     EXPECT_EQ(creator->sections()[2]->destStateValue.pixelRect, Rectangle(640 - 172, 0, 172, 180));
@@ -205,4 +212,16 @@ TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
     ASSERT_EQ(info.pixelSections.size(), 9);
     EXPECT_EQ(info.pixelSections[2].graphicRect, Rectangle(640 - 172, 0, 172, 180));
     EXPECT_EQ(readPictureSize(readFile(file + ".png").value()).width, 640);
+
+    // Sections keep their share of another picture; a name that is none changes nothing.
+    player.tap("Tabs/Cut");
+    type("Rows/Picture", "Pictures/Units/1003_Card");
+    type("Rows/Picture", "nowhere.png");
+    EXPECT_TRUE(sees("There is no picture nowhere.png"));
+    const Vector2 size(creator->sourceWidth(), creator->sourceHeight());
+    const MultiRectCreatorSection& last = *creator->sections()[8];
+    EXPECT_EQ(last.rectTransform->anchoredPosition() + last.rectTransform->size(), size);
+    EXPECT_EQ(last.sourceStateValue.pixelRect.x, std::round(170 / 256.0f * size.x));
+    player.tap("Panel/Rows/Save");
+    EXPECT_TRUE(readFile(device.userFolder + "/sprites/1003_Card.png"));
 }
