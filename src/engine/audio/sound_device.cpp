@@ -144,6 +144,7 @@ void SoundDevice::passTime(double seconds)
         fading.left -= seconds;
         if (fading.left <= 0) {
             stop(fading.voice);
+            if (fading.orphan) alDeleteBuffers(1, &fading.orphan);
             return true;
         }
         Sounding now = fading.from;
@@ -164,13 +165,24 @@ void SoundDevice::forget(const SoundClip& clip)
 {
     auto known = m_Buffers.find(&clip);
     if (known == m_Buffers.end()) return;
+    const uint32_t orphan = known->second;
+    m_Buffers.erase(known);
+    // Music often goes together with its page, and is still heard while it fades.
+    Fading* last = nullptr;
     for (Voice voice : m_All) {
         ALint buffer;
         alGetSourcei(voice, AL_BUFFER, &buffer);
-        if (ALuint(buffer) != known->second) continue;
+        if (ALuint(buffer) != orphan) continue;
+        const auto fading = std::ranges::find(m_Fading, voice, &Fading::voice);
+        if (!last && fading != m_Fading.end()) {
+            last = &*fading;
+            continue;
+        }
         alSourceStop(voice);
         alSourcei(voice, AL_BUFFER, 0);
     }
-    alDeleteBuffers(1, &known->second);
-    m_Buffers.erase(known);
+    if (last)
+        last->orphan = orphan;
+    else
+        alDeleteBuffers(1, &orphan);
 }

@@ -54,6 +54,7 @@ private:
         Voice voice;
         Sounding from;
         double seconds, left;
+        uint32_t orphan = 0; // its sound, when the clip has gone meanwhile
     };
     std::vector<Fading> m_Fading;
 };

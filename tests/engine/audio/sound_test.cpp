@@ -119,6 +119,22 @@ TEST_F(Sounds, VolumesAreHeardAsTheyAreSet)
     EXPECT_FALSE(mixer->setFloat("Volume", 0));
 }
 
+TEST_F(Sounds, MusicFadesWhenItsPageGoes)
+{
+    std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
+    source.clip = tone(60);
+    source.group = SoundGroup::Music;
+    source.play();
+    engine.run(0.1);
+    const float full = loudness(*device);
+    source.object().destroy();
+    engine.run(0.4);
+    const float half = loudness(*device);
+    EXPECT_TRUE(half > 0.2f * full && half < 0.8f * full) << half << " of " << full;
+    engine.run(1);
+    EXPECT_EQ(loudness(*device), 0);
+}
+
 TEST_F(Sounds, ManyAtOnceLeaveTheClipOfTheSourceAlone)
 {
     std::unique_ptr<SoundDevice> device = SoundDevice::inMemory();
