@@ -67,7 +67,7 @@ void Drawing::draw(Camera& camera)
     if (!camera.target) view.background.a = 1; // nothing lies behind the screen
     list.begin(view, fog(), Light::shining());
     for (Renderer* renderer : seen) draw(*renderer, list);
-    if (isOn() && list.sun()) {
+    if (isOn() && list.sun() && !seen.empty()) {
         list.addUnseen();
         for (Renderer* renderer : unseen)
             guard(renderer->object(), "draw", [&] {

@@ -5,6 +5,7 @@
 #include "engine/time/clocks.h"
 #include "engine/ui/theme.h"
 #include "game/account/roster/net_pilot_info.h"
+#include "game/battle/effects/battle_camera_controller.h"
 #include "game/battle/effects/realtime_component.h"
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
@@ -118,6 +119,7 @@ void UISkillCutinPanel::PaintFor(DamageElementType school)
 
 void UISkillCutinPanel::putAway()
 {
+    if (auto* view = BattleCameraController::findInstance()) view->SetSafeDisabled(false);
     if (!m_ModelCamera) return;
     m_ModelCamera->setOn(false);
     if (m_ModelLoader) m_ModelCamera->setParent(&m_ModelLoader->object(), Keep::LOCAL);
@@ -153,6 +155,8 @@ Task UISkillCutinPanel::SkillEffectCoroutine()
         m_ModelCamera->setLocal({{0, 0, 0}, m_CamRotation, {1, 1, 1}});
         m_ModelCamera->setOn(true);
         SetDisplayUIScene(false);
+        // The field lies hidden behind the display, which costs enough by itself.
+        if (auto* view = BattleCameraController::findInstance()) view->SetSafeDisabled(true);
         m_ModelLoader->PlayReadyAnimation(0);
         co_await realSeconds(AT_LEAST);
         while (m_ModelLoader && !m_ModelLoader->m_CanAcceptAction()) co_await nextFrame();
