@@ -18,7 +18,6 @@ DESCRIBE(UIImmediateStyle)
 }
 
 const UIImmediateStyle UIImmediate::LABEL{.align = TextAlignment::Left};
-const UIImmediateStyle UIImmediate::BOX{.frame = "panel", .margin = 16};
 const UIImmediateStyle UIImmediate::BUTTON{.frame = "button"};
 
 // The sheet on which all of them are drawn comes with the first who wants it, and stays.
@@ -68,8 +67,7 @@ void UIImmediate::draw(UIBrush& brush) { brush.shapes.add(m_Shapes); }
 
 void UIImmediate::openGroup(const Rectangle& area)
 {
-    const Group& outer = m_Groups.back();
-    m_Groups.push_back({outer.corner + Vector2(area.x, area.y), common(outer.clip, onScreen(area))});
+    m_Groups.push_back({m_Groups.back().corner + Vector2(area.x, area.y), seen(area)});
 }
 
 void UIImmediate::closeGroup()
@@ -92,6 +90,8 @@ Rectangle UIImmediate::onScreen(const Rectangle& area) const
     const Vector2 lowest = glm::min(first, last), size = glm::abs(last - first);
     return {lowest.x, lowest.y, size.x, size.y};
 }
+
+Rectangle UIImmediate::seen(const Rectangle& area) const { return common(onScreen(area), m_Groups.back().clip); }
 
 // ---- fingers
 
@@ -126,16 +126,14 @@ void UIImmediate::OnDrag(PointerEvent& event)
     if (event.id == m_Pointer) m_Place = event.position;
 }
 
-bool UIImmediate::isPressed(const Rectangle& area) const
+bool UIImmediate::meets(Finger finger, const Rectangle& area) const
 {
-    const Rectangle seen = common(onScreen(area), m_Groups.back().clip);
-    return m_Finger == Finger::HOLDS && seen.contains(m_Press) && seen.contains(m_Place);
+    return m_Finger == finger && seen(area).contains(m_Press) && seen(area).contains(m_Place);
 }
 
-bool UIImmediate::isClicked(const Rectangle& area) const
+UILook UIImmediate::lookOf(const Rectangle& area) const
 {
-    const Rectangle seen = common(onScreen(area), m_Groups.back().clip);
-    return m_Finger == Finger::CLICKS && seen.contains(m_Press) && seen.contains(m_Place);
+    return meets(Finger::HOLDS, area) ? UILook::PRESSED : UILook::NORMAL;
 }
 
 // ---- controls
@@ -148,13 +146,12 @@ static Rectangle around(const Rectangle& a, const Rectangle& b)
 
 void UIImmediate::add(const Rectangle& area, std::string_view text, const UIImmediateStyle& style, UILook look)
 {
-    const Rectangle& clip = m_Groups.back().clip;
-    const Rectangle seen = common(onScreen(area), clip);
+    const Rectangle seen = this->seen(area);
     if (seen.width <= 0 || seen.height <= 0) return;
     m_Drawn = m_Drawn == Rectangle() ? seen : around(m_Drawn, seen);
 
     // The look of the game draws upwards from the lower left corner.
-    m_Shapes.setClip(clip);
+    m_Shapes.setClip(m_Groups.back().clip);
     const Matrix4 corner = glm::translate(toScreen(), {area.x, area.y + area.height, 0});
     UIBrush brush{{0, 0, area.width, area.height}, m_Shapes, glm::scale(corner, {1, -1, 1})};
     Theme::current().drawFrame(style.frame, look, brush);
@@ -176,21 +173,16 @@ void UIImmediate::label(const Rectangle& area, std::string_view text, const UIIm
     add(area, text, style, UILook::NORMAL);
 }
 
-void UIImmediate::box(const Rectangle& area, std::string_view text, const UIImmediateStyle& style)
-{
-    add(area, text, style, UILook::NORMAL);
-}
-
 bool UIImmediate::button(const Rectangle& area, std::string_view text, const UIImmediateStyle& style)
 {
-    add(area, text, style, isPressed(area) ? UILook::PRESSED : UILook::NORMAL);
-    return isClicked(area);
+    add(area, text, style, lookOf(area));
+    return meets(Finger::CLICKS, area);
 }
 
 bool UIImmediate::toggle(const Rectangle& area, std::string_view text, bool on)
 {
-    if (isClicked(area)) on = !on;
-    add(area, text, {.frame = on ? "toggleOn" : "toggle"}, isPressed(area) ? UILook::PRESSED : UILook::NORMAL);
+    if (meets(Finger::CLICKS, area)) on = !on;
+    add(area, text, {.frame = on ? "toggleOn" : "toggle"}, lookOf(area));
     return on;
 }
 

@@ -39,14 +39,13 @@ public:
     void closeGroup();
 
     void label(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = LABEL);
-    void box(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = BOX);
     // True once, when the finger that pressed it leaves it there.
     bool button(const Rectangle& area, std::string_view text, const UIImmediateStyle& style = BUTTON);
     // Both answer what they show from now on.
     bool toggle(const Rectangle& area, std::string_view text, bool on);
     float slider(const Rectangle& area, float value, float lowest, float highest);
 
-    static const UIImmediateStyle LABEL, BOX, BUTTON;
+    static const UIImmediateStyle LABEL, BUTTON;
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -61,14 +60,17 @@ protected:
     void draw(UIBrush& brush) override;
 
 private:
+    enum class Finger { NONE, HOLDS, CLICKS };
     struct Group {
         Vector2 corner{0, 0};
         Rectangle clip; // in pixels of the screen, from its bottom left
     };
     Matrix4 toScreen() const;
     Rectangle onScreen(const Rectangle& area) const;
-    bool isPressed(const Rectangle& area) const; // the finger went down there, and is there still
-    bool isClicked(const Rectangle& area) const;
+    Rectangle seen(const Rectangle& area) const; // what the present group leaves of it
+    // The finger does so, went down there and is there still.
+    bool meets(Finger finger, const Rectangle& area) const;
+    UILook lookOf(const Rectangle& area) const;
     void add(const Rectangle& area, std::string_view text, const UIImmediateStyle& style, UILook look);
 
     std::vector<Group> m_Groups;
@@ -76,7 +78,7 @@ private:
     Rectangle m_Drawn;                // around all of it
     std::vector<Rectangle> m_Sliders; // they follow the smallest movement
 
-    enum class Finger { NONE, HOLDS, CLICKS } m_Finger = Finger::NONE;
+    Finger m_Finger = Finger::NONE;
     int m_Pointer = 0;
     Vector2 m_Press{0, 0}, m_Place{0, 0}; // in pixels of the screen, from its bottom left
 

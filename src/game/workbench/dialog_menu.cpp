@@ -40,7 +40,7 @@ void DialogMenu::OnPass(UIImmediate& ui)
 int DialogMenu::drawGUI(UIImmediate& ui, const Vector2& dialogPos, std::string_view diagText, int buttonsType) const
 {
     const Rectangle area{dialogPos.x, dialogPos.y, dialogSize.x, dialogSize.y};
-    ui.box(area, diagText, dialogStyle);
+    ui.label(area, diagText, dialogStyle);
     ui.openGroup(area);
     int result = 0;
     if (buttonsType == TYPE_YESNO) {

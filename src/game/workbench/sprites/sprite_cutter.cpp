@@ -113,7 +113,7 @@ void SpriteCutter::Select(MultiRectCreatorSection* section)
 void SpriteCutter::TellPlace()
 {
     const size_t count = creator().sections().size();
-    std::string text = count == 0   ? "Draw across the picture"
+    std::string text = count == 0   ? m_LayOut->isOn() ? "Cut something out first" : "Draw across the picture"
                        : count == 1 ? "1 section"
                                     : std::to_string(count) + " sections";
     if (m_Selected) {
