@@ -221,6 +221,27 @@ void Realm::judgeTitle(Account& account) const
     player.set("NextRankRaiseTime", date(24));
 }
 
+// Cards bring coins for each day, also for those on which nobody looked in.
+static void payCards(const Realm& realm, Account& account)
+{
+    const Date today = (realm.clock() - Span::ofHours(3)).midnight();
+    const Row status = account.about("PlayerStatusInfo");
+    const Date end = Date::parse(status.text("MonthCardAvailableTime"), Date());
+    int month = 0, always = 0;
+    for (Date day = Date::parse(account.notes.text("CardsPaid"), today) + Span::ofDays(1); day <= today;
+         day = day + Span::ofDays(1)) {
+        month += day < end;
+        always += status.number("IsPermanentCardAvailable") > 0;
+    }
+    account.notes.set("CardsPaid", today.text());
+    if (month)
+        account.post(words("月卡每天的皮波币。", "The daily Pibo coins of your month card."),
+                     {"PIBOCOIN", 0, 100 * month}, realm.date());
+    if (always)
+        account.post(words("永久月卡每天的皮波币。", "The daily Pibo coins of your permanent card."),
+                     {"PIBOCOIN", 0, 50 * always}, realm.date());
+}
+
 // At 03:00, and when somebody comes for the first time.
 void Realm::newDay(Account& account) const
 {
@@ -249,6 +270,7 @@ void Realm::newDay(Account& account) const
                                                             {"CoopPlayRemainCount", 3}})
         today.set(name, value);
     grantVip(account);
+    payCards(*this, account);
 
     for (const auto& [tries, value] : {std::pair("XServerBossEnergy", 3), {"FactionWarEnergy", 10}})
         account.notes.set(tries, value);

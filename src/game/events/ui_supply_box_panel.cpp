@@ -76,6 +76,12 @@ protected:
         ShutBoxes();
         ReloadDisplay();
     }
+    // Leaving is skipping, unless the whole hub goes.
+    void disabled() override
+    {
+        if (std::exchange(m_IsShowing, false) && !isMarked() && PopupPanel::Instance())
+            popups().ConfirmBuyResources(m_ResultList);
+    }
     void LightUp(int place) override
     {
         for (int i = 0; i < int(m_SupplyBoxSlots.size()); ++i) m_SupplyBoxSlots[size_t(i)]->ShowSelectIcon(i == place);
@@ -124,6 +130,7 @@ private:
         if (open.refused()) co_return;
         m_ResultList = open.result().Resources;
         m_TargetIndex = open.result().PrizeId;
+        m_IsShowing = true;
         m_SupplyBoxSkipBtn->setOn(true);
         const int won = WonBox();
         co_await RunLight(int(m_SupplyBoxSlots.size()), std::max(won, 0));
@@ -136,6 +143,7 @@ private:
     }
     void TellPrizes()
     {
+        m_IsShowing = false;
         for (const Ref<UISupplyBoxSlot>& box : m_SupplyBoxSlots) box->SetupItem();
         m_SupplyBoxSkipBtn->setOn(false);
         popups().ConfirmBuyResources(m_ResultList, {this, &UISupplyBoxPanel::ReloadDisplay});
@@ -144,6 +152,7 @@ private:
     TaskHandle m_Opening;
     std::vector<ResourceData> m_ResultList; // of the last try
     int m_TargetIndex = 0;                  // the prize that it won
+    bool m_IsShowing = false;               // it, and the player has not been told yet
 
     std::vector<Ref<UISupplyBoxSlot>> m_SupplyBoxSlots;
     Ref<SceneObject> m_SupplyBoxSkipBtn, m_OpenOneRedPoint;

@@ -129,6 +129,7 @@ private:
             std::ranges::sort(m_CacheList, {}, &NetRankInfo::Rank);
             m_MyRank = ranking.result().MyRank.Rank;
         }
+        m_HasAsked = true;
         Sending<CmdGetServerRecordSimple> total;
         co_await total.send();
         ReloadDisplay();
@@ -143,6 +144,7 @@ private:
     {
         m_RankingSlotList->Fill<UIWorldBossRankSlot>(
             m_CacheList, [](UIWorldBossRankSlot& row, const NetRankInfo& place) { row.SetupSlot(place); });
+        show(m_NoRanking, m_CacheList.empty() && (m_HasAsked || !GameConfig::EnableOnlineMode));
         m_DrawOneRedPoint->setOn(player().Pibocoin >= DrawEggPanel::DEFAULT_REQ_PIBOCOIN_1);
         m_DrawTenRedPoint->setOn(player().Pibocoin >= DrawEggPanel::DEFAULT_REQ_PIBOCOIN_10);
         write(m_ServerScore, say(UIText::SERVER_POINTS, PointsIn(account().serverRecordSimpleGroup)));
@@ -186,6 +188,7 @@ private:
     std::shared_ptr<TimedDrawEggData> m_RunningData;
     std::vector<NetRankInfo> m_CacheList; // asked once, and after each draw
     int m_MyRank = -1;
+    bool m_HasAsked = false;
     TaskHandle m_Drawing;
 
     // ---- authored
@@ -194,7 +197,7 @@ private:
     Ref<UICharRareImage> m_TarvexRareImage;
     Ref<UILabel> m_EventTime, m_TarvexName, m_CurRank, m_CurScore, m_ServerScore, m_DrawOnePrice, m_DrawTenPrice;
     Ref<RowList> m_RankingSlotList, m_PilotIconList;
-    Ref<SceneObject> m_DrawOneRedPoint, m_DrawTenRedPoint;
+    Ref<SceneObject> m_DrawOneRedPoint, m_DrawTenRedPoint, m_NoRanking;
     Ref<UIRankingRewardPanel> m_RankingRewardPanel;
 
     DESCRIBED(UITimedDrawEggEventPanel, Component)
@@ -203,6 +206,6 @@ DESCRIBE(UITimedDrawEggEventPanel)
 {
     FIELDS(m_TarvexImage, m_TarvexElementType, m_TarvexRareImage, m_EventTime, m_TarvexName, m_CurRank, m_CurScore,
            m_ServerScore, m_DrawOnePrice, m_DrawTenPrice, m_RankingSlotList, m_PilotIconList, m_DrawOneRedPoint,
-           m_DrawTenRedPoint, m_RankingRewardPanel);
+           m_DrawTenRedPoint, m_NoRanking, m_RankingRewardPanel);
     OPERATIONS(OnDrawOneBtnPress, OnDrawTenBtnPress, OnDetailBtnPress, OnSkillBtnPress, OpenResultPanel);
 }

@@ -58,6 +58,14 @@ TEST_F(PrizeGames, ABoxOpensAndThenAllOthers)
     EXPECT_FALSE(isTold());
     EXPECT_EQ(account().GetItemQty(3115), keys - 2);
 
+    // Whoever leaves while the light runs is told at once.
+    player.tap("SupplyBoxes/Side/Open");
+    ASSERT_TRUE(waitFor([&] { return at("SupplyBoxes/Side/Skip")->isOn(); }));
+    open(PiboCoinTreasurePanel);
+    EXPECT_TRUE(isTold());
+    putAway();
+    open(SupplyBoxPanel);
+
     state().SupplyBoxData->EndTime = serverTime().text();
     player.tap("SupplyBoxes/Side/Open");
     expectNotice(say(PopupText::EVENT_OVER));

@@ -232,6 +232,12 @@ TEST_F(Rules, AnotherMonthBeginsWhenTheFirstHasEnded)
     EXPECT_EQ(send(buy), "ok");
     const Date end = Date::parse(account().statusInfo.MonthCardAvailableTime);
     EXPECT_NEAR((end - RuntimeDataManager::I()->ServerDateTime).totalDays(), 60, 0.1);
+    // It brings coins for each of its days, whether he looks in or not.
+    for (const auto& [days, coins] : {std::pair(3, 300), {70, 5700}}) {
+        phone.utc += std::chrono::hours(24 * days);
+        server.realm.pass(mine());
+        EXPECT_EQ(mine().rows("PlayerMailInfo").rbegin()->second.number("Qty"), coins);
+    }
 }
 
 TEST_F(Rules, EveryExchangeGivesSomething)
