@@ -142,7 +142,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
         timeLimit=300 if position == 10 else 240,
-        reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 24)), balance.ROAD_OPEN),
+        reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 28)), balance.ROAD_OPEN),
         # The first night falls with 1-6; later chapters are crossed by day before.
         reqChapterId=400 + number if hard and number > 1 else 0,
         reqStageId=id - 1 if position > 1 else id - 100 + 9 if number > 1 else 10106 if hard else 0,

@@ -2,6 +2,7 @@
 
 #include "crew.h"
 #include "engine/text/format.h"
+#include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -79,10 +80,19 @@ void Courier::lookRound()
             if (++skill > 1 && learnt.skilllevel() > 0)
                 see(format("{0} skill {1}", unit->charInfo()->DisplayName(), skill));
     }
-    for (const auto& pilot : mine().pilotGroup.GetNetObjectList())
-        if (pilot->isUnlocked()) see(pilot->pilotInfo()->DisplayName());
-    for (const auto& ship : mine().shipGroup.GetNetObjectList())
-        if (ship->isUnlocked()) see(ship->shipInfo()->DisplayName());
+    for (const auto& pilot : mine().pilotGroup.GetNetObjectList()) {
+        if (!pilot->isUnlocked()) continue;
+        see(pilot->pilotInfo()->DisplayName());
+        if (pilot->Star > 1) see(format("{0} {1} stars", pilot->pilotInfo()->DisplayName(), pilot->Star));
+    }
+    for (const auto& ship : mine().shipGroup.GetNetObjectList()) {
+        if (!ship->isUnlocked()) continue;
+        see(ship->shipInfo()->DisplayName());
+        if (ship->Quality > 0) see(format("{0} refit {1}", ship->shipInfo()->DisplayName(), ship->Quality));
+    }
+    for (const auto& captain : mine().shipCaptainGroup.GetNetObjectList())
+        if (captain->isUnlocked()) see(captain->shipCaptainInfo()->DisplayName());
+    if (me().RankTitle() > 0) see(format("title {0}", me().RankTitle()));
     if (const StageInfo* next = nextOnTheRoad(); next && next->chapterStageNumber == 1)
         see(format("chapter {0}", next->chapterNameId));
     static constexpr std::pair<int, const char*> OPENS[] = {{6, "fortress"}, {10, "arena"},     {13, "shard runs"},

@@ -41,6 +41,7 @@ private:
     bool improveMachine(const NetUnitInfo& unit);
     bool improvePilot(const NetPilotInfo& pilot);
     bool improveShip();
+    bool improveCaptains();
 
     // One thing that takes a while; false when only waiting is left.
     bool play();

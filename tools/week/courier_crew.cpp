@@ -6,6 +6,7 @@
 #include "game/net/commands/party_commands.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/commands/upgrade_commands.h"
+#include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -55,7 +56,7 @@ void Courier::improve()
         std::ranges::stable_sort(machines, {}, [](const auto& unit) { return unit->Level; }); // nobody is left behind
         isBetter = std::ranges::any_of(machines, [&](const auto& unit) { return improveMachine(*unit); }) ||
                    std::ranges::any_of(bestPilots(), [&](const auto& pilot) { return improvePilot(*pilot); }) ||
-                   improveShip();
+                   improveShip() || improveCaptains();
         // Coins become money when a machine waits for it.
         if (!isBetter && !m_RoadAlone && me().Pibocoin >= 150 && mine().dailyStatusInfo.ExchangeCashRemainCount > 0 &&
             std::ranges::any_of(machines, [](const auto& unit) { return unit->Level < me().Level; }))
@@ -121,6 +122,22 @@ bool Courier::improvePilot(const NetPilotInfo& pilot)
         if (level == most && mine().GetItemQty(GameConfig::LEARN_SKILL_ITEM_ID) > 0 &&
             ask("pilot skills", SkillMaxLevel, most, most + 1, int(slot)))
             return true;
+    }
+    return false;
+}
+
+bool Courier::improveCaptains()
+{
+    using enum UpgradeShipCaptainData::UpgradeType;
+    for (const auto& captain : StaticResManager::GetInfoList<ShipCaptainInfo>()) {
+        const auto own = mine().GetShipCaptainInfo(captain->InfoId());
+        const bool isHired = own && own->isUnlocked();
+        if (isHired ? Improvements::CanStarUp(*own) : Improvements::CanUnlock(*captain))
+            if (does<CmdUpgradeShipCaptain>("captains", [&](auto& ask) {
+                    ask.Type = isHired ? Star : Unlock, ask.ShipCaptainInfoId = captain->InfoId();
+                    ask.FromValue = isHired ? own->Star : 0, ask.ToValue = isHired ? own->Star + 1 : 0;
+                }))
+                return true;
     }
     return false;
 }

@@ -97,9 +97,10 @@ void UIMainMenuTopBar::MakeSchedule()
             continue;
         }
         MsgSlot slot{news.Msg, *start, news.LoopEveryMinutes};
-        if (hasBegun)
-            slot.m_NextShown =
-                now + Span::ofMinutes(int(std::fmod((now - *start).totalMinutes(), news.LoopEveryMinutes)));
+        if (hasBegun) { // its next turn, however often the player comes home meanwhile
+            const int turns = int((now - *start).totalMinutes() / news.LoopEveryMinutes) + 1;
+            slot.m_NextShown = *start + Span::ofMinutes(turns * news.LoopEveryMinutes);
+        }
         m_Schedule.push_back(slot);
     }
 }

@@ -117,6 +117,7 @@ void KeyGuide::followSwitch()
     float nearest = 0.1f * float(device().screen.width);
     UIControl* other = nullptr;
     eachControlInReach([&](UIControl& control) {
+        if (control.object().parent() != selected->parent()) return;
         const float away = glm::length(placeOf(control) - m_Place);
         if (away >= nearest) return;
         nearest = away;
