@@ -1,6 +1,7 @@
 #include "game/hub_test.h"
 
 #include "engine/input/input.h"
+#include "engine/math/random.h"
 #include "engine/render/camera.h"
 #include "engine/time/clocks.h"
 #include "game/battle/units/unit.h"
@@ -107,6 +108,14 @@ TEST_F(DemoBattleTest, ThePlayerChoosesASkillThenATargetAndEachBlowLandsAtItsMom
     BSBattleUnitAttrib& victim = living(SideIndex::ENEMY_SIDE);
     touch(own);
     EXPECT_EQ(panel().State(), State::SKILL_SELECT); // one's own are no targets
+    for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue()) { // whatever the one before it could do
+        panel().UpdateDetail(*unit);
+        size_t buttons = 0;
+        for (const SceneObject* skill : World::current().find("/Glass/Command/Skills")->children())
+            buttons += skill->findChild("Button")->isOn();
+        EXPECT_EQ(buttons, unit->UnitInfo->SkillInfoList.size());
+    }
+    panel().OnPlayerTurn(&own);
 
     // The skill with the most blows at one machine.
     int chosen = 0;
@@ -146,6 +155,7 @@ TEST_F(DemoBattleTest, AKillingBlowEndsTheSkillAndTakesTheMachineOutOfTheBattle)
     BSBattleUnitAttrib& own = commanded();
     const Ref<BSBattleUnitAttrib> victim = &living(SideIndex::ENEMY_SIDE);
     victim->setCurHP(1);
+    own.UnitInfo->skill(1)->AnimationName = "9"; // a movement that it does not have; the blow lands all the same
     battle().SetPlayerTurnCommand({victim, SideIndex::ENEMY_SIDE, victim->PosIndex, 0}); // not whom one was asked for
     engine.run(0.5);
     EXPECT_EQ(battle().GetActionQueue().front(), &own);
@@ -195,4 +205,25 @@ TEST_F(DemoBattleTest, PauseSpeedAndComboWorkInTheMiddleOfAnything)
     EXPECT_EQ(clocks().scale(), 1);
     begin();
     EXPECT_EQ(battle().PlayerTurnCount, 0);
+}
+
+TEST_F(DemoBattleTest, WhateverThePlayerPressesTheBattleGoesOn)
+{
+    begin();
+    Random fingers(11);
+    input().setHasTouch(true);
+    for (int press = 0; press < 3000; ++press) {
+        // Every other one lands where something can be pressed: buttons above all, and what stands in the field.
+        Vector2 place(fingers.real(0, 1280), fingers.real(0, 720));
+        if (press % 2) place = Vector2(fingers.real(440, 960), fingers.real(80, 480));
+        for (PointerStep::Kind step : {PointerStep::Kind::DOWN, PointerStep::Kind::UP}) {
+            input().touch(0, step, place);
+            engine.run(double(fingers.real(0.02f, 0.3f)));
+        }
+        ASSERT_TRUE(waitFor([] { return BSBattleManager::I() != nullptr; })); // it may have begun anew
+        EXPECT_EQ(strip(), queue());
+    }
+    begin();
+    battle().SwitchAuto(true);
+    EXPECT_TRUE(waitFor([&] { return isOver(); }, 300));
 }

@@ -32,8 +32,8 @@ protected:
     void started() override { BSBattleManager::I()->onTurnEndEvent.add(this, &UIActionPanel::UpdateTurnBoxUI); }
     void lateFrame() override
     {
-        // Who falls leaves at once.
-        if (BSBattleManager::I() && BSBattleManager::I()->GetActionQueue().size() < m_Shown) UpdateTurnBoxUI();
+        // Who comes or falls is seen at once.
+        if (BSBattleManager::I() && BSBattleManager::I()->GetActionQueue().size() != m_Shown) UpdateTurnBoxUI();
     }
 
 private:
