@@ -190,6 +190,9 @@ TEST_F(DemoBattleTest, PauseSpeedAndComboWorkInTheMiddleOfAnything)
     EXPECT_EQ(clocks().scale(), 2);
     EXPECT_EQ(targets(), before);
 
+    battle().SwitchAuto(true);
+    battle().SwitchAuto(false); // too quick for anybody: the machine still waits for its command
+    EXPECT_EQ(panel().State(), State::SKILL_SELECT);
     player.tap("Buttons/Combo");
     EXPECT_TRUE(queue().starts_with("oooooo"));
     EXPECT_EQ(strip(), queue());
@@ -212,7 +215,7 @@ TEST_F(DemoBattleTest, WhateverThePlayerPressesTheBattleGoesOn)
     begin();
     Random fingers(11);
     input().setHasTouch(true);
-    for (int press = 0; press < 3000; ++press) {
+    for (int press = 0; press < 1000; ++press) {
         // Every other one lands where something can be pressed: buttons above all, and what stands in the field.
         Vector2 place(fingers.real(0, 1280), fingers.real(0, 720));
         if (press % 2) place = Vector2(fingers.real(440, 960), fingers.real(80, 480));

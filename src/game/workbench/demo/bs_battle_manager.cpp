@@ -203,6 +203,7 @@ void BSBattleManager::SwitchAuto(bool isAuto)
 {
     m_PlayerAutoMode = isAuto;
     onSwitchAutoModeEvent(isAuto);
+    if (!isAuto && m_Commanded) onPlayerTurnEvent(m_Commanded.get()); // on and off within a frame: it still waits
 }
 
 void BSBattleManager::Restart()
