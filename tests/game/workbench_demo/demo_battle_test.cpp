@@ -107,7 +107,7 @@ TEST_F(DemoBattleTest, ThePlayerChoosesASkillThenATargetAndEachBlowLandsAtItsMom
     BSBattleUnitAttrib& own = commanded();
     BSBattleUnitAttrib& victim = living(SideIndex::ENEMY_SIDE);
     touch(own);
-    EXPECT_EQ(panel().State(), State::SKILL_SELECT); // one's own are no targets
+    EXPECT_EQ(panel().State(), State::SKILL_SELECT);                        // one's own are no targets
     for (const Ref<BSBattleUnitAttrib>& unit : battle().GetActionQueue()) { // whatever the one before it could do
         panel().UpdateDetail(*unit);
         size_t buttons = 0;
