@@ -240,6 +240,21 @@ TEST_F(Stores, OneThatIsNotReadyAsksForPatience)
     EXPECT_EQ(timesTold("login"), 0);
 }
 
+TEST_F(Stores, OneWantsToKnowTheDeviceOfANewcomer)
+{
+    device.java.play("com.brindlework.quillodeviceinfoplugin.DeviceInfoPlugin",
+                     [](const JavaBridge::Call& call) -> JavaValue {
+                         if (call.method == "instance") return call.instance;
+                         return call.method == "getIMEI" ? JavaValue("861234") : JavaValue();
+                     });
+    buildFor(Target::VESKAL_DEFAULT);
+    comeToSignIn();
+    signIn();
+    ASSERT_EQ(logins.size(), 2u);
+    EXPECT_EQ(logins[0].find("861234"), std::string::npos);
+    EXPECT_NE(logins[1].find(R"("Imei":"861234")"), std::string::npos) << logins[1];
+}
+
 TEST_F(Stores, AMachineWithoutOnePlaysItInAWindow)
 {
     GameConfig::GameBuildTarget = Target::M4399;

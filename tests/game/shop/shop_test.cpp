@@ -151,7 +151,9 @@ TEST_F(Shop, SellsEachCardOnceADayForItsPrice)
 TEST_F(Shop, TitlesHaveACounterOfTheirOwn)
 {
     enterOnline();
-    open("RankShopPanel.OpenPlayerRankShop");
+    open("PlayerDetailPanel");
+    player.tap("Details/Who/RankShop");
+    ASSERT_TRUE(arrives("RankShopPanel"));
     EXPECT_TRUE(sees(say(PanelTitleText::TITLE_SHOP)));
     const int medals = account().GetItemQty(GameConfig::PLAYER_RANK_MEDAL_ID);
     player.tap(*cards("Goods", "RankShopPanel").at(0)->findChild("Foot"));
