@@ -1,11 +1,16 @@
 #include "engine/app/engine.h"
 #include "engine/device/memory_device.h"
+#include "engine/render/drawing.h"
+#include "engine/render/graphics.h"
 #include "engine/scene/resources.h"
 #include "engine/scene/scenes.h"
 #include "game/account/inventory_net.h"
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config.h"
+#include "game/core/config/game_config_manager.h"
 #include "game/core/config/scene_names.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -66,6 +71,42 @@ static void HubToBattle(benchmark::State& state)
     }
 }
 BENCHMARK(HubToBattle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
+
+// Half a minute of a real fight in the harbour, the place with most scenery, with large skills: the device should be asked
+// less than 100 times for each picture. Small pictures take as many steps.
+static void LargeSkillsOnAMap(benchmark::State& state)
+{
+    constexpr int LEVEL = 50; // whoever has everything strikes with everything
+    constexpr int OTHERS = 5; // frames between two that are drawn
+    Hub hub;
+    hub.device.screen.width = 320;
+    hub.device.screen.height = 180;
+    const std::unique_ptr<Graphics> graphics = Graphics::offscreen(320, 180);
+    RuntimeDataManager& battle = *RuntimeDataManager::I();
+    battle.SetDefaultBattleInfo();
+    battle.battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(10210);
+    battle.battleUnitArray.clear();
+    for (const int id : {1010, 1011, 1012}) {
+        const auto machine = std::make_shared<NetUnitInfo>();
+        machine->CharInfoId = id;
+        machine->Level = LEVEL;
+        battle.battleUnitArray.push_back({"", machine, nullptr});
+    }
+    GameConfigManager::I()->EnableAIPlay = 1;
+    Drawing::setSwitchedOn(false);
+    hub.engine.scenes().open(SceneNames::Loading);
+    while (!(BattleManager::I() && BattleManager::I()->m_GameState == BattleState::RUNNING)) hub.engine.step(1.0 / 60);
+    int most = 0;
+    for (auto _ : state) {
+        Drawing::setSwitchedOn(false);
+        hub.engine.run(OTHERS / 60.0);
+        Drawing::setSwitchedOn(true);
+        hub.engine.step(1.0 / 60);
+        most = std::max(most, Drawing::steps());
+    }
+    state.SetLabel(std::to_string(most) + " of 100 steps");
+}
+BENCHMARK(LargeSkillsOnAMap)->Unit(benchmark::kMillisecond)->Iterations(300);
 
 // A second of a hub that nobody looks at, in one core: less than a tenth of it.
 static void HubIdle(benchmark::State& state)

@@ -1,5 +1,6 @@
 #include "battle_course.h"
 
+#include "engine/input/input.h"
 #include "engine/render/drawing.h"
 #include "engine/render/graphics.h"
 #include "game/battle/hud/ui_battle_first_clear_gift_panel.h"
@@ -50,6 +51,18 @@ TEST_F(FightInView, FromTheBossToTheStars)
     GameConfigManager::I()->EnableAIPlay = 1;
     engine.run(5);
     save("fight");
+
+    const auto press = [&](const char* key) {
+        for (const bool down : {true, false}) {
+            input().pressKey(key, down);
+            engine.run(0.1);
+        }
+        return battle.m_GameState;
+    };
+    for (const char* goesOn : {"PadStart", "PadB", "Escape"}) {
+        EXPECT_EQ(press("PadStart"), BattleState::PAUSED);
+        EXPECT_EQ(press(goesOn), BattleState::RUNNING) << goesOn;
+    }
 
     SkillInfo* skill = member(0).charInfo()->skillAttacks[0].get();
     const int cost = std::exchange(skill->levelInfoArray[0].spCost, UISkillCutinPanel::COSTLY);

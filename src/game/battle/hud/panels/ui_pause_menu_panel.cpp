@@ -1,5 +1,6 @@
 #include "game/battle/hud/panels/ui_pause_menu_panel.h"
 
+#include "engine/input/input.h"
 #include "engine/ui/button.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
@@ -76,10 +77,13 @@ void UIPauseMenuPanel::shown()
     system->select(&m_FirstButton->object());
 }
 
-// The key that opened the menu closes it.
+// The key that opened the menu closes it, and so does a gamepad's way back.
 void UIPauseMenuPanel::frame()
 {
-    if (!std::exchange(m_IsFresh, false) && InputMapper::GetButtonDown("Pause")) Close();
+    if (std::exchange(m_IsFresh, false)) return;
+    const bool goesBack = input().key("PadB").wentDown;
+    if (goesBack) input().take("PadB"); // which is a skill as well
+    if (goesBack || InputMapper::GetButtonDown("Pause")) Close();
 }
 
 // ---- three switches
