@@ -19,10 +19,12 @@ SoundClip::SoundClip(size_t count, int channels, int rate, Decode decode)
 
 bool SoundClip::isDecoded() const
 {
-    if (!m_Decode || !m_Samples.empty()) return true;
+    const SoundDevice* device = SoundDevice::current();
+    if (!m_Decode || !m_Samples.empty() || (device && device->has(*this))) return true;
     if (!m_Decoding) m_Decoding = Background<std::vector<int16_t>>(m_Decode);
     if (!m_Decoding.done()) return false;
     m_Samples = std::move(m_Decoding.result());
+    m_Decoding = {};
     m_Samples.resize(m_Count); // silence at the end of a damaged one
     return true;
 }

@@ -21,6 +21,11 @@ public:
     // The first question begins the decoding, beside the frames.
     bool isDecoded() const;
     const std::vector<int16_t>& samples() const { return m_Samples; }
+    // The device has them now: music, which is large, is decoded anew should another device want it.
+    void letGoOfSamples() const
+    {
+        if (m_Decode) m_Samples = {};
+    }
     int channels() const { return m_Channels; }
     int rate() const { return m_Rate; }
 

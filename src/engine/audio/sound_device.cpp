@@ -63,6 +63,7 @@ uint32_t SoundDevice::buffer(const SoundClip& clip)
     alGenBuffers(1, &known->second);
     alBufferData(known->second, clip.channels() == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16, clip.samples().data(),
                  ALsizei(clip.samples().size() * sizeof(int16_t)), clip.rate());
+    clip.letGoOfSamples();
     return known->second;
 }
 

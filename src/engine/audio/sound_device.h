@@ -38,6 +38,7 @@ public:
     void passTime(double seconds);
     // It is over by the clock; what is still on its way to the speakers is heard to its end.
     void finish(Voice voice);
+    bool has(const SoundClip& clip) const { return m_Buffers.contains(&clip); }
     void forget(const SoundClip& clip);
 
 private:
