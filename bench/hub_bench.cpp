@@ -72,8 +72,8 @@ static void HubToBattle(benchmark::State& state)
 }
 BENCHMARK(HubToBattle)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
 
-// Half a minute of a real fight in the harbour, the place with most scenery, with large skills: the device should be asked
-// less than 100 times for each picture. Small pictures take as many steps.
+// Half a minute of a real fight in the harbour, the place with most scenery, with large skills: the device should be
+// asked less than 100 times for each picture. Small pictures take as many steps.
 static void LargeSkillsOnAMap(benchmark::State& state)
 {
     constexpr int LEVEL = 50; // whoever has everything strikes with everything
