@@ -22,7 +22,7 @@ void updateOwnRank(int& rank)
     if (const GuildMemberSlot* own = ownMember()) rank = own->GuildRank;
 }
 
-static void tellJoined(int code)
+static void tellJoined(int guildId, int code)
 {
     static constexpr std::pair<int, TextName<>> REFUSALS[] = {
         {570, PopupText::IN_A_GUILD_ALREADY}, {571, PopupText::GUILD_FULL}, {574, PopupText::GUILD_FAILED}};
@@ -32,10 +32,12 @@ static void tellJoined(int code)
             return;
         }
     if (code) return tellRefusal(code);
-    if (GuildManager::I()->MyGuild())
-        popups().Confirm(say(PopupText::GUILD_JOINED), {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
-    else
+    if (!GuildManager::I()->MyGuild()) {
         popups().Confirm(say(PopupText::GUILD_REQUEST_SENT));
+        return;
+    }
+    popups().Confirm(say(PopupText::GUILD_JOINED), {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
+    account().guildInviteListGroup.RemoveNetObject(guildId); // if it had invited him, that is answered
 }
 
 void joinGuild(int guildId, Callback<> alone)
@@ -48,5 +50,5 @@ void joinGuild(int guildId, Callback<> alone)
     else if (!GameConfig::EnableOnlineMode)
         alone();
     else if (guildId >= 1)
-        GuildManager::I()->RequestJoinGuild(guildId, {UIMiddlePanel::Instance(), tellJoined});
+        GuildManager::I()->RequestJoinGuild(guildId, {UIMiddlePanel::Instance(), [guildId](int code) { tellJoined(guildId, code); }});
 }
