@@ -50,5 +50,6 @@ void joinGuild(int guildId, Callback<> alone)
     else if (!GameConfig::EnableOnlineMode)
         alone();
     else if (guildId >= 1)
-        GuildManager::I()->RequestJoinGuild(guildId, {UIMiddlePanel::Instance(), [guildId](int code) { tellJoined(guildId, code); }});
+        GuildManager::I()->RequestJoinGuild(
+            guildId, {UIMiddlePanel::Instance(), [guildId](int code) { tellJoined(guildId, code); }});
 }
