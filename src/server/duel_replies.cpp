@@ -7,12 +7,12 @@
 
 // ---- the arena
 
-// With its place, and no more machines than the player's level lets in.
+// With its place, and no more machines than a player's level lets in. Neighbours always come with all of theirs.
 static Team ranked(Turn& turn, Team team)
 {
     team.rank = turn.realm.placeOf(team.friendCode);
     const auto room = size_t(GameConfig::GetPvpLevelTeamUnitCount(team.level));
-    team.fighters.resize(std::min(team.fighters.size(), room));
+    if (!turn.realm.neighbour(team.friendCode)) team.fighters.resize(std::min(team.fighters.size(), room));
     return team;
 }
 static Team defenders(Turn& turn) { return ranked(turn, teamOf(turn.me, turn.me.lineUps["Arena"])); }
@@ -257,8 +257,11 @@ static Json strike(Turn& turn)
         if (!friends.fighters.empty()) mine.fighters.push_back(friends.fighters[0]);
     }
     const Team theirs = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
-    const auto [json, isWon] = decide(mine, theirs);
+    auto [json, isWon] = decide(mine, theirs);
+    const int rank = raidRankOf(turn.realm, turn.me);
     if (isWon) noteRaid(turn.me);
+    json.add("NewRank", raidRankOf(turn.realm, turn.me));
+    json.add("RankDifference", rank - raidRankOf(turn.realm, turn.me));
     remember(turn, "Strikes", theirs, isWon, 0);
     if (isWon) {
         const ExpeditionInfo& errand = errandOf(who);

@@ -186,6 +186,13 @@ Json rankingSettings()
     return object({{"RankSettingList", list(settings)}});
 }
 
+int raidRankOf(const Realm& realm, const Account& account)
+{
+    const Standings all = standingsOf(realm, RankingType::ExpeditionStrikeRank);
+    const int place = placeIn(all, account.own("FriendCode"));
+    return 1 + (place < 0 ? int(all.size()) : place);
+}
+
 void noteRaid(Account& account) { account.notes.set("RaidsWon", raidsWon(account) + 1); }
 
 void noteSortie(Account& account, int seconds)

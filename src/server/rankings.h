@@ -9,5 +9,6 @@ void sendRankingPrizes(const Realm& realm, Account& account); // at the end of a
 
 // Counts a raid that was won.
 void noteRaid(Account& account);
+int raidRankOf(const Realm& realm, const Account& account); // from 1
 // Keeps the fastest victory in Star Sortie.
 void noteSortie(Account& account, int seconds);

@@ -35,7 +35,7 @@ DESCRIBE(UIFactionWarPanel)
 {
     FIELDS(m_BlueTeamTarvex, m_RedTeamTarvex, m_CurTeamText_Blue, m_CurTeamText_Red, m_RankingTitle, m_CurRank,
            m_CurScore, m_EndTimeText, m_TopScoreText, m_CountText, m_FullPowerCostText, m_RankingSlotList, m_ItemList,
-           m_BonusUnitList, m_Sides, m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_NoRanking, m_JoinBtn,
+           m_BonusUnitList, m_Sides, m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_MissedText, m_NoRanking, m_JoinBtn,
            m_SetTeamBtn, m_FullPowerBtn, m_StartBtn, m_RankingRewardPanel);
     OPERATIONS(OnRankingRewardBtnPress, OnJoinGameBtnPress, OnSetTeamBtnPress, OnEventInfoBtnPress, OnAddCountBtnPress,
                OnFullPowerBtnPress, OnStartBtnPress, OnRankShopBtnPress);
@@ -68,6 +68,7 @@ void UIFactionWarPanel::Reset()
 {
     UIMiddlePanel::Instance()->ShowPanelTitle(true, say(PanelTitleText::FACTION_WAR));
     show(m_OtherTeamObj, false);
+    show(m_MissedText, false);
     show(m_CurRankObj, true);
     show(m_StartObj, false);
     show(m_PrepareObj, true);
@@ -174,6 +175,7 @@ void UIFactionWarPanel::ShowWar()
         greeted = war.Id;
         popups().Confirm(say(UIText::YOU_ARE_WITH, say(isBlue ? UIText::BLUE_TEAM : UIText::RED_TEAM)));
     }
+    write(m_MissedText, say(UIText::WAR_MISSED, dayAndHour(war.NextPrepareTime)));
     write(m_FullPowerCostText, GameConfig::FACTION_WAR_FULL_POWER_COST);
     write(m_TopScoreText, war.MaxScore);
     write(m_CountText, format("{0}/{1}", war.Energy, GameConfig::FACTION_WAR_MAX_ENERGY));
@@ -243,6 +245,7 @@ void UIFactionWarPanel::OpenRanking(int side)
     show(m_NoRanking, places.empty());
     show(m_OtherTeamObj, m_IsStartEvent && OwnSide() >= 0 && OwnSide() != side);
     show(m_CurRankObj, !m_IsStartEvent || OwnSide() == side);
+    show(m_MissedText, m_IsStartEvent && !isInTeam());
 }
 
 // The next phase comes by itself.

@@ -286,11 +286,11 @@ Task UIWorldBossStagePanel::StrikeAtFullPower()
     };
     Sending<CmdPayWorldBossFight> strike;
     co_await strike.send();
-    if (!strike.failed())
+    const auto refusal = std::ranges::find(REFUSALS, strike.code(), &std::pair<int, const TextName<>*>::first);
+    if (refusal != std::end(REFUSALS))
+        popups().Confirm(say(*refusal->second));
+    else if (!strike.refused())
         popups().ConfirmBuyResources(strike.result().RewardItemArray);
-    else
-        for (const auto& [code, text] : REFUSALS)
-            if (strike.code() == code) popups().Confirm(say(*text));
     SetupPanel();
 }
 

@@ -107,7 +107,7 @@ void UIEventStageDetailIcon::ShowName(const StageInfo& stage, bool isLocked)
     else if (stage.stageType == StageType::CashStage)
         write(m_SlotName, say(PanelTitleText::EVENT_STAGES) + ToRoman(number));
     else
-        write(m_SlotName, say(PanelTitleText::CHALLENGES) + ToRoman(number));
+        write(m_SlotName, say(UIText::CHALLENGE) + ToRoman(number));
     m_SlotName->setColor(toFloats(isLocked ? Color32{0x5C, 0x6B, 0x80} : isShards ? color : LEVELS[0].second));
 }
 

@@ -2,8 +2,6 @@
 #include "engine/data/date.h"
 #include "engine/object/component.h"
 
-#include <map>
-
 class ExpeditionInfo;
 class UICardGraphicImage;
 class UICharElementType;
@@ -48,7 +46,6 @@ private:
     const ExpeditionInfo* m_Info = nullptr;
     Face m_PanelType = Face::Normal;
     Date endTime;
-    std::map<Date, Span> m_WayLengths; // as they were when this card saw them first
 
     // ---- authored; the head of a letter has few of them
     Ref<UILabel> m_MissionName;

@@ -144,7 +144,9 @@ TEST_F(Expeditions, ARaidRunsFromItsTargetToTheBattleAndBack)
     player.tap("Help/Start");
     ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); }, 20));
     EXPECT_EQ(serverAccount().about("PlayerDailyInfo").number("ExpeditionStrikeRemainCount"), raids - 1);
-    EXPECT_EQ(RuntimeDataManager::I()->ExpeditionAttackResult->m_AttackTeam.m_TeamList.size(), 4u);
+    const PvpBattleResult& raid = *RuntimeDataManager::I()->ExpeditionAttackResult;
+    EXPECT_EQ(raid.m_AttackTeam.m_TeamList.size(), 4u);
+    EXPECT_GT(raid.NewRank, 1) << "among all who raid";
     EXPECT_EQ(RuntimeDataManager::I()->battleStageInfo->stageId, GameConfig::EXPEDITION_PVP_STAGE_ID);
 
     ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::STRIKE_WON)); }, 240));
