@@ -35,8 +35,8 @@ DESCRIBE(UIFactionWarPanel)
 {
     FIELDS(m_BlueTeamTarvex, m_RedTeamTarvex, m_CurTeamText_Blue, m_CurTeamText_Red, m_RankingTitle, m_CurRank,
            m_CurScore, m_EndTimeText, m_TopScoreText, m_CountText, m_FullPowerCostText, m_RankingSlotList, m_ItemList,
-           m_BonusUnitList, m_Sides, m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_MissedText, m_NoRanking, m_JoinBtn,
-           m_SetTeamBtn, m_FullPowerBtn, m_StartBtn, m_RankingRewardPanel);
+           m_BonusUnitList, m_Sides, m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_MissedText, m_NoRanking,
+           m_JoinBtn, m_SetTeamBtn, m_FullPowerBtn, m_StartBtn, m_RankingRewardPanel);
     OPERATIONS(OnRankingRewardBtnPress, OnJoinGameBtnPress, OnSetTeamBtnPress, OnEventInfoBtnPress, OnAddCountBtnPress,
                OnFullPowerBtnPress, OnStartBtnPress, OnRankShopBtnPress);
 }

@@ -58,7 +58,8 @@ private:
     // ---- authored
     Ref<BossCard> m_BlueTeamTarvex, m_RedTeamTarvex; // each stands on the other side's ground
     Ref<UILabel> m_CurTeamText_Blue, m_CurTeamText_Red;
-    Ref<UILabel> m_RankingTitle, m_CurRank, m_CurScore, m_EndTimeText, m_TopScoreText, m_CountText, m_FullPowerCostText, m_MissedText;
+    Ref<UILabel> m_RankingTitle, m_CurRank, m_CurScore, m_EndTimeText, m_TopScoreText, m_CountText, m_FullPowerCostText,
+        m_MissedText;
     Ref<RowList> m_RankingSlotList, m_ItemList, m_BonusUnitList;
     Ref<TabBar> m_Sides;
     Ref<SceneObject> m_StartObj, m_PrepareObj, m_CurRankObj, m_OtherTeamObj, m_NoRanking;
