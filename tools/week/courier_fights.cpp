@@ -82,7 +82,8 @@ bool Courier::playNights()
             continue;
         const auto history = mine().GetStageHistory(stage->stageId);
         const bool isWon = history && history->WinCount > 0;
-        if ((history && history->HardModeDayPlayCount >= GameConfig::HardModeDefaultPlayCount) || !dares(*stage))
+        if ((history && history->HardModeDayPlayCount >= GameConfig::HardModeDefaultPlayCount) ||
+            !dares(*stage, isWon ? 90 : 80))
             continue;
         int worth = isWon ? 0 : 3;
         for (const auto& found : stage->rewardRandomItems)
