@@ -42,6 +42,10 @@ void UIIndexPanel::SetupSeasonTime()
 {
     const auto season = state().WorldBossSeasonDetail;
     const Date now = serverTime();
+    if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) {
+        cancelCalls(&UIIndexPanel::UpdateSeasonTime);
+        return m_WorldBossCountDown->setText("");
+    }
     if (!season || now < dateOrPast(season->StartTime) || now > dateOrPast(season->EndTime))
         return m_WorldBossCountDown->setText(noEvent());
     const auto choose = [this](Date start, Date end) {
@@ -78,6 +82,8 @@ void UIIndexPanel::SetupTime_ServerBoss()
 {
     const auto event = state().XServerBossEventData;
     cancelCalls(&UIIndexPanel::SetupTime_ServerBoss);
+    // A door that is still closed hurries nobody.
+    if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_ServerBossCountDown->setText("");
     if (!event) return m_ServerBossCountDown->setText(noEvent());
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
     if (start >= now)

@@ -10,6 +10,7 @@
 #include "game/team/busy.h"
 #include "game/team/party.h"
 #include "game/team/ui_char_detail_box.h"
+#include "game/team/ui_party_panel.h"
 #include "game/ui/framework/row_list.h"
 
 DESCRIBE(UICharSelectGrid)
@@ -103,6 +104,8 @@ void UICharSelectGrid::OnCharSelectChanged(UIFaceIcon& icon, int unitId)
         if ((*edited).*pilot < 1) (*edited).*pilot = bestPilotFor(*edited, unitId);
         return replaceParty(edited);
     }
+    if (const auto* team = object().getAbove<UIPartyPanel>()) // nobody gives way to a tap
+        for (UICharDetailBox* seat : team->object().getBelow<UICharDetailBox>()) seat->Nod();
 }
 
 // Whoever is dropped onto his own seat leaves it. One whose seat is taken leaves the party; the pilot stays.
