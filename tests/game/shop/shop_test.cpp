@@ -1,5 +1,6 @@
 #include "game/hub_test.h"
 
+#include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
@@ -10,6 +11,7 @@
 #include "game/net/stores/plugin_manager.h"
 #include "game/prizes/ui_shop_buy_item_slot.h"
 #include "game/shop/ui_main_shop_panel.h"
+#include "game/shop/ui_shop_panel.h"
 #include "game/ui/widgets/tab_bar.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/PanelTitleText.h"
@@ -457,4 +459,35 @@ TEST_F(Money, APackOpensWithTheFirstPressAndIsBoughtWithTheNext)
     for (int press = 0; press < 2; ++press) cards("GiftPack", "Stall").at(7)->send("OnBuyBtnPress");
     EXPECT_TRUE(waitFor([&] { return me().Goldcoin == gold - 60; }));
     expectNotice("100000");
+}
+
+TEST_F(Shop, APanelOfPanelsShowsTheOneThatIsAskedFor)
+{
+    content.put("Stalls.yaml", R"(
+with: {Canvas: , UIShopPanel: {m_SubPanelArray: [{m_PanelName: Coins, m_SubBtn: ToCoins, m_SubPanel: Coins}, {m_PanelName: Gifts, m_SubBtn: ToGifts, m_SubPanel: Gifts}]}}
+children:
+  - {name: ToCoins, with: {Image: , Button: }, onClick: ShowPanel(Coins)}
+  - {name: ToGifts, rect: {at: [0, 200]}, with: {Image: , Button: }, onClick: ShowPanel(Gifts)}
+  - {name: Coins}
+  - {name: Events, use: parts/EventSystem}
+  - {name: Gifts}
+)");
+    auto& stalls = content.make("Stalls");
+    UIShopPanel& panel = *stalls.get<UIShopPanel>();
+    const auto shown = [&] { return std::pair(stalls.findChild("Coins")->isOn(), stalls.findChild("Gifts")->isOn()); };
+    EXPECT_EQ(shown(), std::pair(true, false));
+    player.tap("ToGifts");
+    EXPECT_EQ(shown(), std::pair(false, true));
+    EXPECT_FALSE(stalls.findChild("ToGifts")->get<UIButton>()->isInteractable());
+
+    const auto comesWith = [&](std::shared_ptr<TransitionParam> request) {
+        stalls.setOn(false);
+        panel.m_TransitionParam = std::move(request);
+        stalls.setOn(true);
+        return shown();
+    };
+    EXPECT_EQ(comesWith(std::make_shared<UIShopPanel::TransitionParamShop>("ShopPanel", "Coins")), std::pair(true, false));
+    EXPECT_TRUE(panel.m_TransitionParam);
+    EXPECT_EQ(comesWith(std::make_shared<TransitionParam>()), std::pair(true, false));
+    EXPECT_FALSE(panel.m_TransitionParam);
 }

@@ -1,0 +1,22 @@
+#include "engine/ui/label.h"
+#include "engine/ui/scroll_view.h"
+
+struct ResourceData;
+
+// Coins for money will be listed here one day; until then a layout can hold its place.
+class UICashPanel : public Component {
+public:
+    void BuyItemmall(int) {}
+    void SetupList(const std::vector<ResourceData>&) {}
+
+private:
+    Ref<UIScrollView> m_BuyCoinRect;
+    Ref<SceneObject> m_BuyCoinPrefab;
+
+    DESCRIBED(UICashPanel, Component)
+};
+DESCRIBE(UICashPanel)
+{
+    OPTIONAL_FIELDS(m_BuyCoinRect, m_BuyCoinPrefab);
+    OPERATIONS(BuyItemmall);
+}
