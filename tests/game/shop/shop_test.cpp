@@ -486,7 +486,8 @@ children:
         stalls.setOn(true);
         return shown();
     };
-    EXPECT_EQ(comesWith(std::make_shared<UIShopPanel::TransitionParamShop>("ShopPanel", "Coins")), std::pair(true, false));
+    EXPECT_EQ(comesWith(std::make_shared<UIShopPanel::TransitionParamShop>("ShopPanel", "Coins")),
+              std::pair(true, false));
     EXPECT_TRUE(panel.m_TransitionParam);
     EXPECT_EQ(comesWith(std::make_shared<TransitionParam>()), std::pair(true, false));
     EXPECT_FALSE(panel.m_TransitionParam);
