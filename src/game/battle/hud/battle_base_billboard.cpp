@@ -133,7 +133,7 @@ void BattleBaseBillboard::AddToChain(int damage)
     m_AccDamage += damage;
     if (m_BossAccDamageText) {
         m_BossAccDamageText->setText(std::to_string(m_AccDamage));
-        show(m_BossAccDamageText, false); // what plays at its coming begins anew
+        show(m_BossAccDamageText, false);                     // what plays at its coming begins anew
         if (m_AccDamage > 0) show(m_BossAccDamageText, true); // repairs may outdo all blows
     }
     if (BattleManager* battle = BattleManager::I(); battle && ReportBossChainDamage())
