@@ -1,7 +1,9 @@
+#include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "replies.h"
@@ -307,9 +309,25 @@ static Json treasure(Turn& turn)
 
 // ---- packages
 
+// The game flies to any sortie that is open: players hear only of those that they are up to.
+static Json stagesFor(const Account& account, const Json& windows)
+{
+    Json open = Json::array();
+    for (size_t row = 0; row < windows.size(); ++row) {
+        const auto* stage = StaticResManager::GetInfoByID<StageInfo>(readNumber<int>(windows[row][0].text()).value_or(0));
+        if (!stage || stage->stageType != StageType::StarWarStage || stage->reqKingLevel <= account.own("Level"))
+            open.append(windows[row]);
+    }
+    return open;
+}
+
 Json activitiesFor(const Realm& realm, const Account& account)
 {
-    const Json all = realm.activities(), packages = all["ComboGift"]["Infos"];
+    const Json offers = realm.activities();
+    Json all = object();
+    for (size_t i = 0; i < offers.size(); ++i)
+        all.add(offers.key(i), offers.key(i) == "EventStage" ? stagesFor(account, offers[i]) : offers[i]);
+    const Json packages = all["ComboGift"]["Infos"];
     Json records = all["ComboGift"]["Records"];
     for (size_t row = 1; row < packages.size(); ++row) {
         const std::string id = packages[row][0].text(), count = account.notes.text("ComboGift" + id);

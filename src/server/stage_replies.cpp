@@ -104,6 +104,17 @@ static void count(Turn& turn, const StageInfo& stage, Row& history)
     }
 }
 
+// For those who fell, for who has beaten all of them in time, and for the boss.
+static std::vector<Gift> payOfSortie(Turn& turn, std::vector<Gift> most)
+{
+    constexpr int CROWD = 10;
+    refuseUnless(most.size() == 2);
+    most.push_back({most[1].type, most[1].id, turn.number("BattleBossKilled") > 0});
+    most[0].qty = most[0].qty * std::clamp(turn.number("BattleEnemyKilled"), 0, CROWD) / CROWD;
+    if (turn.number("BattleResult") != 1) most[1].qty = 0;
+    return most;
+}
+
 // What one victory brings, and what it leaves in the account.
 static Json win(Turn& turn, const StageInfo& stage, int stars)
 {
@@ -116,6 +127,7 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
     const std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
     for (size_t place = 0; place < std::min<size_t>(all.size(), 2); ++place)
         found.push_back(all[(size_t(wins) * 2 + place) % all.size()]);
+    if (stage.stageType == StageType::StarWarStage) found = payOfSortie(turn, all);
     history.add("WinCount", 1);
     int bit = 1;
     for (const char* star : STARS) {

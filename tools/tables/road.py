@@ -177,7 +177,7 @@ def lay_out_places(table):
 
     for number, one in enumerate(places["sorties"], 1):
         lay_out_stage(table, 50100 + number, one["level"], 3, one["boss"], one.place, stageType="StarWarStage", levelName=one["levelName"],
-                      chapterStageNumber=number, reqKingLevel=16,
+                      chapterStageNumber=number, reqKingLevel=one["level"],
                       rewardRandomItems=[shown_item(f"ITEM 3030 {10 + 5 * number}", one.place), shown_item(f"ITEM 3029 {number}", one.place)],
                       stageStarArray=stars([], one.place))
 

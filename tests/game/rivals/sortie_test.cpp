@@ -1,6 +1,10 @@
 #include "rivals_test.h"
 
+#include "game/account/battles/client_battle_result.h"
 #include "game/account/events/activity_records.h"
+#include "game/net/commands/stage_commands.h"
+#include "game/net/sending.h"
+#include "game/tables/stages/stage_info.h"
 
 struct Sorties : Rivals {
     static int goods() { return rowsIn("List/All"); }
@@ -37,6 +41,20 @@ TEST_F(Sorties, TwoFriendsComeAlongAndTheShopTakesWhatTheyBringHome)
     player.tap("Go/Start");
     ASSERT_TRUE(leaves());
     EXPECT_EQ(state().battleAIUnitArray.size(), 2u);
+    const StageInfo& stage = *state().battleStageInfo;
+    EXPECT_LE(stage.reqKingLevel, ::player().Level) << "none that he is not up to";
+
+    // Half of them fell before he did.
+    Sending<CmdWinStarWarStage> home;
+    home->BattleRecordId = state().battleRecord->battleRecordId;
+    home->StageId = stage.stageId;
+    home->BattleEnemyKilled = 5;
+    home.send();
+    ASSERT_TRUE(waitFor([&] { return home.done(); }, 3));
+    ASSERT_FALSE(home.failed());
+    std::vector<int> bonuses;
+    for (const ResourceData& bonus : home.result().RewardItemArray) bonuses.push_back(bonus.Qty);
+    EXPECT_EQ(bonuses, (std::vector{stage.rewardRandomItems[0].qty / 2, 0, 0}));
 }
 
 TEST_F(Sorties, WhoIsNoFriendAnyMoreWasPickedInVain)
