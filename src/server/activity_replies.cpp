@@ -314,7 +314,8 @@ static Json stagesFor(const Account& account, const Json& windows)
 {
     Json open = Json::array();
     for (size_t row = 0; row < windows.size(); ++row) {
-        const auto* stage = StaticResManager::GetInfoByID<StageInfo>(readNumber<int>(windows[row][0].text()).value_or(0));
+        const auto* stage =
+            StaticResManager::GetInfoByID<StageInfo>(readNumber<int>(windows[row][0].text()).value_or(0));
         if (!stage || stage->stageType != StageType::StarWarStage || stage->reqKingLevel <= account.own("Level"))
             open.append(windows[row]);
     }
