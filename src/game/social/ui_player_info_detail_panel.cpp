@@ -24,6 +24,7 @@ public:
     void UpdatePlayerDetail();
     void OnChangeNameBtnPress();
     void OnCollectionBtnPress() { m_FriendPowerPopup->SetInfo(account().GetCharCollectionAttrib(), true); }
+    void OnQuickLevelUpBtnPress() { popups().PopupNotImplemented(); }
     void OnRankInfoBtnPress() { popups().Confirm(say(UIText::TITLE_RULES), {}, false, 24, TextAlignment::Left); }
 
 protected:
@@ -55,7 +56,7 @@ DESCRIBE(UIPlayerInfoDetailPanel)
            m_PlayerExpBar, m_PlayerRankExpBar, m_PlayerRankExpText, m_PlayerRankText, m_PlayerRankIcon,
            m_PlayerClearMissionCount, m_PlayerClearMissionCount_Hard, m_PlayerFiveStarTarvexCount,
            m_PlayerOrangeRageTarvexCount, m_PlayerFriendPowerCount, m_FriendPowerPopup);
-    OPERATIONS(OnChangeNameBtnPress, OnCollectionBtnPress, OnRankInfoBtnPress);
+    OPERATIONS(OnChangeNameBtnPress, OnCollectionBtnPress, OnQuickLevelUpBtnPress, OnRankInfoBtnPress);
 }
 
 void UIPlayerInfoDetailPanel::UpdatePlayerDetail()
