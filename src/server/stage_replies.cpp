@@ -110,8 +110,9 @@ static std::vector<Gift> payOfSortie(Turn& turn, std::vector<Gift> most)
     constexpr int CROWD = 10;
     refuseUnless(most.size() == 2);
     most.push_back({most[1].type, most[1].id, turn.number("BattleBossKilled") > 0});
+    if (turn.number("BattleResult") == 1) return most; // nobody is left
     most[0].qty = most[0].qty * std::clamp(turn.number("BattleEnemyKilled"), 0, CROWD) / CROWD;
-    if (turn.number("BattleResult") != 1) most[1].qty = 0;
+    most[1].qty = 0;
     return most;
 }
 
