@@ -52,6 +52,7 @@ private:
     bool playArena();
     bool playAgain();
     bool playOutings();
+    bool playChallenge();
     // Begins with this command and fights where the server says.
     template<class Command>
     bool outing(const char* what, int stageId, auto fill);

@@ -1,5 +1,6 @@
 #include "courier.h"
 #include "crew.h"
+#include "engine/text/format.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -156,6 +157,8 @@ static void enlist(auto& go)
 {
     const auto machines = bestMachines();
     const auto pilots = bestPilots();
+    go.CharInfoIds.clear();
+    go.PilotInfoIds.clear();
     for (size_t seat = 0; seat < machines.size(); ++seat) {
         go.CharInfoIds.push_back(machines[seat]->CharInfoId);
         go.PilotInfoIds.push_back(seat < pilots.size() ? pilots[seat]->PilotInfoId : 0);
@@ -188,14 +191,38 @@ bool Courier::outing(const char* what, int stageId, auto fill)
     m_Purse.note(what);
     ++m_Replays[what];
     ++m_Fights;
-    tellOnce(what);
+    tellOnce(what == std::string("challenges") ? format("challenge {0}", stageId) : what);
     return true;
+}
+
+// Each of them once, with machines that are not tired yet.
+bool Courier::playChallenge()
+{
+    if (me().Level < EventStages::openingLevel(EventStagePanelType::Challenge)) return false;
+    const std::vector<int> tired = busyUnits(SelectGridPanelType::Challenge);
+    const auto team = bestMachines();
+    if (team.size() < 3 || std::ranges::any_of(team, [&](const auto& unit) {
+            return std::ranges::find(tired, unit->CharInfoId) != tired.end();
+        }))
+        return false;
+    for (const auto& [stage, window] : EventStages::open(EventStagePanelType::Challenge)) {
+        const auto before = mine().GetChallengeStageInfo(stage->stageId);
+        if ((before && before->WinCount > 0) || !dares(*stage, 80) || !prepare()) continue;
+        m_LostWith[stage->stageId] = power();
+        state().battleStageInfo = stage;
+        return outing<CmdStartChallengeStage>("challenges", stage->stageId, [&](auto& go) {
+            go.StageId = stage->stageId;
+            enlist(go);
+        });
+    }
+    return false;
 }
 
 // One of a kind in each visit.
 bool Courier::playOutings()
 {
     if (m_RoadAlone) return false;
+    if (playChallenge()) return true;
     const auto isDue = [&](const char* what) { return !m_Replayed.contains(what) && m_Replayed.insert(what).second; };
     if (me().Level >= GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT && isDue("world boss") && prepare() &&
         outing<CmdStartWorldBossFight>("world boss", 0, [](auto& go) { enlist(go); }))

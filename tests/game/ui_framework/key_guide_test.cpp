@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/ui/event_system.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 
 // A player who touches neither screen nor mouse.
 struct Keys : HubTest {
@@ -38,4 +39,21 @@ TEST_F(Keys, LeadFromTheHomeScreenToTheRoadAndThroughADialog)
     EXPECT_EQ(shown(), "StagePanel");
     press("Escape");
     EXPECT_TRUE(sees(say(PopupText::LEAVE_GAME)));
+}
+
+TEST_F(Keys, PutAwayWhatAnyTouchWould)
+{
+    enterAlone();
+    const std::string title = say(UILabelText::LEVEL_UP_TITLE);
+    for (const char* key : {"Return", "Escape"}) {
+        ::player().Level += 1;
+        ::player().infoUpdated();
+        ASSERT_TRUE(waitFor([&] { return sees(title); }, 3));
+        engine.run(1); // it is seen first
+        press(key);
+        if (sees(title)) press(key); // the first push may only show where one is
+        EXPECT_FALSE(sees(title)) << key;
+        EXPECT_FALSE(popups().IsAnyPopupDispay()) << key;
+        engine.run(1);
+    }
 }

@@ -9,6 +9,7 @@
 #include "engine/ui/rect.h"
 #include "game/ui/framework/button_hooks.h"
 #include "game/ui/framework/popup_base.h"
+#include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
 
 DESCRIBE(KeyGuide) { FIELDS(m_Ring); }
@@ -39,6 +40,17 @@ static bool saysNo(const UIControl& control)
     return sound && sound->m_PlayNegativeSound == ButtonSoundEnum::Negative;
 }
 
+// A notice that any touch puts away.
+static bool isWholeScreen(const UIControl& control)
+{
+    const UIRect& rect = *UIRect::of(control.object());
+    const Rectangle area = rect.area();
+    const Vector2 low = UICanvas::toScreen(rect, {area.x, area.y}),
+                  high = UICanvas::toScreen(rect, {area.x + area.width, area.y + area.height});
+    return low.x <= 1 && low.y <= 1 && high.x >= float(device().screen.width) - 1 &&
+           high.y >= float(device().screen.height) - 1;
+}
+
 void KeyGuide::UpdateModule()
 {
     Input& input = ::input();
@@ -64,13 +76,17 @@ bool KeyGuide::CloseDialog()
 {
     const SceneObject* selected = system().selected();
     if (selected && selected->get<UIInputField>()) return false;
-    UIControl* close = nullptr;
+    UIControl *close = nullptr, *only = nullptr;
+    int inReach = 0;
     eachControlInReach([&](UIControl& control) {
+        ++inReach;
+        only = &control;
         const auto* panel = control.object().getAbove<UIPopupFadePanel>();
         const bool isInDialog =
             control.object().getAbove<PopupBase>() || (panel && !dynamic_cast<const UIFadePanel*>(panel));
         if (isInDialog && saysNo(control)) close = &control;
     });
+    if (inReach == 1 && !*UITutorSystem::InTutorMode && isWholeScreen(*only)) close = only;
     KeyEvent press;
     if (close) sendTo(&close->object(), &ISubmit::OnSubmit, press);
     return close;
