@@ -205,8 +205,8 @@ bool Courier::buyEnergy()
 bool Courier::play()
 {
     if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
-    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playOutings() ||
-           playAgain() || (buyEnergy() && playRoad());
+    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playOutings() || playAgain() ||
+           (buyEnergy() && playRoad());
 }
 
 // Nobody leaves with more energy than can grow until he comes back.
