@@ -51,7 +51,8 @@ static bool isOpen(Turn& turn, const StageInfo& stage)
 // What a battle or a sweep takes.
 static void enter(Turn& turn, const StageInfo& stage)
 {
-    refuseUnless(turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
+    const bool isForAll = stage.stageType == StageType::ChallengeStage; // whoever dares
+    refuseUnless(isForAll || turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
     refuseUnless(isOpen(turn, stage), PopupText::CLOSED_NOW);
     const Row* before = turn.me.find("PlayerStageInfo", stage.reqStageId);
     refuseUnless(stage.reqStageId == 0 || (before && before->number("WinCount") > 0));

@@ -146,7 +146,7 @@ TEST_F(EventStagePages, ASweepCostsWhatTheStarsSay)
 TEST_F(EventStagePages, AChallengeTakesThreeFreshMachinesAndBringsStarsForTheChests)
 {
     enterOnline();
-    beAtLevel(40);
+    beAtLevel(24); // below what the first one was made for
     UIMiddlePanel::Instance()->GoTo("EventStageDetail.SetupPanel 3");
     ASSERT_TRUE(arrives("EventStageDetail"));
     ASSERT_TRUE(waitFor([&] { return sees(say(UIText::MAY_DROP)); }, 3));
