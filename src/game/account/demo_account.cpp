@@ -28,7 +28,7 @@ void InventoryNet::fillDemoPlayer()
     playerInfo.Cash = playerInfo.Pibocoin = playerInfo.Goldcoin = 999999999;
     playerInfo.VipLevel = 6;
     playerInfo.FaceIconId = 1004;
-    playerInfo.WorldBossEnergy = 5;
+    playerInfo.WorldBossEnergy = playerInfo.MaxWorldBossEnergy = 5;
     playerInfo.WorldBossSeasonId = 1;
     playerInfo.RankExp = 500;
 
