@@ -30,7 +30,7 @@ DESCRIBE(UISevenDaysEventSlot)
 DESCRIBE(UISevenDaysEventPanel::MissionGoBtnFunction) { FIELDS(m_Type, m_Function); }
 DESCRIBE(UISevenDaysEventPanel)
 {
-    FIELDS(m_DayTab, m_SevenDayPanelTab, m_EventSlotList, m_ListPos, m_MissionGoFunction);
+    FIELDS(m_DayTab, m_SevenDayPanelTab, m_EventSlotList, m_Nothing, m_ListPos, m_MissionGoFunction);
     OPERATIONS(SetDefaultDay);
 }
 
@@ -134,6 +134,7 @@ void UISevenDaysEventPanel::UpdateDisplay()
     };
     stableSort(missions, [&](const Mission& a, const Mission& b) { return order(a) < order(b); });
     m_EventSlotList->Fill(missions, &UISevenDaysEventSlot::SetupSlot);
+    show(m_Nothing, missions.empty());
 }
 
 void UISevenDaysEventPanel::OnGoBtnPressFunction(WeekMissionType type, int para)

@@ -50,6 +50,7 @@ private:
 
     Ref<TabBar> m_DayTab, m_SevenDayPanelTab;
     Ref<RowList> m_EventSlotList;
+    Ref<SceneObject> m_Nothing; // said when a day asks for nothing of the chosen kind
     Ref<UIScrollView> m_ListPos;
     std::vector<MissionGoBtnFunction> m_MissionGoFunction;
 

@@ -25,6 +25,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_card_graphic_image.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 DESCRIBE(UIExpeditionEnemySlot)
@@ -179,7 +180,8 @@ void ExpeditionRaidRow::Show(const PvpBattleHistory& raid)
 {
     const bool isWon = (raid.WinSide == 0) == (raid.IsAttacker == 1);
     write(m_Who, say(raid.IsAttacker ? UIText::I_RAIDED : UIText::RAIDED_BY, raid.TargetName));
-    write(m_When, agoText(serverTime() - raid.HistoryDateTime));
+    const Span ago = serverTime() - raid.HistoryDateTime;
+    write(m_When, ago.totalMinutes() > 5 ? agoText(ago) : say(UILabelText::JUST_NOW));
     show(m_Won, isWon);
     show(m_Lost, !isWon);
 }
