@@ -30,11 +30,11 @@ static void turnTo(SceneObject& machine, const Vector3& place)
 Task BSBattleManager::LerpPositionRoutine(Ref<Unit> attackerUnit, Vector3 targetPosition, float closeDelta, bool isRun)
 {
     const Vector3 old = attackerUnit->object().position(), way = Vector3B::HDifference(targetPosition, old);
-    if (Vector3B::HMagnitude(way) < 0.01f) co_return; // no step to take, and no way to look
+    const bool isAway = Vector3B::HMagnitude(way) >= 0.01f; // on the spot there is no way to look
     const ActionEnum action = isRun ? ActionEnum::RUN : ActionEnum::WALK;
     const double duration = isRun ? 0.3 : 0.5;
     for (double progress = 0; progress < double(closeDelta); progress += clocks().step() / duration) {
-        attackerUnit->setPendingAction(action, Vector3B::HNormalized(way) * attackerUnit->CurMoveSpeedW());
+        if (isAway) attackerUnit->setPendingAction(action, Vector3B::HNormalized(way) * attackerUnit->CurMoveSpeedW());
         attackerUnit->object().setPosition(blend(old, targetPosition, float(progress)));
         co_await nextFixedStep();
     }
