@@ -208,6 +208,12 @@ TEST_F(DemoBattleTest, PauseSpeedAndComboWorkInTheMiddleOfAnything)
     EXPECT_EQ(clocks().scale(), 1);
     begin();
     EXPECT_EQ(battle().PlayerTurnCount, 0);
+
+    player.tap("Buttons/Fast");
+    player.tap("Buttons/Pause");
+    player.tap("PauseMenu/Box/Back");
+    EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Workbench"); }));
+    EXPECT_EQ(clocks().scale(), 1);
 }
 
 TEST_F(DemoBattleTest, WhateverThePlayerPressesTheBattleGoesOn)
