@@ -82,7 +82,7 @@ protected:
     void created() override { follow(this, &UILoginBonusPanel::SetDayBonus, account().statusInfo); }
     void enabled() override
     {
-        write(m_MonthText, std::to_string(serverTime().month()) + say(UIText::MONTH_SIGN_IN));
+        write(m_MonthText, say(UIText::MONTH_SIGN_IN, serverTime().month()));
         NetStatusInfo& status = account().statusInfo;
         if (!GameConfig::EnableOnlineMode && status.DayGiftPickDate.empty())
             status.DayGiftPickDate = (serverTime() - Span::ofDays(1)).text(); // as a server gives it to newcomers
