@@ -76,7 +76,10 @@ static Json finishTogether(Turn& turn)
     const int rank = std::clamp(turn.number("CoopRank"), 0, PLAYERS);
     const int reached = std::max({waves, 3 * turrets, 0});
     std::vector<Gift> gifts{{"CASH", 0, 1000 + 500 * reached}};
-    if (reached > 0) gifts.push_back({"ITEM", 3016, 1 + reached / 3});
+    if (reached > 0) {
+        gifts.push_back({"ITEM", 3016, 1 + reached / 3});
+        for (int item : turn.realm.coopFinds()) gifts.push_back({"ITEM", item, 1 + reached / 3});
+    }
     if (rank == 1) gifts.push_back({"ITEM", 3033, 1});
     return object(
         {{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});

@@ -323,28 +323,42 @@ static void addBosses(Json& all, const Activity& activity)
                     {"HighDamageRewardGroup", lines("HighDamage " + GOODS, {"5000 CASH 0 5000", "50000 ITEM 3075 1",
                                                                             "200000 PIBOCOIN 0 50"})}}));
     all.add("WorldBossDetail", worldBossOffer(realm));
-    all.add("CoopBattleEvent",
-            object({{"Id", 1},
-                    {"StageId", realm.coopStage()},
-                    {"EventStartTime", start},
-                    {"EventEndTime", end},
-                    {"TodayStartTime", realm.date(-1)},
-                    {"TodayEndTime", realm.date(20)},
-                    {"ImgUrl", realm.url("/pictures/together.png")},
-                    {"ServerIP", "127.0.0.1"},
-                    {"TCPPort", realm.roomPort},
-                    {"UDPPort", realm.roomActionPort},
-                    {"BonusUnitGroup", units},
-                    {"PrizeDisplay", lines("ResourceType ResourceId", {"CASH 0", "ITEM 3033", "CHAR_SHARD 1096"})}}));
+    std::vector<std::string> prizes{"CASH 0", "ITEM 3016", "ITEM 3033"};
+    for (int item : realm.coopFinds()) prizes.push_back("ITEM " + std::to_string(item));
+    all.add("CoopBattleEvent", object({{"Id", 1},
+                                       {"StageId", realm.coopStage()},
+                                       {"EventStartTime", start},
+                                       {"EventEndTime", end},
+                                       {"TodayStartTime", realm.date(-1)},
+                                       {"TodayEndTime", realm.date(20)},
+                                       {"ImgUrl", realm.url("/pictures/together.png")},
+                                       {"ServerIP", "127.0.0.1"},
+                                       {"TCPPort", realm.roomPort},
+                                       {"UDPPort", realm.roomActionPort},
+                                       {"BonusUnitGroup", units},
+                                       {"PrizeDisplay", lines("ResourceType ResourceId", prizes)}}));
     all.add("XServerBossEvent", crossBossOffer(realm));
 }
+
+static size_t dayOf(const Realm& realm) { return size_t((realm.now() + 8 * 3600) / 86400); }
 
 int Realm::coopStage() const
 {
     using enum StageType;
     constexpr StageType KINDS[] = {NetworkInfiniteStage, NetworkProtectStage, NetworkOccupyStage, NetworkTargetStage};
-    const int64_t day = int64_t((now() + 8 * 3600) / 86400);
-    return stageOf(coopType.value_or(KINDS[day % std::ssize(KINDS)]));
+    return stageOf(coopType.value_or(KINDS[dayOf(*this) % std::size(KINDS)]));
+}
+
+// All that is said to lie there has its day.
+std::vector<int> Realm::coopFinds() const
+{
+    constexpr size_t EACH_DAY = 3;
+    std::vector<int> all, today;
+    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>())
+        if (item->showCoop) all.push_back(item->itemInfoId);
+    for (size_t place = 0; place < std::min(EACH_DAY, all.size()); ++place)
+        today.push_back(all[(dayOf(*this) * EACH_DAY + place) % all.size()]);
+    return today;
 }
 
 static void addEventCenter(Json& all, const Activity& activity)

@@ -151,8 +151,9 @@ public:
     // Of a ranking: so many Pibo coins for the first place, and another thing beside them.
     Json prizes(int best, const std::string& thing = "CASH 0", int most = 0) const;
     static int stageOf(StageType type, size_t place = 0);
-    int coopStage() const;             // that players fight together today
-    std::optional<StageType> coopType; // else each kind has its day
+    int coopStage() const;              // that players fight together today
+    std::optional<StageType> coopType;  // else each kind has its day
+    std::vector<int> coopFinds() const; // items that lie there today
     int roomPort = 8200, roomActionPort = 8100;
 
     std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in

@@ -371,6 +371,25 @@ TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
     EXPECT_EQ(mine().notes.number(boss.note("Score")), 0);
 }
 
+TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
+{
+    std::set<std::pair<std::string, int>> shown, paid;
+    for (const PrizeDisplay& prize : RuntimeDataManager::I()->CoopBattleEventData->m_PrizeDisplayList)
+        shown.emplace(prize.ResourceType, prize.ResourceId);
+    const int stage = server.realm.coopStage();
+    const auto start = asked<CmdStartCoopStage>([&](auto& data) { data.StageId = stage; });
+    ASSERT_EQ(send(start), "ok");
+    const auto finish = asked<CmdFinishCoopFight>([&](auto& data) {
+        data.BattleRecordId = start->Result().BattleRecordId, data.StageId = stage;
+        data.WaveCount = 9, data.CoopRank = 1;
+    });
+    ASSERT_EQ(send(finish), "ok");
+    for (const ResourceData& prize : finish->Result().RewardItemArray)
+        paid.emplace(prize.ResourceType, prize.ResourceId);
+    EXPECT_EQ(paid, shown);
+    EXPECT_NE(send(finish), "ok") << "a second time";
+}
+
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
 {
     using Type = FriendSysData::FriendRequestType;
