@@ -21,6 +21,7 @@ struct LessonStep {
         PRESS,    // a button or toggle, the real one through its copy
         READY,    // a screen stands
         PAUSE,    // seconds
+        WATCH,    // the same in full light: what has become better is worth a look
         FIND,     // something in a list that the screen fills
         MARK,     // with the server, and on at once
         LEARNT,   // the same, and on only when it has answered; else the lesson is over

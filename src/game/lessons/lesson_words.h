@@ -22,6 +22,7 @@ inline LessonStep pressFound(int text) { return {.what = LessonStep::Do::PRESS, 
 inline LessonStep back(int text = 14) { return press(text, "TitleBar/Back"); }
 inline LessonStep ready(std::string screen) { return {.what = LessonStep::Do::READY, .at = std::move(screen)}; }
 inline LessonStep pause(double seconds) { return {.what = LessonStep::Do::PAUSE, .seconds = seconds}; }
+inline LessonStep watch(double seconds) { return {.what = LessonStep::Do::WATCH, .seconds = seconds}; }
 // In a list; nothing found leads to the place that `orGoTo` names, else to the end.
 inline LessonStep find(std::string list, LessonStep::Search search)
 {

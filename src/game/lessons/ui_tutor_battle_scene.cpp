@@ -254,11 +254,11 @@ Task UITutorBattleScene::AutoTutorial()
 
 // ---- the way out of a battle that was won
 
-// The stars may land first, and a gift that lies over the result is taken.
+// The stars may land and be looked at first, and a gift that lies over the result is taken.
 Task UITutorBattleScene::WaitForResult()
 {
     while (!m_WinningPanel->isActive()) co_await nextFrame();
-    co_await seconds(1.5);
+    co_await seconds(2.5);
     while (!m_ExitGameBtn->isInReach()) co_await nextFrame();
     EnableBGButton();
     ShowBlockLayer();

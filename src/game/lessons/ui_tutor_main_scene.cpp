@@ -185,6 +185,11 @@ Task UITutorMainScene::Do(const LessonStep& step)
         break;
     }
     case What::PAUSE: co_await seconds(step.seconds); break;
+    case What::WATCH:
+        LightBlockLayer();
+        co_await seconds(step.seconds);
+        ShowBlockLayer();
+        break;
     case What::FIND: co_await Find(step); break;
     case What::MARK: markPassed(step.number); break;
     case What::LEARNT: co_await Learn(TutorFlag(step.number)); break;

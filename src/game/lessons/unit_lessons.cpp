@@ -144,7 +144,7 @@ std::vector<HubLesson> unitLessons()
                          pressTab(43, TABS, UIUpgradePanel::LEVEL_UP),
                          press(43, LEVEL_UP),
                          mark(UPGRADE_TUTOR),
-                         pause(1.5),
+                         watch(1.5),
                          say(44),
                          jumpIf(hasNoMoreStars, "back"),
                          say(88),
@@ -152,7 +152,7 @@ std::vector<HubLesson> unitLessons()
                          press(93, STAR_UP),
                          say(99).beside(MACHINE + "/Side/Stars/Power"),
                          mark(STAR_UP_TUTOR),
-                         pause(1.5),
+                         watch(1.5),
                          place("back"),
                          back(),
                          ready("TarvexListPanel"),
@@ -167,7 +167,7 @@ std::vector<HubLesson> unitLessons()
          std::vector{say(89)} + TO_MACHINES +
              std::vector{find(OWNED, canStarUp).orGoTo("none"), pressFound(17), ready("TarvexPanel"),
                          pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
-                         say(99).beside(MACHINE + "/Side/Stars/Power"), mark(STAR_UP_TUTOR), pause(1.5), back(),
+                         say(99).beside(MACHINE + "/Side/Stars/Power"), mark(STAR_UP_TUTOR), watch(1.5), back(),
                          ready("TarvexListPanel"), jump("home"), place("none"), mark(STAR_UP_TUTOR), place("home"),
                          back()},
          "TutorUnboundedStageTutorial"},
@@ -204,7 +204,7 @@ std::vector<HubLesson> unitLessons()
         {"TutorKorrinStarup",
          findKorrin("none") +
              std::vector{jumpIf(hasNoMoreStars, "end"), pressTab(93, TABS, UIUpgradePanel::STAR_UP), press(93, STAR_UP),
-                         mark(KORRIN_STARUP_TUTOR), pause(1.5), jump("end"), place("none")} +
+                         mark(KORRIN_STARUP_TUTOR), watch(1.5), jump("end"), place("none")} +
              FORGET_KORRIN,
          "TutorKorrinRankup", true},
         {"TutorKorrinRankup", findKorrin("none") + refit(KORRIN_RANKUP_TUTOR) +

@@ -138,3 +138,18 @@ TEST_F(Overlay, NobodyIsStuckBeforeAControlThatGoesAway)
     engine.run(0.1);
     EXPECT_TRUE(speech.done());
 }
+
+TEST_F(Overlay, OnlyWhereATouchAnywhereLeadsOnAnArrowSaysSo)
+{
+    const SceneObject& speech = *lessons()->findChild("Speech");
+    const SceneObject& arrow = *speech.findChild("GoOn");
+    guide->start(guide->ShowPureBlockMessage(15));
+    engine.run(0.7);
+    EXPECT_TRUE(arrow.isActive());
+    player.tap("Lessons/Beside");
+    engine.run(0.1);
+    guide->start(guide->ShowBlockMessageWithTargetButton(19, &real<UIButton>("Home/Launch")));
+    engine.run(0.2);
+    EXPECT_TRUE(speech.isActive());
+    EXPECT_FALSE(arrow.isActive());
+}

@@ -33,6 +33,7 @@ Static<bool> UITutorSystem::InTutorMode{false};
 
 static constexpr float DARK = 0.6f, SECONDS_TO_DARK = 0.2f;
 static constexpr float BESIDE = 20;          // between a control and its hint
+static constexpr Color UNSEEN{0, 0, 0, 0.01f}; // an image without any colour lets fingers through
 static constexpr double HIDDEN_FOR_GOOD = 1; // seconds after which a control that went away is given up
 
 // ---- lessons
@@ -56,13 +57,19 @@ void UITutorSystem::hidden()
 void UITutorSystem::ShowBlockLayer()
 {
     m_Darkness = DARK;
-    if (m_BlockLayer->color().a == 0) m_BlockLayer->setColor({0, 0, 0, 0.01f}); // it stops fingers from now on
+    if (m_BlockLayer->color().a == 0) m_BlockLayer->setColor(UNSEEN); // it stops fingers from now on
 }
 
 void UITutorSystem::HideBlockLayer()
 {
     m_Darkness = 0;
     m_BlockLayer->setColor({0, 0, 0, 0});
+}
+
+void UITutorSystem::LightBlockLayer()
+{
+    m_Darkness = 0;
+    m_BlockLayer->setColor(UNSEEN);
 }
 
 void UITutorSystem::EnableBGButton() { m_BGButton->object().setOn(true); }
@@ -110,6 +117,7 @@ void UITutorSystem::ShowDetailMessage(const UIRect* targetObject, const std::str
     m_DetailText->setText(text);
     show(m_DetailPanel, true);
     show(m_DetailFX, !targetObject);
+    show(m_DetailEffectFX, false); // only where a touch anywhere leads on
     show(m_MiniDetailPanel, false);
 }
 
@@ -321,7 +329,6 @@ Task UITutorSystem::ShowPureBlockMessage(int messageId, Ref<UIRect> fxLocation, 
     ShowMessage(fxLocation.get(), messageId, miniForm, showOnLeft);
     Ref<SceneObject> copy;
     if (!fxLocation) {
-        show(m_DetailEffectFX, false);
         co_await seconds(TIME_TO_SEE);
     } else if (auto* button = fxLocation->object().get<UIButton>()) {
         UIButton& shown = DuplicateTargetUIButton(*button, false);

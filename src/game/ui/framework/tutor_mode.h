@@ -39,6 +39,7 @@ public:
     void SetHeadIconType(int headIndex); // who speaks
     void ShowBlockLayer();
     void HideBlockLayer();
+    void LightBlockLayer(); // all can be seen, and still nothing pressed
     void EnableBGButton();
     void DisableBGButton();
     void BGButtonClicked() { m_BGClicked = true; }
