@@ -32,9 +32,9 @@ DESCRIBE(UITutorSystem)
 Static<bool> UITutorSystem::InTutorMode{false};
 
 static constexpr float DARK = 0.6f, SECONDS_TO_DARK = 0.2f;
-static constexpr float BESIDE = 20;          // between a control and its hint
+static constexpr float BESIDE = 20;            // between a control and its hint
 static constexpr Color UNSEEN{0, 0, 0, 0.01f}; // an image without any colour lets fingers through
-static constexpr double HIDDEN_FOR_GOOD = 1; // seconds after which a control that went away is given up
+static constexpr double HIDDEN_FOR_GOOD = 1;   // seconds after which a control that went away is given up
 
 // ---- lessons
 
