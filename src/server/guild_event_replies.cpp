@@ -159,15 +159,6 @@ static bool isReached(const Guild& guild, size_t boss)
     return boss % 3 == 0 || guild.bosses[boss - 1] == 0 || (boss < 6 && guild.bosses[boss + 2] == 0);
 }
 
-static int frontStage(int boss)
-{
-    const auto* front = StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011);
-    refuseUnless(front);
-    const auto& stages = boss < 3 ? front->EasyStageInfos : boss < 6 ? front->NormalStageInfos : front->HardStageInfos;
-    refuseUnless(size_t(boss % 3) < stages.size() && stages[size_t(boss % 3)]);
-    return stages[size_t(boss % 3)]->stageId;
-}
-
 static Json startFront(Turn& turn)
 {
     Guild& guild = own(turn);
@@ -179,7 +170,7 @@ static Json startFront(Turn& turn)
     refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
     for (int unit : turn.numbers("CharInfoIds")) refuseUnless(turn.me.notes.number("Down" + std::to_string(unit)) == 0);
     turn.me.did("GUILD_BATTLE_FRONT_COUNT");
-    const uint32_t battle = turn.realm.openBattle(turn.me, frontStage(turn.number("BossIndex")));
+    const uint32_t battle = turn.realm.openBattle(turn.me, frontStage(turn.number("BossIndex")).stageId);
     turn.me.lineUps["Front"] = {turn.numbers("CharInfoIds"), {}};
     return object({{"BattleRecordId", std::to_string(battle)},
                    {"BossHPDisplay", health},
@@ -193,14 +184,13 @@ static Json finishFront(Turn& turn)
     Guild& guild = own(turn);
     const int me = turn.me.own("FriendCode"), damage = std::max(turn.number("DamageRecord"), 0);
     const size_t boss = bossOf(turn, guild);
-    if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, std::clamp(damage / 2000, 5, 30), damage);
+    if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, damage);
     earnQuest(turn.realm, me, 8);
     if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // the first bore the brunt
         turn.me.notes.set("Down" + std::to_string(units[0]), 1);
-    return object(
-        {{"BossHPDisplay", guild.bosses[boss]},
-         {"ScoreGain", damage / 10},
-         {"RewardItemArray", turn.me.give({{"ITEM", GameConfig::GUILD_COIN_ITEM_ID, 10}, {"CASH", 0, 5000}})}});
+    return object({{"BossHPDisplay", guild.bosses[boss]},
+                   {"ScoreGain", damage / 10},
+                   {"RewardItemArray", turn.me.give(giftsOf(frontStage(int(boss)).rewardRandomItems))}});
 }
 
 static Json mend(Turn& turn)

@@ -4,6 +4,8 @@
 #include "game/account/resource_data.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/guild_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 #include "replies.h"
 #include "timetable.h"
 
@@ -115,8 +117,20 @@ static std::vector<Gift> frontPrize(const Realm& realm, const char* name)
 }
 
 // Behind the last boss of each path stands a chest for every member.
-void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int percent, int damage)
+const StageInfo& frontStage(int boss)
 {
+    const auto* front = StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011);
+    refuseUnless(front && boss >= 0);
+    const auto& stages = boss < 3 ? front->EasyStageInfos : boss < 6 ? front->NormalStageInfos : front->HardStageInfos;
+    refuseUnless(size_t(boss % 3) < stages.size() && stages[size_t(boss % 3)]);
+    return *stages[size_t(boss % 3)];
+}
+
+// Who brings it down in his fight has done so for the guild.
+void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage)
+{
+    const int64_t full = std::max(frontStage(boss).bossMaxHP, 1);
+    const int percent = int(std::min((int64_t(damage) * 100 + full - 1) / full, int64_t(100)));
     int& health = guild.bosses[size_t(boss)];
     const bool stood = health > 0;
     health = std::max(health - percent, 0);
@@ -279,7 +293,8 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
         const auto boss = std::ranges::find_if(guild.bosses, [](int health) { return health > 0; });
         if (roundOf("GuildFront", time).phase != 1 || boss == guild.bosses.end()) break;
         const int percent = 3 + int(drawn(step, guild.id, 3) % 5);
-        hitBoss(realm, guild, int(boss - guild.bosses.begin()), who, percent, percent * 2400);
+        const int place = int(boss - guild.bosses.begin());
+        hitBoss(realm, guild, place, who, frontStage(place).bossMaxHP * percent / 100);
         break;
     }
     case 5: addLine(guild.chat, chatLine(realm, who, TALK[drawn(step, guild.id, 2) % std::size(TALK)], time)); break;

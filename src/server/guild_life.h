@@ -12,7 +12,10 @@ void enter(Realm& realm, Guild& guild, int friendCode);
 void letIn(Realm& realm, Guild& guild, int friendCode); // who has asked
 void note(const Realm& realm, Guild& guild, GuildLogRawData::LogType type, int friendCode, int target = 0);
 void earnQuest(Realm& realm, int friendCode, int points); // for the player's guild, if he has one
-void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int percent, int damage);
+// ---- the battle front
+const StageInfo& frontStage(int boss); // refuses when there is none
+void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage);
+
 // The game takes blanks and the signs of English out of what is said; these blanks are none for it.
 std::string spoken(std::string words);
 std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std::string& words, double time,

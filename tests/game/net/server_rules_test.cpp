@@ -10,7 +10,9 @@
 #include "game/net/guild_manager.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
+#include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
+#include "server/timetable.h"
 #include "texts/PopupText.h"
 
 // What screens rely on when they are tried against the server on this machine.
@@ -388,6 +390,26 @@ TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
         paid.emplace(prize.ResourceType, prize.ResourceId);
     EXPECT_EQ(paid, shown);
     EXPECT_NE(send(finish), "ok") << "a second time";
+}
+
+TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
+{
+    while (roundOf("GuildFront", server.realm.now()).phase != 1) phone.utc += std::chrono::minutes(1);
+    ASSERT_EQ(send(std::make_shared<CmdGuildGetBattleFrontDetail>()), "ok");
+    Guild& guild = *server.realm.guildOf(mine());
+    guild.bosses[0] = 31;
+    const auto start = asked<CmdGuildStartBattleFrontStage>([](auto& data) { data.CharInfoIds = {1003, 0, 0}; });
+    ASSERT_EQ(send(start), "ok");
+    const StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(start->Result().StageId);
+    const auto finish = asked<CmdGuildFinishBattleFrontStage>([&](auto& data) {
+        data.BattleRecordId = start->Result().BattleRecordId;
+        data.DamageRecord = stage.bossMaxHP * start->Result().BossHPDisplay / 100;
+    });
+    ASSERT_EQ(send(finish), "ok");
+    EXPECT_EQ(finish->Result().BossHPDisplay, 0);
+    const auto& paid = finish->Result().m_RewardItemArray;
+    ASSERT_EQ(paid.size(), stage.rewardRandomItems.size()) << "what the boss's card shows";
+    for (size_t place = 0; place < paid.size(); ++place) EXPECT_EQ(paid[place].Qty, stage.rewardRandomItems[place].qty);
 }
 
 TEST_F(Rules, OthersAreFriendsOrAskOrAreStrangers)
