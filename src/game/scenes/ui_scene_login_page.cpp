@@ -47,7 +47,7 @@ void UISceneLoginPage::created()
     const bool isOnline = GameConfig::EnableOnlineMode;
     m_BtnSwitchOnlineMode->setOn(isDebug && !isOnline);
     m_BtnSwitchOfflineMode->setOn(isDebug && isOnline);
-    m_BtnRemoveGuestAccount->setOn(isDebug && isOnline);
+    m_BtnRemoveGuestAccount->setOn(false); // until there is a guest
     m_VersionNumber->setText(GameConfig::DisplayVersionNumber());
     for (SceneObject* control : {&m_BtnGuestEnroll->object(), &m_BtnLogin->object(), &m_BtnThirdPartyTemplate->object(),
                                  m_ServerListDropDown.get(), m_TopCopyRight.get()})
@@ -61,6 +61,7 @@ void UISceneLoginPage::started()
 {
     InitThirdPartyLoginButtion();
     ShowOpeningFilm();
+    ShowWhomToForget();
     GameConfigManager& options = *GameConfigManager::I();
     m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);
     m_AudioMixerGroupManager->SetSFXVolume(options.EnableSFX);
@@ -200,6 +201,7 @@ Task UISceneLoginPage::ShowSignIn()
     m_ServerListDropDown->setOn(true);
     m_BtnLogin->object().setOn(hasGuest && GameConfig::EnableDebug);
     m_BtnGuestEnroll->object().setOn(!hasGuest && GameConfig::EnableDebug);
+    ShowWhomToForget();
 }
 
 void UISceneLoginPage::AddLoginButton(const std::string& name, std::function<void()> action)
@@ -223,6 +225,13 @@ void UISceneLoginPage::OnSwitchNetwork()
 {
     GameConfig::EnableOnlineMode = !GameConfig::EnableOnlineMode;
     ReloadScene();
+}
+
+// Also a guest whose secret can no longer be read, and who can't sign in.
+void UISceneLoginPage::ShowWhomToForget()
+{
+    m_BtnRemoveGuestAccount->setOn(GameConfig::EnableDebug && GameConfig::EnableOnlineMode &&
+                                   *GameConfigManager::I()->LoginType == "guest");
 }
 
 // Nobody gets back to an account without its name.

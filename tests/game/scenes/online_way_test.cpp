@@ -121,7 +121,7 @@ protected:
     GameServer server;
     std::function<void(const Request&, StandInTransport::Reply&)> trouble;
     const std::string REQUEST_FAILED = "刚才那一下没成功", NEW_BUILD = "新版本来了", NO_WIFI = "现在没连Wi-Fi",
-                      NEWS = "灯港快讯", LATER = "pictures/enemies";
+                      NEWS = "灯港快讯", FORGET = "清除游客账号", LATER = "pictures/enemies";
 };
 }
 
@@ -142,6 +142,8 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     answer("Ok");
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
 
+    engine.run(0.5);
+    EXPECT_FALSE(sees(FORGET));
     enroll();
     player.tap("ChangeNamePopup/Box/Input");
     player.type("Wren");
@@ -156,6 +158,7 @@ TEST_F(OnlineWay, AGuestPatchesEnrollsNamesHimselfAndComesBack)
     ASSERT_TRUE(arrives("Tarvex_PatcherScene"));
     ASSERT_TRUE(arrives("Tarvex_LoginScene"));
     EXPECT_EQ(bundlesFetched(), fetched) << "everything is kept on the device";
+    EXPECT_TRUE(isAsked(FORGET));
     start();
     signIn();
     EXPECT_TRUE(isSignedIn());
