@@ -24,7 +24,7 @@ const Shop SHOPS[] = {
       "CHAR_SHARD 1004 10 0 80",  "PILOT_SHARD 2001 10 0 80", "ENERGY 0 60 0 50",     "ITEM 3033 1 0 250",
       "ITEM 3104 10 20000 0",     "ITEM 3074 50 0 40",        "ITEM 3100 5 30000 0",  "ITEM 3021 5 0 30",
       "ITEM 3002 5 12000 0",      "ITEM 3007 5 12000 0",      "ITEM 3012 5 12000 0",  "CHAR_SHARD 1009 10 0 80",
-      "PILOT_SHARD 2004 10 0 80", "ITEM 3022 5 0 30",         "ITEM 3027 10 10000 0", "ITEM 3105 5 40000 0",
+      "PILOT_SHARD 2004 10 0 80", "ITEM 3022 5 0 30",         "ITEM 3027 20 20000 0", "ITEM 3105 5 40000 0",
       "CHAR_SHARD 1021 10 0 100", "ITEM 3017 10 12000 0",     "ITEM 3031 3 0 100"}},
     {"PvpShop",
      "PvpShopRecord",
@@ -47,10 +47,10 @@ const Shop SHOPS[] = {
      "GuildShopRecord",
      "GuildShopRefreshReq",
      "CostItemId CostItemCount ReqGuildLevel",
-     8,
+     11,
      {"CHAR_SHARD 1032 10 3035 200 1", "ITEM 3002 5 3035 80 1", "ITEM 3017 5 3035 80 1", "ITEM 3101 3 3035 120 2",
       "PILOT_SHARD 2004 10 3035 200 2", "ITEM 3075 1 3035 300 3", "ITEM 3018 3 3035 160 4",
-      "CHAR_SHARD 1062 10 3035 400 6"}},
+      "CHAR_SHARD 1062 10 3035 400 6", "ITEM 3036 1 3035 200 1", "ITEM 3041 1 3035 200 1", "ITEM 3046 1 3035 200 1"}},
 };
 
 // What lies there on this deal: the next ones of the goods, round and round. A row keeps its number whenever it comes.

@@ -63,7 +63,7 @@ def refit_materials(stock):
     """The 32 refits of one school: (items with quantities, cash) for each."""
     for quality in range(32):
         grade = quality * 5 // 32
-        items = [(stock["common"][grade], 3 + quality % 7 + quality // 2), (stock["any"][grade], 4 + quality * 3 // 2)]
+        items = [(stock["common"][grade], 3 + quality % 7 + quality // 2), (stock["any"][grade], min(4 + quality * 3 // 2, 10 + quality // 2))]
         if quality >= 12:
             items.append((stock["rare"][(quality - 12) * 6 // 20], 1 + (quality - 12) % 4))
         if quality >= 24:

@@ -10,7 +10,9 @@ TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Des
 SWEEP_TICKET = 3027
 ARRIVAL = 14  # from how high the team drops in, in metres
 # Which stages of a chapter yield parts for ships, and how many for each chapter passed. The first ten make the first ship.
-SHIP_PARTS = {4: (3100, 20), 6: (3101, 10), 8: (3102, 10), 10: (3103, 10)}
+SHIP_PARTS = {4: (3100, 20), 6: (3101, 12), 8: (3102, 12), 10: (3103, 12)}
+# Which nights yield the first rare stock of a school; the next kind comes with the fifth chapter.
+RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 
 stages = {}  # id: place
 maps = {}  # those that stages play on
@@ -133,6 +135,8 @@ def lay_out_story_stage(table, chapter, hard, position):
     if not hard and position in SHIP_PARTS:
         part, quantity = SHIP_PARTS[position]
         first.append(f"ITEM {part} {quantity * number}")
+    if hard and position in RARE_STOCK:
+        first.append(f"ITEM {RARE_STOCK[position] + number // 5} {1 + (number + 1) // 2}")
     speaker = chapter["lines"].get(position)
     spoken = {}
     if speaker:
@@ -142,7 +146,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
         timeLimit=300 if position == 10 else 240,
-        reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 28)), balance.ROAD_OPEN),
+        reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 31)), balance.ROAD_OPEN),
         # The first night falls with 1-6; later chapters are crossed by day before.
         reqChapterId=400 + number if hard and number > 1 else 0,
         reqStageId=id - 1 if position > 1 else id - 100 + 9 if number > 1 else 10106 if hard else 0,
@@ -172,7 +176,7 @@ def lay_out_places(table):
         for number, level in enumerate(runs["reqKingLevel"], 1):
             lay_out_stage(table, 40000 + (unit - 1000) * 10 + number, level, 3, unit, runs.place, stageType="CharShardStage",
                           levelName=runs["levelName"], chapterStageNumber=number, reqKingLevel=level, energyCost=6,
-                          rewardRandomItems=[shown_item(f"CHAR_SHARD {unit} {number + 1}", runs.place, won)],
+                          rewardRandomItems=[shown_item(f"CHAR_SHARD {unit} {2 + 2 * number}", runs.place, won)],
                           stageStarArray=stars(["UNIT_ALIVE 3", "TIME_USED 150"], runs.place))
 
     for number, one in enumerate(places["sorties"], 1):
@@ -187,7 +191,7 @@ def lay_out_places(table):
         gem = (3021 if wave < 20 else 3116) + wave % 6
         lay_out_stage(table, 60101 + wave, level, 3, wall["bosses"][wave % len(wall["bosses"])], wall.place, stageType="FortressStage",
                       levelName=wall["levelName"], chapterStageNumber=wave + 1, reqKingLevel=6, timeLimit=240,
-                      rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM 3016 {1 + wave // 8}", wall.place)],
+                      rewardRandomItems=[shown_item(f"ITEM {gem} {2 + wave // 5}", wall.place), shown_item(f"ITEM {3016 + wave // 10} {1 + wave // 8}", wall.place)],
                       stageStarArray=stars([], wall.place))
 
     for number, one in enumerate(places["challenges"], 1):

@@ -2,6 +2,7 @@
 
 #include "crew.h"
 #include "engine/text/format.h"
+#include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -54,9 +55,15 @@ void Courier::endDay(int day)
             stars += stage->StarCount(), stages += stage->WinCount > 0;
     std::printf("  day %d: %d fights, %d won; %d stages of the road by day and night, %d stars\n", day, m_Fights, m_Won,
                 stages, stars);
-    for (const auto& unit : bestMachines())
-        std::printf("    %s: level %d, %d stars, refit %d, power %d\n", unit->charInfo()->DisplayName().c_str(),
-                    unit->Level, unit->Star, unit->Quality, unit->GetBattlePoint());
+    for (const auto& unit : bestMachines()) {
+        std::string missing = format("{0} of {1} shards", unit->ShardCount, unit->nextStarShardCost());
+        for (const auto& [item, count] : refitStock(*unit))
+            if (const int held = mine().GetItemQty(item); held < count)
+                missing += format(", {0} of {1} {2}", held, count,
+                                  StaticResManager::GetInfoByID<ItemInfo>(item)->DisplayName());
+        std::printf("    %s: level %d, %d stars, refit %d, power %d; %s\n", unit->charInfo()->DisplayName().c_str(),
+                    unit->Level, unit->Star, unit->Quality, unit->GetBattlePoint(), missing.c_str());
+    }
     m_Purse.closeSheet();
     m_Fights = m_Won = 0;
 }

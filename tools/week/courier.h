@@ -30,6 +30,7 @@ private:
     void takeGifts();
     void takeMissions();
     void shop();
+    void buyForToday();
     template<class Command>
     void buyAt(ShopPanelType type, const char* why);
     void sendExpeditions();
@@ -46,7 +47,7 @@ private:
     // One thing that takes a while; false when only waiting is left.
     bool play();
     bool playRoad();
-    bool playNights();
+    bool playNights(bool again); // those that he has never won, or those that bring shards
     bool playRuns();
     bool playFortress();
     bool playArena();
@@ -57,6 +58,7 @@ private:
     template<class Command>
     bool outing(const char* what, int stageId, auto fill);
     bool sweepAgain();
+    bool sweepForTheRoad();
     void useUp();
     bool buyEnergy();
     bool dares(const StageInfo& stage, int percent = 90); // of the strength that is recommended

@@ -50,6 +50,22 @@ void Courier::improve()
             does<CmdUpgradePilot>("new pilots", [&](auto& ask) {
                 ask.Type = UpgradePilotData::UpgradeType::Unlock, ask.PilotInfoId = pilot->PilotInfoId;
             });
+    // Stars cost nothing but shards of the same machine or pilot.
+    using Unit = UpgradeUnitData::UpgradeType;
+    using Pilot = UpgradePilotData::UpgradeType;
+    for (const auto& unit : std::vector(mine().unitGroup.GetNetObjectList()))
+        while (unit->isUnlocked() && unit->CanStarUp() && unit->ShardCount >= unit->nextStarShardCost() &&
+               does<CmdUpgradeUnit>("stars", [&](auto& ask) {
+                   ask.Type = Unit::Star, ask.CharInfoId = unit->CharInfoId, ask.FromValue = unit->Star;
+               })) {
+        }
+    for (const auto& pilot : std::vector(mine().pilotGroup.GetNetObjectList()))
+        while (pilot->isUnlocked() && Improvements::CanStarUp(*pilot) &&
+               does<CmdUpgradePilot>("stars", [&](auto& ask) {
+                   ask.Type = Pilot::Star, ask.PilotInfoId = pilot->PilotInfoId, ask.FromValue = pilot->Star,
+                   ask.ToValue = pilot->Star + 1;
+               })) {
+        }
     chooseTeam();
     for (bool isBetter = true; isBetter;) {
         auto machines = bestMachines();

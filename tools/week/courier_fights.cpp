@@ -70,12 +70,20 @@ bool Courier::playRoad()
     return m_Obstacle.empty() && fight(*stage, "road");
 }
 
-// New nights first, then those that bring shards for the team.
-bool Courier::playNights()
+// Those of the team, and the last ones of a machine that he does not have yet.
+static int worthOfShards(int machine)
+{
+    constexpr int IN_REACH = 8;
+    const auto unit = mine().GetUnitInfo(machine);
+    if (std::ranges::any_of(bestMachines(), [&](const auto& member) { return member->CharInfoId == machine; }))
+        return 2;
+    return unit && !unit->isUnlocked() && unit->charInfo()->GetShardUnlockCost() - unit->ShardCount <= IN_REACH;
+}
+
+bool Courier::playNights(bool again)
 {
     StageInfo* best = nullptr;
     int most = 0;
-    const auto team = bestMachines();
     for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
         if (stage->stageType != StageType::Normal || !stage->hardMode || mine().IsStageRequirementPass(*stage) <= 0 ||
             me().DisplayEnergy() < stage->energyCost)
@@ -83,15 +91,11 @@ bool Courier::playNights()
         const auto history = mine().GetStageHistory(stage->stageId);
         const bool isWon = history && history->WinCount > 0;
         if ((history && history->HardModeDayPlayCount >= GameConfig::HardModeDefaultPlayCount) ||
-            !dares(*stage, isWon ? 90 : 80))
+            isWon != again || !dares(*stage, isWon ? 90 : 80))
             continue;
         int worth = isWon ? 0 : 3;
         for (const auto& found : stage->rewardRandomItems)
-            if (found.resourceType == ResourceDataEnum::CHAR_SHARD)
-                worth +=
-                    std::ranges::any_of(team, [&](const auto& unit) { return unit->CharInfoId == found.resourceId; })
-                        ? 2
-                        : !mine().GetUnitInfo(found.resourceId) || !mine().GetUnitInfo(found.resourceId)->isUnlocked();
+            if (found.resourceType == ResourceDataEnum::CHAR_SHARD) worth += worthOfShards(found.resourceId);
         if (worth > most) most = worth, best = stage.get();
     }
     return best && fight(*best, "nights");
@@ -156,12 +160,7 @@ StageInfo* Courier::bestToRepeat()
 {
     StageInfo* best = nullptr;
     int most = -1;
-    std::set<int> missing;
-    for (const auto& unit : bestMachines())
-        if (const CharQualityMaterial* cost = unit->nextQualityItemCost())
-            for (const auto& [item, count] :
-                 {std::pair(cost->materialInfo1.get(), cost->reqQty1), {cost->materialInfo2.get(), cost->reqQty2}})
-                if (item && mine().GetItemQty(item->itemInfoId) < count) missing.insert(item->itemInfoId);
+    const std::map<int, int> missing = missingStock();
     for (const auto& stage : StaticResManager::GetInfoList<StageInfo>()) {
         const auto history = mine().GetStageHistory(stage->stageId);
         if (stage->stageType != StageType::Normal || stage->hardMode || !history || history->WinCount == 0 ||
@@ -185,6 +184,14 @@ bool Courier::sweepAgain()
     return true;
 }
 
+// Experience or stock that the road waits for, while a few fights' energy is left.
+bool Courier::sweepForTheRoad()
+{
+    constexpr int KEPT = 60;
+    const bool helps = m_Obstacle.starts_with("level") || (m_Obstacle.starts_with("more") && !missingStock().empty());
+    return !m_RoadAlone && helps && me().DisplayEnergy() > KEPT && sweepAgain();
+}
+
 bool Courier::playAgain()
 {
     if (sweepAgain()) return true;
@@ -205,8 +212,8 @@ bool Courier::buyEnergy()
 bool Courier::play()
 {
     if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
-    return playRoad() || playRuns() || playNights() || playFortress() || playArena() || playOutings() || playAgain() ||
-           (buyEnergy() && playRoad());
+    return playRoad() || sweepForTheRoad() || playRuns() || playNights(false) || playFortress() || playArena() || playOutings() ||
+           playNights(true) || playAgain() || (buyEnergy() && playRoad());
 }
 
 // Nobody leaves with more energy than can grow until he comes back.

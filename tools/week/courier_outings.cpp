@@ -141,9 +141,31 @@ void Courier::buyAt(ShopPanelType type, const char* why)
         }
 }
 
+// Stock for the next refits and shards for who fights first, while there is money for the levels, too.
+void Courier::buyForToday()
+{
+    constexpr int SWEEP_TICKET = 3027;
+    const ExchangeShop shop(ShopPanelType::Normal);
+    const auto team = bestMachines();
+    for (const ShopGoods& goods : shop.Goods()) {
+        const ResourceData& price = goods.Price();
+        const bool isCash = price.GetTypeEnum() == ResourceDataEnum::CASH;
+        const bool isWanted = goods.Goods.GetTypeEnum() == ResourceDataEnum::ITEM
+                                  ? goods.Goods.ResourceId == SWEEP_TICKET ||
+                                        missingStock().contains(goods.Goods.ResourceId)
+                                  : goods.Goods.GetTypeEnum() == ResourceDataEnum::CHAR_SHARD &&
+                                        std::ranges::any_of(team, [&](const auto& unit) {
+                                            return unit->CharInfoId == goods.Goods.ResourceId;
+                                        });
+        if (isWanted && !shop.IsBought(goods) && (isCash ? me().Cash : me().Pibocoin) >= price.Qty * 3)
+            does<CmdActivityBuyDayShop>("daily shop", [&](auto& buy) { buy.ShopId = goods.Id; });
+    }
+}
+
 void Courier::shop()
 {
     if (m_RoadAlone) return;
+    buyForToday();
     if (me().Level >= GameConfig::PVP_LV_LIMIT) buyAt<CmdActivityBuyPvpShop>(ShopPanelType::Pvp, "arena shop");
     if (m_HasGuild) buyAt<CmdActivityBuyGuildShop>(ShopPanelType::Guild, "guild shop");
     if (me().Level >= GameConfig::STAR_WAR_LV_LIMIT)

@@ -1,5 +1,7 @@
 #include "crew.h"
 
+#include "game/tables/cost_groups.h"
+#include "game/tables/item_info.h"
 #include "game/tables/units/pilot_info.h"
 
 static int promiseOf(const NetUnitInfo& unit)
@@ -28,4 +30,26 @@ std::vector<std::shared_ptr<NetPilotInfo>> bestPilots()
                              [](const auto& pilot) { return 100 * pilot->pilotInfo()->rare + pilot->Star; });
     pilots.resize(std::min<size_t>(pilots.size(), 3));
     return pilots;
+}
+
+std::map<int, int> refitStock(const NetUnitInfo& unit)
+{
+    std::map<int, int> stock;
+    if (const CharQualityMaterial* cost = unit.nextQualityItemCost())
+        for (const auto& [item, count] : {std::pair(cost->materialInfo1.get(), cost->reqQty1),
+                                          {cost->materialInfo2.get(), cost->reqQty2},
+                                          {cost->materialInfo3.get(), cost->reqQty3},
+                                          {cost->materialInfo4.get(), cost->reqQty4}})
+            if (item) stock[item->itemInfoId] += count;
+    return stock;
+}
+
+std::map<int, int> missingStock()
+{
+    std::map<int, int> needed, missing;
+    for (const auto& unit : bestMachines())
+        for (const auto& [item, count] : refitStock(*unit)) needed[item] += count;
+    for (const auto& [item, count] : needed)
+        if (const int held = mine().GetItemQty(item); held < count) missing[item] = count - held;
+    return missing;
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/account/inventory_net.h"
 
+#include <map>
 #include <vector>
 
 inline const InventoryNet& mine() { return *InventoryNet::I(); }
@@ -9,3 +10,6 @@ inline const NetPlayerInfo& me() { return mine().playerInfo; }
 // Whom the player keeps in shape: the three machines that would be worth most at his own level, and the rarest pilots.
 std::vector<std::shared_ptr<NetUnitInfo>> bestMachines();
 std::vector<std::shared_ptr<NetPilotInfo>> bestPilots();
+
+std::map<int, int> refitStock(const NetUnitInfo& unit); // what its next refit takes, by item
+std::map<int, int> missingStock();                      // for the next refits of the best machines
