@@ -60,8 +60,7 @@ void Courier::improve()
                })) {
         }
     for (const auto& pilot : std::vector(mine().pilotGroup.GetNetObjectList()))
-        while (pilot->isUnlocked() && Improvements::CanStarUp(*pilot) &&
-               does<CmdUpgradePilot>("stars", [&](auto& ask) {
+        while (pilot->isUnlocked() && Improvements::CanStarUp(*pilot) && does<CmdUpgradePilot>("stars", [&](auto& ask) {
                    ask.Type = Pilot::Star, ask.PilotInfoId = pilot->PilotInfoId, ask.FromValue = pilot->Star,
                    ask.ToValue = pilot->Star + 1;
                })) {

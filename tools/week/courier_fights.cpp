@@ -90,8 +90,8 @@ bool Courier::playNights(bool again)
             continue;
         const auto history = mine().GetStageHistory(stage->stageId);
         const bool isWon = history && history->WinCount > 0;
-        if ((history && history->HardModeDayPlayCount >= GameConfig::HardModeDefaultPlayCount) ||
-            isWon != again || !dares(*stage, isWon ? 90 : 80))
+        if ((history && history->HardModeDayPlayCount >= GameConfig::HardModeDefaultPlayCount) || isWon != again ||
+            !dares(*stage, isWon ? 90 : 80))
             continue;
         int worth = isWon ? 0 : 3;
         for (const auto& found : stage->rewardRandomItems)
@@ -212,8 +212,8 @@ bool Courier::buyEnergy()
 bool Courier::play()
 {
     if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
-    return playRoad() || sweepForTheRoad() || playRuns() || playNights(false) || playFortress() || playArena() || playOutings() ||
-           playNights(true) || playAgain() || (buyEnergy() && playRoad());
+    return playRoad() || sweepForTheRoad() || playRuns() || playNights(false) || playFortress() || playArena() ||
+           playOutings() || playNights(true) || playAgain() || (buyEnergy() && playRoad());
 }
 
 // Nobody leaves with more energy than can grow until he comes back.

@@ -150,13 +150,12 @@ void Courier::buyForToday()
     for (const ShopGoods& goods : shop.Goods()) {
         const ResourceData& price = goods.Price();
         const bool isCash = price.GetTypeEnum() == ResourceDataEnum::CASH;
-        const bool isWanted = goods.Goods.GetTypeEnum() == ResourceDataEnum::ITEM
-                                  ? goods.Goods.ResourceId == SWEEP_TICKET ||
-                                        missingStock().contains(goods.Goods.ResourceId)
-                                  : goods.Goods.GetTypeEnum() == ResourceDataEnum::CHAR_SHARD &&
-                                        std::ranges::any_of(team, [&](const auto& unit) {
-                                            return unit->CharInfoId == goods.Goods.ResourceId;
-                                        });
+        const bool isWanted =
+            goods.Goods.GetTypeEnum() == ResourceDataEnum::ITEM
+                ? goods.Goods.ResourceId == SWEEP_TICKET || missingStock().contains(goods.Goods.ResourceId)
+                : goods.Goods.GetTypeEnum() == ResourceDataEnum::CHAR_SHARD &&
+                      std::ranges::any_of(team,
+                                          [&](const auto& unit) { return unit->CharInfoId == goods.Goods.ResourceId; });
         if (isWanted && !shop.IsBought(goods) && (isCash ? me().Cash : me().Pibocoin) >= price.Qty * 3)
             does<CmdActivityBuyDayShop>("daily shop", [&](auto& buy) { buy.ShopId = goods.Id; });
     }
