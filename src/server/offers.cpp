@@ -352,7 +352,7 @@ int Realm::coopStage() const
 // All that is said to lie there has its day.
 std::vector<int> Realm::coopFinds() const
 {
-    constexpr size_t EACH_DAY = 3;
+    constexpr size_t EACH_DAY = 2; // the card has room for them
     std::vector<int> all, today;
     for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>())
         if (item->showCoop) all.push_back(item->itemInfoId);
