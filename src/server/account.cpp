@@ -292,6 +292,7 @@ Json Account::everything() const
 {
     Json all = Json::object();
     for (const auto& [name, row] : m_Records) all.add(name, recordOf(row));
-    for (const auto& [name, columns] : TABLES) all.add(name, tableOf(name, nullptr));
+    for (const auto& [name, columns] : TABLES)
+        if (name != std::string_view("PlayerMailInfo")) all.add(name, tableOf(name, nullptr)); // letters are asked for
     return all;
 }

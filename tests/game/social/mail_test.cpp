@@ -69,3 +69,9 @@ TEST_F(MailBox, IsEmptyWithoutAServer)
     open();
     EXPECT_TRUE(sees("还没有邮件"));
 }
+
+TEST_F(MailBox, HomeTellsOfLettersThatWait)
+{
+    enterOnline();
+    EXPECT_TRUE(waitFor([] { return Player::find("Bar/Mail/News").isActive(); }, 5));
+}
