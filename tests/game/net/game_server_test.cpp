@@ -139,6 +139,7 @@ TEST_F(WithServer, AGuestComesBackToWhatHeLeft)
 TEST_F(WithServer, TheNextPlayerFindsNothingOfTheOneBefore)
 {
     signIn();
+    send(std::make_shared<CmdGetMailDetail>()); // letters come when they are asked for
     const InventoryNet* account = InventoryNet::I();
     const int id = account->playerInfo.Id, units = account->unitGroup.GetNetObjectCount();
     for (int count : {units, account->pilotGroup.GetNetObjectCount(), account->partyGroup.GetNetObjectCount(),
