@@ -77,7 +77,7 @@ void UIRankingSubPanel::SetPanelType(RankingType type)
         if (m_IsKept) return;
     } else {
         m_DisplayRankingSlot->Fill<UIRankingSlot>(std::vector<int>(), [](UIRankingSlot&, int) {});
-        show(m_NoRanking, false);
+        show(m_NoRanking, !GameConfig::EnableOnlineMode); // alone nobody will ever answer
         show(m_MyRankTxt, false);
         show(m_MyScoreTxt, false);
         UpdateOwnerData();

@@ -86,6 +86,7 @@ class UIDiamondPanel : public Component {
 public:
     void UpdateDisplay()
     {
+        show(m_Nothing, !GameConfig::EnableOnlineMode && Products().empty());
         if (!state().ItemmallDataList.empty()) m_BuyCoinList->Fill(Products(), &UIShopBuyCoinSlot::SetupSlot);
     }
     // For stores that forget to tell the game.
@@ -117,12 +118,14 @@ private:
     }
 
     Ref<RowList> m_BuyCoinList;
+    Ref<SceneObject> m_Nothing;
 
     DESCRIBED(UIDiamondPanel, Component)
 };
 DESCRIBE(UIDiamondPanel)
 {
     FIELDS(m_BuyCoinList);
+    OPTIONAL_FIELDS(m_Nothing);
     OPERATIONS(CheckPayment);
 }
 
