@@ -113,7 +113,7 @@ TEST_F(Shop, OneShelfServesAllShopsWithoutATraceOfTheFormerOne)
         first.push_back({way, texts()});
     }
     savePicture("shop_guild");
-    EXPECT_TRUE(sees(say(UIText::GOODS_AT_GUILD_LEVEL, 6)));
+    EXPECT_EQ(std::ranges::count(first.back().texts, say(UIText::GOODS_AT_GUILD_LEVEL, 6)), 1);
     for (size_t i : {2, 0, 3, 1, 0, 3, 2, 1}) {
         open(first[i].way);
         engine.run(0.6);
