@@ -5,7 +5,7 @@
 
 // ---- stages
 
-static constexpr int FIRST_FORTRESS = 60101, NIGHTS_A_DAY = 3, STARS_A_BOX = 6;
+static constexpr int FIRST_FORTRESS = 60101, NIGHTS_A_DAY = 3;
 static constexpr const char* STARS[] = {"StarOne", "StarTwo", "StarThree"};
 
 // Each fights once a day, and once more for each time it was woken.
@@ -239,15 +239,18 @@ static Json resetNight(Turn& turn)
 
 // ---- chests
 
-static int chapterStars(Turn& turn, const ChapterInfo& chapter, int hardMode)
+// A box opens for as many stars as the chapter has stages, the next one for twice as many.
+static bool opensBox(Turn& turn, const ChapterInfo& chapter, int hardMode, int box)
 {
-    int stars = 0;
-    for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray)
+    int stars = 0, stages = 0;
+    for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray) {
+        if (mode.hardMode != hardMode) continue;
+        stages += int(mode.stageInfoArray.size());
         for (const Ref<StageInfo>& stage : mode.stageInfoArray)
-            if (const Row* row =
-                    stage && mode.hardMode == hardMode ? turn.me.find("PlayerStageInfo", stage->stageId) : nullptr)
+            if (const Row* row = stage ? turn.me.find("PlayerStageInfo", stage->stageId) : nullptr)
                 stars += starsOf(*row);
-    return stars;
+    }
+    return stars >= stages * (box + 1);
 }
 
 static Json chapterReward(Turn& turn)
@@ -256,7 +259,7 @@ static Json chapterReward(Turn& turn)
     const int hardMode = turn.number("HardMode"), box = turn.number("RewardIndex");
     const RewardItemRec* reward = chapter.GetRewardItem(hardMode, box);
     refuseUnless(reward);
-    refuseUnless(chapterStars(turn, chapter, hardMode) >= STARS_A_BOX * (box + 1));
+    refuseUnless(opensBox(turn, chapter, hardMode, box));
     const char* flags = hardMode ? "HardRewardFlag" : "NormalRewardFlag";
     Row& boxes = turn.me.row("PlayerChapterInfo", chapter.chapterId);
     refuseUnless(!(boxes.number(flags) >> box & 1), Refusal::TAKEN);

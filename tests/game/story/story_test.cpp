@@ -6,6 +6,7 @@
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/say.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/net/commands/stage_commands.h"
 #include "game/roster/ui_upgrade_panel.h"
 #include "game/story/ui_stage_btn.h"
 #include "game/story/ui_stage_chapter_panel.h"
@@ -127,6 +128,16 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
 TEST_F(Story, BoxesOpenWithStarsAndOnlyOnce)
 {
     enterOnline();
+    Account& mine = *server.realm.account(InventoryNet::I()->playerInfo.Id);
+    for (int id = 10101; id <= 10110; ++id)
+        for (const char* star : {"StarOne", "StarTwo", "StarThree"})
+            mine.row("PlayerStageInfo", id).set(star, star == std::string("StarOne") && id < 10110 ? 1 : 0);
+    Sending<CmdGetChapterReward> early{{.ChapterId = 401, .HardMode = 0, .RewardIndex = 0}}; // it wants ten stars
+    early.send();
+    engine.run(1);
+    EXPECT_TRUE(early.done() && early.failed());
+    mine.row("PlayerStageInfo", 10110).set("StarOne", 1);
+
     comeAsFarAs(10110);
     RuntimeDataManager::I()->showingIndex = 0;
     go("Launch", "StagePanel");
