@@ -85,6 +85,12 @@ Ray Camera::rayThrough(const Vector2& place) const
     return {origin, normalized(point(1) - origin)};
 }
 
+Ray Camera::rayThroughPixel(const Vector2& pixel) const
+{
+    const Rectangle pixels = pixelRectangle();
+    return rayThrough((pixel - Vector2(pixels.x, pixels.y)) / Vector2(pixels.width, pixels.height));
+}
+
 Vector3 Camera::toScreen(const Vector3& point) const
 {
     View view = this->view();

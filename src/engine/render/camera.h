@@ -40,6 +40,7 @@ public:
     View view() const;
     // Through a point of the picture, from (0, 0) at the bottom left to (1, 1).
     Ray rayThrough(const Vector2& place) const;
+    Ray rayThroughPixel(const Vector2& pixel) const; // of the screen
     // In pixels; z is the distance along the camera's forward axis, below 0 for what lies behind it.
     Vector3 toScreen(const Vector3& point) const;
 

@@ -170,9 +170,7 @@ Camera* UICanvas::camera() const
 Ray UICanvas::rayThrough(const Vector2& screenPoint) const
 {
     const Camera* camera = this->camera();
-    if (!camera) return {Vector3(screenPoint, 0), FORWARD};
-    const Rectangle area = camera->pixelRectangle();
-    return camera->rayThrough((screenPoint - Vector2(area.x, area.y)) / Vector2(area.width, area.height));
+    return camera ? camera->rayThroughPixel(screenPoint) : Ray{Vector3(screenPoint, 0), FORWARD};
 }
 
 static bool meets(const Ray& ray, const UIRect& element, Vector2& local)

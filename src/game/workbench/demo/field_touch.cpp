@@ -12,9 +12,7 @@ protected:
     {
         const Camera* eye = Camera::main();
         if (!eye) return;
-        const Rectangle area = eye->pixelRectangle();
-        const Vector2 place = (event.position - Vector2(area.x, area.y)) / Vector2(area.width, area.height);
-        const Ray ray = eye->rayThrough(place);
+        const Ray ray = eye->rayThroughPixel(event.position);
         BattleUnitSelectTrigger* nearest = nullptr;
         float way = eye->farthest;
         for (const Hit& hit : physics().alongRay(ray.origin, ray.direction * way)) {
