@@ -4,7 +4,6 @@
 #include "engine/render/camera.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/wires.h"
-#include "engine/scene/scenes.h"
 #include "engine/ui/theme.h"
 #include <limits>
 #include <optional>
@@ -12,7 +11,7 @@
 DESCRIBE(Workbench)
 {
     FIELDS(m_Things);
-    OPERATIONS(PickAbove, OpenScene);
+    OPERATIONS(PickAbove);
 }
 
 Workbench* Workbench::live() { return Single<Workbench>::live(); }
@@ -29,8 +28,6 @@ void Workbench::PickAbove()
 {
     if (m_Picked && m_Picked.get() != m_Things.get()) Pick(m_Picked->parent());
 }
-
-void Workbench::OpenScene(const std::string& name) { Scenes::current().open(name); }
 
 namespace {
 // How far a ray goes until it meets a box; none when it passes.
@@ -50,9 +47,7 @@ std::optional<float> meets(const Ray& ray, const Box& box)
 
 SceneObject* Workbench::SeenAt(const Vector2& place) const
 {
-    const Camera& eye = *Camera::main();
-    const Rectangle area = eye.pixelRectangle();
-    const Ray ray = eye.rayThrough((place - Vector2(area.x, area.y)) / Vector2(area.width, area.height));
+    const Ray ray = Camera::main()->rayThroughPixel(place);
     SceneObject* nearest = nullptr;
     float way = 0;
     for (Renderer* renderer : Renderer::all().running()) {

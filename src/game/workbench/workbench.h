@@ -6,7 +6,7 @@
 class Wires;
 
 // The developers' room, opened by `./play --scene Workbench`: things stand there to be picked, and tools look at the
-// one that is picked. Tools that need a place of their own are scenes, which it opens.
+// one that is picked. Tools that need a place of their own are scenes; a SceneDoor leads there.
 class Workbench : public Component, public IPointerClick {
 public:
     static Workbench* live();
@@ -21,7 +21,6 @@ public:
     SceneObject* SeenAt(const Vector2& place) const; // the nearest that is drawn there, if any
 
     void PickAbove(); // the one that holds it
-    void OpenScene(const std::string& name);
 
 protected:
     void created() override;

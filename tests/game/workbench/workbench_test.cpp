@@ -4,6 +4,7 @@
 #include "engine/object/world.h"
 #include "engine/render/camera.h"
 #include "engine/render/wires.h"
+#include "engine/scene/scenes.h"
 #include "game/workbench/workbench.h"
 
 struct WorkbenchTest : GameTest {
@@ -103,4 +104,14 @@ TEST_F(WorkbenchTest, TheProbeFindsTheGroundAndWhereAWayAcrossItEnds)
     frame();
     EXPECT_FALSE(nearest.isOn());
     EXPECT_FALSE(edge.isOn());
+}
+
+TEST_F(WorkbenchTest, ADoorLeadsToAToolAndBack)
+{
+    player.tap("Pages/Tools");
+    player.tap("Rows/SpriteCutter");
+    ASSERT_TRUE(waitFor([] { return Scenes::current().isOpen("SpriteCutter"); }));
+    frame();
+    player.tap("Controls/Back");
+    EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Workbench"); }));
 }
