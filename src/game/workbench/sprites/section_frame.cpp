@@ -34,7 +34,8 @@ void SectionFrame::grab(const Vector2& place)
     m_High = m_Low + section().size();
     for (int axis : {0, 1}) {
         const float reach = std::min(unitsOf(10), (m_High[axis] - m_Low[axis]) / 4);
-        const bool isLow = m_GrabbedAt[axis]<m_Low[axis] + reach, isHigh = m_GrabbedAt[axis]> m_High[axis] - reach;
+        const bool isLow = m_GrabbedAt[axis] < m_Low[axis] + reach;
+        const bool isHigh = m_GrabbedAt[axis] > m_High[axis] - reach;
         m_Side[axis] = isLow ? -1 : isHigh ? 1 : 0;
     }
 }

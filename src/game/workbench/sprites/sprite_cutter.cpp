@@ -168,6 +168,7 @@ void SpriteCutter::OnDrag(PointerEvent& event)
 void SpriteCutter::OnEndDrag(PointerEvent&)
 {
     if (!m_New) return;
+    Select(m_New->object().getAbove<MultiRectCreatorSection>()); // another button may have let go of it meanwhile
     const Vector2 size = m_Selected->rectTransform->size();
     if (std::min(size.x, size.y) < 1)
         Remove();

@@ -225,3 +225,29 @@ TEST_F(SpriteCutterTest, NineSectionsCutAndLaidOutLargerMakeThePictureAgain)
     player.tap("Panel/Rows/Save");
     EXPECT_TRUE(readFile(device.userFolder + "/sprites/1003_Card.png"));
 }
+
+TEST_F(SpriteCutterTest, AnotherButtonInTheMiddleOfACutLeavesTheSectionWhole)
+{
+    device.screen = {1280, 720};
+    Drawing::setSwitchedOn(false);
+    openScene("SpriteCutter");
+    creator = Player::find("SpriteCutter/Desk/All").getAbove<MultiRectSpriteInfoCreator>();
+    Input& mouse = input();
+    const auto press = [&](int button, bool down) {
+        mouse.pressMouse(button, down);
+        frame();
+    };
+    mouse.moveMouse(seen({20, 30}));
+    frame();
+    press(0, true);
+    mouse.moveMouse(seen({280, 60})); // beside the picture, where a press lets go of the section
+    frame();
+    press(1, true);
+    press(1, false);
+    press(0, false);
+    ASSERT_EQ(creator->sections().size(), 1);
+    EXPECT_EQ(creator->sections()[0]->sourceStateValue.pixelRect, Rectangle(20, 30, 236, 30));
+    const Vector2 before = creator->modeImageSize->anchoredPosition();
+    dragTo(seen({280, 60}), seen({290, 70})); // the mouse has the picture again
+    EXPECT_NE(creator->modeImageSize->anchoredPosition(), before);
+}
