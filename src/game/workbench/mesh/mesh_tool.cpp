@@ -4,6 +4,7 @@
 #include "engine/render/mesh_detail.h"
 #include "engine/render/mesh_renderer.h"
 #include "engine/render/wires.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
@@ -123,10 +124,9 @@ static std::optional<float> distanceTo(const Ray& ray, const Vector3& a, const V
 
 std::optional<MeshTool::Aim> MeshTool::underMouse() const
 {
-    const Camera& eye = *Camera::main();
-    const Rectangle area = eye.pixelRectangle();
-    const Ray ray =
-        eye.rayThrough((input().mousePosition() - Vector2(area.x, area.y)) / Vector2(area.width, area.height));
+    const UIElement* top = UICanvas::hit(input().mousePosition());
+    if (!top || !top->object().get<Workbench>()) return {}; // a panel lies before it
+    const Ray ray = Camera::main()->rayThroughPixel(input().mousePosition());
 
     // Bones bring a mesh into the world as they stand now.
     MeshRenderer& renderer = *shown();

@@ -7,6 +7,8 @@
 #include "engine/render/graphics.h"
 #include "engine/render/mesh_detail.h"
 #include "engine/render/mesh_renderer.h"
+#include "engine/ui/canvas.h"
+#include "engine/ui/rect.h"
 #include "engine/ui/slider.h"
 #include "engine/ui/toggle.h"
 #include "game/workbench/workbench.h"
@@ -50,4 +52,18 @@ TEST_F(GameTest, InTheWorkbenchAPressCutsATriangleAndTheSnapshotMendsTheMesh)
     EXPECT_EQ(mesh.positions().size(), corners);
     EXPECT_EQ(mesh.triangles().size(), whole);
     EXPECT_EQ(mesh.detail()->shapes[0].weight, 100);
+
+    // Behind a button that picks another part of it, the mesh stays whole.
+    const UIRect& above = *Player::find("Rows/Above").get<UIRect>();
+    const Vector2 button = UICanvas::toScreen(above, above.area().center());
+    dummy.parent()->setPosition(Camera::main()->rayThroughPixel(button).at(6) - Vector3(0, 1.2f, 0));
+    input().moveMouse(button);
+    frame();
+    Workbench::live()->Pick(&dummy);
+    input().pressMouse(0, true);
+    frame();
+    input().pressMouse(0, false);
+    frame();
+    EXPECT_EQ(Workbench::live()->Picked(), dummy.parent());
+    EXPECT_EQ(mesh.triangles().size(), whole);
 }
