@@ -3,6 +3,7 @@
 #include "engine/device/files.h"
 #include "engine/input/input.h"
 #include "engine/scene/resources.h"
+#include "engine/text/number.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
@@ -10,7 +11,6 @@
 #include "engine/ui/toggle.h"
 #include "game/workbench/sprites/multi_rect_sprite_info_creator.h"
 #include "game/workbench/sprites/section_frame.h"
-#include <charconv>
 #include <filesystem>
 
 DESCRIBE(SpriteCutter)
@@ -54,9 +54,7 @@ void SpriteCutter::OpenPicture()
 // One of the numbers that make sense as a side of a picture, or what stood there before.
 static int sideIn(UIInputField& field, int before)
 {
-    const std::string& typed = field.value();
-    int side = 0;
-    std::from_chars(typed.data(), typed.data() + typed.size(), side);
+    int side = readNumber<int>(field.value()).value_or(before);
     if (side < 1 || side > LARGEST_PICTURE_SIDE) side = before;
     field.setValue(std::to_string(side));
     return side;
