@@ -78,7 +78,7 @@ private:
     {
         const EventCenterData* event = centerEntry(EventCenterData::Type::EventCollect);
         write(m_EventTime, event ? eventTimeText(event->StartTime, event->EndTime) : say(PopupText::EVENT_NOT_OPEN));
-        write(m_Words, event ? event->Title + "\n" + event->Msg : "");
+        write(m_Words, event ? wordsOf(*event) : "");
         m_EventImage->setTexture(event ? event->Image : nullptr);
         show(m_EventImage, event && event->Image);
         std::vector<CollectDataFormatted> groups = state().CollectDataList;

@@ -1,12 +1,10 @@
 #include "engine/render/texture.h"
 #include "engine/ui/image.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/events/center_entry.h"
 #include "game/events/event_pages.h"
 #include "game/prizes/event_time.h"
 #include "game/ui/widgets/parts.h"
-#include "texts/UIText.h"
 
 const EventCenterData* centerEntry(EventCenterData::Type type)
 {
@@ -17,6 +15,11 @@ const EventCenterData* centerEntry(EventCenterData::Type type)
         if (!first) first = entry.get();
     }
     return first;
+}
+
+std::string wordsOf(const EventCenterData& entry)
+{
+    return entry.Title.empty() ? entry.Msg : entry.Title + "\n" + entry.Msg;
 }
 
 // An event that has a screen of its own, as a large picture and the way there; and what a first payment and the month
@@ -38,7 +41,7 @@ public:
                                                                            : EventCenterData::Type::EventDrawEgg);
         if (!entry) return;
         write(m_EventDate, eventSpanText(entry->StartTime, entry->EndTime));
-        write(m_Words, entry->Title.empty() ? entry->Msg : entry->Title + "\n" + entry->Msg);
+        write(m_Words, wordsOf(*entry));
         m_EventImage->setTexture(entry->Image);
         show(m_EventImage, bool(entry->Image));
     }

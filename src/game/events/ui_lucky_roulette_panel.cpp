@@ -6,7 +6,6 @@
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/events/prize_game.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"
@@ -16,7 +15,6 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
-#include "texts/UIText.h"
 
 // A wheel of eight sectors, counted against the clock from the top. Each spin takes a ticket.
 class UILuckyRoulettePanel : public PrizeGame {

@@ -15,6 +15,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "game/team/member_records.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_card_graphic_image.h"
@@ -36,9 +37,8 @@ class TimedEggPilot : public Component {
 public:
     void Show(PilotInfo* pilot)
     {
-        const auto own = account().pilotGroup.GetNetObject(pilot->pilotInfoId);
         m_PilotId = pilot->pilotInfoId;
-        m_IsOwned = own && own->isUnlocked();
+        m_IsOwned = isOwned(account().GetPilotInfo(m_PilotId));
         m_Icon->SetupBtn(pilot, m_IsOwned, -1, -1);
     }
     void OnPress() { goToMember(*this, "Pilot", m_PilotId, m_IsOwned); }
@@ -64,8 +64,8 @@ public:
     void OnDetailBtnPress()
     {
         if (!m_RunningData) return;
-        const auto own = account().GetUnitInfo(m_RunningData->PromoteCharInfoId);
-        goToMember(*this, "Tarvex", m_RunningData->PromoteCharInfoId, own && own->isUnlocked());
+        const int unit = m_RunningData->PromoteCharInfoId;
+        goToMember(*this, "Tarvex", unit, isOwned(account().GetUnitInfo(unit)));
     }
     void OnSkillBtnPress()
     {
@@ -128,8 +128,8 @@ private:
             for (const auto& place : ranking.result().RankNetGroup.GetNetObjectList()) m_CacheList.push_back(*place);
             std::ranges::sort(m_CacheList, {}, &NetRankInfo::Rank);
             m_MyRank = ranking.result().MyRank.Rank;
+            m_HasAnswer = true;
         }
-        m_HasAsked = true;
         Sending<CmdGetServerRecordSimple> total;
         co_await total.send();
         ReloadDisplay();
@@ -144,7 +144,7 @@ private:
     {
         m_RankingSlotList->Fill<UIWorldBossRankSlot>(
             m_CacheList, [](UIWorldBossRankSlot& row, const NetRankInfo& place) { row.SetupSlot(place); });
-        show(m_NoRanking, m_CacheList.empty() && (m_HasAsked || !GameConfig::EnableOnlineMode));
+        show(m_NoRanking, m_CacheList.empty() && (m_HasAnswer || !GameConfig::EnableOnlineMode));
         m_DrawOneRedPoint->setOn(player().Pibocoin >= DrawEggPanel::DEFAULT_REQ_PIBOCOIN_1);
         m_DrawTenRedPoint->setOn(player().Pibocoin >= DrawEggPanel::DEFAULT_REQ_PIBOCOIN_10);
         write(m_ServerScore, say(UIText::SERVER_POINTS, PointsIn(account().serverRecordSimpleGroup)));
@@ -188,7 +188,7 @@ private:
     std::shared_ptr<TimedDrawEggData> m_RunningData;
     std::vector<NetRankInfo> m_CacheList; // asked once, and after each draw
     int m_MyRank = -1;
-    bool m_HasAsked = false;
+    bool m_HasAnswer = false;
     TaskHandle m_Drawing;
 
     // ---- authored

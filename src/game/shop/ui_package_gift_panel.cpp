@@ -5,7 +5,6 @@
 #include "game/account/inventory_net.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/payment/buy_for_money.h"

@@ -69,13 +69,12 @@ private:
 
     void ShowTime()
     {
-        const std::optional<Date> start = readServerDate(m_EventGiftData.StartTime),
-                                  end = readServerDate(m_EventGiftData.EndTime);
-        show(m_TimeText, start && end);
-        if (!start || !end) return;
-        const bool isOn = *start <= serverTime() && serverTime() < *end;
-        m_TimeText->setStyle(isOn ? "good" : "bad");
-        write(m_TimeText, eventSpanText(m_EventGiftData.StartTime, m_EventGiftData.EndTime));
+        const std::string& start = m_EventGiftData.StartTime;
+        const std::string& end = m_EventGiftData.EndTime;
+        const std::string span = eventSpanText(start, end);
+        show(m_TimeText, !span.empty());
+        m_TimeText->setStyle(isInWindow(start, end) ? "good" : "bad");
+        write(m_TimeText, span);
     }
     static Task Buy(int gift)
     {

@@ -9,6 +9,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/unit_info.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 using SeasonPages = CenterTest;
@@ -141,6 +142,10 @@ TEST_F(SeasonPages, StarsAreCountedAndPaidByMail)
 TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
 {
     enterOnline();
+    server.troubles.push_back({.command = "Ranking getTimedDrawEggRank", .code = 533});
+    open(TimedDrawEggEvent);
+    EXPECT_TRUE(server.troubles.empty());
+    EXPECT_FALSE(sees(say(UILabelText::NO_RANKING))) << "nobody knows";
     open(TimedDrawEggEvent);
     savePicture("hour");
     savePicture("hour-wide", 2400, 1080);
