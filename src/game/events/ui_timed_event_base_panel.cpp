@@ -1,4 +1,3 @@
-#include "engine/ui/toggle.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/follow.h"

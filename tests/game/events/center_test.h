@@ -22,9 +22,9 @@ protected:
     static bool isTold() { return popups().GetConfirmPanel()->IsDisplay(); }
     void putAway() // what he is told that he has got
     {
-        waitFor([] { return isTold(); }, 2);
+        ASSERT_TRUE(waitFor([] { return isTold(); }, 2));
         engine.run(0.6);
-        if (isTold()) player.tap("ConfirmPanel/Box/Buttons/Green");
+        player.tap("ConfirmPanel/Box/Buttons/Green");
         engine.run(0.6);
     }
 };

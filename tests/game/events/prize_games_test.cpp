@@ -105,7 +105,7 @@ TEST_F(PrizeGames, AloneTheyAreOnlyPlayed)
         player.tap(button);
         engine.run(25);
         EXPECT_EQ(isTold(), hasNotice) << button;
-        putAway();
+        if (hasNotice) putAway();
     }
     EXPECT_EQ(::player().Pibocoin, coins);
     EXPECT_FALSE(account().IsPibocoinTreasureRewarded(state().PibocoinTreasureDataList[0].RequirePibocoin));
