@@ -42,10 +42,9 @@ void UIIndexPanel::SetupSeasonTime()
 {
     const auto season = state().WorldBossSeasonDetail;
     const Date now = serverTime();
-    if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) {
-        cancelCalls(&UIIndexPanel::UpdateSeasonTime);
-        return m_WorldBossCountDown->setText("");
-    }
+    cancelCalls(&UIIndexPanel::UpdateSeasonTime);
+    // A door that is still closed hurries nobody.
+    if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_WorldBossCountDown->setText("");
     if (!season || now < dateOrPast(season->StartTime) || now > dateOrPast(season->EndTime))
         return m_WorldBossCountDown->setText(noEvent());
     const auto choose = [this](Date start, Date end) {
@@ -68,7 +67,6 @@ void UIIndexPanel::SetupSeasonTime()
 void UIIndexPanel::UpdateSeasonTime()
 {
     const Date now = serverTime();
-    cancelCalls(&UIIndexPanel::UpdateSeasonTime);
     if (m_NextSeasonStartTime >= now)
         return m_WorldBossCountDown->setText(timeOfDay(m_NextSeasonStartTime, UIText::STARTS));
     if (m_NextSeasonEndTime < now) return SetupSeasonTime();
@@ -82,7 +80,6 @@ void UIIndexPanel::SetupTime_ServerBoss()
 {
     const auto event = state().XServerBossEventData;
     cancelCalls(&UIIndexPanel::SetupTime_ServerBoss);
-    // A door that is still closed hurries nobody.
     if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_ServerBossCountDown->setText("");
     if (!event) return m_ServerBossCountDown->setText(noEvent());
     const Date now = serverTime(), start = dateOrPast(event->StartTime), death = dateOrPast(event->DieTime);
