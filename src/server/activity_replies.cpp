@@ -1,5 +1,6 @@
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
+#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
@@ -63,10 +64,9 @@ static Json claimSingleRecharge(Turn& turn)
 
 Json daysOfRecharge(const Account& account)
 {
-    const Span dayBegins = Span::ofHours(3);
-    std::set<Date> days;
+    std::set<Date> days; // by their ends
     for (const auto& [id, recharge] : account.rows("DayShiftedGoldcoinRechargeList"))
-        days.insert((Date::parse(recharge.text("Createon"), Date() + dayBegins) - dayBegins).midnight());
+        days.insert(nextDailyReset(Date::parse(recharge.text("Createon"))));
     int longest = 0, run = 0;
     Date last;
     for (const Date& day : days) {

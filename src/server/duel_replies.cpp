@@ -258,10 +258,11 @@ static Json strike(Turn& turn)
     }
     const Team theirs = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
     auto [json, isWon] = decide(mine, theirs);
-    const int rank = raidRankOf(turn.realm, turn.me);
+    const int before = raidRankOf(turn.realm, turn.me);
     if (isWon) noteRaid(turn.me);
-    json.add("NewRank", raidRankOf(turn.realm, turn.me));
-    json.add("RankDifference", rank - raidRankOf(turn.realm, turn.me));
+    const int rank = raidRankOf(turn.realm, turn.me);
+    json.add("NewRank", rank);
+    json.add("RankDifference", before - rank);
     remember(turn, "Strikes", theirs, isWon, 0);
     if (isWon) {
         const ExpeditionInfo& errand = errandOf(who);

@@ -224,7 +224,7 @@ void Realm::judgeTitle(Account& account) const
 // Cards bring coins for each day, also for those on which nobody looked in.
 static void payCards(const Realm& realm, Account& account)
 {
-    const Date today = (realm.clock() - Span::ofHours(3)).midnight();
+    const Date today = nextDailyReset(realm.clock()) - Span::ofDays(1); // its beginning
     const Row status = account.about("PlayerStatusInfo");
     const Date end = Date::parse(status.text("MonthCardAvailableTime"), Date());
     int month = 0, always = 0;
