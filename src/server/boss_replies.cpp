@@ -66,6 +66,7 @@ static Reply finishBoss(const char* name)
 {
     return [name](Turn& turn) {
         closeBattle(turn);
+        refuseUnless(contestOf(name).isFoughtAt(turn.me.stage), Refusal::NO_BATTLE);
         turn.me.did(name);
         return brought(turn, contestOf(name), 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10);
     };

@@ -154,12 +154,17 @@ static void close(const Realm& realm, const Contest& contest, Account& account)
     if (std::string_view(contest.name) == "XServerBoss") closeForGuild(realm, account, round);
 }
 
+bool Contest::isFoughtAt(int stage) const
+{
+    const auto* info = StaticResManager::GetInfoByID<StageInfo>(stage);
+    return info && info->stageType == stages;
+}
+
 // He began in time and has not come back yet. His round waits for him, though not for ever: he may have given up.
 static bool isStillFighting(const Realm& realm, const Contest& contest, const Account& account)
 {
     constexpr int LONGEST_FIGHT = 15; // minutes
-    const StageInfo* stage = account.battle ? StaticResManager::GetInfoByID<StageInfo>(account.stage) : nullptr;
-    return stage && stage->stageType == contest.stages &&
+    return account.battle && contest.isFoughtAt(account.stage) &&
            int(realm.now() / 60) < account.notes.number("FightMinute") + LONGEST_FIGHT;
 }
 

@@ -22,6 +22,7 @@ struct Contest {
 
     Round round(const Realm& realm) const { return roundOf(name, realm.now()); }
     bool isOn(const Realm& realm) const { return round(realm).phase == fights; }
+    bool isFoughtAt(int stage) const;
     double progress(const Realm& realm) const; // of the fights, 0 to 1
     std::string note(const char* what) const { return std::string(name) + what; }
 };

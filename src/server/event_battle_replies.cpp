@@ -26,6 +26,7 @@ static void noteDamage(Turn& turn, int damage)
 static Json finishEvent(Turn& turn)
 {
     closeBattle(turn);
+    refuseUnless(turn.me.stage == Realm::stageOf(StageType::SpecialEventStage), Refusal::NO_BATTLE);
     const int damage = std::clamp(turn.number("TotalDamage"), 0, 100'000'000);
     noteDamage(turn, damage);
     return object({{"ScoreGain", 100 + damage / 100},

@@ -116,7 +116,6 @@ static std::vector<Gift> frontPrize(const Realm& realm, const char* name)
     return gifts;
 }
 
-// Behind the last boss of each path stands a chest for every member.
 const StageInfo& frontStage(int boss)
 {
     const auto* front = StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011);
@@ -126,7 +125,8 @@ const StageInfo& frontStage(int boss)
     return *stages[size_t(boss % 3)];
 }
 
-// Who brings it down in his fight has done so for the guild.
+// Who brings it down in his fight has done so for the guild. Behind the last boss of each path stands a chest for every
+// member.
 void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage)
 {
     const int64_t full = std::max(frontStage(boss).bossMaxHP, 1);

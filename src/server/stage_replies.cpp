@@ -32,15 +32,18 @@ static void enterChallenge(Turn& turn, int stage)
         }
 }
 
-// Stages of events come and go.
+// Stages of events come and go. To bosses and into rooms leads another way.
 static bool isOpen(Turn& turn, const StageInfo& stage)
 {
     switch (stage.stageType) {
+    case StageType::Normal:
+    case StageType::Tutorial:
+    case StageType::FortressStage: return true;
     case StageType::CashStage:
     case StageType::CharShardStage:
     case StageType::StarWarStage:
     case StageType::ChallengeStage: break;
-    default: return true;
+    default: return false;
     }
     return std::ranges::any_of(
         rowsOf(turn.realm.activities()["EventStage"], "EventStageId", stage.stageId), [&](const Row& window) {

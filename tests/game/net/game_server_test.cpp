@@ -77,6 +77,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         "GuildGetActivityQuestReward 503","GuildStartActivityQuestBonus 578",
         "GuildSupplyReceive 503",
         "GuildStartBattleFrontStage 581",
+        "GuildFinishBattleFrontStage 520",
         "GuildReviveBattleFrontUnit 503",
         "GuildXServerWarApply 578",
         "GuildXServerWarGetReward 502",

@@ -351,6 +351,8 @@ TEST_F(Rules, StagesRefuseWithTheCodesOfTheirScreens)
     EXPECT_EQ(send(std::make_shared<CmdPayWorldBossFight>()), "614") << "without a score";
     mine().row("PlayerStageInfo", 10101).set("WinCount", 0);
     EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 10102; })), "503") << "the road has an order";
+    EXPECT_EQ(send(asked<CmdStartStage>([](auto& data) { data.StageId = 90001; })), say(PopupText::CLOSED_NOW))
+        << "a boss, without one of his tries";
 }
 
 TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
@@ -363,6 +365,10 @@ TEST_F(Rules, AFightThatBeganInTimeCountsForItsRound)
     const int round = boss.round(server.realm).number;
     while (boss.round(server.realm).number == round) phone.utc += std::chrono::minutes(1);
     const int before = letters();
+    EXPECT_EQ(send(asked<CmdFinishXServerBossFight>(
+                  [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId; })),
+              "520")
+        << "that was another boss";
     EXPECT_EQ(send(asked<CmdFinishWorldBossFight>([&](auto& data) {
                   data.BattleRecordId = start->Result().BattleRecordId, data.DamageDeal = 10'000'000;
               })),
@@ -405,6 +411,9 @@ TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
         data.BattleRecordId = start->Result().BattleRecordId;
         data.DamageRecord = stage.bossMaxHP * start->Result().BossHPDisplay / 100;
     });
+    finish->Data().BossIndex = 8;
+    EXPECT_EQ(send(finish), "520") << "that one he has not met";
+    finish->Data().BossIndex = 0;
     ASSERT_EQ(send(finish), "ok");
     EXPECT_EQ(finish->Result().BossHPDisplay, 0);
     const auto& paid = finish->Result().m_RewardItemArray;
