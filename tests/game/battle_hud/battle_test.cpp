@@ -6,6 +6,7 @@
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
+#include "engine/ui/rect.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/hud/battle_freeze.h"
@@ -101,7 +102,14 @@ TEST_F(Fight, AnotherMachineBringsItsOwnButtons)
     battle().m_ControlUnit->attrib().setCurSp(0);
     frame();
     EXPECT_FALSE(button("Skill1").isInteractable());
-    player.tap("Member1");
+    SceneObject& lesson = SceneObject::make("Lesson", Player::find("Member1").parent());
+    lesson.add<UIImage>().rect().setSize({1000, 1000});
+    frame();
+    key("1");
+    EXPECT_NE(battle().m_ControlUnit, &first) << "nothing is pressed through what lies over it";
+    lesson.destroy();
+    frame();
+    key("1");
     EXPECT_EQ(battle().m_ControlUnit, &first);
     EXPECT_TRUE(Player::find("Member1/Chosen").isActive());
     EXPECT_TRUE(button("Skill1").object().findChild("CoolDown/Count")->isActive());
