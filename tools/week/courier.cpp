@@ -2,6 +2,7 @@
 
 #include "crew.h"
 #include "engine/text/format.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
@@ -11,8 +12,6 @@
 #include "game/tables/units/unit_info.h"
 
 #include <cstdio>
-
-static constexpr int GUILD_LEVEL = 14;
 
 void Courier::visit(int day, double minutes)
 {
@@ -30,7 +29,7 @@ void Courier::visit(int day, double minutes)
     while (isBusy && minutesHere() < minutes) {
         takeGifts();
         openEggs();
-        if (!m_RoadAlone && me().Level >= GUILD_LEVEL) helpGuild();
+        if (!m_RoadAlone && me().Level >= GameConfig::CREATE_GUILD_LEVEL_LIMIT) helpGuild();
         if (!m_RoadAlone) sendExpeditions();
         shop();
         improve();
@@ -107,7 +106,6 @@ void Courier::lookRound()
                                                             {20, "gems"},    {22, "cash runs"}, {30, "co-op"}};
     for (const auto& [level, what] : OPENS)
         if (me().Level >= level) see(what);
-    if (!m_News.empty()) noteNews();
 }
 
 void Courier::noteNews()
@@ -118,7 +116,9 @@ void Courier::noteNews()
 
 void Courier::tellOnce(const std::string& news)
 {
-    if (m_Seen.insert(news).second) m_News.push_back(news);
+    if (!m_Seen.insert(news).second) return;
+    m_News.push_back(news);
+    noteNews();
 }
 
 void Courier::tellReplays()

@@ -31,7 +31,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
         ++m_Replays[why];
         return true;
     }
-    if (fight.isWon) noteNews(); // a place where he has never been
+    if (fight.isWon && stage.stageType == StageType::Normal) noteNews(); // the next wave of a fortress is no news
     lookRound();
     std::string what =
         std::to_string(stage.stageId) + (fight.isWon ? " won " + std::string(size_t(fight.stars), '*') : " lost");

@@ -99,7 +99,9 @@ void Courier::helpGuild()
     }
     for (const auto& way : StaticResManager::GetInfoList<GuildSupplyInfo>()) {
         const auto run = mine().guildSupplyInfoGroup.GetNetObject(way->supplyTypeId);
-        if (run && run->Received == 0 && Date::parse(run->ArriveTime, Date()) > m_Reach.now()) continue;
+        if (me().Level < GameConfig::GUILD_RESOURCES_LEVEL_LIMIT ||
+            (run && run->Received == 0 && Date::parse(run->ArriveTime, Date()) > m_Reach.now()))
+            continue;
         if (run && run->Received == 0)
             does<CmdGuildSupplyReceive>("guild", [&](auto& home) { home.SupplyTypeId = way->supplyTypeId; });
         std::vector<int> crew = freeUnits(SelectGridPanelType::Resources);
@@ -207,12 +209,12 @@ bool Courier::outing(const char* what, int stageId, auto fill)
     StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
     if (!stage) return false;
     m_Purse.note("time");
-    m_Reach.play(*stage);
+    m_Won += m_Reach.play(*stage).isWon;
     m_Reach.pass(25);
     m_Purse.note(what);
     ++m_Replays[what];
     ++m_Fights;
-    tellOnce(what == std::string("challenges") ? format("challenge {0}", stageId) : what);
+    tellOnce(what);
     return true;
 }
 
@@ -226,15 +228,20 @@ bool Courier::playChallenge()
             return std::ranges::find(tired, unit->CharInfoId) != tired.end();
         }))
         return false;
+    const auto isBeaten = [](int stageId) {
+        const auto history = mine().GetChallengeStageInfo(stageId);
+        return history && history->WinCount > 0;
+    };
     for (const auto& [stage, window] : EventStages::open(EventStagePanelType::Challenge)) {
-        const auto before = mine().GetChallengeStageInfo(stage->stageId);
-        if ((before && before->WinCount > 0) || !dares(*stage, 80) || !prepare()) continue;
+        if (isBeaten(stage->stageId) || !dares(*stage, 80) || !prepare()) continue;
         m_LostWith[stage->stageId] = power();
         state().battleStageInfo = stage;
-        return outing<CmdStartChallengeStage>("challenges", stage->stageId, [&](auto& go) {
+        const bool isFought = outing<CmdStartChallengeStage>("challenges", stage->stageId, [&](auto& go) {
             go.StageId = stage->stageId;
             enlist(go);
         });
+        if (isBeaten(stage->stageId)) tellOnce(format("challenge {0}", stage->stageId));
+        return isFought;
     }
     return false;
 }
