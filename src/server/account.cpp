@@ -283,6 +283,7 @@ Json Account::takeChanges()
 
 void Account::tellEverything()
 {
+    isSought = true;
     for (const auto& [name, row] : m_Records) m_ChangedRecords.insert(name);
     for (const auto& [name, rows] : m_Tables)
         for (const auto& [key, row] : rows) m_ChangedRows[name].insert(key);

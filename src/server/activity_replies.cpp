@@ -1,3 +1,4 @@
+#include "contests.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
 #include "game/account/server_clock.h"
@@ -7,13 +8,12 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
-#include "replies.h"
 
 #include <set>
 
 static void refuseUnlessOpen(Turn& turn, const Json& activity)
 {
-    refuseUnless(turn.realm.hasCome(activity["StartTime"].text()) && !turn.realm.hasCome(activity["EndTime"].text()));
+    refuseUnless(turn.realm.isBetween(activity["StartTime"].text(), activity["EndTime"].text()));
 }
 
 // ---- claims: the prizes of the step that the player names, once, when he has come so far
@@ -251,6 +251,21 @@ static void payDraw(Turn& turn, bool isDear, int count)
     today.set(isDear ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
+// Draws of the season have goals: his own count for him, everybody's for all who have drawn.
+static void payForDraws(Realm& realm)
+{
+    constexpr int SEASON = 27;
+    const Json goals = realm.activities()["TimedDrawEgg"]["Bonus"];
+    for (const Account* one : realm.players()) {
+        const Row* drawn = one->find("PlayerRecordSimpleInfo", SEASON);
+        if (!drawn) continue;
+        Account& player = *realm.account(one->id);
+        for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, realm.timedDraws}})
+            keepUpWithGoals(realm, player, words("限时扭蛋的次数到了！", "So many eggs of the season are open!"),
+                            rowsOf(goals, "GroupId", group), "DrawCount", "PaidDraws" + std::to_string(group), draws);
+    }
+}
+
 static Json draw(Turn& turn)
 {
     const bool isTimed = turn.method == "drawTimedDrawEgg", isDear = isTimed || turn.text("DrawType") == "pibocoin";
@@ -270,6 +285,7 @@ static Json draw(Turn& turn)
         status.add("PibocoinTimedDrawEggCount", count);
         turn.me.row("PlayerRecordSimpleInfo", 27).add("RecordCounter", count);
         turn.realm.timedDraws += count;
+        payForDraws(turn.realm);
     }
     turn.me.did("DRAWEGG_COUNT", count);
     return won(turn, drawn);
@@ -401,7 +417,7 @@ static std::vector<std::string> packetOf(Turn& turn, int playerId, int friendCod
 static std::vector<std::vector<std::string>> packets(Turn& turn, bool isForGuild)
 {
     std::vector<std::vector<std::string>> all;
-    const int day = int(turn.realm.now() / 86400) % 999 + 1;
+    const int day = turn.realm.day() % 999 + 1;
     const Guild* own = turn.realm.guildOf(turn.me);
     const auto& neighbours = turn.realm.neighbours();
     for (int who = 0; who < int(neighbours.size()); ++who) {

@@ -65,8 +65,7 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
 static Reply finishBoss(const char* name)
 {
     return [name](Turn& turn) {
-        closeBattle(turn);
-        refuseUnless(contestOf(name).isFoughtAt(turn.me.stage), Refusal::NO_BATTLE);
+        closeBattle(turn, {contestOf(name).stages});
         turn.me.did(name);
         return brought(turn, contestOf(name), 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10);
     };

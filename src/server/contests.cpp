@@ -49,14 +49,20 @@ static Standings sorted(Standings all)
     return all;
 }
 
+// In this round or, for as long as others are still fighting in it, in the one before.
+static int scoreOf(const Account& player, const Contest& contest, int round)
+{
+    if (player.notes.number(contest.note("Round")) == round) return player.notes.number(contest.note("Score"));
+    return player.notes.number(contest.note("LastRound")) == round ? player.notes.number(contest.note("LastScore")) : 0;
+}
+
 static Standings standingsAt(const Realm& realm, const Contest& contest, int round, double progress, int side)
 {
     Standings all;
     for (const Neighbour& one : realm.neighbours())
         all.push_back({one.friendCode, neighbourScore(one, round, progress)});
     for (const Account* player : realm.players())
-        if (player->notes.number(contest.note("Round")) == round)
-            all.push_back({player->own("FriendCode"), player->notes.number(contest.note("Score"))});
+        all.push_back({player->own("FriendCode"), scoreOf(*player, contest, round)});
     if (side) std::erase_if(all, [&](const Standing& one) { return sideOf(one.friendCode, round) != side; });
     return sorted(std::move(all));
 }
@@ -112,6 +118,23 @@ void sendPrizes(const Realm& realm, Account& account, const std::string& letter,
     }
 }
 
+void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
+               const char* column, int before, int reached)
+{
+    std::map<std::pair<std::string, int>, int> things;
+    for (const Row& goal : goals)
+        if (goal.number(column) > before && goal.number(column) <= reached)
+            things[{goal.text("ResourceType"), goal.number("ResourceId")}] += goal.number("Qty");
+    for (const auto& [thing, qty] : things) account.post(letter, {thing.first, thing.second, qty}, realm.date());
+}
+
+void keepUpWithGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
+                     const char* column, const std::string& note, int reached)
+{
+    sendGoals(realm, account, letter, goals, column, account.notes.number(note), reached);
+    account.notes.set(note, reached);
+}
+
 // What the guild has done together counts for each who fought: by its damage, and by his place in it, more for the
 // three best guilds.
 static void closeForGuild(const Realm& realm, Account& account, int round)
@@ -133,13 +156,7 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
     const std::string LETTER = words("跨服首领的公会奖励。", "What your guild has won from the cross-server boss.");
     sendPrizes(realm, account, LETTER, offer["GuildRankRewardGroup"], placeIn(members, code), percent);
 
-    std::map<std::pair<std::string, int>, int> reached;
-    const Json goals = offer["AccDamageRewardGroup"];
-    for (size_t row = 1; row < goals.size(); ++row) {
-        const auto cell = [&](size_t column) { return readNumber<int>(goals[row][column].text()).value_or(0); };
-        if (cell(0) <= damage[own]) reached[{goals[row][1].text(), cell(2)}] += cell(3);
-    }
-    for (const auto& [thing, qty] : reached) account.post(LETTER, {thing.first, thing.second, qty}, realm.date());
+    sendGoals(realm, account, LETTER, rowsOf(offer["AccDamageRewardGroup"]), "AccDamage", 0, damage[own]);
 }
 
 // The round that the player's notes speak of is over.
@@ -168,38 +185,69 @@ static bool isStillFighting(const Realm& realm, const Contest& contest, const Ac
            int(realm.now() / 60) < account.notes.number("FightMinute") + LONGEST_FIGHT;
 }
 
-void keepUpWithContests(const Realm& realm, Account& account)
+// All at once, while their scores stand side by side: whoever looked in first would be missing from the others' lists.
+static void closeForAll(Realm& realm, const Contest& contest)
+{
+    const Round now = contest.round(realm);
+    for (const Account* player : realm.players()) {
+        const int round = player->notes.number(contest.note("Round"));
+        const bool isOver = round != now.number || now.phase > contest.fights;
+        if (!round || !isOver || player->notes.number(contest.note("Paid")) == round ||
+            isStillFighting(realm, contest, *player))
+            continue;
+        Account& account = *realm.account(player->id);
+        if (contest.isFoughtAt(account.stage)) account.battle = 0; // what he might still tell comes too late
+        close(realm, contest, account);
+        account.notes.set(contest.note("Paid"), round);
+    }
+}
+
+static void begin(const Realm& realm, const Contest& contest, Account& account)
 {
     Row& notes = account.notes;
-    for (const Contest& contest : CONTESTS) {
-        if (isStillFighting(realm, contest, account)) continue;
-        const Round now = contest.round(realm);
-        const int before = notes.number(contest.note("Round"));
-        if (before == now.number) {
-            if (now.phase <= contest.fights || notes.number(contest.note("Paid")) == now.number) continue;
-            close(realm, contest, account);
-            notes.set(contest.note("Paid"), now.number);
-            continue;
-        }
-        if (before && notes.number(contest.note("Paid")) != before) close(realm, contest, account);
-        notes.set(contest.note("Round"), now.number);
-        notes.set(contest.note("Score"), 0);
-        if (!contest.tries) continue;
-        notes.set(contest.note("MaxScore"), 0);
-        notes.set(contest.note("Energy"), contest.tries);
-    }
+    const int now = contest.round(realm).number, before = notes.number(contest.note("Round"));
+    if (before == now || isStillFighting(realm, contest, account)) return;
+    notes.set(contest.note("LastRound"), before);
+    notes.set(contest.note("LastScore"), notes.number(contest.note("Score")));
+    notes.set(contest.note("Round"), now);
+    notes.set(contest.note("Score"), 0);
+    if (!contest.tries) return;
+    notes.set(contest.note("MaxScore"), 0);
+    notes.set(contest.note("Energy"), contest.tries);
+}
+
+// Of the world boss, and of all rankings that are paid once a week.
+static void closeSeasons(Realm& realm)
+{
     const int season = roundOf("WorldBossSeason", realm.now()).number;
-    if (account.own("WorldBossSeasonId") == season) return;
-    Row& player = account.record("PlayerInfo");
-    const int before = player.number("WorldBossSeasonId"), code = player.number("FriendCode");
-    if (before > 1) sendRankingPrizes(realm, account); // newcomers have not been there last week
-    if (notes.number("WorldBossSeasonScore") > 0 && placeIn(seasonStandingsAt(realm, before, 7), code) == 0)
-        for (const Gift& gift : SEASON_PRIZE)
-            account.post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift, realm.date());
-    player.set("WorldBossSeasonId", season);
-    player.set("WorldBossEnergy", player.number("MaxWorldBossEnergy"));
-    notes.set("WorldBossSeasonScore", 0);
-    notes.set("WorldBossMaxScore", 0);
+    std::vector<Account*> over;
+    for (const Account* player : realm.players())
+        if (player->own("WorldBossSeasonId") != season) over.push_back(realm.account(player->id));
+    for (Account* account : over) {
+        const int before = account->own("WorldBossSeasonId");
+        if (before > 1) sendRankingPrizes(realm, *account); // newcomers have not been there last week
+        if (account->notes.number("WorldBossSeasonScore") > 0 &&
+            placeIn(seasonStandingsAt(realm, before, 7), account->own("FriendCode")) == 0)
+            for (const Gift& gift : SEASON_PRIZE)
+                account->post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift,
+                              realm.date());
+    }
+    for (Account* account : over) {
+        Row& player = account->record("PlayerInfo");
+        player.set("WorldBossSeasonId", season);
+        player.set("WorldBossEnergy", player.number("MaxWorldBossEnergy"));
+        account->notes.set("WorldBossSeasonScore", 0);
+        account->notes.set("WorldBossMaxScore", 0);
+    }
+}
+
+void keepUpWithContests(Realm& realm, Account& account)
+{
+    for (const Contest& contest : CONTESTS) {
+        closeForAll(realm, contest);
+        begin(realm, contest, account);
+    }
+    closeSeasons(realm);
 }
 
 // ---- what signing in tells of them

@@ -28,8 +28,8 @@ struct Contest {
 };
 const Contest& contestOf(std::string_view name);
 
-// Closes what is over for this player, with its prizes, and begins what has come since. The post asks for it, too.
-void keepUpWithContests(const Realm& realm, Account& account);
+// Pays everybody's prizes for what is over, and begins for this player what has come since.
+void keepUpWithContests(Realm& realm, Account& account);
 
 // `side` 1 or 2 are those of one faction only.
 Standings standings(const Realm& realm, const Contest& contest, int side = 0);
@@ -40,6 +40,12 @@ int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
 // By mail: what this place wins, or so much of it.
 void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,
                 int percent = 100);
+// By mail: what the goals above `before` bring that are reached by now, each kind of thing in one letter.
+void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
+               const char* column, int before, int reached);
+// The same for goals that stand for long: the player's notes hold how far they are paid.
+void keepUpWithGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
+                     const char* column, const std::string& note, int reached);
 
 // As the game reads it; most count the first place as 0.
 Json boardOf(const Realm& realm, const Standings& standings, int first = 0);

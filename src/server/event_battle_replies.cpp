@@ -1,5 +1,6 @@
+#include "contests.h"
+#include "engine/math/numbers.h"
 #include "game/core/config/game_config.h"
-#include "replies.h"
 
 // ---- the special event
 
@@ -11,22 +12,31 @@ static Json startSpecialEvent(Turn& turn)
     return started;
 }
 
-// The notes name the event and hold the damage: the most in one fight, and all together.
+// The notes name the event and hold the damage: the most in one fight, and all together. Each has goals with prizes.
 static void noteDamage(Turn& turn, int damage)
 {
-    for (const auto& [feature, isSum] : {std::pair(11, false), {12, true}}) {
+    const Json event = turn.realm.activities()["SpecialEventStage"];
+    const struct {
+        int feature;
+        bool isSum;
+        const char *goals, *column;
+    } COUNTS[] = {{11, false, "HighDamageRewardGroup", "HighDamage"}, {12, true, "AccDamageRewardGroup", "AccDamage"}};
+    for (const auto& [feature, isSum, goals, column] : COUNTS) {
         Row& note = turn.me.row("PlayerRecordSimpleInfo", feature);
         const int held = note.number("RewardedFlag");
+        const int now = isSum ? toInt(double(held) + damage) : std::max(held, damage);
         note.set("RecordFlag", 1);
-        note.set("RewardedFlag", isSum ? held + damage : std::max(held, damage));
+        note.set("RewardedFlag", now);
+        keepUpWithGoals(turn.realm, turn.me,
+                        words("长夜里打出的伤害，换来了这个。", "Your damage in the long night has won this."),
+                        rowsOf(event[goals]), column, std::string("Paid") + column, now);
     }
     turn.me.did("SPECIAL_EVENT_STAGE_COUNT");
 }
 
 static Json finishEvent(Turn& turn)
 {
-    closeBattle(turn);
-    refuseUnless(turn.me.stage == Realm::stageOf(StageType::SpecialEventStage), Refusal::NO_BATTLE);
+    closeBattle(turn, {StageType::SpecialEventStage});
     const int damage = std::clamp(turn.number("TotalDamage"), 0, 100'000'000);
     noteDamage(turn, damage);
     return object({{"ScoreGain", 100 + damage / 100},
@@ -69,8 +79,8 @@ static Json reviveTogether(Turn& turn)
 // Pay follows from how far all came together, and from the player's place among them.
 static Json finishTogether(Turn& turn)
 {
+    closeBattle(turn, Realm::COOP_KINDS);
     refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
-    closeBattle(turn);
     constexpr int MOST_WAVES = 50, MOST_TURRETS = 25, PLAYERS = 5;
     const int waves = std::clamp(turn.number("WaveCount"), -1, MOST_WAVES);
     const int turrets = std::clamp(turn.number("OccupyCount"), -1, MOST_TURRETS);

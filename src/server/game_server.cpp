@@ -172,9 +172,8 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
 // Who asks twice has not got the reply. What it told is not done again.
 std::string GameServer::replyOnce(const Command& command)
 {
-    const Json player = command.data.empty() ? Json() : Json::parse(command.data)["PlayerId"];
     // Two who have just begun say the same, too, and are two all the same.
-    Account* asking = command.number.empty() ? nullptr : realm.account(player.as<int>().value_or(0));
+    Account* asking = command.number.empty() ? nullptr : signedIn(command);
     if (asking && asking->lastRequest == command.sign) return asking->lastReply;
     const std::string json = reply(command);
     if (asking) asking->lastRequest = command.sign, asking->lastReply = json;
@@ -191,12 +190,11 @@ std::string GameServer::reply(const Command& command)
     }
 }
 
-Account& GameServer::signedIn(const Command& command)
+Account* GameServer::signedIn(const Command& command)
 {
-    const Json data = Json::parse(command.data);
+    const Json data = command.data.empty() ? Json() : Json::parse(command.data);
     Account* account = realm.account(data["PlayerId"].as<int>().value_or(0));
-    if (!account || account->token.empty() || account->token != data["Token"].text()) throw Refusal{212};
-    return *account;
+    return account && !account->token.empty() && account->token == data["Token"].text() ? account : nullptr;
 }
 
 Json GameServer::run(const Command& command)
@@ -209,7 +207,9 @@ Json GameServer::run(const Command& command)
     static Account nobody(0, "");
     const bool isOpen =
         command.controller == "ServerStatus" || command.controller == "Enroll" || command.controller == "Login";
-    Account& me = isOpen ? nobody : signedIn(command);
+    Account* player = isOpen ? &nobody : signedIn(command);
+    if (!player) throw Refusal{212};
+    Account& me = *player;
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
     if (command.controller == "Guild") liveOn(realm); // first: a refusal does not take back what time has brought

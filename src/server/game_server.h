@@ -68,7 +68,7 @@ private:
     std::string replyOnce(const Command& command);
     std::string reply(const Command& command);
     Json run(const Command& command);
-    Account& signedIn(const Command& command);
+    Account* signedIn(const Command& command); // none when he is not, or has signed in elsewhere since
     Answer control(const std::string& query);
     Answer controlRooms(const std::string& query);
 

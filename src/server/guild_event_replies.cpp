@@ -180,16 +180,18 @@ static Json startFront(Turn& turn)
 
 static Json finishFront(Turn& turn)
 {
-    closeBattle(turn);
+    closeBattle(turn, {StageType::GuildBattleFrontStage});
     Guild& guild = own(turn);
     const size_t boss = bossOf(turn, guild);
     const StageInfo& stage = frontStage(int(boss));
     refuseUnless(stage.stageId == turn.me.stage, Refusal::NO_BATTLE);
     const int me = turn.me.own("FriendCode"), damage = std::clamp(turn.number("DamageRecord"), 0, stage.bossMaxHP);
-    if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, damage);
     earnQuest(turn.realm, me, 8);
-    if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // the first bore the brunt
-        turn.me.notes.set("Down" + std::to_string(units[0]), 1);
+    if (turn.me.notes.number("FrontRound") == guild.frontRound) { // else that front is over, and all are fit again
+        if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, damage);
+        if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // the first bore the brunt
+            turn.me.notes.set("Down" + std::to_string(units[0]), 1);
+    }
     return object({{"BossHPDisplay", guild.bosses[boss]},
                    {"ScoreGain", damage / 10},
                    {"RewardItemArray", turn.me.give(giftsOf(stage.rewardRandomItems))}});

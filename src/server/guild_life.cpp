@@ -37,11 +37,11 @@ std::string spoken(std::string words)
     return words;
 }
 
-std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std::string& words, double time,
-                                  int coopRoom)
+std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int friendCode, const std::string& words,
+                                  double time, int coopRoom)
 {
     const Person one = realm.person(friendCode).value_or(Person());
-    const int rank = one.guild ? realm.guilds.at(one.guild).members.at(friendCode) : 0;
+    const int rank = guild ? guild->members.at(friendCode) : 0;
     return {std::to_string(friendCode), one.name,     std::to_string(one.vip), std::to_string(one.face),
             std::to_string(rank),       dateAt(time), spoken(words),           std::to_string(coopRoom)};
 }
@@ -70,8 +70,16 @@ void enter(Realm& realm, Guild& guild, int friendCode)
 void letIn(Realm& realm, Guild& guild, int friendCode)
 {
     enter(realm, guild, friendCode);
-    if (Account* player = realm.playerWith(friendCode))
-        player->post(Letter::GUILD_JOINED, guild.name, {"ITEM", GameConfig::GUILD_COIN_ITEM_ID, 5}, realm.date());
+    writeOnce(realm, guild, friendCode, Letter::GUILD_JOINED, {"ITEM", GameConfig::GUILD_COIN_ITEM_ID, 5});
+}
+
+void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, const Gift& gift)
+{
+    Account* player = realm.playerWith(friendCode);
+    const std::string written = "GuildLetter" + std::to_string(int(reason)) + " " + std::to_string(guild.id);
+    if (!player || player->notes.number(written)) return;
+    player->notes.set(written, 1);
+    player->post(reason, guild.name, gift, realm.date());
 }
 
 bool hasPlayers(const Realm& realm, const Guild& guild)
@@ -297,7 +305,9 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
         hitBoss(realm, guild, place, who, frontStage(place).bossMaxHP * percent / 100);
         break;
     }
-    case 5: addLine(guild.chat, chatLine(realm, who, TALK[drawn(step, guild.id, 2) % std::size(TALK)], time)); break;
+    case 5:
+        addLine(guild.chat, chatLine(realm, &guild, who, TALK[drawn(step, guild.id, 2) % std::size(TALK)], time));
+        break;
     default: guild.questPoints[who] += 6; break;
     }
     const Round war = roundOf("GuildWar", time);
@@ -316,7 +326,8 @@ static void answerPlayer(Realm& realm, Guild& guild)
     const int64_t moment = int64_t(said);
     const int who = codes[drawn(moment, guild.id, 6) % codes.size()];
     guild.seen[who] = realm.now();
-    addLine(guild.chat, chatLine(realm, who, ANSWERS[drawn(moment, guild.id, 7) % std::size(ANSWERS)], realm.now()));
+    addLine(guild.chat,
+            chatLine(realm, &guild, who, ANSWERS[drawn(moment, guild.id, 7) % std::size(ANSWERS)], realm.now()));
 }
 
 void liveOn(Realm& realm)

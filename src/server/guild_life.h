@@ -10,6 +10,8 @@ int powerOf(const Realm& realm, const Guild& guild);     // of all members toget
 bool hasPlayers(const Realm& realm, const Guild& guild); // else only neighbours
 void enter(Realm& realm, Guild& guild, int friendCode);
 void letIn(Realm& realm, Guild& guild, int friendCode); // who has asked
+// A player gets a letter of each kind once from each guild: what is enclosed is nothing to come and go for.
+void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, const Gift& gift);
 void note(const Realm& realm, Guild& guild, GuildLogRawData::LogType type, int friendCode, int target = 0);
 void earnQuest(Realm& realm, int friendCode, int points); // for the player's guild, if he has one
 // ---- the battle front
@@ -18,8 +20,9 @@ void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage);
 
 // The game takes blanks and the signs of English out of what is said; these blanks are none for it.
 std::string spoken(std::string words);
-std::vector<std::string> chatLine(const Realm& realm, int friendCode, const std::string& words, double time,
-                                  int coopRoom = 0);
+// In the talk of this guild or, without one, of everybody.
+std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int friendCode, const std::string& words,
+                                  double time, int coopRoom = 0);
 std::string dateAt(double time); // as the server writes dates
 
 // ---- the war over moons

@@ -261,8 +261,7 @@ static Json manage(Turn& turn)
     if (turn.method == "KickMember") {
         note(turn, guild, LogType::MEMBER_KICK, target);
         guild.members.erase(target);
-        if (Account* player = turn.realm.playerWith(target))
-            player->post(Letter::GUILD_LEFT, guild.name, {"CASH", 0, 500}, turn.realm.date());
+        writeOnce(turn.realm, guild, target, Letter::GUILD_LEFT, {"CASH", 0, 500});
     } else if (turn.method == "SwitchLeader") {
         refuseUnless(guild.members[me] == MASTER);
         std::swap(guild.members[target], guild.members[me]);
@@ -280,6 +279,7 @@ static Json manage(Turn& turn)
 static Json startSupply(Turn& turn)
 {
     own(turn);
+    refuseUnless(turn.me.own("Level") >= GameConfig::GUILD_RESOURCES_LEVEL_LIMIT, Refusal::LEVEL_TOO_LOW);
     const GuildSupplyInfo& path = infoOf<GuildSupplyInfo>(turn, "SupplyTypeId");
     const Row* last = turn.me.find("PlayerGuildSupplyInfo", path.supplyTypeId);
     refuseUnless(!last || last->number("Received") > 0, Refusal::TAKEN);

@@ -1,5 +1,6 @@
 #include "contests.h"
 #include "engine/data/date.h"
+#include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -238,11 +239,12 @@ static Json calendar(const Date& today)
 
 // Every run of these kinds is open, but the last machine only comes by now and then. The first stage of the road gives
 // more for a while.
-static Json openStages(const Activity& activity)
+Json Realm::eventStages() const
 {
-    std::vector<std::vector<std::string>> rows{{"10101", activity.start, activity.end, "1", "150", "200", "200"}};
-    const auto open = [&](int stage, const std::string& start, const std::string& end) {
-        rows.push_back({std::to_string(stage), start, end, "0", stage % 2 ? "150" : "0", "0", "0"});
+    const std::string start = date(-72), end = date(14 * 24);
+    std::vector<std::vector<std::string>> rows{{"10101", start, end, "1", "200", "0", "0"}};
+    const auto open = [&](int stage, const std::string& from, const std::string& until) {
+        rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});
     };
     constexpr int DIFFICULTIES = 3, ROUNDS = 12;
     std::vector<int> shards = stagesOf(StageType::CharShardStage);
@@ -250,18 +252,17 @@ static Json openStages(const Activity& activity)
     shards.resize(shards.size() - guest.size());
     for (const auto& stages : {stagesOf(StageType::CashStage), shards, stagesOf(StageType::StarWarStage),
                                stagesOf(StageType::ChallengeStage)})
-        for (int stage : stages) open(stage, activity.start, activity.end);
+        for (int stage : stages) open(stage, start, end);
 
-    const double now = activity.realm.now();
-    Round visit = roundOf("EventStage", now);
+    Round visit = roundOf("EventStage", now());
     for (int round = 0; round < ROUNDS; ++round, visit = roundOf("EventStage", visit.next()))
-        for (int stage : guest)
-            open(stage, activity.realm.date((visit.begin(1) - now) / 3600),
-                 activity.realm.date((visit.next() - now) / 3600));
+        for (int stage : guest) open(stage, dateAt(visit.begin(1)), dateAt(visit.next()));
     return table(
         "EventStageId StartTime EndTime ExtraDropGroupId ExtraCashModifier ExtraExpModifier ExtraDropCountModifier",
         rows);
 }
+
+Json Realm::eventDrops() const { return lines("GroupId " + GOODS, {"1 ITEM 3027 1", "1 ITEM 3016 1"}); }
 
 static void addPayments(Json& all, const Activity& activity)
 {
@@ -340,14 +341,12 @@ static void addBosses(Json& all, const Activity& activity)
     all.add("XServerBossEvent", crossBossOffer(realm));
 }
 
-static size_t dayOf(const Realm& realm) { return size_t((realm.now() + 8 * 3600) / 86400); }
+int Realm::day() const { return int((now() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400); }
 
-int Realm::coopStage() const
-{
-    using enum StageType;
-    constexpr StageType KINDS[] = {NetworkInfiniteStage, NetworkProtectStage, NetworkOccupyStage, NetworkTargetStage};
-    return stageOf(coopType.value_or(KINDS[dayOf(*this) % std::size(KINDS)]));
-}
+const std::vector<StageType> Realm::COOP_KINDS{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage,
+                                               StageType::NetworkOccupyStage, StageType::NetworkTargetStage};
+
+int Realm::coopStage() const { return stageOf(coopType.value_or(COOP_KINDS[size_t(day()) % COOP_KINDS.size()])); }
 
 // All that is said to lie there has its day.
 std::vector<int> Realm::coopFinds() const
@@ -357,7 +356,7 @@ std::vector<int> Realm::coopFinds() const
     for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>())
         if (item->showCoop) all.push_back(item->itemInfoId);
     for (size_t place = 0; place < std::min(EACH_DAY, all.size()); ++place)
-        today.push_back(all[(dayOf(*this) * EACH_DAY + place) % all.size()]);
+        today.push_back(all[(size_t(day()) * EACH_DAY + place) % all.size()]);
     return today;
 }
 
@@ -472,8 +471,8 @@ Json Realm::activities() const
     const Activity activity{*this, date(-72), date(14 * 24)};
     Json all = object();
     all.add("DayGift", calendar(clock()));
-    all.add("EventStage", openStages(activity));
-    all.add("EventStageDrop", lines("GroupId " + GOODS, {"1 PIBOCOIN 0 5", "1 ITEM 3033 1"}));
+    all.add("EventStage", eventStages());
+    all.add("EventStageDrop", eventDrops());
     all.add("Announcement", table("Id StartTime Msg LoopEveryMinutes",
                                   {{"1", activity.start, words("灯还亮着。", "The lights are on."), "10"}}));
     // Paid with what sorties bring; the last two only while the window is open.

@@ -97,8 +97,8 @@ static Json allPaid(Turn& turn)
 // Another month begins when the last one has ended.
 static std::string monthFrom(const Turn& turn)
 {
-    const std::string now = turn.realm.date(), end = turn.me.about("PlayerStatusInfo").text("MonthCardAvailableTime");
-    return (Date::parse(std::max(now, end), Date()) + Span::ofDays(30)).text();
+    const Date end = Date::parse(turn.me.about("PlayerStatusInfo").text("MonthCardAvailableTime"), Date());
+    return (std::max(turn.realm.clock(), end) + Span::ofDays(30)).text();
 }
 
 static Json exchangeItemmall(Turn& turn)

@@ -47,7 +47,8 @@ static int numberOf(const Account& account)
     return account.about(RECORD).number(FIELD);
 }
 static constexpr char STATUS[] = "PlayerStatusInfo", PLAYER[] = "PlayerInfo", EGGS[] = "PibocoinDrawEggCount",
-                      WAVES[] = "FortressMaxWaveNum", PAID[] = "AccumulatePaymentCount", LEVEL[] = "Level";
+                      SEASON_EGGS[] = "PibocoinTimedDrawEggCount", WAVES[] = "FortressMaxWaveNum",
+                      PAID[] = "AccumulatePaymentCount", LEVEL[] = "Level";
 
 static constexpr Board BOARDS[] = {
     {RankingType::DrawEggRank, [](int level, int luck) { return level + luck / 4; }, numberOf<STATUS, EGGS>, 300,
@@ -65,8 +66,8 @@ static constexpr Board BOARDS[] = {
      eventDamage<11>, 400, "ITEM 3075", 5},
     {RankingType::StarWarSpeedRank, [](int level, int luck) { return level < 16 ? 0 : 150 - level + luck / 2; },
      [](const Account& account) { return account.notes.number("FastestSortie"); }, 300, "ITEM 3030", 200},
-    {RankingType::TimedDrawEggRank, [](int level, int luck) { return level + luck; }, numberOf<STATUS, EGGS>, 500,
-     "CHAR_SHARD 1058", 60},
+    {RankingType::TimedDrawEggRank, [](int level, int luck) { return level + luck; }, numberOf<STATUS, SEASON_EGGS>,
+     500, "CHAR_SHARD 1058", 60},
 };
 
 static Standings boardOf(const Realm& realm, const Board& board)
@@ -166,8 +167,10 @@ Json rankingPrizes(Turn& turn)
 
 void sendRankingPrizes(const Realm& realm, Account& account)
 {
-    for (RankingType type : {RankingType::PvpRank, RankingType::FortressRank, RankingType::DrawEggRank,
-                             RankingType::RmbRank, RankingType::StarWarSpeedRank})
+    std::vector<RankingType> paid{RankingType::PvpRank};
+    for (const Board& board : BOARDS)
+        if (board.prize) paid.push_back(board.type);
+    for (RankingType type : paid)
         if (const int place = placeIn(standingsOf(realm, type), account.own("FriendCode")); place >= 0)
             sendPrizes(realm, account, words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."),
                        prizesOf(realm, type), place);

@@ -187,7 +187,7 @@ void Realm::welcome(Account& account) const
     sendFirstLetters(account);
 }
 
-void Realm::pass(Account& account) const
+void Realm::pass(Account& account)
 {
     account.recover(now());
     const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
@@ -250,6 +250,7 @@ void Realm::newDay(Account& account) const
     // The game keeps what it is not told anew.
     for (const auto& [name, value] : std::map(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
     today.set("IsNewStatus", "true");
+    today.set("DailyVipLevel", ""); // no rights were used yet
     today.set("NextResetTime", nextDailyReset(clock()).text());
     today.set("OnlinePresentNextTime", date());
     for (const auto& [name, value] :
@@ -272,8 +273,6 @@ void Realm::newDay(Account& account) const
     grantVip(account);
     payCards(*this, account);
 
-    for (const auto& [tries, value] : {std::pair("XServerBossEnergy", 3), {"FactionWarEnergy", 10}})
-        account.notes.set(tries, value);
     for (const char* count : {"AccumulateLoginCount", "PermanentLoginCount"})
         account.record("PlayerStatusInfo").add(count, 1);
     if (!account.rows("PlayerOldHandReturnMissionInfo").empty())
@@ -313,27 +312,34 @@ bool Realm::payOrder(const std::string& order)
     return false;
 }
 
-// The day's limits grow with the VIP level.
+// Each VIP level brings a gift. The day's limits grow with it; what was used or bought of them before stays so.
 void Realm::grantVip(Account& account) const
 {
+    static constexpr std::pair<const char*, int VIPInfo::*> LIMITS[] = {
+        {"ExchangeCashRemainCount", &VIPInfo::piboToCashDailyLimit},
+        {"ExchangeEnergyRemainCount", &VIPInfo::piboToEnergyDailyLimit},
+        {"StageCashPlayRemainCount", &VIPInfo::stageCashPlayLimit},
+        {"StageCharShardPlayRemainCount", &VIPInfo::stageCharShardPlayLimit},
+        {"StageStarWarPlayRemainCount", &VIPInfo::stageStarWarPlayLimit},
+        {"PvpBattleResetRemainCount", &VIPInfo::pvpBattleRechargeLimit},
+        {"ExpeditionStrikeResetRemainCount", &VIPInfo::expeditionStrikeRechargeLimit}};
     Row &player = account.record("PlayerInfo"), &today = account.record("PlayerDailyInfo");
     player.set("VipExp", player.number("AccumulateGoldcoin"));
-    for (const Ref<VIPInfo>& level : StaticResManager::GetInfoList<VIPInfo>())
-        if (player.number("AccumulateGoldcoin") >= level->reqAccGoldcoin)
-            player.set("VipLevel", std::max(player.number("VipLevel"), level->vipLevel));
+    for (const Ref<VIPInfo>& level : StaticResManager::GetInfoList<VIPInfo>()) {
+        if (player.number("AccumulateGoldcoin") < level->reqAccGoldcoin) continue;
+        player.set("VipLevel", std::max(player.number("VipLevel"), level->vipLevel));
+        if (account.notes.number("VipGifts") >= level->vipLevel) continue;
+        account.notes.set("VipGifts", level->vipLevel);
+        for (const Gift& gift : giftsOf(level->rewardItemArray))
+            account.post(Letter::NEW_VIP_LEVEL, std::to_string(level->vipLevel), gift, date());
+    }
     const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(player.number("VipLevel"));
-    if (!rights || (today.number("DailyVipLevel") == rights->vipLevel && rights->vipLevel)) return;
+    const std::string before = today.text("DailyVipLevel");
+    if (!rights || before == std::to_string(rights->vipLevel)) return;
+    const auto* used = before.empty() ? nullptr : StaticResManager::GetInfoByID<VIPInfo>(today.number("DailyVipLevel"));
+    for (const auto& [name, limit] : LIMITS) today.add(name, rights->*limit - (used ? used->*limit : 0));
     today.set("DailyVipLevel", rights->vipLevel);
     today.set("DailyVipLevelRewardCount", 0);
-    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{
-             {"ExchangeCashRemainCount", rights->piboToCashDailyLimit},
-             {"ExchangeEnergyRemainCount", rights->piboToEnergyDailyLimit},
-             {"StageCashPlayRemainCount", rights->stageCashPlayLimit},
-             {"StageCharShardPlayRemainCount", rights->stageCharShardPlayLimit},
-             {"StageStarWarPlayRemainCount", rights->stageStarWarPlayLimit},
-             {"PvpBattleResetRemainCount", rights->pvpBattleRechargeLimit},
-             {"ExpeditionStrikeResetRemainCount", rights->expeditionStrikeRechargeLimit}})
-        today.set(name, value);
 }
 
 // For whoever wants to see everything without playing for weeks.

@@ -85,8 +85,10 @@ public:
     // As the server writes dates: what clocks in China show, so many hours from now.
     std::string date(double hours = 0) const;
     Date clock() const;
+    int day() const;                             // counts those of the game, which begin at 03:00
     bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
-    static std::string dateAt(double seconds);   // the same, of seconds since 1970
+    bool isBetween(const std::string& start, const std::string& end) const { return hasCome(start) && !hasCome(end); }
+    static std::string dateAt(double seconds); // the same, of seconds since 1970
     std::string url(const std::string& path) const { return m_Address + path; }
     static std::string anyNumber(); // that nobody can guess
 
@@ -108,7 +110,7 @@ public:
     }
     std::vector<Account*> bringBackPlayers();
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
-    void pass(Account& account) const; // time, since he was last here
+    void pass(Account& account); // time, since he was last here
     void grantVip(Account& account) const;
     bool payOrder(const std::string& order); // a store says that it has the money
     uint32_t openBattle(Account& account, int stage);
@@ -139,6 +141,8 @@ public:
 
     // What is on offer, for signing in and for shops that are refreshed.
     Json activities() const;
+    Json eventStages() const;
+    Json eventDrops() const;
     Json shops(const Account& account) const; // what lies there today
     Json itemmall() const;
     Json itemmallGifts() const;
@@ -151,6 +155,7 @@ public:
     // Of a ranking: so many Pibo coins for the first place, and another thing beside them.
     Json prizes(int best, const std::string& thing = "CASH 0", int most = 0) const;
     static int stageOf(StageType type, size_t place = 0);
+    static const std::vector<StageType> COOP_KINDS;
     int coopStage() const;              // that players fight together today
     std::optional<StageType> coopType;  // else each kind has its day
     std::vector<int> coopFinds() const; // items that lie there today

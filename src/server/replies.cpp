@@ -4,15 +4,21 @@
 
 // ---- rows of what is on offer
 
+std::vector<Row> rowsOf(const Json& table)
+{
+    std::vector<Row> rows;
+    for (size_t place = 1; place < table.size(); ++place) {
+        Row& row = rows.emplace_back();
+        for (size_t cell = 0; cell < table[0].size(); ++cell) row.set(table[0][cell].text(), table[place][cell].text());
+    }
+    return rows;
+}
+
 std::vector<Row> rowsOf(const Json& table, const std::string& column, int value)
 {
-    std::vector<Row> found;
-    for (size_t place = 1; place < table.size(); ++place) {
-        Row row;
-        for (size_t cell = 0; cell < table[0].size(); ++cell) row.set(table[0][cell].text(), table[place][cell].text());
-        if (row.number(column) == value) found.push_back(row);
-    }
-    return found;
+    std::vector<Row> rows = rowsOf(table);
+    std::erase_if(rows, [&](const Row& row) { return row.number(column) != value; });
+    return rows;
 }
 
 Row rowOf(const Json& table, const std::string& column, int value)
@@ -52,8 +58,10 @@ Json openBattle(Turn& turn, int stage)
     return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, stage))}});
 }
 
-void closeBattle(Turn& turn)
+void closeBattle(Turn& turn, const std::vector<StageType>& kinds)
 {
+    const auto* stage = StaticResManager::GetInfoByID<StageInfo>(turn.me.stage);
+    refuseUnless(stage && std::ranges::count(kinds, stage->stageType), Refusal::NO_BATTLE);
     turn.realm.closeBattle(turn.me, turn.data["BattleRecordId"].as<uint32_t>().value_or(0));
 }
 

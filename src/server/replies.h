@@ -72,6 +72,7 @@ std::vector<Gift> giftsOf(const Rows& rows)
 }
 
 // ---- rows of what is on offer, and what they give and cost
+std::vector<Row> rowsOf(const Json& table);
 std::vector<Row> rowsOf(const Json& table, const std::string& column, int value); // whose column has this value
 Row rowOf(const Json& table, const std::string& column, int value); // the first; refuses when there is none
 Gift giftOf(const Row& row);
@@ -81,7 +82,8 @@ void payFor(Turn& turn, const Row& row);
 // ---- battles
 LineUp lineUpOf(Turn& turn);
 Json openBattle(Turn& turn, int stage);
-void closeBattle(Turn& turn); // refuses any but the one in progress
+// Refuses any but the one in progress, and a report of another kind of fight than was begun.
+void closeBattle(Turn& turn, const std::vector<StageType>& kinds);
 // One of the tries that a day allows.
 void useTry(Turn& turn, const char* left);
 // Sells more of them; `refills` counts how often that is still allowed.

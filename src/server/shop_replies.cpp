@@ -118,8 +118,7 @@ static Json buyStarWar(Turn& turn)
 {
     const Json shop = turn.realm.activities()["StarWarShop"];
     const Row row = rowOf(shop["ItemList"], "Id", turn.number("ShopId"));
-    const bool isOpen =
-        shop["Info"]["StartTime"].text() < turn.realm.date() && turn.realm.date() < shop["Info"]["EndTime"].text();
+    const bool isOpen = turn.realm.isBetween(shop["Info"]["StartTime"].text(), shop["Info"]["EndTime"].text());
     refuseUnless(isOpen || row.number("LimitIcon") < 1, PopupText::CLOSED_NOW);
     return sell(turn, row, "StarWarShopRecord");
 }

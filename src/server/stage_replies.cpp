@@ -32,23 +32,26 @@ static void enterChallenge(Turn& turn, int stage)
         }
 }
 
-// Stages of events come and go. To bosses and into rooms leads another way.
+// To bosses and into rooms leads another way.
+static const std::vector<StageType> KINDS{StageType::Normal,        StageType::Tutorial,       StageType::FortressStage,
+                                          StageType::CashStage,     StageType::CharShardStage, StageType::StarWarStage,
+                                          StageType::ChallengeStage};
+static constexpr ptrdiff_t ALWAYS_OPEN = 3; // of them; those of events come and go
+
+// What is on there just now, and how much more it brings.
+static std::optional<Row> eventOf(Turn& turn, const StageInfo& stage)
+{
+    for (const Row& event : rowsOf(turn.realm.eventStages(), "EventStageId", stage.stageId))
+        if (turn.realm.isBetween(event.text("StartTime"), event.text("EndTime"))) return event;
+    return {};
+}
+
 static bool isOpen(Turn& turn, const StageInfo& stage)
 {
-    switch (stage.stageType) {
-    case StageType::Normal:
-    case StageType::Tutorial:
-    case StageType::FortressStage: return true;
-    case StageType::CashStage:
-    case StageType::CharShardStage:
-    case StageType::StarWarStage:
-    case StageType::ChallengeStage: break;
-    default: return false;
-    }
-    return std::ranges::any_of(
-        rowsOf(turn.realm.activities()["EventStage"], "EventStageId", stage.stageId), [&](const Row& window) {
-            return turn.realm.hasCome(window.text("StartTime")) && !turn.realm.hasCome(window.text("EndTime"));
-        });
+    const auto kind = std::ranges::find(KINDS, stage.stageType);
+    if (kind == KINDS.end()) return false;
+    if (kind - KINDS.begin() < ALWAYS_OPEN) return true;
+    return eventOf(turn, stage).has_value();
 }
 
 // What a battle or a sweep takes.
@@ -126,13 +129,23 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
     const bool isChallenge = stage.stageType == StageType::ChallengeStage;
     Row& history = turn.me.row(isChallenge ? "PlayerChallengeStageInfo" : "PlayerStageInfo", stage.stageId);
     const int wins = history.number("WinCount");
+    const Row event = eventOf(turn, stage).value_or(Row());
+    const auto raised = [&event](int pay, const char* modifier) { // in per cent, from 100
+        return int(int64_t(pay) * std::max(event.number(modifier), 100) / 100);
+    };
     std::vector<Gift> first, found;
     if (wins == 0) first = giftsOf(stage.firstPassRewardItems);
     // Two of what may be found there, in turn.
-    const std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
-    for (size_t place = 0; place < std::min<size_t>(all.size(), 2); ++place)
-        found.push_back(all[(size_t(wins) * 2 + place) % all.size()]);
+    std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
+    for (const Row& drop : rowsOf(turn.realm.eventDrops(), "GroupId", event.number("ExtraDropGroupId")))
+        all.push_back(giftOf(drop));
+    const size_t drops = size_t(raised(2, "ExtraDropCountModifier"));
+    for (size_t place = 0; place < std::min(all.size(), drops); ++place)
+        found.push_back(all[(size_t(wins) * drops + place) % all.size()]);
     if (stage.stageType == StageType::StarWarStage) found = payOfSortie(turn, all);
+    for (Gift& gift : found)
+        if (gift.type == "CASH") gift.qty = raised(gift.qty, "ExtraCashModifier");
+    const int cash = raised(stage.rewardCash, "ExtraCashModifier"), exp = raised(stage.rewardExp, "ExtraExpModifier");
     history.add("WinCount", 1);
     int bit = 1;
     for (const char* star : STARS) {
@@ -140,23 +153,23 @@ static Json win(Turn& turn, const StageInfo& stage, int stars)
         bit <<= 1;
     }
     count(turn, stage, history);
-    turn.me.give({{"CASH", 0, stage.rewardCash}, {"EXP", 0, stage.rewardExp}});
-    return object({{"RewardCash", stage.rewardCash},
-                   {"RewardExp", stage.rewardExp},
+    turn.me.give({{"CASH", 0, cash}, {"EXP", 0, exp}});
+    return object({{"RewardCash", cash},
+                   {"RewardExp", exp},
                    {"RewardItemArray", turn.me.give(found)},
                    {"FirstPassRewardItemArray", turn.me.give(first)}});
 }
 
 static Json winStage(Turn& turn)
 {
-    closeBattle(turn);
+    closeBattle(turn, KINDS);
     refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
     return win(turn, infoOf<StageInfo>(turn, "StageId"), turn.number("BattleStarFlag"));
 }
 
 static Json loseStage(Turn& turn)
 {
-    closeBattle(turn);
+    closeBattle(turn, KINDS);
     return object({{"Result", "Ok"}});
 }
 

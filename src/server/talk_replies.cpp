@@ -6,31 +6,10 @@
 
 // What players and neighbours say to each other.
 
-static constexpr size_t KEPT = 50; // lines of a talk
-template<class Line>
-static void say(std::vector<Line>& talk, Line line)
-{
-    talk.push_back(std::move(line));
-    if (talk.size() > KEPT) talk.erase(talk.begin(), talk.end() - KEPT);
-}
-
 // ---- for many
 
 static const char* const CHAT = "FriendCode Nickname VipLevel FaceIconId GuildRank Time Msg CoopRoomId";
 using Chat = std::vector<std::vector<std::string>>;
-
-static std::vector<std::string> lineOf(const Person& person, int guildRank, const std::string& time,
-                                       const std::string& words, int room = 0)
-{
-    return {std::to_string(person.friendCode),
-            person.name,
-            std::to_string(person.vip),
-            std::to_string(person.face),
-            std::to_string(guildRank),
-            time,
-            words,
-            std::to_string(room)};
-}
 
 static const char* const INVITATION = "新来的船长，填我的邀请码，两边都有礼物："; // and the code
 static const char* const SMALL_TALK[] = {"有人一起打联机吗？差一个。",
@@ -89,8 +68,7 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
         const auto isTheSame = [&](const auto& line) { return line[6].starts_with(words); };
         if (std::any_of(chat.end() - ptrdiff_t(std::min<size_t>(chat.size(), 5)), chat.end(), isTheSame)) continue;
         if (words == INVITATION) words += Realm::inviteCodeOf(who.friendCode);
-        const std::string time = Date::fromUnix(std::floor(last) + 8 * 3600).text();
-        say(chat, lineOf(who, 0, time, words));
+        addLine(chat, chatLine(realm, nullptr, who.friendCode, words, last));
     }
 }
 
@@ -104,13 +82,17 @@ static std::string wordsOf(Turn& turn)
     return turn.text("Message");
 }
 
+static std::vector<std::string> lineOf(Turn& turn, const Guild* guild, const std::string& words)
+{
+    return chatLine(turn.realm, guild, turn.me.own("FriendCode"), words, turn.realm.now(), turn.number("CoopRoomId"));
+}
+
 // The game shows the first line of the answer as what was said, and asks for the others itself.
 static Json worldMessage(Turn& turn)
 {
     const std::string words = wordsOf(turn);
     turn.me.pay({"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1});
-    say(turn.realm.chat,
-        lineOf(*turn.realm.person(turn.me.own("FriendCode")), 0, turn.realm.date(), words, turn.number("CoopRoomId")));
+    addLine(turn.realm.chat, lineOf(turn, nullptr, words));
     return object({{"WorldMessage", table(CHAT, {turn.realm.chat.back()})}});
 }
 
@@ -126,9 +108,7 @@ static Json sendGuildMessage(Turn& turn)
 {
     Guild* guild = turn.realm.guildOf(turn.me);
     refuseUnless(guild, Refusal::NO_GUILD);
-    const int mine = turn.me.own("FriendCode");
-    say(guild->chat, lineOf(*turn.realm.person(mine), guild->members.at(mine), turn.realm.date(), wordsOf(turn),
-                            turn.number("CoopRoomId")));
+    addLine(guild->chat, lineOf(turn, guild, wordsOf(turn)));
     return object({{"GuildMessage", table(CHAT, {guild->chat.back()})}});
 }
 
@@ -154,7 +134,7 @@ static void write(Turn& turn, int from, int to, const std::string& words)
 {
     const Json line = list({from, turn.realm.date(), words});
     for (const auto& [keeper, other] : {std::pair(from, to), std::pair(to, from)})
-        if (Account* account = turn.realm.playerWith(keeper)) say(talkOf(*account, other), line);
+        if (Account* account = turn.realm.playerWith(keeper)) addLine(talkOf(*account, other), line);
 }
 
 // What each of the two has written, the player first.

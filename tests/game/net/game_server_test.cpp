@@ -62,6 +62,7 @@ TEST_F(WithServer, EveryCommandIsAnswered)
         "ActivityRewardDailyCashUsage 503",
         "StartCoopStage 503",
         "CoopRevive 502",
+        "FinishCoopFight 520", // nobody has begun one
         "StartSpecialEventStageBattleAuto 614",
         "OldHandRewardMission 503",
         "OldHandRewardCompleteGift 503",

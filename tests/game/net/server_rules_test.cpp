@@ -18,20 +18,6 @@
 // What screens rely on when they are tried against the server on this machine.
 
 namespace {
-template<class Cmd>
-std::shared_ptr<Cmd> asked(auto... values)
-{
-    auto cmd = std::make_shared<Cmd>();
-    (values(cmd->Data()), ...);
-    return cmd;
-}
-
-class Rules : public WithServer {
-protected:
-    Rules() { signIn(); }
-    Account& mine() { return *server.realm.account(account().playerInfo.Id); }
-};
-
 // Every resource that a reply names, with what is wrong about it.
 void checkResources(const Json& json, std::string& wrong)
 {

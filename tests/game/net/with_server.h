@@ -44,3 +44,19 @@ protected:
     Content made{"build/made"};
     StaticResManager& tables = SceneObject::make("Tables").add<StaticResManager>();
 };
+
+// A command with what the player fills in.
+template<class Cmd>
+std::shared_ptr<Cmd> asked(auto... values)
+{
+    auto cmd = std::make_shared<Cmd>();
+    (values(cmd->Data()), ...);
+    return cmd;
+}
+
+// The same player in a well-stocked world, as the server knows him.
+class Rules : public WithServer {
+protected:
+    Rules() { signIn(); }
+    Account& mine() { return *server.realm.account(account().playerInfo.Id); }
+};

@@ -1,0 +1,217 @@
+#include "with_server.h"
+
+#include "game/tables/gift_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "server/timetable.h"
+#include "texts/PopupText.h"
+
+// The servers never take what they should not, pay what the card says, and lose nothing.
+
+namespace {
+class Fairness : public Rules {
+protected:
+    Account& another(const std::string& name)
+    {
+        Account& account = server.realm.player(name, name);
+        server.realm.pass(account);
+        return account;
+    }
+    // Whatever letters have brought since the last look, as "CASH 0 500, ...".
+    std::string post(Account& account)
+    {
+        std::string gifts;
+        for (const auto& [id, mail] : account.rows("PlayerMailInfo"))
+            if (id > m_Read[account.id])
+                gifts += (gifts.empty() ? "" : ", ") + mail.text("ResourceType") + " " + mail.text("ResourceId") + " " +
+                         mail.text("Qty");
+        m_Read[account.id] = account.notes.number("LastLetter");
+        return gifts;
+    }
+    void wait(double minutes) { phone.utc += std::chrono::seconds(int64_t(minutes * 60)); }
+    // To the next moment of this time in China.
+    void waitUntil(int hour, int minute)
+    {
+        while (server.realm.clock().hour() != hour || server.realm.clock().minute() != minute) wait(1);
+    }
+
+private:
+    std::map<int, int> m_Read;
+};
+}
+
+TEST_F(Fairness, AReportCountsOnlyForTheKindOfFightThatWasBegun)
+{
+    waitForBosses();
+    const int road = 10101, coop = server.realm.coopStage();
+    const auto begin = [&](const char* kind) {
+        const auto tellIt = [&](const auto& start) {
+            EXPECT_EQ(send(start), "ok") << kind;
+            return start->Result().BattleRecordId;
+        };
+        if (kind == std::string("boss")) return tellIt(std::make_shared<CmdStartWorldBossFight>());
+        if (kind == std::string("event")) return tellIt(std::make_shared<CmdStartSpecialEventStageBattle>());
+        if (kind == std::string("room"))
+            return tellIt(asked<CmdStartCoopStage>([&](auto& data) { data.StageId = coop; }));
+        return tellIt(asked<CmdStartStage>([&](auto& data) { data.StageId = road; }));
+    };
+    const auto tell = [&](const char* kind, uint32_t battle) {
+        const auto which = [&](auto& data) {
+            data.BattleRecordId = battle;
+            if constexpr (requires { data.StageId; }) data.StageId = mine().stage;
+        };
+        if (kind == std::string("boss")) return send(asked<CmdFinishWorldBossFight>(which));
+        if (kind == std::string("event")) return send(asked<CmdFinishSpecialEventStageBattle>(which));
+        if (kind == std::string("room")) return send(asked<CmdFinishCoopFight>(which));
+        return send(asked<CmdWinStage>(which));
+    };
+    for (const char* begun : {"road", "boss", "event", "room"}) {
+        const uint32_t battle = begin(begun);
+        for (const char* told : {"road", "boss", "event", "room"}) {
+            if (told == std::string(begun)) continue;
+            EXPECT_EQ(tell(told, battle), "520") << begun << " told as " << told;
+        }
+        EXPECT_EQ(tell(begun, battle), "ok") << begun;
+    }
+}
+
+TEST_F(Fairness, WhoComesBackTooLateHasFoughtForNoRound)
+{
+    waitForBosses();
+    const Contest& boss = contestOf("WorldBoss");
+    const auto start = std::make_shared<CmdStartWorldBossFight>();
+    ASSERT_EQ(send(start), "ok");
+    const int round = boss.round(server.realm).number;
+    wait(16);
+    while (boss.round(server.realm).number == round || !boss.isOn(server.realm)) wait(1);
+    EXPECT_EQ(send(asked<CmdFinishWorldBossFight>(
+                  [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId, data.DamageDeal = 1000; })),
+              "520");
+    EXPECT_EQ(mine().notes.number("WorldBossScore"), 0);
+}
+
+TEST_F(Fairness, OnlyOneIsFirstWhoeverLooksInBeforeTheOthers)
+{
+    Account &first = another("Lin"), &second = another("Mo");
+    waitForBosses();
+    server.realm.pass(first);
+    server.realm.pass(second);
+    for (const char* score : {"WorldBossScore", "WorldBossSeasonScore"})
+        first.notes.set(score, 900'000'000), second.notes.set(score, 800'000'000);
+    post(first), post(second);
+    wait(15);
+    server.realm.pass(first);
+    server.realm.pass(second);
+    EXPECT_EQ(post(first), "PIBOCOIN 0 300, CASH 0 60000");
+    EXPECT_EQ(post(second), "PIBOCOIN 0 150, CASH 0 30000");
+    wait(7 * 24 * 60);
+    server.realm.pass(first);
+    server.realm.pass(second);
+    EXPECT_NE(post(first).find("CHAR_SHARD 1064 60"), std::string::npos) << "the season is his";
+    EXPECT_EQ(post(second).find("CHAR_SHARD 1064 60"), std::string::npos);
+}
+
+TEST_F(Fairness, NobodyJoinsAndLeavesAGuildForItsLetters)
+{
+    Account& friendly = another("Lin");
+    const int code = friendly.own("FriendCode");
+    ASSERT_EQ(send(std::make_shared<CmdGuildGetDetail>()), "ok");
+    Guild& guild = *server.realm.guildOf(mine());
+    if (const int other = server.realm.guildOf(code)) server.realm.guilds[other].members.erase(code);
+    post(friendly);
+    for (const char* brought : {"ITEM 3035 5, CASH 0 500", ""}) {
+        guild.requests[code] = server.realm.now();
+        EXPECT_EQ(
+            send(asked<CmdGuildResponseRequest>([&](auto& data) { data.TargetFriendCode = code, data.IsAccept = 1; })),
+            "ok");
+        EXPECT_EQ(send(asked<CmdGuildKickMember>([&](auto& data) { data.TargetFriendCode = code; })), "ok");
+        EXPECT_EQ(post(friendly), brought);
+    }
+    mine().record("PlayerInfo").set("Level", GameConfig::GUILD_RESOURCES_LEVEL_LIMIT - 1);
+    EXPECT_EQ(send(asked<CmdGuildSupplyStart>([](auto& data) { data.SupplyTypeId = 1, data.CharInfoIdA = 1003; })),
+              "574");
+}
+
+// Dates are written with the month in front, so that no text tells which one is later.
+TEST_F(Fairness, TheTurnOfAYearShortensNothing)
+{
+    phone.utc = std::chrono::sys_days(std::chrono::year(2026) / 12 / 20);
+    signIn();
+    const auto card = asked<CmdExchangeItemmall>([](auto& data) { data.ItemmallId = 8; });
+    EXPECT_EQ(send(card), "ok");
+    EXPECT_EQ(send(card), "ok");
+    const Date end = Date::parse(account().statusInfo.MonthCardAvailableTime);
+    EXPECT_NEAR((end - server.realm.clock()).totalDays(), 60, 0.1);
+    EXPECT_EQ(send(asked<CmdActivityBuyStarWarShop>([](auto& data) { data.ShopId = 8; })), "ok")
+        << "one of those that are there for two weeks";
+}
+
+TEST_F(Fairness, GoalsPayWhenTheyAreReached)
+{
+    post(mine());
+    const auto fight = [&](int damage) {
+        const auto start = std::make_shared<CmdStartSpecialEventStageBattle>();
+        EXPECT_EQ(send(start), "ok");
+        EXPECT_EQ(send(asked<CmdFinishSpecialEventStageBattle>([&](auto& data) {
+                      data.BattleRecordId = start->Result().BattleRecordId, data.TotalDamage = damage;
+                  })),
+                  "ok");
+        return post(mine());
+    };
+    EXPECT_EQ(fight(6000), "CASH 0 5000") << "for one fight";
+    EXPECT_EQ(fight(5000), "CASH 0 10000") << "for both";
+    EXPECT_EQ(fight(1000), "");
+
+    const auto draw = asked<CmdTimedDrawEgg>([](auto& data) { data.TimedDrawEggId = 1, data.DrawCount = 10; });
+    ASSERT_EQ(send(draw), "ok");
+    EXPECT_EQ(post(mine()), "CASH 0 20000, PIBOCOIN 0 50") << "for ten of his own and for a thousand of all";
+    ASSERT_EQ(send(draw), "ok");
+    EXPECT_EQ(post(mine()), "");
+}
+
+TEST_F(Fairness, AnEventOfAStagePaysWhatItsMarkSays)
+{
+    const StageInfo& stage = *StaticResManager::GetInfoByID<StageInfo>(10101);
+    const auto sweep = asked<CmdStartStageAuto>([](auto& data) { data.StageId = 10101, data.PlayCount = 2; });
+    ASSERT_EQ(send(sweep), "ok");
+    std::set<int> found;
+    for (const WinStageResult& run : sweep->Result().AutoStageResultArray) {
+        EXPECT_EQ(run.RewardCash, 2 * stage.rewardCash);
+        EXPECT_EQ(run.RewardExp, stage.rewardExp);
+        for (const ResourceData& one : run.RewardItemArray) found.insert(one.ResourceId);
+    }
+    for (const EventStageDropData& extra : RuntimeDataManager::I()->EventStageDropDataList)
+        EXPECT_TRUE(found.contains(extra.ResourceId)) << extra.ResourceId;
+}
+
+TEST_F(Fairness, ANewVipLevelBringsItsGiftAndTakesNoTries)
+{
+    Account& lin = another("Lin");
+    lin.record("PlayerInfo").set("AccumulateGoldcoin", 0);
+    lin.record("PlayerInfo").set("VipLevel", 0);
+    lin.notes.set("VipGifts", 0);
+    waitUntil(3, 1);
+    server.realm.pass(lin);
+    post(lin);
+    const auto left = [&](const char* name) { return lin.about("PlayerDailyInfo").number(name); };
+    ASSERT_EQ(left("StageStarWarPlayRemainCount"), 1);
+    lin.record("PlayerDailyInfo").set("StageStarWarPlayRemainCount", 4); // three of them bought
+    lin.record("PlayerDailyInfo").set("ExchangeCashRemainCount", 0);     // all used
+    lin.record("PlayerInfo").set("AccumulateGoldcoin", 60);
+    for (int time = 0; time < 2; ++time) server.realm.grantVip(lin);
+    EXPECT_EQ(left("StageStarWarPlayRemainCount"), 4);
+    EXPECT_EQ(left("ExchangeCashRemainCount"), 2) << "five with the new level, less the three";
+    EXPECT_EQ(post(lin), "PIBOCOIN 0 60, ITEM 3027 20");
+}
+
+TEST_F(Fairness, WhoHasSignedInElsewhereDisturbsNobody)
+{
+    const auto buy = asked<CmdActivityBuyDayShop>([](auto& data) { data.ShopId = 1; });
+    ASSERT_EQ(send(buy), "ok");
+    const Request bought = phone.server.requests().back();
+    const std::string reply = server.play(bought).body;
+    std::string& token = ServerState::I()->loginToken;
+    const std::string mine = std::exchange(token, "of another day");
+    EXPECT_NE(send(std::make_shared<CmdGetRankInfo>()), "ok");
+    token = mine;
+    EXPECT_EQ(server.play(bought).body, reply) << "the reply was lost on its way";
+}
