@@ -158,8 +158,8 @@ void UIRedPocketEventPanel::UpdateDisplay()
           say(UIText::PACKETS_LEFT,
               std::max(0, GameConfig::GetRedPocketEventCount(player().VipLevel) - state().RedPackDayPickedCount)));
     const EventCenterData* event = centerEntry(EventCenterData::Type::EventRedPack);
-    const Date start = event ? readServerDate(event->StartTime).value_or(Date()) : Date();
-    const Date end = event ? readServerDate(event->EndTime).value_or(Date()) : Date();
+    const Date start = event ? dateOrPast(event->StartTime) : Date();
+    const Date end = event ? dateOrPast(event->EndTime) : Date();
     write(m_EventTime, format("{0}/{1} {2:D2}:{3:D2} -\n{4}/{5} {6:D2}:{7:D2}", start.month(), start.day(),
                               start.hour(), start.minute(), end.month(), end.day(), end.hour(), end.minute()));
     std::vector<RedPackPickedRecordData> picked = state().RedPackPickedRecordList;

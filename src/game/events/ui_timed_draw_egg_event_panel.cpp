@@ -25,11 +25,9 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// To the screen of a machine or a pilot; those whom the player does not have yet have another one.
-static void goToMember(Component& from, const std::string& kind, int id, bool isOwned)
+static void goToMember(const Component& from, CharacterPanelType kind, int id)
 {
-    from.object().getAbove<UIEventCenterPanel>()->GoTo(kind + (isOwned ? "Panel" : "UnlockPanel") + ".Select " +
-                                                       std::to_string(id));
+    from.object().getAbove<UIEventCenterPanel>()->GoTo(screenOf(kind, id) + ".Select " + std::to_string(id));
 }
 
 // A pilot who flies the machine of the hour better than others.
@@ -38,14 +36,12 @@ public:
     void Show(PilotInfo* pilot)
     {
         m_PilotId = pilot->pilotInfoId;
-        m_IsOwned = isOwned(account().GetPilotInfo(m_PilotId));
-        m_Icon->SetupBtn(pilot, m_IsOwned, -1, -1);
+        m_Icon->SetupBtn(pilot, isOwned(recordOf(*pilot)), -1, -1);
     }
-    void OnPress() { goToMember(*this, "Pilot", m_PilotId, m_IsOwned); }
+    void OnPress() { goToMember(*this, CharacterPanelType::Pilot, m_PilotId); }
 
 private:
     int m_PilotId = 0;
-    bool m_IsOwned = false;
     Ref<UITarvexIcon> m_Icon;
 
     DESCRIBED(TimedEggPilot, Component)
@@ -63,9 +59,7 @@ public:
     void OnDrawTenBtnPress() { Draw(10); }
     void OnDetailBtnPress()
     {
-        if (!m_RunningData) return;
-        const int unit = m_RunningData->PromoteCharInfoId;
-        goToMember(*this, "Tarvex", unit, isOwned(account().GetUnitInfo(unit)));
+        if (m_RunningData) goToMember(*this, CharacterPanelType::Tarvex, m_RunningData->PromoteCharInfoId);
     }
     void OnSkillBtnPress()
     {

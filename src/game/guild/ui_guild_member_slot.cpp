@@ -19,7 +19,7 @@ void UIGuildMemberSlot::SetupSlot(const GuildMemberSlot& member)
 {
     constexpr double HERE = 5; // minutes after which somebody has gone
     const bool isSelf = member.FriendCode == player().FriendCode;
-    const Date lastSeen = isSelf ? Date() : readServerDate(member.LastUpdateTime).value_or(Date());
+    const Date lastSeen = isSelf ? Date() : dateOrPast(member.LastUpdateTime);
     const bool isOnline = isSelf || (serverTime() - lastSeen).totalMinutes() <= HERE;
     Show({.FriendCode = member.FriendCode,
           .Name = member.Nickname,

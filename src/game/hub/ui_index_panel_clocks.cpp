@@ -40,28 +40,14 @@ static std::string minutesAndSeconds(Span left) { return format("{0:D2}:{1:D2}",
 
 void UIIndexPanel::SetupSeasonTime()
 {
-    const auto season = state().WorldBossSeasonDetail;
-    const Date now = serverTime();
     cancelCalls(&UIIndexPanel::UpdateSeasonTime);
     // A door that is still closed hurries nobody.
     if (player().Level < GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT) return m_WorldBossCountDown->setText("");
-    if (!season || now < dateOrPast(season->StartTime) || now > dateOrPast(season->EndTime))
-        return m_WorldBossCountDown->setText(noEvent());
-    const auto choose = [this](Date start, Date end) {
-        m_NextSeasonStartTime = start;
-        m_NextSeasonEndTime = end;
-        UpdateSeasonTime();
-    };
-    for (const WorldBossTimeSlot& slot : season->m_TimeSlotList)
-        if (dateOrPast(slot.EndTime) > now) return choose(dateOrPast(slot.StartTime), dateOrPast(slot.EndTime));
-    if (!season->m_TimeSlotList.empty()) {
-        const WorldBossTimeSlot& first = season->m_TimeSlotList.front();
-        const Span day = Span::ofDays(1);
-        const Date start = dateOrPast(first.StartTime) + day, end = dateOrPast(first.EndTime) + day;
-        if (start > now && end > now) return choose(start, end);
-    }
-    m_NextSeasonStartTime = m_NextSeasonEndTime = now.midnight();
-    m_WorldBossCountDown->setText(noEvent());
+    const auto season = state().WorldBossSeasonDetail;
+    const auto hours = season ? season->NextHours(serverTime()) : std::nullopt;
+    if (!hours) return m_WorldBossCountDown->setText(noEvent());
+    std::tie(m_NextSeasonStartTime, m_NextSeasonEndTime) = *hours;
+    UpdateSeasonTime();
 }
 
 void UIIndexPanel::UpdateSeasonTime()

@@ -7,6 +7,7 @@
 #include "game/account/battles/client_battle_result.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/boss_commands.h"
@@ -16,7 +17,6 @@
 #include "game/prizes/ui_ranking_reward_panel.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
-#include "game/rivals/contest_dates.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/team/ui_event_bf_tarvex_panel.h"
@@ -44,7 +44,7 @@ DESCRIBE(UIFactionWarPanel)
 static std::string dayAndHour(const std::string& text)
 {
     if (text.empty()) return "---";
-    const Date date = dateOf(text);
+    const Date date = dateOrPast(text);
     return format("{0:D4}-{1:D2}-{2:D2} {3:D2}:{4:D2}", date.year(), date.month(), date.day(), date.hour(),
                   date.minute());
 }
@@ -111,7 +111,7 @@ Task UIFactionWarPanel::LoadDetail()
 void UIFactionWarPanel::SetTestData()
 {
     const Date now = serverTime();
-    if (m_CurDetailResult && m_CurDetailResult->Id >= 1 && now <= dateOf(m_CurDetailResult->EndTime)) return;
+    if (m_CurDetailResult && m_CurDetailResult->Id >= 1 && now <= dateOrPast(m_CurDetailResult->EndTime)) return;
     auto war = std::make_shared<GetFactionWarDetailResult>();
     war->Id = 1;
     war->PrepareTime = now.text();
@@ -150,8 +150,8 @@ void UIFactionWarPanel::SetupPanel()
     const GetFactionWarDetailResult& war = *m_CurDetailResult;
     if (!state().FactionWarDetailData) state().FactionWarDetailData = std::make_shared<FactionWarDetailData>();
     state().FactionWarDetailData->UpdateData(war);
-    const Date now = serverTime(), begin = dateOf(war.StartTime);
-    m_IsStartEvent = begin <= now && now <= dateOf(war.EndTime); // both ends belong to it
+    const Date now = serverTime(), begin = dateOrPast(war.StartTime);
+    m_IsStartEvent = begin <= now && now <= dateOrPast(war.EndTime); // both ends belong to it
     show(m_StartObj, m_IsStartEvent);
     show(m_PrepareObj, !m_IsStartEvent);
     write(m_RankingTitle, say(m_IsStartEvent ? UIText::RANKING_THIS_WAR : UIText::RANKING_LAST_WAR));
@@ -160,7 +160,7 @@ void UIFactionWarPanel::SetupPanel()
     if (m_IsStartEvent)
         ShowWar();
     else
-        ShowTimeBetween(dateOf(war.PrepareTime), begin);
+        ShowTimeBetween(dateOrPast(war.PrepareTime), begin);
     ShowBosses();
 }
 
@@ -183,7 +183,7 @@ void UIFactionWarPanel::ShowWar()
     write(m_CurTeamText_Red, isBlue ? say(UIText::YOUR_TARGET) : "");
     write(m_CurTeamText_Blue, isIn && !isBlue ? say(UIText::YOUR_TARGET) : "");
     OpenRanking(isIn ? OwnSide() : m_Sides->OpenTab());
-    m_EndTime = dateOf(war.EndTime);
+    m_EndTime = dateOrPast(war.EndTime);
     UpdateTime();
 }
 
@@ -202,7 +202,7 @@ void UIFactionWarPanel::ShowTimeBetween(Date prepare, Date start)
     if (isPreparing) return UpdateTime();
     const std::string& next = now < prepare ? war.PrepareTime : war.NextPrepareTime;
     write(m_EndTimeText, say(UIText::NEXT_WAR, dayAndHour(next)));
-    m_EndTime = dateOf(next);
+    m_EndTime = dateOrPast(next);
     if (m_EndTime > now) callLater(&UIFactionWarPanel::UpdateTime, (m_EndTime - now).totalSeconds());
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
 #include "game/account/server_status_data.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
@@ -12,7 +13,6 @@
 #include "game/net/sending.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
-#include "game/rivals/contest_dates.h"
 #include "game/rivals/ui_ranking_slot.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -110,7 +110,7 @@ void UIServerBossStagePanel::UpdateTime()
     if (window == OVER) return write(m_BossTimeText, say(PopupText::EVENT_OVER));
     if (isDead) return write(m_BossTimeText, say(PopupText::CROSS_BOSS_DOWN));
     callLater(&UIServerBossStagePanel::UpdateTime, 1);
-    const Date turn = dateOf(window == OPEN ? event->DieTime : event->StartTime);
+    const Date turn = dateOrPast(window == OPEN ? event->DieTime : event->StartTime);
     const Span left = turn - now;
     if (window != OPEN)
         write(m_BossTimeText, left >= Span()

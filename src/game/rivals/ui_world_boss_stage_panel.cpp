@@ -5,6 +5,7 @@
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/ranking_commands.h"
@@ -12,7 +13,6 @@
 #include "game/people/ui_world_boss_rank_slot.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
-#include "game/rivals/contest_dates.h"
 #include "game/rivals/ui_world_boss_popups.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -38,14 +38,10 @@ DESCRIBE(UIWorldBossStagePanel)
                OnRankingRewardBtnPress, OnEventInfoBtnPress);
 }
 
-// A time that is missing or cannot be read counts as long past.
-static Date hourOf(const std::string& text) { return dateOf(text.substr(0, 5)); } // today
-
-// Both ends belong to a season.
 static bool isSeasonOn()
 {
     const auto season = state().WorldBossSeasonDetail;
-    return season && dateOf(season->StartTime) <= serverTime() && serverTime() <= dateOf(season->EndTime);
+    return season && season->IsOn(serverTime());
 }
 
 // ---- coming and going
@@ -182,7 +178,7 @@ void UIWorldBossStagePanel::UpdateEventTime()
 {
     const auto season = state().WorldBossSeasonDetail;
     if (!season) return;
-    const Date start = dateOf(season->StartTime), end = dateOf(season->EndTime);
+    const Date start = dateOrPast(season->StartTime), end = dateOrPast(season->EndTime);
     write(m_EventDateText, say(UIText::SEASON, start.month(), start.day(), end.month(), end.day()));
     std::string hours;
     for (const WorldBossTimeSlot& slot : season->m_TimeSlotList)
@@ -194,24 +190,14 @@ void UIWorldBossStagePanel::SetupSeasonTime()
 {
     cancelCalls(&UIWorldBossStagePanel::UpdateSeasonTime);
     const Date now = serverTime();
-    const auto choose = [this](Date start, Date end) {
-        m_NextSeasonStartTime = start;
-        m_NextSeasonEndTime = end;
-        UpdateSeasonTime();
-    };
-    if (!isSeasonOn()) return write(m_EventSeasonTimeText, say(PopupText::WORLD_BOSS_AWAY));
-    if (m_CachedResult && dateOf(m_CachedResult->StatTime) <= now && now <= dateOf(m_CachedResult->EndTime))
-        return choose(dateOf(m_CachedResult->StatTime), dateOf(m_CachedResult->EndTime));
-    const auto& windows = state().WorldBossSeasonDetail->m_TimeSlotList;
-    for (const WorldBossTimeSlot& window : windows)
-        if (hourOf(window.EndTime) > now) return choose(hourOf(window.StartTime), hourOf(window.EndTime));
-    if (!windows.empty()) {
-        const Span day = Span::ofDays(1);
-        const Date start = hourOf(windows[0].StartTime) + day, end = hourOf(windows[0].EndTime) + day;
-        if (start > now && end > now) return choose(start, end);
+    auto hours = isSeasonOn() ? state().WorldBossSeasonDetail->NextHours(now) : std::nullopt;
+    if (isSeasonOn() && m_CachedResult) {
+        const Date start = dateOrPast(m_CachedResult->StatTime), end = dateOrPast(m_CachedResult->EndTime);
+        if (start <= now && now <= end) hours = {start, end};
     }
-    m_NextSeasonStartTime = m_NextSeasonEndTime = now.midnight();
-    write(m_EventSeasonTimeText, say(PopupText::WORLD_BOSS_AWAY));
+    if (!hours) return write(m_EventSeasonTimeText, say(PopupText::WORLD_BOSS_AWAY));
+    std::tie(m_NextSeasonStartTime, m_NextSeasonEndTime) = *hours;
+    UpdateSeasonTime();
 }
 
 void UIWorldBossStagePanel::UpdateSeasonTime()
@@ -235,9 +221,9 @@ bool UIWorldBossStagePanel::CheckCanFightWorldBoss() const
     const TextName<>* no = nullptr;
     if (!m_CachedResult || !isSeasonOn())
         no = &PopupText::WORLD_BOSS_AWAY;
-    else if (serverTime() < dateOf(m_CachedResult->StatTime))
+    else if (serverTime() < dateOrPast(m_CachedResult->StatTime))
         no = &PopupText::WORLD_BOSS_NOT_OUT;
-    else if (serverTime() > dateOf(m_CachedResult->EndTime))
+    else if (serverTime() > dateOrPast(m_CachedResult->EndTime))
         no = &PopupText::WORLD_BOSS_ROUND_OVER;
     if (no) popups().Confirm(say(*no));
     return !no;

@@ -11,6 +11,21 @@ NetPilot recordOf(const PilotInfo& pilot) { return account().GetPilotInfo(pilot.
 NetShip recordOf(const ShipInfo& ship) { return account().GetShipInfo(ship.shipInfoId); }
 NetCaptain recordOf(const ShipCaptainInfo& captain) { return account().GetShipCaptainInfo(captain.shipCaptainInfoId); }
 
+static bool isThere(CharacterPanelType kind, int id)
+{
+    switch (kind) {
+    case CharacterPanelType::Pilot: return isOwned(account().GetPilotInfo(id));
+    case CharacterPanelType::Ship: return isOwned(account().GetShipInfo(id));
+    case CharacterPanelType::ShipCaptain: return isOwned(account().GetShipCaptainInfo(id));
+    default: return isOwned(account().GetUnitInfo(id));
+    }
+}
+
+std::string screenOf(CharacterPanelType kind, int id)
+{
+    return nameOf(kind) + (isThere(kind, id) ? "Panel" : "UnlockPanel");
+}
+
 NetUnitInfo fresh(const CharInfo& unit)
 {
     NetUnitInfo record;

@@ -2,6 +2,7 @@
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/roster/net_unit_info.h"
+#include "game/core/config/character_kinds.h"
 
 // Who stands in the four collections.
 using NetUnit = std::shared_ptr<NetUnitInfo>;
@@ -19,6 +20,8 @@ bool isOwned(const std::shared_ptr<Record>& record)
 {
     return record && record->isUnlocked();
 }
+// Where one looks at somebody; who is not there yet has a screen that tells the way to him.
+std::string screenOf(CharacterPanelType kind, int id);
 
 // As they come.
 NetUnitInfo fresh(const CharInfo& unit);

@@ -30,6 +30,23 @@ void WorldBossSeasonDetail::ReadJsonResult(const Json& json)
     readRows(json["BonusScoreUnitGroup"], m_BonusScoreUnitList);
 }
 
+bool WorldBossSeasonDetail::IsOn(Date serverTime) const
+{
+    return dateOrPast(StartTime) <= serverTime && serverTime <= dateOrPast(EndTime);
+}
+
+std::optional<std::pair<Date, Date>> WorldBossSeasonDetail::NextHours(Date serverTime) const
+{
+    if (!IsOn(serverTime) || m_TimeSlotList.empty()) return {};
+    for (const WorldBossTimeSlot& slot : m_TimeSlotList)
+        if (const Date end = dateOrPast(slot.EndTime); end > serverTime)
+            return std::pair(dateOrPast(slot.StartTime), end);
+    const WorldBossTimeSlot& first = m_TimeSlotList.front();
+    const Date start = dateOrPast(first.StartTime) + Span::ofDays(1), end = dateOrPast(first.EndTime) + Span::ofDays(1);
+    if (start <= serverTime || end <= serverTime) return {};
+    return std::pair(start, end);
+}
+
 void FactionWarDetailData::ReadJsonResult(const Json& json)
 {
     readRecord(json, *this);

@@ -25,6 +25,9 @@ struct WorldBossSeasonDetail {
     std::vector<BonusScoreUnitGroup> m_BonusScoreUnitList;
     std::vector<WorldBossTimeSlot> m_TimeSlotList;
 
+    bool IsOn(Date serverTime) const; // both ends belong to it
+    // Begin and end of the hours that run or come next, tomorrow's first ones at night; none outside the season.
+    std::optional<std::pair<Date, Date>> NextHours(Date serverTime) const;
     void ReadJsonResult(const Json& json);
     DESCRIBED(WorldBossSeasonDetail)
 };
