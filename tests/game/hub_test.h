@@ -95,6 +95,16 @@ protected:
         player.tap(button);
         ASSERT_TRUE(arrives(screen)) << button;
     }
+    // A finger rests on the icon of a machine, and carries it away.
+    void carry(SceneObject& icon, const std::string& seat)
+    {
+        const Vector2 way = Player::middle(Player::find(seat)) - Player::middle(icon);
+        const int finger = player.press(icon);
+        engine.run(0.7);
+        for (int step = 0; step < 8; ++step) player.move(finger, way / 8.0f);
+        player.lift(finger);
+        engine.run(0.1);
+    }
     // The game says it, and the player puts it away.
     void expectNotice(const std::string& text)
     {
@@ -105,9 +115,10 @@ protected:
         engine.run(0.5);
     }
 
-    // build/pictures/NAME.png is for the eye.
+    // build/pictures/NAME.png is for the eye; SCREEN=2400x1080 in the environment shows what a phone does.
     void savePicture(const std::string& name, int width = 1280, int height = 720)
     {
+        if (const char* screen = std::getenv("SCREEN")) std::sscanf(screen, "%dx%d", &width, &height);
         device.screen.width = width;
         device.screen.height = height;
         engine.run(0.5);

@@ -28,6 +28,7 @@ public:
 
     // One finger more; answers its number for `lift`.
     int press(std::string_view path);
+    int press(SceneObject& object);
     void move(int finger, const Vector2& way);
     void lift(int finger);
     void type(std::string_view text);
@@ -39,8 +40,6 @@ public:
     static Vector2 middle(const SceneObject& object);
 
 private:
-    int press(SceneObject& object);
-
     std::function<void()> m_Step;
     int m_LastFinger = 0;
     std::vector<std::pair<int, Vector2>> m_Fingers;

@@ -534,19 +534,7 @@ protected:
             if (face->object().isActive() && face->GetCharInfoId() == unitId) return *face;
         throw std::runtime_error("There is no such machine to choose");
     }
-    // A finger rests on it, and carries it away.
-    void carry(int unitId, const std::string& seat)
-    {
-        SceneObject& from = icon(unitId).object();
-        const Vector2 way = Player::middle(Player::find(seat)) - Player::middle(from);
-        from.setName("Carried");
-        const int finger = player.press("Grid/Carried");
-        engine.run(0.7);
-        for (int step = 0; step < 8; ++step) player.move(finger, way / 8.0f);
-        player.lift(finger);
-        from.setName("FaceIcon");
-        engine.run(0.1);
-    }
+    void carry(int unitId, const std::string& seat) { HubTest::carry(icon(unitId).object(), seat); }
     // The machines that stand there alive; an empty seat covers its own.
     void expectMachinesInView()
     {
