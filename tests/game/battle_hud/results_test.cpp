@@ -146,9 +146,9 @@ TEST_F(Results, EachModeShowsItsOwnRecordOnly)
     const auto front = finish<GuildBattleFrontResult>(REWARDS);
     front->scoreGain = 4321;
     ends("Front", StageType::GuildBattleFrontStage, front, {"4321", "3"});
-    const auto event = finish<SpecialEventResult>();
+    const auto event = finish<SpecialEventResult>(REWARDS);
     event->damageDeal = 98765;
-    ends("Event", StageType::SpecialEventStage, event, {"98765"});
+    ends("Event", StageType::SpecialEventStage, event, {"98765", "12"});
     const auto boss = finish<XServerBossResult>(REWARDS);
     boss->scoreGain = 777;
     ends("WorldBoss", StageType::XServerBossStage, boss, {"777"});

@@ -64,7 +64,7 @@ bool UIStarWarWinningPanel::fill()
 
 // ---- the special event
 
-DESCRIBE(UISpecialEventStageWinningPanel) { FIELDS(m_EventPoint, m_TotalEventPoint, m_TopEventPoint); }
+DESCRIBE(UISpecialEventStageWinningPanel) { FIELDS(m_EventPoint, m_TotalEventPoint, m_TopEventPoint, m_Spoils); }
 
 void UISpecialEventStageWinningPanel::created()
 {
@@ -79,6 +79,8 @@ bool UISpecialEventStageWinningPanel::fill()
     write(m_EventPoint, record->damageDeal);
     write(m_TotalEventPoint, account().GetSpecialEventAccDamage());
     write(m_TopEventPoint, account().GetSpecialEventMaxDamage());
+    show(m_Spoils, !record->rewardData.empty());
+    addRewards(*record);
     return true;
 }
 

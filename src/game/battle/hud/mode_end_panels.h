@@ -40,6 +40,7 @@ protected:
 
 private:
     Ref<UILabel> m_EventPoint, m_TotalEventPoint, m_TopEventPoint;
+    Ref<SceneObject> m_Spoils; // nothing is paid where there is no server
 
     DESCRIBED(UISpecialEventStageWinningPanel, BattleEndPanel)
 };

@@ -41,6 +41,7 @@ void BattleSpecialEventManager::report()
         if (!record) return;
         record->scoreGain = result.ScoreGain;
         record->damageDeal = result.DamageDeal;
+        record->rewardData = result.RewardItemArray;
     });
 }
 

@@ -92,7 +92,13 @@ struct FinishSpecialEventStageBattleData : LogonCommandData {
     WIRE(FinishSpecialEventStageBattleData, LogonCommandData, BattleRecordId, StageId, BattleDuration, TotalDamage,
          MaxBossDamage, MaxBossSkillDamage, ShipInfoId, ShipSkillUsed)
 };
-RESULT(FinishSpecialEventStageBattleResult, ScoreGain, DamageDeal);
+struct FinishSpecialEventStageBattleResult {
+    int ScoreGain = 0;
+    int DamageDeal = 0;
+    std::vector<ResourceData> RewardItemArray;
+    WIRE(FinishSpecialEventStageBattleResult, void, ScoreGain, DamageDeal)
+};
 struct CmdFinishSpecialEventStageBattle
     : ActivityCommand<"FinishSpecialEventStageBattle", FinishSpecialEventStageBattleData,
-                      FinishSpecialEventStageBattleResult, ReadFields, ReadAccount> {};
+                      FinishSpecialEventStageBattleResult, ReadFields, ReadAccount,
+                      ReadRows<"RewardItemArray", &FinishSpecialEventStageBattleResult::RewardItemArray>> {};
