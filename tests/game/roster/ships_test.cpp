@@ -64,8 +64,7 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
     UIMiddlePanel::Instance()->ShowFadePanelByName("ShipPanel");
     ASSERT_TRUE(arrives("ShipPanel"));
     EXPECT_FALSE(sees("升到最高")) << "nobody was chosen";
-    UIMiddlePanel::Instance()->BackToLastPanel();
-    ASSERT_TRUE(arrives("ShipListPanel"));
+    go("TitleBar/Back", "ShipListPanel");
 
     choose("Owned", "小灯号", "ShipPanel");
     savePicture("roster_ship");
