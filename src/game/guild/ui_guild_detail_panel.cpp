@@ -123,10 +123,7 @@ void UIGuildDetailPanel::ShowHeader()
     m_Stores = guild.GuildResource;
 }
 
-void UIGuildDetailPanel::ShowStores(int stores)
-{
-    write(m_GuildResource, format("{0} {1}", say(UIText::GUILD_STORES), stores));
-}
+void UIGuildDetailPanel::ShowStores(int stores) { write(m_GuildResource, say(UIText::GUILD_OWNS_STORES, stores)); }
 
 // Something has come in: the number runs up to what there is now.
 Task UIGuildDetailPanel::CountUp(int from, int to)

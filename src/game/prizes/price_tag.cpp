@@ -3,6 +3,7 @@
 #include "engine/text/number.h"
 #include "game/account/itemmall_records.h"
 #include "game/ui/widgets/parts.h"
+#include "texts/UIText.h"
 
 DESCRIBE(PriceTag) { FIELDS(m_Cash, m_Goldcoin, m_Pibocoin, m_Amount); }
 
@@ -24,7 +25,7 @@ static ResourceDataEnum moneyOf(const ItemmallData& product)
     return product.CostPibocoin > 0 ? PIBOCOIN : product.CostGoldcoin > 0 ? GOLDCOIN : CASH;
 }
 
-std::string amountOf(const ResourceData& goods) { return goods.GetDisplayName() + " x" + std::to_string(goods.Qty); }
+std::string amountOf(const ResourceData& goods) { return say(UIText::SO_MANY, goods.GetDisplayName(), goods.Qty); }
 
 // The last one that is asked for counts; there is only one.
 void PriceTag::Show(const ItemmallData& product)

@@ -4,6 +4,7 @@
 #include "game/ui/widgets/long_press_btn_function.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_inv_item_slot.h"
+#include "texts/UIText.h"
 
 DESCRIBE(UIResourceItemSlot)
 {
@@ -30,9 +31,8 @@ void UIResourceItemSlot::SetInfoByResource(const ResourceData& targetData, bool 
     m_DoubleRewardIcon->setOn(isDoubleReward);
 
     const bool isWhole = isWholeThing(targetData.GetTypeEnum()), isBoxed = showBoxEffectDelay > 0;
-    std::string text = targetData.GetDisplayName();
-    if (!isWhole) text += " x" + std::to_string(targetData.Qty);
-    m_ItemDesc->setText(text);
+    const std::string name = targetData.GetDisplayName();
+    m_ItemDesc->setText(isWhole ? name : say(UIText::SO_MANY, name, targetData.Qty));
     show(m_ItemDesc, !isBoxed);
     ShowBox(targetData, isBoxed);
     m_GotEffect->setOn(false);
