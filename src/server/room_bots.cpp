@@ -84,15 +84,31 @@ const Neighbour* RoomBots::somebodyLike(int level)
     return best;
 }
 
+// His machine as it was when it could do as much as another one.
+static std::optional<Fighter> fighterOf(Neighbour neighbour, int points)
+{
+    std::optional<Fighter> machine;
+    for (int most = neighbour.level, level = 1; level <= most; ++level) {
+        neighbour.level = level;
+        const Team team = teamOf(neighbour, 1);
+        if (team.fighters.empty() || (machine && team.fighters[0].points > points)) break;
+        machine = team.fighters[0];
+    }
+    return machine;
+}
+
 void RoomBots::come(std::optional<int> battleStage, int room)
 {
-    int level = 1;
-    for (const RoomServer::Player& player : m_Rooms.players())
-        if (!player.isBot && (player.wishedStage || player.room == room)) level = player.level;
+    int level = 1, points = 0;
+    for (const RoomServer::Player& player : m_Rooms.players()) {
+        if (player.isBot || (!player.wishedStage && player.room != room)) continue;
+        level = player.level;
+        points = player.points;
+    }
     const Neighbour* neighbour = somebodyLike(level);
-    const Team team = neighbour ? teamOf(*neighbour, 1) : Team();
-    if (team.fighters.empty()) return; // a little later, then
-    Bot& bot = m_Bots.emplace_back(m_Rooms, *neighbour, team.fighters[0]);
+    const std::optional<Fighter> machine = neighbour ? fighterOf(*neighbour, points) : std::nullopt;
+    if (!machine) return; // a little later, then
+    Bot& bot = m_Bots.emplace_back(m_Rooms, *neighbour, *machine);
     bot.wishedStage = battleStage;
     bot.wishedRoom = room;
     bot.leavesAt = soon(20, 40); // unless somebody is found

@@ -6,7 +6,8 @@ class Realm;
 struct Neighbour;
 
 // Players of the neighbourhood who join whoever waits in the rooms, so that one person alone can fight together with
-// others. They come one by one and take their time, as people do, and leave room for friends.
+// others. They come one by one and take their time, as people do, and leave room for friends. Each brings a machine
+// that is no stronger than his, so that it is he who matters.
 class RoomBots {
 public:
     RoomBots(RoomServer& rooms, const Realm& realm);

@@ -26,6 +26,7 @@ public:
         bool isLoaded = false;
         std::optional<int> wishedStage; // looks for others who want to fight there
         int level = 1;                  // his own, or that of his machine
+        int points = 0;                 // of his machine in battle, with its pilot
     };
     enum class Stage { OPEN, LOADING, FIGHTING };
     struct Room {

@@ -310,9 +310,11 @@ Json challengeChests()
 static Json challengeDrops(Turn& turn)
 {
     std::vector<std::string> rows;
-    for (int stage : turn.numbers("StageIds"))
-        for (const char* drop : {"ITEM 3033 1", "ITEM 3022 5", "CHAR_SHARD 1064 5"})
-            rows.push_back(std::to_string(rows.size() + 1) + " " + std::to_string(stage) + " " + drop);
+    for (int id : turn.numbers("StageIds"))
+        if (const auto* stage = StaticResManager::GetInfoByID<StageInfo>(id))
+            for (const auto& [type, thing, qty] : giftsOf(stage->rewardRandomItems))
+                rows.push_back(std::to_string(rows.size() + 1) + " " + std::to_string(id) + " " + type + " " +
+                               std::to_string(thing) + " " + std::to_string(qty));
     return object({{"ChallengeDropInfo", lines("Id EventStageId ResourceType ResourceId Qty", rows)}});
 }
 

@@ -23,6 +23,7 @@ void UIEventStageSubPanelSlot::SetupSlot(const StageInfo& stage, const EventStag
     const bool isCash = stage.stageType == StageType::CashStage;
     ShowStage(stage);
     ShowBonus(window);
+    show(m_DropText, true);
     show(m_Mask, player().Level < stage.reqKingLevel);
     write(m_LevelBlockText, say(UIText::OPENS_AT_LEVEL, stage.reqKingLevel));
     if (!isCash) {
@@ -46,7 +47,7 @@ void UIEventStageSubPanelSlot::SetupSlot(const StageInfo& stage, int index)
     ShowBonus({});
     show(m_Mask, false);
     write(m_SlotName, say(UIText::CHALLENGE) + ToRoman(index + 1));
-    write(m_DropText, stage.bossModelInfo ? stage.bossModelInfo->DisplayName() : "");
+    show(m_DropText, false); // its finds have a list of their own
 }
 
 void UIEventStageSubPanelSlot::ShowStage(const StageInfo& stage)

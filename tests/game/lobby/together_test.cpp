@@ -68,7 +68,10 @@ TEST_F(Together, FriendsMeetInARoomFightAndComeBack)
     player.tap("Foot/Start");
     ASSERT_TRUE(fightBegins());
 
-    dynamic_cast<BattleCoopManager&>(*BattleManager::I()).OnBackToNetworkLobbyBtnPress();
+    comesTrue([] { return false; }, 6); // he is told what it is about
+    player.tap("Controls/Pause");
+    comesTrue([] { return false; }, 0.5);
+    player.tap("PauseMenu/Box/Ways/Leave");
     EXPECT_TRUE(comesTrue([] { return arrived("NetworkLobbyAutoPanel"); }, 30));
     const auto& rooms = server.rooms.rooms();
     EXPECT_TRUE(comesTrue([&] { return rooms.empty() || !rooms.begin()->second.members.contains(1); }))

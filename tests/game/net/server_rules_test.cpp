@@ -384,6 +384,23 @@ TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
     EXPECT_NE(send(finish), "ok") << "a second time";
 }
 
+TEST_F(Rules, AChallengePaysWhatItsCardShows)
+{
+    constexpr int STAGE = 80101;
+    const auto ask = asked<CmdGetChallengeDropInfo>([](auto& data) { data.StageIds = {STAGE}; });
+    const auto start = asked<CmdStartChallengeStage>([](auto& data) { data.StageId = STAGE; });
+    ASSERT_EQ(send(ask) + send(start), "okok");
+    const auto win = asked<CmdWinStage>(
+        [&](auto& data) { data.StageId = STAGE, data.BattleRecordId = start->Result().BattleRecordId; });
+    ASSERT_EQ(send(win), "ok");
+    std::set<std::pair<std::string, int>> shown, paid;
+    for (const auto& drop : account().challengeDropInfoGroup.GetNetObjectList())
+        shown.emplace(drop->ResourceType, drop->ResourceId);
+    for (const ResourceData& prize : win->Result().RewardItemArray) paid.emplace(prize.ResourceType, prize.ResourceId);
+    EXPECT_EQ(paid, shown);
+    EXPECT_FALSE(paid.empty());
+}
+
 TEST_F(Rules, ABossOfTheFrontThatFellInTheFightIsDownForTheGuild)
 {
     while (roundOf("GuildFront", server.realm.now()).phase != 1) phone.utc += std::chrono::minutes(1);

@@ -20,7 +20,7 @@
 DESCRIBE(BattleStoryManager)
 {
     OPTIONAL_FIELDS(WaveTimer, CountDownTimer);
-    OPERATIONS(ReplayGame, PlayNextStageGame, OnTarvexUpgradeBtnPress, OnPilotUpgradeBtnPress);
+    OPERATIONS(ReplayGame, PlayNextStageGame, OnBackBtnPress, OnTarvexUpgradeBtnPress, OnPilotUpgradeBtnPress);
 }
 
 void BattleStoryManager::started()
@@ -91,6 +91,14 @@ void BattleStoryManager::beginAgain(const StageInfo& stage)
 // ---- on to a screen of the hub
 
 void BattleStoryManager::PlayNextStageGame() { leaveTo(state().battleKind().next, state().battleKind().nextParam); }
+
+void BattleStoryManager::OnBackBtnPress()
+{
+    if (state().battleKind().isLeftForHome)
+        ExitGame();
+    else
+        PlayNextStageGame();
+}
 
 void BattleStoryManager::OnTarvexUpgradeBtnPress() { leaveTo("TarvexListPanel"); }
 void BattleStoryManager::OnPilotUpgradeBtnPress() { leaveTo("PilotListPanel"); }

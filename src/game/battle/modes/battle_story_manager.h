@@ -7,6 +7,7 @@ public:
     // ---- for the buttons of the result
     void ReplayGame();
     void PlayNextStageGame();
+    void OnBackBtnPress();
     void OnTarvexUpgradeBtnPress();
     void OnPilotUpgradeBtnPress();
 

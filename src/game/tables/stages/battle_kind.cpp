@@ -20,6 +20,7 @@ constexpr BattleKind KINDS[] = {
      .scene = STORY,
      .next = "StagePanel",
      .nextParam = "NextStage",
+     .isLeftForHome = true, // where lessons and news wait
      .stars = Stars::EARNED,
      .isOnRoad = true},
     {.type = CashStage,

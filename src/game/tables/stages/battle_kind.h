@@ -14,6 +14,7 @@ struct BattleKind {
     const char* scene;     // its course and its glass, on top of the stage's map
     const char* next = ""; // the screen of the hub that goes on from here, and what it is told
     const char* nextParam = "";
+    bool isLeftForHome = false; // else back to that screen
 
     Stars stars = Stars::NONE;
     bool isOnRoad = false; // its limit of time stands with the stage, and its stars are told during the fight

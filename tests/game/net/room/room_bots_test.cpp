@@ -1,5 +1,7 @@
 #include "in_room.h"
 
+#include "game/account/roster/net_pilot_info.h"
+#include "game/account/roster/net_unit_info.h"
 #include "game/battle/units/actions/action_enum.h"
 
 using enum NLHandlerType;
@@ -41,7 +43,9 @@ protected:
 TEST_F(WithBots, NobodyWaitsForOthersInVain)
 {
     connect();
-    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_AUTO, 20, 100001));
+    NLMessagePack wish(SYS_PLAYER_ROOM_AUTO, 20, 100001);
+    const int own = wish.FrameIndex = somebody("me")->GetUnitInfo()->GetBattlePoint(nullptr);
+    room->SendMessagePack(wish);
     ASSERT_TRUE(comesTrue([this] { return room->m_RoomId > 0; }, 15));
     introduce();
     run(0.2);
@@ -51,6 +55,9 @@ TEST_F(WithBots, NobodyWaitsForOthersInVain)
         EXPECT_NE(player->m_PlayerName, "");
         ASSERT_TRUE(player->m_UnitInfo);
         EXPECT_TRUE(index == 1 || player->m_PilotInfo);
+        const int points = player->m_UnitInfo->GetBattlePoint(player->m_PilotInfo.get());
+        EXPECT_LE(points, own) << "Nobody takes the fight out of his hands";
+        EXPECT_GT(points, own / 2);
     }
     room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_READY, 1, 1));
     EXPECT_TRUE(comesTrue([this] { return count(SYS_PLAYER_ROOM_START) == 1; }, 10));
