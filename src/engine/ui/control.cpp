@@ -4,7 +4,9 @@
 #include "engine/ui/canvas.h"
 #include "engine/ui/group.h"
 #include "engine/ui/input_module.h"
+#include "engine/ui/key_way.h"
 #include "engine/ui/rect.h"
+#include "engine/ui/scroll_view.h"
 
 DESCRIBE_AS(UIControl, "Control", __COUNTER__)
 {
@@ -114,26 +116,10 @@ void UIControl::OnDeselect()
 
 void UIControl::OnMove(KeyEvent& event)
 {
-    auto middle = [](const UIControl& control) {
-        const UIRect& rect = *UIRect::of(control.object());
-        return UICanvas::toScreen(rect, rect.area().center());
-    };
-    const Vector2 from = middle(*this);
-    UIControl* nearest = nullptr;
-    float best = 0;
-    for (const UICanvas* canvas : UICanvas::all())
-        for (UIControl* control : canvas->object().getBelow<UIControl>(false)) {
-            if (control == this || !control->isActiveAndEnabled() || !control->isInteractable()) continue;
-            const Vector2 way = middle(*control) - from;
-            const float along = glm::dot(way, event.direction);
-            if (along <= 0) continue;
-            // Straight ahead is nearer than aside.
-            const float score = along / glm::dot(way, way);
-            if (score <= best || !control->isInReach()) continue;
-            best = score;
-            nearest = control;
-        }
-    if (!nearest) return;
+    UIControl* next = KeyWay::next(*this, event.direction);
+    if (!next) return;
     event.isUsed = true;
-    UIEventSystem::current()->select(&nearest->object());
+    UIEventSystem::current()->select(&next->object());
+    for (SceneObject* at = next->object().parent(); at; at = at->parent())
+        if (UIScrollView* list = at->get<UIScrollView>()) list->reveal(*UIRect::of(next->object()));
 }

@@ -139,6 +139,37 @@ void UIScrollView::moveBy(const Vector2& way)
     m_Content->placeChanged();
 }
 
+bool UIScrollView::scrolls(const Vector2& direction) const
+{
+    const Vector2 hidden = this->hidden();
+    return direction.x != 0 ? m_Horizontal && hidden.x > 0 : m_Vertical && hidden.y > 0;
+}
+
+void UIScrollView::reveal(const UIRect& element)
+{
+    if (!m_Content || !element.object().isBelow(m_Content->object())) return;
+    const SceneObject* row = &element.object();
+    while (row->parent() != &m_Content->object()) row = row->parent();
+    const UIRect& view = *UIRect::of(object());
+    const Rectangle area = view.area();
+    const auto place = [&](const Vector3& corner) { return Vector2(view.object().world().pointToLocal(corner)); };
+    for (const UIRect* shown : {static_cast<const UIRect*>(UIRect::of(*row)), &element}) {
+        const auto corners = shown ? shown->worldCorners() : element.worldCorners();
+        const Vector2 low = place(corners[0]), high = place(corners[2]);
+        if (shown != &element && high.y - low.y > area.height) continue;
+        const Vector2 below = Vector2(area.x, area.y) - low,
+                      above = high - Vector2(area.x + area.width, area.y + area.height);
+        // Of what is longer than the view one sees the start.
+        moveBy({below.x > 0   ? below.x
+                : above.x > 0 ? -std::min(above.x, -below.x)
+                              : 0,
+                above.y > 0   ? -above.y
+                : below.y > 0 ? std::min(below.y, -above.y)
+                              : 0});
+    }
+    m_Speed = {0, 0};
+}
+
 // ---- fingers
 
 bool UIScrollView::toLocal(const PointerEvent& event, Vector2& local) const

@@ -20,6 +20,10 @@ public:
 
     Vector2 position() const;
     void setPosition(const Vector2& position);
+    // Just as far as needed to show all of an element below the content, and of the row that it stands in.
+    void reveal(const UIRect& element);
+    // Whether a push in this direction may lead to something that is not seen yet.
+    bool scrolls(const Vector2& direction) const;
 
     // With the position, when anything changed it, and once after the first layout of each showing.
     std::shared_ptr<Event<const Vector2&>> onChange = std::make_shared<Event<const Vector2&>>();

@@ -169,10 +169,10 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
 
     player.tap("Controls/Pause");
     key("Up");
-    key("Return"); // a switch
-    const bool isOn = GameConfigManager::I()->EnableSkillAttackAutoAim;
+    key("Return"); // the lowest switch
+    const bool isOn = GameConfigManager::I()->EnableBossSkillAnimation;
     key("Return"); // and again: the other half of it is lit now
-    EXPECT_NE(GameConfigManager::I()->EnableSkillAttackAutoAim, isOn);
+    EXPECT_NE(GameConfigManager::I()->EnableBossSkillAnimation, isOn);
     key("Escape");
     player.tap("Controls/Pause");
     key("Return"); // a gamepad begins at the way back

@@ -1,23 +1,39 @@
 #include "game/hub_test.h"
 
 #include "engine/input/input.h"
+#include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/key_way.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
+
+#include <random>
+#include <set>
 
 // A player who touches neither screen nor mouse.
 struct Keys : HubTest {
     void press(const char* key)
     {
         input().pressKey(key, true);
-        engine.step(1.0 / 60);
+        engine.run(0.1);
         input().pressKey(key, false);
-        engine.run(0.6);
+        engine.run(0.8);
     }
-    std::string lit()
+    static SceneObject* selected() { return UIEventSystem::current()->selected(); }
+    static std::string lit() { return selected() ? selected()->name() : ""; }
+
+    std::set<UIControl*> reachable()
     {
-        const SceneObject* selected = UIEventSystem::current()->selected();
-        return selected ? selected->name() : "";
+        std::set<UIControl*> reached;
+        std::vector<UIControl*> next{selected()->get<UIControl>()};
+        while (!next.empty()) {
+            UIControl* from = next.back();
+            next.pop_back();
+            if (!reached.insert(from).second) continue;
+            for (const Vector2 way : {Vector2(1, 0), Vector2(-1, 0), Vector2(0, 1), Vector2(0, -1)})
+                if (UIControl* to = KeyWay::next(*from, way)) next.push_back(to);
+        }
+        return reached;
     }
 };
 
@@ -29,14 +45,21 @@ TEST_F(Keys, LeadFromTheHomeScreenToTheRoadAndThroughADialog)
     savePicture("keys_home");
     press("Return");
     ASSERT_TRUE(arrives("StagePanel"));
+    engine.run(0.6);
+    const std::string there = lit();
+    EXPECT_TRUE(selected()->get<UIControl>()->isInReach()) << "it is lit on the next page, too";
 
     popups().ConfirmOk("Sure?", {}, {});
-    engine.run(0.6);
-    press("Right");
+    engine.run(0.8);
     EXPECT_EQ(lit(), "Ok") << "not what lies under the dialog";
     press("Escape");
     EXPECT_FALSE(popups().IsAnyPopupDispay()) << "it takes the key for itself: nobody asks whether to leave";
     EXPECT_EQ(shown(), "StagePanel");
+    EXPECT_EQ(lit(), there);
+    press("Escape");
+    EXPECT_TRUE(arrives("IndexPanel"));
+    engine.run(0.6);
+    EXPECT_EQ(lit(), "Launch") << "where one came from";
     press("Escape");
     EXPECT_TRUE(sees(say(PopupText::LEAVE_GAME)));
 }
@@ -56,4 +79,38 @@ TEST_F(Keys, PutAwayWhatAnyTouchWould)
         EXPECT_FALSE(popups().IsAnyPopupDispay()) << key;
         engine.run(1);
     }
+}
+
+// Through the hub at random: whatever a finger can press, a few pushes lead to, and back is a way back.
+TEST_F(Keys, LeadToWhateverAFingerCanPress)
+{
+    enterAlone();
+    std::mt19937 random(5);
+    std::set<std::string> tried;
+    for (int step = 0; step < 400 && !HasFailure(); ++step) {
+        if (!engine.scenes().isOpen("Tarvex_MainScene")) openHub();
+        std::vector<UIControl*> stops = KeyWay::stops();
+        if (stops.empty()) {
+            engine.run(0.5);
+            continue;
+        }
+        press("Down");
+        if (!selected() || !selected()->get<UIControl>()->isInReach()) continue; // something came just now
+        stops = KeyWay::stops();
+        const std::set<UIControl*> reached = reachable();
+        for (const UIControl* stop : stops)
+            EXPECT_TRUE(reached.contains(const_cast<UIControl*>(stop))) << shown() << ": " << stop->object().path();
+        if (step % 9 == 8 && shown() != "IndexPanel") {
+            press("Escape");
+            EXPECT_FALSE(sees(say(PopupText::LEAVE_GAME))) << shown();
+            continue;
+        }
+        std::shuffle(stops.begin(), stops.end(), random);
+        std::stable_partition(stops.begin(), stops.end(),
+                              [&](const UIControl* stop) { return !tried.contains(stop->object().name()); });
+        tried.insert(stops[0]->object().name());
+        UIEventSystem::current()->select(&stops[0]->object());
+        press("Return");
+    }
+    EXPECT_GT(tried.size(), 80u);
 }

@@ -2,37 +2,36 @@
 
 #include "engine/device/device.h"
 #include "engine/input/input.h"
+#include "engine/time/clocks.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
 #include "engine/ui/image.h"
 #include "engine/ui/input_field.h"
+#include "engine/ui/key_way.h"
 #include "engine/ui/rect.h"
+#include "engine/ui/toggle.h"
 #include "game/ui/framework/button_hooks.h"
+#include "game/ui/framework/input_modules.h"
 #include "game/ui/framework/popup_base.h"
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
+#include "game/ui/framework/ui_middle_panel.h"
 
 DESCRIBE(KeyGuide) { FIELDS(m_Ring); }
 
-template<class Take>
-static void eachControlInReach(const Take& take)
-{
-    for (const UICanvas* canvas : UICanvas::all())
-        for (UIControl* control : canvas->object().getBelow<UIControl>(false))
-            if (control->isActiveAndEnabled() && control->isInteractable() && control->isInReach()) take(*control);
-}
+Static<bool> KeyGuide::s_IsByKeys{false};
 
-static Vector2 placeOf(const UIControl& control)
-{
-    const UIRect& rect = *UIRect::of(control.object());
-    return UICanvas::toScreen(rect, rect.area().center());
-}
+static constexpr int KEY_FINGER = -10;   // no number of a finger or a mouse button
+static constexpr double TO_SETTLE = 0.3; // seconds in which a page or list fills itself
+static constexpr double TO_SEE = 0.25;   // before one presses what one did not choose
 
 static UIControl* controlOf(SceneObject* object)
 {
     UIControl* control = object && object->isActive() ? object->get<UIControl>() : nullptr;
     return control && control->isInteractable() && control->isInReach() ? control : nullptr;
 }
+
+static Vector2 middleOf(const UIControl& control) { return KeyWay::placeOf(control).center(); }
 
 static bool saysNo(const UIControl& control)
 {
@@ -43,54 +42,130 @@ static bool saysNo(const UIControl& control)
 // A notice that any touch puts away.
 static bool isWholeScreen(const UIControl& control)
 {
-    const UIRect& rect = *UIRect::of(control.object());
-    const Rectangle area = rect.area();
-    const Vector2 low = UICanvas::toScreen(rect, {area.x, area.y}),
-                  high = UICanvas::toScreen(rect, {area.x + area.width, area.y + area.height});
-    return low.x <= 1 && low.y <= 1 && high.x >= float(device().screen.width) - 1 &&
-           high.y >= float(device().screen.height) - 1;
+    const Rectangle place = KeyWay::placeOf(control);
+    return place.x <= 1 && place.y <= 1 && place.x + place.width >= float(device().screen.width) - 1 &&
+           place.y + place.height >= float(device().screen.height) - 1;
+}
+
+// ---- keys
+
+static bool isPushed()
+{
+    return glm::length(Vector2(input().rawAxis("Horizontal"), input().rawAxis("Vertical"))) > 0.5f;
+}
+
+// Whoever fights by keys finds his ring in the next menu.
+void KeyGuide::Watch()
+{
+    const Input& input = ::input();
+    if (!input.pointerSteps().empty()) {
+        s_IsByKeys = false;
+        m_WayBack.clear();
+    }
+    if (input.wantsText()) return;
+    bool isUsed = isPushed();
+    for (const char* button : {"Submit", "Cancel", "Attack", "Dash", "Skill1"}) isUsed |= input.button(button).wentDown;
+    if (isUsed) s_IsByKeys = true;
 }
 
 void KeyGuide::UpdateModule()
 {
+    Watch();
     Input& input = ::input();
-    if (!input.pointerSteps().empty()) m_IsByKeys = false;
-    if (!system().sendsKeys) {
-        m_IsByKeys = false;
+    if (pointer(KEY_FINGER).isDown) {
+        letGoOfHidden();
+        if (!input.button("Submit").held) take({KEY_FINGER, PointerStep::Kind::UP, pointer(KEY_FINGER).position});
+        m_IsMuted = true;
+    }
+    if (!system().sendsKeys || !s_IsByKeys || input.wantsText()) return;
+    for (const char* key : {"Escape", "PadB"})
+        if (input.key(key).wentDown && GoBack()) input.take(key);
+    if (m_WaitsForRest) {
+        m_WaitsForRest = isPushed();
+        m_IsMuted = true;
+    }
+    if (!controlOf(system().selected())) {
+        if (!isPushed() && !input.button("Submit").wentDown) return;
+        m_WaitsForRest = m_IsMuted = true;
+        m_LostSince = -10; // at once
+    } else if (input.button("Submit").wentDown)
+        Press();
+    if (m_IsMuted) system().sendsKeys = false;
+}
+
+void KeyGuide::Press()
+{
+    SceneObject& selected = *system().selected();
+    if (clocks().unscaled() - m_FoundAt < TO_SEE) {
+        m_IsMuted = true;
         return;
     }
-    for (const char* key : {"Escape", "PadB"})
-        if (input.key(key).wentDown && CloseDialog()) input.take(key);
-
-    const bool isPush = input.axisWentDown("Horizontal") || input.axisWentDown("Vertical");
-    if (!isPush && !input.button("Submit").wentDown) return;
-    const SceneObject* selected = system().selected();
-    if (selected && selected->get<UIInputField>()) return; // it is being written into
-    m_IsByKeys = true;
-    if (controlOf(system().selected())) return;
-    m_IsLost = true;
-    system().sendsKeys = false; // this push only shows where one is
+    const UIControl& control = *selected.get<UIControl>();
+    const Vector2 place = middleOf(control);
+    const UIElement* hit = UICanvas::hit(place);
+    const bool isPressable = selected.get<UIButton>() || selected.get<UIToggle>();
+    if (!isPressable || !hit || listenerAt<IPointerClick>(&hit->object()) != &selected) return Sound(selected);
+    m_IsMuted = true;
+    take({KEY_FINGER, PointerStep::Kind::DOWN, place});
 }
 
-bool KeyGuide::CloseDialog()
+void KeyGuide::Sound(SceneObject& pressed) const
 {
-    const SceneObject* selected = system().selected();
-    if (selected && selected->get<UIInputField>()) return false;
-    UIControl *close = nullptr, *only = nullptr;
-    int inReach = 0;
-    eachControlInReach([&](UIControl& control) {
-        ++inReach;
-        only = &control;
-        const auto* panel = control.object().getAbove<UIPopupFadePanel>();
-        const bool isInDialog =
-            control.object().getAbove<PopupBase>() || (panel && !dynamic_cast<const UIFadePanel*>(panel));
-        if (isInDialog && saysNo(control)) close = &control;
-    });
-    if (inReach == 1 && !*UITutorSystem::InTutorMode && isWholeScreen(*only)) close = only;
-    KeyEvent press;
-    if (close) sendTo(&close->object(), &ISubmit::OnSubmit, press);
-    return close;
+    if (const auto* mouse = object().get<StandaloneInputModuleCS>()) soundPress(pressed, mouse->buttonClicked);
 }
+
+void KeyGuide::focused(bool focused)
+{
+    if (!focused) letGoOfAll();
+}
+
+// ---- back
+
+static bool isInDialog(const SceneObject& object)
+{
+    const auto* panel = object.getAbove<UIPopupFadePanel>();
+    return object.getAbove<PopupBase>() || (panel && !dynamic_cast<const UIFadePanel*>(panel));
+}
+
+// What a touch beside a dialog would press, or anywhere on a notice.
+static UIControl* besideDialog(const std::vector<UIControl*>& stops)
+{
+    const UIElement* hit = UICanvas::hit({2, 2});
+    SceneObject* pressed = hit ? listenerAt<IPointerClick>(&hit->object()) : nullptr;
+    UIControl* control = pressed ? pressed->get<UIControl>() : nullptr;
+    if (!control || !control->isInteractable() || !isWholeScreen(*control)) return nullptr;
+    const bool isAlone = std::all_of(stops.begin(), stops.end(), [&](const UIControl* stop) {
+        return stop == control || stop->object().isBelow(*pressed);
+    });
+    return isAlone || saysNo(*control) || isInDialog(*pressed) ? control : nullptr;
+}
+
+bool KeyGuide::GoBack()
+{
+    const std::vector<UIControl*> stops = KeyWay::stops();
+    UIControl* close = nullptr;
+    for (UIControl* control : stops)
+        if (saysNo(*control) && isInDialog(control->object())) close = control;
+    if (!close && !UITutorSystem::InTutorMode) {
+        close = besideDialog(stops);
+        for (UIControl* control : stops) {
+            if (close) break;
+            const std::string& name = control->object().name();
+            const bool isOnlyOne = stops.size() == 1 && (name == "Skip" || isInDialog(control->object()));
+            if (isOnlyOne || (saysNo(*control) && (name == "Back" || name == "Close"))) close = control;
+        }
+    }
+    KeyEvent press;
+    if (close) {
+        Sound(close->object());
+        sendTo(&close->object(), &ISubmit::OnSubmit, press);
+    }
+    // Nobody asks whether to leave the game over a page that comes or goes.
+    const UIMiddlePanel* screens = UIMiddlePanel::Instance();
+    return close || (screens && !UITutorSystem::InTutorMode && screens->ShowingPanel() != screens->IndexPanel());
+}
+
+// ---- where one is
 
 // What the screen would have one press, else what lies nearest to its middle. The way out comes last.
 UIControl* KeyGuide::first() const
@@ -98,60 +173,79 @@ UIControl* KeyGuide::first() const
     const Vector2 middle = Vector2(device().screen.width, device().screen.height) / 2.0f;
     UIControl* best = nullptr;
     float bestScore = -1;
-    eachControlInReach([&](UIControl& control) {
-        const auto* image = control.object().get<UIImage>();
+    for (UIControl* control : KeyWay::stops()) {
+        const auto* image = control->object().get<UIImage>();
         const float score = (image && image->style() == "accent" ? 4
-                             : saysNo(control)                   ? 0
+                             : saysNo(*control)                  ? 0
                                                                  : 2) +
-                            1 / (1 + glm::length(placeOf(control) - middle) / 100);
-        if (score <= bestScore) return;
+                            1 / (1 + glm::length(middleOf(*control) - middle) / 100);
+        if (score <= bestScore) continue;
         bestScore = score;
-        best = &control;
-    });
+        best = control;
+    }
     return best;
+}
+
+// The selected control has gone: a switch is two buttons side by side, of which one is there, a list was filled anew, a
+// dialog has come or gone, or a page.
+UIControl* KeyGuide::Successor()
+{
+    if (m_LastParent && m_LastParent->isActive() && !(m_Last && m_Last->isActive())) {
+        float nearest = 0.2f * float(device().screen.width);
+        UIControl* neighbour = nullptr;
+        for (UIControl* control : KeyWay::stops()) {
+            const float away = glm::length(middleOf(*control) - m_Place);
+            if (away >= nearest || !control->object().isBelow(*m_LastParent)) continue;
+            nearest = away;
+            neighbour = control;
+        }
+        if (neighbour) return neighbour;
+    }
+    const double lost = clocks().unscaled() - m_LostSince;
+    if (lost < TO_SETTLE) return nullptr;
+    for (size_t i = m_WayBack.size(); i-- > 0;)
+        if (UIControl* control = controlOf(m_WayBack[i].get())) {
+            m_WayBack.resize(i);
+            return control;
+        }
+    UIControl* first = this->first();
+    m_FoundAt = clocks().unscaled();
+    return first && (!saysNo(*first) || lost > 3 * TO_SETTLE) ? first : nullptr; // a page comes after its bar
 }
 
 void KeyGuide::lateFrame()
 {
-    if (std::exchange(m_IsLost, false)) {
-        system().sendsKeys = true;
-        if (UIControl* control = first()) system().select(&control->object());
+    if (std::exchange(m_IsMuted, false)) system().sendsKeys = true;
+    if (!s_IsByKeys || !system().sendsKeys) return ShowRing(nullptr);
+    const double now = clocks().unscaled();
+    UIControl* control = controlOf(system().selected());
+    if (!control) {
+        if (!m_LostSince) {
+            m_LostSince = now;
+            if (m_Last) m_WayBack.push_back(m_Last);
+            if (m_WayBack.size() > 16) m_WayBack.erase(m_WayBack.begin());
+        }
+        control = Successor();
+        if (control) system().select(&control->object());
     }
-    if (m_IsByKeys) followSwitch();
-    ShowRing(m_IsByKeys ? controlOf(system().selected()) : nullptr);
-}
-
-// Switches are two buttons side by side, of which one is there: on goes, off comes.
-void KeyGuide::followSwitch()
-{
-    SceneObject* selected = system().selected();
-    if (const UIControl* control = controlOf(selected)) {
-        m_Place = placeOf(*control);
-        return;
+    if (control) {
+        m_LostSince = 0;
+        m_Last = &control->object();
+        m_LastParent = control->object().parent();
+        m_Place = middleOf(*control);
     }
-    if (!selected || selected->isActive()) return;
-    float nearest = 0.1f * float(device().screen.width);
-    UIControl* other = nullptr;
-    eachControlInReach([&](UIControl& control) {
-        if (control.object().parent() != selected->parent()) return;
-        const float away = glm::length(placeOf(control) - m_Place);
-        if (away >= nearest) return;
-        nearest = away;
-        other = &control;
-    });
-    if (other) system().select(&other->object());
+    ShowRing(control);
 }
 
 void KeyGuide::ShowRing(const UIControl* around)
 {
     m_Ring->object().setOn(around);
     if (!around) return;
-    const UIRect& rect = *UIRect::of(around->object());
+    const Rectangle place = KeyWay::placeOf(*around);
     const UIRect& sheet = *m_Ring->parent();
-    const Rectangle area = rect.area();
     Vector2 low, high;
-    UICanvas::toLocal(sheet, UICanvas::toScreen(rect, {area.x, area.y}), low);
-    UICanvas::toLocal(sheet, UICanvas::toScreen(rect, {area.x + area.width, area.y + area.height}), high);
+    UICanvas::toLocal(sheet, {place.x, place.y}, low);
+    UICanvas::toLocal(sheet, {place.x + place.width, place.y + place.height}, high);
     constexpr Vector2 ROOM{10, 10};
     m_Ring->setSize(high - low + ROOM);
     m_Ring->setAnchoredPosition((low + high) / 2.0f - sheet.area().center());
