@@ -39,7 +39,7 @@ static bool strikeWorldBoss(Realm& realm)
     return stood && worldBossHealth(realm) == 0;
 }
 
-static const std::vector<Gift> BOSS_DROPS{{"CASH", 0, 3000}, {"ITEM", 3016, 2}}, LAST_BLOW{{"ITEM", 3033, 1}};
+static const std::vector<Gift> LAST_BLOW{{"ITEM", 3033, 1}};
 static const Gift LUCKY_DROP{"CHAR_SHARD", 1064, 5};
 
 static Json brought(Turn& turn, const Contest& contest, int gain)
@@ -48,7 +48,7 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
     const std::string score = contest.note("Score"), best = contest.note("MaxScore");
     notes.set(score, toInt(double(notes.number(score)) + gain));
     notes.set(best, std::max(notes.number(best), gain));
-    std::vector<Gift> found = BOSS_DROPS, lastBlow;
+    std::vector<Gift> found = contest.drops(), lastBlow;
     if (&contest == &contestOf("WorldBoss")) {
         notes.set("WorldBossSeasonScore", toInt(double(notes.number("WorldBossSeasonScore")) + gain));
         if (strikeWorldBoss(turn.realm)) lastBlow = LAST_BLOW;
@@ -67,6 +67,7 @@ static Reply finishBoss(const char* name)
     return [name](Turn& turn) {
         closeBattle(turn, {contestOf(name).stages});
         turn.me.did(name);
+        if (name == std::string_view("FactionWar") && turn.number("BossKilled") > 0) turn.me.did("FACTION_WAR_WIN");
         return brought(turn, contestOf(name), 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10);
     };
 }
@@ -131,7 +132,7 @@ static Json worldBoss(Turn& turn)
                                               {"StageId", Realm::stageOf(StageType::WorldBossStage)},
                                               {"Level", 4},
                                               {"CurHP", worldBossHealth(turn.realm)}})},
-                   {"DropRewardDetail", resources(BOSS_DROPS)},
+                   {"DropRewardDetail", resources(boss.drops())},
                    {"RankRewardDetail", turn.realm.prizes(boss.prize)},
                    {"LuckDropRewardDetail", resources({LUCKY_DROP})},
                    {"LastHitRewardDetail", resources(LAST_BLOW)},
@@ -322,7 +323,7 @@ static Json factionWar(Turn& turn)
     detail.add("TeamATopRank", boardOf(turn.realm, blue));
     detail.add("TeamBTopRank", boardOf(turn.realm, red));
     detail.add("RankRewardDetail", turn.realm.prizes(war.prize));
-    detail.add("LastHitRewardDetail", resources(BOSS_DROPS));
+    detail.add("LastHitRewardDetail", resources(war.drops()));
     return detail;
 }
 

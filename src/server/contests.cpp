@@ -26,6 +26,12 @@ double Contest::progress(const Realm& realm) const
     return std::clamp((realm.now() - begin) / (end - begin), 0.0, 1.0);
 }
 
+std::vector<Gift> Contest::drops() const
+{
+    const auto* stage = StaticResManager::GetInfoByID<StageInfo>(Realm::stageOf(stages));
+    return stage ? giftsOf(stage->rewardRandomItems) : std::vector<Gift>();
+}
+
 int luckOf(int friendCode, int deed)
 {
     uint32_t number = uint32_t(friendCode) * 2654435761u ^ uint32_t(deed) * 40503u;
@@ -295,7 +301,7 @@ Json crossBossOffer(const Realm& realm)
                                          {"GuildRankOneModifier", 300},
                                          {"GuildRankTwoModifier", 200},
                                          {"GuildRankThreeModifier", 150}})},
-                   {"DropRewardDetail", resources({{"CASH", 0, 1000}, {"ITEM", 3001, 2}, {"ITEM", 3016, 2}})},
+                   {"DropRewardDetail", resources(contestOf("XServerBoss").drops())},
                    {"BonusUnitGroup", strongerUnits("BonusDamage")},
                    {"AccDamageRewardGroup", lines("AccDamage ResourceType ResourceId Qty", goals)},
                    {"SoloRankRewardGroup", realm.prizes(500)},

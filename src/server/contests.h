@@ -24,6 +24,7 @@ struct Contest {
     bool isOn(const Realm& realm) const { return round(realm).phase == fights; }
     bool isFoughtAt(int stage) const;
     double progress(const Realm& realm) const; // of the fights, 0 to 1
+    std::vector<Gift> drops() const;           // of each fight, as the cards of its stages show them
     std::string note(const char* what) const { return std::string(name) + what; }
 };
 const Contest& contestOf(std::string_view name);

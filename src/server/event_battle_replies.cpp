@@ -46,6 +46,7 @@ static Json finishEvent(Turn& turn)
 
 static Json sweepEvent(Turn& turn)
 {
+    refuseUnless(turn.me.own("VipLevel") >= GameConfig::SPECIAL_EVENT_AUTO_PLAY_VIP_LEVEL, Refusal::LEVEL_TOO_LOW);
     const Row* best = turn.me.find("PlayerRecordSimpleInfo", 11);
     refuseUnless(best && best->number("RewardedFlag") > 0, Refusal::NO_SCORE);
     turn.me.pay({"EVENT_ENERGY", 0, 1});

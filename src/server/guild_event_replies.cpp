@@ -15,11 +15,12 @@ static std::string stepColumns()
     return names;
 }
 
+// Those of all members, and what the guild's level adds.
 static int pointsOf(const Guild& guild)
 {
     int sum = 0;
     for (const auto& [code, points] : guild.questPoints) sum += points;
-    return sum;
+    return sum * (100 + rightsOf(guild).guildQuestPointBonus) / 100;
 }
 
 static const std::vector<std::pair<int, std::vector<Gift>>> QUEST{

@@ -42,15 +42,17 @@ const Shop SHOPS[] = {
      {"CHAR_SHARD 1021 10 3114 20", "CHAR_SHARD 1031 10 3114 20", "ITEM 3003 5 3113 100", "ITEM 3008 5 3113 100",
       "ITEM 3013 5 3113 100", "ITEM 3054 1 3114 60", "ITEM 3033 1 3113 300", "PIBOCOIN 0 50 3114 15",
       "PILOT_SHARD 2107 10 3114 25", "ITEM 3018 3 3113 120", "CASH 0 60000 3113 80"}},
-    // The game keeps the rows of this one until the next sign-in, so it always has the same.
+    // The game keeps the rows of this one until the next sign-in, so it always has the same. Each guild level opens as
+    // many as its card says.
     {"GuildShop",
      "GuildShopRecord",
      "GuildShopRefreshReq",
      "CostItemId CostItemCount ReqGuildLevel",
-     11,
-     {"CHAR_SHARD 1032 10 3035 200 1", "ITEM 3002 5 3035 80 1", "ITEM 3017 5 3035 80 1", "ITEM 3101 3 3035 120 2",
-      "PILOT_SHARD 2004 10 3035 200 2", "ITEM 3075 1 3035 300 3", "ITEM 3018 3 3035 160 4",
-      "CHAR_SHARD 1062 10 3035 400 6", "ITEM 3036 1 3035 200 1", "ITEM 3041 1 3035 200 1", "ITEM 3046 1 3035 200 1"}},
+     14,
+     {"CHAR_SHARD 1032 10 3035 200 1", "ITEM 3036 1 3035 200 1", "ITEM 3041 1 3035 200 1", "ITEM 3046 1 3035 200 1",
+      "ITEM 3002 5 3035 80 2", "ITEM 3017 5 3035 80 3", "PILOT_SHARD 2004 10 3035 200 4", "ITEM 3101 3 3035 120 5",
+      "ITEM 3075 1 3035 300 6", "ITEM 3018 3 3035 160 7", "CHAR_SHARD 1062 10 3035 400 8", "ITEM 3008 3 3035 120 9",
+      "ITEM 3013 3 3035 120 10", "ITEM 3105 5 3035 200 10"}},
 };
 
 // What lies there on this deal: the next ones of the goods, round and round. A row keeps its number whenever it comes.

@@ -247,6 +247,7 @@ static Json resetNight(Turn& turn)
     const int resets = history.number("HardModeDayResetCount");
     const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
     refuseUnless(rights && resets < rights->stageHardModeResetLimit);
+    refuseUnless(turn.number("CurResetCount") == resets); // he sees the price of this one
     turn.me.pay({"PIBOCOIN", 0, GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1)});
     history.set("HardModeDayPlayCount", 0);
     history.add("HardModeDayResetCount", 1);

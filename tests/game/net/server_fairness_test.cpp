@@ -1,6 +1,9 @@
 #include "with_server.h"
 
+#include "game/account/shop_data.h"
 #include "game/tables/gift_info.h"
+#include "game/tables/guild_info.h"
+#include "game/tables/mission_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/timetable.h"
 #include "texts/PopupText.h"
@@ -214,4 +217,45 @@ TEST_F(Fairness, WhoHasSignedInElsewhereDisturbsNobody)
     EXPECT_NE(send(std::make_shared<CmdGetRankInfo>()), "ok");
     token = mine;
     EXPECT_EQ(server.play(bought).body, reply) << "the reply was lost on its way";
+}
+
+TEST_F(Fairness, AGuildLevelBringsWhatItsCardSays)
+{
+    const std::vector<GuildShopData>& goods = RuntimeDataManager::I()->GuildShopDataList;
+    for (const Ref<GuildLevelInfo>& level : StaticResManager::GetInfoList<GuildLevelInfo>())
+        EXPECT_EQ(std::ranges::count_if(goods, [&](const auto& row) { return row.ReqGuildLevel <= level->guildLevel; }),
+                  level->guildShopCount)
+            << level->guildLevel;
+
+    Guild& guild = *server.realm.guildOf(mine());
+    ASSERT_EQ(send(std::make_shared<CmdGuildGetActivityDetail>()), "ok");
+    guild.level = 10;
+    guild.questPoints = {{mine().own("FriendCode"), 100}};
+    const auto detail = std::make_shared<CmdGuildGetActivityDetail>();
+    ASSERT_EQ(send(detail), "ok");
+    EXPECT_EQ(detail->Result().m_QuestSetting->GuildQuestPoint, 112);
+}
+
+TEST_F(Fairness, AFactionPaysWhatItsBossShows)
+{
+    waitForBosses();
+    mine().lineUps["FactionWar"] = {{1003}, {}};
+    const auto start = std::make_shared<CmdStartFactionWarFight>();
+    ASSERT_EQ(send(start), "ok");
+    const auto wins = [&] {
+        int sum = 0;
+        for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
+            if (mission->missionType == DailyMissionType::FACTION_WAR_WIN)
+                sum += mine().find("PlayerDailyMissionInfo", mission->missionId)->number("CurCount");
+        return sum;
+    };
+    const int before = wins();
+    const auto finish = asked<CmdFinishFactionWarFight>(
+        [&](auto& data) { data.BattleRecordId = start->Result().BattleRecordId, data.BossKilled = 1; });
+    ASSERT_EQ(send(finish), "ok");
+    const auto& shown = StaticResManager::GetInfoByID<StageInfo>(start->Result().StageId)->rewardRandomItems;
+    const auto& paid = finish->Result().RewardItemArray;
+    ASSERT_EQ(paid.size(), shown.size());
+    for (size_t place = 0; place < paid.size(); ++place) EXPECT_EQ(paid[place].ResourceId, shown[place].resourceId);
+    EXPECT_GT(wins(), before) << "for the mission of his title";
 }
