@@ -68,7 +68,10 @@ static Reply finishBoss(const char* name)
         closeBattle(turn, {contestOf(name).stages});
         turn.me.did(name);
         if (name == std::string_view("FactionWar") && turn.number("BossKilled") > 0) turn.me.did("FACTION_WAR_WIN");
-        return brought(turn, contestOf(name), 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10);
+        const int score = 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10;
+        // Against the boss of several servers they strike harder, which the damage tells already.
+        const int bonus = name == std::string_view("XServerBoss") ? 0 : bonusOf(turn.me.lineUps[name].units);
+        return brought(turn, contestOf(name), score + score * bonus / 100);
     };
 }
 
@@ -104,6 +107,8 @@ static Reply startBoss(const char* name, StageType type)
     return [=](Turn& turn) {
         refuseUnlessStands(turn, contestOf(name));
         useBossTry(turn, contestOf(name));
+        refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
+        turn.me.lineUps[name] = lineUpOf(turn);
         Json started = openBattle(turn, Realm::stageOf(type));
         for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{{"Id", 1},
                                                                                             {"Level", 4},
@@ -332,6 +337,7 @@ static Json prepareWar(Turn& turn)
 {
     const LineUp lineUp = lineUpOf(turn);
     refuseUnless(!lineUp.units.empty() && lineUp.units[0]);
+    refuseUnlessOwn(turn, lineUp.units);
     const Round round = contestOf("FactionWar").round(turn.realm);
     refuseUnless(round.phase == 0 || isInWar(turn), PopupText::EVENT_NOT_STARTED);
     turn.me.notes.set("FactionWarJoined", round.number);

@@ -264,6 +264,14 @@ static Json strongerUnits(const char* bonus)
     return lines(std::string("CharInfoId ") + bonus, {std::begin(STRONGER), std::end(STRONGER)});
 }
 
+int bonusOf(const std::vector<int>& units)
+{
+    int bonus = 0;
+    for (const Row& stronger : rowsOf(strongerUnits("BonusScore")))
+        if (std::ranges::count(units, stronger.number("CharInfoId"))) bonus += stronger.number("BonusScore");
+    return bonus;
+}
+
 Json worldBossOffer(const Realm& realm)
 {
     const Round season = roundOf("WorldBossSeason", realm.now());

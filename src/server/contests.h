@@ -34,6 +34,7 @@ void keepUpWithContests(Realm& realm, Account& account);
 
 // `side` 1 or 2 are those of one faction only.
 Standings standings(const Realm& realm, const Contest& contest, int side = 0);
+int bonusOf(const std::vector<int>& units);    // per cent on top of the score, for the machines that are asked for
 Standings seasonStandings(const Realm& realm); // of the world boss
 extern const std::vector<Gift> SEASON_PRIZE;   // for its first place
 int sideOf(int friendCode, int round);

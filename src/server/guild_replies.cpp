@@ -102,12 +102,6 @@ void spend(Guild& guild, int resource)
     guild.resource -= resource;
 }
 
-void refuseUnlessOwn(Turn& turn, const std::vector<int>& units)
-{
-    std::set<int> chosen;
-    for (int unit : units) refuseUnless(!unit || (turn.me.holds("CHAR", unit) && chosen.insert(unit).second));
-}
-
 const GuildLevelInfo& rightsOf(const Guild& guild)
 {
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);

@@ -13,6 +13,5 @@ inline constexpr int MEMBER = 0, OFFICER = 2, MASTER = GameConfig::GUILD_MASTER_
 Guild& own(Turn& turn, int rank = MEMBER);
 Json detailOf(Turn& turn, const Guild& guild);
 void spend(Guild& guild, int resource);
-void refuseUnlessOwn(Turn& turn, const std::vector<int>& units); // nor may one come twice; an empty seat is 0
 const GuildLevelInfo& rightsOf(const Guild& guild);
 void note(Turn& turn, Guild& guild, LogType type, int target = 0);

@@ -53,6 +53,12 @@ LineUp lineUpOf(Turn& turn)
     return {turn.numbers("CharInfoIds"), turn.numbers("PilotInfoIds"), turn.number("ShipId")};
 }
 
+void refuseUnlessOwn(Turn& turn, const std::vector<int>& units)
+{
+    std::set<int> chosen;
+    for (int unit : units) refuseUnless(!unit || (turn.me.holds("CHAR", unit) && chosen.insert(unit).second));
+}
+
 Json openBattle(Turn& turn, int stage)
 {
     return object({{"BattleRecordId", std::to_string(turn.realm.openBattle(turn.me, stage))}});

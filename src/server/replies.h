@@ -81,6 +81,7 @@ void payFor(Turn& turn, const Row& row);
 
 // ---- battles
 LineUp lineUpOf(Turn& turn);
+void refuseUnlessOwn(Turn& turn, const std::vector<int>& units); // nor may one come twice; an empty seat is 0
 Json openBattle(Turn& turn, int stage);
 // Refuses any but the one in progress, and a report of another kind of fight than was begun.
 void closeBattle(Turn& turn, const std::vector<StageType>& kinds);

@@ -82,8 +82,7 @@ static void enter(Turn& turn, const StageInfo& stage)
 static Json startStage(Turn& turn)
 {
     const StageInfo& stage = infoOf<StageInfo>(turn, "StageId");
-    const std::vector<int> units = turn.numbers("CharInfoIds");
-    refuseUnless(std::ranges::all_of(units, [&](int unit) { return !unit || turn.me.holds("CHAR", unit) > 0; }));
+    refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
     enter(turn, stage);
     turn.me.row("PlayerStageInfo", stage.stageId).add("PlayCount", 1);
     return openBattle(turn, stage.stageId);

@@ -255,6 +255,7 @@ TEST_F(Fairness, AFactionPaysWhatItsBossShows)
     ASSERT_EQ(send(finish), "ok");
     const auto& shown = StaticResManager::GetInfoByID<StageInfo>(start->Result().StageId)->rewardRandomItems;
     const auto& paid = finish->Result().RewardItemArray;
+    EXPECT_EQ(finish->Result().ScoreGain, 120) << "a fifth more for this machine";
     ASSERT_EQ(paid.size(), shown.size());
     for (size_t place = 0; place < paid.size(); ++place) EXPECT_EQ(paid[place].ResourceId, shown[place].resourceId);
     EXPECT_GT(wins(), before) << "for the mission of his title";
