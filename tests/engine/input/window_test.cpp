@@ -51,6 +51,30 @@ TEST_F(Windows, WhatThePlayerDoesArrivesInPixelsFromTheBottomLeft)
     EXPECT_EQ(input().touches()[1].id, 1);
 }
 
+TEST_F(Windows, AGamepadThatIsPluggedInLaterWorksAndLeavesNothingHeldWhenItGoes)
+{
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+    const int place = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
+                                                SDL_CONTROLLER_BUTTON_MAX, 0);
+    ASSERT_GE(place, 0) << SDL_GetError();
+    frame();
+    SDL_Joystick* pad = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(place));
+    ASSERT_TRUE(pad) << "the game has opened it";
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTX, 32767);
+    SDL_JoystickSetVirtualAxis(pad, SDL_CONTROLLER_AXIS_LEFTY, 3000); // worn
+    SDL_JoystickSetVirtualButton(pad, SDL_CONTROLLER_BUTTON_X, SDL_PRESSED);
+    frame();
+    frame();
+    EXPECT_TRUE(input().button("Attack").held);
+    EXPECT_GT(input().rawAxis("Horizontal"), 0.9f);
+
+    SDL_JoystickDetachVirtual(place);
+    frame();
+    frame();
+    EXPECT_FALSE(input().button("Attack").held);
+    EXPECT_EQ(input().rawAxis("Horizontal"), 0);
+}
+
 TEST_F(Windows, APausedWindowPausesTheGameAndAClosedOneEndsIt)
 {
     send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}});

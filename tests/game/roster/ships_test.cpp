@@ -1,5 +1,7 @@
 #include "roster_test.h"
 
+#include "engine/input/input.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/label.h"
 #include "game/account/roster/improvements.h"
 
@@ -83,6 +85,13 @@ TEST_F(Ships, LearnWhileAFingerRestsOnALogbook)
     EXPECT_EQ(before - pages(), 6);
     choose("Owned", "小灯号", "ShipPanel");
     EXPECT_FALSE(sees("LV 4"));
+
+    UIEventSystem::current()->select(&Player::find("Small/Hand")); // a key is a finger, too
+    for (const bool isDown : {true, false}) {
+        input().pressKey("Return", isDown);
+        engine.run(0.3);
+    }
+    EXPECT_EQ(before - pages(), 7);
 
     account().itemGroup.GetNetObject(PAGE)->Qty = 2; // the last ones
     finger = player.press("Small/Hand");

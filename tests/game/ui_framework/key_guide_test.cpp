@@ -64,6 +64,31 @@ TEST_F(Keys, LeadFromTheHomeScreenToTheRoadAndThroughADialog)
     EXPECT_TRUE(sees(say(PopupText::LEAVE_GAME)));
 }
 
+TEST_F(Keys, OfAGamepadLeadTheSameWay)
+{
+    const auto push = [this](float x, float y) {
+        input().moveStick("LeftX", x);
+        input().moveStick("LeftY", y);
+        engine.run(0.12);
+        input().moveStick("LeftX", 0.05f); // worn
+        input().moveStick("LeftY", 0);
+        engine.run(0.8);
+    };
+    enterAlone();
+    push(0, -0.3f);
+    EXPECT_EQ(lit(), "") << "not yet a push";
+    push(0, -1);
+    EXPECT_EQ(lit(), "Launch");
+    push(0, 1);
+    EXPECT_EQ(lit(), "Modes") << "one push, one step";
+    push(0, -1);
+    press("PadA");
+    ASSERT_TRUE(arrives("StagePanel"));
+    press("PadB");
+    EXPECT_TRUE(arrives("IndexPanel"));
+    EXPECT_EQ(lit(), "Launch");
+}
+
 TEST_F(Keys, PutAwayWhatAnyTouchWould)
 {
     enterAlone();

@@ -167,18 +167,25 @@ bool KeyGuide::GoBack()
 
 // ---- where one is
 
-// What the screen would have one press, else what lies nearest to its middle. The way out comes last.
+// What the screen would have one press, else what lies nearest to its middle. The way out comes last, and after it the
+// bars that stand over all screens.
+static float appealOf(const UIControl& control)
+{
+    const SceneObject& object = control.object();
+    const auto* image = object.get<UIImage>();
+    if (image && image->style() == "accent") return 8;
+    const bool isOnBar =
+        UIMiddlePanel::Instance() && !object.getAbove<UIPopupFadePanel>() && !object.getAbove<PopupBase>();
+    return isOnBar ? saysNo(control) : saysNo(control) ? 2 : 4;
+}
+
 UIControl* KeyGuide::first() const
 {
     const Vector2 middle = Vector2(device().screen.width, device().screen.height) / 2.0f;
     UIControl* best = nullptr;
     float bestScore = -1;
     for (UIControl* control : KeyWay::stops()) {
-        const auto* image = control->object().get<UIImage>();
-        const float score = (image && image->style() == "accent" ? 4
-                             : saysNo(*control)                  ? 0
-                                                                 : 2) +
-                            1 / (1 + glm::length(middleOf(*control) - middle) / 100);
+        const float score = appealOf(*control) + 0.9f / (1 + glm::length(middleOf(*control) - middle) / 100);
         if (score <= bestScore) continue;
         bestScore = score;
         best = control;
@@ -210,7 +217,7 @@ UIControl* KeyGuide::Successor()
         }
     UIControl* first = this->first();
     m_FoundAt = clocks().unscaled();
-    return first && (!saysNo(*first) || lost > 3 * TO_SETTLE) ? first : nullptr; // a page comes after its bar
+    return first && (appealOf(*first) > 2 || lost > 3 * TO_SETTLE) ? first : nullptr; // a page comes after its bar
 }
 
 void KeyGuide::lateFrame()
