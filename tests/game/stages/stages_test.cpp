@@ -1,6 +1,7 @@
 #include "game_test.h"
 
 #include "engine/navigation/ground.h"
+#include "engine/physics/physics_world.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/stage_programme.h"
@@ -66,11 +67,16 @@ TEST_F(Stages, EnemiesReachThePlayerFromWhereverTheyCome)
     for (const auto& [map, stages] : byMap) {
         SCOPED_TRACE(map);
         openScene(map);
-        for (const EnemySpawnPoint* point : spawner().getBelow<EnemySpawnPoint>()) {
-            const Vector3 from = point->object().position();
-            std::vector<Vector3> way;
-            EXPECT_TRUE(Ground::path(from, Vector3(0), way) && glm::length(way.back()) < 1) << point->object().path();
-        }
+        for (const EnemySpawnPoint* point : spawner().getBelow<EnemySpawnPoint>())
+            for (int i = 0; i < 20; ++i) {
+                const Vector3 from = point->RandomPos();
+                // Whoever lands on a pile of things stays there.
+                const auto landing = physics().sweepSphere(from + Vector3(0, 6, 0), 0.5f, Vector3(0, -12, 0));
+                std::vector<Vector3> way;
+                EXPECT_TRUE(landing && landing->point.y < from.y + 1 && Ground::path(from, Vector3(0), way) &&
+                            glm::length(way.back()) < 1)
+                    << point->object().path() << " at " << from.x << " " << from.z;
+            }
     }
 }
 

@@ -2,7 +2,9 @@
 
 #include "engine/math/random.h"
 #include "engine/object/scene_object.h"
+#include "engine/physics/physics_world.h"
 #include "engine/time/clocks.h"
+#include "game/battle/units/unit.h"
 
 DESCRIBE(EnemySpawnPoint) { FIELDS(spawnDirectionType); }
 
@@ -20,9 +22,25 @@ void EnemySpawnPoint::setSpawnHotRate(float hotRate)
     prevSpawnUpdateTime = clocks().game();
 }
 
+// Whoever comes down on a pile of things could not be reached there.
+static bool isTaken(const Vector3& place)
+{
+    constexpr float OVER = 6, BODY = 0.5f, STEP = 0.4f; // what is lower than a step is ground
+    LayerMask things = LayerMask::all();
+    things.value &= ~Unit::allUnitsLayerMask().value;
+    const auto landing = physics().sweepSphere(place + Vector3(0, OVER, 0), BODY, Vector3(0, -2 * OVER, 0), things);
+    return landing && landing->point.y > place.y + STEP;
+}
+
 Vector3 EnemySpawnPoint::RandomPos() const
 {
     constexpr float ABOVE_GROUND = 0.05f;
-    const float across = chance().real(-0.5f, 0.5f);
-    return object().world().pointToWorld({across, ABOVE_GROUND, chance().real(-0.5f, 0.5f)});
+    constexpr int TRIES = 8;
+    Vector3 place;
+    for (int i = 0; i < TRIES; ++i) {
+        const float across = chance().real(-0.5f, 0.5f);
+        place = object().world().pointToWorld({across, ABOVE_GROUND, chance().real(-0.5f, 0.5f)});
+        if (!isTaken(place)) break;
+    }
+    return place;
 }
