@@ -13,6 +13,8 @@
 
 #include <cstdio>
 
+static constexpr double PATIENCE = 10; // minutes without anything new
+
 void Courier::visit(int day, double minutes)
 {
     m_Day = day;
@@ -20,6 +22,7 @@ void Courier::visit(int day, double minutes)
     m_Purse.note(m_Seen.empty() ? "beginning" : "time");
     m_SatDown = m_LastNews = m_Reach.now();
     m_LongestWait = 0;
+    m_Did.clear();
     m_Replayed.clear();
     if (m_Seen.empty()) {
         lookRound();
@@ -40,10 +43,11 @@ void Courier::visit(int day, double minutes)
     takeGifts();
     improve();
     lookRound();
-    m_LongestWait = std::max(m_LongestWait, (m_Reach.now() - m_LastNews).totalMinutes());
+    waitEnds();
     tell(isBusy ? "leaves" : "has nothing left to do");
     std::printf("       %.0f minutes, at most %.0f without anything new; the road waits for %s\n", minutesHere(),
                 m_LongestWait, m_Obstacle.empty() ? "nothing" : m_Obstacle.c_str());
+    if (m_LongestWait > PATIENCE) std::printf("       too long with %s\n", m_DidInLongestWait.c_str());
 }
 
 void Courier::endDay(int day)
@@ -108,9 +112,13 @@ void Courier::lookRound()
         if (me().Level >= level) see(what);
 }
 
-void Courier::noteNews()
+void Courier::waitEnds()
 {
-    m_LongestWait = std::max(m_LongestWait, (m_Reach.now() - m_LastNews).totalMinutes());
+    const double wait = (m_Reach.now() - m_LastNews).totalMinutes();
+    std::string did;
+    for (const auto& [what, minutes] : std::exchange(m_Did, {}))
+        did += format("{0}{1} {2:F1}'", did.empty() ? "" : ", ", what, minutes);
+    if (wait > m_LongestWait) m_LongestWait = wait, m_DidInLongestWait = did;
     m_LastNews = m_Reach.now();
 }
 
@@ -118,7 +126,7 @@ void Courier::tellOnce(const std::string& news)
 {
     if (!m_Seen.insert(news).second) return;
     m_News.push_back(news);
-    noteNews();
+    waitEnds();
 }
 
 void Courier::tellReplays()

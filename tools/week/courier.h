@@ -79,7 +79,7 @@ private:
     }
     void lookRound(); // whether something has come that he has not seen before
     void tellOnce(const std::string& news);
-    void noteNews();
+    void waitEnds(); // something new has come
     void tell(const std::string& what, const StageInfo* stage = nullptr);
     void tellReplays();
     double minutesHere() const;
@@ -96,7 +96,9 @@ private:
     std::set<std::string> m_Replayed; // in this visit
     bool m_HasGuild = false;
     Date m_LastNews;
-    double m_LongestWait = 0;      // for news, in minutes of this visit
+    double m_LongestWait = 0;                          // for news, in minutes of this visit
+    std::vector<std::pair<std::string, double>> m_Did; // since then, and how long
+    std::string m_DidInLongestWait;
     std::map<int, int> m_LostWith; // the power with which a stage was lost last
     std::map<int, int> m_Tries;
     std::string m_Obstacle;      // why the road does not go on

@@ -20,6 +20,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
     const LanternReach::Fight fight = m_Reach.fight(stage);
     if (!fight.began) return false;
     m_Reach.pass(25); // choosing, loading, looking at the result
+    m_Did.emplace_back(format("{0} {1}{2}", why, stage.stageId, fight.isWon ? "" : " lost"), fight.seconds / 60 + 0.4);
     m_Purse.note(why);
     ++m_Fights;
     m_Won += fight.isWon;
@@ -31,7 +32,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
         ++m_Replays[why];
         return true;
     }
-    if (fight.isWon && stage.stageType == StageType::Normal) noteNews(); // the next wave of a fortress is no news
+    if (fight.isWon && stage.stageType == StageType::Normal) waitEnds(); // the next wave of a fortress is no news
     lookRound();
     std::string what =
         std::to_string(stage.stageId) + (fight.isWon ? " won " + std::string(size_t(fight.stars), '*') : " lost");
@@ -151,6 +152,7 @@ bool Courier::playArena()
         for (size_t seat = 0; seat < pilots.size(); ++seat) attack.PilotInfoIds[seat] = pilots[seat]->PilotInfoId;
     });
     m_Reach.pass(45);
+    m_Did.emplace_back("arena", 0.8);
     m_Replays["arena"] += isFought;
     return isFought;
 }
@@ -180,6 +182,7 @@ bool Courier::sweepAgain()
         mine().GetItemQty(best->autoTicketItemId) < best->autoTicketCost ||
         !does<CmdStartStageAuto>("sweeps", [&](auto& sweep) { sweep.StageId = best->stageId, sweep.PlayCount = 1; }))
         return false;
+    m_Did.emplace_back("sweep", 0.05);
     ++m_Replays["sweeps"];
     return true;
 }

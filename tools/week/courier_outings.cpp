@@ -209,8 +209,10 @@ bool Courier::outing(const char* what, int stageId, auto fill)
     StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
     if (!stage) return false;
     m_Purse.note("time");
-    m_Won += m_Reach.play(*stage).isWon;
+    const LanternReach::Fight fight = m_Reach.play(*stage);
+    m_Won += fight.isWon;
     m_Reach.pass(25);
+    m_Did.emplace_back(what, fight.seconds / 60 + 0.4);
     m_Purse.note(what);
     ++m_Replays[what];
     ++m_Fights;
