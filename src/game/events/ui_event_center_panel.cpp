@@ -1,6 +1,7 @@
 #include "game/events/ui_event_center_panel.h"
 
 #include "engine/ui/button.h"
+#include "engine/ui/scroll_view.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
 #include "game/ui/framework/row_list.h"
@@ -43,6 +44,11 @@ void UIEventCenterPanel::enabled()
 {
     m_OnlyPage = std::exchange(m_restrictedPanel, EventCenterPanelType::Max);
     ChangeEventPage(m_PageType);
+    // The list stands so that the open tab is in view, wherever the player came from.
+    const std::vector<EventPage> pages = offered();
+    const auto open = std::ranges::find(pages, m_PageType, &EventPage::type) - pages.begin();
+    if (pages.size() > 1)
+        m_Tabs->object().getAbove<UIScrollView>()->setPosition({0, 1 - float(open) / float(pages.size() - 1)});
 }
 
 void UIEventCenterPanel::disabled()

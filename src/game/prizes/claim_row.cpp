@@ -15,6 +15,7 @@ void ClaimRow::ShowTitle(const std::string& title, const std::string& progress)
 {
     write(m_SlotTitle, title);
     write(m_CountText, progress);
+    show(m_CountText, !progress.empty());
 }
 
 void ClaimRow::ShowPrizes(std::vector<ResourceData> prizes)
