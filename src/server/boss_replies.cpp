@@ -375,9 +375,8 @@ const Replies BOSS_REPLIES{
     {"XServerBoss GetXServerBossGuildInternalRank", xServerMembers},
     {"XServerBoss RechargeXServerBossEnergy",
      [](Turn& turn) {
-         joinRound(turn, contestOf("XServerBoss"));
+         addTry(turn, contestOf("XServerBoss"));
          turn.me.pay({"PIBOCOIN", 0, GameConfig::PIBO_TO_SERVER_BOSS_ENERGY_COST});
-         turn.me.notes.add("XServerBossEnergy", 1);
          return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")}});
      }},
     {"XServerBoss StartXServerBossFight", startBoss("XServerBoss", StageType::XServerBossStage)},

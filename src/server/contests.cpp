@@ -19,6 +19,12 @@ const Contest& contestOf(std::string_view name)
     return *std::ranges::find_if(CONTESTS, [&](const Contest& contest) { return contest.name == name; });
 }
 
+void addTry(Turn& turn, const Contest& contest)
+{
+    refuseUnless(contest.round(turn.realm).phase <= contest.fights, Refusal::ROUND_OVER);
+    turn.me.notes.add(contest.note("Energy"), 1);
+}
+
 double Contest::progress(const Realm& realm) const
 {
     const Round now = round(realm);

@@ -28,6 +28,8 @@ struct Contest {
     std::string note(const char* what) const { return std::string(name) + what; }
 };
 const Contest& contestOf(std::string_view name);
+// One more try in this round, which must not be over: the next one brings its own.
+void addTry(Turn& turn, const Contest& contest);
 
 // Pays everybody's prizes for what is over, and begins for this player what has come since.
 void keepUpWithContests(Realm& realm, Account& account);

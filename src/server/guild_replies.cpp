@@ -1,3 +1,4 @@
+#include "contests.h"
 #include "engine/data/date.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/guild_info.h"
@@ -319,7 +320,7 @@ static Json supplyBoss(Turn& turn)
 {
     Guild& guild = own(turn, OFFICER);
     spend(guild, GUILD_BOSS_SUPPLY);
-    turn.me.notes.add("XServerBossEnergy", 1);
+    addTry(turn, contestOf("XServerBoss"));
     addLine(guild.log, {std::to_string(int(LogType::XSERVER_RECOVER_RES)), turn.realm.date(),
                         std::to_string(guild.members[turn.me.own("FriendCode")]), turn.me.name(),
                         std::to_string(GUILD_BOSS_SUPPLY), ""});

@@ -1,7 +1,7 @@
+#include "contests.h"
 #include "engine/data/date.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
-#include "replies.h"
 #include "texts/PopupText.h"
 
 // ---- money. An order stands until it is paid for, and is credited once; whoever asks again hears that all is well.
@@ -186,7 +186,7 @@ const Replies PAYMENT_REPLIES{
     {"PiboExchange piboCoinToFactionWarEnergy",
      [](Turn& turn) {
          turn.me.pay({"PIBOCOIN", 0, GameConfig::FACTION_WAR_BUY_ENERGY_COST});
-         turn.me.notes.add("FactionWarEnergy", 1);
+         addTry(turn, contestOf("FactionWar"));
          return won(turn, {});
      }},
     {"PiboExchange piboCoinToCoopPlayCount",

@@ -260,3 +260,27 @@ TEST_F(Fairness, AFactionPaysWhatItsBossShows)
     for (size_t place = 0; place < paid.size(); ++place) EXPECT_EQ(paid[place].ResourceId, shown[place].resourceId);
     EXPECT_GT(wins(), before) << "for the mission of his title";
 }
+
+TEST_F(Fairness, NobodySellsTriesForARoundThatIsOver)
+{
+    struct {
+        const char* contest;
+        std::function<std::string()> buy;
+    } const SALES[] = {{"XServerBoss", [&] { return send(std::make_shared<CmdRechargeXServerBossEnergy>()); }},
+                       {"XServerBoss", [&] { return send(std::make_shared<CmdGuildRecoverXServerBossEnergy>()); }},
+                       {"FactionWar", [&] {
+                            return send(asked<CmdExchangePibo>([](auto& data) {
+                                data.RequestType = ExchangePiboData::ExchangeType::FACTIONWAR_ENERGY,
+                                data.ExchangeCount = 1;
+                            }));
+                        }}};
+    for (const auto& [name, buy] : SALES) {
+        const Contest& contest = contestOf(name);
+        while (!contest.isOn(server.realm)) wait(1);
+        EXPECT_EQ(buy(), "ok") << name;
+        while (contest.isOn(server.realm)) wait(1);
+        const int coins = mine().own("Pibocoin");
+        EXPECT_EQ(buy(), "612") << name;
+        EXPECT_EQ(mine().own("Pibocoin"), coins);
+    }
+}
