@@ -162,7 +162,7 @@ def lay_out_story_stage(table, chapter, hard, position):
 def lay_out_places(table):
     for one in places["fixed"]:
         lay_out_stage(table, one["stageId"], one["level"], 1, one["boss"], one.place, stageType=one["stageType"], levelName=one["levelName"],
-                      timeLimit=one["timeLimit"], rewardExp=0, stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
+                      timeLimit=one["timeLimit"], rewardExp=one.get("exp", 0), stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
 
     cash = places["cash"]
     for number, level in enumerate(cash["reqKingLevel"], 1):

@@ -27,6 +27,7 @@ void UIPlayerInfoPanel::started()
 {
     UpdatePlayerDetail();
     account().partyGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
+    account().unitGroup.infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
     player().infoUpdated.add(this, &UIPlayerInfoPanel::UpdatePlayerDetail);
 }
 

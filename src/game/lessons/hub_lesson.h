@@ -35,8 +35,8 @@ struct LessonStep {
         PLACE,
     };
     using Condition = bool (*)(const UITutorMainScene& lessons);
-    // Places at the end of every lesson, besides "end", after which the next one begins.
-    static constexpr const char *NOTHING_FOLLOWS = "nothing follows", *DIRECTOR_CHOOSES = "the director chooses";
+    // A place at the end of every lesson, besides "end", after which the next one begins.
+    static constexpr const char* NOTHING_FOLLOWS = "nothing follows";
     using Search = bool (*)(const UITutorMainScene& lessons, SceneObject& entry);
 
     Do what;
@@ -79,8 +79,8 @@ private:
 struct HubLesson {
     std::string name;
     std::vector<LessonStep> steps;
-    std::string next{};  // a lesson that follows, or DIRECTOR, which chooses anew; else the player stays where he is
-    bool goesOn = false; // the next one begins where this one ends, not at home
+    std::string next{}; // a lesson that follows, or DIRECTOR, which knows the way on; else the player stays where he is
+    bool goesOn = false;               // the next one begins where this one ends, not at home
     std::string begins = "IndexPanel"; // the screen on which it waits for its beginning
 
     static constexpr const char* DIRECTOR = "CheckNeedTutorial";

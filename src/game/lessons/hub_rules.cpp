@@ -118,6 +118,7 @@ bool wasEverOnExpedition()
 struct Rule {
     const char* lesson; // none: nothing is due any more
     bool (*isDue)(const Road& road);
+    bool leadsOn = false; // into the next fight
 };
 constexpr int TICKET = 3032;
 const Rule RULES[] = {
@@ -129,7 +130,7 @@ const Rule RULES[] = {
     {"TutorTarvexUpgrade", [](const Road&) { return isOpen(UPGRADE_TUTOR) && level() >= 2; }},
     {"TutorTarvexStarUp",
      [](const Road&) { return isOpen(STAR_UP_TUTOR) && any(account().unitGroup.GetNetObjectList(), canRiseInStars); }},
-    {"TutorUnboundedStageTutorial", [](const Road& road) { return !road.has(10102); }},
+    {"TutorUnboundedStageTutorial", [](const Road& road) { return !road.has(10102); }, true},
     {"TutorPilotUnlock",
      [](const Road&) {
          const auto& all = account().pilotGroup.GetNetObjectList();
@@ -141,7 +142,7 @@ const Rule RULES[] = {
      [](const Road&) { return isOpen(DAILY_SIGNIN_TUTOR) && account().statusInfo.CanPickDayGift(); }},
     {"TutorPilotLevelUp", [](const Road&) { return isOpen(PILOT_LEVEL_UP_TUTOR) && pilots() > 0; }},
     {"TutorChapterRewardTutorial", [](const Road& road) { return road.stars >= 6 && isOpen(CHAPTER_REWARD_TUTOR); }},
-    {"TutorStage1Map3", [](const Road& road) { return !road.has(10103); }},
+    {"TutorStage1Map3", [](const Road& road) { return !road.has(10103); }, true},
     {"TutorDailyMissionPart1", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART1) && level() >= 3; }},
     {"TutorDailyMissionPart2", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART2) && isLevelMissionDone(); }},
     {"TutorBattleFortress", [](const Road&) { return isOpen(BATTLE_FORTRESS_TUTOR) && level() >= 6; }},
@@ -214,7 +215,7 @@ void markWhatIsKnown(const Road& road)
 
 // ---- the home screen has come
 
-std::vector<std::string> UITutorMainScene::DueLessons()
+std::vector<std::string> UITutorMainScene::DueLessons(const std::string& justGiven)
 {
     const Road road;
     std::vector<std::string> due;
@@ -222,6 +223,7 @@ std::vector<std::string> UITutorMainScene::DueLessons()
     for (const Rule& rule : RULES) {
         if (!rule.isDue(road)) continue;
         if (!rule.lesson) break;
+        if (road.isStoryBegun && !justGiven.empty() && justGiven != rule.lesson && !rule.leadsOn) continue;
         due.push_back(rule.lesson);
     }
     return due;
@@ -236,7 +238,7 @@ void UITutorMainScene::CheckNeedTutorial()
     if (!road.isFirstFightWon) return Rest();
     if (road.isStoryBegun) markWhatIsKnown(road);
     BeginLesson();
-    for (const std::string& lesson : DueLessons())
+    for (const std::string& lesson : DueLessons(m_JustGiven))
         if (Begin(lesson)) return;
     EndLesson();
     if (!road.isStoryBegun) return Rest();
@@ -263,13 +265,18 @@ void UITutorMainScene::ExpeditionCheckNeedTutorial()
 
 // ---- when there is nothing to learn
 
+static int flagOfUnlock(int opens) { return LV_UNLOCK_POPUP_1 + opens - 1; }
+
+void UITutorMainScene::NoteNextUnlock() { markPassed(flagOfUnlock(m_IndexFunctionPanel->NextUnlock(level()))); }
+
 // A gift for an hour, or what the next levels bring: once for each, and never over something else.
 Task UITutorMainScene::TellNews()
 {
     if (GameConfig::EnableOnlineMode) {
-        const int gift = OpenGift(), opens = m_IndexFunctionPanel->NextUnlock(level());
-        const int preview = LV_UNLOCK_POPUP_1 + opens - 1;
-        const bool isPreview = gift == 0 && opens > 0 && !account().IsTutorialPassed(preview);
+        const int gift = OpenGift(), opens = m_IndexFunctionPanel->NextUnlock(level()), preview = flagOfUnlock(opens);
+        // There is a lesson that shows the very first one.
+        const bool isPreview =
+            gift == 0 && opens > 0 && !account().IsTutorialPassed(preview) && isGiven(DAILY_MISSION_TUTOR1_PART1);
         if (gift || isPreview) co_await WaitForBeginning("IndexPanel", false);
         BeginLesson();
         if (gift) {

@@ -95,13 +95,8 @@ std::vector<HubLesson> pilotLessons()
           speakAs(ILWEI),
           say(35),
           place("known"),
-          learnt(PILOT_PARTY_TUTOR),
-          jumpIf(
-              [](const Lessons&) {
-                  return account().IsTutorialPassed(DAILY_SIGNIN_TUTOR) || !account().statusInfo.CanPickDayGift();
-              },
-              LessonStep::DIRECTOR_CHOOSES)},
-         "TutorDailySignin"},
+          learnt(PILOT_PARTY_TUTOR)},
+         HubLesson::DIRECTOR},
         {"TutorPilotLevelUp",
          {run([](Lessons& lessons) { chooses(lessons, [](const NetPilotInfo& one) { return one.isUnlocked(); }); }),
           jumpIf(isNobodyChosen, "nobody"),

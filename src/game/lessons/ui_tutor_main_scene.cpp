@@ -97,6 +97,9 @@ bool UITutorMainScene::Begin(const std::string& name, bool isFromHome)
 
 bool UITutorMainScene::IsUndisturbed() const { return m_MainScene->IsReady(); }
 
+// Nor will there be: what the server answers to the last press may lie over the screen.
+bool UITutorMainScene::IsCalm() const { return IsUndisturbed() && !NetRequestManager::I()->isWaitingRequest(); }
+
 Task UITutorMainScene::WaitForBeginning(std::string name, bool isLesson)
 {
     constexpr double BREATH = 0.5;
@@ -140,6 +143,7 @@ Task UITutorMainScene::Expect(std::function<bool()> holds)
 Task UITutorMainScene::Give(const HubLesson& lesson)
 {
     BeginLesson();
+    m_JustGiven = lesson.name;
     m_IsOver = false;
     SetHeadIconType(ODDA);
     if (!lesson.begins.empty() && isFromLobby) co_await WaitForBeginning(lesson.begins);
@@ -158,7 +162,7 @@ Task UITutorMainScene::Give(const HubLesson& lesson)
     PutBack();
     DropCopies();
     HideDetailMessage();
-    const std::string next = m_IsOver ? "" : m_GoTo == LessonStep::DIRECTOR_CHOOSES ? HubLesson::DIRECTOR : lesson.next;
+    const std::string next = m_IsOver ? "" : lesson.next;
     EndLesson();
     if (next == HubLesson::DIRECTOR)
         CheckNeedTutorial();
@@ -172,7 +176,7 @@ Task UITutorMainScene::Do(const LessonStep& step)
     switch (step.what) {
     case What::SPEAK_AS: SetHeadIconType(step.number); break;
     case What::SAY: {
-        while (!IsUndisturbed()) co_await nextFrame();
+        while (!IsCalm()) co_await nextFrame();
         const Ref<SceneObject> control = ControlOf(step);
         const Ref<UIRect> place = control ? UIRect::of(*control) : nullptr;
         co_await ShowPureBlockMessage(step.number, place, bool(place));
@@ -266,7 +270,7 @@ Task UITutorMainScene::Press(const LessonStep& step)
         const Ref<SceneObject> object = ControlOf(step);
         const UIControl* control = object ? object->getFirstBelow<UIControl>() : nullptr;
         const auto* panel = object ? object->getAbove<UIFadePanel>() : nullptr;
-        return control && control->isActiveAndEnabled() && control->isInteractable() && IsUndisturbed() &&
+        return control && control->isActiveAndEnabled() && control->isInteractable() && IsCalm() &&
                (!panel || panel->IsReadyFade());
     };
     co_await Expect(isUsable);

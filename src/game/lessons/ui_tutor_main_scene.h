@@ -25,8 +25,9 @@ public:
     void PvpCheckNeedTutorial();
     void ExpeditionCheckNeedTutorial();
 
-    // In the order in which they are to be given.
-    static std::vector<std::string> DueLessons();
+    // In the order in which they are to be given. Between two fights there is one, and then at most the way into
+    // the next fight; but what was not done is asked for again.
+    static std::vector<std::string> DueLessons(const std::string& justGiven = "");
     // By name; false when something of it is not there yet. One that follows another goes on from the screen where that
     // one has ended.
     bool Begin(const std::string& lesson, bool isFromHome = true);
@@ -43,6 +44,7 @@ public:
     int chosen = 0;                                // whom the lesson is about
     bool isFromLobby = false;                      // chosen at home; else it follows another lesson
     void PlayBossSound();
+    void NoteNextUnlock(); // the player is told what opens next
 
 protected:
     void created() override;
@@ -73,11 +75,13 @@ private:
     Ref<SceneObject> ControlOf(const LessonStep& step) const;
     UIFadePanel* screen(const std::string& name) const;
     bool IsUndisturbed() const; // no popup, no news
+    bool IsCalm() const;
     void PutBack();
     void PutFoundBack();
 
-    bool m_IsOver = false; // the present lesson ends before its last step
-    std::string m_GoTo;    // where it goes on
+    std::string m_JustGiven; // the last lesson since the last fight
+    bool m_IsOver = false;   // the present lesson ends before its last step
+    std::string m_GoTo;      // where it goes on
     Ref<SceneObject> m_Found;
     size_t m_FoundPlace = 0; // where it stood in its list
     std::vector<Ref<SceneObject>> m_HiddenParts;

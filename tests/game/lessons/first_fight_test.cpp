@@ -62,6 +62,7 @@ TEST_F(FirstFight, TeachesEachControlWhenItIsNeeded)
     follow(7, "Leave");
     EXPECT_FALSE(UITutorSystem::InTutorMode);
     ASSERT_TRUE(opens("Tarvex_MainScene"));
+    EXPECT_TRUE(waitFor([&] { return touch("MainScene/LevelUp"); })) << "enough for a first upgrade";
     waitForHub();
     engine.run(3);
     savePicture("lesson_home");

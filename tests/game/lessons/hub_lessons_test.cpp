@@ -21,10 +21,10 @@ TEST_F(HubLessons, AllThatALessonNamesIsThere)
         }
 }
 
-// The first egg, the machine in it, a place in the team, and off.
+// The first egg, the machine in it, its next level, a place in the team, and off.
 TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
 {
-    comeHome();
+    comeHome([](Account& me) { me.give({{"EXP", 0, 150}}); });
     std::string heard;
     int messages = 0;
     const auto look = [&] {
@@ -39,6 +39,7 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
     }
     EXPECT_TRUE(opens("Tarvex_StoryBattleScene"));
     EXPECT_TRUE(account().IsTutorialPassed(DRAW_EGG_TUTOR));
+    EXPECT_EQ(account().GetUnitInfo(account().GetCurrentPartyInfo()->MemberOneCharInfoId)->Level, 2);
 }
 
 // An old hand hears them all once more, and touches whatever shines. Whatever the server refuses, the hub is free
@@ -159,6 +160,8 @@ TEST_F(HubLessons, EachLessonHasItsMoment)
     pilot->Level = 1;
     EXPECT_EQ(next(), "TutorPilotParty");
     give({PILOT_PARTY_TUTOR});
+    EXPECT_EQ(UITutorMainScene::DueLessons("TutorPilotParty"), std::vector<std::string>{"TutorStage1Map3"})
+        << "a fight lies between two lessons";
     me.statusInfo.DayGiftPickDate = "2000-01-01 00:00:00";
     EXPECT_EQ(next(), "TutorDailySignin");
     give({DAILY_SIGNIN_TUTOR});

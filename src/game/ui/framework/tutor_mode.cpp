@@ -182,12 +182,21 @@ static void stand(UIRect& rect, const Rectangle& place)
     rect.setAnchoredPosition(place.center());
 }
 
+// Some buttons are but a clear sheet over a picture that stands behind them.
+static UIRect& pictureOf(UIRect& control)
+{
+    const auto* sheet = control.object().get<UIImage>();
+    SceneObject* card = control.object().parent();
+    UIRect* whole = card ? UIRect::of(*card) : nullptr;
+    return sheet && sheet->color().a == 0 && whole && whole->size() == control.size() ? *whole : control;
+}
+
 SceneObject& UITutorSystem::MakeCopy(UIRect& target, bool isPressable, const UIRect* pointerTemplate)
 {
     SceneObject& copy = SceneObject::make(target.object().name(), m_Shown.get());
     UIRect& rect = copy.add<UIRect>();
     UIMirror& picture = copy.add<UIMirror>();
-    picture.show(&target);
+    picture.show(&pictureOf(target));
     picture.setCatchesPointer(isPressable);
     const Rectangle place = OnSheet(target);
     stand(rect, place);
