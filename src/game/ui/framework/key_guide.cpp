@@ -198,7 +198,7 @@ UIControl* KeyGuide::first() const
 UIControl* KeyGuide::Successor()
 {
     if (m_LastParent && m_LastParent->isActive() && !(m_Last && m_Last->isActive())) {
-        float nearest = 0.2f * float(device().screen.width);
+        float nearest = 0.12f * float(device().screen.width);
         UIControl* neighbour = nullptr;
         for (UIControl* control : KeyWay::stops()) {
             const float away = glm::length(middleOf(*control) - m_Place);
@@ -238,7 +238,7 @@ void KeyGuide::lateFrame()
     if (control) {
         m_LostSince = 0;
         m_Last = &control->object();
-        m_LastParent = control->object().parent();
+        m_LastParent = isWholeScreen(*control) ? nullptr : control->object().parent();
         m_Place = middleOf(*control);
     }
     ShowRing(control);
