@@ -184,16 +184,23 @@ static void beginRounds(Realm& realm, Guild& guild, double time)
 
 int serverOf(const Guild& guild) { return 1 + guild.id % 2; }
 
-// Players choose their moon. The large ones of the others come where players are, the small ones spread over the moons
-// that are easy to get.
+// Players choose their moon. The largest two of the others come to each moon where players are, the smaller ones spread
+// over those that are easy to get.
 int planetOf(const Realm& realm, const Guild& guild)
 {
-    constexpr int LARGE = 9, EASY_MOONS = 6;
+    constexpr int RIVALS = 2, EASY_MOONS = 6;
     if (guild.warPlanet || hasPlayers(realm, guild)) return guild.warPlanet;
-    if (guild.members.size() < LARGE) return 1 + guild.id * 5 % EASY_MOONS;
-    for (const auto& [id, other] : realm.guilds)
-        if (other.warPlanet) return other.warPlanet;
-    return EASY_MOONS + 1;
+    std::set<int> chosen; // by players
+    int larger = 0;
+    for (const auto& [id, other] : realm.guilds) {
+        if (other.warPlanet)
+            chosen.insert(other.warPlanet);
+        else if (!hasPlayers(realm, other))
+            larger += std::pair(other.members.size(), guild.id) > std::pair(guild.members.size(), id);
+    }
+    if (chosen.empty()) chosen = {EASY_MOONS + 1};
+    const int moons = int(chosen.size());
+    return larger < RIVALS * moons ? *std::next(chosen.begin(), larger % moons) : 1 + guild.id * 5 % EASY_MOONS;
 }
 
 const Guild* holderOf(const Realm& realm, int planet)

@@ -2,24 +2,16 @@
 
 #include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
+#include "game/account/roster/passive_modifiers.h"
+#include "game/tables/units/safe_mod_vector.h"
 #include "realm.h"
 #include "teams.h"
 
 using enum NLHandlerType;
 
 struct RoomBots::Bot {
-    Bot(RoomServer& rooms, const Neighbour& neighbour, const Fighter& fighter) : neighbour(neighbour), room(rooms, true)
-    {
-        unit.CharInfoId = fighter.unit;
-        unit.Level = pilot.Level = fighter.level;
-        unit.Star = fighter.star;
-        unit.Quality = fighter.quality;
-        pilot.PilotInfoId = fighter.pilot;
-        pilot.Star = fighter.pilotStar;
-        info->playerName = neighbour.name;
-        info->CopyFromUnitInfo(&unit);
-        info->CopyFromPilotInfo(&pilot);
-    }
+    Bot(RoomServer& rooms, const Neighbour& neighbour) : neighbour(neighbour), room(rooms, true) {}
+    bool bringsMachineLike(const NLPlayerInfo& other);
 
     const Neighbour& neighbour;
     NetUnitInfo unit;
@@ -84,31 +76,14 @@ const Neighbour* RoomBots::somebodyLike(int level)
     return best;
 }
 
-// His machine as it was when it could do as much as another one.
-static std::optional<Fighter> fighterOf(Neighbour neighbour, int points)
-{
-    std::optional<Fighter> machine;
-    for (int most = neighbour.level, level = 1; level <= most; ++level) {
-        neighbour.level = level;
-        const Team team = teamOf(neighbour, 1);
-        if (team.fighters.empty() || (machine && team.fighters[0].points > points)) break;
-        machine = team.fighters[0];
-    }
-    return machine;
-}
-
 void RoomBots::come(std::optional<int> battleStage, int room)
 {
-    int level = 1, points = 0;
-    for (const RoomServer::Player& player : m_Rooms.players()) {
-        if (player.isBot || (!player.wishedStage && player.room != room)) continue;
-        level = player.level;
-        points = player.points;
-    }
+    int level = 1;
+    for (const RoomServer::Player& player : m_Rooms.players())
+        if (!player.isBot && (player.wishedStage || player.room == room)) level = player.level;
     const Neighbour* neighbour = somebodyLike(level);
-    const std::optional<Fighter> machine = neighbour ? fighterOf(*neighbour, points) : std::nullopt;
-    if (!machine) return; // a little later, then
-    Bot& bot = m_Bots.emplace_back(m_Rooms, *neighbour, *machine);
+    if (!neighbour) return; // a little later, then
+    Bot& bot = m_Bots.emplace_back(m_Rooms, *neighbour);
     bot.wishedStage = battleStage;
     bot.wishedRoom = room;
     bot.leavesAt = soon(20, 40); // unless somebody is found
@@ -116,14 +91,60 @@ void RoomBots::come(std::optional<int> battleStage, int room)
 
 // ---- what they do there
 
+static int hardestBlow(const NetUnitInfo& unit, const NetPilotInfo* pilot)
+{
+    SafeModVector modifiers;
+    if (pilot) pilot->postToModifierVector(unit.charInfo(), modifiers);
+    UnitAttrib strength;
+    strength.applyModifier(unit.GetUnitAttrib(), modifiers);
+    return std::max(strength.phyAtk, strength.spAtk);
+}
+
+// As it was when it struck no harder than the other one.
+bool RoomBots::Bot::bringsMachineLike(const NLPlayerInfo& other)
+{
+    const auto theirs = other.GetUnitInfo();
+    if (!theirs) return false;
+    const int most = hardestBlow(*theirs, other.GetPilotInfo().get());
+    Neighbour younger = neighbour;
+    for (younger.level = 1; younger.level <= neighbour.level; ++younger.level) {
+        const Team team = teamOf(younger, 1);
+        if (team.fighters.empty()) return false;
+        const Fighter& fighter = team.fighters[0];
+        NetUnitInfo machine;
+        machine.CharInfoId = fighter.unit;
+        machine.Star = fighter.star;
+        machine.Quality = fighter.quality;
+        NetPilotInfo hands;
+        hands.PilotInfoId = fighter.pilot;
+        hands.Star = fighter.pilotStar;
+        machine.Level = hands.Level = fighter.level;
+        if (younger.level > 1 && hardestBlow(machine, &hands) > most) break;
+        unit = machine;
+        pilot = hands;
+    }
+    info->playerName = neighbour.name;
+    info->CopyFromUnitInfo(&unit);
+    info->CopyFromPilotInfo(&pilot);
+    return true;
+}
+
+// By the first player there; none until he has.
+const NLPlayerInfo* RoomBots::shownBy(int room) const
+{
+    const auto found = m_Rooms.rooms().find(room);
+    if (found == m_Rooms.rooms().end()) return nullptr;
+    for (const auto& [index, member] : found->second.members)
+        if (!member->isBot && member->shown) return &*member->shown;
+    return nullptr;
+}
+
 void RoomBots::live(Bot& bot, double seconds)
 {
     for (const NLMessagePack& pack : bot.room.step(seconds)) {
         switch (pack.MsgType) {
         case SYS_PLAYER_ROOM_JOIN_ACK:
             if (pack.Para2 < 1) return bot.room.leave();
-            bot.room.introduce(bot.info);
-            bot.readyAt = soon(1, 4);
             bot.leavesAt = 0;
             break;
         case SYS_PLAYER_ROOM_START: bot.loadedAt = soon(2, 7); break;
@@ -137,6 +158,11 @@ void RoomBots::live(Bot& bot, double seconds)
     if (bot.room.senderId && !std::exchange(bot.hasAsked, true))
         bot.room.say(bot.wishedStage ? NLMessagePack(SYS_PLAYER_ROOM_AUTO, bot.neighbour.level, *bot.wishedStage)
                                      : NLMessagePack(SYS_PLAYER_ROOM_JOIN, 0, bot.wishedRoom));
+    if (bot.room.room && bot.info->CharInfoId == 0)
+        if (const NLPlayerInfo* host = shownBy(bot.room.room); host && bot.bringsMachineLike(*host)) {
+            bot.room.introduce(bot.info);
+            bot.readyAt = soon(1, 4);
+        }
     if (isTime(bot.readyAt)) {
         bot.info->ready = true;
         bot.room.say(NLMessagePack(SYS_PLAYER_ROOM_READY, bot.room.index, 1));

@@ -24,6 +24,7 @@ private:
     void come(std::optional<int> battleStage, int room);
     const Neighbour* somebodyLike(int level);
     void live(Bot& bot, double seconds);
+    const NLPlayerInfo* shownBy(int room) const;
     double soon(float from, float to) { return m_Now + random.real(from, to); }
 
     RoomServer& m_Rooms;

@@ -1,8 +1,6 @@
 #include "room_server.h"
 
 #include "engine/device/log.h"
-#include "game/account/roster/net_pilot_info.h"
-#include "game/account/roster/net_unit_info.h"
 
 #include <algorithm>
 #include <cstring>
@@ -194,7 +192,6 @@ void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::stri
         if (pack.MsgType != SYS_PLAYER_ROOM_AUTO) return;
         from.wishedStage = pack.Para2;
         from.level = pack.Para1;
-        from.points = pack.FrameIndex;
         return tell(from, NLMessagePack(SYS_PLAYER_ROOM_AUTO_ACK));
     }
 
@@ -210,7 +207,7 @@ void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::stri
     if (pack.MsgType == SYS_PLAYER_ROOM_READY && pack.Para1 == from.index) from.isReady = pack.Para2 > 0;
     if (const auto* info = pack.nested<NLPlayerInfo>()) {
         from.level = info->Level;
-        if (const auto unit = info->GetUnitInfo()) from.points = unit->GetBattlePoint(info->GetPilotInfo().get());
+        from.shown = *info;
     }
     relay(from, pack, bytes);
 }

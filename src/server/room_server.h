@@ -24,9 +24,9 @@ public:
         int index = 0;    // in the room, 1 for the first
         bool isReady = false;
         bool isLoaded = false;
-        std::optional<int> wishedStage; // looks for others who want to fight there
-        int level = 1;                  // his own, or that of his machine
-        int points = 0;                 // of his machine in battle, with its pilot
+        std::optional<int> wishedStage;    // looks for others who want to fight there
+        int level = 1;                     // his own, or that of his machine
+        std::optional<NLPlayerInfo> shown; // his machine and its pilot, once he has told the room
     };
     enum class Stage { OPEN, LOADING, FIGHTING };
     struct Room {

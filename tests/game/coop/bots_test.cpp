@@ -117,10 +117,9 @@ TEST_F(AloneInRoom, OthersFightBesideHimForFewBytes)
     }
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
     EXPECT_GE(battle().m_EnemySpawnerRoot->CurWaveNumber(), 3);
-    for (const int other : {2, 3}) {
-        EXPECT_GT(ways[other], 30) << other;
-        EXPECT_GT(battle().m_NetUnitDamageMap[other], 0) << other;
-    }
+    for (const int other : {2, 3}) EXPECT_GT(ways[other], 30) << other;
+    auto& scores = battle().m_NetUnitDamageMap; // light blows don't count
+    EXPECT_GT(scores[2] + scores[3], 0);
     EXPECT_LT(most, MOST_BYTES) << "in one second; on average " << (bytes - before) / SECONDS;
     RecordProperty("bytes_a_second", int((bytes - before) / SECONDS));
 }

@@ -19,6 +19,7 @@ struct GuildWar : GuildTest {
 TEST_F(GuildWar, AGuildSignsUpAndFightsForItsMoon)
 {
     moveTo("GuildWar", SIGNING_UP);
+    server.realm.player("friend", "Bella"); // leads the other large guild, which stays at home
     openHallAs(3);
     openMap();
     savePicture("guild_war_sign_up");

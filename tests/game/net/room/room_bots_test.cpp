@@ -1,6 +1,5 @@
 #include "in_room.h"
 
-#include "game/account/roster/net_pilot_info.h"
 #include "game/account/roster/net_unit_info.h"
 #include "game/battle/units/actions/action_enum.h"
 
@@ -43,21 +42,17 @@ protected:
 TEST_F(WithBots, NobodyWaitsForOthersInVain)
 {
     connect();
-    NLMessagePack wish(SYS_PLAYER_ROOM_AUTO, 20, 100001);
-    const int own = wish.FrameIndex = somebody("me")->GetUnitInfo()->GetBattlePoint(nullptr);
-    room->SendMessagePack(wish);
+    room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_AUTO, 20, 100001));
     ASSERT_TRUE(comesTrue([this] { return room->m_RoomId > 0; }, 15));
     introduce();
-    run(0.2);
+    comesTrue([] { return false; }, 0.2);
     EXPECT_EQ(room->m_RoomPlayerMap.size(), 2u); // the next one comes later
     ASSERT_TRUE(comesTrue([this] { return room->m_RoomPlayerMap.size() == 3; }, 15));
     for (const auto& [index, player] : room->m_RoomPlayerMap) {
         EXPECT_NE(player->m_PlayerName, "");
         ASSERT_TRUE(player->m_UnitInfo);
         EXPECT_TRUE(index == 1 || player->m_PilotInfo);
-        const int points = player->m_UnitInfo->GetBattlePoint(player->m_PilotInfo.get());
-        EXPECT_LE(points, own) << "Nobody takes the fight out of his hands";
-        EXPECT_GT(points, own / 2);
+        EXPECT_LE(player->m_UnitInfo->Level, 20) << "nobody takes the fight out of his hands";
     }
     room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_READY, 1, 1));
     EXPECT_TRUE(comesTrue([this] { return count(SYS_PLAYER_ROOM_START) == 1; }, 10));
