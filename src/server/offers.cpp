@@ -262,7 +262,7 @@ Json Realm::eventStages() const
         rows);
 }
 
-Json Realm::eventDrops() const { return lines("GroupId " + GOODS, {"1 ITEM 3027 1", "1 ITEM 3016 1"}); }
+Json Realm::eventDrops() const { return lines("GroupId " + GOODS, {"1 ITEM 3006 1", "1 ITEM 3016 1"}); }
 
 static void addPayments(Json& all, const Activity& activity)
 {

@@ -355,6 +355,7 @@ void Realm::equip(Account& account)
                                                                                         {"Goldcoin", 5000},
                                                                                         {"RankExp", 900}})
         player.set(name, value);
+    account.notes.set("VipGifts", 8); // he has opened those of his level long ago
     grantVip(account);
     for (int unit : idsOf<CharInfo>(40)) {
         account.give({{"CHAR", unit, 1}});
