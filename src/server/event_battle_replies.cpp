@@ -92,7 +92,10 @@ static Json finishTogether(Turn& turn)
         gifts.push_back({"ITEM", 3016, 1 + reached / 3});
         for (int item : turn.realm.coopFinds()) gifts.push_back({"ITEM", item, 1 + reached / 3});
     }
-    if (rank == 1) gifts.push_back({"ITEM", 3033, 1});
+    if (rank == 1) {
+        gifts.push_back({"ITEM", 3033, 1});
+        for (Gift& gift : gifts) gift.qty *= 2; // as the game marks them
+    }
     return object(
         {{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});
 }

@@ -381,6 +381,7 @@ TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
     for (const ResourceData& prize : finish->Result().RewardItemArray)
         paid.emplace(prize.ResourceType, prize.ResourceId);
     EXPECT_EQ(paid, shown);
+    EXPECT_EQ(finish->Result().RewardItemArray[0].Qty, 2 * (1000 + 500 * 9)) << "twice for the first among them";
     EXPECT_NE(send(finish), "ok") << "a second time";
 }
 
