@@ -68,23 +68,31 @@ Preferences::~Preferences()
 bool Preferences::open()
 {
     constexpr int PATIENCE = 2000; // milliseconds, while another client writes
-    const char* start = "PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
-                        "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
     std::error_code ignored;
     // What was cut off at its very beginning would pass for a new file.
     const bool isCutOff = std::filesystem::exists(m_Path, ignored) &&
                           std::filesystem::file_size(m_Path, ignored) == 0 &&
                           std::filesystem::exists(m_Path + COPY, ignored);
-    m_Values.clear();
-    if (!isCutOff && sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
-        sqlite3_busy_timeout(m_File, PATIENCE);
-        if (sqlite3_exec(m_File, start, nullptr, nullptr, nullptr) == SQLITE_OK && isWhole(m_File) && readAll())
-            return true;
+    m_IsDamaged = isCutOff;
+    if (isCutOff) return false;
+    // Sharing the file with other clients takes room: on a full disk this one has it alone.
+    for (const std::string mode : {"NORMAL", "EXCLUSIVE"}) {
+        const std::string start = "PRAGMA locking_mode = " + mode +
+                                  "; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;"
+                                  "CREATE TABLE IF NOT EXISTS entry (key TEXT PRIMARY KEY, value) WITHOUT ROWID";
+        m_Values.clear();
+        if (sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
+            sqlite3_busy_timeout(m_File, PATIENCE);
+            if (sqlite3_exec(m_File, start.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK && isWhole(m_File) &&
+                readAll())
+                return true;
+        }
+        const int reason = sqlite3_errcode(m_File);
+        m_IsDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB || (reason == SQLITE_OK && m_File);
+        sqlite3_close(m_File);
+        m_File = nullptr;
+        if (reason != SQLITE_IOERR) break;
     }
-    const int reason = isCutOff ? SQLITE_CORRUPT : sqlite3_errcode(m_File);
-    m_IsDamaged = reason == SQLITE_CORRUPT || reason == SQLITE_NOTADB || (reason == SQLITE_OK && m_File);
-    sqlite3_close(m_File);
-    m_File = nullptr;
     return false;
 }
 
@@ -119,7 +127,10 @@ void Preferences::keepCopy()
         isGood = false;
     }
     sqlite3_close(copy);
-    if (isGood) std::filesystem::rename(next, m_Path + COPY, ignored);
+    if (isGood)
+        std::filesystem::rename(next, m_Path + COPY, ignored);
+    else
+        std::filesystem::remove(next, ignored); // a full disk needs the room
     m_CopiedAt = std::chrono::steady_clock::now();
 }
 

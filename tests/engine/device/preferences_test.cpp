@@ -129,6 +129,31 @@ TEST_F(PreferencesTest, ADamagedStoreGivesWayToItsLastGoodCopy)
     }
 }
 
+TEST_F(PreferencesTest, AFullDiskHidesNothingAndTakesWhatWasWrittenOnceItHasRoom)
+{
+    Preferences(file).set("guest", "Tasu");
+    const pid_t game = fork();
+    if (game == 0) {
+        rlimit room;
+        getrlimit(RLIMIT_FSIZE, &room);
+        const rlimit none{1, room.rlim_max};
+        signal(SIGXFSZ, SIG_IGN);
+        setrlimit(RLIMIT_FSIZE, &none);
+        {
+            Preferences store(file);
+            if (store.text("guest") != "Tasu") _exit(1);
+            store.set("world", "Three Schools");
+            store.save();
+            setrlimit(RLIMIT_FSIZE, &room);
+        }
+        _exit(0);
+    }
+    int ended = -1;
+    waitpid(game, &ended, 0);
+    EXPECT_EQ(ended, 0) << "the player seems to be a new one";
+    EXPECT_EQ(Preferences(file).text("world"), "Three Schools");
+}
+
 TEST_F(PreferencesTest, TheGoodCopyOutlivesAFullDisk)
 {
     {
