@@ -101,8 +101,11 @@ RenderTexture::RenderTexture(int width, int height, bool smooth) : Texture(0, 0)
 
 void RenderTexture::resize(int width, int height)
 {
-    width = std::clamp(width, 1, LARGEST_PICTURE_SIDE);
-    height = std::clamp(height, 1, LARGEST_PICTURE_SIDE);
+    if (width == m_Width && height == m_Height) return;
+    GLint largest = LARGEST_PICTURE_SIDE; // broad windows are wider than any picture
+    if (Graphics::current()) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &largest);
+    width = std::clamp(width, 1, largest);
+    height = std::clamp(height, 1, largest);
     if (width == m_Width && height == m_Height) return;
     m_Width = width;
     m_Height = height;

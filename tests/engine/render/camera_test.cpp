@@ -40,6 +40,17 @@ TEST_F(CameraTest, WhatIsHiddenForOneCameraShowsInTheNextOnesPicture)
     EXPECT_EQ(middle(first.target->image()), "blue");
 }
 
+TEST_F(CameraTest, TheBroadestWindowShowsTheWholePicture)
+{
+    device.screen = {5120, 144};
+    addBlock({0, 0, 0}, RED);
+    addCamera().background = BLUE;
+    frame();
+    const Image picture = Drawing::takePicture()->image();
+    EXPECT_EQ(picture.width, 5120);
+    EXPECT_EQ(middle(picture), "red");
+}
+
 TEST_F(CameraTest, LaterCamerasDrawOverEarlierOnesAndClearWhatTheyAreToldTo)
 {
     addBlock({0, 0, 5}, RED).object().setLayer(1);
