@@ -91,7 +91,12 @@ void UIInputField::showAround(size_t caret, const std::string& text)
         return m_Label->widthOf(std::string_view(text).substr(from, to - from));
     };
     m_FirstShown = std::min(m_FirstShown, caret);
-    while (m_FirstShown < caret && width(m_FirstShown, caret) > room) m_FirstShown = after(text, m_FirstShown);
+    if (width(m_FirstShown, caret) > room) {
+        // Back from the caret: a whole book may have been pasted before it.
+        m_FirstShown = caret;
+        while (m_FirstShown > 0 && width(before(text, m_FirstShown), caret) <= room)
+            m_FirstShown = before(text, m_FirstShown);
+    }
     while (m_FirstShown > 0 && width(before(text, m_FirstShown), text.size()) <= room)
         m_FirstShown = before(text, m_FirstShown);
 

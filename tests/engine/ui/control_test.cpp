@@ -190,6 +190,12 @@ TEST_F(Controls, AFieldHasAValueAndShowsAnythingElse)
     EXPECT_TRUE(shown.text().size() < 50 && shown.text().ends_with("mend")) << shown.text();
     live.leave();
     EXPECT_EQ(shown.text(), longOne);
+    const std::string book(200'000, 'm'); // copied by mistake
+    player.tap("Name");
+    const auto begin = std::chrono::steady_clock::now();
+    player.type(book);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20));
+    EXPECT_EQ(live.value(), book);
 }
 
 TEST_F(Controls, AFieldIsEditedAsEverywhere)
