@@ -100,6 +100,7 @@ static void read(const SDL_Event& event)
     case SDL_KEYUP: return readKey(event.key);
     case SDL_TEXTINPUT: return input().type(event.text.text);
     case SDL_TEXTEDITING: return input().compose(event.edit.text);
+    case SDL_TEXTEDITING_EXT: input().compose(event.editExt.text); return SDL_free(event.editExt.text);
 
     case SDL_CONTROLLERDEVICEADDED: SDL_GameControllerOpen(event.cdevice.which); return;
     case SDL_CONTROLLERAXISMOTION:
@@ -121,7 +122,10 @@ static void read(const SDL_Event& event)
 void readWindow()
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
-    if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+    if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
+        SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // or ten Chinese letters are all that arrives
+    }
     if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE))
         input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();
     if (input().holdsMouse() != (SDL_GetRelativeMouseMode() == SDL_TRUE))

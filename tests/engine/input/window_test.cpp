@@ -75,6 +75,15 @@ TEST_F(Windows, AGamepadThatIsPluggedInLaterWorksAndLeavesNothingHeldWhenItGoes)
     EXPECT_EQ(input().rawAxis("Horizontal"), 0);
 }
 
+TEST_F(Windows, ALongSentenceThatIsBeingComposedArrivesWhole)
+{
+    EXPECT_TRUE(SDL_GetHintBoolean(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, SDL_FALSE));
+    const std::string sentence = "zhe shi yi ju hen chang hen chang de hua";
+    send({.editExt = {.type = SDL_TEXTEDITING_EXT, .text = SDL_strdup(sentence.c_str())}});
+    frame();
+    EXPECT_EQ(input().composedText(), sentence);
+}
+
 TEST_F(Windows, APausedWindowPausesTheGameAndAClosedOneEndsIt)
 {
     send({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_MINIMIZED}});
