@@ -87,6 +87,7 @@ void Particles::birth(const Vector3& place, float age)
         particle.velocity = from.directionToWorld(particle.velocity);
         particle.width *= std::abs(from.scale.x);
     }
+    if (age >= particle.lifetime) return; // it came and went within one long frame
     particle.position += particle.velocity * age;
     particle.age = age;
     m_All.push_back(particle);

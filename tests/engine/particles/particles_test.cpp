@@ -106,6 +106,16 @@ TEST_F(Clouds, AClockOfItsOwnCarriesACloudThroughAPauseAndADisabledOneDiesUnseen
     EXPECT_EQ(flash.count(), 0);
 }
 
+TEST_F(Clouds, SparksThatCameAndWentWithinALongFrameAreNotSeen)
+{
+    ParticleEmitter& sparks = SceneObject::make("sparks").add<ParticleEmitter>();
+    sparks.rate = 100;
+    sparks.lifetime = {0.05f, 0.05f};
+    engine.step(0.1);
+    EXPECT_NEAR(sparks.count(), 5, 1);
+    for (const Particles::Particle& spark : sparks.living()) EXPECT_LT(spark.age, spark.lifetime);
+}
+
 TEST_F(Clouds, ATapThatIsClosedLetsNoDustOut)
 {
     ParticleEmitter& dust = SceneObject::make("dust").add<ParticleEmitter>();
