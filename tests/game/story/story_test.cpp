@@ -258,6 +258,7 @@ protected:
     void goTheRoad()
     {
         signIn();
+        if (server.realm.newbies) riseInLevel(); // the first fight has brought it
         waitForHub();
         if (!GameConfig::EnableOnlineMode) comeAsFarAs(0); // that account has won all
         go("Launch", "StagePanel");
@@ -273,6 +274,13 @@ protected:
         fight(1);
         EXPECT_EQ(account().playerInfo.Cash > cash, GameConfig::EnableOnlineMode)
             << "only a server pays what the battle has shown";
+    }
+    void riseInLevel()
+    {
+        ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
+        engine.run(0.6);
+        press("LevelUp");
+        engine.run(0.5);
     }
     // To victory, and back to the map.
     void fight(size_t stage)
@@ -318,11 +326,8 @@ TEST_F(Road, LeadsANewcomerToHisNextLevel)
     goTheRoad();
     const NetPlayerInfo& me = account().playerInfo;
     size_t next = 2;
-    for (; me.Level == 1 && next < 5 && !HasFailure(); ++next) fight(next);
-    ASSERT_TRUE(waitFor([] { return sees(say(UILabelText::LEVEL_UP_TITLE)); }));
-    engine.run(0.6);
-    press("LevelUp");
-    engine.run(0.5);
+    for (; me.Level == 2 && next < 5 && !HasFailure(); ++next) fight(next);
+    riseInLevel();
     ASSERT_TRUE(arrived("StagePanel"));
     chooseStage(next);
     go("TitleBar/Back", "StagePanel");
