@@ -1,4 +1,5 @@
 #include "game/account/inventory_net.h"
+#include "game/events/ui_seven_days_event_panel.h"
 #include "game/lessons/lesson_words.h"
 #include "game/missions/ui_daily_mission_slot.h"
 #include "game/story/ui_stage_btn.h"
@@ -124,8 +125,9 @@ std::vector<HubLesson> dailyLessons()
           pressFound(26).in("Take"), place("none"), mark(DAILY_SIGNIN_TUTOR), back()},
          HubLesson::DIRECTOR},
         {"TutorSevenDay",
-         {say(90),
-          run([](Lessons& lessons) { lessons.at("Screens/SevenDayPanel")->sendToChildren("SetDefaultDay", 2); }),
+         {say(90), run([](Lessons& lessons) {
+              lessons.get<UISevenDaysEventPanel>("Screens/SevenDayPanel/Week").SetDefaultDay(2);
+          }),
           press(92, HOME + "Events/SevenDays"), ready("SevenDayPanel"), mark(SEVEN_DAY_TUTOR)}},
         {"TutorRedDot",
          {say(114), press(115, HOME + "Bar/Eggs"), ready("DrawEggPanel"),
