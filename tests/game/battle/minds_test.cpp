@@ -205,6 +205,19 @@ TEST_F(Wits, ShootersHoldTheirFireBehindAWall)
     EXPECT_TRUE(waitFor([&] { return archer.LatestActionEnum() == ActionEnum::MELEE_ATTACK; }, 4));
 }
 
+// The corner of a wall reaches between two who stand beside each other: they fight, and don't walk against it.
+TEST_F(Wits, WhoeverIsAtHandIsStruckPastACorner)
+{
+    Unit &fighter = enemy(2001, {0, 0, 0}, {.hpMax = 1000, .phyAtk = 500, .moveSpeed = 30}),
+         &prey = still(player(1003, {0, 0, 2.4f}, 80));
+    SceneObject& corner = SceneObject::make("Corner");
+    corner.setLayer(layerOf("Ground"));
+    corner.setLocalPosition({10.4f, 2, 1.2f});
+    corner.add<BoxCollider>().setSize({20, 6, 0.3f});
+    mindOf(fighter).setTarget(&prey);
+    EXPECT_TRUE(waitFor([&] { return prey.attrib().CurHp() < prey.attrib().CurAttrib().hpMax; }, 6));
+}
+
 // Round a wall to each place that it was sent to; and where no way leads, it stops instead of running on the spot.
 TEST_F(Wits, CommandsLeadAroundWalls)
 {

@@ -40,6 +40,8 @@ void UnitAI::onStart()
 
     bodyRadius = unitCharInfo ? unitCharInfo->bodyRadius : 0;
     normalAttackRange = bodyRadius + unit().calcNormalAttackRange(isNormalAttackBullet, normalAttackDelay);
+    const SkillEventInfo* blow = combo().empty() || !combo()[0] ? nullptr : combo()[0]->getEventInfo();
+    armsLength = normalAttackRange - (blow && blow->locomotionEnable ? blow->locomotionZ.at(normalAttackDelay) : 0);
     skillAttackRange.clear();
     maxSkillAttackRange = unitCharInfo && !unitCharInfo->skillAttacks.empty() ? 0 : -1;
     if (unitCharInfo)
@@ -129,12 +131,13 @@ void UnitAI::idleWait()
         clocks().game() + double(chance().real(0.2f, 0.3f) + 0.2f * float(std::min(searchTargetCount, LONGEST)));
 }
 
-// Keeps whom it fights, unless somebody else is clearly nearer.
+// Keeps whom it fights, unless somebody else is clearly nearer, or a wall is between them and somebody on this side.
 void UnitAI::lookForNearer(bool nearFollowUnit, float soonestAgain)
 {
     const float away = Vector3B::HDistance(object().position(), curTarget->object().position());
-    const float head = walkSpeed() * 0.25f; // that much nearer he must be
-    if (away <= head + normalAttackRange + curTargetBodyRadius) return rest();
+    const bool isNear = away <= walkSpeed() * 0.25f + normalAttackRange + curTargetBodyRadius;
+    if (isNear && isOpenToBlows(away)) return rest();
+    const float head = isNear ? 0 : walkSpeed() * 0.25f; // that much nearer he must be
     Unit* nearer = searchUnit(away - head, nearFollowUnit);
     if (nearer && nearer != curTargetUnit.get()) return adopt(*nearer);
     ++searchTargetCount;

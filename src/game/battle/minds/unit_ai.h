@@ -169,6 +169,7 @@ private:
 
     // ---- senses
     bool lineOfSightTest();
+    bool isOpenToBlows(float away);
     bool insideLightOfSightVol(const Vector3& unitPos, int intervalType) const;
     float getDistFromAttackEvent(const Unit& sourceUnit, const struct SkillEvent& event,
                                  Vector3& targetAttackDir) const;
@@ -184,6 +185,7 @@ private:
     Ref<CharBaseInfo> unitCharInfo;
     float bodyRadius = 0;
     float normalAttackRange = 0;
+    float armsLength = 0; // without the lunge that goes before the blow
     float normalAttackDelay = 0;
     bool isNormalAttackBullet = false;
     float maxSkillAttackRange = -1;

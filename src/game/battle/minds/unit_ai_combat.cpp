@@ -49,9 +49,8 @@ void UnitAI::onUpdateTarget()
     } else {
         const Vector3 ahead = object().rotation() * FORWARD;
         const Threat threat = readTarget(toTarget, away);
-        // Whoever lunges at somebody behind a wall would strike at the wall for ever.
         bool normal =
-            !combo().empty() && away <= normalAttackRange + curTargetBodyRadius + threat.advance && lineOfSightTest();
+            !combo().empty() && away <= normalAttackRange + curTargetBodyRadius + threat.advance && isOpenToBlows(away);
         bool skill = false, burst = false;
         if (!skillAttackRange.empty() && aiPara.canUseSkillCount >= 1 && !disableSkillAction) {
             if (now >= nextSkillIdExpireTime) chooseSkill(away);
@@ -289,7 +288,7 @@ void UnitAI::moveInFight(const Threat& threat, const Vector3& toTarget, float aw
     }
     const float reach = isMoving() ? normalAttackRange : normalAttackRange + curTargetBodyRadius;
     const bool isSafe = !threat.isPredicted || threat.distance > ATTACK_AREA_PREVENT_ADVANCE;
-    const bool wishesCloser = away > reach || !lineOfSightTest();
+    const bool wishesCloser = away > reach || !isOpenToBlows(away);
     if (unit().CurMoveSpeedW() > 0 && isSafe && wishesCloser) return closeIn(toTarget);
     turnOrSnap(toTarget);
     standStill();

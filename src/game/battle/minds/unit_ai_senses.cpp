@@ -42,6 +42,17 @@ bool UnitAI::lineOfSightTest()
     return lastLOSResult;
 }
 
+// A wall stops shots and lunges, so whoever lunges at somebody behind one would strike at the wall for ever. What is at
+// arm's length is hit also past a corner.
+bool UnitAI::isOpenToBlows(float away)
+{
+    const CharBaseInfo *own = unit().charInfo(), *target = curTargetUnit ? curTargetUnit->charInfo() : nullptr;
+    const float heights = ((own ? own->bodyHeight : 0) + (target ? target->bodyHeight : 0)) / 2;
+    const bool isAtHand = away <= armsLength + curTargetBodyRadius &&
+                          std::abs(curTarget->object().position().y - object().position().y) <= heights;
+    return (isAtHand && !isNormalAttackBullet) || lineOfSightTest();
+}
+
 bool UnitAI::insideLightOfSightVol(const Vector3& unitPos, int intervalType) const
 {
     const Vector3 line = lastLOSTargetPos - lastLOSSourcePos, seen = unitPos - lastLOSSourcePos;
