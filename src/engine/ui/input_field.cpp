@@ -146,7 +146,10 @@ void UIInputField::OnPointerDown(PointerEvent& event)
         if (middle > touched) break;
         place = next;
     }
-    m_Caret = m_SelectedFrom = std::min(m_FirstShown + place, m_Value.size());
+    // What is being composed stands in the label at the caret, and not in the value.
+    place += m_FirstShown;
+    if (place > m_Caret) place = std::max(m_Caret, place - std::min(place, m_Composed.size()));
+    m_Caret = m_SelectedFrom = std::min(place, m_Value.size());
     show();
 }
 

@@ -240,6 +240,19 @@ TEST_F(Controls, AFieldIsEditedAsEverywhere)
     EXPECT_EQ(field.value(), "Tasu!!");
     EXPECT_EQ(takeDiary(), "done");
     EXPECT_FALSE(field.hasFocus());
+
+    // A touch into what is still being composed cuts no letter behind it.
+    field.setValue("灯塔");
+    player.tap("Name");
+    press("Home");
+    press("Right");
+    input().compose("ni hao");
+    frame();
+    const Vector2 place = Player::middle(field.object()) - Vector2(105, 0);
+    input().touch(9, PointerStep::Kind::DOWN, place);
+    frame();
+    player.type("你好");
+    EXPECT_EQ(field.value(), "灯你好塔");
 }
 
 TEST_F(Controls, AFadeEndsAtExactlyNothingAndStopsTheControlsBelow)
