@@ -289,7 +289,8 @@ void Animator::pose()
     }
     auto place = [](void* who) {
         auto& animator = *static_cast<Animator*>(who);
-        animator.write(animator.workOut(), &PoseTargets::writePlaces);
+        if (animator.m_Machine) // its pack may have been closed meanwhile
+            animator.write(animator.workOut(), &PoseTargets::writePlaces);
     };
     if (posing == Posing::Always || !m_Targets->placeLater(place, this)) return write(workOut(), &PoseTargets::write);
     m_Wanted = m_Machine->parts()->values();

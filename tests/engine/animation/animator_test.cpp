@@ -1,5 +1,6 @@
 #include "panel.h"
 
+#include "engine/physics/colliders.h"
 #include "engine/scene/content.h"
 
 DESCRIBE(Panel)
@@ -317,6 +318,20 @@ TEST_F(Machines, ADisabledMachineFreezesAndGoesOnAndAReplacedBoneIsFoundAgain)
     animator->setEnabled(true);
     frames(15);
     EXPECT_NEAR(arm->localPosition().x, 0.75f, 1e-3f);
+}
+
+TEST_F(Machines, WhenItsPackIsClosedAFigureStandsStillAndCanStillBeTouched)
+{
+    animate(
+        {Value::Map()},
+        {{.states = {{"Turn", "", clip(1, false, {{"Arm", "", "position", false, {{0, 0, 0, 0}, {1, 1, 0, 0}}}})}}}});
+    SceneObject& arm = SceneObject::make("Arm", &panel->object());
+    show();
+    frames(30);
+    animator->machine->destroy(); // before anybody has asked where the arm is
+    arm.add<BoxCollider>();
+    EXPECT_NO_THROW(frames(2));
+    EXPECT_LT(arm.localPosition().x, 1);
 }
 
 TEST_F(Machines, AMachineThatNamesWhatItDoesNotHaveSaysSo)
