@@ -21,6 +21,7 @@ SHADOWS = 45 # metres from the camera
 LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
 SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
+PITS = {"battle/traps/Hole": 1.8}  # one can go there, but should not: no way leads across
 # Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
 WATER = "water", "brine"
 PAINT, LIT = "stages/Hull", "Models/Paint"
@@ -185,11 +186,11 @@ class Place:
 
     def kept_free(self, features):
         """Ways lead round what stands in hidden features, too: the walkable ground is worked out once for all stages."""
-        def stands(thing):
-            radius = next((radius for kind, radius in SOLID.items() if thing["use"].startswith(kind)), 0)
+        def stands(thing, kinds):
+            radius = next((radius for kind, radius in kinds.items() if thing["use"].startswith(kind)), 0)
             return [{"name": thing["name"], "place": {"at": thing["place"]["at"]}, "with": {"CapsuleCollider": {"m_Radius": radius, "m_Height": 3, "m_Center": [0, 1.5, 0]}}}] if radius else []
-        things = [thing for feature in features if feature.get("active") is False for thing in feature["children"] if "use" in thing]
-        return {"name": "KeptFree", "with": {"NavMeshBakingRoot": {"colliderRoots": []}}, "children": [one for thing in things for one in stands(thing)]}
+        things = [(thing, PITS | SOLID if feature.get("active") is False else PITS) for feature in features for thing in feature["children"] if "use" in thing]
+        return {"name": "KeptFree", "with": {"NavMeshBakingRoot": {"colliderRoots": []}}, "children": [one for thing, kinds in things for one in stands(thing, kinds)]}
 
     def room(self, x, z):
         """How far it is from there to the nearest wall that one doesn't see."""

@@ -5,6 +5,7 @@
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/stage_programme.h"
+#include "game/battle/stage/trap_area.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 
@@ -76,6 +77,13 @@ TEST_F(Stages, EnemiesReachThePlayerFromWhereverTheyCome)
                 EXPECT_TRUE(landing && landing->point.y < from.y + 1 && Ground::path(from, Vector3(0), way) &&
                             glm::length(way.back()) < 1)
                     << point->object().path() << " at " << from.x << " " << from.z;
+            }
+        for (const Ref<SceneObject>& feature : spawner().get<EnemySpawner>()->mapFeatures)
+            for (const TrapArea* trap : feature->getBelow<TrapArea>(false)) {
+                Vector3 ground;
+                EXPECT_FALSE(trap->trapType == TrapTypeEnum::TELEPORT_ALL &&
+                             Ground::nearest(trap->object().position(), 1.5f, ground))
+                    << "A way leads into " << trap->object().path();
             }
     }
 }
