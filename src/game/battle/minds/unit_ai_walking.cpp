@@ -98,12 +98,24 @@ bool UnitAI::onUpdatePathMove(float maxMoveDist, WalkStep moveAction)
 }
 
 // Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a
-// detour, which goes on for its short time also when one brushes against whom it leads round.
+// detour, which goes on for its short time also when one brushes against whom it leads round. Whoever is held up on a
+// path goes round those on the path.
 void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3& way)
 {
     if (!pathMoveEnable && !lastDispersedPosFlag && isExpectMoveAndFail()) return void(pathMoveBegin(goal));
+    constexpr float TWO_BODIES = 2.5f;
+    const Vector3 place = object().position();
+    Vector3 next = goal;
+    if (pathMoveEnable && isExpectMoveAndFail()) {
+        size_t ahead = pathMoveStepHeading;
+        while (ahead + 1 < pathMoveWayPoints.size() &&
+               Vector3B::HDistance(pathMoveWayPoints[ahead], place) < TWO_BODIES)
+            ++ahead;
+        next = pathMoveWayPoints[ahead];
+    }
     int detour;
-    way = getDispersedPos(goal, moveTarget, detour) - object().position();
+    const Vector3 by = getDispersedPos(next, moveTarget, detour);
+    way = (detour != 0 ? by : goal) - place;
     if (detour != 0)
         pathMoveEnd();
     else if (pathMoveEnable)
