@@ -116,10 +116,10 @@ static void sendPrize(Realm& realm, int friendCode, Letter reason, const std::st
     for (const Gift& gift : gifts) account->post(reason, fillings, gift, realm.date());
 }
 
-static std::vector<Gift> frontPrize(const Realm& realm, const char* name)
+static std::vector<Gift> giftsIn(const Json& rows)
 {
     std::vector<Gift> gifts;
-    for (const ResourceData& data : readTable<ResourceData>(realm.guildFront()[name]))
+    for (const ResourceData& data : readTable<ResourceData>(rows))
         gifts.push_back({data.ResourceType, data.ResourceId, data.Qty});
     return gifts;
 }
@@ -148,7 +148,7 @@ void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage)
     for (const auto& [code, rank] : guild.members)
         sendPrize(realm, code, Letter::WRITTEN_OUT,
                   words("公会前线打通了一条路。", "Your guild has cleared a path of the Guild Front."),
-                  frontPrize(realm, CHESTS[boss / 3]));
+                  giftsIn(realm.guildFront()[CHESTS[boss / 3]]));
 }
 
 static void payFront(Realm& realm, const Guild& guild)
@@ -162,7 +162,7 @@ static void payFront(Realm& realm, const Guild& guild)
     constexpr const char* PRIZES[] = {"DamageRankRewardOne", "DamageRankRewardTwo", "DamageRankRewardThree"};
     for (size_t place = 0; place < std::min(best.size(), std::size(PRIZES)); ++place)
         sendPrize(realm, best[place].second, Letter::GUILD_FRONT, std::to_string(place + 1),
-                  frontPrize(realm, PRIZES[place]));
+                  giftsIn(realm.guildFront()[PRIZES[place]]));
 }
 
 static void beginRounds(Realm& realm, Guild& guild, double time)
@@ -215,16 +215,36 @@ const Guild* holderOf(const Realm& realm, int planet)
     return holder;
 }
 
+std::vector<Gift> moonPrize(const Realm& realm, int planet)
+{
+    const int group = rowOf(realm.guildWar()["XServerGuildWarPlanetList"], "Id", planet).number("RewardGroupId");
+    return giftsIn(realm.guildWarRewards(group)["RewardList"]);
+}
+
+// Whoever has not collected his share while there was time for it.
+static void sendMoonPrize(Realm& realm, const Guild& winner, int round)
+{
+    for (const auto& [code, rank] : winner.members) {
+        const Account* account = realm.playerWith(code);
+        if (account && account->notes.number("WarPaid") != round)
+            sendPrize(realm, code, Letter::WRITTEN_OUT,
+                      words("公会占下了月亮，这是你的那一份。", "Your guild won its moon. Here is your share."),
+                      moonPrize(realm, winner.warPlanet));
+    }
+}
+
 static void beginWar(Realm& realm)
 {
     const int round = roundOf("GuildWar", realm.now()).number;
     if (realm.warRound == round) return;
-    realm.warRound = round;
+    const int before = std::exchange(realm.warRound, round);
     std::map<int, Guild*> winners;
     for (auto& [id, guild] : realm.guilds) {
         Guild*& winner = winners[planetOf(realm, guild)];
         if (!winner || guild.warScore > winner->warScore) winner = &guild;
     }
+    for (const auto& [planet, winner] : winners)
+        if (winner->warPlanet) sendMoonPrize(realm, *winner, before);
     for (auto& [id, guild] : realm.guilds) guild.heldPlanet = 0;
     for (const auto& [planet, winner] : winners) winner->heldPlanet = planet;
     for (auto& [id, guild] : realm.guilds) guild.warPlanet = guild.warApplies = guild.warScore = 0;

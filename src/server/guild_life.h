@@ -29,7 +29,8 @@ std::string dateAt(double time); // as the server writes dates
 enum WarPhase { COMING, SIGNING_UP, DRAWING_LOTS, WAR, PRIZES };
 inline constexpr int MOONS = 12;
 int serverOf(const Guild& guild);
-int planetOf(const Realm& realm, const Guild& guild);  // that it fights for; 0: none
-const Guild* holderOf(const Realm& realm, int planet); // none: nobody
+int planetOf(const Realm& realm, const Guild& guild);        // that it fights for; 0: none
+const Guild* holderOf(const Realm& realm, int planet);       // none: nobody
+std::vector<Gift> moonPrize(const Realm& realm, int planet); // for each member of the guild that holds it
 // By a member of `attack`.
 void fightForMoon(Realm& realm, Guild& attack, int attacker, const Guild& defend, int defender, bool isWon);

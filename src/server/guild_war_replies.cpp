@@ -1,4 +1,3 @@
-#include "game/account/resource_data.h"
 #include "guild_turns.h"
 #include "teams.h"
 #include "texts/PopupText.h"
@@ -167,15 +166,9 @@ static Json attackMoon(Turn& turn)
 static Json reward(Turn& turn)
 {
     refuseUnless(hasReward(turn), Refusal::TAKEN);
-    const int planet = own(turn).warPlanet;
-    const Row moon = rowOf(turn.realm.guildWar()["XServerGuildWarPlanetList"], "Id", planet);
     turn.me.notes.set("WarPaid", warNow(turn).number);
     turn.me.record("PlayerDailyInfo").set("XServerGuildWarReward", 0);
-    std::vector<Gift> gifts;
-    const Json group = turn.realm.guildWarRewards(moon.number("RewardGroupId"));
-    for (const ResourceData& data : readTable<ResourceData>(group["RewardList"]))
-        gifts.push_back({data.ResourceType, data.ResourceId, data.Qty});
-    return won(turn, gifts);
+    return won(turn, moonPrize(turn.realm, own(turn).warPlanet));
 }
 
 const Replies GUILD_WAR_REPLIES{

@@ -66,7 +66,8 @@ TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
     const int before = me().holds("PIBOCOIN");
     savePicture("guild_war_prizes");
     press("Foot/Prize");
-    EXPECT_GT(me().holds("PIBOCOIN"), before);
+    savePicture("guild_war_prize");
+    EXPECT_EQ(me().holds("PIBOCOIN"), before + 200) << "as the moon's card shows";
     agree();
     EXPECT_FALSE(Player::find("Foot/Prize").get<UIButton>()->isInteractable());
 }
@@ -94,6 +95,9 @@ TEST_F(GuildWar, WhatTimeHasBroughtStaysWhenAWishIsRefused)
     EXPECT_EQ(guild().heldPlanet, 7);
     EXPECT_EQ(guild().warPlanet, 0);
     EXPECT_GT(lin.rows("PlayerMailInfo").size(), letters) << "the prize of the front";
+    EXPECT_TRUE(std::ranges::any_of(lin.rows("PlayerMailInfo"), [](const auto& letter) {
+        return letter.second.text("ResourceType") == "PIBOCOIN" && letter.second.number("Qty") == 200;
+    })) << "his share of the moon, which he has not collected";
     letters = lin.rows("PlayerMailInfo").size();
     refused();
     EXPECT_EQ(lin.rows("PlayerMailInfo").size(), letters) << "comes once";
