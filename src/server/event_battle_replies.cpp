@@ -1,6 +1,8 @@
 #include "contests.h"
 #include "engine/math/numbers.h"
 #include "game/core/config/game_config.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
 
 // ---- the special event
 
@@ -82,11 +84,15 @@ static Json finishTogether(Turn& turn)
 {
     closeBattle(turn, Realm::COOP_KINDS);
     refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
-    constexpr int MOST_WAVES = 50, MOST_TURRETS = 25, PLAYERS = 5;
+    constexpr int MOST_WAVES = 50, MOST_TURRETS = 25, TARGET_WAVES = 9, PLAYERS = 5;
     const int waves = std::clamp(turn.number("WaveCount"), -1, MOST_WAVES);
     const int turrets = std::clamp(turn.number("OccupyCount"), -1, MOST_TURRETS);
     const int rank = std::clamp(turn.number("CoopRank"), 0, PLAYERS);
-    const int reached = std::max({waves, 3 * turrets, 0});
+    // Who brings a target down in time is not paid less for the waves that need not come any more.
+    const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(turn.me.stage);
+    const bool isTargetDown =
+        stage && stage->stageType == StageType::NetworkTargetStage && turn.number("BattleDuration") < stage->timeLimit;
+    const int reached = std::max({waves, 3 * turrets, isTargetDown ? TARGET_WAVES : 0});
     std::vector<Gift> gifts{{"CASH", 0, 1000 + 500 * reached}};
     if (reached > 0) {
         gifts.push_back({"ITEM", 3016, 1 + reached / 3});

@@ -7,6 +7,7 @@
 #include "game/core/text/say.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 // ---- as host
@@ -53,14 +54,15 @@ TEST_F(RoomBattle, TheHostLeadsThroughTheWavesAndReportsThem)
 struct MeaningOfLoss {
     int stageId;
     bool endsWithPlayers, endsWithTurretsOrEnemies, countsStarted;
+    TextName<> why;
 };
 
 TEST_F(RoomBattle, EachKindOfStageEndsInItsOwnWay)
 {
-    for (const MeaningOfLoss& one : {MeaningOfLoss{INFINITE, true, true, false},
-                                     {PROTECT, true, true, false},
-                                     {OCCUPY, false, false, false},
-                                     {TARGET, false, true, true}}) {
+    for (const MeaningOfLoss& one : {MeaningOfLoss{INFINITE, true, true, false, UILabelText::ALL_OF_US_DOWN},
+                                     {PROTECT, true, true, false, UILabelText::ALL_OF_US_DOWN},
+                                     {OCCUPY, false, false, false, UILabelText::TIME_IS_UP},
+                                     {TARGET, false, true, true, UILabelText::ENEMIES_BEATEN}}) {
         begin(HOST, one.stageId);
         run(4);
         ASSERT_EQ(battle().m_NetEnemyMap.size(), 2u);
@@ -78,6 +80,7 @@ TEST_F(RoomBattle, EachKindOfStageEndsInItsOwnWay)
         battle().setBattleDuration(float(battle().battleLimitDuration));
         ASSERT_TRUE(reaches(BattleState::WINNING));
         EXPECT_EQ(report.WaveCount, one.countsStarted ? 1 : 0) << one.stageId;
+        EXPECT_EQ(say(battle().WhyOver()), say(one.why)) << one.stageId;
         openScene("Tarvex_LoginScene");
         m_Heard.clear();
     }

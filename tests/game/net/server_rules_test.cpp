@@ -370,12 +370,13 @@ TEST_F(Rules, FightingTogetherPaysWhatItsCardShows)
     std::set<std::pair<std::string, int>> shown, paid;
     for (const PrizeDisplay& prize : RuntimeDataManager::I()->CoopBattleEventData->m_PrizeDisplayList)
         shown.emplace(prize.ResourceType, prize.ResourceId);
+    server.realm.coopType = StageType::NetworkTargetStage;
     const int stage = server.realm.coopStage();
     const auto start = asked<CmdStartCoopStage>([&](auto& data) { data.StageId = stage; });
     ASSERT_EQ(send(start), "ok");
     const auto finish = asked<CmdFinishCoopFight>([&](auto& data) {
         data.BattleRecordId = start->Result().BattleRecordId, data.StageId = stage;
-        data.WaveCount = 9, data.CoopRank = 1;
+        data.WaveCount = 5, data.BattleDuration = 200, data.CoopRank = 1; // the target has fallen early
     });
     ASSERT_EQ(send(finish), "ok");
     for (const ResourceData& prize : finish->Result().RewardItemArray)

@@ -7,11 +7,12 @@
 #include "game/tables/stages/battle_kind.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
+#include "texts/UILabelText.h"
 
 DESCRIBE(UINetBattleWinningPanel)
 {
     FIELDS(m_RankObj, m_RankScores, m_CurRankIcon, m_ClearWaveTitle, m_ClearWaveCount, m_OccupyTitle, m_OccupyCount);
-    OPTIONAL_FIELDS(m_WinSound);
+    OPTIONAL_FIELDS(m_WinSound, m_WhyOver);
 }
 
 bool UINetBattleWinningPanel::fill()
@@ -32,6 +33,8 @@ bool UINetBattleWinningPanel::fill()
         delay += NEXT_BOX;
     }
     ShowRanking();
+    if (const auto* room = dynamic_cast<BattleCoopManager*>(BattleManager::I()))
+        write(m_WhyOver, say(room->WhyOver()) + (record->rankNumber > 0 ? "" : " " + say(UILabelText::FINISHED_ALONE)));
     if (BattleAudioController* audio = BattleAudioController::findInstance(); audio && m_WinSound)
         audio->PlaySFX(m_WinSound);
     return true;

@@ -18,6 +18,7 @@ private:
     Ref<UILabel> m_ClearWaveCount;
     Ref<SceneObject> m_OccupyTitle;
     Ref<UILabel> m_OccupyCount;
+    Ref<UILabel> m_WhyOver;
     Ref<SoundClip> m_WinSound;
 
     DESCRIBED(UINetBattleWinningPanel, BattleEndPanel)

@@ -26,6 +26,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
+#include "texts/UILabelText.h"
 #include "texts/UIText.h"
 
 using enum NLHandlerType;
@@ -228,6 +229,7 @@ void BattleCoopManager::OnHelperDie(int unitUniqueId)
 {
     constexpr double FALLEN_STAYS = 1;
     if (!isRunning()) return;
+    m_IsHelperLost = true;
     Log::info(format("Helper Die: {0}", unitUniqueId));
     if (const auto helper = m_NetHelperMap.find(unitUniqueId); helper != m_NetHelperMap.end()) {
         if (helper->second) helper->second->object().destroy(FALLEN_STAYS);
@@ -317,6 +319,7 @@ Task BattleCoopManager::FinishProgress()
 {
     if (m_GameState > BattleState::PAUSED) co_return;
     m_GameState = BattleState::PRE_WINNING;
+    m_WasTimeUp = battleLimitDuration > 0 && m_BattleDuration() >= float(battleLimitDuration);
     hideQuestion();
     standStill();
     if (IsHost()) {
@@ -333,6 +336,16 @@ Task BattleCoopManager::FinishProgress()
     Report();
 }
 
+// The host names no reason, but every device sees it.
+TextName<> BattleCoopManager::whyOver() const
+{
+    if (m_WasTimeUp) return UILabelText::TIME_IS_UP;
+    const bool areTurretsLost = continueWhenAllEnemyDie; // nothing else ends it earlier
+    if (m_IsHelperLost || areTurretsLost) return UILabelText::CHARGE_LOST;
+    const bool areAllDown = !Unit::isAlive(m_ControlUnit) && std::ranges::none_of(GuestTeamList(), Unit::isAlive);
+    return areAllDown && !continueWhenAllPlayerDie ? UILabelText::ALL_OF_US_DOWN : UILabelText::ENEMIES_BEATEN;
+}
+
 void BattleCoopManager::Report()
 {
     const auto cmd = std::make_shared<CmdFinishCoopFight>();
@@ -343,6 +356,9 @@ void BattleCoopManager::Report()
     report.OccupyCount = -1;
     report.CoopRank = room().Connected ? GetDamageRankByIndex(room().m_PlayerIndex) : 0;
     writeBattleResultEvent(*cmd);
+    m_WhyOver = whyOver();
+    Log::info(
+        format("The fight in the room is over after {0} of {1} waves: {2}", m_WavePass, m_WaveStarted, say(m_WhyOver)));
     if (GameConfig::EnableOnlineMode) {
         const Callback<> ok{this, [this, cmd] {
                                 const FinishCoopFightResult& result = cmd->Result();

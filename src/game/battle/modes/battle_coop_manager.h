@@ -2,6 +2,7 @@
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/turret_room.h"
 #include "game/battle/units/room_ids.h"
+#include "game/core/text/say.h"
 #include "game/net/room/nl_player_client.h"
 
 #include <map>
@@ -74,6 +75,7 @@ public:
     void ReviveControlPlayer();
     void TriggerUIUpdate(); // a display that shows players looks at them again
     void OnBackToNetworkLobbyBtnPress();
+    TextName<> WhyOver() const { return m_WhyOver; } // as soon as the result is reported
 
     // ---- the room
     void NetworkMessageHandler(const NLMessagePack& instPack);
@@ -100,6 +102,7 @@ private:
     Task PayStart();
     void StartFight();
     void Report();
+    TextName<> whyOver() const;
     void ShowResult(int waveCount, int occupyCount, int rank, const std::vector<ResourceData>& rewards);
     void OfferRevival();
     Task PayForRevival();
@@ -124,6 +127,9 @@ private:
     int m_PaidReviveCount = 0;
     int m_WaveStarted = 0;
     int m_WavePass = 0;
+    bool m_IsHelperLost = false;
+    bool m_WasTimeUp = false;
+    TextName<> m_WhyOver{};
     int m_EnemySpawnId = MIN_ENEMY_UNIT_INDEX; // for the next enemy that is made here
 
     DESCRIBED(BattleCoopManager, BattleManager)

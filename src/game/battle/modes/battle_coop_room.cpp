@@ -80,6 +80,8 @@ void BattleCoopManager::NetworkMessageHandler(const NLMessagePack& instPack)
         [[fallthrough]];
     case ENEMY_STATUS_SYNC_DEAD:
         if (instPack.Para1 < MIN_ENEMY_UNIT_INDEX && IsHost()) return; // turrets and helpers are the host's own
+        if (instPack.MsgType == ENEMY_STATUS_SYNC_DEAD && m_NetHelperMap.contains(instPack.Para1))
+            m_IsHelperLost = true;
         if (instPack.Para1 >= MIN_CANNON_UNIT_INDEX) Forward(instPack);
         return;
     case ENEMY_STATUS_SPAWN: return OnEnemyOfHost(instPack);
