@@ -62,11 +62,17 @@ bool UnitAI::isExpectMoveAndFail() const
 
 // ---- paths
 
+// A path begins where one stands, on the nearest walkable ground. Whoever brushes against a corner and goes back there
+// before each new try would never get past it.
 bool UnitAI::pathMoveBegin(const Vector3& newDestPos)
 {
-    const bool found = Ground::path(object().position(), newDestPos, pathMoveWayPoints) && !pathMoveWayPoints.empty();
-    if (!found) pathMoveWayPoints.assign(1, object().position()); // reached at once
-    pathMoveStepHeading = 0;
+    constexpr float AT_HAND = 0.5f;
+    const Vector3 place = object().position();
+    const bool found = Ground::path(place, newDestPos, pathMoveWayPoints) && !pathMoveWayPoints.empty();
+    if (!found) pathMoveWayPoints.assign(1, place); // reached at once
+    const bool beginsHere =
+        pathMoveWayPoints.size() > 1 && Vector3B::HDistance(pathMoveWayPoints.front(), place) < AT_HAND;
+    pathMoveStepHeading = beginsHere ? 1 : 0;
     pathMoveEnable = true;
     return found;
 }
