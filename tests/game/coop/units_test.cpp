@@ -6,6 +6,7 @@
 #include "game/battle/units/actions/action.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/net/commands/event_battle_commands.h"
+#include "texts/UILabelText.h"
 
 DESCRIBE(BattleStandIn) {}
 
@@ -237,7 +238,7 @@ TEST_F(RoomUnits, NonsenseMovesNobody)
 
 // ---- who takes part
 
-TEST_F(RoomBattle, HelpersStandAtTheirPostsAndTheHostMovesThem)
+TEST_F(RoomBattle, HelpersStandAtTheirPostsAndTheHostMovesThemAndTheFightEndsWithThem)
 {
     for (const Role role : {HOST, GUEST}) {
         enterRoom(role);
@@ -258,6 +259,16 @@ TEST_F(RoomBattle, HelpersStandAtTheirPostsAndTheHostMovesThem)
             EXPECT_EQ(helper.IsNetworkOwner(), role == HOST);
             EXPECT_TRUE(helper.HostControlOnly());
         }
+        tell(NLMessagePack(SYS_GAME_START));
+        ASSERT_TRUE(reaches(BattleState::RUNNING));
+        if (role == HOST) {
+            kill(*battle().m_NetHelperMap.at(51)->m_NetworkUnit);
+        } else {
+            tell(NLMessagePack(ENEMY_STATUS_SYNC_DEAD, 51));
+            tell(NLMessagePack(SYS_GAME_END));
+        }
+        ASSERT_TRUE(reaches(BattleState::WINNING));
+        EXPECT_EQ(say(battle().WhyOver()), say(UILabelText::CHARGE_LOST)) << role;
         openScene("Tarvex_LoginScene");
         m_Heard.clear();
     }
