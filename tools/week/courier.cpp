@@ -22,8 +22,8 @@ void Courier::visit(int day, double minutes)
     m_Purse.note(m_Seen.empty() ? "beginning" : "time");
     m_SatDown = m_LastNews = m_Reach.now();
     m_LongestWait = 0;
+    m_Repeated = 0;
     m_Did.clear();
-    m_Replayed.clear();
     if (m_Seen.empty()) {
         lookRound();
         tell("begins");
@@ -69,6 +69,7 @@ void Courier::endDay(int day)
     }
     m_Purse.closeSheet();
     m_Fights = m_Won = 0;
+    m_DoneToday.clear();
 }
 
 int Courier::power() { return mine().GetCurrentPartyBattlePoint(); }

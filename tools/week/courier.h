@@ -57,6 +57,7 @@ private:
     // Begins with this command and fights where the server says.
     template<class Command>
     bool outing(const char* what, int stageId, auto fill);
+    bool sweep(const StageInfo& stage, const char* why);
     bool sweepAgain();
     bool sweepForTheRoad();
     void useUp();
@@ -93,7 +94,8 @@ private:
     std::set<std::string> m_Seen;
     std::vector<std::string> m_News; // since the last line, as the next one
     std::map<std::string, int> m_Replays;
-    std::set<std::string> m_Replayed; // in this visit
+    int m_Repeated = 0; // fights in this visit that he had won before
+    std::set<std::string> m_DoneToday;
     bool m_HasGuild = false;
     Date m_LastNews;
     double m_LongestWait = 0;                          // for news, in minutes of this visit

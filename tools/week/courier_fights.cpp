@@ -24,6 +24,7 @@ bool Courier::fight(StageInfo& stage, const char* why)
     m_Purse.note(why);
     ++m_Fights;
     m_Won += fight.isWon;
+    if (stage.bossModelInfo) tellOnce(stage.bossModelInfo->DisplayName() + " against him");
     m_LostWith[stage.stageId] = fight.isWon ? 0 : before;
     const int tries = ++m_Tries[stage.stageId];
     const auto history = mine().GetStageHistory(stage.stageId);
@@ -54,7 +55,7 @@ StageInfo* Courier::nextOnTheRoad()
 // Whoever has lost comes back when he is a little stronger.
 bool Courier::dares(const StageInfo& stage, int percent)
 {
-    return power() >= stage.recommandBattlePoint * percent / 100 && power() >= m_LostWith[stage.stageId] * 21 / 20;
+    return power() >= stage.recommandBattlePoint * percent / 100 && power() >= m_LostWith[stage.stageId] * 11 / 10;
 }
 
 bool Courier::playRoad()
@@ -99,7 +100,7 @@ bool Courier::playNights(bool again)
             if (found.resourceType == ResourceDataEnum::CHAR_SHARD) worth += worthOfShards(found.resourceId);
         if (worth > most) most = worth, best = stage.get();
     }
-    return best && fight(*best, "nights");
+    return best && (sweep(*best, "nights") || fight(*best, "nights"));
 }
 
 bool Courier::playRuns()
@@ -122,7 +123,7 @@ bool Courier::playRuns()
                               });
         if (!best || isWanted) best = stage.get();
     }
-    return best && fight(*best, "runs");
+    return best && (sweep(*best, "runs") || fight(*best, "runs"));
 }
 
 // Every day from the first wave: those that were held before are swept.
@@ -175,16 +176,22 @@ StageInfo* Courier::bestToRepeat()
     return best;
 }
 
-bool Courier::sweepAgain()
+// Three stars and a ticket: it takes a moment.
+bool Courier::sweep(const StageInfo& stage, const char* why)
 {
-    const StageInfo* best = bestToRepeat();
-    if (!best || mine().GetStageHistory(best->stageId)->StarCount() < 3 ||
-        mine().GetItemQty(best->autoTicketItemId) < best->autoTicketCost ||
-        !does<CmdStartStageAuto>("sweeps", [&](auto& sweep) { sweep.StageId = best->stageId, sweep.PlayCount = 1; }))
+    const auto history = mine().GetStageHistory(stage.stageId);
+    if (!history || history->StarCount() < 3 || mine().GetItemQty(stage.autoTicketItemId) < stage.autoTicketCost ||
+        !does<CmdStartStageAuto>(why, [&](auto& sweep) { sweep.StageId = stage.stageId, sweep.PlayCount = 1; }))
         return false;
     m_Did.emplace_back("sweep", 0.05);
     ++m_Replays["sweeps"];
     return true;
+}
+
+bool Courier::sweepAgain()
+{
+    const StageInfo* best = bestToRepeat();
+    return best && sweep(*best, "sweeps");
 }
 
 // Experience or stock that the road waits for, while a few fights' energy is left.
@@ -195,11 +202,13 @@ bool Courier::sweepForTheRoad()
     return !m_RoadAlone && helps && me().DisplayEnergy() > KEPT && sweepAgain();
 }
 
+// Without tickets he soon has enough of what he knows.
 bool Courier::playAgain()
 {
+    constexpr int PATIENCE = 3;
     if (sweepAgain()) return true;
-    StageInfo* best = bestToRepeat();
-    return best && fight(*best, "replays");
+    StageInfo* best = m_Repeated < PATIENCE ? bestToRepeat() : nullptr;
+    return best && ++m_Repeated && fight(*best, "replays");
 }
 
 bool Courier::buyEnergy()
@@ -214,7 +223,7 @@ bool Courier::buyEnergy()
 // The road first, with something else now and then.
 bool Courier::play()
 {
-    if (m_Fights % 5 == 4 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
+    if (m_Fights % 3 == 2 && (playRuns() || playFortress() || playArena() || playOutings())) return true;
     return playRoad() || sweepForTheRoad() || playRuns() || playNights(false) || playFortress() || playArena() ||
            playOutings() || playNights(true) || playAgain() || (buyEnergy() && playRoad());
 }

@@ -248,20 +248,29 @@ bool Courier::playChallenge()
     return false;
 }
 
-// One of a kind in each visit.
+// What everybody fights: each of them once a day, while it is there.
 bool Courier::playOutings()
 {
     if (m_RoadAlone) return false;
     if (playChallenge()) return true;
-    const auto isDue = [&](const char* what) { return !m_Replayed.contains(what) && m_Replayed.insert(what).second; };
-    if (me().Level >= GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT && isDue("world boss") && prepare() &&
-        outing<CmdStartWorldBossFight>("world boss", 0, [](auto& go) { enlist(go); }))
+    const auto once = [&](const char* what, int level, auto fight) {
+        return me().Level >= level && !m_DoneToday.contains(what) && prepare() && fight(what) &&
+               m_DoneToday.insert(what).second;
+    };
+    if (once("world boss", GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT,
+             [&](const char* what) { return outing<CmdStartWorldBossFight>(what, 0, [](auto& go) { enlist(go); }); }))
         return true;
-    if (const auto event = state().SpecialEventStageData;
-        me().Level >= GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT && event && event->isEventOpen(m_Reach.now()) >= 1 &&
-        me().DisplayEventEnergy() >= 1 && isDue("event front") && prepare() &&
-        outing<CmdStartSpecialEventStageBattle>("event front", 0,
-                                                [&](auto& go) { enlist(go), go.EventId = event->Id; }))
+    if (const auto boss = state().XServerBossEventData;
+        boss && m_HasGuild && once("server boss", GameConfig::SERVER_BOSS_LEVEL_LIMIT, [&](const char* what) {
+            return outing<CmdStartXServerBossFight>(what, boss->StageId, [](auto& go) { enlist(go); });
+        }))
+        return true;
+    const auto event = state().SpecialEventStageData;
+    if (event && event->isEventOpen(m_Reach.now()) >= 1 && me().DisplayEventEnergy() >= 1 &&
+        once("event front", GameConfig::EVENT_BATTLE_FRONT_LV_LIMIT, [&](const char* what) {
+            return outing<CmdStartSpecialEventStageBattle>(what, 0,
+                                                           [&](auto& go) { enlist(go), go.EventId = event->Id; });
+        }))
         return true;
     if (me().Level < GameConfig::STAR_WAR_LV_LIMIT || mine().dailyStatusInfo.StageStarWarPlayRemainCount < 1)
         return false;

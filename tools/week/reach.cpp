@@ -15,6 +15,7 @@
 #include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/ui/framework/popup_panel.h"
 
 #include <bit>
 
@@ -48,6 +49,13 @@ void LanternReach::signIn()
 Date LanternReach::now() const
 {
     return Date::fromUnix(std::chrono::duration<double>(m_Device.utc.time_since_epoch()).count() + 8 * 3600);
+}
+
+void LanternReach::putAwayMessage()
+{
+    const PopupPanel* popups = PopupPanel::Instance();
+    auto* message = popups ? dynamic_cast<ConfirmPanel*>(popups->GetConfirmPanel()) : nullptr;
+    if (message && message->IsDisplay()) message->OnButton(1);
 }
 
 template<class Command>

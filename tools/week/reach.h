@@ -34,7 +34,7 @@ public:
     bool ask(Sending<Command>& command)
     {
         command.send();
-        if (!runUntil([&] { return command.done(); }, 10))
+        if (!runUntil([&] { return putAwayMessage(), command.done(); }, 10))
             throw std::runtime_error("The game waits for the answer to " + Command().Serialize());
         return !command.failed();
     }
@@ -61,6 +61,7 @@ private:
         return false;
     }
     bool begin(const StageInfo& stage);
+    static void putAwayMessage(); // why the server refused
 
     MemoryDevice m_Device;
     Engine m_Engine{m_Device};
