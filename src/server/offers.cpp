@@ -483,7 +483,9 @@ Json Realm::activities() const
                  lines("Id " + GOODS + " CostItemId CostItemCount OrderIndex LimitIcon",
                        numbered({"CHAR_SHARD 1050 10 3029 20 1 0", "ITEM 3003 3 3030 60 2 0", "ITEM 3008 3 3030 60 3 0",
                                  "ITEM 3013 3 3030 60 4 0", "CASH 0 50000 3030 40 5 0", "ITEM 3074 50 3030 50 6 0",
-                                 "CHAR_SHARD 1115 15 3029 30 7 1", "ITEM 3075 1 3029 15 8 1"}))}}));
+                                 "CHAR_SHARD 1115 15 3029 30 7 1", "ITEM 3075 1 3029 15 8 1", "ITEM 3007 5 3030 50 9 0",
+                                 "ITEM 3051 1 3029 20 10 0", "ITEM 3052 1 3029 20 11 0", "ITEM 3053 1 3029 20 12 0",
+                                 "ITEM 3054 1 3029 30 13 0", "ITEM 3055 1 3029 40 14 0"}))}}));
     addDraws(all, activity);
     addPayments(all, activity);
     addBosses(all, activity);

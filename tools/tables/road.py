@@ -11,7 +11,7 @@ SWEEP_TICKET = 3027
 ARRIVAL = 14  # from how high the team drops in, in metres
 # Which stages of a chapter yield parts for ships, and how many for each chapter passed. The first ten make the first ship.
 SHIP_PARTS = {4: (3100, 20), 6: (3101, 12), 8: (3102, 12), 10: (3103, 12)}
-# Which nights yield the first rare stock of a school; the next kind comes with the fifth chapter.
+# Which nights yield the first rare stock of a school; the next kinds come with the fifth and the seventh chapter.
 RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 
 stages = {}  # id: place
@@ -125,7 +125,7 @@ def lay_out_story_stage(table, chapter, hard, position):
     loot = [f"ITEM {drops[position % len(drops)]} {1 + position // 6}", f"ITEM {drops[(position + 1) % len(drops)]} 1"]
     if hard:
         unit, pilot = chapter["shards"][position - 1]
-        loot = [f"CHAR_SHARD {unit} 2", f"PILOT_SHARD {pilot} 1", loot[0]]
+        loot = [f"CHAR_SHARD {unit} 3", f"PILOT_SHARD {pilot} 2", loot[0]]
     first = [f"PIBOCOIN {40 if position == 10 else 10}", f"CASH {2 * balance.stage_cash(level)}"]
     # Ten shards are a whole common machine, or a whole common pilot. Whoever was beaten as a boss comes along.
     if not hard and boss in units:
@@ -136,7 +136,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         part, quantity = SHIP_PARTS[position]
         first.append(f"ITEM {part} {quantity * number}")
     if hard and position in RARE_STOCK:
-        first.append(f"ITEM {RARE_STOCK[position] + number // 5} {1 + (number + 1) // 2}")
+        first.append(f"ITEM {RARE_STOCK[position] + (number > 4) + (number > 6)} {1 + (number + 1) // 2}")
     speaker = chapter["lines"].get(position)
     spoken = {}
     if speaker:

@@ -3,6 +3,7 @@
 #include "game/account/shop_data.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/guild_info.h"
+#include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "server/timetable.h"
@@ -234,6 +235,31 @@ TEST_F(Fairness, AGuildLevelBringsWhatItsCardSays)
     const auto detail = std::make_shared<CmdGuildGetActivityDetail>();
     ASSERT_EQ(send(detail), "ok");
     EXPECT_EQ(detail->Result().m_QuestSetting->GuildQuestPoint, 112);
+}
+
+// The screen that tells where something comes from sends players there.
+TEST_F(Fairness, ShopsSellWhatIsSaidToBeFoundThere)
+{
+    std::set<std::pair<std::string, int>> sold;
+    const auto note = [&](const char* shop, const Json& goods) {
+        for (const Row& row : rowsOf(goods))
+            if (row.text("ResourceType") == "ITEM") sold.emplace(shop, row.number("ResourceId"));
+    };
+    note("sorties", server.realm.activities()["StarWarShop"]["ItemList"]);
+    for (int deal = 0; deal < 10; ++deal) {
+        const Json shops = server.realm.shops(mine());
+        for (const char* shop : {"DayShop", "PvpShop"}) {
+            note(shop, shops[shop]);
+            mine().notes.add(shop, 1);
+        }
+    }
+    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>()) {
+        const int id = item->itemInfoId;
+        if (id == 3029 || id == 3030 || id == 3034) continue; // one pays with them
+        for (const auto& [isSaid, shop] :
+             {std::pair(item->showShop, "DayShop"), {item->showPvpShop, "PvpShop"}, {item->showStarWarShop, "sorties"}})
+            EXPECT_TRUE(!isSaid || sold.contains({shop, id})) << item->DisplayName() << " at " << shop;
+    }
 }
 
 TEST_F(Fairness, AFactionPaysWhatItsBossShows)
