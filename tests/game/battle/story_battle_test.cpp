@@ -69,7 +69,11 @@ TEST_F(StoryBattle, EndsAtItsLimitOnceAndStandsStillInAPause)
     const float before = battle->m_BattleDuration();
     engine.run(2);
     EXPECT_EQ(battle->m_BattleDuration(), before);
+    battle->RequestChangeTimeScale(0); // a close-up outlasts the pause
     battle->PauseGame(false);
+    engine.run(1);
+    EXPECT_EQ(battle->m_BattleDuration(), before);
+    battle->RequestChangeTimeScale(1);
 
     battle->battleLoseEvent.add([] { note("lost"); });
     battle->setBattleDuration(float(battle->battleLimitDuration) - 1);
