@@ -6,7 +6,9 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/assets/references/dyn_loaded_res.h"
+#include "game/battle/hud/battle_base_billboard.h"
 #include "game/battle/hud/controls/game_pad_input_controller.h"
+#include "game/battle/hud/controls/input_mapper.h"
 #include "game/battle/hud/controls/joystick_sh.h"
 #include "game/battle/hud/controls/skill_button.h"
 #include "game/battle/minds/ui_scene_battle.h"
@@ -72,6 +74,20 @@ void UITutorBattleScene::started()
         battle().battleWinEvent.add(this, &UITutorBattleScene::FinishStage1Map1HardTutorial);
     }
     object().setOn(false);
+}
+
+void UITutorBattleScene::destroyed()
+{
+    BattleBaseBillboard::s_AreHeld = false;
+    UITutorSystem::destroyed();
+}
+
+// The key that is written beside a control answers for it, too.
+void UITutorBattleScene::frame()
+{
+    UITutorSystem::frame();
+    for (const GamePadInputController::SubButton& key : m_Keys->m_ButtonArray)
+        if (key.m_Control && InputMapper::GetButtonDown(key.m_AxisName)) Answer(*key.m_Control);
 }
 
 void UITutorBattleScene::CheckBasicTutorial()
@@ -205,10 +221,12 @@ Task UITutorBattleScene::ElementAdventage()
     co_await seconds(1);
     SetHeadIconType(ILWEI);
     m_UISceneBattle->EnableControl();
+    BattleBaseBillboard::s_AreHeld = true; // they are spoken of
     co_await Press(4, m_AttackBtn, &UISceneBattle::attackButtonPressedEvent);
     m_UISceneBattle->DisableControl();
     co_await seconds(1);
     co_await ShowPureBlockMessage(86);
+    BattleBaseBillboard::s_AreHeld = false;
     show(m_ElementalIconSet, true);
     co_await ShowPureBlockMessage(36);
     show(m_ElementalIconSet, false);
@@ -258,6 +276,8 @@ Task UITutorBattleScene::AutoTutorial()
 Task UITutorBattleScene::WaitForResult()
 {
     while (!m_WinningPanel->isActive()) co_await nextFrame();
+    for (const char* otherWay : {"Again", "Next"}) // not to be offered now and refused in a moment
+        if (SceneObject* button = m_WinningPanel->findChild(otherWay)) button->setOn(false);
     co_await seconds(2.5);
     while (!m_ExitGameBtn->isInReach()) co_await nextFrame();
     EnableBGButton();

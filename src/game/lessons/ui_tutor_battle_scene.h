@@ -32,6 +32,8 @@ public:
 
 protected:
     void started() override;
+    void frame() override;
+    void destroyed() override;
 
 private:
     static constexpr float CLOSE = 4; // to an enemy that can be struck

@@ -86,6 +86,9 @@ void UIExpeditionPanel::enabled()
 
     const int chapter = state().LastShowChapter >= 0 ? state().LastShowChapter : lastClearedChapter();
     if (!chapter) {
+        for (const Ref<UIExpeditionMissionSlot>& slot : m_ExpeditionMissionSlots) show(slot, false);
+        show(m_LeftBtn, false);
+        show(m_RightBtn, false);
         const Callback<> leave{this,
                                [this] { UIMiddlePanel::Instance()->LeavePanel(object().getAbove<UIFadePanel>()); }};
         popups().ConfirmOKAndClose(say(PopupText::EXPEDITION_STORY_FIRST), leave, leave);

@@ -140,7 +140,7 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     goOn(37);
     hears(87);
     savePicture("lesson_element_3");
-    follow(87, "Member2");
+    strike("2"); // which is written beside it
     goOn(23);
     hears(4);
     player.hold("Controls/Attack", 5);

@@ -31,6 +31,8 @@ TEST_F(HubLessons, ANewcomerIsLedFromHomeIntoTheStory)
         const std::string text = said();
         if (!text.empty() && std::exchange(heard, text) != text)
             savePicture("lesson_hub_" + std::to_string(++messages));
+        // Back means back, and nobody is asked whether to leave the game.
+        if (!text.empty() && UITutorSystem::InTutorMode) strike("Escape");
     };
     const auto isOff = [&] { return engine.scenes().isOpen("Tarvex_StoryBattleScene"); };
     for (int lesson = 0; lesson < 5 && !isOff(); ++lesson) {

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/hub_test.h"
 
+#include "engine/input/input.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
@@ -41,6 +42,13 @@ protected:
     {
         if (!hears(message)) return;
         player.tap("Lessons/Shown/" + control);
+        engine.run(0.1);
+    }
+    void strike(const char* key)
+    {
+        input().pressKey(key, true);
+        engine.run(0.1);
+        input().pressKey(key, false);
         engine.run(0.1);
     }
     // Somebody who reads nothing and touches whatever shines. Tells whether the lesson has come to its end.

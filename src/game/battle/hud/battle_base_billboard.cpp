@@ -16,6 +16,8 @@ DESCRIBE(BattleBaseBillboard)
     FIELDS(m_ChainDamageAppearDuration, m_HPBarAppearDuration, m_HPBarAppearAlways);
 }
 
+Static<bool> BattleBaseBillboard::s_AreHeld{false};
+
 void BattleBaseBillboard::takeAway() { object().destroy(); }
 
 static bool isOn(const Ref<SceneObject>& part) { return part && part->isOn(); }
@@ -103,7 +105,7 @@ void BattleBaseBillboard::frame()
     if (quiet > m_HPBarAppearDuration) {
         if (!m_HPBarAppearAlways) show(m_UnitHPBarRoot, false);
         m_AccDamage = 0;
-    } else {
+    } else if (!s_AreHeld) {
         m_HPBarDisplayOffset += clocks().step();
     }
     const bool hasFallen = quiet > m_HPBarAppearDuration && CurHp() < 1; // a wreck may stay where it fell

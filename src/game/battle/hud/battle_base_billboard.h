@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
+#include "engine/object/static.h"
 #include "game/battle/units/fight_sign.h"
 
 class UICharElementType;
@@ -14,6 +15,8 @@ class BattleBaseBillboard : public Component, public IFightSign {
 public:
     static constexpr float LEAST_BAR = 0.1f; // who lives never shows less
     static constexpr float DELAY_SECONDS = 0.5f;
+
+    static Static<bool> s_AreHeld; // bars that are shown stay, while a lesson points at them
 
     void takeAway() override;
 

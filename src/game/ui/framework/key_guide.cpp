@@ -146,7 +146,10 @@ bool KeyGuide::GoBack()
     UIControl* close = nullptr;
     for (UIControl* control : stops)
         if (saysNo(*control) && isInDialog(control->object())) close = control;
-    if (!close && !UITutorSystem::InTutorMode) {
+    if (!close && UITutorSystem::InTutorMode) { // the way back, where the lesson points at it
+        for (UIControl* control : stops)
+            if (control->object().name() == "Back") close = control;
+    } else if (!close) {
         close = besideDialog(stops);
         for (UIControl* control : stops) {
             if (close) break;
@@ -160,9 +163,9 @@ bool KeyGuide::GoBack()
         Sound(close->object());
         sendTo(&close->object(), &ISubmit::OnSubmit, press);
     }
-    // Nobody asks whether to leave the game over a page that comes or goes.
+    // Nobody asks whether to leave the game over a page that comes or goes, or in the middle of a lesson.
     const UIMiddlePanel* screens = UIMiddlePanel::Instance();
-    return close || (screens && !UITutorSystem::InTutorMode && screens->ShowingPanel() != screens->IndexPanel());
+    return close || (screens && (UITutorSystem::InTutorMode || screens->ShowingPanel() != screens->IndexPanel()));
 }
 
 // ---- where one is

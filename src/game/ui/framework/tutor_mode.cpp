@@ -286,6 +286,17 @@ void UITutorSystem::PlaceWalls(const Rectangle& window)
     stand(*m_Walls[3], {window.x, top, window.width, std::max(edge.y - top, 0.0f)});
 }
 
+void UITutorSystem::Answer(const UIControl& target)
+{
+    if (!m_Answering || !m_Answering->isInReach()) return;
+    SceneObject& answering = m_Answering->object();
+    const bool isMeant = std::ranges::any_of(m_Copies, [&](const Copy& one) {
+        return one.copy && one.target && &one.copy->object() == &answering && &one.target->object() == &target.object();
+    });
+    KeyEvent press;
+    if (isMeant) sendTo(&answering, &ISubmit::OnSubmit, press);
+}
+
 // ---- until the player has answered
 
 Task UITutorSystem::WaitForPress(int messageId, Ref<UIControl> copy, std::shared_ptr<bool> isPressed)

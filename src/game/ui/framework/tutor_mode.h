@@ -73,6 +73,7 @@ protected:
     // The control itself can be pressed, held and pulled, and nothing else; until all copies are dropped.
     void OpenWindow(UIControl& target);
     void DropCopies();
+    void Answer(const UIControl& target); // presses its copy, if that is what the lesson waits for
 
     int SEARCH_RETRY_COUNT = 20; // frames; below 0 a search never gives up
     Ref<AudioMixerGroupManager> m_SoundManager;
