@@ -75,7 +75,7 @@ void UIStagePanel::ShowProgressChapter()
         state().showingHardMode = 0;
         ShowMode();
         stage = CalculateLastChapter();
-        refuse(say(PopupText::FINISH_CHAPTER, chapterName(m_LastProgressChapter + 1)));
+        refuse(chapterName(m_LastProgressChapter + 1));
     }
     if (!stage) return;
     state().showingIndex = stage->chapterNameId - 1;
