@@ -58,6 +58,7 @@ void UIEventSystem::run()
         if (module->isActiveAndEnabled()) m_Modules.push_back(module);
 
     const std::vector<Ref<UIInputModule>> modules = m_Modules;
+    const bool sentKeys = sendsKeys;
     for (const Ref<UIInputModule>& module : modules)
         if (module) module->UpdateModule();
 
@@ -76,4 +77,5 @@ void UIEventSystem::run()
         if (m_Active) m_Active->ActivateModule();
     }
     if (m_Active) m_Active->Process();
+    if (sentKeys) sendsKeys = true; // a module may keep them from the others, for this frame only
 }

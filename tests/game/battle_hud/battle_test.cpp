@@ -5,6 +5,7 @@
 #include "engine/render/camera.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/event_system.h"
 #include "engine/ui/image.h"
 #include "engine/ui/rect.h"
 #include "game/account/roster/net_ship_info.h"
@@ -175,8 +176,15 @@ TEST_F(Fight, TheMenuHoldsTheBattleAndTheKeysUntilItCloses)
     EXPECT_NE(GameConfigManager::I()->EnableBossSkillAnimation, isOn);
     key("Escape");
     player.tap("Controls/Pause");
-    key("Return"); // a gamepad begins at the way back
+    input().pressKey("Return", true); // a gamepad begins at the way back
+    engine.run(0.1);
+    input().pressKey("W", true); // at once on his way
+    input().pressKey("Return", false);
+    engine.run(0.2);
     EXPECT_EQ(battle().m_GameState, BattleState::RUNNING);
+    EXPECT_FALSE(UIEventSystem::current()->sendsKeys) << "the machine has the keys, and no button";
+    EXPECT_ANY_THROW(Player::find("KeyRing/Ring"));
+    input().pressKey("W", false);
     player.tap("Controls/Pause");
     player.tap("Ways/Leave");
     EXPECT_TRUE(waitFor([] { return World::current().find("Hub"); }));

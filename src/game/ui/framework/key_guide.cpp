@@ -71,6 +71,7 @@ void KeyGuide::Watch()
 void KeyGuide::UpdateModule()
 {
     Watch();
+    m_IsMuted = false;
     Input& input = ::input();
     if (pointer(KEY_FINGER).isDown) {
         letGoOfHidden();
@@ -225,7 +226,6 @@ UIControl* KeyGuide::Successor()
 
 void KeyGuide::lateFrame()
 {
-    if (std::exchange(m_IsMuted, false)) system().sendsKeys = true;
     if (!s_IsByKeys || !system().sendsKeys) return ShowRing(nullptr);
     const double now = clocks().unscaled();
     UIControl* control = controlOf(system().selected());
