@@ -153,9 +153,6 @@ static Json worldBoss(Turn& turn)
 
 // ---- the boss of several servers
 
-// Those of the other servers, whom nobody here meets otherwise.
-static constexpr int SERVERS = 7, STRANGERS = 72, FIRST_STRANGER = 300'000'001, FIRST_FOREIGN_GUILD = 101;
-
 namespace {
 struct Rival {
     int server, id, vip, level, face, guild;
@@ -169,8 +166,6 @@ struct RivalGuild {
 };
 }
 
-static int serverOf(Turn& turn) { return std::max(turn.me.own("ServerId"), 1); }
-
 // Players are known by their numbers, which no two servers share.
 static std::vector<Rival> rivals(Turn& turn)
 {
@@ -179,20 +174,14 @@ static std::vector<Rival> rivals(Turn& turn)
     for (const Standing& one : standings(turn.realm, boss)) {
         const Person person = *turn.realm.person(one.friendCode);
         const Account* player = turn.realm.playerWith(one.friendCode);
-        all.push_back({serverOf(turn), player ? player->id : one.friendCode, person.vip, person.level, person.face,
+        all.push_back({serverOf(turn.me), player ? player->id : one.friendCode, person.vip, person.level, person.face,
                        person.guild, person.name, person.guild ? turn.realm.guilds[person.guild].name : "", one.score});
     }
-    const int round = boss.round(turn.realm).number;
-    for (int stranger = 0; stranger < STRANGERS; ++stranger) {
-        const int id = FIRST_STRANGER + stranger, level = 10 + luckOf(id, 0) / 2;
-        const int guild = 1 + luckOf(id, 1) % 3, server = 1 + (serverOf(turn) + stranger % (SERVERS - 1)) % SERVERS;
-        const auto& names = turn.realm.neighbours();
-        const int score = int(level * (20 + luckOf(id, round)) * boss.progress(turn.realm));
-        if (score > 0)
-            all.push_back({server, id, luckOf(id, 2) / 12, level, Realm::faceOf(id * 7),
-                           FIRST_FOREIGN_GUILD + server * 3 + guild, names[size_t(stranger * 5) % names.size()].name,
-                           turn.realm.guilds[guild].name, score});
-    }
+    const auto& names = turn.realm.neighbours();
+    for (const Stranger& one : strangersAt(turn.me, boss.round(turn.realm).number, boss.progress(turn.realm)))
+        all.push_back({one.server, one.id, luckOf(one.id, 2) / 12, one.level, Realm::faceOf(one.id * 7), one.guild,
+                       names[size_t(one.id) * 5 % names.size()].name, turn.realm.guilds[1 + one.guild % 3].name,
+                       one.score});
     std::ranges::stable_sort(all, std::greater(), &Rival::score);
     return all;
 }

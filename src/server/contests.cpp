@@ -116,6 +116,22 @@ Json boardOf(const Realm& realm, const Standings& standings, int first)
     return places;
 }
 
+int serverOf(const Account& player) { return std::max(player.own("ServerId"), 1); }
+
+std::vector<Stranger> strangersAt(const Account& player, int round, double progress)
+{
+    constexpr int SERVERS = 7, STRANGERS = 72, FIRST_STRANGER = 300'000'001, FIRST_FOREIGN_GUILD = 101;
+    std::vector<Stranger> all;
+    for (int place = 0; place < STRANGERS; ++place) {
+        const int id = FIRST_STRANGER + place, level = 10 + luckOf(id, 0) / 2;
+        const int server = 1 + (serverOf(player) + place % (SERVERS - 1)) % SERVERS;
+        const int score = int(level * (20 + luckOf(id, round)) * progress);
+        if (score > 0)
+            all.push_back({server, id, level, FIRST_FOREIGN_GUILD + server * 3 + 1 + luckOf(id, 1) % 3, score});
+    }
+    return all;
+}
+
 // ---- from round to round
 
 const std::vector<Gift> SEASON_PRIZE{{"CHAR_SHARD", 1064, 60}, {"PIBOCOIN", 0, 500}};
@@ -160,6 +176,7 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
         damage[guild] += one.score;
         if (guild == own) members.push_back(one);
     }
+    for (const Stranger& one : strangersAt(account, round, 1)) damage[one.guild] += one.score;
     const auto better =
         std::ranges::count_if(damage, [&](const auto& guild) { return guild.first && guild.second > damage[own]; });
     const Json offer = crossBossOffer(realm);
@@ -176,11 +193,14 @@ static void close(const Realm& realm, const Contest& contest, Account& account)
 {
     const int round = account.notes.number(contest.note("Round")), code = account.own("FriendCode");
     if (account.notes.number(contest.note("Score")) <= 0) return;
-    const bool hasSides = std::string_view(contest.name) == "FactionWar";
-    const int place = placeIn(standingsAt(realm, contest, round, 1, hasSides ? sideOf(code, round) : 0), code);
+    const std::string_view name = contest.name;
+    int place = placeIn(standingsAt(realm, contest, round, 1, name == "FactionWar" ? sideOf(code, round) : 0), code);
+    if (name == "XServerBoss")
+        for (const Stranger& one : strangersAt(account, round, 1))
+            place += one.score > account.notes.number(contest.note("Score"));
     if (place >= 0)
         sendPrizes(realm, account, words(contest.chinese, contest.english), realm.prizes(contest.prize), place);
-    if (std::string_view(contest.name) == "XServerBoss") closeForGuild(realm, account, round);
+    if (name == "XServerBoss") closeForGuild(realm, account, round);
 }
 
 bool Contest::isFoughtAt(int stage) const
@@ -265,7 +285,7 @@ void keepUpWithContests(Realm& realm, Account& account)
 // ---- what signing in tells of them
 
 static const char* const STRONGER[] = {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"};
-static Json strongerUnits(const char* bonus)
+Json strongerUnits(const char* bonus)
 {
     return lines(std::string("CharInfoId ") + bonus, {std::begin(STRONGER), std::end(STRONGER)});
 }

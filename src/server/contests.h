@@ -36,10 +36,19 @@ void keepUpWithContests(Realm& realm, Account& account);
 
 // `side` 1 or 2 are those of one faction only.
 Standings standings(const Realm& realm, const Contest& contest, int side = 0);
+Json strongerUnits(const char* bonus);         // the machines that are asked for, with that column
 int bonusOf(const std::vector<int>& units);    // per cent on top of the score, for the machines that are asked for
 Standings seasonStandings(const Realm& realm); // of the world boss
 extern const std::vector<Gift> SEASON_PRIZE;   // for its first place
 int sideOf(int friendCode, int round);
+
+// Players of other servers at the boss of several servers, whom nobody here meets otherwise.
+struct Stranger {
+    int server, id, level, guild, score;
+};
+std::vector<Stranger> strangersAt(const Account& player, int round, double progress);
+int serverOf(const Account& player);
+
 int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
 // By mail: what this place wins, or so much of it.
 void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,

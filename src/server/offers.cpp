@@ -306,7 +306,7 @@ static void addBosses(Json& all, const Activity& activity)
 {
     const Realm& realm = activity.realm;
     const std::string &start = activity.start, &end = activity.end;
-    const Json units = lines("CharInfoId BonusDamage", {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"});
+    const Json units = strongerUnits("BonusDamage");
     all.add("SpecialEventStage",
             object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
                     {"SpecialEventSetting",

@@ -114,6 +114,21 @@ TEST_F(Fairness, OnlyOneIsFirstWhoeverLooksInBeforeTheOthers)
     EXPECT_EQ(post(second).find("CHAR_SHARD 1064 60"), std::string::npos);
 }
 
+TEST_F(Fairness, TheBossOfSeveralServersPaysThePlaceThatIsShown)
+{
+    waitForBosses();
+    const Contest& boss = contestOf("XServerBoss");
+    server.realm.pass(mine());
+    mine().notes.set("XServerBossScore", 5600);
+    while (boss.isOn(server.realm)) wait(1);
+    post(mine());
+    const auto board = std::make_shared<CmdGetXServerBossPlayerRank>();
+    ASSERT_EQ(send(board), "ok");
+    const int place = board->Result().PlayerRank + 1;
+    ASSERT_TRUE(place > 3 && place <= 10) << place;
+    EXPECT_EQ(post(mine()).find("PIBOCOIN 0 100, CASH 0 20000"), 0u) << place;
+}
+
 TEST_F(Fairness, NobodyJoinsAndLeavesAGuildForItsLetters)
 {
     Account& friendly = another("Lin");
