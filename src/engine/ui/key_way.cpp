@@ -26,9 +26,9 @@ static bool doTheSame(const UIButton& a, const UIButton& b)
                       [](const auto& a, const auto& b) { return a.target == b.target && a.operation == b.operation; });
 }
 
-static bool fillsScreen(const UIControl& control)
+bool KeyWay::fillsScreen(const UIControl& control)
 {
-    const Rectangle place = KeyWay::placeOf(control);
+    const Rectangle place = placeOf(control);
     return place.width >= float(device().screen.width) - 1 && place.height >= float(device().screen.height) - 1;
 }
 
@@ -40,14 +40,14 @@ static bool isPartOfOther(const UIControl& control)
     if (!button) return false;
     const SceneObject& object = control.object();
     if (!*button->onClick && listeners<IPointerDown>(object).size() < 2) return true;
-    if (fillsScreen(control)) {
+    if (KeyWay::fillsScreen(control)) {
         const std::vector<UIButton*> inside = object.getBelow<UIButton>(false);
         return std::any_of(inside.begin(), inside.end(),
                            [&](const UIButton* other) { return other != button && doTheSame(*button, *other); });
     }
     const SceneObject* above = object.parent();
     const auto* card = above ? above->getAbove<UIButton>() : nullptr;
-    return card && card->isInteractable() && doTheSame(*button, *card) && !fillsScreen(*card);
+    return card && card->isInteractable() && doTheSame(*button, *card) && !KeyWay::fillsScreen(*card);
 }
 
 static bool isStop(const UIControl& control)
@@ -61,9 +61,9 @@ std::vector<UIControl*> KeyWay::stops()
     for (const UICanvas* canvas : UICanvas::all())
         if (canvas->isLayer())
             for (UIControl* control : canvas->object().getBelow<UIControl>(false))
-                if (isStop(*control) && control->isInReach()) stops.push_back(control);
-    std::sort(stops.begin(), stops.end());
-    stops.erase(std::unique(stops.begin(), stops.end()), stops.end());
+                if (std::find(stops.begin(), stops.end(), control) == stops.end() && // a layer may lie within another
+                    isStop(*control) && control->isInReach())
+                    stops.push_back(control);
     return stops;
 }
 

@@ -12,4 +12,5 @@ std::vector<UIControl*> stops(); // in reach
 UIControl* next(const UIControl& from, const Vector2& direction);
 
 Rectangle placeOf(const UIControl& control); // on the screen
+bool fillsScreen(const UIControl& control);  // a notice that any touch puts away, or the ground of a dialog
 }

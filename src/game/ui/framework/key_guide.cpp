@@ -39,14 +39,6 @@ static bool saysNo(const UIControl& control)
     return sound && sound->m_PlayNegativeSound == ButtonSoundEnum::Negative;
 }
 
-// A notice that any touch puts away.
-static bool isWholeScreen(const UIControl& control)
-{
-    const Rectangle place = KeyWay::placeOf(control);
-    return place.x <= 1 && place.y <= 1 && place.x + place.width >= float(device().screen.width) - 1 &&
-           place.y + place.height >= float(device().screen.height) - 1;
-}
-
 // ---- keys
 
 static bool isPushed()
@@ -134,7 +126,7 @@ static UIControl* besideDialog(const std::vector<UIControl*>& stops)
     const UIElement* hit = UICanvas::hit({2, 2});
     SceneObject* pressed = hit ? listenerAt<IPointerClick>(&hit->object()) : nullptr;
     UIControl* control = pressed ? pressed->get<UIControl>() : nullptr;
-    if (!control || !control->isInteractable() || !isWholeScreen(*control)) return nullptr;
+    if (!control || !control->isInteractable() || !KeyWay::fillsScreen(*control)) return nullptr;
     const bool isAlone = std::all_of(stops.begin(), stops.end(), [&](const UIControl* stop) {
         return stop == control || stop->object().isBelow(*pressed);
     });
@@ -241,7 +233,7 @@ void KeyGuide::lateFrame()
     if (control) {
         m_LostSince = 0;
         m_Last = &control->object();
-        m_LastParent = isWholeScreen(*control) ? nullptr : control->object().parent();
+        m_LastParent = KeyWay::fillsScreen(*control) ? nullptr : control->object().parent();
         m_Place = middleOf(*control);
     }
     ShowRing(control);
