@@ -125,7 +125,7 @@ def lay_out_story_stage(table, chapter, hard, position):
     loot = [f"ITEM {drops[position % len(drops)]} {1 + position // 6}", f"ITEM {drops[(position + 1) % len(drops)]} 1"]
     if hard:
         unit, pilot = chapter["shards"][position - 1]
-        loot = [f"CHAR_SHARD {unit} 3", f"PILOT_SHARD {pilot} 2", loot[0]]
+        loot = [f"CHAR_SHARD {unit} 4", f"PILOT_SHARD {pilot} 2", loot[0]]
     first = [f"PIBOCOIN {40 if position == 10 else 10}", f"CASH {2 * balance.stage_cash(level)}"]
     # Ten shards are a whole common machine, or a whole common pilot. Whoever was beaten as a boss comes along.
     if not hard and boss in units:
