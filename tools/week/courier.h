@@ -71,10 +71,10 @@ private:
     template<class Command>
     bool does(const char* why, auto fill)
     {
-        constexpr double SECONDS = 3;
+        constexpr double SECONDS = 3, ONCE_MORE = 1; // the finger is there already
         m_Purse.note("time");
         if (!m_Reach.ask<Command>(fill)) return false;
-        m_Reach.pass(SECONDS);
+        m_Reach.pass(std::exchange(m_LastPress, why) == why ? ONCE_MORE : SECONDS);
         m_Purse.note(why);
         return true;
     }
@@ -94,6 +94,7 @@ private:
     std::set<std::string> m_Seen;
     std::vector<std::string> m_News; // since the last line, as the next one
     std::map<std::string, int> m_Replays;
+    std::string m_LastPress;
     int m_Repeated = 0; // fights in this visit that he had won before
     std::set<std::string> m_DoneToday;
     bool m_HasGuild = false;

@@ -33,7 +33,8 @@ bool Courier::fight(StageInfo& stage, const char* why)
         ++m_Replays[why];
         return true;
     }
-    if (fight.isWon && stage.stageType == StageType::Normal) waitEnds(); // the next wave of a fortress is no news
+    if (fight.isWon && stage.stageType != StageType::FortressStage)
+        waitEnds(); // the next wave of a fortress is no news
     lookRound();
     std::string what =
         std::to_string(stage.stageId) + (fight.isWon ? " won " + std::string(size_t(fight.stars), '*') : " lost");
