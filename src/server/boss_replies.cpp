@@ -6,14 +6,19 @@
 
 // ---- what all of them share
 
-// Whoever comes back here has given up his last fight.
+// Whoever comes back here has given up his last fight, and the round that waited for it.
+static void comeBack(Turn& turn)
+{
+    turn.me.battle = 0;
+    keepUpWithContests(turn.realm, turn.me);
+}
+
 static void joinRound(Turn& turn, const Contest& contest)
 {
     const int phase = contest.round(turn.realm).phase;
     refuseUnless(phase >= contest.fights, Refusal::NOT_OUT_YET);
     refuseUnless(phase == contest.fights, Refusal::ROUND_OVER);
-    turn.me.battle = 0;
-    keepUpWithContests(turn.realm, turn.me);
+    comeBack(turn);
     turn.me.notes.set("FightMinute", int(turn.realm.now() / 60));
 }
 
@@ -126,6 +131,7 @@ static Reply startBoss(const char* name, StageType type)
 
 static Json worldBoss(Turn& turn)
 {
+    comeBack(turn);
     const Contest& boss = contestOf("WorldBoss");
     const Round round = boss.round(turn.realm);
     const Standings today = standings(turn.realm, boss), season = seasonStandings(turn.realm);
@@ -260,6 +266,7 @@ static Json xServerMembers(Turn& turn)
 
 static Json xServerDetail(Turn& turn)
 {
+    comeBack(turn);
     return object({{"CurEnergy", turn.me.notes.number("XServerBossEnergy")},
                    {"CurMaxScore", turn.me.notes.number("XServerBossMaxScore")},
                    {"GuildSupplyCost", GUILD_BOSS_SUPPLY},
@@ -296,6 +303,7 @@ static std::pair<int, int> bossOf(const Standings& side)
 
 static Json factionWar(Turn& turn)
 {
+    comeBack(turn);
     const Contest& war = contestOf("FactionWar");
     const Row& notes = turn.me.notes;
     const int code = turn.me.own("FriendCode"), mySide = sideOf(code, war.round(turn.realm).number);

@@ -325,3 +325,18 @@ TEST_F(Fairness, NobodySellsTriesForARoundThatIsOver)
         EXPECT_EQ(mine().own("Pibocoin"), coins);
     }
 }
+
+TEST_F(Fairness, AFightThatWasGivenUpKeepsNobodyFromTheNextRound)
+{
+    const Contest& boss = contestOf("XServerBoss");
+    while (!boss.isOn(server.realm) || boss.progress(server.realm) < 0.9) wait(1);
+    ASSERT_EQ(send(std::make_shared<CmdStartXServerBossFight>()), "ok");
+    const int round = boss.round(server.realm).number;
+    while (boss.round(server.realm).number == round) wait(1);
+    const auto page = std::make_shared<CmdGetXServerBossPlayerDetail>();
+    const auto buy = std::make_shared<CmdRechargeXServerBossEnergy>();
+    ASSERT_EQ(send(page), "ok");
+    EXPECT_EQ(page->Result().CurEnergy, boss.tries);
+    ASSERT_EQ(send(buy), "ok");
+    EXPECT_EQ(buy->Result().CurEnergy, boss.tries + 1) << "and what he buys is not lost";
+}
