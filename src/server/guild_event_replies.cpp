@@ -43,8 +43,8 @@ static Json activity(Turn& turn)
     }
     return object({{"ActivityStatus", guild.status(turn.realm)},
                    {"QuestSetting", object({{"Id", round.number},
-                                            {"StartTime", dateAt(round.begin(1))},
-                                            {"EndTime", dateAt(round.begin(2))},
+                                            {"StartTime", Realm::dateAt(round.begin(1))},
+                                            {"EndTime", Realm::dateAt(round.begin(2))},
                                             {"GuildQuestPoint", pointsOf(guild)},
                                             {"GuildQuestRewardList", table(stepColumns(), rows)}})}});
 }

@@ -1,7 +1,6 @@
 #include "guild_life.h"
 
 #include "engine/data/date.h"
-#include "game/account/resource_data.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/guild_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -12,8 +11,6 @@
 #include <cmath>
 
 using LogType = GuildLogRawData::LogType;
-
-std::string dateAt(double time) { return Date::fromUnix(time + 8 * 3600).text(); }
 
 // ---- what is noted and said
 
@@ -42,8 +39,14 @@ std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int fr
 {
     const Person one = realm.person(friendCode).value_or(Person());
     const int rank = guild ? guild->members.at(friendCode) : 0;
-    return {std::to_string(friendCode), one.name,     std::to_string(one.vip), std::to_string(one.face),
-            std::to_string(rank),       dateAt(time), spoken(words),           std::to_string(coopRoom)};
+    return {std::to_string(friendCode),
+            one.name,
+            std::to_string(one.vip),
+            std::to_string(one.face),
+            std::to_string(rank),
+            Realm::dateAt(time),
+            spoken(words),
+            std::to_string(coopRoom)};
 }
 
 // ---- members
@@ -116,14 +119,6 @@ static void sendPrize(Realm& realm, int friendCode, Letter reason, const std::st
     for (const Gift& gift : gifts) account->post(reason, fillings, gift, realm.date());
 }
 
-static std::vector<Gift> giftsIn(const Json& rows)
-{
-    std::vector<Gift> gifts;
-    for (const ResourceData& data : readTable<ResourceData>(rows))
-        gifts.push_back({data.ResourceType, data.ResourceId, data.Qty});
-    return gifts;
-}
-
 const StageInfo& frontStage(int boss)
 {
     const auto* front = StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011);
@@ -148,7 +143,7 @@ void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage)
     for (const auto& [code, rank] : guild.members)
         sendPrize(realm, code, Letter::WRITTEN_OUT,
                   words("公会前线打通了一条路。", "Your guild has cleared a path of the Guild Front."),
-                  giftsIn(realm.guildFront()[CHESTS[boss / 3]]));
+                  giftsOf(rowsOf(realm.guildFront()[CHESTS[boss / 3]])));
 }
 
 static void payFront(Realm& realm, const Guild& guild)
@@ -162,7 +157,7 @@ static void payFront(Realm& realm, const Guild& guild)
     constexpr const char* PRIZES[] = {"DamageRankRewardOne", "DamageRankRewardTwo", "DamageRankRewardThree"};
     for (size_t place = 0; place < std::min(best.size(), std::size(PRIZES)); ++place)
         sendPrize(realm, best[place].second, Letter::GUILD_FRONT, std::to_string(place + 1),
-                  giftsIn(realm.guildFront()[PRIZES[place]]));
+                  giftsOf(rowsOf(realm.guildFront()[PRIZES[place]])));
 }
 
 static void beginRounds(Realm& realm, Guild& guild, double time)
@@ -218,7 +213,7 @@ const Guild* holderOf(const Realm& realm, int planet)
 std::vector<Gift> moonPrize(const Realm& realm, int planet)
 {
     const int group = rowOf(realm.guildWar()["XServerGuildWarPlanetList"], "Id", planet).number("RewardGroupId");
-    return giftsIn(realm.guildWarRewards(group)["RewardList"]);
+    return giftsOf(rowsOf(realm.guildWarRewards(group)["RewardList"]));
 }
 
 // Whoever has not collected his share while there was time for it.

@@ -23,7 +23,6 @@ std::string spoken(std::string words);
 // In the talk of this guild or, without one, of everybody.
 std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int friendCode, const std::string& words,
                                   double time, int coopRoom = 0);
-std::string dateAt(double time); // as the server writes dates
 
 // ---- the war over moons
 enum WarPhase { COMING, SIGNING_UP, DRAWING_LOTS, WAR, PRIZES };

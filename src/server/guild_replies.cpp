@@ -73,7 +73,7 @@ Json detailOf(Turn& turn, const Guild& guild)
         members.push_back({std::to_string(code), one->name, std::to_string(one->level), std::to_string(one->vip),
                            std::to_string(one->face), std::to_string(rank), std::to_string(valueOf(guild.merit, code)),
                            std::to_string(guild.questPoints.contains(code) ? guild.questRound : 0),
-                           std::to_string(valueOf(guild.questPoints, code)), dateAt(lastSeen)});
+                           std::to_string(valueOf(guild.questPoints, code)), Realm::dateAt(lastSeen)});
     }
     std::vector<Json> requests;
     for (const auto& [code, since] : guild.requests)
