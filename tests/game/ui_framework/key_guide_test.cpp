@@ -106,6 +106,28 @@ TEST_F(Keys, PutAwayWhatAnyTouchWould)
     }
 }
 
+TEST_F(Keys, BeginANewPageAtWhatItIsAboutAlsoAfterAShortWait)
+{
+    const auto light = [this](const char* name) {
+        UIEventSystem::current()->select(&Player::find(name));
+        engine.run(0.1);
+    };
+    enterAlone();
+    go("Modes", "SearchPanel");
+    press("Down");
+    light("TitleBar/Back");
+    popups().PopupBlockInput(false);
+    engine.run(0.1);
+    popups().HideBlockInput();
+    engine.run(0.5);
+    EXPECT_EQ(lit(), "Back");
+    light("Cards/Arena");
+    press("Return");
+    ASSERT_TRUE(arrives("ColiseumPanel"));
+    engine.run(0.6);
+    EXPECT_NE(lit(), "Back");
+}
+
 // Through the hub at random: whatever a finger can press, a few pushes lead to, and back is a way back.
 TEST_F(Keys, LeadToWhateverAFingerCanPress)
 {

@@ -229,6 +229,8 @@ void KeyGuide::lateFrame()
         }
         control = Successor();
         if (control) system().select(&control->object());
+    } else if (!m_WayBack.empty() && m_WayBack.back() == &control->object()) {
+        m_WayBack.pop_back(); // it was covered for a moment only
     }
     if (control) {
         m_LostSince = 0;
