@@ -176,8 +176,8 @@ void UIInputField::OnUpdateSelected(KeyEvent& event)
     const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;
     // Whoever types fast ends in the same frame as his last letter.
     if (const std::string typed = onOneLine(input.typedText()); !typed.empty()) replaceSelection(typed);
-    if (isDone || (!isComposing && input.key("Escape").wentDown)) {
-        for (const char* key : {"Return", "Escape"}) input.take(key);
+    if (isDone || (!isComposing && input.button("Cancel").wentDown)) {
+        for (const char* key : {"Return", "Escape", "PadB"}) input.take(key);
         leave();
         if (const auto submit = onSubmit; submit && isDone) submit->raiseGuarded();
         return;

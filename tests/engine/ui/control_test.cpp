@@ -240,6 +240,12 @@ TEST_F(Controls, AFieldIsEditedAsEverywhere)
     EXPECT_EQ(field.value(), "Tasu!!");
     EXPECT_EQ(takeDiary(), "done");
     EXPECT_FALSE(field.hasFocus());
+    for (const char* back : {"Escape", "PadB"}) {
+        player.tap("Name");
+        press(back);
+        EXPECT_FALSE(field.hasFocus()) << back;
+        EXPECT_EQ(takeDiary(), "");
+    }
 
     // A touch into what is still being composed cuts no letter behind it.
     field.setValue("灯塔");
