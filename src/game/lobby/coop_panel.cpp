@@ -75,7 +75,7 @@ void CoopPanel::SetupSeasonTime()
     const int open = event->isEventOpen(serverTime());
     if (open > 0) return UpdateSeasonTime();
     if (open == 0) return write(m_EventDate, say(PopupText::COOP_OVER_TODAY));
-    const Date start = readServerDate(event->TodayStartTime).value_or(Date());
+    const Date start = dateOrPast(event->TodayStartTime);
     write(m_EventDate, say(UIText::STARTS_FROM, start.month(), start.day(), start.hour(), start.minute()));
 }
 
@@ -83,8 +83,8 @@ void CoopPanel::UpdateSeasonTime()
 {
     const CoopBattleEventData* event = RoomEntry::event();
     const Date now = serverTime();
-    const Date start = event ? readServerDate(event->TodayStartTime).value_or(Date()) : Date();
-    const Date end = event ? readServerDate(event->TodayEndTime).value_or(Date()) : Date();
+    const Date start = event ? dateOrPast(event->TodayStartTime) : Date();
+    const Date end = event ? dateOrPast(event->TodayEndTime) : Date();
     if (start < now && end < now) return SetupSeasonTime();
     const bool isToCome = start >= now;
     const Span left = (isToCome ? start : end) - now;

@@ -49,7 +49,7 @@ void UIExpeditionMissionSlot::SetupSlot(const ExpeditionInfo* info)
     if (!info) return;
     const auto trip = account().expeditionHistoryGroup.GetNetObject(info->expeditionId);
     const int progress = trip ? trip->Progress : 0;
-    if (progress == 1) endTime = readServerDate(trip->ArriveTime).value_or(Date());
+    if (progress == 1) endTime = dateOrPast(trip->ArriveTime);
     m_PanelType = progress == 0            ? Face::Normal
                   : progress != 1          ? Face::Clear
                   : serverTime() < endTime ? Face::Started

@@ -131,7 +131,7 @@ void UIStageReadyPanel::RefreshTimedEvent(const StageInfo& stage)
     extraDropGroupId = event ? event->ExtraDropGroupId : 0;
     show(m_TimedEventObj, extraDropGroupId > 0);
     if (event) {
-        const Date end = readServerDate(event->EndTime).value_or(Date());
+        const Date end = dateOrPast(event->EndTime);
         write(m_TimedEventTime, say(UIText::STAGE_EVENT_UNTIL, end.month(), end.day(), end.hour(), end.minute()));
     }
     const int exp = event ? event->ExtraExpModifier : 0, cash = event ? event->ExtraCashModifier : 0;
