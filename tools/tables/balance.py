@@ -36,7 +36,7 @@ def pilot_attributes(role, rare):
 
 
 def road_level(chapter, number):
-    """The level at which the enemies of a stage fight: 1 on the first stage, 13 on the twentieth, 29 on the fortieth, 67 on the last."""
+    """The level at which the enemies of a stage fight: 1 on the first stage, 13 on the twentieth, 28 on the fortieth, 65 on the last."""
     passed = (chapter - 1) * 10 + number - 1
     return 1 + round(0.6 * passed + 0.0026 * passed * passed)
 

@@ -38,9 +38,6 @@ DESCRIBE(BattleManager)
 
 static Static<Ref<BattleManager>> s_Instance;
 
-// As displays last wished it. A close-up that a pause interrupts still stops the battle afterwards.
-static Static<double> s_Pace{1};
-
 BattleManager* BattleManager::I()
 {
     if (!s_Instance->get())
@@ -58,7 +55,6 @@ void BattleManager::created()
 void BattleManager::started()
 {
     m_GameState = BattleState::INIT;
-    s_Pace = 1;
     m_AudioControl = BattleAudioController::findInstance();
     m_CameraControl = BattleCameraController::findInstance();
     UISceneBattle& controls = *UISceneBattle::I();
@@ -204,7 +200,7 @@ void BattleManager::PauseGame(bool pause)
 {
     if (m_GameState != (pause ? BattleState::RUNNING : BattleState::PAUSED)) return;
     m_GameState = pause ? BattleState::PAUSED : BattleState::RUNNING;
-    clocks().setScale(pause ? 0 : *s_Pace);
+    clocks().setScale(pause ? 0 : m_Pace);
     for (const Ref<Unit>& unit : std::vector(Unit::livingUnits()))
         if (unit) unit->PauseSound(pause);
 }
@@ -212,8 +208,8 @@ void BattleManager::PauseGame(bool pause)
 void BattleManager::RequestChangeTimeScale(float nextTimeScale)
 {
     if (m_GameState > BattleState::PAUSED) return;
-    s_Pace = double(nextTimeScale);
-    if (m_GameState != BattleState::PAUSED) clocks().setScale(s_Pace);
+    m_Pace = double(nextTimeScale);
+    if (m_GameState != BattleState::PAUSED) clocks().setScale(m_Pace);
 }
 
 void BattleManager::EnemySpawnEnable(bool allowSpawn)

@@ -262,8 +262,9 @@ private:
     void keepVictory(const StageInfo& stage, int starFlag);
     void showFirstPassRewards();
 
-    int m_Duration = 0;                                                  // in ticks
-    double m_DurationRest = 0;                                           // what frames were longer than whole ticks
+    int m_Duration = 0;        // in ticks
+    double m_DurationRest = 0; // what frames were longer than whole ticks
+    double m_Pace = 1;         // as displays last wished it; a pause interrupts it only
     std::unique_ptr<std::vector<Ref<Component>>> m_BattleStartPenderUIs; // only while STARTING
 
     DESCRIBED(BattleManager, Component)
