@@ -2,6 +2,7 @@
 #include "diary.h"
 
 #include "engine/device/memory_device.h"
+#include "engine/device/settings.h"
 #include "engine/scene/content.h"
 #include "engine/scene/resources.h"
 #include "engine/ui/player.h"
@@ -13,7 +14,11 @@
 class GameTest : public testing::Test {
 protected:
     // Scenes come packed, as players get them, in a run without bundles: `ninja packs` brings them up to date.
-    GameTest() : m_HasScenes(Resources::open("build/packs/alone/Resources.pack")) { diary.clear(); }
+    GameTest() : m_HasScenes(Resources::open("build/packs/alone/Resources.pack"))
+    {
+        diary.clear();
+        settings().set("opening_film", "false");
+    }
 
     void frame() { engine.step(1.0 / 60); }
     void openScene(const std::string& name)

@@ -2,11 +2,13 @@
 
 #include "engine/audio/sound_clip.h"
 #include "engine/device/device.h"
-#include "engine/device/log.h"
+#include "engine/device/settings.h"
 #include "engine/input/input.h"
+#include "engine/scene/scenes.h"
 #include "engine/text/number.h"
 #include "engine/time/clocks.h"
 #include "engine/ui/button.h"
+#include "engine/ui/canvas.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_state.h"
@@ -60,7 +62,7 @@ void UISceneLoginPage::created()
 void UISceneLoginPage::started()
 {
     InitThirdPartyLoginButtion();
-    ShowOpeningFilm();
+    start(ShowOpeningFilm());
     ShowWhomToForget();
     GameConfigManager& options = *GameConfigManager::I();
     m_AudioMixerGroupManager->SetBGMVolume(options.EnableBGM);
@@ -71,10 +73,19 @@ void UISceneLoginPage::started()
 
 void UISceneLoginPage::frame()
 {
-    if (GameConfig::EnableOnlineMode && input().key("Escape").wentDown) popups().ConfirmExit();
+    const bool isShown = object().need<UICanvas>()->isEnabled();
+    if (isShown && GameConfig::EnableOnlineMode && input().key("Escape").wentDown) popups().ConfirmExit();
 }
 
-void UISceneLoginPage::ShowOpeningFilm() { Log::info("The film openning.m4v is skipped: there is none"); }
+Task UISceneLoginPage::ShowOpeningFilm()
+{
+    if (!settings().flag("opening_film", true)) co_return;
+    const SceneRequest film = Scenes::current().open("Opening", Scenes::Mode::ADD);
+    UICanvas* const page = object().need<UICanvas>();
+    page->setEnabled(false);
+    while (!film.done() || Scenes::current().isOpen("Opening")) co_await nextFrame();
+    page->setEnabled(true);
+}
 
 void UISceneLoginPage::PopupNewsPanel() { m_NewsPanel->object().need<UIPopupFadePanel>()->FadeInPanel(); }
 

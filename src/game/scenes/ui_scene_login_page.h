@@ -42,7 +42,7 @@ protected:
     void frame() override;
 
 private:
-    void ShowOpeningFilm();
+    Task ShowOpeningFilm();
     void PopupNewsPanel();
     void Play(const Ref<SoundClip>& sound);
 

@@ -28,6 +28,23 @@ TEST_F(FirstLight, LogosLeadToTheLoginPageAndAPlayerEntersWithoutAServer)
     EXPECT_TRUE(StaticResManager::GetInfoByID<CharInfo>(1003));
 }
 
+TEST_F(FirstLight, AFilmComesBeforeTheTitleUntilItEndsOrIsTouched)
+{
+    settings().set("opening_film", "true");
+    openScene("Tarvex_LoginScene");
+    ASSERT_TRUE(waitFor([&] { return engine.scenes().isOpen("Opening"); }, 1));
+    engine.run(2);
+    EXPECT_FALSE(sees("TARVEX"));
+    player.tap("Lines/Anywhere");
+    engine.run(0.5);
+    EXPECT_TRUE(sees("TARVEX"));
+    EXPECT_FALSE(engine.scenes().isOpen("Opening"));
+    EXPECT_FALSE(engine.scenes().isOpen("Tarvex_MainScene")); // the touch was for the film alone
+
+    openScene("Tarvex_LoginScene");
+    EXPECT_TRUE(waitFor([] { return sees("TARVEX"); }, 30));
+}
+
 TEST_F(FirstLight, AStoreShowsItsLogoBeforeTheLastOneOrInItsPlace)
 {
     struct {
