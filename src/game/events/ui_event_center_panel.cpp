@@ -37,7 +37,8 @@ void EventTab::OnPress() { object().getAbove<UIEventCenterPanel>()->ChangeEventP
 
 void UIEventCenterPanel::created()
 {
-    follow(this, &UIEventCenterPanel::ShowTabs, account().recordSimpleGroup, today(), account().statusInfo, player());
+    follow(this, &UIEventCenterPanel::ShowTabs, account().recordSimpleGroup, today(), account().statusInfo, player(),
+           account().itemGroup);
 }
 
 void UIEventCenterPanel::enabled()

@@ -26,8 +26,15 @@ TEST_F(PrizeGames, TheWheelStopsOnWhatWasWon)
     EXPECT_EQ(account().GetItemQty(ticket), tickets - 1) << "and no second one";
     putAway();
 
+    const auto dots = [] {
+        return std::ranges::count_if(centre().object().getBelow<EventTab>(),
+                                     [](const EventTab* tab) { return tab->object().findChild("Dot")->isOn(); });
+    };
+    const auto before = dots();
     server.realm.account(::player().Id)->pay({"ITEM", ticket, tickets - 1});
     account().itemGroup.GetNetObject(ticket)->Qty = 0;
+    account().itemGroup.TriggerInfoUpdated();
+    EXPECT_EQ(dots(), before - 1) << "nothing to spin for";
     player.tap("Wheel/Side/Spin");
     expectNotice(say(PopupText::LUCKY_TICKETS_SHORT));
 }
