@@ -11,9 +11,11 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/util/audio_mixer_group_manager.h"
+#include "game/net/commands/activity_shop_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
 #include "game/net/payment/itemmall_pay_manager.h"
+#include "game/net/sending.h"
 #include "game/net/stores/role_reports.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
@@ -51,6 +53,7 @@ void UIMainScene::started()
     player().infoUpdated.add(this, &UIMainScene::TiggerPlayerLvUpPopup);
     player().infoUpdated.add(this, &UIMainScene::TiggerPlayerRankUpPopup);
     if (ItemmallPayManager* payments = ItemmallPayManager::Instance()) payments->ValidateOpenOrders();
+    start(FollowTheDay());
 }
 
 void UIMainScene::OnBGMSettingChanged() { m_AudioMixerGroupManager->PlayBGM(); }
@@ -166,6 +169,18 @@ void UIMainScene::TiggerServerRefreshPopup()
     if (!state().ForceRelogin && !(reset && serverTime() > *reset)) return;
     m_MustRestart = true;
     popups().ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
+}
+
+// Whoever is here when a day begins sees it begin: its free draws, missions and gifts come with any answer.
+Task UIMainScene::FollowTheDay()
+{
+    for (;;) {
+        co_await seconds(2);
+        const std::optional<Date> reset = readServerDate(today().NextResetTime);
+        if (m_MustRestart || !reset || serverTime() <= *reset) continue;
+        Sending<CmdGetServerRecordSimple> ask;
+        co_await ask.send();
+    }
 }
 
 void UIMainScene::Restart()

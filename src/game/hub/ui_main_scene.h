@@ -35,6 +35,7 @@ private:
     Task FadeOutLoadingProgress();
     Task DelayPlayerLvUpPopup();
     Task DelayPlayerRankUpPopup();
+    Task FollowTheDay();
     void Play(const Ref<SoundClip>& sound);
     void Restart();
 

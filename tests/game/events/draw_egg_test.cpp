@@ -103,6 +103,18 @@ TEST_F(Eggs, TheSecondFreeOneTakesTenMinutes)
     EXPECT_TRUE(draws());
 }
 
+TEST_F(Eggs, FreeOnesComeBackWithTheDayWhileOneWaits)
+{
+    enterOnline();
+    open();
+    server.realm.account(::player().Id)->record("PlayerDailyInfo").set("DrawEggPibocoinRemainCount", 0);
+    today().DrawEggPibocoinRemainCount = 0;
+    device.utc += std::chrono::seconds(int64_t((*readServerDate(today().NextResetTime) - serverTime()).totalSeconds()));
+    state().setServerTime(server.realm.now());
+    EXPECT_TRUE(waitFor([] { return today().DrawEggPibocoinRemainCount == 1; }, 8));
+    EXPECT_TRUE(sees(say(UIText::FREE_EGGS_LEFT, 1, 1)));
+}
+
 TEST_F(Eggs, WithoutAServerTheyAreFreeAndTheirPrizesAreKept)
 {
     enterAlone();
