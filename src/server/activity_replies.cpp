@@ -291,14 +291,20 @@ static Json draw(Turn& turn)
     return won(turn, drawn);
 }
 
-// One ticket, one prize. On the wheel the last two prizes have places of their own, and some come double or triple.
+// One ticket, one prize, by chance: each has its share of it, or the same as all others. On the wheel the last two
+// prizes have places of their own, and some come double or triple.
 static Reply spin(const char* section, const char* ticket)
 {
     return [=](Turn& turn) {
         const Json activity = turn.realm.activities()[section];
         turn.me.pay({"ITEM", activity["Info"][ticket].as<int>().value_or(0), 1});
         turn.me.notes.add("Spins", 1);
-        const int spins = turn.me.notes.number("Spins"), prize = 1 + spins * 5 % int(activity["Prizes"].size() - 1);
+        const int spins = turn.me.notes.number("Spins");
+        std::vector<int> lots;
+        for (const Row& row : rowsOf(activity["Prizes"]))
+            lots.insert(lots.end(), size_t(std::max(row.number("Probability"), 1)), row.number("Id"));
+        Random dice(uint64_t(turn.me.id) * 7919 + uint64_t(spins));
+        const int prize = lots[size_t(dice.whole(0, int(lots.size())))];
         const int level = prize == 7 ? 3 : prize == 8 ? 2 : 1;
         const bool isWheel = std::string_view(section) == "LuckyRoulette";
         const int times = !isWheel ? 1 : spins % 10 == 0 ? 3 : spins % 5 == 0 ? 2 : 1;

@@ -3,6 +3,8 @@
 #include "game/account/events/activity_records.h"
 #include "game/account/events/event_records.h"
 #include "game/account/server_clock.h"
+#include "game/net/commands/activity_shop_commands.h"
+#include "game/net/sending.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
@@ -37,6 +39,20 @@ TEST_F(PrizeGames, TheWheelStopsOnWhatWasWon)
     EXPECT_EQ(dots(), before - 1) << "nothing to spin for";
     player.tap("Wheel/Side/Spin");
     expectNotice(say(PopupText::LUCKY_TICKETS_SHORT));
+}
+
+TEST_F(PrizeGames, RarePrizesComeSeldom)
+{
+    enterOnline();
+    std::map<int, int> won; // how often, by the prize
+    for (int spin = 0; spin < 200; ++spin) {
+        Sending<CmdActivityStartLuckyRoulette> draw;
+        draw.send();
+        ASSERT_TRUE(waitFor([&] { return draw.done(); }));
+        ++won[draw.result().PrizeId];
+    }
+    for (const LuckyRoulettePrizeData& prize : state().LuckyRouletteData->PrizeDatas)
+        EXPECT_NEAR(won[prize.Id], 2 * prize.Probability, 15) << prize.Id;
 }
 
 TEST_F(PrizeGames, ABoxOpensAndThenAllOthers)
