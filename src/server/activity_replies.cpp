@@ -211,8 +211,9 @@ static Json onlinePresent(Turn& turn)
 
 // ---- draws
 
-// Machines and pilots who may come out of an egg, the rare ones seldom. A lucky one holds somebody whole.
-static Gift egg(Random& dice, bool isDear, bool isLucky)
+// Machines and pilots who may come out of an egg, the rare ones seldom. A lucky one holds somebody whole. Of the
+// machines every other one is that which the eggs are for, if they are for one.
+static Gift egg(Random& dice, bool isDear, bool isLucky, int machine)
 {
     static constexpr int STOCK[] = {3001, 3006, 3011, 3016, 3021, 3022, 3023, 3024};
     const int luck = isLucky ? dice.whole(90, 100) : dice.whole(0, 100), mostRare = isDear ? 6 : 3;
@@ -226,8 +227,9 @@ static Gift egg(Random& dice, bool isDear, bool isLucky)
         }
         return Gift{"CASH", 0, 5000};
     };
-    return luck % 3 ? pick(StaticResManager::GetInfoList<CharInfo>(), "CHAR", "CHAR_SHARD")
-                    : pick(StaticResManager::GetInfoList<PilotInfo>(), "PILOT", "PILOT_SHARD");
+    if (luck % 3 == 0) return pick(StaticResManager::GetInfoList<PilotInfo>(), "PILOT", "PILOT_SHARD");
+    if (machine && dice.whole(0, 2)) return {isWhole ? "CHAR" : "CHAR_SHARD", machine, isWhole ? 1 : dice.whole(3, 16)};
+    return pick(StaticResManager::GetInfoList<CharInfo>(), "CHAR", "CHAR_SHARD");
 }
 
 // After the first free one of a day each takes ten minutes.
@@ -266,18 +268,27 @@ static void payForDraws(Realm& realm)
     }
 }
 
+// Which the eggs of a season are for.
+static int machineOf(Turn& turn)
+{
+    const Json seasons = turn.realm.activities()["TimedDrawEgg"]["Infos"];
+    return rowOf(seasons, "TimedDrawEggId", turn.number("TimedDrawEggId")).number("PromoteCharInfoId");
+}
+
 static Json draw(Turn& turn)
 {
     const bool isTimed = turn.method == "drawTimedDrawEgg", isDear = isTimed || turn.text("DrawType") == "pibocoin";
     const int count = turn.number("DrawCount");
     refuseUnless(count == 1 || count == 10);
+    const int machine = isTimed ? machineOf(turn) : 0;
     payDraw(turn, isDear, count);
     Row& status = turn.me.record("PlayerStatusInfo");
     Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Draws")));
     std::vector<Gift> drawn;
     for (int place = 0; place < count; ++place) {
         turn.me.notes.add("Draws", 1);
-        drawn.push_back(egg(dice, isDear, isDear && (status.number("PibocoinDrawEggCount") + place) % 10 == 9));
+        drawn.push_back(
+            egg(dice, isDear, isDear && (status.number("PibocoinDrawEggCount") + place) % 10 == 9, machine));
     }
     if (isDear)
         for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);

@@ -149,10 +149,12 @@ TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
     open(TimedDrawEggEvent);
     savePicture("hour");
     savePicture("hour-wide", 2400, 1080);
-    const int coins = ::player().Pibocoin;
+    const int coins = ::player().Pibocoin, machine = state().TimedDrawEggDataList.at(0)->PromoteCharInfoId;
+    const int shards = account().GetUnitInfo(machine)->ShardCount;
     player.tap("TimedEggs/Ten");
     putAway();
     EXPECT_EQ(::player().Pibocoin, coins - 2700);
+    EXPECT_GT(account().GetUnitInfo(machine)->ShardCount, shards) << "it is what these eggs are for";
     EXPECT_TRUE(sees(say(UIText::MY_POINTS, 10)));
     player.tap("TimedEggs/Ranking/Prizes");
     engine.run(1);
@@ -164,7 +166,6 @@ TEST_F(SeasonPages, EggsOfTheHourCountForTheRanking)
     expectNotice(say(PopupText::PIBO_SHORT));
 
     // Each leads to the one who is shown, also to one whom the player does not have.
-    const int machine = state().TimedDrawEggDataList.at(0)->PromoteCharInfoId;
     for (const bool isOwned : {true, false}) {
         account().GetUnitInfo(machine)->Level = isOwned;
         open(TimedDrawEggEvent);

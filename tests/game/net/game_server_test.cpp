@@ -20,7 +20,7 @@ void fill(const Type& type, void* data)
         "ComboGiftId": 1, "EventGiftId": 2, "MissionId": 4002, "RedPackId": 1, "ExchangeCount": 1, "BossIndex": 1, "ExpeditionUID": 1,
         "TargetPlayerId": 200000003, "MissionGroupId": 1, "ChapterId": 401, "ItemmallId": 8, "OrderId": "1-0", "InviteCodeInfoId": 1,
         "Keycode": "LANTERN", "GuildId": 1, "TargetFriendCode": 200000003, "RequirePibocoin": 100, "RewardGroupId": 1, "VipLevel": 1, "Nickname": "Lin",
-        "DrawCount": 10, "SupplyTypeId": 1, "GuildName": "灯 & Co = 2", "MailIdList": [1, 2], "AutoCreatePlayer": 1, "Message": "灯下见", "FaceIconId": 1003})");
+        "DrawCount": 10, "TimedDrawEggId": 1, "SupplyTypeId": 1, "GuildName": "灯 & Co = 2", "MailIdList": [1, 2], "AutoCreatePlayer": 1, "Message": "灯下见", "FaceIconId": 1003})");
     wishes.add("BattleRecordId", battle ? battle->battleRecordId : 0);
     wishes.add("FromValue", pilot ? pilot->Star : 0);
     wishes.add("ToValue", pilot ? pilot->Star + 1 : 0);
