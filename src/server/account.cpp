@@ -155,7 +155,7 @@ void Account::giveOne(const Gift& gift)
         if (gift.type == "GOLDCOIN") did("GOLDCOIN_GAIN", gift.qty);
         return;
     }
-    if (row.number(column) > 0) return row.add("ShardCount", 30); // a second one comes as shards
+    if (row.number(column) > 0) return; // a second ship is none
     row.set(column, 1);
     if (unit) row.set("Star", unit->initStar), row.set("Quality", unit->initQuality), did("CHAR_UNLOCK_COUNT");
     if (pilot) row.set("Star", pilot->initStar);
@@ -163,9 +163,14 @@ void Account::giveOne(const Gift& gift)
     if (captain) row.set("Star", std::max(captain->initStar, 1));
 }
 
-Json Account::give(const std::vector<Gift>& gifts)
+Json Account::give(std::vector<Gift> gifts)
 {
-    for (const Gift& gift : gifts) giveOne(gift);
+    for (Gift& gift : gifts) {
+        for (const auto& [whole, shard] :
+             {std::pair("CHAR", "CHAR_SHARD"), {"PILOT", "PILOT_SHARD"}, {"SHIP_CAPTAIN", "CAP_SHARD"}})
+            if (gift.type == whole && holds(whole, gift.id) > 0) gift = {shard, gift.id, 30};
+        giveOne(gift);
+    }
     // A captain's new level is worked out here, as everywhere.
     Row& player = record("PlayerInfo");
     for (int level = player.number("Level"); player.number("Exp") >= (50 * level + 100) * level && level > 0;

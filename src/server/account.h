@@ -151,8 +151,8 @@ public:
     void remove(const std::string& table, int key);
 
     int holds(const std::string& type, int id = 0) const;
-    // Adds what was won, and answers it as a table of resources.
-    Json give(const std::vector<Gift>& gifts);
+    // Adds what was won, and answers it as a table of resources. Whom he has already comes as shards.
+    Json give(std::vector<Gift> gifts);
     void pay(const Gift& price); // refuses when there is not enough
     // A letter with something for him to take. Several fillings are parted by ";".
     void post(Letter reason, const std::string& fillings, const Gift& gift, const std::string& date);

@@ -40,6 +40,14 @@ void checkResources(const Json& json, std::string& wrong)
 }
 }
 
+TEST_F(Rules, WhomOneHasAlreadyComesAsShards)
+{
+    const int shards = mine().find("PlayerUnitInfo", 1001)->number("ShardCount");
+    const Json told = mine().give({{"CHAR", 1001, 1}});
+    EXPECT_EQ(told[1][0].text(), "CHAR_SHARD") << "and is told so";
+    EXPECT_EQ(mine().find("PlayerUnitInfo", 1001)->number("ShardCount"), shards + 30);
+}
+
 TEST_F(Rules, APackageThatIsBoughtOutStaysSoAfterTheNextSignIn)
 {
     mine().record("PlayerInfo").set("Pibocoin", 1000);
