@@ -93,7 +93,7 @@ void ConfirmPanel::ShowResources(const ConfirmPopupInfo& request)
         m_ItemSlotList[i]->SetInfoByResource(rows[i], IsNewGainResource(i, rows), mayBeLucky && rows[i].Qty == 40000,
                                              mayBeLucky && rows[i].Qty == 60000);
     }
-    constexpr float MOST = 232; // then one scrolls
+    constexpr float MOST = 392; // ten at once; then one scrolls
     UIRect& list = *m_ItemScrollRect->get<UIRect>();
     list.setSize({list.width(), std::min(m_ItemRow1->get<UIRect>()->height(), MOST)});
     m_ItemScrollRect->setPosition({0, 1});
