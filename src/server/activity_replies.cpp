@@ -38,17 +38,19 @@ static Reply claim(const char* section, const char* key, int feature, Progress p
     };
 }
 
-static bool hasRecharged(Turn& turn, int rmb)
+static bool hasRecharged(Turn& turn, int rmb, const Date& since = {})
 {
-    return std::ranges::any_of(turn.me.rows("DayShiftedGoldcoinRechargeList"),
-                               [=](const auto& one) { return rmb == 0 || one.second.number("Rmb") == rmb; });
+    return std::ranges::any_of(turn.me.rows("DayShiftedGoldcoinRechargeList"), [&](const auto& one) {
+        return (rmb == 0 || one.second.number("Rmb") == rmb) && Date::parse(one.second.text("Createon")) >= since;
+    });
 }
 
 static Json claimFirstRecharge(Turn& turn)
 {
     const Json activity = turn.realm.activities()["DayFirstRecharge"];
     const int id = turn.number("DayFirstRechargeId");
-    refuseUnless(hasRecharged(turn, 0) && activity["Info"]["DayFirstRechargeId"].as<int>() == id);
+    const Date since = Date::parse(activity["Info"]["StartTime"].text());
+    refuseUnless(hasRecharged(turn, 0, since) && activity["Info"]["DayFirstRechargeId"].as<int>() == id);
     turn.me.mark(19, "RewardedFlag", id);
     return won(turn, giftsOf(rowsOf(activity["Prizes"], "Id", id)));
 }

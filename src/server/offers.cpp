@@ -1,5 +1,6 @@
 #include "contests.h"
 #include "engine/data/date.h"
+#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -287,7 +288,9 @@ static void addPayments(Json& all, const Activity& activity)
                             words("今天花的皮波币也算数。", "What you spend today counts today.")));
     all.add("AccumulateLogin",
             activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
-    all.add("DayFirstRecharge", activity.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
+    const Date reset = nextDailyReset(activity.realm.clock()); // each day has a first payment
+    const Activity today{activity.realm, (reset - Span::ofDays(1)).text(), reset.text()};
+    all.add("DayFirstRecharge", today.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
     all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
                                                  {"600", "3000", "6800", "9800", "64800"}));
     all.add("DayContinueRecharge",

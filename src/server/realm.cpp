@@ -295,7 +295,7 @@ void Realm::newDay(Account& account) const
         account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
     for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // who is still out stays out
         if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
-    for (int daily : {8, 10, 22, 23, 25, 26})
+    for (int daily : {8, 10, 19, 22, 23, 25, 26})
         if (account.find("PlayerRecordSimpleInfo", daily))
             account.row("PlayerRecordSimpleInfo", daily).set("RewardedFlag", "");
 }

@@ -205,13 +205,16 @@ TEST_F(Rules, AnOrderIsCreditedOnceAndOnlyWhenItIsPaid)
     // Whoever pays on the next day, too, has two days in a row; with a day between them it counts anew.
     const int& days = RuntimeDataManager::I()->DayContinueRechargeRecord->LastMaxContinueDays;
     EXPECT_EQ(days, 1);
+    const auto first = asked<CmdActivityRewardDayFirstRecharge>([](auto& data) { data.DayFirstRechargeId = 1; });
     for (const int hours : {24, 48}) {
         phone.utc += std::chrono::hours(hours);
+        EXPECT_EQ(send(first), "503") << "nothing is paid on this day yet";
         order->Data().ForcePurchased = 1;
         EXPECT_EQ(send(order), "ok");
         pay->Data().OrderId = order->Result().OrderId;
         EXPECT_EQ(send(pay), "ok");
         EXPECT_EQ(days, 2);
+        EXPECT_EQ(send(first), "ok") << "each day has its first payment";
     }
 
     // Who has all that he may buy is told before he pays.
