@@ -17,6 +17,7 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
 #include "game/ui/widgets/tab_bar.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
@@ -24,7 +25,7 @@
 
 DESCRIBE(UISevenDaysEventSlot)
 {
-    FIELDS(m_GoToBtn);
+    FIELDS(m_GoToBtn, m_BestIcon);
     OPERATIONS(OnGoToBtnPressed);
 }
 DESCRIBE(UISevenDaysEventPanel::MissionGoBtnFunction) { FIELDS(m_Type, m_Function); }
@@ -56,6 +57,19 @@ static Page pageOf(WeekMissionType type)
 
 // ---- a mission
 
+void UISevenDaysEventSlot::created()
+{
+    for (const Ref<UIInvItemSlot>& prize : prizeSlots())
+        m_BestIcons.push_back(&SceneObject::copy(*m_BestIcon, prize->object()));
+}
+
+static bool isAmongTheBest(const ResourceDataSlim& prize)
+{
+    using enum ResourceDataEnum;
+    return prize.ResourceType == PIBOCOIN || prize.ResourceType == CHAR_SHARD || prize.ResourceType == PILOT_SHARD ||
+           prize.ResourceId == GameConfig::GCoinTicket_ItemID || prize.ResourceId == GameConfig::PiboCoinTicket_ItemID;
+}
+
 void UISevenDaysEventSlot::SetupSlot(const Mission& mission)
 {
     m_MissionInfo = mission;
@@ -65,6 +79,8 @@ void UISevenDaysEventSlot::SetupSlot(const Mission& mission)
     std::vector<ResourceData> prizes;
     for (const ResourceDataSlim& prize : mission->rewardItemArray) prizes.push_back(ResourceData::ConvertToRD(prize));
     ShowPrizes(std::move(prizes));
+    for (size_t i = 0; i < std::min(m_BestIcons.size(), mission->rewardItemArray.size()); ++i)
+        m_BestIcons[i]->setOn(isAmongTheBest(mission->rewardItemArray[i]));
     const bool canGo = !isReached && mission->missionType != LOGIN_BONUS && !isClaimed(*mission);
     ShowState(isReached && isToday, isClaimed(*mission), canGo ? " " : say(UIText::DAY_NUMBER, mission->dayGroup));
     m_GoToBtn->setOn(canGo);

@@ -16,9 +16,14 @@ public:
     void OnGetBtnPress() override;
     void OnGoToBtnPressed();
 
+protected:
+    void created() override;
+
 private:
     Ref<NewbieDailyMissionInfo> m_MissionInfo;
-    Ref<SceneObject> m_GoToBtn;
+    std::vector<Ref<SceneObject>> m_BestIcons; // on each prize
+
+    Ref<SceneObject> m_GoToBtn, m_BestIcon; // a star that marks the best prizes
 
     DESCRIBED(UISevenDaysEventSlot, ClaimRow)
 };
