@@ -126,7 +126,12 @@ static Json guestLogin(Turn& turn)
 
 // ---- players of the stores, whom their store has checked: the first thing that it told the game tells them apart
 
-static Json storeLogin(Turn& turn) { return whole(turn.realm, playerOf(turn, turn.method + turn.data[0].text())); }
+static Json storeLogin(Turn& turn)
+{
+    const std::string who = turn.data[0].text();
+    if (who.empty()) throw Refusal{Refusal::WRONG_CREDENTIAL}; // else all whose store says too little are one player
+    return whole(turn.realm, playerOf(turn, turn.method + who));
+}
 
 static Json storeLoginWith(Turn& turn, std::initializer_list<std::pair<const char*, const char*>> more)
 {

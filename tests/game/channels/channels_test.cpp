@@ -282,9 +282,12 @@ TEST_F(Stores, ASignInThatSaysTooLittleKeepsNothingOfTheFormerPlayer)
     store->Say("OnLoginSuccess", "lin");
     frame();
     EXPECT_EQ(StoreReceiver::SignIn(), (std::map<std::string, std::string>{{"uId", ""}, {"token", ""}}));
-    EXPECT_EQ(times, 2) << "the server says no to that one";
+    EXPECT_EQ(times, 2);
     store->Say("OnPurchaseOK"); // a message of other stores
     frame();
+    comeToSignIn();
+    store->Say("OnLoginSuccess", "lin");
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::SIGN_IN_FAILED)); })) << "the server says no to that one";
 }
 
 TEST_F(Stores, ANewNameIsOnlyForTheSignInThatFollows)

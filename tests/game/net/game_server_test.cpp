@@ -24,6 +24,8 @@ void fill(const Type& type, void* data)
     wishes.add("BattleRecordId", battle ? battle->battleRecordId : 0);
     wishes.add("FromValue", pilot ? pilot->Star : 0);
     wishes.add("ToValue", pilot ? pilot->Star + 1 : 0);
+    if (type.field("AutoCreatePlayer"))
+        wishes.add(type.fields().front().name, "lin"); // a sign-in begins with who it is
     readRecord(wishes, type, data);
 }
 }
