@@ -139,7 +139,7 @@ std::string ChatPage::TakeWords()
     constexpr int LONGEST = GameConfig::MESSAGE_MAX_LENGTH;
     std::string words;
     const int weight = Util::GetValidMessageStr(m_InputField->value(), LONGEST, words);
-    if (words.empty()) return {};
+    if (Util::ReplaceWhitespace(words).empty()) return {}; // a keyboard for Chinese has a blank of its own
     if (weight <= LONGEST && !StaticResManager::IsBanWord(words)) return words;
     popups().Confirm(weight > LONGEST ? say(PopupText::MESSAGE_TOO_LONG, LONGEST / 2) : say(PopupText::BANNED_WORDS));
     return {};

@@ -68,9 +68,11 @@ TEST_F(Chat, OnlySendsWhatMayBeSaid)
     expectNotice(::say(PopupText::MESSAGE_TOO_LONG, 48));
     say(most);
     EXPECT_TRUE(waitFor([&] { return sent() == most; }));
-    say(" ...! ");
-    engine.run(0.5);
-    EXPECT_EQ(sent(), most);
+    for (const char* nothing : {" ...! ", "\u3000\u3000"}) {
+        say(nothing);
+        engine.run(0.5);
+        EXPECT_EQ(sent(), most) << nothing;
+    }
     server.troubles.push_back({.command = "Community SendWorldMessage", .code = 503});
     say("再见");
     engine.run(0.5);
