@@ -1,6 +1,7 @@
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "engine/text/unicode.h"
+#include "engine/ui/rect.h"
 #include "game/account/inventory_net.h"
 #include "game/account/resource_data.h"
 #include "game/account/social/social_records.h"
@@ -26,6 +27,9 @@ public:
         m_ItemIcon->SetItemInfo(&gift, true);
         m_MailTitle->setText(::format("{0} x{1}", gift.GetDisplayName(), gift.Qty));
         m_MailDesc->setText(WordsOf(*mail));
+        constexpr float LEAST = 96, AROUND = 50; // most letters are short
+        UIRect& row = *UIRect::of(object());
+        row.setSize({row.width(), std::max(m_MailDesc->preferredHeight() + AROUND, LEAST)});
     }
     int MailId() const { return m_MailId; }
     void OnGetBtnPress();
