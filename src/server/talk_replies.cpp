@@ -155,13 +155,15 @@ static Json letters() { return list({list({"OwnerFriendCode", "TargetFriendCode"
 static Json friendMessages(Turn& turn)
 {
     const int mine = turn.me.own("FriendCode");
-    const char* const GREETINGS[] = {"晚上一起飞？", "你的机甲借我用了一下，赢了！", "新船不错。"};
+    const std::string GREETINGS[] = {words("晚上一起飞？", "Fly with me tonight"),
+                                     words("你的机甲借我用了一下，赢了！", "Borrowed your Tarvex and won"),
+                                     words("新船不错。", "Nice ship you have there")};
     Json rows = letters();
     size_t greeted = 0;
     for (const auto& [code, bond] : turn.me.others) {
         if (bond != Account::Bond::FRIEND) continue;
         const bool greets = greeted < std::size(GREETINGS) && turn.realm.neighbour(code);
-        if (greets && talkOf(turn.me, code).empty()) write(turn, code, mine, GREETINGS[greeted]);
+        if (greets && talkOf(turn.me, code).empty()) write(turn, code, mine, spoken(GREETINGS[greeted]));
         greeted += greets;
         tell(turn, code, rows);
     }
@@ -175,10 +177,14 @@ static Json sendFriendMessage(Turn& turn)
     const auto bond = turn.me.others.find(other);
     refuseUnless(bond != turn.me.others.end() && bond->second == Account::Bond::FRIEND, Refusal::NO_SUCH_PLAYER);
     write(turn, mine, other, wordsOf(turn));
-    const char* const REPLIES[] = {"好，灯下见。", "等我换个机师，马上来。", "哈哈，就这么办。", "今天手气不错，走！",
-                                   "收到。路上小心。"};
+    const std::string REPLIES[] = {words("好，灯下见。", "See you under the lamp"),
+                                   words("等我换个机师，马上来。", "Let me swap pilots and I am there"),
+                                   words("哈哈，就这么办。", "Ha let us do that"),
+                                   words("今天手气不错，走！", "I feel lucky today so come on"),
+                                   words("收到。路上小心。", "Got it and fly safe")};
     if (turn.realm.neighbour(other))
-        write(turn, other, mine, anyOf(REPLIES, size_t(other) + talkOf(turn.me, other).size() / 2));
+        write(turn, other, mine,
+              spoken(REPLIES[(size_t(other) + talkOf(turn.me, other).size() / 2) % std::size(REPLIES)]));
     Json rows = letters();
     tell(turn, other, rows);
     return object({{"PlayerFriendMessage", rows}});
