@@ -133,11 +133,11 @@ Task UIMailPanel::GetMailOverview()
     const auto [last, count] = ask.result();
     if (last != m_LastMailId) {
         if (count > m_TotalMailCount + ON_A_PAGE) account().mailGroup.InitList();
-        m_LastMailId = last;
-        m_TotalMailCount = count;
         Sending<CmdGetMailDetail> newest{{.LastMailId = last + 1}};
         co_await newest.send();
-        if (newest.refused()) co_return;
+        if (newest.refused()) co_return; // they are still new the next time
+        m_LastMailId = last;
+        m_TotalMailCount = count;
     }
     SetupPanel(0);
 }

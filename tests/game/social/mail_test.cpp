@@ -63,6 +63,21 @@ TEST_F(MailBox, LettersAreReadAndEmptied)
     EXPECT_EQ(waiting(), 1);
 }
 
+TEST_F(MailBox, ALetterThatDidNotComeIsAskedForAgain)
+{
+    enterOnline();
+    open();
+    server.realm.account(::player().Id)->post("刚刚寄出", {"CASH", 0, 1}, server.realm.date());
+    for (bool fails : {true, false}) {
+        UIMiddlePanel::Instance()->BackToLastPanel();
+        ASSERT_TRUE(arrives("IndexPanel"));
+        if (fails) server.troubles.push_back({.command = "Mail GetMailBoxDetail", .code = 503});
+        open();
+        if (fails) expectNotice(::say(PopupText::CANT_DO_THAT));
+        EXPECT_EQ(sees("刚刚寄出"), !fails);
+    }
+}
+
 TEST_F(MailBox, IsEmptyWithoutAServer)
 {
     enterAlone();
