@@ -53,13 +53,15 @@ private:
     {
         show(m_PermanentCardText, account().statusInfo.IsPermanentCardAvailable > 0);
         show(m_MonthCardText, account().statusInfo.IsMonthCardAvailable());
-        ShowOffer("monthCard", m_MonthPrice, m_MonthGives);
-        ShowOffer("permanentCard", m_PermanentPrice, m_PermanentGives);
+        ShowOffer("monthCard", m_MonthPrice, m_MonthBuy, m_MonthGives);
+        ShowOffer("permanentCard", m_PermanentPrice, m_PermanentBuy, m_PermanentGives);
     }
-    static void ShowOffer(std::string_view type, const Ref<PriceTag>& price, const Ref<UILabel>& gives)
+    static void ShowOffer(std::string_view type, const Ref<PriceTag>& price, const Ref<UILabel>& buy,
+                          const Ref<UILabel>& gives)
     {
         const ItemmallData* card = find(type);
         show(price, card);
+        show(buy, !card);
         show(gives, card);
         if (!card) return;
         price->Show(*card);
@@ -98,12 +100,14 @@ private:
 
     Ref<UILabel> m_PermanentCardText, m_MonthCardText; // only while he has the card
     Ref<PriceTag> m_MonthPrice, m_PermanentPrice;
+    Ref<UILabel> m_MonthBuy, m_PermanentBuy; // in place of a price that nobody knows
     Ref<UILabel> m_MonthGives, m_PermanentGives;
 
     DESCRIBED(UIPeriodCardPanel, Component)
 };
 DESCRIBE(UIPeriodCardPanel)
 {
-    FIELDS(m_PermanentCardText, m_MonthCardText, m_MonthPrice, m_PermanentPrice, m_MonthGives, m_PermanentGives);
+    FIELDS(m_PermanentCardText, m_MonthCardText, m_MonthPrice, m_PermanentPrice, m_MonthBuy, m_PermanentBuy,
+           m_MonthGives, m_PermanentGives);
     OPERATIONS(OnBtnBuyMonthCard, OnBtnPermanentMonthCard);
 }
