@@ -162,8 +162,10 @@ TEST_F(Overlays, ABossIsNamedWhileItIsHostile)
     unit.ChangeSide(Unit::FRIENDLY_NPC_SIDEID, unit.object().layer());
     engine.run(0.1);
     EXPECT_FALSE(isShown("Name") || isShown("Boss") || isShown("Bars"));
+    const Color friendly = part(unit, "Now").get<UIImage>()->color();
     unit.ChangeSide(Unit::HOSTILE_SIDEID, unit.object().layer());
     engine.run(0.1);
+    EXPECT_NE(part(unit, "Now").get<UIImage>()->color(), friendly);
     EXPECT_TRUE(isShown("Name") && isShown("Boss") && isShown("Bars"));
 }
 

@@ -1,5 +1,7 @@
 #include "game/battle/hud/battle_unit_billboard.h"
 
+#include "engine/ui/image.h"
+#include "engine/ui/theme.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
 #include "game/tables/units/unit_info.h"
@@ -25,8 +27,10 @@ void BattleUnitBillboard::attachTarget()
     m_TargetUnit->changeSideEvent.add(this, &BattleUnitBillboard::OnUnitChangeSide);
 
     const auto* npc = attrib.get<NPCAttribCPN>();
-    m_IsBoss =
-        Unit::isHostileSide(m_TargetUnit->SideId(), Unit::PLAYER_SIDEID) && npc && npc->npcType() == NPCType::Boss;
+    const bool isHostile = Unit::isHostileSide(m_TargetUnit->SideId(), Unit::PLAYER_SIDEID);
+    m_IsBoss = isHostile && npc && npc->npcType() == NPCType::Boss;
+    // Who helps often has the same body as those whom it fights.
+    if (npc && m_UnitHPBar) m_UnitHPBar->setColor(Theme::current().color(isHostile ? "bad" : "good"));
     const CharBaseInfo* info = attrib.getCharInfo();
     write(m_UnitName, info ? info->DisplayName() : std::string());
     show(m_UnitName, m_IsBoss);
