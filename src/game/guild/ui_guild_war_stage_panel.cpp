@@ -60,8 +60,19 @@ void UIGuildWarStagePanel::enabled()
     m_BattlePoint = GuildManager::I()->m_BattlePoint;
     write(m_BattlePointText, say(UIText::GUILD_POWER, m_BattlePoint));
     SetupPanel();
-    if (GameConfig::EnableOnlineMode) start(Refresh());
+    if (GameConfig::EnableOnlineMode) start(KeepUp());
     start(UpdateLoop());
+}
+
+// Each phase changes who is where. After a war nobody tells when the results are there, or the next one.
+Task UIGuildWarStagePanel::KeepUp()
+{
+    while (true) {
+        co_await Refresh();
+        const int phase = warPhase(), patience = m_IsCalResult ? 10 : 60; // seconds
+        for (int waited = 0; warPhase() == phase && (phase > WAR_OVER || waited < patience); ++waited)
+            co_await realSeconds(1);
+    }
 }
 
 // One after the other; where one fails, what is known stays.

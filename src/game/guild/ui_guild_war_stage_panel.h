@@ -57,6 +57,7 @@ protected:
     void enabled() override;
 
 private:
+    Task KeepUp();
     Task Refresh();
     Task UpdateLoop();
     Task Join();

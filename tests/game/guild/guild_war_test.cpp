@@ -58,11 +58,16 @@ TEST_F(GuildWar, AGuildSignsUpAndFightsForItsMoon)
 
 TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
 {
-    moveTo("GuildWar", PRIZES, 30);
+    moveTo("GuildWar", PRIZES, -5);
     openHallAs(0);
     guild().warPlanet = 7;
     guild().warScore = 100000;
-    openMap();
+    openMap(); // and stays there
+    moveTo("GuildWar", PRIZES, 3);
+    engine.run(2);
+    EXPECT_TRUE(sees(say(UIText::WAR_COUNTING)));
+    moveBy(15);
+    engine.run(12);
     const int before = me().holds("PIBOCOIN");
     savePicture("guild_war_prizes");
     press("Foot/Prize");
@@ -70,6 +75,9 @@ TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
     EXPECT_EQ(me().holds("PIBOCOIN"), before + 200) << "as the moon's card shows";
     agree();
     EXPECT_FALSE(Player::find("Foot/Prize").get<UIButton>()->isInteractable());
+    moveTo("GuildWar", SIGNING_UP);
+    engine.run(61);
+    EXPECT_TRUE(isInView("Foot/Signed")) << "the next war";
 }
 
 TEST_F(GuildWar, WhatTimeHasBroughtStaysWhenAWishIsRefused)
