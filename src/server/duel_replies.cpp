@@ -17,13 +17,13 @@ static Team ranked(Turn& turn, Team team)
 }
 static Team defenders(Turn& turn) { return ranked(turn, teamOf(turn.me, turn.me.lineUps["Arena"])); }
 
-static void remember(Turn& turn, const char* kind, const Team& other, bool isWon, int rankDifference)
+static void remember(Turn& turn, Account& whose, const char* kind, const Team& other, bool isWon, int rankDifference)
 {
     const Fighter first = other.fighters.empty() ? Fighter() : other.fighters[0];
-    std::vector<Json>& fights = turn.me.histories[kind];
+    std::vector<Json>& fights = whose.histories[kind];
     fights.insert(fights.begin(),
-                  object({{"WinSide", isWon ? 0 : 1},
-                          {"IsAttacker", 1},
+                  object({{"WinSide", isWon ? 0 : 1}, // 0: the attacker
+                          {"IsAttacker", int(&whose == &turn.me)},
                           {"HistoryTime", std::to_string(int64_t(turn.realm.now()))},
                           {"TargetName", other.name},
                           {"RankDiff", rankDifference},
@@ -31,12 +31,14 @@ static void remember(Turn& turn, const char* kind, const Team& other, bool isWon
     if (fights.size() > REMEMBERED) fights.pop_back();
 }
 
-// His own fights, and some in which others came to him.
+// His own fights, and some in which neighbours came to him; nobody came before he was here. The latest first.
 static Json historyOf(Turn& turn, const char* kind)
 {
     std::vector<Json> fights = turn.me.histories[kind];
     const int64_t today = int64_t(turn.realm.now()) / 86400 * 86400;
+    const Date came = Date::parse(turn.me.about("PlayerInfo").text("CreateOn"), Date());
     for (int hours : {5, 9, 20, 30, 44}) {
+        if (turn.realm.newbies && Date::fromUnix(double(today - hours * 3600 + 8 * 3600)) < came) continue;
         const Neighbour& other = turn.realm.neighbours()[size_t(hours) % turn.realm.neighbours().size()];
         fights.push_back(object(
             {{"WinSide", hours % 2},
@@ -46,6 +48,8 @@ static Json historyOf(Turn& turn, const char* kind)
              {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // who holds his place keeps it
              {"LeaderUnit", object({{"CharInfoId", teamOf(other).fighters.at(0).unit}, {"Level", other.level}})}}));
     }
+    std::ranges::stable_sort(fights, std::greater(),
+                             [](const Json& fight) { return fight["HistoryTime"].as<int64_t>().value_or(0); });
     return list(fights);
 }
 
@@ -92,7 +96,9 @@ static Json attack(Turn& turn)
     if (gained) std::swap(turn.realm.ladder[size_t(mine.rank) - 1], turn.realm.ladder[size_t(theirs.rank) - 1]);
     json.add("NewRank", mine.rank - gained);
     json.add("RankDifference", gained);
-    remember(turn, "Arena", theirs, isWon, gained);
+    remember(turn, turn.me, "Arena", theirs, isWon, gained);
+    if (Account* attacked = turn.realm.playerWith(theirs.friendCode))
+        remember(turn, *attacked, "Arena", mine, isWon, -gained);
     constexpr int COINS_EACH = 5; // as the end of the battle shows them
     turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, COINS_EACH * int(mine.fighters.size())}});
     turn.me.did("PVP_FIGHT_COUNT");
@@ -263,7 +269,7 @@ static Json strike(Turn& turn)
     const int rank = raidRankOf(turn.realm, turn.me);
     json.add("NewRank", rank);
     json.add("RankDifference", before - rank);
-    remember(turn, "Strikes", theirs, isWon, 0);
+    remember(turn, turn.me, "Strikes", theirs, isWon, 0);
     if (isWon) {
         const ExpeditionInfo& errand = errandOf(who);
         turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(errand.rewardCash)},

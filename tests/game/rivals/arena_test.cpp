@@ -153,21 +153,33 @@ TEST_F(Arena, NobodySitsInTwoSeats)
 TEST_F(Arena, TheServerCountsMachinesAndMinutes)
 {
     enterOnline();
-    const auto attack = [&] {
+    const auto attack = [&](int whom) {
         Sending<CmdPvpActionAttack> go;
-        go->TargetFriendCode = server.realm.neighbours().front().friendCode;
+        go->TargetFriendCode = whom;
         for (size_t seat = 0; seat < go->CharInfoIds.size(); ++seat)
             go->CharInfoIds[seat] = unitsForDuels()[seat]->CharInfoId;
         go.send();
         EXPECT_TRUE(waitFor([&] { return go.done(); }, 3));
         return go;
     };
-    auto first = attack();
+    const int neighbour = server.realm.neighbours().front().friendCode;
+    auto first = attack(neighbour);
     ASSERT_FALSE(first.failed());
     EXPECT_EQ(first.result().m_BattleResult->m_AttackTeam.m_TeamList.size(), 8u) << "as many as his level allows";
-    EXPECT_TRUE(attack().failed()) << "he rests";
+    EXPECT_TRUE(attack(neighbour).failed()) << "he rests";
     engine.run(31);
-    EXPECT_FALSE(attack().failed());
+    Account& bella = server.realm.player("friend", "Bella");
+    EXPECT_FALSE(attack(bella.own("FriendCode")).failed());
+
+    // Both read of it, and a newcomer of nothing else.
+    ASSERT_EQ(bella.histories["Arena"].size(), 1u);
+    EXPECT_EQ(bella.histories["Arena"][0]["TargetName"].text(), ::player().Nickname);
+    EXPECT_EQ(bella.histories["Arena"][0]["IsAttacker"].text(), "0");
+    server.realm.newbies = true;
+    Sending<CmdPvpGetDetail> arena;
+    arena.send();
+    EXPECT_TRUE(waitFor([&] { return arena.done(); }, 3));
+    EXPECT_EQ(arena.result().m_BattleHistory.size(), 2u);
 }
 
 // Not even a screen that comes back in the middle of its own fading stays when the server says no.
