@@ -85,9 +85,11 @@ void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, 
     player->post(reason, guild.name, gift, realm.date());
 }
 
-bool hasPlayers(const Realm& realm, const Guild& guild)
+bool isLedByPlayers(const Realm& realm, const Guild& guild)
 {
-    return std::ranges::any_of(guild.members, [&](const auto& member) { return !realm.neighbour(member.first); });
+    constexpr int OFFICER = 2;
+    return std::ranges::any_of(
+        guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
 }
 
 // Where no player says who may come in, the others do.
@@ -96,7 +98,7 @@ static void answerAskers(Realm& realm, Guild& guild)
     constexpr double PATIENCE = 15;
     const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
     for (const auto& [code, since] : std::map(guild.requests))
-        if (!hasPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
+        if (!isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
             int(guild.members.size()) < rights->memberMaxCount)
             letIn(realm, guild, code);
 }
@@ -184,18 +186,29 @@ int serverOf(const Guild& guild) { return 1 + guild.id % 2; }
 int planetOf(const Realm& realm, const Guild& guild)
 {
     constexpr int RIVALS = 2, EASY_MOONS = 6;
-    if (guild.warPlanet || hasPlayers(realm, guild)) return guild.warPlanet;
+    if (guild.warPlanet || isLedByPlayers(realm, guild)) return guild.warPlanet;
     std::set<int> chosen; // by players
     int larger = 0;
     for (const auto& [id, other] : realm.guilds) {
         if (other.warPlanet)
             chosen.insert(other.warPlanet);
-        else if (!hasPlayers(realm, other))
+        else if (!isLedByPlayers(realm, other))
             larger += std::pair(other.members.size(), guild.id) > std::pair(guild.members.size(), id);
     }
     if (chosen.empty()) chosen = {EASY_MOONS + 1};
     const int moons = int(chosen.size());
     return larger < RIVALS * moons ? *std::next(chosen.begin(), larger % moons) : 1 + guild.id * 5 % EASY_MOONS;
+}
+
+// The moon that neighbours have chosen is also for the players among them.
+static void signUp(const Realm& realm, Guild& guild)
+{
+    const int phase = roundOf("GuildWar", realm.now()).phase;
+    const bool hasPlayers =
+        std::ranges::any_of(guild.members, [&](const auto& member) { return !realm.neighbour(member.first); });
+    if (guild.warPlanet || !hasPlayers || phase < SIGNING_UP || phase > WAR) return;
+    guild.warPlanet = planetOf(realm, guild);
+    guild.warApplies = guild.warPlanet > 0;
 }
 
 const Guild* holderOf(const Realm& realm, int planet)
@@ -365,6 +378,7 @@ void liveOn(Realm& realm)
         }
         beginRounds(realm, guild, now);
         guild.lived = now;
+        signUp(realm, guild);
         answerAskers(realm, guild);
         answerPlayer(realm, guild);
     }

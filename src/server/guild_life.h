@@ -6,8 +6,8 @@
 // each command about guilds the time passes. What happens follows from the time alone.
 void liveOn(Realm& realm);
 
-int powerOf(const Realm& realm, const Guild& guild);     // of all members together
-bool hasPlayers(const Realm& realm, const Guild& guild); // else only neighbours
+int powerOf(const Realm& realm, const Guild& guild);         // of all members together
+bool isLedByPlayers(const Realm& realm, const Guild& guild); // else neighbours decide, also for its players
 void enter(Realm& realm, Guild& guild, int friendCode);
 void letIn(Realm& realm, Guild& guild, int friendCode); // who has asked
 // A player gets a letter of each kind once from each guild: what is enclosed is nothing to come and go for.

@@ -36,7 +36,7 @@ static bool invites(const Realm& realm, const Guild& guild, const Account& accou
     const int code = account.own("FriendCode");
     if (guild.members.contains(code) || guild.declined.contains(code)) return false;
     const bool looksForPeople = guild.id % 3 == 1 && account.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT;
-    return guild.invited.contains(code) || (looksForPeople && !hasPlayers(realm, guild));
+    return guild.invited.contains(code) || (looksForPeople && !isLedByPlayers(realm, guild));
 }
 
 Json Realm::invitations(const Account& account) const

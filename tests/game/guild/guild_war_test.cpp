@@ -80,9 +80,21 @@ TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
     EXPECT_TRUE(isInView("Foot/Signed")) << "the next war";
 }
 
-TEST_F(GuildWar, WhatTimeHasBroughtStaysWhenAWishIsRefused)
+TEST_F(GuildWar, WhereNeighboursLeadTheyDoSoForPlayersToo)
 {
     openHallAs(0);
+    const int bella = server.realm.player("friend", "Bella").own("FriendCode");
+    guild().requests[bella] = server.realm.now();
+    moveTo("GuildWar", WAR);
+    openMap();
+    press("Grades/Normal");
+    EXPECT_TRUE(isInView("Foot/Fight"));
+    EXPECT_TRUE(guild().members.contains(bella)) << "somebody has let her in";
+}
+
+TEST_F(GuildWar, WhatTimeHasBroughtStaysWhenAWishIsRefused)
+{
+    openHallAs(2);
     Account& lin = server.realm.player("Lin's machine", "Lin");
     const int friendCode = lin.own("FriendCode");
     guild().members[friendCode] = 0;
