@@ -307,7 +307,11 @@ static Json factionWar(Turn& turn)
     const Contest& war = contestOf("FactionWar");
     const Row& notes = turn.me.notes;
     const int code = turn.me.own("FriendCode"), mySide = sideOf(code, war.round(turn.realm).number);
-    const Standings blue = standings(turn.realm, war, 1), red = standings(turn.realm, war, 2);
+    const bool isToCome = war.round(turn.realm).phase < war.fights; // until then one reads how the last one ended
+    const auto standingsOf = isToCome ? lastStandings : standings;
+    const Standings blue = standingsOf(turn.realm, war, 1), red = standingsOf(turn.realm, war, 2);
+    const Standings& mine = placeIn(blue, code) < 0 ? red : blue;
+    const int place = placeIn(mine, code), score = place < 0 ? 0 : mine[size_t(place)].score;
     const auto [blueLevel, blueScore] = bossOf(blue);
     const auto [redLevel, redScore] = bossOf(red);
     Json detail = factionWarOffer(turn.realm, &turn.me);
@@ -317,9 +321,9 @@ static Json factionWar(Turn& turn)
              {"TeamBLevel", redLevel},
              {"TeamBScore", redScore},
              {"MyTeam", isInWar(turn) ? mySide : 0},
-             {"MyRank", std::max(placeIn(mySide == 1 ? blue : red, code), 0)},
-             {"MyScore", notes.number("FactionWarScore")},
-             {"MaxScore", notes.number("FactionWarMaxScore")},
+             {"MyRank", std::max(place, 0)},
+             {"MyScore", score},
+             {"MaxScore", isToCome ? score : notes.number("FactionWarMaxScore")},
              {"Energy", notes.number("FactionWarEnergy")}})
         detail.add(name, value);
     detail.add("TeamATopRank", boardOf(turn.realm, blue));

@@ -84,6 +84,11 @@ Standings standings(const Realm& realm, const Contest& contest, int side)
     return standingsAt(realm, contest, contest.round(realm).number, contest.progress(realm), side);
 }
 
+Standings lastStandings(const Realm& realm, const Contest& contest, int side)
+{
+    return standingsAt(realm, contest, contest.round(realm).number - 1, 1, side);
+}
+
 static Standings seasonStandingsAt(const Realm& realm, int season, double days)
 {
     Standings all;

@@ -36,6 +36,7 @@ void keepUpWithContests(Realm& realm, Account& account);
 
 // `side` 1 or 2 are those of one faction only.
 Standings standings(const Realm& realm, const Contest& contest, int side = 0);
+Standings lastStandings(const Realm& realm, const Contest& contest, int side); // as the round before this one ended
 Json strongerUnits(const char* bonus);         // the machines that are asked for, with that column
 int bonusOf(const std::vector<int>& units);    // per cent on top of the score, for the machines that are asked for
 Standings seasonStandings(const Realm& realm); // of the world boss

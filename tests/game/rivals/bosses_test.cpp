@@ -169,6 +169,7 @@ TEST_F(Bosses, WhoJoinsInTimeIsInTheWar)
     EXPECT_FALSE(sees(say(UILabelText::JOIN)));
     moveBy(4);
     engine.run(8); // the next one begins by itself
+    EXPECT_FALSE(sees(say(UILabelText::NO_RANKING))) << "the best of the last war";
     savePicture("faction_war_joining");
     press("Prepare/Join");
     ASSERT_TRUE(arrives("EventTeamPanel"));
