@@ -3,6 +3,7 @@
 #include "engine/render/text.h"
 #include "engine/text/format.h"
 #include "engine/ui/button.h"
+#include "engine/ui/image.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -28,7 +29,8 @@ DESCRIBE(UIGuildWarPlayerSlot)
 DESCRIBE(UIGuildWarStageDetailPanel)
 {
     FIELDS(m_PlayerSlotList, m_RankSlotList, m_GuildWarTextList, m_WinnerGuildNameText, m_SatelliteText,
-           m_GuildWarDateText, m_FightCountText, m_GuildRankText, m_GuildScoreText, m_StartBtn, m_NoFights);
+           m_GuildWarDateText, m_FightCountText, m_GuildRankText, m_GuildScoreText, m_StartBtn, m_NoFights, m_Moon,
+           m_Moons);
     OPERATIONS(OnStartBtnPress, OnInfoBtnPress);
 }
 
@@ -77,6 +79,7 @@ void UIGuildWarStageDetailPanel::SetupPanel()
     write(m_GuildScoreText, 0);
     UpdateBtnGroup();
     const auto planet = state().m_XServerGuildWarSelectPlanet;
+    if (planet) m_Moon->setSprite(m_Moons[moonPlace(*planet) % m_Moons.size()]);
     if (planet && GameConfig::EnableOnlineMode) start(Refresh(*planet));
 }
 

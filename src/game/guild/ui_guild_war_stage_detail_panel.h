@@ -3,7 +3,9 @@
 #include "game/ui/framework/ui_transition_manager.h"
 
 class RowList;
+class Sprite;
 class UIButton;
+class UIImage;
 class UILabel;
 
 // Somebody of another guild whom the player may attack.
@@ -55,7 +57,9 @@ private:
     Ref<UILabel> m_WinnerGuildNameText, m_SatelliteText, m_GuildWarDateText, m_FightCountText, m_GuildRankText,
         m_GuildScoreText;
     Ref<UIButton> m_StartBtn;
-    Ref<SceneObject> m_NoFights; // to be read in an empty log
+    Ref<UIImage> m_Moon;
+    std::vector<Ref<Sprite>> m_Moons; // as on the map
+    Ref<SceneObject> m_NoFights;      // to be read in an empty log
 
     DESCRIBED(UIGuildWarStageDetailPanel, TransitionController)
 };

@@ -32,4 +32,14 @@ bool isSameGuild(const XServerGuildWarGuildDetail& one, const XServerGuildWarGui
     return one.GuildId == other.GuildId && one.ServerId == other.ServerId;
 }
 
+size_t moonPlace(const XServerGuildWarPlanet& planet)
+{
+    size_t place = 0;
+    for (const XServerGuildWarPlanet& other : state().XServerGuildWarPlanetList) {
+        if (other.Id == planet.Id) break;
+        place += other.Rank == planet.Rank;
+    }
+    return place;
+}
+
 std::string moonName(int planetId) { return say(UIText::MOON, ToRoman(planetId)); }

@@ -11,4 +11,5 @@ int warPhase(); // a GuildWarPhase
 const XServerGuildWarGuildDetail* holderOf(int planetId);
 std::vector<ResourceData> moonRewards(const XServerGuildWarPlanet& planet);
 bool isSameGuild(const XServerGuildWarGuildDetail& one, const XServerGuildWarGuildDetail& other);
+size_t moonPlace(const XServerGuildWarPlanet& planet); // on the map of its grade
 std::string moonName(int planetId);
