@@ -31,16 +31,17 @@ static Span savedBy(int unitId)
     return Span::ofSeconds(unit ? GameConfig::GetResouresTarvexLevelTimeScale(unit->Level) : 0);
 }
 
-Span UISelectResTarvexPanel::Saved() const
+// However good the crew, the ship is under way for a minute.
+Span UISelectResTarvexPanel::Whole() const
 {
-    Span saved;
-    for (const UnitPilotObj& member : m_Page->team) saved = saved + savedBy(member.tarvexId);
-    return saved;
+    Span whole = Span::ofMinutes(m_SelectData->basicDurationInMinutes);
+    for (const UnitPilotObj& member : m_Page->team) whole = whole - savedBy(member.tarvexId);
+    return std::max(whole, Span::ofMinutes(1));
 }
 
 void UISelectResTarvexPanel::ShowTime()
 {
-    const Span whole = std::max(Span::ofMinutes(m_SelectData->basicDurationInMinutes) - Saved(), Span());
+    const Span whole = Whole();
     write(m_TotalTimeText, say(UIText::VOYAGE_TIME, whole.hours(), whole.minutes(), whole.seconds()));
     for (size_t seat = 0; seat < m_TimeText.size(); ++seat) {
         const Span saved = seat < m_Page->team.size() ? savedBy(m_Page->team[seat].tarvexId) : Span();
@@ -65,7 +66,7 @@ Task UISelectResTarvexPanel::Send()
         run->SupplyTypeId = m_SelectData->supplyTypeId;
         run->CharInfoIdA = crew[0], run->CharInfoIdB = crew[1], run->CharInfoIdC = crew[2];
         run->SupplyResource = 100;
-        run->ArriveTime = (Date::now() + Span::ofMinutes(m_SelectData->basicDurationInMinutes) - Saved()).text();
+        run->ArriveTime = (Date::now() + Whole()).text();
         account().guildSupplyInfoGroup.UpdateNetObject(run);
     });
     if (!go.refused()) UIMiddlePanel::Instance()->BackToLastPanel();

@@ -14,7 +14,7 @@ public:
 
 private:
     void ShowTime();
-    Span Saved() const;
+    Span Whole() const;
     Task Send();
 
     Ref<GuildSupplyInfo> m_SelectData;
