@@ -137,6 +137,7 @@ static Json create(Turn& turn)
     turn.me.pay({"PIBOCOIN", 0, 500});
     const int id = turn.realm.guilds.rbegin()->first + 1;
     Guild& guild = turn.realm.guilds[id] = {id, "", "", 1};
+    if (turn.realm.newbies) guild.resource = 0; // nobody has brought anything yet
     describe(turn, guild);
     enter(turn.realm, guild, turn.me.own("FriendCode"));
     guild.members[turn.me.own("FriendCode")] = MASTER;

@@ -73,10 +73,12 @@ TEST_F(GuildTest, WhoLeavesFoundsAGuildOfHisOwn)
     server.realm.guilds.at(1).name = "Lantern";
     found("Lantern", say(PopupText::GUILD_NAME_TAKEN));
     EXPECT_FALSE(server.realm.guildOf(me()));
+    server.realm.newbies = true; // a world that nobody has stocked
     found("Aurora", say(PopupText::GUILD_FOUNDED));
     ASSERT_TRUE(server.realm.guildOf(me()));
     EXPECT_EQ(guild().name, "Aurora");
     EXPECT_EQ(guild().members, (std::map<int, int>{{code, GameConfig::GUILD_MASTER_RANK}}));
+    EXPECT_EQ(guild().resource, 0) << "what it owns has to be brought in";
     EXPECT_EQ(shown(), "GuildPanel");
 }
 
