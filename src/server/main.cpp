@@ -12,6 +12,7 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game_server.h"
+#include "next_visitor.h"
 #include "realm_file.h"
 #include "room_doors.h"
 #include "talk_door.h"
@@ -73,7 +74,7 @@ private:
 
 asio::awaitable<void> open(tcp::acceptor& door, GameServer& server)
 {
-    for (;;) std::make_shared<Visitor>(co_await door.async_accept(asio::use_awaitable), server)->listen();
+    for (;;) std::make_shared<Visitor>(co_await nextVisitor(door), server)->listen();
 }
 
 asio::awaitable<void> keepRooms(RoomDoors& doors, TalkDoor* talk, GameServer& server)

@@ -1,5 +1,7 @@
 #include "web_door.h"
 
+#include "next_visitor.h"
+
 #include <boost/asio.hpp>
 #include <boost/beast/core.hpp>
 #include <boost/beast/http.hpp>
@@ -90,7 +92,7 @@ struct WebDoor::State {
     asio::awaitable<void> open()
     {
         for (;;) {
-            visitors.push_back(std::make_shared<Visitor>(co_await door.async_accept(asio::use_awaitable)));
+            visitors.push_back(std::make_shared<Visitor>(co_await nextVisitor(door)));
             asio::co_spawn(io, visitors.back()->run(welcome), asio::detached);
         }
     }

@@ -3,7 +3,9 @@
 #include "engine/net/real_lines.h"
 #include "server/room_doors.h"
 
+#include <boost/asio.hpp>
 #include <filesystem>
+#include <sys/resource.h>
 #include <thread>
 
 using enum NLHandlerType;
@@ -103,4 +105,23 @@ TEST_F(ThroughSockets, NothingIsLeftOfAHundredConnections)
     EXPECT_TRUE(comesTrue([&] { return rooms.players().empty() && entriesOf("/proc/self/fd") == sockets; }))
         << entriesOf("/proc/self/fd") - sockets;
     EXPECT_EQ(entriesOf("/proc/self/task"), threads);
+}
+
+TEST_F(ThroughSockets, ACrowdAtTheDoorLocksNobodyOut)
+{
+    using namespace boost::asio;
+    rlimit usual;
+    getrlimit(RLIMIT_NOFILE, &usual);
+    const rlimit few{entriesOf("/proc/self/fd") + 20, usual.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &few);
+    {
+        io_context io;
+        std::vector<ip::tcp::socket> crowd;
+        const ip::tcp::endpoint door(ip::address_v4::loopback(), uint16_t(doors.controlPort()));
+        for (boost::system::error_code isFull; !isFull;) crowd.emplace_back(io).connect(door, isFull);
+        doors.poll(); // none of them can come in
+    }
+    setrlimit(RLIMIT_NOFILE, &usual);
+    room->ConnectToServer();
+    EXPECT_TRUE(comesTrue([this] { return room->Connected; }));
 }
