@@ -50,7 +50,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     if (path == "/rooms") return controlRooms(query);
     if (path == "/paid") { // a store has the money for this order
         const bool isKnown = realm.payOrder(unescape(query, true));
-        keep();
+        if (!keep()) return {"", 503};
         return isKnown ? Answer{"Thank you.\n"} : Answer{"", 404};
     }
     if (path.starts_with("/pictures/")) return {pictureNamed(path.substr(10))};
@@ -97,6 +97,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
         Log::error("The server has no answer to " + command.name() + ": " + error.what());
         json = refused(Refusal::NOT_THERE);
     }
+    if (!keep()) return {"", 503}; // he asks again, and nobody believes what the next start would take back
     answer.body = "|" + md5(json + salt).text() + "|" + json;
     return answer;
 }
@@ -177,7 +178,6 @@ std::string GameServer::replyOnce(const Command& command)
     if (asking && asking->lastRequest == command.sign) return asking->lastReply;
     const std::string json = reply(command);
     if (asking) asking->lastRequest = command.sign, asking->lastReply = json;
-    keep();
     return json;
 }
 

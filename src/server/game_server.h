@@ -61,7 +61,8 @@ public:
     RoomServer rooms; // move only when they are stepped
     RoomBots bots{rooms, realm};
     int refusedSignatures = 0;
-    std::function<void()> keep = [] {}; // what a command has changed, before its reply goes out
+    // Writes down what a command has changed, before its reply goes out. Without that there is none.
+    std::function<bool()> keep = [] { return true; };
 
 private:
     struct Command;

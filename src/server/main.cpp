@@ -151,7 +151,7 @@ static void serve(int argc, char** argv)
     server.realm.newbies = settings().flag("newbies", true);
     std::optional<RealmFile> file;
     if (server.realm.newbies) file.emplace(server.realm, folder + "/" + std::to_string(port) + ".db");
-    if (file) server.keep = [&] { file->save(); };
+    if (file) server.keep = [&] { return file->save(); };
     server.realm.hasNews = !file;                              // nothing happens there but what players do
     server.bots.random = Random(uint64_t(std::time(nullptr))); // other people each time
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", "")))

@@ -6,7 +6,7 @@
 class RealmFile {
 public:
     RealmFile(Realm& realm, std::string path); // brings back what is there
-    void save();                               // what has changed since; returns when it is on disk
+    bool save();                               // what has changed since; false when it cannot be brought to disk now
 
 private:
     template<class Kept>
@@ -14,5 +14,6 @@ private:
 
     Realm& m_Realm;
     Preferences m_File;
-    std::map<std::string, std::string> m_Pages; // as they are on disk: one of the realm, and one of each player
+    std::map<std::string, std::string> m_Pages; // as they were written: one of the realm, and one of each player
+    bool m_IsOnDisk = true;
 };

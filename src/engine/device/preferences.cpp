@@ -19,7 +19,7 @@ struct Preferences::Saver {
     ~Saver();
 
     void write(const Values& values);
-    void finish();
+    bool finish();
     void run();
 
     Preferences& store;
@@ -40,14 +40,16 @@ static bool isWhole(sqlite3* file)
     return isGood;
 }
 
-Preferences::Preferences(std::string path) : m_Path(std::move(path))
+Preferences::Preferences(std::string path) : Preferences(std::move(path), [](std::string_view) { return true; }) {}
+
+Preferences::Preferences(std::string path, const Check& isSound) : m_Path(std::move(path))
 {
     if (m_Path.empty()) return;
 
-    bool isOpen = open();
+    bool isOpen = open(isSound);
     if (!isOpen && m_IsDamaged) {
-        openCopy();
-        isOpen = m_File || open();
+        openCopy(isSound);
+        isOpen = m_File || open(isSound);
     }
     if (isOpen) keepCopy();
     if (isOpen)
@@ -65,7 +67,7 @@ Preferences::~Preferences()
 
 // Writes go ahead into a file of their own, and each reaches the disk before it counts: guests and open payments
 // outlive a power cut, too.
-bool Preferences::open()
+bool Preferences::open(const Check& isSound)
 {
     constexpr int PATIENCE = 2000; // milliseconds, while another client writes
     std::error_code ignored;
@@ -84,7 +86,7 @@ bool Preferences::open()
         if (sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
             sqlite3_busy_timeout(m_File, PATIENCE);
             if (sqlite3_exec(m_File, start.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK && isWhole(m_File) &&
-                readAll())
+                readAll(isSound))
                 return true;
         }
         const int reason = sqlite3_errcode(m_File);
@@ -97,13 +99,13 @@ bool Preferences::open()
 }
 
 // What cannot be read is set aside, and the copy takes its place; also on a full disk, where no other can be written.
-void Preferences::openCopy()
+void Preferences::openCopy(const Check& isSound)
 {
     std::error_code ignored, missing;
     std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
     for (const char* part : {"-journal", "-wal", "-shm"}) std::filesystem::remove(m_Path + part, ignored);
     std::filesystem::rename(m_Path + COPY, m_Path, missing);
-    if (!missing && open()) {
+    if (!missing && open(isSound)) {
         Log::warning("A file was damaged; its last good copy is opened: " + m_Path);
         return;
     }
@@ -134,7 +136,7 @@ void Preferences::keepCopy()
     m_CopiedAt = std::chrono::steady_clock::now();
 }
 
-bool Preferences::readAll()
+bool Preferences::readAll(const Check& isSound)
 {
     sqlite3_stmt* rows = nullptr;
     if (sqlite3_prepare_v2(m_File, "SELECT key, value FROM entry", -1, &rows, nullptr) != SQLITE_OK) return false;
@@ -144,6 +146,7 @@ bool Preferences::readAll()
         return std::string(bytes ? bytes : "", size_t(sqlite3_column_bytes(rows, column)));
     };
     int result;
+    bool areSound = true;
     while ((result = sqlite3_step(rows)) == SQLITE_ROW) {
         Value& value = m_Values[text(0)];
         switch (sqlite3_column_type(rows, 1)) {
@@ -151,9 +154,10 @@ bool Preferences::readAll()
         case SQLITE_FLOAT: value = float(sqlite3_column_double(rows, 1)); break;
         default: value = text(1);
         }
+        if (const std::string* said = std::get_if<std::string>(&value)) areSound = areSound && isSound(*said);
     }
     sqlite3_finalize(rows);
-    return result == SQLITE_DONE;
+    return result == SQLITE_DONE && areSound;
 }
 
 float Preferences::number(std::string_view key, float missing) const
@@ -193,10 +197,7 @@ void Preferences::write(Values values)
     for (auto& [key, value] : values) m_Values.insert_or_assign(key, std::move(value));
 }
 
-void Preferences::save()
-{
-    if (m_Saver) m_Saver->finish();
-}
+bool Preferences::save() { return m_Saver ? m_Saver->finish() : m_Path.empty(); }
 
 Preferences::Saver::~Saver()
 {
@@ -217,12 +218,13 @@ void Preferences::Saver::write(const Values& values)
     changed.notify_one();
 }
 
-void Preferences::Saver::finish()
+bool Preferences::Saver::finish()
 {
     std::unique_lock lock(mutex);
     isUrgent = true;
     changed.notify_one();
     saved.wait(lock, [this] { return !isUrgent; });
+    return unsaved.empty();
 }
 
 void Preferences::Saver::run()

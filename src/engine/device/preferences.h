@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <functional>
 #include <map>
 #include <memory>
 #include <string>
@@ -15,6 +16,9 @@ class Preferences {
 public:
     // Without a file nothing outlives the program.
     explicit Preferences(std::string path = {});
+    // The file notices only some damage. Texts that can prove themselves are looked at, too.
+    using Check = std::function<bool(std::string_view text)>;
+    Preferences(std::string path, const Check& isSound);
     ~Preferences();
 
     // A number of the other kind is converted: to the nearest integer, or the default when it does not fit. Text and
@@ -29,8 +33,9 @@ public:
     // These belong together: whatever happens, all of them are on disk or none.
     void set(const std::map<std::string, std::string>& texts);
 
-    // Returns when everything is on disk; for the moment before the system may end the program.
-    void save();
+    // Returns when everything is on disk, for the moment before the system may end the program. False when it cannot be
+    // brought there now.
+    bool save();
 
 private:
     using Value = std::variant<float, int, std::string>;
@@ -38,9 +43,9 @@ private:
 
     void write(std::string_view key, Value value) { write(Values{{std::string(key), std::move(value)}}); }
     void write(Values values);
-    bool open();
-    bool readAll();
-    void openCopy();
+    bool open(const Check& isSound);
+    bool readAll(const Check& isSound);
+    void openCopy(const Check& isSound);
     void keepCopy();
     bool store(const Values& values);
 

@@ -2,11 +2,13 @@
 
 #include "engine/crypto/rsa.h"
 #include "engine/data/records.h"
+#include "engine/device/files.h"
 #include "engine/device/settings.h"
 #include "engine/net/address.h"
 #include "engine/object/single.h"
 #include "game/net/guild_manager.h"
 #include "server/realm_file.h"
+#include "texts/PopupText.h"
 
 namespace {
 // What a player might ask for, in any command.
@@ -193,7 +195,7 @@ TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
     RealmFile file(server.realm, path);
     signIn();
     for (const CommandRow& row : EVERY_COMMAND) send(row.make(fill)); // a full life
-    server.keep = [&] { file.save(); };
+    server.keep = [&] { return file.save(); };
     auto buy = makeCommand<CmdActivityBuyDayShop>(fill);
     ++buy->Data().ShopId; // the other is sold out
     ASSERT_EQ(send(buy), "ok");
@@ -209,6 +211,41 @@ TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
         << "and nobody pays twice";
     phone.server.serve([&](const Request& request) { return next.play(request); });
     EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
+}
+
+TEST_F(WithServer, APurchaseCountsOnceItIsOnDisk)
+{
+    signIn();
+    const int cash = InventoryNet::I()->playerInfo.Cash;
+    bool isFull = true, isBought = false;
+    server.keep = [&] { return !isFull; };
+    HttpCommandExecuter::ExcuteCmd(
+        makeCommand<CmdActivityBuyDayShop>(fill), [&] { isBought = true; }, [](int) {});
+    engine.run(1);
+    EXPECT_EQ(Dialog::text(), say(PopupText::CONNECTION_FAILED));
+    isFull = false;
+    Dialog::press(true); // once more
+    engine.run(1);
+    EXPECT_TRUE(isBought);
+    EXPECT_EQ(InventoryNet::I()->playerInfo.Cash, cash - 8000);
+}
+
+TEST_F(WithServer, AWorldWithOneWrongLetterGivesWayToItsGoodCopy)
+{
+    const std::string path = phone.userFolder + "/world.db";
+    {
+        RealmFile file(server.realm, path);
+        signIn();
+        ASSERT_TRUE(file.save());
+    }
+    std::string bytes = *readFile(path);
+    const size_t cash = bytes.find("\"Cash\":\"");
+    ASSERT_NE(cash, std::string::npos);
+    bytes[cash + 8] = '0';
+    writeFile(path, bytes);
+    GameServer next;
+    const RealmFile file(next.realm, path);
+    EXPECT_EQ(next.realm.account(1)->own("Cash"), server.realm.account(1)->own("Cash"));
 }
 
 TEST_F(WithServer, PlayersOfOlderVersionsGetWhatWasNotThereYet)
