@@ -49,7 +49,12 @@ public:
         if (!m_Line) return;
         Line::News news = m_Line->poll();
         const bool isIdle = m_Outgoing.empty();
-        std::move(news.messages.begin(), news.messages.end(), std::back_inserter(m_Outgoing));
+        for (std::string& message : news.messages) {
+            m_Unheard += message.size();
+            m_Outgoing.push_back(std::move(message));
+        }
+        constexpr size_t PATIENCE = 16 << 20; // bytes for somebody who does not listen
+        if (m_Unheard > PATIENCE) return cut();
         if (!news.error.empty()) m_Line.reset(); // he was sent away
         if (isIdle) write();
     }
@@ -70,6 +75,7 @@ private:
         m_Stream.async_write(asio::buffer(m_Outgoing.front()),
                              [this, self = shared_from_this()](error_code error, size_t) {
                                  if (error) return cut();
+                                 m_Unheard -= m_Outgoing.front().size();
                                  m_Outgoing.pop_front();
                                  write();
                              });
@@ -78,6 +84,7 @@ private:
     websocket::stream<tcp::socket> m_Stream;
     std::unique_ptr<Line> m_Line;
     std::deque<std::string> m_Outgoing; // the first one is under way
+    size_t m_Unheard = 0;               // bytes of them
     bool m_IsOver = false;
 };
 }

@@ -2,6 +2,7 @@
 
 #include "engine/net/real_lines.h"
 #include "server/room_doors.h"
+#include "server/web_door.h"
 
 #include <boost/asio.hpp>
 #include <filesystem>
@@ -124,4 +125,24 @@ TEST_F(ThroughSockets, ACrowdAtTheDoorLocksNobodyOut)
     setrlimit(RLIMIT_NOFILE, &usual);
     room->ConnectToServer();
     EXPECT_TRUE(comesTrue([this] { return room->Connected; }));
+}
+
+TEST(WebDoor, SendsAwayWhoDoesNotListen)
+{
+    using namespace boost::asio;
+    std::unique_ptr<Line> line;
+    WebDoor door(0, [&](std::unique_ptr<Line> visitor, auto&) { line = std::move(visitor); });
+    io_context io;
+    ip::tcp::socket visitor(io);
+    visitor.connect({ip::address_v4::loopback(), uint16_t(door.port())});
+    write(visitor,
+          buffer(std::string("GET / HTTP/1.1\r\nHost: here\r\nUpgrade: websocket\r\nConnection: Upgrade\r\n"
+                             "Sec-WebSocket-Key: dGhlIHNhbXBsZSBub25jZQ==\r\nSec-WebSocket-Version: 13\r\n\r\n")));
+    while (!line) door.poll();
+    int megabytes = 0;
+    for (; megabytes < 100 && line->poll().isOpen; ++megabytes) {
+        line->send(std::string(1 << 20, 'x'));
+        door.poll();
+    }
+    EXPECT_LT(megabytes, 40);
 }
