@@ -19,11 +19,11 @@ struct RoomDoors::State {
 
     void receiveActions()
     {
-        for (;;) {
-            std::string datagram(65'536, '\0');
+        constexpr int AT_ONCE = 500; // whoever sends without end keeps nobody else waiting
+        for (int taken = 0; taken < AT_ONCE; ++taken) {
             udp::endpoint from;
             error_code error;
-            datagram.resize(actions.receive_from(asio::buffer(datagram), from, 0, error));
+            const size_t size = actions.receive_from(asio::buffer(arrived), from, 0, error);
             if (error == asio::error::would_block) return;
             if (error) continue; // a player is gone and his port said so
             std::unique_ptr<Line>& place = places[from];
@@ -32,7 +32,7 @@ struct RoomDoors::State {
                 place = std::move(pair.game);
                 rooms.hear(std::move(pair.server));
             }
-            place->send(std::move(datagram));
+            place->send(std::string(arrived.data(), size));
         }
     }
     void sendActions()
@@ -51,6 +51,7 @@ struct RoomDoors::State {
     asio::io_context io{1};
     WebDoor door;
     udp::socket actions;
+    std::vector<char> arrived = std::vector<char>(65'536); // for a datagram
     std::map<udp::endpoint, std::unique_ptr<Line>> places; // from which datagrams come
 };
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <random>
 
 using enum NLHandlerType;
 
@@ -175,13 +176,20 @@ void RoomServer::recogniseActions()
 
 // ---- what players ask for
 
+// By it the first datagram proves whose it is: nobody may guess it.
+static int anySenderId()
+{
+    static std::random_device dice;
+    return 1 + int(dice() % uint32_t(INT32_MAX));
+}
+
 void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::string& bytes)
 {
     if (pack.MsgType == SYS_PLAYER_PING)
         return tell(from, NLMessagePack(SYS_PLAYER_PING)); // or he would think that the server is gone
     if (pack.MsgType == SYS_PLAYER_TOKEN) {
         if (from.senderId) return;
-        from.senderId = ++m_LastSenderId;
+        from.senderId = anySenderId();
         return tell(from, NLMessagePack(SYS_PLAYER_TOKEN_ACK, from.senderId));
     }
     if (!from.senderId || isAction(pack.MsgType)) return;

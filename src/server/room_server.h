@@ -77,6 +77,5 @@ private:
     std::list<Player> m_Players;
     std::vector<std::unique_ptr<Line>> m_Strangers; // whose datagrams are still to come
     std::map<int, Room> m_Rooms;                    // by the number that players tell each other
-    int m_LastSenderId = 0;
     int m_LastRoom = 1000;
 };

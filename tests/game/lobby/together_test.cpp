@@ -32,7 +32,7 @@ protected:
     void answer(RoomGuest& guest, const NLMessagePack& pack)
     {
         if (pack.MsgType == SYS_PLAYER_ROOM_JOIN_ACK || pack.MsgType == SYS_PLAYER_ROOM_HOST_ACK) {
-            guest.introduce(member("Guest " + std::to_string(guest.senderId), 1004, 2001, true));
+            guest.introduce(member("Guest " + std::to_string(guest.index), 1004, 2001, true));
             guest.say(NLMessagePack(SYS_PLAYER_ROOM_READY, guest.index, 1));
         }
         if (pack.MsgType == SYS_PLAYER_ROOM_START) guest.say(NLMessagePack(SYS_PLAYER_ROOM_LOADED));
