@@ -123,6 +123,7 @@ public:
     uint32_t battle = 0;                // the one in progress
     int stage = 0;                      // where it is fought
     std::string lastRequest, lastReply; // who asks the same again has not got the reply
+    int lastNumber = 0;                 // of his requests since he signed in
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
@@ -175,6 +176,7 @@ public:
     void keep(Page& page)
     {
         page("token", token), page("lastRequest", lastRequest), page("lastReply", lastReply);
+        page("lastNumber", lastNumber);
         page("battle", battle), page("stage", stage), page("notes", notes), page("lineUps", lineUps);
         page("others", others), page("histories", histories), page("payments", payments);
         page("tables", m_Tables), page("records", m_Records), page("recovered", m_Recovered);

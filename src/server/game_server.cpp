@@ -176,8 +176,11 @@ std::string GameServer::replyOnce(const Command& command)
     // Two who have just begun say the same, too, and are two all the same.
     Account* asking = command.number.empty() ? nullptr : signedIn(command);
     if (asking && asking->lastRequest == command.sign) return asking->lastReply;
+    // Games count their requests. An earlier number was answered long ago: somebody has listened and says it again.
+    const int number = readNumber<int>(command.number).value_or(0);
+    if (asking && number <= asking->lastNumber) return refused(Refusal::NOT_THERE);
     const std::string json = reply(command);
-    if (asking) asking->lastRequest = command.sign, asking->lastReply = json;
+    if (asking) asking->lastRequest = command.sign, asking->lastReply = json, asking->lastNumber = number;
     return json;
 }
 

@@ -94,6 +94,7 @@ Account& Realm::player(const std::string& identifier, const std::string& nicknam
     }
     Account& account = *this->account(id);
     account.token = anyNumber();
+    account.lastNumber = 0;
     return account;
 }
 

@@ -189,6 +189,21 @@ TEST_F(WithServer, APurchaseWhoseReplyWasLostIsPaidOnce)
     EXPECT_EQ(buy->Result().Resources[0].Qty, 10);
 }
 
+TEST_F(WithServer, AnOverheardPurchaseBuysNothing)
+{
+    signIn();
+    EXPECT_EQ(send(makeCommand<CmdExchangePibo>(fill)), "ok");
+    const auto& requests = phone.server.requests(); // also for pictures
+    const auto heard = std::find_if(requests.rbegin(), requests.rend(), [](const Request& request) {
+        return request.address.find("Command") != std::string::npos;
+    });
+    ASSERT_NE(heard, requests.rend());
+    const Request purchase = *heard;
+    EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
+    server.play(purchase);
+    EXPECT_EQ(server.realm.account(1)->own("Pibocoin"), InventoryNet::I()->playerInfo.Pibocoin);
+}
+
 TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
 {
     const std::string path = phone.userFolder + "/world.db";
@@ -222,7 +237,7 @@ TEST_F(WithServer, APurchaseCountsOnceItIsOnDisk)
     HttpCommandExecuter::ExcuteCmd(
         makeCommand<CmdActivityBuyDayShop>(fill), [&] { isBought = true; }, [](int) {});
     engine.run(1);
-    EXPECT_EQ(Dialog::text(), say(PopupText::CONNECTION_FAILED));
+    ASSERT_EQ(Dialog::text(), say(PopupText::CONNECTION_FAILED));
     isFull = false;
     Dialog::press(true); // once more
     engine.run(1);
