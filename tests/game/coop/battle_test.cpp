@@ -390,10 +390,18 @@ TEST_F(RoomBattle, TurretsAreHeldTogether)
         FinishCoopFightData report;
         battle().writeBattleResultEvent.add(
             [&](IHttpCommandBase& cmd) { report = dynamic_cast<CmdFinishCoopFight&>(cmd).Data(); });
+        // One more falls, too late to be held.
+        if (role == HOST)
+            battle()
+                .m_NetCannonMap.at(TURRET + 1)
+                ->cannonComponent->attribComponent->sufferDamage(battle().OwnUnit(), 1000000);
         battle().setBattleDuration(float(battle().battleLimitDuration));
         run(1);
         EXPECT_EQ(battle().m_GameState == BattleState::RUNNING, role == GUEST) << "The host says when it is over";
-        if (role == GUEST) tell(NLMessagePack(SYS_GAME_END, 0, 30000));
+        if (role == GUEST) {
+            tell(NLMessagePack(ENEMY_STATUS_SYNC_DEAD, TURRET + 1, ROOM, fall));
+            tell(NLMessagePack(SYS_GAME_END, 0, 30000));
+        }
         ASSERT_TRUE(reaches(BattleState::WINNING));
         EXPECT_EQ(report.WaveCount, -1);
         EXPECT_EQ(report.OccupyCount, 2);

@@ -80,7 +80,8 @@ Task OccupyModeData::CannonOccupyProgress(Ref<Cannon2> cannon, int attackerSideI
     constexpr int ALL = 100; // per cent of its hit points
     const std::shared_ptr<OccupyModeData> self = shared_from_this();
     co_await seconds(1);
-    if (!cannon) co_return;
+    // What falls in the last second stays where it was, or each device would count as many as it has seen by then.
+    if (!cannon || battleManager->m_GameState > BattleState::PAUSED) co_return;
     cannon->ChangeSide(attackerSideId, cannon->object().layer());
     cannon->attribComponent->revive(true);
     cannon->attribComponent->sufferHeal(nullptr, 0, ALL, false, true);
