@@ -76,7 +76,7 @@ void UIExpeditionSelectFriendPanel::enabled() { SetupList(); }
 
 void UIExpeditionSelectFriendPanel::disabled()
 {
-    if (!InventoryNet::IsDestroy()) std::exchange(m_EndCallBack, {})(m_selectFriendCode);
+    if (!InventoryNet::IsDestroy()) m_EndCallBack(m_selectFriendCode); // and again after a look elsewhere
 }
 
 // Somebody to practise with.

@@ -181,6 +181,21 @@ TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
     EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, GameConfig::RESET_EXPEDITION_COUNT_COST)));
 }
 
+TEST_F(Expeditions, AFriendIsAskedAlongAlsoByWhoShopsMeanwhile)
+{
+    enterOnline();
+    showExpeditions(1);
+    go("First/Start", "ExpeditionTeamPanel");
+    go("Trip/Friend", "ExpeditionHelpPanel");
+    UIMiddlePanel::Instance()->GoTo("ShopPanel"); // coins were short
+    ASSERT_TRUE(arrives("ShopPanel"));
+    go("TitleBar/Back", "ExpeditionHelpPanel");
+    player.tap(*Player::find("Help/List/Friends").child(0));
+    engine.run(0.1);
+    go("TitleBar/Back", "ExpeditionTeamPanel");
+    EXPECT_TRUE(Player::find("Trip/Friend").findChild("Chosen")->isActive());
+}
+
 TEST_F(Expeditions, WhoHasClearedNoChapterIsSentBack)
 {
     enterAlone();
