@@ -21,6 +21,7 @@
 #include "game/ui/framework/tutor_mode.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
+#include "game/ui/framework/ui_transition_manager.h"
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_face_icon.h"
 #include "texts/PopupText.h"
@@ -163,6 +164,17 @@ static PvpBattleResult decideAlone(std::vector<UnitPilotObj> crew, const NetFrie
     return battle;
 }
 
+// A raid can be over without a battle to be seen.
+static void tellSpoils(const std::vector<ResourceData>& spoils)
+{
+    if (spoils.empty())
+        popups().Confirm(say(PopupText::RAID_FAILED));
+    else
+        popups().ConfirmBuyResources(spoils, [] {
+            UITransitionManager::Instance()->ShowPanel(std::make_shared<TransitionParamString>("ExpeditionPanel"));
+        });
+}
+
 Task UIExpeditionSelectFriendPanel::StartRaid()
 {
     std::vector<UnitPilotObj> crew = state().ExpeditionStrikeUnitList;
@@ -181,6 +193,7 @@ Task UIExpeditionSelectFriendPanel::StartRaid()
             co_return;
         }
         battle = go.result().m_BattleResult;
+        if (!battle) co_return tellSpoils(go.result().RewardItemArray);
     } else {
         const auto friends = helpers();
         const auto helper =
@@ -194,7 +207,7 @@ Task UIExpeditionSelectFriendPanel::StartRaid()
     co_await Deploy(leader);
 }
 
-// The leader is seen leaving before the battle comes.
+// The leader is seen leaving before the battle comes, if there is anything to see.
 Task UIExpeditionSelectFriendPanel::Deploy(int unitId)
 {
     constexpr char SCENE[] = "deployedmap";
@@ -208,10 +221,11 @@ Task UIExpeditionSelectFriendPanel::Deploy(int unitId)
         }
         const auto roots = scenes.roots(SCENE);
         auto* show = roots.size() == 1 ? roots[0]->get<UIStartBattleSceneController>() : nullptr;
-        if (!show) co_return;
-        show->object().setOn(true);
-        show->StartAnimation(unitId);
-        co_await seconds(LENGTH);
+        if (show) {
+            show->object().setOn(true);
+            show->StartAnimation(unitId);
+            co_await seconds(LENGTH);
+        }
     }
     state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(GameConfig::EXPEDITION_PVP_STAGE_ID);
     Sortie::begin();

@@ -181,6 +181,21 @@ TEST_F(Expeditions, RevengeIsFreeAndOnlyOnWhoHasRobbed)
     EXPECT_TRUE(sees(say(PopupText::REFILL_PLAYS, GameConfig::RESET_EXPEDITION_COUNT_COST)));
 }
 
+// The server has counted it by then.
+TEST_F(Expeditions, ARaidGoesOnWithoutTheShowBeforeIt)
+{
+    enterOnline();
+    engine.scenes().open("deployedmap", Scenes::Mode::ADD);
+    engine.run(0.1);
+    for (SceneObject* root : engine.scenes().roots("deployedmap")) root->destroy();
+    RuntimeDataManager::I()->SelectExpeditonStrikeTarget = 1;
+    RuntimeDataManager::I()->ExpeditionStrikeUnitList = {{1003, 0}};
+    UIMiddlePanel::Instance()->GoTo("ExpeditionHelpPanel");
+    ASSERT_TRUE(arrives("ExpeditionHelpPanel"));
+    player.tap("Help/Start");
+    EXPECT_TRUE(waitFor([&] { return engine.scenes().isOpen("Tarvex_LoadingScene"); }));
+}
+
 TEST_F(Expeditions, AFriendIsAskedAlongAlsoByWhoShopsMeanwhile)
 {
     enterOnline();
