@@ -111,7 +111,7 @@ static Json setDefenders(Turn& turn)
     return object({{"DefendTeam", defenders(turn).json()}});
 }
 
-// ---- expeditions. Here an hour of them is a minute.
+// ---- expeditions
 
 static constexpr const char* SEATS[] = {"A", "B", "C"};
 
@@ -171,7 +171,7 @@ static Json startExpedition(Turn& turn)
     }
     journey.set("HelperFriendCode", turn.number("HelperFriendCode"));
     journey.set("BattlePoint", teamOf(turn.me, crew).points());
-    journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0 / 60));
+    journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
     journey.set("Progress", 1);
     // Somebody waits on every other way, and can be found again.
     const bool isRobbed = info.expeditionId % 2;

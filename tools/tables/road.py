@@ -245,9 +245,9 @@ def lay_out_expedition(table, one):
     table.add(one["expeditionId"], {"ExpeditionInfo": {
         "expeditionId": one["expeditionId"], "expeditionNameId": text("ExpeditionTitle", None, one["title"], place),
         "expeditionDescNameId": text("ExpeditionDesc", None, one["desc"], place), "bossModelInfo": boss_path(one["boss"], place),
-        "timeCost": one["minutes"] * 60,
+        "timeCost": one["seconds"],
         **{f"reqElement{number}": element(asked, place) for number, asked in enumerate(one["elements"], 1)},
-        "rewardExp": balance.stage_exp(level) * one["minutes"] // 60 // 2, "rewardCash": balance.stage_cash(level) * one["minutes"] // 60,
+        "rewardExp": balance.stage_exp(level) * one["seconds"] // 60 // 2, "rewardCash": balance.stage_cash(level) * one["seconds"] // 60,
         "rewardItem": {"ResourceType": kind, "ResourceId": id, "Qty": quantity},
         "referenceBattlePoint": balance.team_power(level, 3), "reqChapterId": chapter, "reqStageId": 10000 + 100 * chapter + 10}})
 

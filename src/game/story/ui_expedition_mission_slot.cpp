@@ -1,6 +1,5 @@
 #include "game/story/ui_expedition_mission_slot.h"
 
-#include "engine/object/static.h"
 #include "engine/text/format.h"
 #include "engine/ui/image.h"
 #include "game/account/follow.h"
@@ -18,8 +17,6 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
-
-#include <map>
 
 DESCRIBE(UIExpeditionMissionSlot)
 {
@@ -129,9 +126,8 @@ void UIExpeditionMissionSlot::ShowWay()
     const Span left = m_PanelType == Face::Started ? endTime - serverTime() : Span();
     write(m_EndTime, say(UIText::EXPEDITION_LEFT, left.hours(), left.minutes(), left.seconds()));
     if (m_Lamps.empty()) return;
-    static Static<std::map<Date, Span>> s_Lengths; // as they were when they were seen first; a battle may come between
-    const Span whole = s_Lengths->try_emplace(endTime, left).first->second;
-    const double done = left > Span() ? 1 - left.totalSeconds() / std::max(whole.totalSeconds(), 1.0) : 1;
+    const int whole = GameConfig::EnableOnlineMode ? m_Info->timeCost : SECONDS_ALONE;
+    const double done = std::clamp(1 - left.totalSeconds() / whole, 0.0, 1.0);
     const auto lit = left > Span() ? 1 + size_t(done * double(m_Lamps.size() - 1)) : m_Lamps.size();
     constexpr Color LIT{1, 0.706f, 0.329f, 1}, DARK{0.2f, 0.27f, 0.373f, 1};
     for (size_t lamp = 0; lamp < m_Lamps.size(); ++lamp) m_Lamps[lamp]->setColor(lamp < lit ? LIT : DARK);

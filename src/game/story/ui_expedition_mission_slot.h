@@ -16,6 +16,7 @@ struct NetExpeditionInfo;
 class UIExpeditionMissionSlot : public Component {
 public:
     enum class ExpeditionMissionPanelType { Normal, Started, Result, Clear };
+    static constexpr int SECONDS_ALONE = 16; // that every trip takes without a server
 
     void SetupSlot(const ExpeditionInfo* info);
     void SetNormalCount(int chance); // for a team that is being put together

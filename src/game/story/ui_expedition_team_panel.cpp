@@ -120,7 +120,7 @@ static void sendAlone(const StartExpeditionData& request, int strength)
     trip->CharInfoIdB = request.CharInfoIdB, trip->PilotInfoIdB = request.PilotInfoIdB;
     trip->CharInfoIdC = request.CharInfoIdC, trip->PilotInfoIdC = request.PilotInfoIdC;
     trip->HelperFriendCode = request.HelperFriendCode;
-    trip->ArriveTime = (serverTime() + Span::ofSeconds(16)).text();
+    trip->ArriveTime = (serverTime() + Span::ofSeconds(UIExpeditionMissionSlot::SECONDS_ALONE)).text();
     trip->Progress = trip->Robbed = 1;
     trip->BattlePoint = strength;
     account().expeditionHistoryGroup.UpdateNetObject(trip);
