@@ -266,13 +266,16 @@ void UITutorSystem::DropCopies()
 void UITutorSystem::OpenWindow(UIControl& target)
 {
     UIRect& rect = *UIRect::of(target.object());
-    MakeCopy(rect, false, m_WindowFXPrefab.get()).get<UIMirror>()->show(nullptr); // it is seen itself
-    show(m_BlockLayer, false);                                                    // the walls are as dark
+    SceneObject& copy = MakeCopy(rect, false, m_WindowFXPrefab.get());
+    copy.get<UIMirror>()->show(nullptr); // it is seen itself
+    show(m_BlockLayer, false);           // the walls are as dark
     show(m_BGButton, false);
+    const Color dark{0, 0, 0, m_Darkness};
     for (const Ref<UIRect>& wall : m_Walls) {
         show(wall, true);
-        wall->object().get<UIImage>()->setColor({0, 0, 0, m_Darkness});
+        wall->object().get<UIImage>()->setColor(dark);
     }
+    if (SceneObject* corners = copy.child(0)->findChild("Corners")) corners->get<UIImage>()->setColor(dark);
     PlaceWalls(OnSheet(rect));
 }
 
