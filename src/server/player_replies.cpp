@@ -1,5 +1,7 @@
+#include "game/account/tutor_flag.h"
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
+#include "game/tables/expedition_info.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/mission_info.h"
 #include "replies.h"
@@ -24,10 +26,22 @@ static Json changeFace(Turn& turn)
     return object({{"PlayerInfo", object({{"FaceIconId", turn.number("FaceIconId")}})}});
 }
 
+// Two lessons end with a fight for practice, of which the server hears only here. It pays what its end shows.
+static void payPractice(Turn& turn, int lesson)
+{
+    constexpr int FIRST_ERRAND = 101, ARENA_COINS = 5;
+    const auto* raided = StaticResManager::GetInfoByID<ExpeditionInfo>(FIRST_ERRAND);
+    if (lesson == EXPEDITION_TUTOR)
+        turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(raided->rewardCash)},
+                      {"EXP", 0, GameConfig::GetExpeditionStrikeExp(raided->rewardExp)}});
+    if (lesson == PVP_TUTOR) turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS}});
+}
+
 static Json markTutorial(Turn& turn)
 {
     try {
         turn.me.mark(1, "RecordFlag", turn.number("StepId"));
+        payPractice(turn, turn.number("StepId"));
     } catch (const Refusal&) { // a step may be passed twice
     }
     return object();

@@ -178,7 +178,7 @@ void UIColiseumTeamPanel::OnTeamBtnPress()
     const TeamList team(m_DummyTeamInfo->m_TeamList, room());
     if (team.Units().empty())
         popups().Confirm(say(PopupText::NO_PARTY));
-    else if (team.LacksPilots())
+    else if (team.LacksPilots() && !UITutorSystem::InTutorMode) // a lesson is over before anybody could answer
         popups().ConfirmOk(say(m_PanelType == Attack ? PopupText::GO_WITHOUT_PILOTS : PopupText::DEFEND_WITHOUT_PILOTS),
                            {this, &UIColiseumTeamPanel::CheckedTeam});
     else
