@@ -47,7 +47,7 @@ TEST_F(RoomBattle, TheHostLeadsThroughTheWavesAndReportsThem)
     EXPECT_EQ(report.OccupyCount, -1);
     EXPECT_EQ(report.CoopRank, 1);
     EXPECT_TRUE(hasNoLink());
-    EXPECT_TRUE(sees("2")) << "The result shows the waves";
+    EXPECT_TRUE(waitFor([] { return sees("2"); })) << "The result shows the waves";
     EXPECT_FALSE(state->battleRecord->rewardData.empty());
 }
 

@@ -1,5 +1,6 @@
 #include "game/hub_test.h"
 
+#include "engine/render/camera.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
@@ -252,6 +253,7 @@ protected:
         ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::RUNNING; }, 30));
         GameConfigManager::I()->EnableAIPlay = 1;
         ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::WINNING; }, 180));
+        EXPECT_FALSE(BattleManager::I()->m_BattleUICam->object().isOn()) << "the result lies over nothing";
         engine.run(3);
     }
     // Into the hub, by way of the team to the first battle, and back to the map.

@@ -332,7 +332,7 @@ Task BattleCoopManager::FinishProgress()
     co_await SlowFinish();
     co_await seconds(0.5);
     standStill(); // whoever has come meanwhile, too
-    m_GameState = BattleState::WINNING;
+    endAs(BattleState::WINNING);
     Report();
 }
 

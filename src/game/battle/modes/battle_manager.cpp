@@ -231,6 +231,12 @@ void BattleManager::standStill()
     UnitAIEnable(false);
 }
 
+void BattleManager::endAs(BattleState as)
+{
+    m_GameState = as;
+    show(m_BattleUICam, false);
+}
+
 // ---- the way out
 
 void BattleManager::CleanUpExitGame()

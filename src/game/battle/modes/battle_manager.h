@@ -185,6 +185,7 @@ protected:
     void standStill();          // no enemy comes, no mind looks for a fight
     static uint32_t recordId(); // by which the server knows this battle
     static int stageId();       // 0 without a stage
+    void endAs(BattleState as); // the interface goes: the result takes its place
     // What all reports tell alike.
     template<class Report>
     void fillReport(Report& report, bool withGuests = true) const

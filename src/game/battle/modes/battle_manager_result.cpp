@@ -95,7 +95,7 @@ Task BattleManager::WinningProgress()
     standStill();
     if (!stage || !kindOf(stage->stageType).isLesson) co_await SlowFinish();
     co_await seconds(0.5);
-    m_GameState = BattleState::WINNING;
+    endAs(BattleState::WINNING);
     playSound(m_WinningAudioClip);
     if (!stage) {
         battleWinEvent();
@@ -185,7 +185,7 @@ Task BattleManager::LosingProgress()
     m_GameState = BattleState::PRE_LOSING;
     standStill();
     co_await seconds(3);
-    m_GameState = BattleState::LOSING;
+    endAs(BattleState::LOSING);
     playSound(m_LosingAudioClip);
     const Ref<StageInfo> stage = state().battleStageInfo;
     if (!stage || kindOf(stage->stageType).isLesson) {

@@ -290,7 +290,7 @@ void BattlePvp2Manager::ShowExitPanel()
         for (TeamSlot& slot : team->m_Slots)
             if (slot.isUnitLiving() && slot.m_SlotUnit->unitControllerComponent)
                 slot.m_SlotUnit->unitControllerComponent->setEnabled(false);
-    m_GameState = isWin ? BattleState::WINNING : BattleState::LOSING;
+    endAs(isWin ? BattleState::WINNING : BattleState::LOSING);
     playSound(isWin ? m_WinningAudioClip : m_LosingAudioClip);
 
     VersusEnd end{.isWin = isWin,

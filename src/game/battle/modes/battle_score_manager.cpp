@@ -58,7 +58,7 @@ Task BattleScoreManager::WinningProgress()
     } else {
         co_await seconds(1);
     }
-    m_GameState = BattleState::WINNING;
+    endAs(BattleState::WINNING);
     playSound(m_WinningAudioClip);
     if (GameConfig::EnableOnlineMode) {
         report();
