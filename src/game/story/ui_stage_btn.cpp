@@ -31,7 +31,9 @@ void UIStageBtn::RefreshDisplay()
     ShowWon(isWon);
     const auto stars = history ? history->Stars() : std::array<bool, 3>{};
     for (size_t i = 0; i < m_StarIcons.size(); ++i) m_StarIcons[i]->setSprite(stars[i] ? m_NormalStar : m_EmptyStar);
-    show(m_SelectedIcon, isAllowToPlay() && (!isWon || m_isLastStage)); // where the player goes next
+    const bool isNext = isAllowToPlay() && (!isWon || m_isLastStage); // where the player goes next
+    show(m_SelectedIcon, isNext);
+    object().get<UIImage>()->setStyle(isNext ? "accent" : "plain"); // it stays clear, but keys begin there
     LockStage(!isAllowToPlay());
     ShowNumbers();
     ShowTimedEventDropIcon();

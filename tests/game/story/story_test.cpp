@@ -1,6 +1,8 @@
 #include "game/hub_test.h"
 
+#include "engine/input/input.h"
 #include "engine/render/camera.h"
+#include "engine/ui/event_system.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
@@ -100,6 +102,11 @@ TEST_F(Story, TheRoadLeadsAsFarAsThePlayerHasCome)
     EXPECT_TRUE(node(3).isAllowToPlay());
     EXPECT_TRUE(node(2).object().findBelow("Road")->isOn());
     EXPECT_FALSE(node(3).object().findBelow("Road")->isOn());
+    input().pressKey("Down", true);
+    engine.run(0.1);
+    input().pressKey("Down", false);
+    engine.run(0.8);
+    EXPECT_EQ(UIEventSystem::current()->selected(), &node(3).object()) << "keys begin where he goes next";
     player.tap(node(4).object());
     expectNotice(say(PopupText::STAGE_LOCKED));
     player.tap("Story/Next");
