@@ -21,6 +21,7 @@ extern const Replies GUILD_WAR_REPLIES;
 
 Json challengeChests();
 Json activitiesFor(const Realm& realm, const Account& account); // with what he has bought of them
+Json offersFor(const Realm& realm, const Account& account);     // those and shops: all that a day brings
 Json daysOfRecharge(const Account& account);                    // on which he has paid, one after the other
 
 // ---- for all of them

@@ -100,11 +100,10 @@ Json Realm::shops(const Account& account) const
 static Reply refresh(const Shop& shop)
 {
     return [&shop](Turn& turn) {
-        if (turn.data["IsPayRefresh"].flag()) {
-            turn.me.pay({"PIBOCOIN", 0, turn.me.about("PlayerDailyInfo").number(shop.refreshPrice)});
-            turn.me.record("PlayerDailyInfo").set(shop.record, "");
-            turn.me.notes.add(shop.section, 1);
-        }
+        if (!turn.data["IsPayRefresh"].flag()) return offersFor(turn.realm, turn.me); // a new day
+        turn.me.pay({"PIBOCOIN", 0, turn.me.about("PlayerDailyInfo").number(shop.refreshPrice)});
+        turn.me.record("PlayerDailyInfo").set(shop.record, "");
+        turn.me.notes.add(shop.section, 1);
         return turn.realm.shops(turn.me);
     };
 }

@@ -69,6 +69,16 @@ static Json loginKey(Turn& turn)
     return object({{"LoginKey", key}});
 }
 
+Json offersFor(const Realm& realm, const Account& account)
+{
+    Json offers = activitiesFor(realm, account);
+    offers.add("XServerGuildWarTeam", realm.guildWarTeam(account));
+    offers.add("FactionWar", factionWarOffer(realm, &account));
+    const Json shops = realm.shops(account);
+    for (size_t i = 0; i < shops.size(); ++i) offers.add(shops.key(i), shops[i]);
+    return offers;
+}
+
 static Json whole(Realm& realm, Account& account)
 {
     realm.pass(account);
@@ -80,12 +90,7 @@ static Json whole(Realm& realm, Account& account)
     add(realm.friends(account));
     all.add("ServerTime", std::to_string(int64_t(realm.now())));
     all.add("GameLoginSetting", rankingSettings());
-    Json activities = activitiesFor(realm, account);
-    activities.add("XServerGuildWarTeam", realm.guildWarTeam(account));
-    activities.add("FactionWar", factionWarOffer(realm, &account));
-    const Json shops = realm.shops(account);
-    for (size_t i = 0; i < shops.size(); ++i) activities.add(shops.key(i), shops[i]);
-    all.add("ActivityData", activities);
+    all.add("ActivityData", offersFor(realm, account));
     all.add("ItemmallInfo", realm.itemmall());
     all.add("ItemmallGiftInfo", realm.itemmallGifts());
     all.add("ServerRecordSimpleInfo", realm.records());

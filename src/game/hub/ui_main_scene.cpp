@@ -171,14 +171,15 @@ void UIMainScene::TiggerServerRefreshPopup()
     popups().ConfirmOnlyOKBtn(say(PopupText::NEW_DAY), {this, &UIMainScene::Restart});
 }
 
-// Whoever is here when a day begins sees it begin: its free draws, missions and gifts come with any answer.
+// Whoever is here when a day begins sees it begin: its free draws, missions and gifts come with any answer, its events
+// with the goods of the shop.
 Task UIMainScene::FollowTheDay()
 {
     for (;;) {
         co_await seconds(2);
         const std::optional<Date> reset = readServerDate(today().NextResetTime);
         if (m_MustRestart || !reset || serverTime() <= *reset) continue;
-        Sending<CmdGetServerRecordSimple> ask;
+        Sending<CmdActivityRefreshDayShop> ask;
         co_await ask.send();
     }
 }

@@ -112,6 +112,7 @@ TEST_F(Eggs, FreeOnesComeBackWithTheDayWhileOneWaits)
     device.utc += std::chrono::seconds(int64_t((*readServerDate(today().NextResetTime) - serverTime()).totalSeconds()));
     state().setServerTime(server.realm.now());
     EXPECT_TRUE(waitFor([] { return today().DrawEggPibocoinRemainCount == 1; }, 8));
+    EXPECT_TRUE(state().DailyPaymentData->IsRunning()) << "the events of the day have come, too";
     EXPECT_TRUE(sees(say(UIText::FREE_EGGS_LEFT, 1, 1)));
 }
 
