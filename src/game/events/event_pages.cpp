@@ -6,6 +6,9 @@
 #include "game/account/inventory_net.h"
 #include "game/account/itemmall_records.h"
 #include "game/account/runtime_data_manager.h"
+#include "game/account/server_clock.h"
+#include "game/events/center_entry.h"
+#include "game/events/tier_activity.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
 #include "texts/PanelTitleText.h"
@@ -118,6 +121,29 @@ static const Row ROWS[] = {
     {ReturnRechargePanel, Title::RETURN_RECHARGE, EventMarks::isWelcomeBackOpen,
      [] { return EventMarks::welcomeBack().payments; }},
 };
+
+bool hasEnded(EventCenterPanelType page)
+{
+    using Entry = EventCenterData::Type;
+    if (const TierActivity* tiers = TierActivity::of(page)) return !runs(tiers->activity());
+    switch (page) {
+    case StageEventPanel: return !runs(centerEntry(Entry::EventStage));
+    case DrawEggEventPanel: return !runs(centerEntry(Entry::EventDrawEgg));
+    case CollectionEventPanel: return !runs(centerEntry(Entry::EventCollect));
+    case RedPocketEventPanel: return !runs(centerEntry(Entry::EventRedPack));
+    case PiboCoinTreasurePanel: return !runs(centerEntry(Entry::EventPibocoinTreasure));
+    case LuckyRoulettePanel: return !runs(state().LuckyRouletteData);
+    case SupplyBoxPanel: return !runs(state().SupplyBoxData);
+    case DailyFirstRechargePanel: return !runs(state().DayFirstRechargeData);
+    case UnitStarEventPanel: return !runs(state().UnitStarRewardData);
+    case TimedDrawEggEvent: return !hasTimedDraw();
+    case OldHandReturnPanel:
+    case ReturnMissionEventPanel:
+    case ReturnLoginEventPanel:
+    case ReturnRechargePanel: return dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime) <= serverTime();
+    default: return false;
+    }
+}
 
 std::vector<EventPage> eventPages()
 {

@@ -55,3 +55,5 @@ struct EventPage {
     bool hasDot = false;
 };
 std::vector<EventPage> eventPages();
+// What the page is about is over, or away until its next season. Some are always there.
+bool hasEnded(EventCenterPanelType page);

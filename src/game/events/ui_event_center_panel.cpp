@@ -16,7 +16,7 @@ DESCRIBE(EventTab)
 DESCRIBE(UIEventCenterPanel::Page) { FIELDS(types, page); }
 DESCRIBE(UIEventCenterPanel)
 {
-    FIELDS(m_EventTitle, m_Tabs, m_Pages);
+    FIELDS(m_EventTitle, m_Over, m_Tabs, m_Pages);
     OPERATIONS(setPageType, SetRestrictedPanelType, Close, GoTo);
 }
 
@@ -50,6 +50,7 @@ void UIEventCenterPanel::enabled()
     const auto open = std::ranges::find(pages, m_PageType, &EventPage::type) - pages.begin();
     if (pages.size() > 1)
         m_Tabs->object().getAbove<UIScrollView>()->setPosition({0, 1 - float(open) / float(pages.size() - 1)});
+    start(WatchTheClock());
 }
 
 void UIEventCenterPanel::disabled()
@@ -83,6 +84,7 @@ void UIEventCenterPanel::ChangeEventPage(EventCenterPanelType type)
     const Page* page = pageOf(chosen.type);
     for (const Page& other : m_Pages)
         if (&other != page) other.page->setOn(false);
+    m_Over->setOn(false);
     page->page->setOn(true);
     page->page->send("SetupPage", int(chosen.type));
     ShowTabs();
@@ -90,10 +92,28 @@ void UIEventCenterPanel::ChangeEventPage(EventCenterPanelType type)
 
 void UIEventCenterPanel::ShowTabs()
 {
-    m_Tabs->Fill<EventTab>(offered(), [this](EventTab& tab, const EventPage& page) {
+    const std::vector<EventPage> pages = offered();
+    m_Listed.clear();
+    for (const EventPage& page : pages) m_Listed.push_back(page.type);
+    m_Tabs->Fill<EventTab>(pages, [this](EventTab& tab, const EventPage& page) {
         const bool isLocked = m_OnlyPage != EventCenterPanelType::Max && m_OnlyPage != page.type;
         tab.Show(page, page.type == m_PageType, isLocked);
     });
+}
+
+// Events come and end while one looks. A page that is open when its event ends leaves nothing to take; it is back with
+// the next season.
+Task UIEventCenterPanel::WatchTheClock()
+{
+    for (;; co_await realSeconds(1)) {
+        const bool isOver = hasEnded(m_PageType);
+        if (isOver && !m_Over->isOn()) {
+            pageOf(m_PageType)->page->setOn(false);
+            m_Over->setOn(true);
+        } else if (!isOver && m_Over->isOn())
+            ChangeEventPage(m_PageType);
+        if (!std::ranges::equal(offered(), m_Listed, {}, &EventPage::type)) ShowTabs();
+    }
 }
 
 void UIEventCenterPanel::GoTo(const std::string& way)

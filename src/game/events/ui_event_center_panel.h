@@ -51,11 +51,15 @@ private:
     const Page* pageOf(EventCenterPanelType type) const;
     std::vector<EventPage> offered() const;
     void ShowTabs();
+    Task WatchTheClock();
 
     EventCenterPanelType m_PageType{};
     EventCenterPanelType m_restrictedPanel = EventCenterPanelType::Max, m_OnlyPage = EventCenterPanelType::Max;
 
+    std::vector<EventCenterPanelType> m_Listed; // the tabs
+
     Ref<UILabel> m_EventTitle;
+    Ref<SceneObject> m_Over; // in place of a page whose event has ended while it was open
     Ref<RowList> m_Tabs;
     std::vector<Page> m_Pages;
 

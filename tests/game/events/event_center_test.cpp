@@ -54,12 +54,38 @@ TEST_F(EventCenter, ATierIsClaimedAndGoesDown)
     putAway();
     EXPECT_EQ(first(), 300);
 
-    // Over while the page is open.
-    state().DailyPibocoinUsageData->EndTime = (serverTime() + Span::ofSeconds(2)).text();
-    engine.run(4);
-    EXPECT_TRUE(sees(say(PopupText::EVENT_OVER)));
     player.tap("EventCenter/Pages/Tiers/Banner/Shop");
     EXPECT_TRUE(arrives("ShopPanel"));
+}
+
+TEST_F(EventCenter, WhatEndsWhileItIsOpenSaysSoAndIsBackWithItsNextSeason)
+{
+    enterOnline();
+    const auto entry = [](const char* type) {
+        return std::ranges::find(state().EventCenterDataList, type, &EventCenterData::ActivityType)->get();
+    };
+    const std::tuple<EventCenterPanelType, TimedActivity*, const char*> pages[] = {
+        {DailyPiboPanel, state().DailyPibocoinUsageData.get(), "Tiers"},
+        {LuckyRoulettePanel, state().LuckyRouletteData.get(), "Wheel"},
+        {SupplyBoxPanel, state().SupplyBoxData.get(), "SupplyBoxes"},
+        {TimedDrawEggEvent, state().TimedDrawEggDataList.at(0).get(), "TimedEggs"},
+        {PiboCoinTreasurePanel, entry("EventPibocoinTreasure"), "Treasure"},
+        {CollectionEventPanel, entry("EventCollect"), "Trades"},
+        {RedPocketEventPanel, entry("EventRedPack"), "Packets"}};
+    for (const auto& [type, event, page] : pages) {
+        open(type);
+        EXPECT_TRUE(at(page)->isOn() && !sees(say(PopupText::EVENT_OVER))) << page;
+        const std::string end = std::exchange(event->EndTime, serverTime().text());
+        engine.run(1.5);
+        EXPECT_TRUE(!at(page)->isOn() && sees(say(PopupText::EVENT_OVER))) << page;
+        if (type == LuckyRoulettePanel) savePicture("center-over");
+        event->EndTime = end;
+        engine.run(1.5);
+        EXPECT_TRUE(at(page)->isOn() && !sees(say(PopupText::EVENT_OVER))) << page;
+    }
+    state().LuckyRouletteData->EndTime = serverTime().text();
+    open(LuckyRoulettePanel);
+    EXPECT_FALSE(sees(say(PopupText::EVENT_OVER))) << "whoever comes later finds another page";
 }
 
 TEST_F(EventCenter, EveryKindOfTierKnowsWhenItIsReached)
