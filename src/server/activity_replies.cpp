@@ -1,112 +1,20 @@
 #include "contests.h"
 #include "engine/math/numbers.h"
 #include "engine/math/random.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
+#include "seasons.h"
 
-#include <set>
-
-static void refuseUnlessOpen(Turn& turn, const Json& activity)
-{
-    refuseUnless(turn.realm.isBetween(activity["StartTime"].text(), activity["EndTime"].text()));
-}
-
-// ---- claims: the prizes of the step that the player names, once, when he has come so far
-
-// Where progress is counted; a step without a requirement of its own takes as much as its key says.
-struct Progress {
-    const char *record, *count;
-    const char* required = nullptr;
-};
-
-static Reply claim(const char* section, const char* key, int feature, Progress progress)
-{
-    return [=](Turn& turn) {
-        const Json activity = turn.realm.activities()[section];
-        refuseUnlessOpen(turn, activity["Info"]);
-        const std::vector<Row> prizes = rowsOf(activity["Prizes"], key, turn.number(key));
-        refuseUnless(!prizes.empty());
-        refuseUnless(turn.me.about(progress.record).number(progress.count) >=
-                     prizes[0].number(progress.required ? progress.required : key));
-        turn.me.mark(feature, "RewardedFlag", turn.number(key));
-        return won(turn, giftsOf(prizes));
-    };
-}
-
-static bool hasRecharged(Turn& turn, int rmb, const Date& since = {})
-{
-    return std::ranges::any_of(turn.me.rows("DayShiftedGoldcoinRechargeList"), [&](const auto& one) {
-        return (rmb == 0 || one.second.number("Rmb") == rmb) && Date::parse(one.second.text("Createon")) >= since;
-    });
-}
-
-static Json claimFirstRecharge(Turn& turn)
-{
-    const Json activity = turn.realm.activities()["DayFirstRecharge"];
-    const int id = turn.number("DayFirstRechargeId");
-    const Date since = Date::parse(activity["Info"]["StartTime"].text());
-    refuseUnless(hasRecharged(turn, 0, since) && activity["Info"]["DayFirstRechargeId"].as<int>() == id);
-    turn.me.mark(19, "RewardedFlag", id);
-    return won(turn, giftsOf(rowsOf(activity["Prizes"], "Id", id)));
-}
-
-static Json claimSingleRecharge(Turn& turn)
-{
-    const int rmb = turn.number("GroupId");
-    const std::vector<Row> prizes = rowsOf(turn.realm.activities()["DaySingleRecharge"]["Prizes"], "GroupId", rmb);
-    refuseUnless(!prizes.empty() && hasRecharged(turn, rmb));
-    turn.me.mark(20, "RewardedFlag", rmb);
-    return won(turn, giftsOf(prizes));
-}
-
-Json daysOfRecharge(const Account& account)
-{
-    std::set<Date> days; // by their ends
-    for (const auto& [id, recharge] : account.rows("DayShiftedGoldcoinRechargeList"))
-        days.insert(nextDailyReset(Date::parse(recharge.text("Createon"))));
-    int longest = 0, run = 0;
-    Date last;
-    for (const Date& day : days) {
-        run = day == last + Span::ofDays(1) ? run + 1 : 1;
-        longest = std::max(longest, run);
-        last = day;
-    }
-    return object({{"LastMaxContinueDays", longest}, {"CurContinueDays", run}});
-}
-
-static Json claimDaysOfRecharge(Turn& turn)
-{
-    const int days = turn.number("ContinueDays");
-    const Json activity = turn.realm.activities()["DayContinueRecharge"];
-    const std::vector<Row> prizes = rowsOf(activity["Prizes"], "ContinueDays", days);
-    refuseUnless(!prizes.empty() && daysOfRecharge(turn.me)["LastMaxContinueDays"].as<int>().value_or(0) >= days);
-    turn.me.mark(21, "RewardedFlag", days);
-    return won(turn, giftsOf(prizes));
-}
-
-static Json claimDailyStage(Turn& turn)
-{
-    const int group = turn.number("GroupId");
-    const Json activity = turn.realm.activities()["DailyStage"];
-    const Row mission = rowOf(activity["Missions"], "GroupId", group);
-    const int stage = mission.number("StageId");
-    int wins = 0;
-    for (const auto& [id, row] : turn.me.rows("PlayerStageInfo"))
-        if (stage < 2 || id == stage)
-            wins += row.number(stage == 1 ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
-    refuseUnless(wins >= mission.number("Counter"));
-    turn.me.mark(25, "RewardedFlag", group);
-    return won(turn, giftsOf(rowsOf(activity["Prizes"], "GroupId", group)));
-}
+// ---- claims
 
 // The note holds how often, in the low bits behind the group.
 static Json collect(Turn& turn)
 {
+    refuseUnlessOpen(turn, "EventCollect");
     const int group = turn.number("GroupId");
     const std::vector<Row> rows = rowsOf(turn.realm.activities()["EventCenterExtra"]["EventCollect"], "GroupId", group);
     refuseUnless(!rows.empty());
@@ -132,6 +40,10 @@ static Json collect(Turn& turn)
     note.set("RewardedFlag", std::to_string(group << 16 | (times + 1)) + others);
     return won(turn, {prize});
 }
+
+struct Progress {
+    const char *record, *count;
+};
 
 template<class Info>
 static Reply claimFromTable(int feature, const char* field, auto rewards, Progress progress)
@@ -266,7 +178,8 @@ static void payForDraws(Realm& realm)
         Account& player = *realm.account(one->id);
         for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, realm.timedDraws}})
             keepUpWithGoals(realm, player, words("限时扭蛋的次数到了！", "So many eggs of the season are open!"),
-                            rowsOf(goals, "GroupId", group), "DrawCount", "PaidDraws" + std::to_string(group), draws);
+                            rowsOf(goals, "GroupId", group), "DrawCount", "TimedDrawEgg" + std::to_string(group),
+                            draws);
     }
 }
 
@@ -282,6 +195,7 @@ static Json draw(Turn& turn)
     const bool isTimed = turn.method == "drawTimedDrawEgg", isDear = isTimed || turn.text("DrawType") == "pibocoin";
     const int count = turn.number("DrawCount");
     refuseUnless(count == 1 || count == 10);
+    if (isTimed) refuseUnlessOpen(turn, "TimedDrawEgg");
     const int machine = isTimed ? machineOf(turn) : 0;
     payDraw(turn, isDear, count);
     Row& status = turn.me.record("PlayerStatusInfo");
@@ -309,6 +223,7 @@ static Json draw(Turn& turn)
 static Reply spin(const char* section, const char* ticket)
 {
     return [=](Turn& turn) {
+        refuseUnlessOpen(turn, section);
         const Json activity = turn.realm.activities()[section];
         turn.me.pay({"ITEM", activity["Info"][ticket].as<int>().value_or(0), 1});
         turn.me.notes.add("Spins", 1);
@@ -331,6 +246,7 @@ static Reply spin(const char* section, const char* ticket)
 
 static Json treasure(Turn& turn)
 {
+    refuseUnlessOpen(turn, "EventPibocoinTreasure");
     const int price = turn.number("RequirePibocoin");
     const std::vector<Row> rewards =
         rowsOf(turn.realm.activities()["EventCenterExtra"]["EventPibocoinTreasure"], "RequirePibocoin", price);
@@ -370,12 +286,13 @@ Json activitiesFor(const Realm& realm, const Account& account)
         if (!count.empty()) records.append(list({id, count, count, count}));
     }
     Json recharges = all["DayContinueRecharge"];
-    recharges.add("Record", daysOfRecharge(account));
+    recharges.add("Record", daysOfRecharge(realm, account));
     return all;
 }
 
 static Json comboGift(Turn& turn)
 {
+    refuseUnlessOpen(turn, "ComboGift");
     const Json gifts = turn.realm.activities()["ComboGift"];
     const int id = turn.number("ComboGiftId");
     const Row package = rowOf(gifts["Infos"], "ComboGiftId", id);
@@ -625,30 +542,22 @@ const Replies ACTIVITY_REPLIES{
      }},
     {"Activity GetUnitStarRewardRecord", starRewards},
 
-    {"Activity rewardAccumulatePayment",
-     claim("AccumulatePayment", "GroupId", 7, {"PlayerStatusInfo", "AccumulatePaymentCount", "ReqMoney"})},
-    {"Activity rewardDailyPayment",
-     claim("DailyPayment", "GroupId", 8, {"PlayerDailyInfo", "PaymentCount", "ReqMoney"})},
-    {"Activity rewardAccumulatePibocoinUsage",
-     claim("AccumulatePibocoinUsage", "GroupId", 9,
-           {"PlayerStatusInfo", "AccumulatePibocoinUsageCount", "ReqPibocoinUsage"})},
-    {"Activity rewardDailyPibocoinUsage",
-     claim("DailyPibocoinUsage", "GroupId", 10, {"PlayerDailyInfo", "PibocoinUsageCount", "ReqPibocoinUsage"})},
-    {"Activity rewardAccumulateLogin",
-     claim("AccumulateLogin", "LoginDay", 13, {"PlayerStatusInfo", "AccumulateLoginCount"})},
+    {"Activity rewardAccumulatePayment", claimStep("AccumulatePayment")},
+    {"Activity rewardDailyPayment", claimStep("DailyPayment")},
+    {"Activity rewardAccumulatePibocoinUsage", claimStep("AccumulatePibocoinUsage")},
+    {"Activity rewardDailyPibocoinUsage", claimStep("DailyPibocoinUsage")},
+    {"Activity rewardAccumulateLogin", claimStep("AccumulateLogin")},
     {"Activity rewardCollectEvent", collect},
     {"Activity rewardPermanentLogin", claimFromTable<PermanentLoginInfo>(16, "Day", &PermanentLoginInfo::rewards,
                                                                          {"PlayerStatusInfo", "PermanentLoginCount"})},
-    {"Activity rewardDayFirstRecharge", claimFirstRecharge},
-    {"Activity rewardDaySingleRecharge", claimSingleRecharge},
-    {"Activity rewardDayContinueRecharge", claimDaysOfRecharge},
+    {"Activity rewardDayFirstRecharge", claimStep("DayFirstRecharge")},
+    {"Activity rewardDaySingleRecharge", claimStep("DaySingleRecharge")},
+    {"Activity rewardDayContinueRecharge", claimStep("DayContinueRecharge")},
     {"Activity rewardDailyVipGift", vipGift},
-    {"Activity rewardEnergyPurchase",
-     claim("EnergyPurchase", "GroupId", 23, {"PlayerDailyInfo", "EnergyPurchaseCount"})},
-    {"Activity rewardActPibocoinDrawEgg",
-     claim("ActPibocoinDrawEgg", "GroupId", 24, {"PlayerStatusInfo", "ActPibocoinDrawEggCount"})},
-    {"Activity rewardDailyStage", claimDailyStage},
-    {"Activity rewardDailyCashUsage", claim("DailyCashUsage", "GroupId", 26, {"PlayerDailyInfo", "CashUsageCount"})},
+    {"Activity rewardEnergyPurchase", claimStep("EnergyPurchase")},
+    {"Activity rewardActPibocoinDrawEgg", claimStep("ActPibocoinDrawEgg")},
+    {"Activity rewardDailyStage", claimStep("DailyStage")},
+    {"Activity rewardDailyCashUsage", claimStep("DailyCashUsage")},
 
     {"OldHand *", oldHand},
     {"DrawEgg draw", draw},

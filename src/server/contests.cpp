@@ -151,14 +151,20 @@ void sendPrizes(const Realm& realm, Account& account, const std::string& letter,
     }
 }
 
+void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& gifts)
+{
+    std::map<std::pair<std::string, int>, int> things;
+    for (const Row& gift : gifts) things[{gift.text("ResourceType"), gift.number("ResourceId")}] += gift.number("Qty");
+    for (const auto& [thing, qty] : things) account.post(letter, {thing.first, thing.second, qty}, realm.date());
+}
+
 void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
                const char* column, int before, int reached)
 {
-    std::map<std::pair<std::string, int>, int> things;
-    for (const Row& goal : goals)
-        if (goal.number(column) > before && goal.number(column) <= reached)
-            things[{goal.text("ResourceType"), goal.number("ResourceId")}] += goal.number("Qty");
-    for (const auto& [thing, qty] : things) account.post(letter, {thing.first, thing.second, qty}, realm.date());
+    std::vector<Row> gifts = goals;
+    std::erase_if(gifts,
+                  [=](const Row& goal) { return goal.number(column) <= before || goal.number(column) > reached; });
+    sendAll(realm, account, letter, gifts);
 }
 
 void keepUpWithGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,

@@ -54,7 +54,9 @@ int placeIn(const Standings& standings, int friendCode); // from 0; -1: none
 // By mail: what this place wins, or so much of it.
 void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,
                 int percent = 100);
-// By mail: what the goals above `before` bring that are reached by now, each kind of thing in one letter.
+// By mail, each kind of thing in one letter.
+void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& gifts);
+// The same with what the goals above `before` bring that are reached by now.
 void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
                const char* column, int before, int reached);
 // The same for goals that stand for long: the player's notes hold how far they are paid.

@@ -1,6 +1,5 @@
 #include "contests.h"
 #include "engine/data/date.h"
-#include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -9,8 +8,9 @@
 #include "realm.h"
 #include "timetable.h"
 
-// What the server offers: shops, activities, news. Laid out as the sections of a sign-in; everything runs for two
-// weeks. Enough of each that a page is full and its list moves.
+// What the server offers: shops, activities, news. Laid out as the sections of a sign-in. Events of the event centre
+// have their seasons in the timetable, everything else runs for two weeks. Enough of each that a page is full and its
+// list moves.
 
 static const std::string GOODS = "ResourceType ResourceId Qty";
 
@@ -192,7 +192,21 @@ namespace {
 struct Activity {
     const Realm& realm;
     std::string start, end;
+    int day = 0;         // of which this is the offer
+    unsigned season = 0; // the next one brings other things
 
+    // The same while this event of the timetable is there.
+    Activity during(const char* event) const
+    {
+        const Round round = roundOf(event, Realm::beginOf(day));
+        return {realm, Realm::dateAt(round.begin(0)), Realm::dateAt(realm.endOf(round)), day, unsigned(round.number)};
+    }
+    // Each season has another one in front.
+    std::string machine() const
+    {
+        static constexpr std::array MACHINES{"1133", "1062", "1124", "1132", "1084", "1058"};
+        return MACHINES[season % MACHINES.size()];
+    }
     Json info(const std::string& name, std::initializer_list<std::pair<std::string_view, Json>> own) const
     {
         Json made =
@@ -208,7 +222,8 @@ struct Activity {
                                        " ENERGY 0 60",  " PIBOCOIN 0 50", " ITEM 3075 1"};
         std::vector<std::string> rows;
         for (const std::string& key : keys)
-            for (int prize = 0; prize < 2; ++prize) rows.push_back(key + PRIZES[rows.size() % PRIZES.size()]);
+            for (int prize = 0; prize < 2; ++prize)
+                rows.push_back(key + PRIZES[(rows.size() + season) % PRIZES.size()]);
         return object({{"Info", info(name, {{id, 1}})}, {"Prizes", lines(columns + " " + GOODS, rows)}});
     }
     // The same with a title and a line below it.
@@ -243,7 +258,9 @@ static Json calendar(const Date& today)
 Json Realm::eventStages() const
 {
     const std::string start = date(-72), end = date(14 * 24);
-    std::vector<std::vector<std::string>> rows{{"10101", start, end, "1", "200", "0", "0"}};
+    const Round pay = roundOf("DoublePay", now());
+    std::vector<std::vector<std::string>> rows{
+        {"10101", dateAt(pay.begin(0)), dateAt(endOf(pay)), "1", "200", "0", "0"}};
     const auto open = [&](int stage, const std::string& from, const std::string& until) {
         rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});
     };
@@ -269,40 +286,45 @@ static void addPayments(Json& all, const Activity& activity)
 {
     using Keys = std::vector<std::string>;
     const Keys money{"1 600", "2 3000", "3 6800", "4 9800", "5 19800", "6 32800"};
-    all.add("AccumulatePayment", activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money,
-                                                 words("给灯塔添油", "Oil for the lighthouse"),
-                                                 words("活动期间充值越多，礼物越大。",
-                                                       "The more you pay in these weeks, the more comes back.")));
+    const Activity today = activity.during("EachDay");
+    all.add("AccumulatePayment",
+            activity.during("AccumulatePayment")
+                .ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money,
+                        words("给灯塔添油", "Oil for the lighthouse"),
+                        words("活动期间充值越多，礼物越大。", "The more you pay in these days, the more comes back.")));
     all.add("DailyPayment",
-            activity.ladder(
+            today.ladder(
                 "payment-today", "DailyPaymentId", "GroupId ReqMoney", money, words("今天的一盏灯", "A lamp for today"),
                 words("今天充值就有礼物，明天重新开始。", "Gifts for what you pay today. Tomorrow begins anew.")));
     all.add("AccumulatePibocoinUsage",
-            activity.ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage",
-                            {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"},
-                            words("皮波币花得值", "Well spent"),
-                            words("花掉的皮波币，换成礼物回来。", "Pibo coins that you spend come back as gifts.")));
+            activity.during("AccumulatePibocoinUsage")
+                .ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage",
+                        {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"},
+                        words("皮波币花得值", "Well spent"),
+                        words("花掉的皮波币，换成礼物回来。", "Pibo coins that you spend come back as gifts.")));
     all.add("DailyPibocoinUsage",
-            activity.ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage",
-                            {"1 50", "2 100", "3 300", "4 800", "5 2000"}, words("今天逛码头", "A day at the docks"),
-                            words("今天花的皮波币也算数。", "What you spend today counts today.")));
+            today.ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage",
+                         {"1 50", "2 100", "3 300", "4 800", "5 2000"}, words("今天逛码头", "A day at the docks"),
+                         words("今天花的皮波币也算数。", "What you spend today counts today.")));
     all.add("AccumulateLogin",
-            activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
-    const Date reset = nextDailyReset(activity.realm.clock()); // each day has a first payment
-    const Activity today{activity.realm, (reset - Span::ofDays(1)).text(), reset.text()};
-    all.add("DayFirstRecharge", today.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
-    all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
-                                                 {"600", "3000", "6800", "9800", "64800"}));
+            activity.during("AccumulateLogin")
+                .ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "4", "5", "6", "7"}));
+    all.add("DayFirstRecharge", today.ladder("first-payment", "DayFirstRechargeId", "DayFirstRechargeId", {"1", "1"}));
+    all.add("DaySingleRecharge",
+            activity.during("DaySingleRecharge")
+                .ladder("single-payment", "DaySingleRechargeId", "GroupId", {"600", "3000", "6800", "9800", "64800"}));
     all.add("DayContinueRecharge",
-            activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"}));
-    all.add("EnergyPurchase", activity.ladder("energy", "EnergyPurchaseId", "GroupId", {"1", "2", "3", "5", "8"}));
+            activity.during("DayContinueRecharge")
+                .ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"}));
+    all.add("EnergyPurchase", today.ladder("energy", "EnergyPurchaseId", "GroupId", {"1", "2", "3", "5", "8"}));
     all.add("ActPibocoinDrawEgg",
-            activity.ladder("draws", "ActPibocoinDrawEggId", "GroupId", {"10", "20", "50", "100", "200"}));
-    Json stages = activity.ladder("stages", "DailyStageId", "GroupId", {"1", "2", "3", "4", "5"});
+            activity.during("ActPibocoinDrawEgg")
+                .ladder("draws", "ActPibocoinDrawEggId", "GroupId", {"10", "20", "50", "100", "200"}));
+    Json stages = today.ladder("stages", "DailyStageId", "GroupId", {"1", "2", "3", "4", "5"});
     stages.add("Missions", lines("GroupId StageId Counter", {"1 0 3", "2 1 3", "3 10101 1", "4 10110 2", "5 0 10"}));
     all.add("DailyStage", stages);
     all.add("DailyCashUsage",
-            activity.ladder("cash", "DailyCashUsageId", "GroupId", {"50000", "100000", "200000", "500000", "1000000"}));
+            today.ladder("cash", "DailyCashUsageId", "GroupId", {"50000", "100000", "200000", "500000", "1000000"}));
 }
 
 static void addBosses(Json& all, const Activity& activity)
@@ -345,6 +367,8 @@ static void addBosses(Json& all, const Activity& activity)
 }
 
 int Realm::day() const { return int((now() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400); }
+double Realm::beginOf(int day) { return day * 86400.0 - 8 * 3600 + GameConfig::DAILY_RESET_TIME; }
+double Realm::endOf(const Round& season) const { return newbies ? season.begin(1) : season.next(); }
 
 const std::vector<StageType> Realm::COOP_KINDS{StageType::NetworkInfiniteStage, StageType::NetworkProtectStage,
                                                StageType::NetworkOccupyStage, StageType::NetworkTargetStage};
@@ -365,27 +389,29 @@ std::vector<int> Realm::coopFinds() const
 
 static void addEventCenter(Json& all, const Activity& activity)
 {
-    const auto entry = [&](int id, const char* type, const std::string& title, const std::string& text,
-                           const char* picture) {
+    const auto entry = [&](int id, const char* type, const char* event, const std::string& title,
+                           const std::string& text, const char* picture) {
+        const Activity now = activity.during(event);
         return std::vector<std::string>{std::to_string(id),
                                         type,
                                         title,
                                         text,
-                                        activity.start,
-                                        activity.end,
+                                        now.start,
+                                        now.end,
                                         activity.realm.url(std::string("/pictures/") + picture)};
     };
-    all.add("EventCenter", table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
-                                 {entry(1, "EventCollect", words("走失的包裹", "Lost parcels"),
-                                        words("把它们找回来。", "Bring them back."), "parcels.png"),
-                                  entry(2, "EventPibocoinTreasure", words("沉箱", "A sunken chest"),
-                                        words("潜下去捞。", "Dive for it."), "chest.png"),
-                                  entry(3, "EventRedPack", words("红包", "Red packets"),
-                                        words("人人有份。", "For everybody."), "packets.png"),
-                                  entry(4, "EventDrawEgg", words("船坞开放日", "Open dockyard"),
-                                        words("新机甲已经上了滑道。", "New machines on the slip."), "dock.png"),
-                                  entry(5, "EventStage", words("双倍工钱", "Double pay"),
-                                        words("就在路上的第一站。", "On the first step of the road."), "pay.png")}));
+    all.add("EventCenter",
+            table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
+                  {entry(1, "EventCollect", "EventCollect", words("走失的包裹", "Lost parcels"),
+                         words("把它们找回来。", "Bring them back."), "parcels.png"),
+                   entry(2, "EventPibocoinTreasure", "EventPibocoinTreasure", words("沉箱", "A sunken chest"),
+                         words("潜下去捞。", "Dive for it."), "chest.png"),
+                   entry(3, "EventRedPack", "EventRedPack", words("红包", "Red packets"),
+                         words("人人有份。", "For everybody."), "packets.png"),
+                   entry(4, "EventDrawEgg", "ActPibocoinDrawEgg", words("船坞开放日", "Open dockyard"),
+                         words("新机甲已经上了滑道。", "New machines on the slip."), "dock.png"),
+                   entry(5, "EventStage", "DoublePay", words("双倍工钱", "Double pay"),
+                         words("就在路上的第一站。", "On the first step of the road."), "pay.png")}));
     std::vector<std::string> treasures;
     for (int price : {100, 300, 500, 1000, 2000})
         for (int worth : {90, 110, 130, 150, 180, 250})
@@ -404,32 +430,32 @@ static void addEventCenter(Json& all, const Activity& activity)
 static void addDraws(Json& all, const Activity& activity)
 {
     const Realm& realm = activity.realm;
-    const std::string &start = activity.start, &end = activity.end;
+    const Activity feast = activity.during("ActPibocoinDrawEgg"), wheel = activity.during("LuckyRoulette"),
+                   eggs = activity.during("TimedDrawEgg");
     all.add("EventDrawEgg", table("DrawEggEventId StartTime EndTime LogoURL",
-                                  {{"1", start, end, realm.url("/pictures/logo-draw.png")}}));
+                                  {{"1", feast.start, feast.end, realm.url("/pictures/logo-draw.png")}}));
     all.add("LuckyRoulette",
-            object({{"Info", object({{"Id", 1},
-                                     {"ReqLuckyTicketItemId", 3147},
-                                     {"StartTime", start},
-                                     {"EndTime", end},
-                                     {"ImgUrl", realm.url("/pictures/roulette.png")}})},
+            object({{"Info", wheel.info("roulette", {{"Id", 1}, {"ReqLuckyTicketItemId", 3147}})},
                     {"Prizes", lines("Id GroupId Probability " + GOODS,
                                      {"1 1 30 CASH 0 5000", "2 1 20 ITEM 3001 10", "3 1 15 PIBOCOIN 0 50",
                                       "4 1 10 CHAR_SHARD 1031 10", "5 1 10 ENERGY 0 60", "6 1 8 ITEM 3027 10",
-                                      "7 1 5 ITEM 3033 1", "8 1 2 CHAR_SHARD 1133 30"})}}));
+                                      "7 1 5 ITEM 3033 1", "8 1 2 CHAR_SHARD " + wheel.machine() + " 30"})}}));
     all.add("SupplyBox",
-            object({{"Info", activity.info("supplies", {{"SupplyBoxId", 1}, {"ReqTicketItemId", 3115}})},
+            object({{"Info",
+                     activity.during("SupplyBox").info("supplies", {{"SupplyBoxId", 1}, {"ReqTicketItemId", 3115}})},
                     {"Prizes", lines("Id " + GOODS, {"1 CASH 0 5000", "2 ITEM 3002 3", "3 PIBOCOIN 0 30",
                                                      "4 ITEM 3007 3", "5 ENERGY 0 30", "6 ITEM 3012 3", "7 ITEM 3033 1",
                                                      "8 CASH 0 50000", "9 CHAR_SHARD 1058 10"})}}));
-    all.add("TimedDrawEgg",
-            object({{"Infos", table("TimedDrawEggId StartTime EndTime ImgUrl PromoteCharInfoId "
-                                    "PlayerDrawCountBonusGroupId ServerDrawCountBonusGroupId",
-                                    {{"1", start, end, realm.url("/pictures/hour.png"), "1058", "1", "2"}})},
-                    {"Bonus",
-                     lines("GroupId DrawCount " + GOODS,
-                           {"1 10 CASH 0 20000", "1 30 ITEM 3033 2", "1 50 CHAR_SHARD 1058 30", "1 100 PIBOCOIN 0 300",
-                            "2 1000 PIBOCOIN 0 50", "2 5000 ITEM 3033 1", "2 20000 CHAR_SHARD 1058 10"})}}));
+    const std::string shards = "CHAR_SHARD " + eggs.machine();
+    all.add(
+        "TimedDrawEgg",
+        object(
+            {{"Infos", table("TimedDrawEggId StartTime EndTime ImgUrl PromoteCharInfoId "
+                             "PlayerDrawCountBonusGroupId ServerDrawCountBonusGroupId",
+                             {{"1", eggs.start, eggs.end, realm.url("/pictures/hour.png"), eggs.machine(), "1", "2"}})},
+             {"Bonus", lines("GroupId DrawCount " + GOODS,
+                             {"1 10 CASH 0 20000", "1 30 ITEM 3033 2", "1 50 " + shards + " 30", "1 100 PIBOCOIN 0 300",
+                              "2 1000 PIBOCOIN 0 50", "2 5000 ITEM 3033 1", "2 20000 " + shards + " 10"})}}));
 }
 
 static void addGifts(Json& all, const Activity& activity)
@@ -449,8 +475,10 @@ static void addGifts(Json& all, const Activity& activity)
             lines("ItemGroupId " + GOODS, {"1 ITEM 3002 5", "1 ITEM 3003 3", "1 ITEM 3007 5", "1 ITEM 3012 5",
                                            "1 ENERGY 0 30", "2 CASH 0 30000", "2 ITEM 3027 10", "3 ITEM 3074 200",
                                            "3 ITEM 3075 2", "4 ITEM 3100 20", "4 ITEM 3104 30"}));
+    const Activity packages = activity.during("ComboGift");
     const auto package = [&](const char* id, const char* limit, const char* shown, const char* real) {
-        return std::vector<std::string>{id, start, end, realm.url("/pictures/combo.png"), limit, shown, real};
+        return std::vector<std::string>{id,    packages.start, packages.end, realm.url("/pictures/combo.png"),
+                                        limit, shown,          real};
     };
     all.add("ComboGift",
             object({{"Infos", table("ComboGiftId StartTime EndTime ImgUrl PlayerLimitBuyQty ShowPibocoinCost "
@@ -462,16 +490,17 @@ static void addGifts(Json& all, const Activity& activity)
                                       "2 ENERGY 0 120", "3 ITEM 3027 30", "3 ITEM 3016 20"})},
                     {"Records", lines("ComboGiftId ServerBuyQty PlayerBuyQty PlayerBuyQtyDaily", {})}}));
     all.add("UnitStarReward",
-            object({{"Info", activity.info("stars", {{"UnitStarRewardId", 1}, {"SettingGroupId", 1}})},
+            object({{"Info",
+                     activity.during("UnitStarReward").info("stars", {{"UnitStarRewardId", 1}, {"SettingGroupId", 1}})},
                     {"Settings", lines("SettingGroupId ReqStar ReqQty PrizeGroupId MaxRewardQty",
                                        {"1 2 3 1 1", "1 3 3 2 1", "1 4 2 3 2", "1 5 1 4 3"})},
                     {"Prizes", lines("GroupId " + GOODS, {"1 CASH 0 30000", "2 ITEM 3033 2", "3 PIBOCOIN 0 100",
                                                           "3 ITEM 3075 1", "4 ITEM 3054 1"})}}));
 }
 
-Json Realm::activities() const
+Json Realm::activities(int day) const
 {
-    const Activity activity{*this, date(-72), date(14 * 24)};
+    const Activity activity{*this, date(-72), date(14 * 24), day};
     Json all = object();
     all.add("DayGift", calendar(clock()));
     all.add("EventStage", eventStages());

@@ -70,7 +70,8 @@ static std::vector<Gift> credit(Turn& turn, Account::Order& order)
 
 static Json credited(Turn& turn, const std::vector<Gift>& gifts)
 {
-    return object({{"Rewards", turn.me.give(gifts)}, {"DayContinueRechargeRecord", daysOfRecharge(turn.me)}});
+    return object(
+        {{"Rewards", turn.me.give(gifts)}, {"DayContinueRechargeRecord", daysOfRecharge(turn.realm, turn.me)}});
 }
 
 static Json paid(Turn& turn)

@@ -1,7 +1,6 @@
 #include "rankings.h"
 
 #include "contests.h"
-#include "game/account/battles/ranking_type.h"
 #include "guild_life.h"
 
 namespace {
@@ -47,8 +46,7 @@ static int numberOf(const Account& account)
     return account.about(RECORD).number(FIELD);
 }
 static constexpr char STATUS[] = "PlayerStatusInfo", PLAYER[] = "PlayerInfo", EGGS[] = "PibocoinDrawEggCount",
-                      SEASON_EGGS[] = "PibocoinTimedDrawEggCount", WAVES[] = "FortressMaxWaveNum",
-                      PAID[] = "AccumulatePaymentCount", LEVEL[] = "Level";
+                      SEASON_EGGS[] = "PibocoinTimedDrawEggCount", WAVES[] = "FortressMaxWaveNum", LEVEL[] = "Level";
 
 static constexpr Board BOARDS[] = {
     {RankingType::DrawEggRank, [](int level, int luck) { return level + luck / 4; }, numberOf<STATUS, EGGS>, 300,
@@ -56,7 +54,7 @@ static constexpr Board BOARDS[] = {
     {RankingType::FortressRank, [](int level, int luck) { return level / 4 + luck / 20; }, numberOf<STATUS, WAVES>, 300,
      "ITEM 3016", 60},
     {RankingType::RmbRank, [](int level, int luck) { return luck < 40 ? 0 : level * 6; },
-     [](const Account& account) { return numberOf<STATUS, PAID>(account) / 100; }, 500, "CHAR_SHARD 1062", 60},
+     [](const Account& account) { return paidInAll(account) / 100; }, 500, "CHAR_SHARD 1062", 60},
     {RankingType::LevelRank, [](int level, int) { return level; }, numberOf<PLAYER, LEVEL>},
     {RankingType::StageStarRank, [](int level, int luck) { return level * 4 + luck / 10; }, starsOf},
     {RankingType::ExpeditionStrikeRank, [](int level, int luck) { return level / 2 * luck / 50; }, raidsWon},
@@ -165,15 +163,19 @@ Json rankingPrizes(Turn& turn)
     return object({{"RankPrize", prizes}});
 }
 
+void sendRankingPrize(const Realm& realm, Account& account, RankingType type)
+{
+    if (const int place = placeIn(standingsOf(realm, type), account.own("FriendCode")); place >= 0)
+        sendPrizes(realm, account, words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."),
+                   prizesOf(realm, type), place);
+}
+
 void sendRankingPrizes(const Realm& realm, Account& account)
 {
-    std::vector<RankingType> paid{RankingType::PvpRank};
+    sendRankingPrize(realm, account, RankingType::PvpRank);
     for (const Board& board : BOARDS)
-        if (board.prize) paid.push_back(board.type);
-    for (RankingType type : paid)
-        if (const int place = placeIn(standingsOf(realm, type), account.own("FriendCode")); place >= 0)
-            sendPrizes(realm, account, words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."),
-                       prizesOf(realm, type), place);
+        if (board.prize && board.type != RankingType::TimedDrawEggRank) // which has seasons of its own
+            sendRankingPrize(realm, account, board.type);
 }
 
 Json rankingSettings()

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/account/battles/ranking_type.h"
 #include "replies.h"
 
 // Who leads in what: each ranking has an order, numbers and prizes of its own.
@@ -6,6 +7,7 @@ Json ranking(Turn& turn);                                     // "getLevelRank"
 Json rankingPrizes(Turn& turn);                               // "getLevelRankPrize"
 Json rankingSettings();                                       // which of them the game shows
 void sendRankingPrizes(const Realm& realm, Account& account); // at the end of a week
+void sendRankingPrize(const Realm& realm, Account& account, RankingType type);
 
 // Counts a raid that was won.
 void noteRaid(Account& account);

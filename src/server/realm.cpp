@@ -15,6 +15,7 @@
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "guild_life.h"
+#include "seasons.h"
 #include "teams.h"
 
 #include <random>
@@ -85,6 +86,7 @@ std::string Realm::anyNumber()
 
 Account& Realm::player(const std::string& identifier, const std::string& nickname)
 {
+    keepUpWithEvents(*this); // what he brings along belongs to this season
     int& id = m_Identifiers[identifier];
     if (id == 0) {
         id = int(m_Identifiers.size());
@@ -190,6 +192,7 @@ void Realm::welcome(Account& account) const
 
 void Realm::pass(Account& account)
 {
+    keepUpWithEvents(*this);
     account.recover(now());
     const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
     if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
@@ -296,9 +299,9 @@ void Realm::newDay(Account& account) const
         account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
     for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // who is still out stays out
         if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
-    for (int daily : {8, 10, 19, 22, 23, 25, 26})
-        if (account.find("PlayerRecordSimpleInfo", daily))
-            account.row("PlayerRecordSimpleInfo", daily).set("RewardedFlag", "");
+    constexpr int VIP_GIFTS = 22;
+    if (account.find("PlayerRecordSimpleInfo", VIP_GIFTS))
+        account.row("PlayerRecordSimpleInfo", VIP_GIFTS).set("RewardedFlag", "");
 }
 
 bool Realm::payOrder(const std::string& order)

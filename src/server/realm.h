@@ -24,6 +24,7 @@ struct Person {
 };
 
 class Realm;
+class Round;
 struct Guild {
     int id;
     std::string name;
@@ -86,6 +87,7 @@ public:
     std::string date(double hours = 0) const;
     Date clock() const;
     int day() const;                             // counts those of the game, which begin at 03:00
+    static double beginOf(int day);              // in seconds since 1970
     bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
     bool isBetween(const std::string& start, const std::string& end) const { return hasCome(start) && !hasCome(end); }
     static std::string dateAt(double seconds); // the same, of seconds since 1970
@@ -106,6 +108,7 @@ public:
     {
         page("players", m_Identifiers), page("battles", m_Battles), page("guilds", guilds), page("ladder", ladder);
         page("chat", chat), page("timedDraws", timedDraws), page("contests", contests);
+        page("eventsDay", eventsDay);
         page("warRound", warRound), page("warLog", warLog);
     }
     std::vector<Account*> bringBackPlayers();
@@ -134,13 +137,17 @@ public:
     std::map<int, Guild> guilds;
     int warRound = 0; // of guilds over moons
     std::vector<std::vector<std::string>> warLog;
-    int timedDraws = 1200;
-    Row contests; // what all together have done to the world boss
+    static constexpr int DRAWS_OF_OTHERS = 1200;
+    int timedDraws = DRAWS_OF_OTHERS; // eggs of the season
+    int eventsDay = 0;                // until when the seasons of events are closed
+    Row contests;                     // what all together have done to the world boss
     Guild* guildOf(Account& account);
     int guildOf(int friendCode) const; // 0: none
 
     // What is on offer, for signing in and for shops that are refreshed.
-    Json activities() const;
+    Json activities() const { return activities(day()); }
+    Json activities(int day) const;          // what events brought on that one
+    double endOf(const Round& season) const; // of an event; in a well-stocked world none is ever away
     Json eventStages() const;
     Json eventDrops() const;
     Json shops(const Account& account) const; // what lies there today

@@ -20,9 +20,10 @@ extern const Replies GUILD_EVENT_REPLIES;
 extern const Replies GUILD_WAR_REPLIES;
 
 Json challengeChests();
-Json activitiesFor(const Realm& realm, const Account& account); // with what he has bought of them
-Json offersFor(const Realm& realm, const Account& account);     // those and shops: all that a day brings
-Json daysOfRecharge(const Account& account);                    // on which he has paid, one after the other
+Json activitiesFor(const Realm& realm, const Account& account);  // with what he has bought of them
+Json offersFor(const Realm& realm, const Account& account);      // those and shops: all that a day brings
+int paidInAll(const Account& account);                           // in hundredths
+Json daysOfRecharge(const Realm& realm, const Account& account); // of this season, one after the other
 
 // ---- for all of them
 inline void refuseUnless(bool isAllowed, const Refusal& refusal = Refusal::NOT_THERE)

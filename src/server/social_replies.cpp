@@ -148,7 +148,7 @@ static int progressOf(Turn& turn, const InviteCodeInfo& goal)
     for (const Account* other : turn.realm.players()) {
         if (other->about("PlayerInfo").text("BindedInviteCode") != code) continue;
         if (goal.Type == InviteCodeInfo::InviteCodeType::Rmb)
-            progress += other->about("PlayerStatusInfo").number("AccumulatePaymentCount");
+            progress += paidInAll(*other);
         else
             progress += other->own("Level") >= goal.ReqValue2;
     }

@@ -3,7 +3,8 @@
 
 // When the things happen in which everybody takes part: bosses, wars, fronts, events. Each returns again and again in
 // the same phases, counted from one fixed moment: whoever looks twice sees the same round, also after the server has
-// slept. One evening shows every phase; the table of rounds stands in the source.
+// slept. One evening shows every phase, but for the event centre, whose events come for days; the table of rounds
+// stands in the source.
 //
 //     const Round war = roundOf("FactionWar", now);
 //     war.phase            // 0: before it begins

@@ -1,0 +1,117 @@
+#include "server/replies.h"
+#include "with_server.h"
+
+// Events of the event centre come, end and come back. Whoever does everything has something to take on each day, and
+// what he leaves comes by mail.
+
+namespace {
+class Seasons : public WithServer {
+protected:
+    using Things = std::map<std::string, int>;
+
+    Seasons() { server.realm.newbies = true; }
+
+    Account& comes(const std::string& who)
+    {
+        Account& me = server.realm.player(who, who);
+        server.realm.pass(me);
+        return me;
+    }
+    // Pays, spends and wins as much as any event asks for.
+    void doEverything(Account& me)
+    {
+        Row &today = me.record("PlayerDailyInfo"), &status = me.record("PlayerStatusInfo");
+        for (const int sum : {600, 3000, 6800, 9800, 64800}) {
+            Row& recharge =
+                me.row("DayShiftedGoldcoinRechargeList", int(me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
+            recharge.set("Createon", server.realm.date());
+            recharge.set("Rmb", sum);
+        }
+        for (const char* count : {"PaymentCount", "PibocoinUsageCount", "CashUsageCount", "EnergyPurchaseCount"})
+            today.add(count, 1'000'000);
+        for (const char* count : {"AccumulatePaymentCount", "AccumulatePibocoinUsageCount", "ActPibocoinDrawEggCount"})
+            status.add(count, 1'000'000);
+        for (const int stage : {10101, 10110})
+            for (const char* wins : {"ActNormalModeDayWinCount", "ActHardModeDayWinCount"})
+                me.row("PlayerStageInfo", stage).add(wins, 10);
+    }
+    static void add(Things& things, const Row& gift)
+    {
+        things[gift.text("ResourceType") + " " + gift.text("ResourceId")] += gift.number("Qty");
+    }
+    // Each step of this event, as often as the server gives it.
+    bool takes(Account& me, const std::string& event, const Json& prizes, Things& won)
+    {
+        bool hasTaken = false;
+        const std::string key = prizes[0][0].text();
+        for (const Row& step : rowsOf(prizes)) {
+            Turn turn{server.realm, me, "", object({{key, step.text(key)}})};
+            try {
+                for (const Row& gift : rowsOf(ACTIVITY_REPLIES.at("Activity reward" + event)(turn)["Resources"]))
+                    add(won, gift);
+                hasTaken = true;
+            } catch (const Refusal&) {
+            }
+        }
+        return hasTaken;
+    }
+    Things letters(const Account& me)
+    {
+        Things won;
+        for (const auto& [id, letter] : me.rows("PlayerMailInfo"))
+            if (letter.text("DescContent").starts_with(words("活动结束", "An event is over"))) add(won, letter);
+        return won;
+    }
+};
+}
+
+TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
+{
+    Things taken, ofTheDay;          // which nobody sends after him
+    std::map<std::string, int> idle; // for how many days a page has been there with nothing left to take
+    for (int day = 0; day < 60; ++day, phone.utc += std::chrono::hours(24)) {
+        Account &lin = comes("Lin"), &mo = comes("Mo"); // who never takes anything
+        for (Account* one : {&lin, &mo}) doEverything(*one);
+        const Json offers = server.realm.activities();
+        int news = 0;
+        for (size_t i = 0; i < offers.size(); ++i) {
+            const std::string event = offers.key(i);
+            const Json info = offers[i]["Info"];
+            if (!ACTIVITY_REPLIES.contains("Activity reward" + event)) continue;
+            const bool isThere = server.realm.isBetween(info["StartTime"].text(), info["EndTime"].text());
+            const bool isLost = event == "DailyPibocoinUsage" || event == "DailyCashUsage" ||
+                                event == "EnergyPurchase" || event == "DailyStage";
+            const bool hasTaken = takes(lin, event, offers[i]["Prizes"], isLost ? ofTheDay : taken);
+            EXPECT_TRUE(isThere || !hasTaken) << event << " is over";
+            news += hasTaken;
+            idle[event] = isThere && !hasTaken ? idle[event] + 1 : 0;
+            EXPECT_LE(idle[event], 2) << event << " on day " << day;
+        }
+        EXPECT_GT(news, 0) << "on day " << day;
+    }
+    phone.utc += std::chrono::hours(14 * 24);
+    EXPECT_EQ(letters(comes("Lin")), Things());
+    EXPECT_EQ(letters(comes("Mo")), taken);
+}
+
+TEST_F(Seasons, AWorldFromBeforeThemGoesOn)
+{
+    Account& lin = comes("Lin");
+    lin.record("PlayerStatusInfo").set("AccumulateLoginCount", 3);
+    lin.mark(13, "RewardedFlag", 1);
+    lin.mark(13, "RewardedFlag", 2);
+    doEverything(lin);
+    lin.mark(20, "RewardedFlag", 600);
+    server.realm.eventsDay = 0; // nobody had written it down
+    comes("Lin");
+    const Things won = letters(lin);
+    EXPECT_FALSE(won.empty()) << "the third day, and more";
+    EXPECT_EQ(lin.find("PlayerRecordSimpleInfo", 13)->text("RewardedFlag"), "");
+    comes("Lin");
+    EXPECT_EQ(letters(lin), won);
+    const Json sums = server.realm.activities()["DaySingleRecharge"]["Prizes"];
+    Things more;
+    ASSERT_TRUE(takes(lin, "DaySingleRecharge", sums, more));
+    EXPECT_EQ(lin.find("PlayerRecordSimpleInfo", 20)->text("RewardedFlag"), "600,3000,6800,9800,64800")
+        << "a payment is rewarded once";
+}
