@@ -76,14 +76,20 @@ std::string Row::text(std::string_view name) const
     return found == m_Values.end() ? "" : found->second;
 }
 
-Account::Account(int id, const std::string& nickname) : id(id)
+Account::Account(int id, const std::string& nickname)
 {
+    takeNumber(id);
     Row& player = record("PlayerInfo");
-    player.set("Id", id);
-    player.set("FriendCode", FIRST_CODE + id);
     player.set("ServerId", 1);
     player.set("Nickname", nickname);
     for (const char* name : {"PlayerDailyInfo", "PlayerStatusInfo"}) record(name);
+}
+
+void Account::takeNumber(int number)
+{
+    id = number;
+    record("PlayerInfo").set("Id", id);
+    record("PlayerInfo").set("FriendCode", FIRST_CODE + id);
 }
 
 Row& Account::row(const std::string& table, int key)
@@ -222,10 +228,16 @@ void Account::recover(double now)
     Row& player = m_Records["PlayerInfo"];
     for (const auto& [energy, seconds] : std::initializer_list<std::pair<std::string, int>>{
              {"Energy", 300}, {"EventEnergy", 7200}, {"WorldBossEnergy", 14400}}) {
-        double& since = m_Recovered.try_emplace(energy, now).first->second;
         const int missing = player.number("Max" + energy) - player.number(energy);
-        const int gained = std::clamp(int((now - since) / seconds), 0, std::max(missing, 0));
-        since = gained >= missing ? now : since + gained * seconds;
+        if (missing <= 0) {
+            m_Recovered.erase(energy);
+            continue;
+        }
+        const auto [from, isNew] = m_Recovered.try_emplace(energy, now);
+        double& since = from->second;
+        const int gained = std::clamp(int((now - since) / seconds), 0, missing);
+        if (!isNew && !gained) continue;
+        since += gained * seconds;
         player.add(energy, gained);
         player.set("LastRecover" + energy + "Time", Date::fromUnix(since + 8 * 3600).text());
     }

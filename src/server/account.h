@@ -117,13 +117,15 @@ public:
     static constexpr int FIRST_CODE = 100'000'000; // of friends: the game looks for nine digits
 
     Account(int id, const std::string& nickname);
+    void takeNumber(int number); // by which he and his friend code are known
 
-    int id;
+    int id = 0;
     std::string token;
     uint32_t battle = 0;                // the one in progress
     int stage = 0;                      // where it is fought
     std::string lastRequest, lastReply; // who asks the same again has not got the reply
     int lastNumber = 0;                 // of his requests since he signed in
+    double lastSeen = 0;                // in seconds since 1970
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
@@ -175,11 +177,11 @@ public:
     template<class Page>
     void keep(Page& page)
     {
-        page("token", token), page("lastRequest", lastRequest), page("lastReply", lastReply);
-        page("lastNumber", lastNumber);
-        page("battle", battle), page("stage", stage), page("notes", notes), page("lineUps", lineUps);
-        page("others", others), page("histories", histories), page("payments", payments);
+        page("token", token), page("battle", battle), page("stage", stage), page("notes", notes);
+        page("lineUps", lineUps), page("others", others), page("histories", histories), page("payments", payments);
         page("tables", m_Tables), page("records", m_Records), page("recovered", m_Recovered);
+        page.aside("lastRequest", lastRequest), page.aside("lastReply", lastReply);
+        page.aside("lastNumber", lastNumber), page.aside("lastSeen", lastSeen);
     }
 
 private:
@@ -188,7 +190,7 @@ private:
 
     std::map<std::string, std::map<int, Row>> m_Tables;
     std::map<std::string, Row> m_Records;
-    std::map<std::string, double> m_Recovered; // until when, by kind of energy
+    std::map<std::string, double> m_Recovered; // until when, by kind of energy; only while some is missing
     std::map<std::string, std::set<int>> m_ChangedRows;
     std::set<std::string> m_ChangedRecords;
 };

@@ -341,7 +341,7 @@ static void refuseUnlessPackets(Turn& turn)
 static std::vector<std::string> packetOf(Turn& turn, int playerId, int friendCode, bool isForGuild, int number)
 {
     const Person from = turn.realm.person(friendCode).value_or(Person());
-    const Guild* guild = from.guild ? &turn.realm.guilds[from.guild] : nullptr;
+    const Guild* guild = from.guild ? &std::as_const(turn.realm).guilds.at(from.guild) : nullptr;
     const int rank = guild && guild->members.contains(friendCode) ? std::max(guild->members.at(friendCode), 1) : 1;
     return {std::to_string(playerId),   from.name,
             std::to_string(from.face),  std::to_string(from.level),

@@ -179,14 +179,14 @@ static std::vector<Rival> rivals(Turn& turn)
     std::vector<Rival> all;
     for (const Standing& one : standings(turn.realm, boss)) {
         const Person person = *turn.realm.person(one.friendCode);
-        const Account* player = turn.realm.playerWith(one.friendCode);
+        const Account* player = std::as_const(turn.realm).playerWith(one.friendCode);
         all.push_back({serverOf(turn.me), player ? player->id : one.friendCode, person.vip, person.level, person.face,
-                       person.guild, person.name, person.guild ? turn.realm.guilds[person.guild].name : "", one.score});
+                       person.guild, person.name, turn.realm.guildName(person.guild), one.score});
     }
     const auto& names = turn.realm.neighbours();
     for (const Stranger& one : strangersAt(turn.me, boss.round(turn.realm).number, boss.progress(turn.realm)))
         all.push_back({one.server, one.id, luckOf(one.id, 2) / 12, one.level, Realm::faceOf(one.id * 7), one.guild,
-                       names[size_t(one.id) * 5 % names.size()].name, turn.realm.guilds[1 + one.guild % 3].name,
+                       names[size_t(one.id) * 5 % names.size()].name, turn.realm.guildName(1 + one.guild % 3),
                        one.score});
     std::ranges::stable_sort(all, std::greater(), &Rival::score);
     return all;

@@ -114,10 +114,13 @@ int placeIn(const Standings& standings, int friendCode)
 
 Json boardOf(const Realm& realm, const Standings& standings, int first)
 {
+    constexpr size_t SHOWN = 100; // nobody reads on to the ten thousandth
     Json places = Json::array();
-    for (const Standing& one : standings)
+    for (const Standing& one : standings) {
+        if (places.size() == SHOWN) break;
         if (const Json profile = realm.profileOf(one.friendCode))
             places.append(realm.rank(profile, first++, one.score));
+    }
     return places;
 }
 
@@ -229,16 +232,26 @@ static bool isStillFighting(const Realm& realm, const Contest& contest, const Ac
 }
 
 // All at once, while their scores stand side by side: whoever looked in first would be missing from the others' lists.
-static void closeForAll(Realm& realm, const Contest& contest)
+// Until the next round is over there are only those who were still fighting, and whoever has just come.
+static void closeForAll(Realm& realm, const Contest& contest, int visitor)
 {
     const Round now = contest.round(realm);
-    for (const Account* player : realm.players()) {
+    Realm::Looked& looked = realm.looked[contest.name];
+    std::set<int> waiting = std::exchange(looked.waiting, {});
+    waiting.insert(visitor);
+    if (const int end = 2 * now.number + (now.phase > contest.fights); std::exchange(looked.at, end) != end)
+        for (const Account* player : realm.players()) waiting.insert(player->id);
+    for (int id : waiting) {
+        const Account* player = std::as_const(realm).account(id);
+        if (!player) continue;
         const int round = player->notes.number(contest.note("Round"));
         const bool isOver = round != now.number || now.phase > contest.fights;
-        if (!round || !isOver || player->notes.number(contest.note("Paid")) == round ||
-            isStillFighting(realm, contest, *player))
+        if (!round || !isOver || player->notes.number(contest.note("Paid")) == round) continue;
+        if (isStillFighting(realm, contest, *player)) {
+            looked.waiting.insert(id);
             continue;
-        Account& account = *realm.account(player->id);
+        }
+        Account& account = *realm.account(id);
         if (contest.isFoughtAt(account.stage)) account.battle = 0; // what he might still tell comes too late
         close(realm, contest, account);
         account.notes.set(contest.note("Paid"), round);
@@ -260,21 +273,26 @@ static void begin(const Realm& realm, const Contest& contest, Account& account)
 }
 
 // Of the world boss, and of all rankings that are paid once a week.
-static void closeSeasons(Realm& realm)
+static void closeSeasons(Realm& realm, Account& visitor)
 {
     const int season = roundOf("WorldBossSeason", realm.now()).number;
-    std::vector<Account*> over;
-    for (const Account* player : realm.players())
-        if (player->own("WorldBossSeasonId") != season) over.push_back(realm.account(player->id));
-    for (Account* account : over) {
-        const int before = account->own("WorldBossSeasonId");
-        if (before > 1) sendRankingPrizes(realm, *account); // newcomers have not been there last week
-        if (account->notes.number("WorldBossSeasonScore") > 0 &&
-            placeIn(seasonStandingsAt(realm, before, 7), account->own("FriendCode")) == 0)
-            for (const Gift& gift : SEASON_PRIZE)
-                account->post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift,
-                              realm.date());
+    std::vector<Account*> over, paid;
+    if (std::exchange(realm.looked["WorldBossSeason"].at, season) != season) {
+        for (const Account* player : realm.players())
+            if (player->own("WorldBossSeasonId") != season) over.push_back(realm.account(player->id));
+    } else if (visitor.own("WorldBossSeasonId") != season) {
+        over.push_back(&visitor);
     }
+    std::map<int, int> leaders; // by season
+    for (Account* account : over) {
+        const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
+        if (before > 1) paid.push_back(account); // newcomers have not been there last week
+        if (account->notes.number("WorldBossSeasonScore") <= 0) continue;
+        if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
+        for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())
+            account->post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift, realm.date());
+    }
+    if (!paid.empty()) sendRankingPrizes(realm, paid);
     for (Account* account : over) {
         Row& player = account->record("PlayerInfo");
         player.set("WorldBossSeasonId", season);
@@ -287,10 +305,10 @@ static void closeSeasons(Realm& realm)
 void keepUpWithContests(Realm& realm, Account& account)
 {
     for (const Contest& contest : CONTESTS) {
-        closeForAll(realm, contest);
+        closeForAll(realm, contest, account.id);
         begin(realm, contest, account);
     }
-    closeSeasons(realm);
+    closeSeasons(realm, account);
 }
 
 // ---- what signing in tells of them

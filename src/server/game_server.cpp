@@ -49,9 +49,8 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     if (path == "/tell") return control(query);
     if (path == "/rooms") return controlRooms(query);
     if (path == "/paid") { // a store has the money for this order
-        const bool isKnown = realm.payOrder(unescape(query, true));
-        if (!keep()) return {"", 503};
-        return isKnown ? Answer{"Thank you.\n"} : Answer{"", 404};
+        if (!realm.payOrder(unescape(query, true))) return {"", 404};
+        return {.body = "Thank you.\n", .isBound = true};
     }
     if (path.starts_with("/pictures/")) return {pictureNamed(path.substr(10))};
     if (path.starts_with("/bundles/")) {
@@ -97,9 +96,19 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
         Log::error("The server has no answer to " + command.name() + ": " + error.what());
         json = refused(Refusal::NOT_THERE);
     }
-    if (!keep()) return {"", 503}; // he asks again, and nobody believes what the next start would take back
     answer.body = "|" + md5(json + salt).text() + "|" + json;
+    answer.isBound = true;
     return answer;
+}
+
+void GameServer::answer(const std::string& target, const std::string& form, std::function<void(Answer)> tell)
+{
+    Answer answer = this->answer(target, form);
+    if (!answer.isBound) return tell(std::move(answer));
+    keep([answer = std::move(answer), tell = std::move(tell)](bool isKept) {
+        // Else he asks again, and nobody believes what the next start would take back.
+        tell(isKept ? answer : Answer{.status = 503});
+    });
 }
 
 StandInTransport::Reply GameServer::play(const Request& request)
@@ -108,7 +117,8 @@ StandInTransport::Reply GameServer::play(const Request& request)
     if (!request.address.starts_with(m_Address)) return {.error = "no such server"};
     std::string form;
     for (const auto& [name, value] : request.form) form += name + "=" + escapeForm(value) + "&";
-    const Answer answer = this->answer(request.address.substr(m_Address.size()), form);
+    Answer answer;
+    this->answer(request.address.substr(m_Address.size()), form, [&](const Answer& told) { answer = told; });
     return {
         .body = answer.body, .status = answer.status, .polls = 1 + int(answer.late * FRAMES), .silent = answer.silent};
 }
@@ -217,15 +227,17 @@ Json GameServer::run(const Command& command)
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
     if (command.controller == "Guild") liveOn(realm); // first: a refusal does not take back what time has brought
     const Account before = me;
-    const std::map<int, Guild> guilds = realm.guilds;
+    realm.guilds.remember();
     Json member;
     try {
         member = (*reply)(turn);
+        realm.guilds.settle();
     } catch (...) { // nothing has happened
         me = before;
-        realm.guilds = guilds;
+        realm.guilds.takeBack();
         throw;
     }
+    if (!isOpen) me.recover(realm.now()); // what was spent comes back from now on
     Json made = object({{"Status", "Ok"}, {command.method, member}});
     if (!isOpen) {
         // Nobody asks again for a lost reply to a background command, so changes wait for the next other one.

@@ -33,8 +33,9 @@ public:
     struct Answer {
         std::string body;
         int status = 200;
-        double late = 0;     // seconds
-        bool silent = false; // never comes
+        double late = 0;      // seconds
+        bool silent = false;  // never comes
+        bool isBound = false; // counts only once the disk has what it tells
     };
     // What goes wrong with the next commands of that name, or of any name.
     struct Trouble {
@@ -52,6 +53,8 @@ public:
 
     // A path with its query, and the fields of a form as they were sent.
     Answer answer(const std::string& target, const std::string& form = {});
+    // The same, for whoever must be able to rely on it: told as soon as what it has changed is kept.
+    void answer(const std::string& target, const std::string& form, std::function<void(Answer)> tell);
     // For tests, which play against it without a network: phone.server.serve([&](const Request& request) { return
     // server.play(request); })
     StandInTransport::Reply play(const Request& request);
@@ -61,8 +64,8 @@ public:
     RoomServer rooms; // move only when they are stepped
     RoomBots bots{rooms, realm};
     int refusedSignatures = 0;
-    // Writes down what a command has changed, before its reply goes out. Without that there is none.
-    std::function<bool()> keep = [] { return true; };
+    // Writes down what a command has changed, and tells whether it is on disk. Until then there is no reply.
+    std::function<void(std::function<void(bool)>)> keep = [](const auto& then) { then(true); };
 
 private:
     struct Command;

@@ -61,10 +61,11 @@ int powerOf(const Realm& realm, const Guild& guild)
 // Whoever is in a guild waits at no other door.
 void enter(Realm& realm, Guild& guild, int friendCode)
 {
-    for (auto& [id, other] : realm.guilds) {
-        other.requests.erase(friendCode);
-        other.invited.erase(friendCode);
-    }
+    for (const auto& [id, other] : realm.guilds)
+        if (other.requests.contains(friendCode) || other.invited.contains(friendCode)) {
+            realm.guilds.at(id).requests.erase(friendCode);
+            realm.guilds.at(id).invited.erase(friendCode);
+        }
     guild.members[friendCode] = 0;
     note(realm, guild, LogType::MEMBER_JOIN, friendCode);
 }
@@ -233,7 +234,7 @@ std::vector<Gift> moonPrize(const Realm& realm, int planet)
 static void sendMoonPrize(Realm& realm, const Guild& winner, int round)
 {
     for (const auto& [code, rank] : winner.members) {
-        const Account* account = realm.playerWith(code);
+        const Account* account = std::as_const(realm).playerWith(code);
         if (account && account->notes.number("WarPaid") != round)
             sendPrize(realm, code, Letter::WRITTEN_OUT,
                       words("公会占下了月亮，这是你的那一份。", "Your guild won its moon. Here is your share."),
@@ -247,15 +248,15 @@ static void beginWar(Realm& realm)
     if (realm.warRound == round) return;
     const int before = std::exchange(realm.warRound, round);
     std::map<int, Guild*> winners;
-    for (auto& [id, guild] : realm.guilds) {
+    for (auto& [id, guild] : realm.guilds.all()) {
         Guild*& winner = winners[planetOf(realm, guild)];
         if (!winner || guild.warScore > winner->warScore) winner = &guild;
     }
     for (const auto& [planet, winner] : winners)
         if (winner->warPlanet) sendMoonPrize(realm, *winner, before);
-    for (auto& [id, guild] : realm.guilds) guild.heldPlanet = 0;
+    for (auto& [id, guild] : realm.guilds.all()) guild.heldPlanet = 0;
     for (const auto& [planet, winner] : winners) winner->heldPlanet = planet;
-    for (auto& [id, guild] : realm.guilds) guild.warPlanet = guild.warApplies = guild.warScore = 0;
+    for (auto& [id, guild] : realm.guilds.all()) guild.warPlanet = guild.warApplies = guild.warScore = 0;
     realm.warLog.clear();
 }
 
@@ -304,8 +305,8 @@ static std::vector<int> neighboursIn(const Realm& realm, const Guild& guild)
 static void fight(Realm& realm, Guild& guild, int who, int64_t step)
 {
     const int planet = planetOf(realm, guild);
-    std::vector<std::pair<Guild*, int>> others;
-    for (auto& [id, other] : realm.guilds)
+    std::vector<std::pair<const Guild*, int>> others;
+    for (const auto& [id, other] : realm.guilds)
         if (id != guild.id && planet && planetOf(realm, other) == planet)
             for (int code : neighboursIn(realm, other)) others.emplace_back(&other, code);
     if (others.empty()) return;
@@ -369,8 +370,10 @@ void liveOn(Realm& realm)
 {
     constexpr double STEP = 30, MEMORY = 1800; // seconds; who was away for long finds only the last half hour
     const double now = realm.now();
+    if (std::abs(now - realm.livedOnAt) < 1) return;
+    realm.livedOnAt = now;
     beginWar(realm);
-    for (auto& [id, guild] : realm.guilds) {
+    for (auto& [id, guild] : realm.guilds.all()) {
         const double from = std::clamp(guild.lived, now - MEMORY, now);
         for (int64_t step = int64_t(std::floor(from / STEP)) + 1; double(step) * STEP <= now; ++step) {
             beginRounds(realm, guild, double(step) * STEP);

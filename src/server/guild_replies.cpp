@@ -177,7 +177,7 @@ static Guild& named(Turn& turn)
 {
     const auto guild = turn.realm.guilds.find(turn.number("GuildId"));
     refuseUnless(guild != turn.realm.guilds.end());
-    return guild->second;
+    return turn.realm.guilds.at(guild->first);
 }
 
 static Json join(Turn& turn)

@@ -9,18 +9,31 @@
 // How what outlives the server is written: all of it by name. A class lists its members once, for both ways:
 //
 //     template<class Page> void keep(Page& page) { page("level", level), page("members", members); }
+//
+// What alone is worth no writing comes last, by `page.aside("seen", seen)`: it is there with the next change.
 
 template<class T>
-Json toKept(T& value);
+size_t writeKept(std::string& to, const T& value); // answers how much of the text counts as a change
 template<class T>
 void fromKept(const Json& kept, T& value);
 
 struct KeptWriter {
-    Json page = Json::object();
+    std::string& text;
+    size_t counting = std::string::npos; // so much of the text
+
     template<class T>
-    void operator()(std::string_view name, T& value)
+    void operator()(std::string_view name, const T& value)
     {
-        page.add(name, toKept(value));
+        text += text.back() == '{' ? "" : ",";
+        appendJsonText(text, name);
+        text += ':';
+        writeKept(text, value);
+    }
+    template<class T>
+    void aside(std::string_view name, const T& value)
+    {
+        counting = std::min(counting, text.size());
+        (*this)(name, value);
     }
 };
 struct KeptReader {
@@ -29,6 +42,11 @@ struct KeptReader {
     void operator()(std::string_view name, T& value)
     {
         if (const Json kept = page[name]) fromKept(kept, value); // an older program did not know it
+    }
+    template<class T>
+    void aside(std::string_view name, T& value)
+    {
+        (*this)(name, value);
     }
 };
 
@@ -49,26 +67,47 @@ concept KeptList = requires(T& value)
 }
 &&!std::same_as<std::remove_const_t<T>, Json> && !std::same_as<std::remove_const_t<T>, std::string>;
 
+inline std::string keptKey(const std::string& key) { return key; }
+inline std::string keptKey(int key) { return std::to_string(key); }
+
 template<class T>
-Json toKept(T& value)
+size_t writeKept(std::string& to, const T& value)
 {
     if constexpr (KeptByName<T>) {
-        KeptWriter writer;
-        value.keep(writer);
-        return writer.page;
+        to += '{';
+        KeptWriter page{to};
+        const_cast<T&>(value).keep(page); // which only looks
+        to += '}';
+        return page.counting;
     } else if constexpr (KeptMap<T>) {
-        Json members = Json::object();
-        for (auto& [key, member] : value) members.add(Json(key).text(), toKept(member));
-        return members;
+        to += '{';
+        KeptWriter page{to};
+        for (const auto& [key, member] : value) page(keptKey(key), member);
+        to += '}';
     } else if constexpr (KeptList<T>) {
-        Json elements = Json::array();
-        for (auto& element : value) elements.append(toKept(element));
-        return elements;
+        to += '[';
+        for (const auto& element : value) {
+            to += to.back() == '[' ? "" : ",";
+            writeKept(to, element);
+        }
+        to += ']';
+    } else if constexpr (std::same_as<T, std::string>) {
+        appendJsonText(to, value);
+    } else if constexpr (std::integral<T> && !std::same_as<T, bool>) {
+        to += std::to_string(value);
     } else if constexpr (std::is_enum_v<T>) {
-        return int(value);
+        to += std::to_string(int(value));
     } else {
-        return value;
+        to += Json(value).write();
     }
+    return std::string::npos;
+}
+template<class T>
+std::string keptText(const T& value)
+{
+    std::string text;
+    writeKept(text, value);
+    return text;
 }
 
 template<class T>

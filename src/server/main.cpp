@@ -48,12 +48,17 @@ public:
 private:
     void answer()
     {
-        GameServer::Answer answer = m_Server.answer(std::string(m_Request.target()), m_Request.body());
+        m_Server.answer(std::string(m_Request.target()), m_Request.body(),
+                        [self = shared_from_this()](GameServer::Answer answer) { self->tell(std::move(answer)); });
+    }
+    void tell(GameServer::Answer answer)
+    {
         if (answer.silent) return listen(); // and not a word
         m_Response = {http::status(answer.status), m_Request.version()};
         m_Response.keep_alive(m_Request.keep_alive());
         m_Response.body() = std::move(answer.body);
         m_Response.prepare_payload();
+        if (answer.late == 0) return send();
         m_Timer.expires_after(std::chrono::milliseconds(int64_t(answer.late * 1000)));
         m_Timer.async_wait([self = shared_from_this()](boost::system::error_code) { self->send(); });
     }
@@ -151,7 +156,12 @@ static void serve(int argc, char** argv)
     server.realm.newbies = settings().flag("newbies", true);
     std::optional<RealmFile> file;
     if (server.realm.newbies) file.emplace(server.realm, folder + "/" + std::to_string(port) + ".db");
-    if (file) server.keep = [&] { return file->save(); };
+    if (file)
+        server.keep = [&](std::function<void(bool)> then) {
+            file->save([&loop, then = std::move(then)](bool isOnDisk) mutable {
+                asio::post(loop, [then = std::move(then), isOnDisk] { then(isOnDisk); });
+            });
+        };
     server.realm.hasNews = !file;                              // nothing happens there but what players do
     server.bots.random = Random(uint64_t(std::time(nullptr))); // other people each time
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", "")))

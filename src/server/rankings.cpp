@@ -163,19 +163,26 @@ Json rankingPrizes(Turn& turn)
     return object({{"RankPrize", prizes}});
 }
 
-void sendRankingPrize(const Realm& realm, Account& account, RankingType type)
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type)
 {
-    if (const int place = placeIn(standingsOf(realm, type), account.own("FriendCode")); place >= 0)
-        sendPrizes(realm, account, words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."),
-                   prizesOf(realm, type), place);
+    std::map<int, Account*> byCode;
+    for (Account* account : accounts) byCode[account->own("FriendCode")] = account;
+    const Json prizes = prizesOf(realm, type);
+    int place = 0;
+    for (const Standing& one : standingsOf(realm, type)) {
+        if (const auto account = byCode.find(one.friendCode); account != byCode.end())
+            sendPrizes(realm, *account->second,
+                       words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."), prizes, place);
+        ++place;
+    }
 }
 
-void sendRankingPrizes(const Realm& realm, Account& account)
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts)
 {
-    sendRankingPrize(realm, account, RankingType::PvpRank);
+    sendRankingPrizes(realm, accounts, RankingType::PvpRank);
     for (const Board& board : BOARDS)
         if (board.prize && board.type != RankingType::TimedDrawEggRank) // which has seasons of its own
-            sendRankingPrize(realm, account, board.type);
+            sendRankingPrizes(realm, accounts, board.type);
 }
 
 Json rankingSettings()

@@ -3,11 +3,11 @@
 #include "replies.h"
 
 // Who leads in what: each ranking has an order, numbers and prizes of its own.
-Json ranking(Turn& turn);                                     // "getLevelRank"
-Json rankingPrizes(Turn& turn);                               // "getLevelRankPrize"
-Json rankingSettings();                                       // which of them the game shows
-void sendRankingPrizes(const Realm& realm, Account& account); // at the end of a week
-void sendRankingPrize(const Realm& realm, Account& account, RankingType type);
+Json ranking(Turn& turn);                                                          // "getLevelRank"
+Json rankingPrizes(Turn& turn);                                                    // "getLevelRankPrize"
+Json rankingSettings();                                                            // which of them the game shows
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts); // at the end of a week
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type);
 
 // Counts a raid that was won.
 void noteRaid(Account& account);

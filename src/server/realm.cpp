@@ -87,9 +87,10 @@ std::string Realm::anyNumber()
 Account& Realm::player(const std::string& identifier, const std::string& nickname)
 {
     keepUpWithEvents(*this); // what he brings along belongs to this season
-    int& id = m_Identifiers[identifier];
+    const auto known = m_Identifiers.find(identifier);
+    int id = known == m_Identifiers.end() ? 0 : known->second;
     if (id == 0) {
-        id = int(m_Identifiers.size());
+        id = m_Identifiers[identifier] = int(m_Identifiers.size()) + 1;
         m_Accounts[id] = std::make_unique<Account>(id, nickname.empty() ? "Captain " + std::to_string(id) : nickname);
         welcome(*m_Accounts[id]);
         if (!newbies) equip(*m_Accounts[id]);
@@ -108,6 +109,12 @@ Account* Realm::account(int id)
     return found->second.get();
 }
 
+const Account* Realm::account(int id) const
+{
+    const auto found = m_Accounts.find(id);
+    return found == m_Accounts.end() ? nullptr : found->second.get();
+}
+
 std::vector<const Account*> Realm::players() const
 {
     std::vector<const Account*> players;
@@ -116,15 +123,14 @@ std::vector<const Account*> Realm::players() const
 }
 
 // Each with what newcomers get, for whatever was not there yet when he was kept.
-std::vector<Account*> Realm::bringBackPlayers()
+void Realm::bringBackPlayers()
 {
-    std::vector<Account*> players;
+    Account newcomer(0, "");
+    welcome(newcomer);
     for (const auto& [identifier, id] : m_Identifiers) {
-        m_Accounts[id] = std::make_unique<Account>(id, "");
-        welcome(*m_Accounts[id]);
-        players.push_back(m_Accounts[id].get());
+        m_Accounts[id] = std::make_unique<Account>(newcomer);
+        m_Accounts[id]->takeNumber(id);
     }
-    return players;
 }
 
 template<class Info>
@@ -197,7 +203,7 @@ void Realm::pass(Account& account)
     const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
     if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
         account.record("PlayerInfo").set("InviteCode", inviteCode);
-    account.notes.set("SeenMinute", int(now() / 60));
+    account.lastSeen = now();
     keepUpWithContests(*this, account);
     if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
     if (hasCome(account.about("PlayerInfo").text("NextRankRaiseTime"))) judgeTitle(account);
@@ -437,12 +443,13 @@ void Realm::equip(Account& account)
         account.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", mission < 3);
 
     // He leads the first guild that no other player leads.
-    const auto guild = std::ranges::find_if(guilds, [this](const auto& one) {
+    const auto free = std::ranges::find_if(guilds, [this](const auto& one) {
         return std::ranges::all_of(one.second.members, [this](const auto& member) { return neighbour(member.first); });
     });
-    if (guild == guilds.end()) return;
-    for (auto& [code, rank] : guild->second.members) rank = std::min(rank, 2);
-    guild->second.members[account.own("FriendCode")] = 3;
+    if (free == guilds.end()) return;
+    Guild& guild = guilds.at(free->first);
+    for (auto& [code, rank] : guild.members) rank = std::min(rank, 2);
+    guild.members[account.own("FriendCode")] = 3;
 }
 
 // ---- battles
@@ -464,9 +471,8 @@ void Realm::closeBattle(Account& account, uint32_t battle)
 
 const Neighbour* Realm::neighbour(int friendCode) const
 {
-    for (const Neighbour& neighbour : m_Neighbours)
-        if (neighbour.friendCode == friendCode) return &neighbour;
-    return nullptr;
+    const auto place = size_t(friendCode - FIRST_NEIGHBOUR);
+    return place < m_Neighbours.size() ? &m_Neighbours[place] : nullptr;
 }
 
 int Realm::faceOf(int number)
@@ -500,7 +506,7 @@ std::optional<Person> Realm::person(int friendCode) const
                   one.own("FaceIconId"),
                   one.own("RankExp"),
                   guildOf(friendCode),
-                  one.notes.number("SeenMinute") * 60.0};
+                  std::max(one.lastSeen, one.notes.number("SeenMinute") * 60.0)}; // as older versions noted it
 }
 
 Account* Realm::playerWith(int friendCode) { return account(friendCode - Account::FIRST_CODE); }
@@ -541,7 +547,7 @@ Json Realm::profileOf(int friendCode) const
                    {"FaceIconId", person->face},
                    {"RankExp", person->rankExp},
                    {"GuildId", person->guild},
-                   {"GuildName", person->guild ? guilds.at(person->guild).name : ""},
+                   {"GuildName", guildName(person->guild)},
                    {"LastUpdateTime", Date::fromUnix(person->lastSeen + 8 * 3600).text()}});
 }
 
@@ -576,10 +582,16 @@ int Realm::guildOf(int friendCode) const
     return 0;
 }
 
+std::string Realm::guildName(int id) const
+{
+    const auto found = guilds.find(id);
+    return found == guilds.end() ? "" : found->second.name;
+}
+
 Guild* Realm::guildOf(Account& account)
 {
     const int code = account.own("FriendCode");
-    for (auto& [id, guild] : guilds)
-        if (guild.members.contains(code)) return &guild;
+    for (const auto& [id, guild] : guilds)
+        if (guild.members.contains(code)) return &guilds.at(id);
     return nullptr;
 }

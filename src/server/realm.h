@@ -2,6 +2,7 @@
 #include "account.h"
 #include "engine/data/date.h"
 #include "game/tables/stages/stage_info.h"
+#include "shelf.h"
 #include "teams.h"
 
 #include <memory>
@@ -62,11 +63,12 @@ struct Guild {
         page("resource", resource), page("recruitSetting", recruitSetting), page("recruitLevel", recruitLevel);
         page("members", members), page("merit", merit), page("seen", seen), page("asking", requests);
         page("invited", invited), page("declined", declined), page("log", log), page("chat", chat);
-        page("lived", lived), page("questBonusEnd", questBonusEnd), page("frontBonusEnd", frontBonusEnd);
+        page("questBonusEnd", questBonusEnd), page("frontBonusEnd", frontBonusEnd);
         page("questRound", questRound), page("frontRound", frontRound), page("questPoints", questPoints);
         page("frontBonuses", frontBonuses), page("bosses", bosses), page("damage", damage);
         page("warPlanet", warPlanet), page("warApplies", warApplies), page("warScore", warScore);
         page("heldPlanet", heldPlanet);
+        page.aside("lived", lived);
     }
 };
 
@@ -97,7 +99,8 @@ public:
     // The player who signs in this way; made when he comes for the first time.
     Account& player(const std::string& identifier, const std::string& nickname);
     bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
-    Account* account(int id);
+    Account* account(int id); // to change it
+    const Account* account(int id) const;
     std::vector<const Account*> players() const; // no neighbours
     // Everybody has a code by which he invites others. Answers whose it is.
     static int whoInvites(int64_t inviteCode);
@@ -111,7 +114,7 @@ public:
         page("eventsDay", eventsDay);
         page("warRound", warRound), page("warLog", warLog);
     }
-    std::vector<Account*> bringBackPlayers();
+    void bringBackPlayers();
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
     void pass(Account& account); // time, since he was last here
     void grantVip(Account& account) const;
@@ -124,7 +127,8 @@ public:
     // Of neighbours and players alike; nobody has other codes.
     std::optional<Person> person(int friendCode) const;
     static int faceOf(int number);       // some machine, always the same
-    Account* playerWith(int friendCode); // none for a neighbour
+    Account* playerWith(int friendCode); // to change him; none for a neighbour
+    const Account* playerWith(int friendCode) const { return account(friendCode - Account::FIRST_CODE); }
     // Those who fight for him when he is not there; `lineUp` names one that a player has set.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;
     Json profileOf(int friendCode) const; // with the party that he lends
@@ -134,8 +138,9 @@ public:
     Json friends(const Account& account) const;     // with those who would like to be some
     Json invitations(const Account& account) const; // from guilds
     Json records() const;                           // what all players have done together
-    std::map<int, Guild> guilds;
-    int warRound = 0; // of guilds over moons
+    Shelf<Guild> guilds;
+    std::string guildName(int id) const; // none: no name
+    int warRound = 0;                    // of guilds over moons
     std::vector<std::vector<std::string>> warLog;
     static constexpr int DRAWS_OF_OTHERS = 1200;
     int timedDraws = DRAWS_OF_OTHERS; // eggs of the season
@@ -170,6 +175,13 @@ public:
 
     std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
+    // Which rounds of contests were closed, and for whom that must wait.
+    struct Looked {
+        int at = 0;
+        std::set<int> waiting;
+    };
+    std::map<std::string, Looked> looked;
+    double livedOnAt = 0; // when time last passed for the guilds
     bool newbies = false; // players begin at the very start, not with a well-stocked hangar
     bool hasNews = true;
 
@@ -182,7 +194,7 @@ private:
 
     const std::string m_Address;
     std::vector<Neighbour> m_Neighbours;
-    std::map<std::string, int> m_Identifiers;
+    Shelf<int, std::string> m_Identifiers;
     std::map<int, std::unique_ptr<Account>> m_Accounts;
     std::set<int> m_Visitors;
     uint32_t m_Battles = 4'000'000'000; // beyond what a signed number holds

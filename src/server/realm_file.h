@@ -1,19 +1,25 @@
 #pragma once
-#include "engine/device/preferences.h"
 #include "realm.h"
+#include "row_file.h"
 
-// Keeps a realm from one start of the program to the next.
+// Keeps a realm from one start of the program to the next: accounts, guilds and all that there are many of in tables of
+// their own, a row for each; the rest by name in the table of the realm.
 class RealmFile {
 public:
-    RealmFile(Realm& realm, std::string path); // brings back what is there
-    bool save();                               // what has changed since; false when it cannot be brought to disk now
+    RealmFile(Realm& realm, const std::string& path); // brings back what is there
+    // Writes down what has changed since the last time, and tells when it is on disk; see RowFile::write.
+    void save(RowFile::Then then);
+    bool save(); // returns when it is there
 
 private:
-    template<class Kept>
-    void read(const std::string& page, Kept& kept);
+    class Reader;
+    class Writer;
 
+    struct Written {
+        size_t changes = 0, all = 0; // what the texts add up to
+    };
     Realm& m_Realm;
-    Preferences m_File;
-    std::map<std::string, std::string> m_Pages; // as they were written: one of the realm, and one of each player
-    bool m_IsOnDisk = true;
+    RowFile m_File;
+    std::map<RowFile::Place, Written> m_Written;
+    std::map<std::string, std::vector<int>, std::less<>> m_Lists; // as they were written
 };

@@ -178,8 +178,9 @@ void keepUpWithEvents(Realm& realm)
     }
     const auto players = realm.players();
     if (before && std::ranges::any_of(changes, [](const Change& one) { return one.event->feature == EGGS; })) {
-        for (const Account* player : players) // while all their draws stand side by side
-            sendRankingPrize(realm, *realm.account(player->id), RankingType::TimedDrawEggRank);
+        std::vector<Account*> all;
+        for (const Account* player : players) all.push_back(realm.account(player->id));
+        sendRankingPrizes(realm, all, RankingType::TimedDrawEggRank); // while all their draws stand side by side
         realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);

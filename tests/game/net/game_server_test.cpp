@@ -210,7 +210,7 @@ TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
     RealmFile file(server.realm, path);
     signIn();
     for (const CommandRow& row : EVERY_COMMAND) send(row.make(fill)); // a full life
-    server.keep = [&] { return file.save(); };
+    server.keep = [&](const auto& then) { then(file.save()); };
     auto buy = makeCommand<CmdActivityBuyDayShop>(fill);
     ++buy->Data().ShopId; // the other is sold out
     ASSERT_EQ(send(buy), "ok");
@@ -218,7 +218,7 @@ TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
 
     GameServer next;
     RealmFile kept(next.realm, path);
-    EXPECT_EQ(toKept(next.realm).write(), toKept(server.realm).write());
+    EXPECT_EQ(keptText(next.realm), keptText(server.realm));
     const int id = InventoryNet::I()->playerInfo.Id;
     EXPECT_EQ(next.realm.account(id)->everything().write(), server.realm.account(id)->everything().write());
     EXPECT_EQ(next.play(bought).body, server.play(bought).body) << "the reply was lost with the server";
@@ -228,12 +228,32 @@ TEST_F(WithServer, TheWorldGoesOnWhenItsServerWasKilled)
     EXPECT_EQ(send(makeCommand<CmdStartStage>(fill)), "ok");
 }
 
+TEST_F(WithServer, QuestionsWriteNothingAndOthersMakeNoPurchaseLarger)
+{
+    const std::string path = phone.userFolder + "/world.db";
+    RealmFile file(server.realm, path);
+    server.keep = [&](const auto& then) { then(file.save()); };
+    signIn();
+    const auto written = [&](const std::shared_ptr<IHttpCommandBase>& command) {
+        const size_t before = readFile(path + "-wal")->size();
+        EXPECT_EQ(send(command), "ok");
+        return readFile(path + "-wal")->size() - before;
+    };
+    EXPECT_EQ(written(std::make_shared<CmdGetMailOverview>()), 0u);
+    EXPECT_EQ(written(makeCommand<CmdGetMailDetail>(fill)), 0u);
+    const size_t alone = written(makeCommand<CmdExchangePibo>(fill));
+    EXPECT_GT(alone, 0u);
+    for (int other = 0; other < 60; ++other) server.realm.player("other " + std::to_string(other), "");
+    ASSERT_TRUE(file.save());
+    EXPECT_LE(written(makeCommand<CmdExchangePibo>(fill)), 2 * alone);
+}
+
 TEST_F(WithServer, APurchaseCountsOnceItIsOnDisk)
 {
     signIn();
     const int cash = InventoryNet::I()->playerInfo.Cash;
     bool isFull = true, isBought = false;
-    server.keep = [&] { return !isFull; };
+    server.keep = [&](const auto& then) { then(!isFull); };
     HttpCommandExecuter::ExcuteCmd(
         makeCommand<CmdActivityBuyDayShop>(fill), [&] { isBought = true; }, [](int) {});
     engine.run(1);

@@ -1,0 +1,31 @@
+#pragma once
+#include <chrono>
+#include <functional>
+#include <string>
+
+struct sqlite3;
+
+// A file of SQLite in which each change reaches the disk before it counts. Its last good copy lies beside it and takes
+// its place when it is found damaged.
+class Database {
+public:
+    // The file notices only some damage. Whoever can see more of it says whether what is there is sound.
+    using Check = std::function<bool(sqlite3* file)>;
+    // `tables` makes those that are not there yet.
+    Database(std::string path, std::string tables, const Check& isSound);
+    ~Database();
+
+    sqlite3* file() const { return m_File; } // none when it cannot be opened
+    // Whole or not at all. Others may write meanwhile.
+    void keepCopy();
+    bool isCopyOld() const;
+
+private:
+    bool open(const Check& isSound);
+    void openCopy(const Check& isSound);
+
+    const std::string m_Path, m_Tables;
+    sqlite3* m_File = nullptr;
+    bool m_IsDamaged = false;
+    std::chrono::steady_clock::time_point m_NextCopy;
+};
