@@ -6,9 +6,9 @@
 #include <sqlite3.h>
 #include <string_view>
 
-static const char *COPY_END = ".copy", *DAMAGED_END = ".damaged";
+static const char *COPY = ".copy", *DAMAGED = ".damaged";
 
-static bool isIntact(sqlite3* file)
+static bool isWhole(sqlite3* file)
 {
     sqlite3_stmt* check = nullptr;
     bool isGood = sqlite3_prepare_v2(file, "PRAGMA quick_check(1)", -1, &check, nullptr) == SQLITE_OK;
@@ -35,7 +35,7 @@ bool Database::open(const Check& isSound)
     // What was cut off at its very beginning would pass for a new file.
     const bool isCutOff = std::filesystem::exists(m_Path, ignored) &&
                           std::filesystem::file_size(m_Path, ignored) == 0 &&
-                          std::filesystem::exists(m_Path + COPY_END, ignored);
+                          std::filesystem::exists(m_Path + COPY, ignored);
     m_IsDamaged = isCutOff;
     if (isCutOff) return false;
     // Sharing the file with other clients takes room: on a full disk this one has it alone.
@@ -44,7 +44,7 @@ bool Database::open(const Check& isSound)
             "PRAGMA locking_mode = " + mode + "; PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL;" + m_Tables;
         if (sqlite3_open(m_Path.c_str(), &m_File) == SQLITE_OK) {
             sqlite3_busy_timeout(m_File, PATIENCE);
-            if (sqlite3_exec(m_File, start.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK && isIntact(m_File) &&
+            if (sqlite3_exec(m_File, start.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK && isWhole(m_File) &&
                 isSound(m_File))
                 return true;
         }
@@ -61,9 +61,9 @@ bool Database::open(const Check& isSound)
 void Database::openCopy(const Check& isSound)
 {
     std::error_code ignored, missing;
-    std::filesystem::rename(m_Path, m_Path + DAMAGED_END, ignored);
+    std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
     for (const char* part : {"-journal", "-wal", "-shm"}) std::filesystem::remove(m_Path + part, ignored);
-    std::filesystem::rename(m_Path + COPY_END, m_Path, missing);
+    std::filesystem::rename(m_Path + COPY, m_Path, missing);
     if (!missing && open(isSound)) {
         Log::warning("A file was damaged; its last good copy is opened: " + m_Path);
         return;
@@ -79,7 +79,7 @@ void Database::keepCopy()
     constexpr minutes BETWEEN_COPIES{2};
     constexpr int REST = 20; // times as long as a copy takes
     const auto began = steady_clock::now();
-    const std::string next = m_Path + COPY_END + ".new";
+    const std::string next = m_Path + COPY + ".new";
     std::error_code ignored;
     std::filesystem::remove(next, ignored);
     sqlite3 *copy = nullptr, *own = nullptr; // a reader of its own holds nobody up
@@ -90,11 +90,11 @@ void Database::keepCopy()
     };
     const bool isGood = m_File && sqlite3_open(next.c_str(), &copy) == SQLITE_OK &&
                         ((sqlite3_open(m_Path.c_str(), &own) == SQLITE_OK && copyFrom(own)) || copyFrom(m_File)) &&
-                        isIntact(copy);
+                        isWhole(copy);
     sqlite3_close(own);
     sqlite3_close(copy);
     if (isGood)
-        std::filesystem::rename(next, m_Path + COPY_END, ignored);
+        std::filesystem::rename(next, m_Path + COPY, ignored);
     else
         std::filesystem::remove(next, ignored); // a full disk needs the room
     const auto now = steady_clock::now();

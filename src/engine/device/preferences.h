@@ -1,13 +1,11 @@
 #pragma once
-#include <chrono>
-#include <functional>
+#include "engine/device/database.h"
+
 #include <map>
 #include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
-
-struct sqlite3;
 
 // What this device remembers for the player: numbers and texts by exact key. A written value can be read at once and is
 // on disk within half a second; a thread of its own carries it there, so that a slider may write in every frame. The
@@ -16,9 +14,6 @@ class Preferences {
 public:
     // Without a file nothing outlives the program.
     explicit Preferences(std::string path = {});
-    // The file notices only some damage. Texts that can prove themselves are looked at, too.
-    using Check = std::function<bool(std::string_view text)>;
-    Preferences(std::string path, const Check& isSound);
     ~Preferences();
 
     // A number of the other kind is converted: to the nearest integer, or the default when it does not fit. Text and
@@ -43,17 +38,12 @@ private:
 
     void write(std::string_view key, Value value) { write(Values{{std::string(key), std::move(value)}}); }
     void write(Values values);
-    bool open(const Check& isSound);
-    bool readAll(const Check& isSound);
-    void openCopy(const Check& isSound);
-    void keepCopy();
+    bool readAll(sqlite3* file);
     bool store(const Values& values);
 
     const std::string m_Path;
     Values m_Values;
-    sqlite3* m_File = nullptr;
-    bool m_IsDamaged = false;
-    std::chrono::steady_clock::time_point m_CopiedAt;
+    std::unique_ptr<Database> m_Database;
     struct Saver;
     std::unique_ptr<Saver> m_Saver;
 };
