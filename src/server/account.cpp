@@ -231,9 +231,9 @@ void Account::recover(double now)
     }
 }
 
-void Account::mark(int feature, const std::string& flags, int step)
+void Account::mark(Feature feature, const std::string& flags, int step)
 {
-    Row& steps = row("PlayerRecordSimpleInfo", feature);
+    Row& steps = noted(feature);
     const std::string done = steps.text(flags), wanted = std::to_string(step);
     for (const std::string& one : split(done, ","))
         if (one == wanted) throw Refusal{Refusal::TAKEN};

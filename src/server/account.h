@@ -1,4 +1,5 @@
 #pragma once
+#include "game/account/claims.h"
 #include "game/core/text/say.h"
 #include "json_parts.h"
 #include "kept.h"
@@ -165,8 +166,11 @@ public:
     void did(std::string_view what, int times = 1);
     // Energy comes back with time.
     void recover(double now);
-    // Notes that a step of a feature is done or rewarded; refuses the second time.
-    void mark(int feature, const std::string& flags, int step);
+    // What he has done and taken of a feature: RecordFlag, RewardedFlag and RecordCounter.
+    Row& noted(Feature feature) { return row("PlayerRecordSimpleInfo", int(feature)); }
+    const Row* findNoted(Feature feature) const { return find("PlayerRecordSimpleInfo", int(feature)); }
+    // Notes that a step of it is done or rewarded; refuses the second time.
+    void mark(Feature feature, const std::string& flags, int step);
 
     Json takeChanges();
     Json everything() const;

@@ -11,6 +11,8 @@
 
 #include <set>
 
+using enum Feature;
+
 static void refuseUnlessOpen(Turn& turn, const Json& activity)
 {
     refuseUnless(turn.realm.isBetween(activity["StartTime"].text(), activity["EndTime"].text()));
@@ -24,7 +26,7 @@ struct Progress {
     const char* required = nullptr;
 };
 
-static Reply claim(const char* section, const char* key, int feature, Progress progress)
+static Reply claim(const char* section, const char* key, Feature feature, Progress progress)
 {
     return [=](Turn& turn) {
         const Json activity = turn.realm.activities()[section];
@@ -51,7 +53,7 @@ static Json claimFirstRecharge(Turn& turn)
     const int id = turn.number("DayFirstRechargeId");
     const Date since = Date::parse(activity["Info"]["StartTime"].text());
     refuseUnless(hasRecharged(turn, 0, since) && activity["Info"]["DayFirstRechargeId"].as<int>() == id);
-    turn.me.mark(19, "RewardedFlag", id);
+    turn.me.mark(DAY_FIRST_RECHARGE, "RewardedFlag", id);
     return won(turn, giftsOf(rowsOf(activity["Prizes"], "Id", id)));
 }
 
@@ -60,7 +62,7 @@ static Json claimSingleRecharge(Turn& turn)
     const int rmb = turn.number("GroupId");
     const std::vector<Row> prizes = rowsOf(turn.realm.activities()["DaySingleRecharge"]["Prizes"], "GroupId", rmb);
     refuseUnless(!prizes.empty() && hasRecharged(turn, rmb));
-    turn.me.mark(20, "RewardedFlag", rmb);
+    turn.me.mark(DAY_SINGLE_RECHARGE, "RewardedFlag", rmb);
     return won(turn, giftsOf(prizes));
 }
 
@@ -85,7 +87,7 @@ static Json claimDaysOfRecharge(Turn& turn)
     const Json activity = turn.realm.activities()["DayContinueRecharge"];
     const std::vector<Row> prizes = rowsOf(activity["Prizes"], "ContinueDays", days);
     refuseUnless(!prizes.empty() && daysOfRecharge(turn.me)["LastMaxContinueDays"].as<int>().value_or(0) >= days);
-    turn.me.mark(21, "RewardedFlag", days);
+    turn.me.mark(DAY_CONTINUE_RECHARGE, "RewardedFlag", days);
     return won(turn, giftsOf(prizes));
 }
 
@@ -100,7 +102,7 @@ static Json claimDailyStage(Turn& turn)
         if (stage < 2 || id == stage)
             wins += row.number(stage == 1 ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
     refuseUnless(wins >= mission.number("Counter"));
-    turn.me.mark(25, "RewardedFlag", group);
+    turn.me.mark(DAILY_STAGE, "RewardedFlag", group);
     return won(turn, giftsOf(rowsOf(activity["Prizes"], "GroupId", group)));
 }
 
@@ -110,7 +112,7 @@ static Json collect(Turn& turn)
     const int group = turn.number("GroupId");
     const std::vector<Row> rows = rowsOf(turn.realm.activities()["EventCenterExtra"]["EventCollect"], "GroupId", group);
     refuseUnless(!rows.empty());
-    Row& note = turn.me.row("PlayerRecordSimpleInfo", 14);
+    Row& note = turn.me.noted(COLLECT);
     int times = 0;
     std::string others;
     for (const std::string& text : split(note.text("RewardedFlag"), ",")) {
@@ -134,7 +136,7 @@ static Json collect(Turn& turn)
 }
 
 template<class Info>
-static Reply claimFromTable(int feature, const char* field, auto rewards, Progress progress)
+static Reply claimFromTable(Feature feature, const char* field, auto rewards, Progress progress)
 {
     return [=](Turn& turn) {
         const Info& info = infoOf<Info>(turn, field);
@@ -155,20 +157,20 @@ static const Progress LEVEL{"PlayerInfo", "Level"};
 static Json timedGift(Turn& turn)
 {
     turn.me.pay({"PIBOCOIN", 0, infoOf<TimedGiftInfo>(turn, "ReqLevel").piboCost});
-    return claimFromTable<TimedGiftInfo>(6, "ReqLevel", &TimedGiftInfo::rewardItemArray, LEVEL)(turn);
+    return claimFromTable<TimedGiftInfo>(TIMED_GIFT, "ReqLevel", &TimedGiftInfo::rewardItemArray, LEVEL)(turn);
 }
 
 static Json depositGift(Turn& turn)
 {
-    const Row* plan = turn.me.find("PlayerRecordSimpleInfo", 5);
+    const Row* plan = turn.me.findNoted(DEPOSIT_GIFT);
     refuseUnless(plan && !plan->text("RecordFlag").empty());
-    return claimFromTable<DepositGiftInfo>(5, "ReqLevel", &DepositGiftInfo::rewardItemArray, LEVEL)(turn);
+    return claimFromTable<DepositGiftInfo>(DEPOSIT_GIFT, "ReqLevel", &DepositGiftInfo::rewardItemArray, LEVEL)(turn);
 }
 
 static Json vipGift(Turn& turn)
 {
     const int level = turn.number("VipLevel");
-    const Json gifts = claimFromTable<VIPInfo>(22, "VipLevel", &VIPInfo::dailyRewardItemArray,
+    const Json gifts = claimFromTable<VIPInfo>(DAILY_VIP_GIFT, "VipLevel", &VIPInfo::dailyRewardItemArray,
                                                {"PlayerDailyInfo", "DailyVipLevel"})(turn);
     if (level == turn.me.about("PlayerDailyInfo").number("DailyVipLevel"))
         turn.me.record("PlayerDailyInfo").set("DailyVipLevelRewardCount", 1);
@@ -258,10 +260,9 @@ static void payDraw(Turn& turn, bool isDear, int count)
 // Draws of the season have goals: his own count for him, everybody's for all who have drawn.
 static void payForDraws(Realm& realm)
 {
-    constexpr int SEASON = 27;
     const Json goals = realm.activities()["TimedDrawEgg"]["Bonus"];
     for (const Account* one : realm.players()) {
-        const Row* drawn = one->find("PlayerRecordSimpleInfo", SEASON);
+        const Row* drawn = one->findNoted(TIMED_DRAW_EGG);
         if (!drawn) continue;
         Account& player = *realm.account(one->id);
         for (const auto& [group, draws] : {std::pair(1, drawn->number("RecordCounter")), {2, realm.timedDraws}})
@@ -296,7 +297,7 @@ static Json draw(Turn& turn)
         for (const char* counter : {"PibocoinDrawEggCount", "ActPibocoinDrawEggCount"}) status.add(counter, count);
     if (isTimed) {
         status.add("PibocoinTimedDrawEggCount", count);
-        turn.me.row("PlayerRecordSimpleInfo", 27).add("RecordCounter", count);
+        turn.me.noted(TIMED_DRAW_EGG).add("RecordCounter", count);
         turn.realm.timedDraws += count;
         payForDraws(turn.realm);
     }
@@ -336,7 +337,7 @@ static Json treasure(Turn& turn)
         rowsOf(turn.realm.activities()["EventCenterExtra"]["EventPibocoinTreasure"], "RequirePibocoin", price);
     refuseUnless(!rewards.empty());
     refuseUnless(turn.me.holds("PIBOCOIN") >= price, Refusal::NOT_ENOUGH);
-    turn.me.mark(15, "RewardedFlag", price); // refuses a second time, before anything is paid
+    turn.me.mark(PIBOCOIN_TREASURE, "RewardedFlag", price); // refuses a second time, before anything is paid
     turn.me.pay({"PIBOCOIN", 0, price});
     return won(turn,
                {{"PIBOCOIN", 0, rewards[size_t(turn.me.id + price / 100) % rewards.size()].number("RewardPibocoin")}});
@@ -555,8 +556,8 @@ static bool hasTakenAll(const Account& me, const Json& all)
             if (!isTaken(steps[row][0].text())) return false;
         return true;
     };
-    const auto isNoted = [&](int feature) {
-        const Row* record = me.find("PlayerRecordSimpleInfo", feature);
+    const auto isNoted = [&](Feature feature) {
+        const Row* record = me.findNoted(feature);
         return [taken = split(record ? record->text("RewardedFlag") : "", ",")](const std::string& step) {
             return std::ranges::count(taken, step) > 0;
         };
@@ -565,7 +566,7 @@ static bool hasTakenAll(const Account& me, const Json& all)
         const Row* mission = me.find("PlayerOldHandReturnMissionInfo", readNumber<int>(step).value_or(0));
         return mission && mission->number("Rewarded") > 0;
     };
-    return isAll(all["DayGift"], isNoted(17)) && isAll(all["Payment"], isNoted(18)) &&
+    return isAll(all["DayGift"], isNoted(OLD_HAND_LOGIN)) && isAll(all["Payment"], isNoted(OLD_HAND_PAYMENT)) &&
            isAll(all["MissionGift"], isDone);
 }
 
@@ -576,13 +577,13 @@ static Json oldHand(Turn& turn)
     const Json all = turn.realm.welcomeBack();
     if (turn.method == "rewardLogin") {
         refuseUnless(status.number("LoginCount") >= turn.number("LoginDay"));
-        turn.me.mark(17, "RewardedFlag", turn.number("LoginDay"));
+        turn.me.mark(OLD_HAND_LOGIN, "RewardedFlag", turn.number("LoginDay"));
         return won(turn, giftsOf(rowsOf(all["DayGift"], "LoginDay", turn.number("LoginDay"))));
     }
     if (turn.method == "rewardPayment") {
         refuseUnless(status.number("PaymentCount") >=
                      rowOf(all["Payment"], "GroupId", turn.number("GroupId")).number("ReqMoney"));
-        turn.me.mark(18, "RewardedFlag", turn.number("GroupId"));
+        turn.me.mark(OLD_HAND_PAYMENT, "RewardedFlag", turn.number("GroupId"));
         return won(turn, giftsOf(rowsOf(all["Payment"], "GroupId", turn.number("GroupId"))));
     }
     if (turn.method == "rewardMission") {
@@ -604,13 +605,14 @@ const Replies ACTIVITY_REPLIES{
     {"Activity getActivityData", [](Turn& turn) { return activitiesFor(turn.realm, turn.me); }},
     {"Activity buyComboGift", comboGift},
     {"Activity buyEventGift", eventGift},
-    {"Activity pickNewbieGift", claimFromTable<NewbieGiftInfo>(2, "ReqLevel", &NewbieGiftInfo::rewardItemArray, LEVEL)},
+    {"Activity pickNewbieGift",
+     claimFromTable<NewbieGiftInfo>(NEWBIE_GIFT, "ReqLevel", &NewbieGiftInfo::rewardItemArray, LEVEL)},
     {"Activity buyTimedGift", timedGift},
     {"Activity pickDepositGift", depositGift},
     {"Activity unlockDepositGift",
      [](Turn& turn) {
          turn.me.pay({"GOLDCOIN", 0, GameConfig::DEPOSIT_GIFT_COST});
-         turn.me.mark(5, "RecordFlag", 1);
+         turn.me.mark(DEPOSIT_GIFT, "RecordFlag", 1);
          return object();
      }},
     {"Activity pickDayGift", dayGift},
@@ -625,30 +627,32 @@ const Replies ACTIVITY_REPLIES{
      }},
     {"Activity GetUnitStarRewardRecord", starRewards},
 
-    {"Activity rewardAccumulatePayment",
-     claim("AccumulatePayment", "GroupId", 7, {"PlayerStatusInfo", "AccumulatePaymentCount", "ReqMoney"})},
+    {"Activity rewardAccumulatePayment", claim("AccumulatePayment", "GroupId", ACCUMULATE_PAYMENT,
+                                               {"PlayerStatusInfo", "AccumulatePaymentCount", "ReqMoney"})},
     {"Activity rewardDailyPayment",
-     claim("DailyPayment", "GroupId", 8, {"PlayerDailyInfo", "PaymentCount", "ReqMoney"})},
+     claim("DailyPayment", "GroupId", DAILY_PAYMENT, {"PlayerDailyInfo", "PaymentCount", "ReqMoney"})},
     {"Activity rewardAccumulatePibocoinUsage",
-     claim("AccumulatePibocoinUsage", "GroupId", 9,
+     claim("AccumulatePibocoinUsage", "GroupId", ACCUMULATE_PIBOCOIN_USAGE,
            {"PlayerStatusInfo", "AccumulatePibocoinUsageCount", "ReqPibocoinUsage"})},
-    {"Activity rewardDailyPibocoinUsage",
-     claim("DailyPibocoinUsage", "GroupId", 10, {"PlayerDailyInfo", "PibocoinUsageCount", "ReqPibocoinUsage"})},
+    {"Activity rewardDailyPibocoinUsage", claim("DailyPibocoinUsage", "GroupId", DAILY_PIBOCOIN_USAGE,
+                                                {"PlayerDailyInfo", "PibocoinUsageCount", "ReqPibocoinUsage"})},
     {"Activity rewardAccumulateLogin",
-     claim("AccumulateLogin", "LoginDay", 13, {"PlayerStatusInfo", "AccumulateLoginCount"})},
+     claim("AccumulateLogin", "LoginDay", ACCUMULATE_LOGIN, {"PlayerStatusInfo", "AccumulateLoginCount"})},
     {"Activity rewardCollectEvent", collect},
-    {"Activity rewardPermanentLogin", claimFromTable<PermanentLoginInfo>(16, "Day", &PermanentLoginInfo::rewards,
-                                                                         {"PlayerStatusInfo", "PermanentLoginCount"})},
+    {"Activity rewardPermanentLogin",
+     claimFromTable<PermanentLoginInfo>(PERMANENT_LOGIN, "Day", &PermanentLoginInfo::rewards,
+                                        {"PlayerStatusInfo", "PermanentLoginCount"})},
     {"Activity rewardDayFirstRecharge", claimFirstRecharge},
     {"Activity rewardDaySingleRecharge", claimSingleRecharge},
     {"Activity rewardDayContinueRecharge", claimDaysOfRecharge},
     {"Activity rewardDailyVipGift", vipGift},
     {"Activity rewardEnergyPurchase",
-     claim("EnergyPurchase", "GroupId", 23, {"PlayerDailyInfo", "EnergyPurchaseCount"})},
+     claim("EnergyPurchase", "GroupId", ENERGY_PURCHASE, {"PlayerDailyInfo", "EnergyPurchaseCount"})},
     {"Activity rewardActPibocoinDrawEgg",
-     claim("ActPibocoinDrawEgg", "GroupId", 24, {"PlayerStatusInfo", "ActPibocoinDrawEggCount"})},
+     claim("ActPibocoinDrawEgg", "GroupId", ACT_PIBOCOIN_DRAW_EGG, {"PlayerStatusInfo", "ActPibocoinDrawEggCount"})},
     {"Activity rewardDailyStage", claimDailyStage},
-    {"Activity rewardDailyCashUsage", claim("DailyCashUsage", "GroupId", 26, {"PlayerDailyInfo", "CashUsageCount"})},
+    {"Activity rewardDailyCashUsage",
+     claim("DailyCashUsage", "GroupId", DAILY_CASH_USAGE, {"PlayerDailyInfo", "CashUsageCount"})},
 
     {"OldHand *", oldHand},
     {"DrawEgg draw", draw},

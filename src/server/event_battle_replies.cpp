@@ -19,12 +19,13 @@ static void noteDamage(Turn& turn, int damage)
 {
     const Json event = turn.realm.activities()["SpecialEventStage"];
     const struct {
-        int feature;
+        Feature feature;
         bool isSum;
         const char *goals, *column;
-    } COUNTS[] = {{11, false, "HighDamageRewardGroup", "HighDamage"}, {12, true, "AccDamageRewardGroup", "AccDamage"}};
+    } COUNTS[] = {{Feature::SPECIAL_EVENT_MAX_DAMAGE, false, "HighDamageRewardGroup", "HighDamage"},
+                  {Feature::SPECIAL_EVENT_ACC_DAMAGE, true, "AccDamageRewardGroup", "AccDamage"}};
     for (const auto& [feature, isSum, goals, column] : COUNTS) {
-        Row& note = turn.me.row("PlayerRecordSimpleInfo", feature);
+        Row& note = turn.me.noted(feature);
         const int held = note.number("RewardedFlag");
         const int now = isSum ? toInt(double(held) + damage) : std::max(held, damage);
         note.set("RecordFlag", 1);
@@ -49,7 +50,7 @@ static Json finishEvent(Turn& turn)
 static Json sweepEvent(Turn& turn)
 {
     refuseUnless(turn.me.own("VipLevel") >= GameConfig::SPECIAL_EVENT_AUTO_PLAY_VIP_LEVEL, Refusal::LEVEL_TOO_LOW);
-    const Row* best = turn.me.find("PlayerRecordSimpleInfo", 11);
+    const Row* best = turn.me.findNoted(Feature::SPECIAL_EVENT_MAX_DAMAGE);
     refuseUnless(best && best->number("RewardedFlag") > 0, Refusal::NO_SCORE);
     turn.me.pay({"EVENT_ENERGY", 0, 1});
     const int damage = best->number("RewardedFlag");

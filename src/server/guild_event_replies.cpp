@@ -57,7 +57,7 @@ static Json questReward(Turn& turn)
     const auto step = std::ranges::find(QUEST, points, &std::pair<int, std::vector<Gift>>::first);
     refuseUnless(step != QUEST.end() && points <= pointsOf(guild) &&
                  guild.questPoints.contains(turn.me.own("FriendCode")));
-    Row& taken = turn.me.row("PlayerRecordSimpleInfo", 4);
+    Row& taken = turn.me.noted(Feature::GUILD_QUEST);
     const int before = taken.number("RecordFlag") == guild.questRound ? taken.number("RewardedFlag") : 0;
     refuseUnless(before < points, Refusal::TAKEN);
     refuseUnless(step == QUEST.begin() || before == std::prev(step)->first);

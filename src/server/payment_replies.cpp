@@ -171,7 +171,8 @@ const Replies PAYMENT_REPLIES{
     {"Itemmall checkPayment", allPaid},
     {"Itemmall applePayValidate",
      [](Turn& turn) {
-         turn.me.mark(31, "RewardedFlag", int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));
+         turn.me.mark(Feature::APPLE_RECEIPT, "RewardedFlag",
+                      int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));
          return object({{"FinishedTransactionIds", list({turn.text("Receipt")})},
                         {"Rewards", turn.me.give({{"GOLDCOIN", 0, 60}})}});
      }},

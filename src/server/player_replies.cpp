@@ -40,7 +40,7 @@ static void payPractice(Turn& turn, int lesson)
 static Json markTutorial(Turn& turn)
 {
     try {
-        turn.me.mark(1, "RecordFlag", turn.number("StepId"));
+        turn.me.mark(Feature::TUTORIAL, "RecordFlag", turn.number("StepId"));
         payPractice(turn, turn.number("StepId"));
     } catch (const Refusal&) { // a step may be passed twice
     }

@@ -34,10 +34,10 @@ static int raidsWon(const Account& account)
 }
 
 // Of the special event: the most in one fight, and all together.
-template<int FEATURE>
+template<Feature FEATURE>
 static int eventDamage(const Account& account)
 {
-    const Row* note = account.find("PlayerRecordSimpleInfo", FEATURE);
+    const Row* note = account.findNoted(FEATURE);
     return note ? note->number("RewardedFlag") : 0;
 }
 
@@ -60,10 +60,10 @@ static constexpr Board BOARDS[] = {
     {RankingType::LevelRank, [](int level, int) { return level; }, numberOf<PLAYER, LEVEL>},
     {RankingType::StageStarRank, [](int level, int luck) { return level * 4 + luck / 10; }, starsOf},
     {RankingType::ExpeditionStrikeRank, [](int level, int luck) { return level / 2 * luck / 50; }, raidsWon},
-    {RankingType::SpecialEventRank, [](int level, int luck) { return level * (2000 + 90 * luck); }, eventDamage<12>,
-     400, "ITEM 3075", 5},
+    {RankingType::SpecialEventRank, [](int level, int luck) { return level * (2000 + 90 * luck); },
+     eventDamage<Feature::SPECIAL_EVENT_ACC_DAMAGE>, 400, "ITEM 3075", 5},
     {RankingType::SpecialEventHighDamageRank, [](int level, int luck) { return level * (600 + 10 * luck); },
-     eventDamage<11>, 400, "ITEM 3075", 5},
+     eventDamage<Feature::SPECIAL_EVENT_MAX_DAMAGE>, 400, "ITEM 3075", 5},
     {RankingType::StarWarSpeedRank, [](int level, int luck) { return level < 16 ? 0 : 150 - level + luck / 2; },
      [](const Account& account) { return account.notes.number("FastestSortie"); }, 300, "ITEM 3030", 200},
     {RankingType::TimedDrawEggRank, [](int level, int luck) { return level + luck; }, numberOf<STATUS, SEASON_EGGS>,

@@ -296,9 +296,10 @@ void Realm::newDay(Account& account) const
         account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
     for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // who is still out stays out
         if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
-    for (int daily : {8, 10, 19, 22, 23, 25, 26})
-        if (account.find("PlayerRecordSimpleInfo", daily))
-            account.row("PlayerRecordSimpleInfo", daily).set("RewardedFlag", "");
+    using enum Feature;
+    for (Feature daily :
+         {DAILY_PAYMENT, DAILY_PIBOCOIN_USAGE, DAY_FIRST_RECHARGE, DAILY_VIP_GIFT, ENERGY_PURCHASE, DAILY_STAGE, DAILY_CASH_USAGE})
+        if (account.findNoted(daily)) account.noted(daily).set("RewardedFlag", "");
 }
 
 bool Realm::payOrder(const std::string& order)
@@ -398,7 +399,7 @@ void Realm::equip(Account& account)
         }
     std::string passed;
     for (int step = 0; step <= 43; ++step) passed += (step ? "," : "") + std::to_string(step);
-    account.row("PlayerRecordSimpleInfo", 1).set("RecordFlag", passed);
+    account.noted(Feature::TUTORIAL).set("RecordFlag", passed);
 
     // Of missions and activities something waits to be taken, something is on its way.
     for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())

@@ -159,7 +159,7 @@ static Json inviteCodeReward(Turn& turn)
 {
     const InviteCodeInfo& goal = infoOf<InviteCodeInfo>(turn, "InviteCodeInfoId");
     refuseUnless(progressOf(turn, goal) >= goal.ReqValue1);
-    turn.me.mark(29, "RewardedFlag", goal.Id);
+    turn.me.mark(Feature::INVITE_CODE, "RewardedFlag", goal.Id);
     return won(turn, giftsOf(goal.rewardItemArray));
 }
 
