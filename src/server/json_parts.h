@@ -2,7 +2,6 @@
 #include "engine/data/json.h"
 #include "engine/text/unicode.h"
 
-#include <algorithm>
 #include <initializer_list>
 #include <vector>
 
@@ -32,13 +31,10 @@ inline Json table(std::string_view columns, const std::vector<std::vector<std::s
     for (const std::vector<std::string>& row : rows) made.append(texts(row));
     return made;
 }
-// The same, each row written in one text; "~" stands for a blank within a cell.
+// The same, each row written in one text.
 inline Json lines(std::string_view columns, const std::vector<std::string>& rows)
 {
     std::vector<std::vector<std::string>> cells;
-    for (const std::string& row : rows) {
-        cells.push_back(split(row, " "));
-        for (std::string& cell : cells.back()) std::replace(cell.begin(), cell.end(), '~', ' ');
-    }
+    for (const std::string& row : rows) cells.push_back(split(row, " "));
     return table(columns, cells);
 }

@@ -1,5 +1,8 @@
+#include "offers.h"
+
 #include "contests.h"
 #include "engine/data/date.h"
+#include "engine/device/files.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/item_info.h"
@@ -9,10 +12,137 @@
 #include "realm.h"
 #include "timetable.h"
 
-// What the server offers: shops, activities, news. Laid out as the sections of a sign-in; everything runs for two
-// weeks. Enough of each that a page is full and its list moves.
+#include <cstring>
 
 static const std::string GOODS = "ResourceType ResourceId Qty";
+static constexpr double BEGAN = -72, ENDS = 14 * 24; // hours from now, for all that does not go by rounds
+
+// ---- as it is written
+
+const Authored& offered(std::string_view part)
+{
+    static constexpr const char* PATH = "content/server/offers.yaml";
+    static const std::shared_ptr<const AuthoredFile> FILE = [] {
+        auto file = AuthoredFile::read(PATH, readFile(PATH).value_or(""));
+        if (!file->problems.empty()) throw std::runtime_error(file->problems[0].full());
+        return file;
+    }();
+    const Authored* found = FILE->root.member(part);
+    if (!found) throw std::runtime_error(std::string(PATH) + " says nothing about " + std::string(part));
+    return *found;
+}
+
+namespace {
+// Writes parts of the file as they are sent; its head tells what the marks mean.
+class Teller {
+public:
+    explicit Teller(const Realm& realm)
+        : m_Start(realm.date(BEGAN)), m_End(realm.date(ENDS)), m_Pictures(realm.url("/pictures"))
+    {
+        const Date reset = nextDailyReset(realm.clock());
+        m_Today = (reset - Span::ofDays(1)).text();
+        m_Tonight = reset.text();
+    }
+
+    Json tell(const Authored& part) const
+    {
+        if (part.form == Authored::Form::List) return text(part);
+        if (part.member("rows")) return table(part);
+        if (part.form == Authored::Form::Map) return record(part);
+        const std::optional<int> number = readNumber<int>(part.word);
+        return number && !part.quoted ? Json(*number) : Json(filled(part.word));
+    }
+
+private:
+    std::string filled(std::string word) const
+    {
+        for (const auto& [mark, value] : {std::pair("<start>", &m_Start),
+                                          {"<end>", &m_End},
+                                          {"<today>", &m_Today},
+                                          {"<tonight>", &m_Tonight},
+                                          {"<pictures>", &m_Pictures}})
+            if (const size_t at = word.find(mark); at != word.npos) word.replace(at, std::strlen(mark), *value);
+        return word;
+    }
+    std::string text(const Authored& pair) const
+    {
+        return filled(words(pair.items.at(0).word.c_str(), pair.items.at(1).word.c_str()));
+    }
+    std::vector<std::string> row(const Authored& line) const
+    {
+        std::vector<std::string> cells;
+        const auto add = [&](const Authored& part) {
+            if (part.form == Authored::Form::List) return cells.push_back(text(part));
+            for (const std::string& cell : split(part.word, " ")) cells.push_back(filled(cell));
+        };
+        if (line.form != Authored::Form::List) add(line);
+        for (const Authored& part : line.items) add(part);
+        return cells;
+    }
+    Json table(const Authored& part) const
+    {
+        std::vector<std::vector<std::string>> rows;
+        for (const Authored& line : part.member("rows")->items) rows.push_back(row(line));
+        return ::table(part.member("columns")->word, rows);
+    }
+    Json record(const Authored& part) const
+    {
+        Json made = object();
+        for (const auto& [key, member] : part.members) {
+            if (key != "banner") {
+                made.add(key, tell(member));
+                continue;
+            }
+            made.add("StartTime", m_Start);
+            made.add("EndTime", m_End);
+            made.add("ImgUrl", m_Pictures + "/" + member.word + ".png");
+        }
+        return made;
+    }
+
+    const std::string m_Start, m_End, m_Pictures;
+    std::string m_Today, m_Tonight;
+};
+}
+
+Json Realm::itemmall() const { return Teller(*this).tell(offered("itemmall")); }
+Json Realm::itemmallGifts() const { return Teller(*this).tell(offered("itemmallGifts")); }
+Json Realm::welcomeBack() const { return Teller(*this).tell(offered("welcomeBack")); }
+Json Realm::eventDrops() const { return Teller(*this).tell(*offered("activities").member("EventStageDrop")); }
+Json Realm::news() const { return hasNews ? Teller(*this).tell(offered("news")) : nullptr; }
+
+// ---- the exchange shops
+
+// So many of its goods from one of them on, round and round. A row keeps its number whenever it comes.
+static Json goodsOf(const Authored& shop, size_t first, size_t count)
+{
+    const std::vector<Authored>& goods = shop.member("rows")->items;
+    std::vector<std::string> rows;
+    for (size_t place = 0; place < count; ++place) {
+        const size_t next = (first + place) % goods.size();
+        rows.push_back(std::to_string(next + 1) + " " + goods[next].word + " " + std::to_string(place + 1));
+    }
+    return lines("Id " + shop.member("columns")->word + " OrderIndex", rows);
+}
+
+Json goodsOf(std::string_view shop)
+{
+    const Authored& whole = *offered("shops").member(shop);
+    return goodsOf(whole, 0, whole.member("rows")->items.size());
+}
+
+Json Realm::shops(const Account& account) const
+{
+    Json all = object();
+    for (const auto& [name, shop] : offered("shops").members) {
+        const int deal = account.about("PlayerDailyInfo").number("ResetCount") - 1 + account.notes.number(name);
+        const size_t shown = readNumber<size_t>(shop.member("shown")->word).value();
+        all.add(name, goodsOf(shop, size_t(std::max(deal, 0)) * shown, shown));
+    }
+    return all;
+}
+
+// ---- what comes and goes by the clock
 
 // The stages of a kind, in the order of the table.
 static std::vector<int> stagesOf(StageType type)
@@ -29,14 +159,6 @@ int Realm::stageOf(StageType type, size_t place)
     return place < ids.size() ? ids[place] : 0;
 }
 
-// Rows that begin with their place: "1 ITEM 3001 ...".
-static std::vector<std::string> numbered(const std::vector<std::string>& rows, int first = 1)
-{
-    std::vector<std::string> made;
-    for (const std::string& row : rows) made.push_back(std::to_string(first++) + " " + row);
-    return made;
-}
-
 Json Realm::prizes(int best, const std::string& thing, int most) const
 {
     if (most == 0) most = best * 200;
@@ -48,92 +170,15 @@ Json Realm::prizes(int best, const std::string& thing, int most) const
     return lines("RankFrom RankTo " + GOODS, rows);
 }
 
-// ---- the mall: for real money, for gold coins, and what a VIP level gives a right to
-
-Json Realm::itemmall() const
-{
-    const auto coins = [](int qty) {
-        const std::string amount = std::to_string(qty);
-        return " GOLDCOIN 0 " + amount + " 0 0 coins" + amount;
-    };
-    const auto named = [](const char* chinese, const char* english) {
-        std::string name = words(chinese, english);
-        std::ranges::replace(name, ' ', '~');
-        return " " + name;
-    };
-    const auto gold = [&](int qty) {
-        const std::string amount = std::to_string(qty);
-        return named((amount + "金币").c_str(), (amount + " gold coins").c_str());
-    };
-    return lines("Id Type SortOrder ResourceType ResourceId Qty CostPibocoin CostGoldcoin ProductIdentifier Rmb "
-                 "OriginalCost ReqVipLevel EnableDoubleGain LimitExchangeCount Name",
-                 {"1 pay 1" + coins(60) + " 600 0 0 1 -1" + gold(60),
-                  "2 pay 2" + coins(300) + " 3000 0 0 1 -1" + gold(300),
-                  "3 pay 3" + coins(680) + " 6800 0 0 1 -1" + gold(680),
-                  "4 pay 4" + coins(980) + " 9800 0 0 1 -1" + gold(980),
-                  "5 pay 5" + coins(1980) + " 19800 0 0 1 -1" + gold(1980),
-                  "6 pay 6" + coins(3280) + " 32800 0 0 1 -1" + gold(3280),
-                  "7 pay 7" + coins(6480) + " 64800 0 0 1 -1" + gold(6480),
-                  "16 pay 8" + coins(9980) + " 99800 0 0 0 -1" + gold(9980),
-                  "8 monthCard 8 PIBOCOIN 0 300 0 300 none 0 0 0 0 -1" + named("月卡", "Month card"),
-                  "9 permanentCard 9 PIBOCOIN 0 600 0 980 none 0 0 0 0 1" + named("永久月卡", "Permanent card"),
-                  "10 vipRights 10 CHAR_SHARD 1062 30 180 0 none 0 680 1 0 1" + named("初灯", "First light"),
-                  "11 vipRights 11 PILOT_SHARD 2107 30 380 0 none 0 1280 3 0 1" + named("二灯", "Second light"),
-                  "12 vipRights 12 CHAR_SHARD 1058 40 680 0 none 0 1980 6 0 1" + named("三灯", "Third light"),
-                  "13 vipRights 13 CHAR_SHARD 1133 40 980 0 none 0 3280 9 0 1" + named("四灯", "Fourth light"),
-                  "41 combogift 41 CHAR_SHARD 1058 20 0 0 pack41 3000 9800 0 0 3" + named("夜航包", "Night bag"),
-                  "42 combogift 42 PILOT_SHARD 2107 20 0 0 pack42 3000 9800 0 0 3" + named("机师包", "Pilot's bag"),
-                  "43 combogift 43 ITEM 3074 300 0 0 pack43 1800 6000 0 0 3" + named("教练包", "Trainer's bag"),
-                  "44 combogift 44 ITEM 3104 30 0 0 pack44 1800 6000 0 0 3" + named("船坞包", "Dockyard bag"),
-                  "45 combogift 45 CASH 0 100000 0 60 none 0 180 0 0 5" + named("零钱包", "Purse of cash"),
-                  "46 combogift 46 ENERGY 0 240 0 60 none 0 180 0 0 5" + named("干粮包", "Ration bag"),
-                  "47 combogift 47 CHAR_SHARD 1133 30 0 0 pack47 9800 32800 0 0 1" + named("灯塔包", "Lighthouse bag"),
-                  "48 combogift 48 ITEM 3054 2 0 0 pack48 9800 32800 0 0 1" + named("远航包", "Long-haul bag"),
-                  "15 oldHandReturn 15 PIBOCOIN 0 300 0 0 back 600 3000 0 0 1" + named("欢迎回来", "Welcome back")});
-}
-
-Json Realm::itemmallGifts() const
-{
-    return lines("ItemmallId " + GOODS,
-                 {"10 CASH 0 100000", "10 ITEM 3021 20", "11 ITEM 3074 200",  "11 ITEM 3075 2",  "12 ITEM 3033 2",
-                  "12 CASH 0 200000", "13 ITEM 3054 1",  "41 ITEM 3033 1",    "41 ENERGY 0 120", "42 ITEM 3075 2",
-                  "42 ITEM 3074 100", "43 ITEM 3075 3",  "44 ITEM 3100 20",   "44 CASH 0 50000", "45 ITEM 3027 20",
-                  "46 ITEM 3032 1",   "47 ITEM 3033 5",  "47 PIBOCOIN 0 600", "48 ITEM 3033 5",  "48 CASH 0 500000",
-                  "15 CASH 0 50000",  "15 ITEM 3032 5"});
-}
-
-Json Realm::news() const
-{
-    if (!hasNews) return nullptr;
-    return table(
-        "Msg OrderIndex",
-        {{words(
-              "灯港的灯塔修好了，今晚照常点亮。\n航线全部恢复，快递员请回到各自的船上。",
-              "The lighthouse of Lantern Port is mended and burns tonight.\nAll lanes are open. Couriers, back to your "
-              "ships.") +
-              "\n[img#" + url("/pictures/harbour.png") + "]http://127.0.0.1/harbour[/img]\n" +
-              words("顺路的话，带一盏灯给隔壁的月亮。", "If it's on your way, take a lamp to the moon next door."),
-          "1"},
-         {words("去海岚的新航线开通了。", "There is a new lane to Hailan.") + "\n[url#" + url("/pictures/hailan.png") +
-              "]" + words("看看梯田上的风筝", "See the kites over the terraces") + "[/url]\n" +
-              words("风大，抓紧帽子。", "It's windy. Hold on to your hat."),
-          "2"}});
-}
-
 // ---- guilds
 
 Json Realm::guildFront() const
 {
     const Round round = roundOf("GuildFront", now());
-    return object({{"BattleFrontId", 7011},
-                   {"StartTime", dateAt(round.begin(1))},
-                   {"EndTime", dateAt(round.begin(2))},
-                   {"StageRewardEasy", lines(GOODS, {"CASH 0 40000", "ITEM 3035 150"})},
-                   {"StageRewardNormal", lines(GOODS, {"CASH 0 90000", "ITEM 3035 260"})},
-                   {"StageRewardHard", lines(GOODS, {"CASH 0 180000", "ITEM 3035 400"})},
-                   {"DamageRankRewardOne", lines(GOODS, {"ITEM 3035 600", "ITEM 3075 3"})},
-                   {"DamageRankRewardTwo", lines(GOODS, {"ITEM 3035 400", "ITEM 3075 2"})},
-                   {"DamageRankRewardThree", lines(GOODS, {"ITEM 3035 250", "ITEM 3075 1"})}});
+    Json front = Teller(*this).tell(offered("guildFront"));
+    front.add("StartTime", dateAt(round.begin(1)));
+    front.add("EndTime", dateAt(round.begin(2)));
+    return front;
 }
 
 // Six moons for small guilds, four for those in the middle, two for the strong ones.
@@ -166,74 +211,17 @@ Json Realm::guildWarRewards(int group) const
          {"RewardList", lines(GOODS, {"PIBOCOIN 0 " + worth, "ITEM 3035 " + worth, "CASH 0 " + worth + "000"})}});
 }
 
-// ---- for players who come back
-
-Json Realm::welcomeBack() const
-{
-    return object(
-        {{"Setting", object({{"BannerUrlDayGift", url("/pictures/back-days.png")},
-                             {"BannerUrlPayment", url("/pictures/back-payment.png")},
-                             {"BannerUrlReward", url("/pictures/back.png")},
-                             {"ImgUrlReward", url("/pictures/logo-back.png")}})},
-         {"DayGift", lines("LoginDay " + GOODS, {"1 CASH 0 20000", "1 ENERGY 0 60", "2 ITEM 3033 1",
-                                                 "3 CHAR_SHARD 1031 20", "5 PIBOCOIN 0 100", "7 ITEM 3075 2"})},
-         {"Payment",
-          lines("GroupId ReqMoney " + GOODS, {"1 600 PIBOCOIN 0 100", "1 600 ITEM 3033 1", "2 3000 CHAR_SHARD 1058 30",
-                                              "3 6800 PILOT_SHARD 2107 40", "4 9800 ITEM 3054 1"})},
-         {"MissionGift", lines("MissionId " + GOODS, {"1 CASH 0 30000", "2 ENERGY 0 60", "3 ITEM 3027 10",
-                                                      "4 ITEM 3074 100", "5 PIBOCOIN 0 80", "6 ITEM 3032 3"})},
-         {"CompleteGift", lines("Index " + GOODS, {"1 CHAR_SHARD 1062 60", "2 PIBOCOIN 0 300"})}});
-}
-
 // ---- activities
-
-namespace {
-// A window, a banner, and the fields of its own.
-struct Activity {
-    const Realm& realm;
-    std::string start, end;
-
-    Json info(const std::string& name, std::initializer_list<std::pair<std::string_view, Json>> own) const
-    {
-        Json made =
-            object({{"StartTime", start}, {"EndTime", end}, {"ImgUrl", realm.url("/pictures/" + name + ".png")}});
-        for (const auto& [key, value] : own) made.add(key, value);
-        return made;
-    }
-    // Steps of two prizes each. A step begins with its keys, which are also what it takes.
-    Json ladder(const std::string& name, const char* id, const std::string& columns,
-                const std::vector<std::string>& keys) const
-    {
-        static const std::array PRIZES{" CASH 0 20000", " ITEM 3033 1",   " CHAR_SHARD 1031 20", " ITEM 3027 20",
-                                       " ENERGY 0 60",  " PIBOCOIN 0 50", " ITEM 3075 1"};
-        std::vector<std::string> rows;
-        for (const std::string& key : keys)
-            for (int prize = 0; prize < 2; ++prize) rows.push_back(key + PRIZES[rows.size() % PRIZES.size()]);
-        return object({{"Info", info(name, {{id, 1}})}, {"Prizes", lines(columns + " " + GOODS, rows)}});
-    }
-    // The same with a title and a line below it.
-    Json ladder(const std::string& name, const char* id, const std::string& columns,
-                const std::vector<std::string>& keys, const std::string& title, const std::string& line) const
-    {
-        const Json made = ladder(name, id, columns, keys);
-        Json info = made["Info"];
-        info.add("Title", title);
-        info.add("Msg", line);
-        return made;
-    }
-};
-}
 
 static Json calendar(const Date& today)
 {
     const Date first(today.year(), today.month(), 1);
-    const std::array GIFTS{"CASH 0 5000",        "ITEM 3001 10", "PIBOCOIN 0 30", "ITEM 3016 10",
-                           "CHAR_SHARD 1004 10", "ENERGY 0 60",  "ITEM 3033 1"};
+    const std::vector<Authored>& gifts = offered("calendar").items;
     std::vector<std::string> days;
     for (int day = 1; (first + Span::ofDays(day - 1)).month() == today.month(); ++day) {
         const std::string number = std::to_string(day);
         days.push_back(number + " " + number + " " + (day % 2 ? std::to_string(1 + day % 6) : "0") + " " +
-                       GIFTS[size_t(day - 1) % GIFTS.size()]);
+                       gifts[size_t(day - 1) % gifts.size()].word);
     }
     return lines("Id Day VipLevelDouble " + GOODS, days);
 }
@@ -242,7 +230,7 @@ static Json calendar(const Date& today)
 // more for a while.
 Json Realm::eventStages() const
 {
-    const std::string start = date(-72), end = date(14 * 24);
+    const std::string start = date(BEGAN), end = date(ENDS);
     std::vector<std::vector<std::string>> rows{{"10101", start, end, "1", "200", "0", "0"}};
     const auto open = [&](int stage, const std::string& from, const std::string& until) {
         rows.push_back({std::to_string(stage), from, until, "0", stage % 2 ? "150" : "0", "0", "0"});
@@ -261,87 +249,6 @@ Json Realm::eventStages() const
     return table(
         "EventStageId StartTime EndTime ExtraDropGroupId ExtraCashModifier ExtraExpModifier ExtraDropCountModifier",
         rows);
-}
-
-Json Realm::eventDrops() const { return lines("GroupId " + GOODS, {"1 ITEM 3006 1", "1 ITEM 3016 1"}); }
-
-static void addPayments(Json& all, const Activity& activity)
-{
-    using Keys = std::vector<std::string>;
-    const Keys money{"1 600", "2 3000", "3 6800", "4 9800", "5 19800", "6 32800"};
-    all.add("AccumulatePayment", activity.ladder("payment", "AccumulatePaymentId", "GroupId ReqMoney", money,
-                                                 words("给灯塔添油", "Oil for the lighthouse"),
-                                                 words("活动期间充值越多，礼物越大。",
-                                                       "The more you pay in these weeks, the more comes back.")));
-    all.add("DailyPayment",
-            activity.ladder(
-                "payment-today", "DailyPaymentId", "GroupId ReqMoney", money, words("今天的一盏灯", "A lamp for today"),
-                words("今天充值就有礼物，明天重新开始。", "Gifts for what you pay today. Tomorrow begins anew.")));
-    all.add("AccumulatePibocoinUsage",
-            activity.ladder("spending", "AccumulatePibocoinUsageId", "GroupId ReqPibocoinUsage",
-                            {"1 100", "2 500", "3 1000", "4 3000", "5 8000", "6 20000"},
-                            words("皮波币花得值", "Well spent"),
-                            words("花掉的皮波币，换成礼物回来。", "Pibo coins that you spend come back as gifts.")));
-    all.add("DailyPibocoinUsage",
-            activity.ladder("spending-today", "DailyPibocoinUsageId", "GroupId ReqPibocoinUsage",
-                            {"1 50", "2 100", "3 300", "4 800", "5 2000"}, words("今天逛码头", "A day at the docks"),
-                            words("今天花的皮波币也算数。", "What you spend today counts today.")));
-    all.add("AccumulateLogin",
-            activity.ladder("days", "AccumulateLoginId", "LoginDay", {"1", "2", "3", "5", "7", "10", "14"}));
-    const Date reset = nextDailyReset(activity.realm.clock()); // each day has a first payment
-    const Activity today{activity.realm, (reset - Span::ofDays(1)).text(), reset.text()};
-    all.add("DayFirstRecharge", today.ladder("first-payment", "DayFirstRechargeId", "Id", {"1", "1"}));
-    all.add("DaySingleRecharge", activity.ladder("single-payment", "DaySingleRechargeId", "GroupId",
-                                                 {"600", "3000", "6800", "9800", "64800"}));
-    all.add("DayContinueRecharge",
-            activity.ladder("days-of-payment", "DayContinueRechargeId", "ContinueDays", {"1", "2", "3", "5", "7"}));
-    all.add("EnergyPurchase", activity.ladder("energy", "EnergyPurchaseId", "GroupId", {"1", "2", "3", "5", "8"}));
-    all.add("ActPibocoinDrawEgg",
-            activity.ladder("draws", "ActPibocoinDrawEggId", "GroupId", {"10", "20", "50", "100", "200"}));
-    Json stages = activity.ladder("stages", "DailyStageId", "GroupId", {"1", "2", "3", "4", "5"});
-    stages.add("Missions", lines("GroupId StageId Counter", {"1 0 3", "2 1 3", "3 10101 1", "4 10110 2", "5 0 10"}));
-    all.add("DailyStage", stages);
-    all.add("DailyCashUsage",
-            activity.ladder("cash", "DailyCashUsageId", "GroupId", {"50000", "100000", "200000", "500000", "1000000"}));
-}
-
-static void addBosses(Json& all, const Activity& activity)
-{
-    const Realm& realm = activity.realm;
-    const std::string &start = activity.start, &end = activity.end;
-    const Json units = strongerUnits("BonusDamage");
-    all.add("SpecialEventStage",
-            object({{"SpecialEventTime", object({{"Id", 1}, {"StartTime", start}, {"EndTime", end}})},
-                    {"SpecialEventSetting",
-                     object({{"Name", words("长夜", "The long night")},
-                             {"DescURL", realm.url("/pictures/night.png")},
-                             {"DescText", words("你能走多远？", "How far can you go?")},
-                             {"StageId", std::to_string(Realm::stageOf(StageType::SpecialEventStage))}})},
-                    {"BonusUnitGroup", units},
-                    {"AccDamageRewardGroup",
-                     lines("AccDamage " + GOODS,
-                           {"10000 CASH 0 10000", "50000 ITEM 3016 5", "100000 ITEM 3033 1", "100000 CASH 0 20000",
-                            "200000 ENERGY 0 60", "350000 ITEM 3027 10", "500000 PIBOCOIN 0 100", "800000 ITEM 3017 5",
-                            "1200000 CHAR_SHARD 1031 10", "2000000 ITEM 3033 2", "3000000 PIBOCOIN 0 200",
-                            "5000000 ITEM 3075 1", "8000000 CHAR_SHARD 1062 20", "8000000 CASH 0 200000"})},
-                    {"HighDamageRewardGroup", lines("HighDamage " + GOODS, {"5000 CASH 0 5000", "50000 ITEM 3075 1",
-                                                                            "200000 PIBOCOIN 0 50"})}}));
-    all.add("WorldBossDetail", worldBossOffer(realm));
-    std::vector<std::string> prizes{"CASH 0", "ITEM 3016", "ITEM 3033"};
-    for (int item : realm.coopFinds()) prizes.push_back("ITEM " + std::to_string(item));
-    all.add("CoopBattleEvent", object({{"Id", 1},
-                                       {"StageId", realm.coopStage()},
-                                       {"EventStartTime", start},
-                                       {"EventEndTime", end},
-                                       {"TodayStartTime", realm.date(-1)},
-                                       {"TodayEndTime", realm.date(20)},
-                                       {"ImgUrl", realm.url("/pictures/together.png")},
-                                       {"ServerIP", "127.0.0.1"},
-                                       {"TCPPort", realm.roomPort},
-                                       {"UDPPort", realm.roomActionPort},
-                                       {"BonusUnitGroup", units},
-                                       {"PrizeDisplay", lines("ResourceType ResourceId", prizes)}}));
-    all.add("XServerBossEvent", crossBossOffer(realm));
 }
 
 int Realm::day() const { return int((now() + 8 * 3600 - GameConfig::DAILY_RESET_TIME) / 86400); }
@@ -363,137 +270,36 @@ std::vector<int> Realm::coopFinds() const
     return today;
 }
 
-static void addEventCenter(Json& all, const Activity& activity)
+static Json coopBattle(const Realm& realm, const Json& units)
 {
-    const auto entry = [&](int id, const char* type, const std::string& title, const std::string& text,
-                           const char* picture) {
-        return std::vector<std::string>{std::to_string(id),
-                                        type,
-                                        title,
-                                        text,
-                                        activity.start,
-                                        activity.end,
-                                        activity.realm.url(std::string("/pictures/") + picture)};
-    };
-    all.add("EventCenter", table("Id ActivityType Title Msg StartTime EndTime ImgUrl",
-                                 {entry(1, "EventCollect", words("走失的包裹", "Lost parcels"),
-                                        words("把它们找回来。", "Bring them back."), "parcels.png"),
-                                  entry(2, "EventPibocoinTreasure", words("沉箱", "A sunken chest"),
-                                        words("潜下去捞。", "Dive for it."), "chest.png"),
-                                  entry(3, "EventRedPack", words("红包", "Red packets"),
-                                        words("人人有份。", "For everybody."), "packets.png"),
-                                  entry(4, "EventDrawEgg", words("船坞开放日", "Open dockyard"),
-                                        words("新机甲已经上了滑道。", "New machines on the slip."), "dock.png"),
-                                  entry(5, "EventStage", words("双倍工钱", "Double pay"),
-                                        words("就在路上的第一站。", "On the first step of the road."), "pay.png")}));
-    std::vector<std::string> treasures;
-    for (int price : {100, 300, 500, 1000, 2000})
-        for (int worth : {90, 110, 130, 150, 180, 250})
-            treasures.push_back(std::to_string(price) + " " + std::to_string(price * worth / 100));
-    all.add(
-        "EventCenterExtra",
-        object({{"EventCollect",
-                 lines("Id GroupId Type RewardLimitCount " + GOODS,
-                       {"1 1 Collect 0 ITEM 3001 5", "2 1 Collect 0 ITEM 3006 5", "3 1 Reward 5 CASH 0 20000",
-                        "4 2 Collect 0 ITEM 3011 20", "5 2 Collect 0 ITEM 3016 20", "6 2 Reward 3 ITEM 3033 1",
-                        "7 3 Collect 0 ITEM 3017 900", "8 3 Reward 1 CHAR_SHARD 1058 40", "9 4 Collect 0 ITEM 3021 10",
-                        "10 4 Reward 2 PIBOCOIN 0 80", "11 5 Collect 0 ITEM 3016 15", "12 5 Reward 5 ITEM 3115 1"})},
-                {"EventPibocoinTreasure", lines("RequirePibocoin RewardPibocoin", treasures)}}));
-}
-
-static void addDraws(Json& all, const Activity& activity)
-{
-    const Realm& realm = activity.realm;
-    const std::string &start = activity.start, &end = activity.end;
-    all.add("EventDrawEgg", table("DrawEggEventId StartTime EndTime LogoURL",
-                                  {{"1", start, end, realm.url("/pictures/logo-draw.png")}}));
-    all.add("LuckyRoulette",
-            object({{"Info", object({{"Id", 1},
-                                     {"ReqLuckyTicketItemId", 3147},
-                                     {"StartTime", start},
-                                     {"EndTime", end},
-                                     {"ImgUrl", realm.url("/pictures/roulette.png")}})},
-                    {"Prizes", lines("Id GroupId Probability " + GOODS,
-                                     {"1 1 30 CASH 0 5000", "2 1 20 ITEM 3001 10", "3 1 15 PIBOCOIN 0 50",
-                                      "4 1 10 CHAR_SHARD 1031 10", "5 1 10 ENERGY 0 60", "6 1 8 ITEM 3027 10",
-                                      "7 1 5 ITEM 3033 1", "8 1 2 CHAR_SHARD 1133 30"})}}));
-    all.add("SupplyBox",
-            object({{"Info", activity.info("supplies", {{"SupplyBoxId", 1}, {"ReqTicketItemId", 3115}})},
-                    {"Prizes", lines("Id " + GOODS, {"1 CASH 0 5000", "2 ITEM 3002 3", "3 PIBOCOIN 0 30",
-                                                     "4 ITEM 3007 3", "5 ENERGY 0 30", "6 ITEM 3012 3", "7 ITEM 3033 1",
-                                                     "8 CASH 0 50000", "9 CHAR_SHARD 1058 10"})}}));
-    all.add("TimedDrawEgg",
-            object({{"Infos", table("TimedDrawEggId StartTime EndTime ImgUrl PromoteCharInfoId "
-                                    "PlayerDrawCountBonusGroupId ServerDrawCountBonusGroupId",
-                                    {{"1", start, end, realm.url("/pictures/hour.png"), "1058", "1", "2"}})},
-                    {"Bonus",
-                     lines("GroupId DrawCount " + GOODS,
-                           {"1 10 CASH 0 20000", "1 30 ITEM 3033 2", "1 50 CHAR_SHARD 1058 30", "1 100 PIBOCOIN 0 300",
-                            "2 1000 PIBOCOIN 0 50", "2 5000 ITEM 3033 1", "2 20000 CHAR_SHARD 1058 10"})}}));
-}
-
-static void addGifts(Json& all, const Activity& activity)
-{
-    const Realm& realm = activity.realm;
-    const std::string &start = activity.start, &end = activity.end;
-    const auto bag = [&](const char* id, const std::string& name, const char* shown, const char* real) {
-        return std::vector<std::string>{id,    name, start, end, realm.url("/pictures/logo-bag.png"),
-                                        shown, real, "2",   "1", id};
-    };
-    all.add("EventGift", table("EventGiftId EventGiftName StartTime EndTime LogoURL ShowPiboCost RealPiboCost "
-                               "MayGetItemCount MayGetItemGroupId MustGetItemGroupId",
-                               {bag("2", words("信使的包", "Courier's bag"), "300", "100"),
-                                bag("3", words("机师的包", "Pilot's bag"), "600", "240"),
-                                bag("4", words("船匠的包", "Shipwright's bag"), "980", "480")}));
-    all.add("EventGiftItem",
-            lines("ItemGroupId " + GOODS, {"1 ITEM 3002 5", "1 ITEM 3003 3", "1 ITEM 3007 5", "1 ITEM 3012 5",
-                                           "1 ENERGY 0 30", "2 CASH 0 30000", "2 ITEM 3027 10", "3 ITEM 3074 200",
-                                           "3 ITEM 3075 2", "4 ITEM 3100 20", "4 ITEM 3104 30"}));
-    const auto package = [&](const char* id, const char* limit, const char* shown, const char* real) {
-        return std::vector<std::string>{id, start, end, realm.url("/pictures/combo.png"), limit, shown, real};
-    };
-    all.add("ComboGift",
-            object({{"Infos", table("ComboGiftId StartTime EndTime ImgUrl PlayerLimitBuyQty ShowPibocoinCost "
-                                    "RealPibocoinCost",
-                                    {package("1", "3", "500", "200"), package("2", "1", "980", "480"),
-                                     package("3", "5", "300", "150")})},
-                    {"Prizes", lines("ComboGiftId " + GOODS,
-                                     {"1 ITEM 3033 2", "1 CASH 0 50000", "2 CHAR_SHARD 1031 30", "2 ITEM 3075 2",
-                                      "2 ENERGY 0 120", "3 ITEM 3027 30", "3 ITEM 3016 20"})},
-                    {"Records", lines("ComboGiftId ServerBuyQty PlayerBuyQty PlayerBuyQtyDaily", {})}}));
-    all.add("UnitStarReward",
-            object({{"Info", activity.info("stars", {{"UnitStarRewardId", 1}, {"SettingGroupId", 1}})},
-                    {"Settings", lines("SettingGroupId ReqStar ReqQty PrizeGroupId MaxRewardQty",
-                                       {"1 2 3 1 1", "1 3 3 2 1", "1 4 2 3 2", "1 5 1 4 3"})},
-                    {"Prizes", lines("GroupId " + GOODS, {"1 CASH 0 30000", "2 ITEM 3033 2", "3 PIBOCOIN 0 100",
-                                                          "3 ITEM 3075 1", "4 ITEM 3054 1"})}}));
+    std::vector<std::string> prizes{"CASH 0", "ITEM 3016", "ITEM 3033"};
+    for (int item : realm.coopFinds()) prizes.push_back("ITEM " + std::to_string(item));
+    return object({{"Id", 1},
+                   {"StageId", realm.coopStage()},
+                   {"EventStartTime", realm.date(BEGAN)},
+                   {"EventEndTime", realm.date(ENDS)},
+                   {"TodayStartTime", realm.date(-1)},
+                   {"TodayEndTime", realm.date(20)},
+                   {"ImgUrl", realm.url("/pictures/together.png")},
+                   {"ServerIP", "127.0.0.1"},
+                   {"TCPPort", realm.roomPort},
+                   {"UDPPort", realm.roomActionPort},
+                   {"BonusUnitGroup", units},
+                   {"PrizeDisplay", lines("ResourceType ResourceId", prizes)}});
 }
 
 Json Realm::activities() const
 {
-    const Activity activity{*this, date(-72), date(14 * 24)};
-    Json all = object();
+    Json all = Teller(*this).tell(offered("activities"));
+    const Json units = strongerUnits("BonusDamage");
+    Json night = all["SpecialEventStage"], stage = night["SpecialEventSetting"];
+    stage.add("StageId", std::to_string(stageOf(StageType::SpecialEventStage)));
+    night.add("BonusUnitGroup", units);
     all.add("DayGift", calendar(clock()));
     all.add("EventStage", eventStages());
-    all.add("EventStageDrop", eventDrops());
-    all.add("Announcement", table("Id StartTime Msg LoopEveryMinutes",
-                                  {{"1", activity.start, words("灯还亮着。", "The lights are on."), "10"}}));
-    // Paid with what sorties bring; the last two only while the window is open.
-    all.add(
-        "StarWarShop",
-        object({{"Info", object({{"StarWarShopGroupId", 1}, {"StartTime", activity.start}, {"EndTime", activity.end}})},
-                {"ItemList",
-                 lines("Id " + GOODS + " CostItemId CostItemCount OrderIndex LimitIcon",
-                       numbered({"CHAR_SHARD 1050 10 3029 20 1 0", "ITEM 3003 3 3030 60 2 0", "ITEM 3008 3 3030 60 3 0",
-                                 "ITEM 3013 3 3030 60 4 0", "CASH 0 50000 3030 40 5 0", "ITEM 3074 50 3030 50 6 0",
-                                 "CHAR_SHARD 1115 15 3029 30 7 1", "ITEM 3075 1 3029 15 8 1", "ITEM 3007 5 3030 50 9 0",
-                                 "ITEM 3051 1 3029 20 10 0", "ITEM 3052 1 3029 20 11 0", "ITEM 3053 1 3029 20 12 0",
-                                 "ITEM 3054 1 3029 30 13 0", "ITEM 3055 1 3029 40 14 0"}))}}));
-    addDraws(all, activity);
-    addPayments(all, activity);
-    addBosses(all, activity);
-    addEventCenter(all, activity);
-    addGifts(all, activity);
+    all.add("CoopBattleEvent", coopBattle(*this, units));
+    all.add("WorldBossDetail", worldBossOffer(*this));
+    all.add("XServerBossEvent", crossBossOffer(*this));
     const Json war = guildWar();
     for (size_t i = 0; i < war.size(); ++i) all.add(war.key(i), war[i]);
     return all;
