@@ -1,44 +1,16 @@
 #pragma once
 #include "game/account/claims.h"
 #include "game/core/text/say.h"
+#include "game/net/refusal_code.h"
 #include "json_parts.h"
 #include "kept.h"
 
 #include <map>
 #include <set>
 
-// The server says no. Screens tell some of these codes apart; the others are only "it did not work". Where the screen
-// says nothing by itself, the server names the text: `throw Refusal{PopupText::CLOSED_NOW}`.
-struct Refusal {
-    enum Code {
-        NOT_ENOUGH = 501, // of what it costs
-        TAKEN = 502,      // it is given once
-        NOT_THERE = 503,  // no such thing, or not now
-        WRONG_CREDENTIAL = 504,
-        NO_PLAYER = 505, // on this server
-        NO_SUCH_CODE = 508,
-        CODE_USED = 509,
-        CODE_EXPIRED = 510,
-        CODE_OF_A_KIND = 512, // of which one was used
-        NO_BATTLE = 520,      // in progress
-        FRIENDS_FULL = 533,
-        FRIENDS_ALREADY = 534,
-        NO_SUCH_PLAYER = 535,
-        ASKED_ALREADY = 536,
-        NIGHT_SPENT = 544, // the stage was fought as often as a day allows
-        NO_SWEEP = 545,
-        NO_GUILD = 560,
-        HAS_GUILD = 570, // or the name is taken
-        GUILD_FULL = 571,
-        LEVEL_TOO_LOW = 574,
-        GUILD_EVENT_OVER = 578,
-        FRONT_BOSS_DOWN = 581,
-        NOT_OUT_YET = 611, // a boss, or a war
-        ROUND_OVER = 612,
-        BOSS_DOWN = 613,
-        NO_SCORE = 614,
-        GUILD_TOO_POOR = 617,
-    };
+// The server says no. Where the screen says nothing by itself, the server names the text:
+// `throw Refusal{PopupText::CLOSED_NOW}`.
+struct Refusal : RefusalCode {
     static constexpr int TOLD = 1102; // the game shows the text
 
     Refusal(int code) : code(code) {}

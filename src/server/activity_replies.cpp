@@ -411,15 +411,12 @@ static Json eventGift(Turn& turn)
 // whose it is. Those of players have numbers of their own.
 
 static constexpr int PACKET_SHARES = 5, FROM_PLAYERS = 1'000'000;
-// Why not: a newcomer, picked already, enough for today, empty, not begun, over.
-static constexpr int PACKET_LEVEL = 626, PACKET_TAKEN = 629, PACKETS_SPENT = 630, PACKET_EMPTY = 631,
-                     PACKETS_NOT_YET = 636, PACKETS_OVER = 637;
 
 static void refuseUnlessPackets(Turn& turn)
 {
     const Row event = rowOf(turn.realm.activities()["EventCenter"], "Id", 3);
-    if (!turn.realm.hasCome(event.text("StartTime"))) throw Refusal{PACKETS_NOT_YET};
-    if (turn.realm.hasCome(event.text("EndTime"))) throw Refusal{PACKETS_OVER};
+    if (!turn.realm.hasCome(event.text("StartTime"))) throw Refusal{Refusal::PACKETS_NOT_YET};
+    if (turn.realm.hasCome(event.text("EndTime"))) throw Refusal{Refusal::PACKETS_OVER};
 }
 
 static std::vector<std::string> packetOf(Turn& turn, int playerId, int friendCode, bool isForGuild, int number)
@@ -497,18 +494,19 @@ static Json redPackets(Turn& turn)
 static Json pickRedPacket(Turn& turn)
 {
     refuseUnlessPackets(turn);
-    if (turn.me.own("Level") < 20) throw Refusal{PACKET_LEVEL};
+    if (turn.me.own("Level") < 20) throw Refusal{Refusal::PACKET_LEVEL};
     const std::string number = turn.text("RedPackId");
     const auto isIt = [&](const std::vector<std::string>& picked) { return picked[0] == number; };
     std::vector<std::vector<std::string>> picked = pickedBy(turn.me);
-    if (std::ranges::any_of(picked, isIt)) throw Refusal{PACKET_TAKEN};
-    if (packetsToday(turn) >= GameConfig::GetRedPocketEventCount(turn.me.own("VipLevel"))) throw Refusal{PACKETS_SPENT};
+    if (std::ranges::any_of(picked, isIt)) throw Refusal{Refusal::PACKET_TAKEN};
+    if (packetsToday(turn) >= GameConfig::GetRedPocketEventCount(turn.me.own("VipLevel")))
+        throw Refusal{Refusal::PACKETS_SPENT};
     const auto offered = packets(turn, turn.number("GuildMode") == 1);
     const auto packet = std::ranges::find_if(offered, [&](const auto& one) { return one[9] == number; });
     refuseUnless(packet != offered.end() && (*packet)[0] != std::to_string(turn.me.id));
     const auto takers = std::ranges::count_if(
         turn.realm.players(), [&](const Account* one) { return std::ranges::any_of(pickedBy(*one), isIt); });
-    if (takers >= PACKET_SHARES) throw Refusal{PACKET_EMPTY};
+    if (takers >= PACKET_SHARES) throw Refusal{Refusal::PACKET_EMPTY};
 
     const int coins = Random(uint64_t(turn.me.id) * 7919 + uint64_t(turn.number("RedPackId"))).whole(5, 21);
     picked.push_back({number, std::to_string(int64_t(turn.realm.now())), std::to_string(coins), (*packet)[1]});

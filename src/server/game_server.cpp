@@ -211,7 +211,7 @@ Json GameServer::run(const Command& command)
     const bool isOpen =
         command.controller == "ServerStatus" || command.controller == "Enroll" || command.controller == "Login";
     Account* player = isOpen ? &nobody : signedIn(command);
-    if (!player) throw Refusal{212};
+    if (!player) throw Refusal{Refusal::SIGNED_OUT};
     Account& me = *player;
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
