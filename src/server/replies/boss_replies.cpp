@@ -116,14 +116,13 @@ static Reply startBoss(const char* name, StageType type)
         refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
         turn.me.lineUps[name] = lineUpOf(turn);
         Json started = openBattle(turn, Realm::stageOf(type));
-        for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{{"Id", 1},
-                                                                                            {"Level", 4},
-                                                                                            {"StageId", turn.me.stage},
-                                                                                            {"BossHP", 80000},
-                                                                                            {"BossAtk", 300},
-                                                                                            {"MobHP", 2000},
-                                                                                            {"MobAtk", 80}})
-            started.add(name, value);
+        addAll(started, object({{"Id", 1},
+                                {"Level", 4},
+                                {"StageId", turn.me.stage},
+                                {"BossHP", 80000},
+                                {"BossAtk", 300},
+                                {"MobHP", 2000},
+                                {"MobAtk", 80}}));
         return started;
     };
 }
@@ -316,17 +315,15 @@ static Json factionWar(Turn& turn)
     const auto [blueLevel, blueScore] = bossOf(blue);
     const auto [redLevel, redScore] = bossOf(red);
     Json detail = factionWarOffer(turn.realm, &turn.me);
-    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{
-             {"TeamALevel", blueLevel},
-             {"TeamAScore", blueScore},
-             {"TeamBLevel", redLevel},
-             {"TeamBScore", redScore},
-             {"MyTeam", isInWar(turn) ? mySide : 0},
-             {"MyRank", std::max(place, 0)},
-             {"MyScore", score},
-             {"MaxScore", isToCome ? score : notes.number("FactionWarMaxScore")},
-             {"Energy", notes.number("FactionWarEnergy")}})
-        detail.add(name, value);
+    addAll(detail, object({{"TeamALevel", blueLevel},
+                           {"TeamAScore", blueScore},
+                           {"TeamBLevel", redLevel},
+                           {"TeamBScore", redScore},
+                           {"MyTeam", isInWar(turn) ? mySide : 0},
+                           {"MyRank", std::max(place, 0)},
+                           {"MyScore", score},
+                           {"MaxScore", isToCome ? score : notes.number("FactionWarMaxScore")},
+                           {"Energy", notes.number("FactionWarEnergy")}}));
     detail.add("TeamATopRank", boardOf(turn.realm, blue));
     detail.add("TeamBTopRank", boardOf(turn.realm, red));
     detail.add("RankRewardDetail", turn.realm.prizes(war.prize));
@@ -356,8 +353,7 @@ static Json startWar(Turn& turn)
     turn.me.did("FACTION_WAR_COUNT");
     const int side = sideOf(turn.me.own("FriendCode"), war.round(turn.realm).number);
     Json started = openBattle(turn, Realm::stageOf(StageType::FactionWarStage, size_t(side) - 1));
-    const Json fighters = lineUpJson(lineUp);
-    for (size_t i = 0; i < fighters.size(); ++i) started.add(fighters.key(i), fighters[i]);
+    addAll(started, lineUpJson(lineUp));
     started.add("StageId", turn.me.stage);
     return started;
 }

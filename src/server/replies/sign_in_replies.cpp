@@ -75,17 +75,13 @@ static Json whole(Realm& realm, Account& account)
     realm.pass(account);
     Json all = account.everything();
     account.takeChanges();
-    const auto add = [&](const Json& sections) {
-        for (size_t i = 0; i < sections.size(); ++i) all.add(sections.key(i), sections[i]);
-    };
-    add(realm.friends(account));
+    addAll(all, realm.friends(account));
     all.add("ServerTime", std::to_string(int64_t(realm.now())));
     all.add("GameLoginSetting", rankingSettings());
     Json activities = activitiesFor(realm, account);
     activities.add("XServerGuildWarTeam", realm.guildWarTeam(account));
     activities.add("FactionWar", factionWarOffer(realm, &account));
-    const Json shops = realm.shops(account);
-    for (size_t i = 0; i < shops.size(); ++i) activities.add(shops.key(i), shops[i]);
+    addAll(activities, realm.shops(account));
     all.add("ActivityData", activities);
     all.add("ItemmallInfo", realm.itemmall());
     all.add("ItemmallGiftInfo", realm.itemmallGifts());

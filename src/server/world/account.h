@@ -34,6 +34,10 @@ public:
     std::string text(std::string_view name) const;
     void set(std::string_view name, const std::string& value) { m_Values[std::string(name)] = value; }
     void set(std::string_view name, int value) { set(name, std::to_string(value)); }
+    void set(std::initializer_list<std::pair<std::string_view, int>> values)
+    {
+        for (const auto& [name, value] : values) set(name, value);
+    }
     void add(std::string_view name, int value) { set(name, number(name) + value); }
     const std::map<std::string, std::string>& values() const { return m_Values; }
     template<class Page>

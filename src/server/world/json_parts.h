@@ -13,6 +13,10 @@ inline Json object(std::initializer_list<std::pair<std::string_view, Json>> memb
     for (const auto& [key, member] : members) made.add(key, member);
     return made;
 }
+inline void addAll(Json& to, const Json& members)
+{
+    for (size_t i = 0; i < members.size(); ++i) to.add(members.key(i), members[i]);
+}
 inline Json list(const std::vector<Json>& elements)
 {
     Json made = Json::array();

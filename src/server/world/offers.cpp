@@ -300,7 +300,6 @@ Json Realm::activities() const
     all.add("CoopBattleEvent", coopBattle(*this, units));
     all.add("WorldBossDetail", worldBossOffer(*this));
     all.add("XServerBossEvent", crossBossOffer(*this));
-    const Json war = guildWar();
-    for (size_t i = 0; i < war.size(); ++i) all.add(war.key(i), war[i]);
+    addAll(all, guildWar());
     return all;
 }

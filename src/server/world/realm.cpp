@@ -5,17 +5,14 @@
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
 #include "game/tables/gift_info.h"
-#include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
-#include "game/tables/ships/ship_captain_info.h"
-#include "game/tables/ships/ship_info.h"
-#include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 #include "server/world/contests.h"
 #include "server/world/guild_life.h"
 #include "server/world/teams.h"
+#include "server/world/turn.h"
 
 #include <random>
 
@@ -125,32 +122,22 @@ std::vector<Account*> Realm::bringBackPlayers()
     return players;
 }
 
-template<class Info>
-static std::vector<int> idsOf(size_t count = 9999)
-{
-    std::vector<int> ids;
-    for (const Ref<Info>& info : StaticResManager::GetInfoList<Info>())
-        if (ids.size() < count) ids.push_back(info->InfoId());
-    return ids;
-}
-
 // What everybody has who has just come.
 void Realm::welcome(Account& account) const
 {
     Row& player = account.record("PlayerInfo");
-    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{{"Level", 1},
-                                                                                        {"Energy", 60},
-                                                                                        {"MaxEnergy", 60},
-                                                                                        {"EventEnergy", 5},
-                                                                                        {"MaxEventEnergy", 5},
-                                                                                        {"WorldBossEnergy", 3},
-                                                                                        {"MaxWorldBossEnergy", 3},
-                                                                                        {"WorldBossSeasonId", 1},
-                                                                                        {"Cash", 20000},
-                                                                                        {"Pibocoin", 300},
-                                                                                        {"FaceIconId", 1001},
-                                                                                        {"HelperId", 1001}})
-        player.set(name, value);
+    player.set({{"Level", 1},
+                {"Energy", 60},
+                {"MaxEnergy", 60},
+                {"EventEnergy", 5},
+                {"MaxEventEnergy", 5},
+                {"WorldBossEnergy", 3},
+                {"MaxWorldBossEnergy", 3},
+                {"WorldBossSeasonId", 1},
+                {"Cash", 20000},
+                {"Pibocoin", 300},
+                {"FaceIconId", 1001},
+                {"HelperId", 1001}});
     player.set("InviteCode", inviteCodeOf(player.number("FriendCode")));
     player.set("BindedInviteCode", "0");
     account.recover(now());
@@ -254,23 +241,21 @@ void Realm::newDay(Account& account) const
     today.set("DailyVipLevel", ""); // no rights were used yet
     today.set("NextResetTime", nextDailyReset(clock()).text());
     today.set("OnlinePresentNextTime", date());
-    for (const auto& [name, value] :
-         std::initializer_list<std::pair<const char*, int>>{{"ResetCount", days + 1},
-                                                            {"OnlinePresentId", 1},
-                                                            {"DrawEggCashRemainCount", 5},
-                                                            {"DrawEggPibocoinRemainCount", 1},
-                                                            {"DayShopRefreshReq", SHOP_REFRESH},
-                                                            {"PvpShopRefreshReq", SHOP_REFRESH},
-                                                            {"GuildShopRefreshReq", SHOP_REFRESH},
-                                                            {"RankTitleShopRefreshReq", SHOP_REFRESH},
-                                                            {"DailyPaymentId", 1},
-                                                            {"DailyPibocoinUsageId", 1},
-                                                            {"FortressFreeResetRemainCount", 1},
-                                                            {"FortressPayResetRemainCount", 1},
-                                                            {"PvpBattleRemainCount", 5},
-                                                            {"ExpeditionStrikeRemainCount", RAIDS_A_DAY},
-                                                            {"CoopPlayRemainCount", 3}})
-        today.set(name, value);
+    today.set({{"ResetCount", days + 1},
+               {"OnlinePresentId", 1},
+               {"DrawEggCashRemainCount", 5},
+               {"DrawEggPibocoinRemainCount", 1},
+               {"DayShopRefreshReq", SHOP_REFRESH},
+               {"PvpShopRefreshReq", SHOP_REFRESH},
+               {"GuildShopRefreshReq", SHOP_REFRESH},
+               {"RankTitleShopRefreshReq", SHOP_REFRESH},
+               {"DailyPaymentId", 1},
+               {"DailyPibocoinUsageId", 1},
+               {"FortressFreeResetRemainCount", 1},
+               {"FortressPayResetRemainCount", 1},
+               {"PvpBattleRemainCount", 5},
+               {"ExpeditionStrikeRemainCount", RAIDS_A_DAY},
+               {"CoopPlayRemainCount", 3}});
     grantVip(account);
     payCards(*this, account);
 
@@ -342,105 +327,6 @@ void Realm::grantVip(Account& account) const
     for (const auto& [name, limit] : LIMITS) today.add(name, rights->*limit - (used ? used->*limit : 0));
     today.set("DailyVipLevel", rights->vipLevel);
     today.set("DailyVipLevelRewardCount", 0);
-}
-
-// For whoever wants to see everything without playing for weeks.
-void Realm::equip(Account& account)
-{
-    Row& player = account.record("PlayerInfo");
-    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{{"Level", 40},
-                                                                                        {"AccumulateGoldcoin", 8280},
-                                                                                        {"Energy", 200},
-                                                                                        {"MaxEnergy", 200},
-                                                                                        {"Cash", 5000000},
-                                                                                        {"Pibocoin", 50000},
-                                                                                        {"Goldcoin", 5000},
-                                                                                        {"RankExp", 900}})
-        player.set(name, value);
-    account.notes.set("VipGifts", 8); // he has opened those of his level long ago
-    grantVip(account);
-    for (int unit : idsOf<CharInfo>(40)) {
-        account.give({{"CHAR", unit, 1}});
-        account.row("PlayerUnitInfo", unit).set("Level", 20 + unit % 20);
-        account.row("PlayerUnitInfo", unit).set("ShardCount", 60);
-    }
-    for (int pilot : idsOf<PilotInfo>(20)) {
-        account.give({{"PILOT", pilot, 1}});
-        account.row("PlayerPilotInfo", pilot).set("Level", 15);
-        account.row("PlayerPilotInfo", pilot).set("ShardCount", 60);
-        for (const std::string skill : {"1", "2", "3", "4"}) {
-            account.row("PlayerPilotInfo", pilot).set("SkillLevel" + skill, skill < "3");
-            account.row("PlayerPilotInfo", pilot).set("SkillMaxLevel" + skill, skill < "3" ? 5 : 0);
-        }
-    }
-    // Some more are only known by their shards, a few of them by enough.
-    for (int unit : idsOf<CharInfo>(52))
-        if (!account.holds("CHAR", unit)) account.give({{"CHAR_SHARD", unit, unit % 3 ? 25 : 120}});
-    for (int pilot : idsOf<PilotInfo>(30))
-        if (!account.holds("PILOT", pilot)) account.give({{"PILOT_SHARD", pilot, pilot % 3 ? 25 : 120}});
-    for (int ship : idsOf<ShipInfo>(4)) account.give({{"SHIP", ship, 1}});
-    for (int captain : idsOf<ShipCaptainInfo>(6))
-        account.give({{"SHIP_CAPTAIN", captain, 1}, {"CAP_SHARD", captain, 60}});
-    for (const Ref<ItemInfo>& item : StaticResManager::GetInfoList<ItemInfo>())
-        account.give(
-            {{"ITEM", item->itemInfoId, std::min(item->maxQty, item->itemClass == ItemClass::TOKEN ? 2000 : 300)}});
-    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) {
-        const bool isPassed = stage->stageType == StageType::Normal && !stage->hardMode && stage->reqKingLevel <= 25;
-        const bool isRun = stage->stageType == StageType::CashStage || stage->stageType == StageType::CharShardStage;
-        if (!isPassed && !(isRun && stage->reqKingLevel <= 30)) continue;
-        Row& history = account.row("PlayerStageInfo", stage->stageId);
-        for (const char* count : {"StarOne", "StarTwo", "StarThree", "PlayCount", "WinCount"}) history.set(count, 1);
-    }
-    for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>())
-        if (stage->stageType == StageType::ChallengeStage && account.rows("PlayerChallengeStageInfo").size() < 4) {
-            Row& history = account.row("PlayerChallengeStageInfo", stage->stageId);
-            for (const char* count : {"StarOne", "StarTwo", "StarThree", "WinCount", "DayPlayRemainCount"})
-                history.set(count, 1);
-        }
-    std::string passed;
-    for (int step = 0; step <= 43; ++step) passed += (step ? "," : "") + std::to_string(step);
-    account.noted(Feature::TUTORIAL).set("RecordFlag", passed);
-
-    // Of missions and activities something waits to be taken, something is on its way.
-    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
-        account.row("PlayerDailyMissionInfo", mission->missionId)
-            .set("CurCount", mission->missionId % 3 == 1 || mission->missionType == DailyMissionType::DAILY_FINISH_COUNT
-                                 ? 0
-                                 : mission->reqCount / (1 + mission->missionId % 3 / 2));
-    for (const Ref<NewbieDailyMissionInfo>& mission : StaticResManager::GetInfoList<NewbieDailyMissionInfo>())
-        account.row("PlayerNewbieDailyMissionInfo", mission->missionId).set("CurCount", mission->reqCount);
-    Row &status = account.record("PlayerStatusInfo"), &today = account.record("PlayerDailyInfo");
-    for (const auto& [name, value] :
-         std::initializer_list<std::pair<const char*, int>>{{"AccumulateLoginCount", 4},
-                                                            {"PermanentLoginCount", 12},
-                                                            {"AccumulatePaymentCount", 3500},
-                                                            {"AccumulatePibocoinUsageCount", 1200},
-                                                            {"ActPibocoinDrawEggCount", 12},
-                                                            {"DayGiftPickCount", 3},
-                                                            {"FortressCurWaveNum", 3},
-                                                            {"FortressMaxWaveNum", 7}})
-        status.set(name, value);
-    for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int>>{
-             {"PaymentCount", 600}, {"PibocoinUsageCount", 120}, {"CashUsageCount", 60000}, {"EnergyPurchaseCount", 1}})
-        today.set(name, value);
-    Row& recharge = account.row("DayShiftedGoldcoinRechargeList", 1);
-    recharge.set("Createon", date(-2));
-    recharge.set("Rmb", 600);
-    Row& back = account.record("PlayerOldHandStatusInfo");
-    back.set("OldHandReturnId", 1);
-    back.set("ValidPeriodEndTime", date(14 * 24));
-    back.set("LoginCount", 2);
-    back.set("PaymentCount", 600);
-    for (int mission = 1; mission <= 6; ++mission)
-        account.row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", mission < 3);
-
-    // He leads the first guild that no other player leads.
-    const auto guild = std::ranges::find_if(guilds, [this](const auto& one) {
-        return std::ranges::all_of(one.second.members, [this](const auto& member) { return neighbour(member.first); });
-    });
-    if (guild == guilds.end()) return;
-    for (auto& [code, rank] : guild->second.members) rank = std::min(rank, 2);
-    guild->second.members[account.own("FriendCode")] = 3;
 }
 
 // ---- battles

@@ -47,6 +47,15 @@ const Info& infoOf(Turn& turn, const char* field)
     refuseUnless(info);
     return *info;
 }
+// The first ones of a table, or all.
+template<class Info>
+std::vector<int> idsOf(size_t count = 9999)
+{
+    std::vector<int> ids;
+    for (const Ref<Info>& info : StaticResManager::GetInfoList<Info>())
+        if (ids.size() < count) ids.push_back(info->InfoId());
+    return ids;
+}
 // A row of the account as the game holds it, which knows what the next step costs.
 template<class Record>
 Record as(const Row& row)
