@@ -10,10 +10,10 @@ struct Shop {
     const char* section; // of what is on offer
     const char *record, *refreshPrice;
 };
-constexpr Shop DAY{"DayShop", "DayShopRecord", "DayShopRefreshReq"},
-    PVP{"PvpShop", "PvpShopRecord", "PvpShopRefreshReq"},
-    RANK{"RankTitleShop", "RankTitleShopRecord", "RankTitleShopRefreshReq"},
-    GUILD{"GuildShop", "GuildShopRecord", "GuildShopRefreshReq"};
+constexpr Shop DAY_SHOP{"DayShop", "DayShopRecord", "DayShopRefreshReq"},
+    ARENA_SHOP{"PvpShop", "PvpShopRecord", "PvpShopRefreshReq"},
+    TITLE_SHOP{"RankTitleShop", "RankTitleShopRecord", "RankTitleShopRefreshReq"},
+    GUILD_SHOP{"GuildShop", "GuildShopRecord", "GuildShopRefreshReq"};
 }
 
 // ---- other goods each day, and for those who pay for it
@@ -61,13 +61,13 @@ static Json buyStarWar(Turn& turn)
 }
 
 const Replies SHOP_REPLIES{
-    {"Activity buyDayShop", buy(DAY)},
-    {"Activity buyPvpShop", buy(PVP)},
-    {"Activity buyRankTitleShop", buy(RANK)},
-    {"Activity buyGuildShop", buy(GUILD)},
+    {"Activity buyDayShop", buy(DAY_SHOP)},
+    {"Activity buyPvpShop", buy(ARENA_SHOP)},
+    {"Activity buyRankTitleShop", buy(TITLE_SHOP)},
+    {"Activity buyGuildShop", buy(GUILD_SHOP)},
     {"Activity buyStarWarShop", buyStarWar},
-    {"Activity refreshDayShopData", refresh(DAY)},
-    {"Activity refreshPvpShopData", refresh(PVP)},
-    {"Activity refreshRankTitleShopData", refresh(RANK)},
-    {"Activity refreshGuildShopData", refresh(GUILD)},
+    {"Activity refreshDayShopData", refresh(DAY_SHOP)},
+    {"Activity refreshPvpShopData", refresh(ARENA_SHOP)},
+    {"Activity refreshRankTitleShopData", refresh(TITLE_SHOP)},
+    {"Activity refreshGuildShopData", refresh(GUILD_SHOP)},
 };
