@@ -35,8 +35,8 @@ public:
 
     // A path with its query, and the fields of a form as they were sent.
     Answer answer(const std::string& target, const std::string& form = {});
-    // For tests, which play against it without a network: phone.server.serve([&](const Request& request) { return
-    // server.play(request); })
+    // For tests, which play against it without a network:
+    //     phone.server.serve([&](const Request& request) { return server.play(request); });
     StandInTransport::Reply play(const Request& request);
 
     std::vector<Trouble> troubles;
