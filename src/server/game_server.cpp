@@ -1,13 +1,13 @@
-#include "game_server.h"
+#include "server/game_server.h"
 
 #include "engine/crypto/digest.h"
 #include "engine/device/files.h"
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
 #include "engine/net/address.h"
-#include "guild_life.h"
-#include "pictures.h"
-#include "replies.h"
+#include "server/pictures.h"
+#include "server/replies/replies.h"
+#include "server/world/guild_life.h"
 
 struct GameServer::Command {
     std::string controller, method, number, data, sign;
@@ -22,13 +22,6 @@ static std::map<std::string, std::string> fieldsOf(const std::string& query)
         if (equals != std::string::npos) fields[pair.substr(0, equals)] = unescape(pair.substr(equals + 1), true);
     }
     return fields;
-}
-
-std::vector<int> Turn::numbers(const char* field) const
-{
-    std::vector<int> values;
-    for (const Json& element : data[field]) values.push_back(element.as<int>().value_or(0));
-    return values;
 }
 
 GameServer::GameServer(std::string address) : realm(address), m_Address(std::move(address)) {}
@@ -221,7 +214,7 @@ Json GameServer::run(const Command& command)
     const bool isOpen =
         command.controller == "ServerStatus" || command.controller == "Enroll" || command.controller == "Login";
     Account* player = isOpen ? &nobody : signedIn(command);
-    if (!player) throw Refusal{212};
+    if (!player) throw Refusal{Refusal::SIGNED_OUT};
     Account& me = *player;
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};

@@ -1,26 +1,9 @@
 #pragma once
-#include "account.h"
 #include "engine/net/transport.h"
-#include "realm.h"
-#include "room_bots.h"
+#include "server/rooms/room_bots.h"
+#include "server/world/realm.h"
 
 #include <functional>
-
-// One command that has arrived.
-struct Turn {
-    Realm& realm;
-    Account& me;
-    std::string method;
-    Json data; // what the player sent
-
-    int number(const char* field) const { return data[field].as<int>().value_or(0); }
-    std::string text(const char* field) const { return data[field].text(); }
-    std::vector<int> numbers(const char* field) const;
-};
-// Answers the member of the reply that is named after the method. What it touches in the account goes out beside it.
-using Reply = std::function<Json(Turn&)>;
-// By controller and method; "UpgradeUnit *" takes all others of its controller, "Ranking *Prize" those that end so.
-using Replies = std::map<std::string, Reply>;
 
 // All servers of the game in one: the front end, the commands, pictures, bundles and rooms. It knows the protocol from
 // its own side, keeps players in memory (see RealmFile), and does as it is told:
@@ -55,8 +38,8 @@ public:
     Answer answer(const std::string& target, const std::string& form = {});
     // The same, for whoever must be able to rely on it: told as soon as what it has changed is kept.
     void answer(const std::string& target, const std::string& form, std::function<void(Answer)> tell);
-    // For tests, which play against it without a network: phone.server.serve([&](const Request& request) { return
-    // server.play(request); })
+    // For tests, which play against it without a network:
+    //     phone.server.serve([&](const Request& request) { return server.play(request); });
     StandInTransport::Reply play(const Request& request);
 
     std::vector<Trouble> troubles;

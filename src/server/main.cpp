@@ -11,11 +11,11 @@
 #include "game/core/config/game_config.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
-#include "game_server.h"
-#include "next_visitor.h"
-#include "realm_file.h"
-#include "room_doors.h"
-#include "talk_door.h"
+#include "server/game_server.h"
+#include "server/rooms/next_visitor.h"
+#include "server/rooms/room_doors.h"
+#include "server/rooms/talk_door.h"
+#include "server/world/realm_file.h"
 
 #include <boost/asio.hpp>
 #include <boost/beast.hpp>

@@ -1,4 +1,4 @@
-#include "pictures.h"
+#include "server/pictures.h"
 
 #include "engine/crypto/digest.h"
 #include "engine/device/files.h"

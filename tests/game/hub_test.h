@@ -60,7 +60,8 @@ protected:
     void skipLessons()
     {
         RuntimeDataManager::I()->disableTutorial = true;
-        server.realm.account(InventoryNet::I()->playerInfo.Id)->mark(1, "RecordFlag", SUPPRESS_ALL_TUTORIAL);
+        server.realm.account(InventoryNet::I()->playerInfo.Id)
+            ->mark(Feature::TUTORIAL, "RecordFlag", SUPPRESS_ALL_TUTORIAL);
     }
     // Anew, as after a battle.
     void openHub()

@@ -43,6 +43,10 @@ FLOORS = {
         "modes",
         "hud",
     ],
+    "server": [
+        "world",  # who plays there, what is on offer, and what goes on by itself
+        "replies rooms",
+    ],
 }
 NEIGHBOURS = {("net", "device"), ("device", "net")}
 

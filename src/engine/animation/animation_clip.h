@@ -4,9 +4,8 @@
 
 // One thing that changes while a clip plays.
 struct AnimationTrack {
-    std::string path; // from the playing object down: "Hips/Spine"; empty is that object itself
-    std::string
-        component; // the class whose field it is; empty for the object's own position, rotation, scale and active
+    std::string path;      // from the playing object down: "Hips/Spine"; empty is that object itself
+    std::string component; // the class whose field it is; empty for the object's own place and `active`
     std::string field;
     bool smooth = false; // eased around its keys, not straight from one to the next
     // Each a time in seconds, then the value's numbers: three angles or four parts for a rotation, 1 or 0 for a flag.

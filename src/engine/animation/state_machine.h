@@ -43,11 +43,10 @@ struct MachineState {
 struct MachineTransition {
     std::string from; // empty is any state
     std::string to;
-    std::vector<std::string>
-        when;           // all must hold: "isHidden", "!isHidden", "triggerAction", "action == 5", "speedY < -1"
-    float after = 0;    // not before this part of the state has passed; 1 is its end
-    float blend = 0.1f; // seconds until the new state has taken over
-    bool again = false; // from any state: also into the state that runs, from its start
+    std::vector<std::string> when;   // all must hold: "isHidden", "!isHidden", "action == 5", "speedY < -1"
+    float after = 0;                 // not before this part of the state has passed; 1 is its end
+    float blend = 0.1f;              // seconds until the new state has taken over
+    bool again = false;              // from any state: also into the state that runs, from its start
     std::vector<std::string> unless; // from any state but these
 
     DESCRIBED(MachineTransition)

@@ -27,7 +27,9 @@ enum class Feature {
     ACT_PIBOCOIN_DRAW_EGG = 24,
     DAILY_STAGE = 25,
     DAILY_CASH_USAGE = 26,
+    TIMED_DRAW_EGG = 27,
     INVITE_CODE = 29,
+    APPLE_RECEIPT = 31,
 };
 
 // Notes that the prize of this key is taken, in a game without a server. Earlier ones stay.

@@ -18,16 +18,16 @@ struct ResourceData;
 
 // The player's account, as the server last told it.
 //
-//     InventoryNet::I()->playerInfo.infoUpdated.add(this, &UIStatusBar::Refresh);
-//     if (InventoryNet::I()->GetItemQty(TICKET) == 0) return PopupPanel::...
+//     follow(this, &UIStatusBar::Refresh, player(), account().itemGroup); // follow.h
+//     if (account().GetItemQty(TICKET) == 0) return popups().Confirm(...);
 //
-// Replies change it and tell the screens; a screen that is being torn down asks IsDestroy() first. There are three more
-// groups of operations below the lookups: what was rewarded, how strong the player is, and loading the party.
+// Replies change it and tell the screens. There are three more groups of operations below the lookups: what was
+// rewarded, how strong the player is, and loading the party.
 class InventoryNet : public Component {
 public:
     // The live one; made on first use, and after it has gone not before the restart has forgotten it.
     static InventoryNet* I();
-    static bool IsDestroy();
+    static bool IsDestroy(); // whoever only tidies up asks this first
 
     // The account is there and can be used.
     bool loadFinished = false;

@@ -12,6 +12,7 @@
 #include "game/events/center_entry.h"
 #include "game/events/ui_event_center_panel.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/row_list.h"
@@ -69,15 +70,15 @@ void UIRedPocketEventSlot::OnGetBtnPressed() { object().getAbove<UIRedPocketEven
 static std::string whyNot(int code, bool isPick)
 {
     switch (code) {
-    case 626:
+    case RefusalCode::PACKET_LEVEL:
         return isPick ? say(PopupText::OPENS_AT_LEVEL, UIRedPocketEventPanel::PICK_LEVEL)
                       : say(PopupText::NOT_OPEN_YET);
-    case 629: return say(PopupText::PACKET_PICKED_ALREADY);
-    case 630: return say(PopupText::PACKETS_ENOUGH_TODAY);
-    case 631: return say(PopupText::PACKET_EMPTY);
-    case 635: return say(PopupText::NOT_OPEN_YET);
-    case 636: return say(PopupText::EVENT_NOT_STARTED);
-    case 637: return say(PopupText::EVENT_OVER);
+    case RefusalCode::PACKET_TAKEN: return say(PopupText::PACKET_PICKED_ALREADY);
+    case RefusalCode::PACKETS_SPENT: return say(PopupText::PACKETS_ENOUGH_TODAY);
+    case RefusalCode::PACKET_EMPTY: return say(PopupText::PACKET_EMPTY);
+    case RefusalCode::PACKETS_CLOSED: return say(PopupText::NOT_OPEN_YET);
+    case RefusalCode::PACKETS_NOT_YET: return say(PopupText::EVENT_NOT_STARTED);
+    case RefusalCode::PACKETS_OVER: return say(PopupText::EVENT_OVER);
     default: return isPick ? say(PopupText::CLOSED_NOW) : say(PopupText::NOT_OPEN_YET);
     }
 }

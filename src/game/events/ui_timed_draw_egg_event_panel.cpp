@@ -1,4 +1,5 @@
 #include "engine/math/random.h"
+#include "game/account/claims.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
@@ -130,8 +131,7 @@ private:
     }
     static int PointsIn(const NetObjectGroup<NetRecordSimpleInfo>& records)
     {
-        constexpr int POINTS = 27;
-        const auto record = records.GetNetObject(POINTS);
+        const auto record = records.GetNetObject(int(Feature::TIMED_DRAW_EGG));
         return record ? record->RecordCounter : 0;
     }
     void ReloadDisplay()

@@ -68,7 +68,7 @@ protected:
             m_EventImage->setTexture(event->Image);
         }
         UpdateSlotList();
-        if (GameConfig::EnableOnlineMode) start(FetchRecords());
+        start(FetchRecords());
     }
 
 private:

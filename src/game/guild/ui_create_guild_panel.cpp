@@ -7,6 +7,7 @@
 #include "game/core/config/game_config.h"
 #include "game/core/util/util.h"
 #include "game/guild/ui_guild_icon_list_panel.h"
+#include "game/net/refusal_code.h"
 #include "game/people/ui_guild_icon.h"
 #include "game/tables/static_res_manager.h"
 #include "game/ui/framework/popup_panel.h"
@@ -139,10 +140,11 @@ std::optional<GuildManager::Profile> UICreateGuildPanel::Typed(int longestName)
 
 static void tellFounded(int code)
 {
-    const std::string text = code == 0     ? say(PopupText::GUILD_FOUNDED)
-                             : code == 570 ? say(PopupText::GUILD_NAME_TAKEN)
-                             : code == 574 ? say(PopupText::GUILD_LEVEL, GameConfig::CREATE_GUILD_LEVEL_LIMIT)
-                                           : say(PopupText::GUILD_NOT_FOUNDED);
+    const std::string text = code == 0                        ? say(PopupText::GUILD_FOUNDED)
+                             : code == RefusalCode::HAS_GUILD ? say(PopupText::GUILD_NAME_TAKEN)
+                             : code == RefusalCode::LEVEL_TOO_LOW
+                                 ? say(PopupText::GUILD_LEVEL, GameConfig::CREATE_GUILD_LEVEL_LIMIT)
+                                 : say(PopupText::GUILD_NOT_FOUNDED);
     popups().Confirm(text, {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
 }
 

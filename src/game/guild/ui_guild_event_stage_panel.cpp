@@ -12,6 +12,7 @@
 #include "game/net/commands/ranking_commands.h"
 #include "game/net/guild_manager.h"
 #include "game/net/refusal.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/prizes/ui_ranking_reward_panel.h"
 #include "game/tables/guild_info.h"
@@ -207,9 +208,9 @@ void UIGuildEventStagePanel::OnResetBtnPress()
             {this, [this](int code) {
                  if (code == 0)
                      RaiseBosses();
-                 else if (code == 574)
+                 else if (code == RefusalCode::LEVEL_TOO_LOW)
                      popups().Confirm(say(PopupText::GUILD_LEVEL, GameConfig::CREATE_GUILD_LEVEL_LIMIT));
-                 else if (code == 578)
+                 else if (code == RefusalCode::GUILD_EVENT_OVER)
                      popups().Confirm(say(PopupText::EVENT_OVER));
                  else
                      tellRefusal(code);

@@ -7,6 +7,7 @@
 #include "game/account/server_clock.h"
 #include "game/net/commands/guild_activity_commands.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -116,9 +117,9 @@ Task UISelectEventStageTarvexPanel::Send()
     go->ShipInfoId = m_Page->ShipId();
     co_await go.send([] { state().battleRecord = std::make_shared<GuildBattleFrontResult>(); });
     if (go.failed()) {
-        if (go.code() == 581)
+        if (go.code() == RefusalCode::FRONT_BOSS_DOWN)
             popups().Confirm(say(PopupText::BOSS_JUST_DOWN));
-        else if (go.code() == 578)
+        else if (go.code() == RefusalCode::GUILD_EVENT_OVER)
             popups().Confirm(say(PopupText::EVENT_OVER));
         else
             tellRefusal(go.code());

@@ -2,6 +2,7 @@
 
 #include "game/account/inventory_net.h"
 #include "game/net/commands/social_commands.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
@@ -24,8 +25,7 @@ static Task wish(Wish type, int friendCode)
     ask->Type = type;
     ask->TargetFriendCode = friendCode;
     co_await ask.send([&] { withoutServer(type, friendCode); });
-    constexpr int FIRST_OF_THE_GAME = 500; // from here on the server knows of no such request
-    if (type == RemoveFriendRequest && ask.failed() && ask.code() >= FIRST_OF_THE_GAME)
+    if (type == RemoveFriendRequest && ask.failed() && ask.code() >= RefusalCode::RULES) // there is no such request
         account().friendRequestInfoGroup.RemoveNetObject(friendCode);
     else if (ask.failed() && ask.code())
         popups().Confirm(ask.command().ErrorCodeToString(ask.code()));

@@ -3,6 +3,7 @@
 #include "game/core/text/text_res_lang.h"
 #include "game/net/commands/social_commands.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/people/friend_wishes.h"
 #include "game/team/ui_card_panel.h"
@@ -115,8 +116,7 @@ Task UIFriendInfoPanel::UnFriend()
     part->Type = RemoveFriend;
     part->TargetFriendCode = friendCode;
     co_await part.send([] {});
-    constexpr int FIRST_OF_THE_GAME = 500;
-    if (part.failed() && part.code() < FIRST_OF_THE_GAME) {
+    if (part.failed() && part.code() < RefusalCode::RULES) {
         if (part.code()) popups().Confirm(part.command().ErrorCodeToString(part.code()));
         co_return;
     }

@@ -7,8 +7,7 @@ class UILabel;
 // Prizes for something that the player has reached. He sees what there is, and takes it once. What is behind a row says
 // which command asks for it:
 //
-//     void GiftRow::OnGetBtnPress() { Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); });
-//     }
+//     Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); }); // in OnGetBtnPress
 //
 // `parts/ClaimRow` is laid out for it: `use: parts/ClaimRow`, `instead: {ClaimRow: GiftRow}`.
 class ClaimRow : public Component {

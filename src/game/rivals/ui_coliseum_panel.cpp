@@ -224,10 +224,7 @@ void UIColiseumPanel::ShowTeam(int type, std::shared_ptr<PvpTeamDetail> own, con
                             enemy ? std::make_shared<PvpTeamDetail>(*enemy) : nullptr, std::move(own));
 }
 
-void UIColiseumPanel::OnRefreshEnemyBtnPressed()
-{
-    if (GameConfig::EnableOnlineMode) start(RefreshEnemies());
-}
+void UIColiseumPanel::OnRefreshEnemyBtnPressed() { start(RefreshEnemies()); }
 
 Task UIColiseumPanel::RefreshEnemies()
 {

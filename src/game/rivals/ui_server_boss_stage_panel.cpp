@@ -10,6 +10,7 @@
 #include "game/core/config/game_config.h"
 #include "game/net/commands/boss_commands.h"
 #include "game/net/guild_manager.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/rivals/boss_buying.h"
 #include "game/rivals/boss_card.h"
@@ -252,13 +253,12 @@ void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
 void UIServerBossStagePanel::BuyWithSupplies(int cost)
 {
     GuildManager::I()->RecoverXServerBossEnergy(
-        cost,
-        {this, [this](int code) {
-             constexpr int SILENT = 618, POOR = 617;
-             if (code == 0) return GetPlayerDetail();
-             if (code != SILENT)
-                 popups().Confirm(say(code == POOR ? PopupText::GUILD_STORES_SHORT : PopupText::GUILD_OFFICERS_ONLY));
-         }});
+        cost, {this, [this](int code) {
+                   if (code == 0) return GetPlayerDetail();
+                   if (code != RefusalCode::NOT_A_WORD)
+                       popups().Confirm(say(code == RefusalCode::GUILD_TOO_POOR ? PopupText::GUILD_STORES_SHORT
+                                                                                : PopupText::GUILD_OFFICERS_ONLY));
+               }});
 }
 
 void UIServerBossStagePanel::OnFullPowerBtnPress()

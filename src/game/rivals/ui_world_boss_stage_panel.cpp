@@ -282,10 +282,7 @@ Task UIWorldBossStagePanel::StrikeAtFullPower()
 
 // ---- more about it
 
-void UIWorldBossStagePanel::OnSeasonHeroBtnPress()
-{
-    if (GameConfig::EnableOnlineMode) start(ShowHeroes());
-}
+void UIWorldBossStagePanel::OnSeasonHeroBtnPress() { start(ShowHeroes()); }
 
 Task UIWorldBossStagePanel::ShowHeroes()
 {

@@ -6,7 +6,7 @@ class AttributeTable;
 class UILabel;
 
 // What the next level of a machine or pilot brings and costs, with one button for it and one for as many levels as the
-// player can pay. Nobody outranks the player.
+// player can pay. No level can be higher than the player's own.
 class LevelUpTab : public Component {
 public:
     void ExecuteUpgrade();

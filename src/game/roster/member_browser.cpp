@@ -21,7 +21,7 @@ void MemberBrowser::created()
     m_SwipeController->OnRightCallFunc.add(this, &MemberBrowser::OnLeftBtnPress);
 }
 
-// Who is hidden is drawn when he comes.
+// Skips hidden screens; they redraw when shown.
 void MemberBrowser::Update(bool byAccount)
 {
     if (isActiveAndEnabled()) Redraw(byAccount);

@@ -18,6 +18,7 @@
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/net/commands/front_end_commands.h"
 #include "game/net/http_command_executer.h"
+#include "game/net/refusal_code.h"
 #include "game/net/stores/plugin_manager.h"
 #include "game/scenes/ui_scene_select_server_page.h"
 #include "game/tables/static_res_manager.h"
@@ -149,9 +150,8 @@ void UISceneLoginPage::OnServerStatusOk(bool needRedirect)
 
 void UISceneLoginPage::OnServerStatusFail(int errorCode)
 {
-    constexpr int CLOSED = 525;
     ArmStart();
-    popups().Confirm(say(errorCode == CLOSED ? PopupText::MAINTENANCE : PopupText::CLOSED_NOW));
+    popups().Confirm(say(errorCode == RefusalCode::MAINTENANCE ? PopupText::MAINTENANCE : PopupText::CLOSED_NOW));
 }
 
 // The server of the last sign-in, else the first one that is open.

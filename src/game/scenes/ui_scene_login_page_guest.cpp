@@ -1,3 +1,4 @@
+#include "game/net/refusal_code.h"
 #include "game/scenes/ui_scene_login_page.h"
 
 #include "engine/device/device.h"
@@ -17,10 +18,10 @@ static void notice(TextName<> text) { popups().Confirm(say(text)); }
 
 bool UISceneLoginPage::handleEnrollErrorCode(int code)
 {
-    static constexpr std::pair<int, TextName<>> TEXTS[] = {{518, PopupText::NAME_TAKEN},
-                                                           {519, PopupText::NAME_REFUSED},
-                                                           {520, PopupText::NAME_LENGTH},
-                                                           {590, PopupText::SERVER_FULL}};
+    static constexpr std::pair<int, TextName<>> TEXTS[] = {{RefusalCode::NAME_TAKEN, PopupText::NAME_TAKEN},
+                                                           {RefusalCode::NAME_REFUSED, PopupText::NAME_REFUSED},
+                                                           {RefusalCode::NAME_LENGTH, PopupText::NAME_LENGTH},
+                                                           {RefusalCode::SERVER_FULL, PopupText::SERVER_FULL}};
     for (auto [known, text] : TEXTS) {
         if (known != code) continue;
         notice(text);
@@ -77,8 +78,8 @@ void UISceneLoginPage::sendGuestLogin(const std::string& loginKey, bool autoCrea
 
 void UISceneLoginPage::OnGuestLoginFail(int errorCode)
 {
-    constexpr int NO_PLAYER_YET = 505, NO_SUCH_ACCOUNT = 504;
-    if (errorCode != NO_PLAYER_YET)
-        return notice(errorCode == NO_SUCH_ACCOUNT ? PopupText::ACCOUNT_UNKNOWN : PopupText::SIGN_IN_FAILED);
+    if (errorCode != RefusalCode::NO_PLAYER)
+        return notice(errorCode == RefusalCode::WRONG_CREDENTIAL ? PopupText::ACCOUNT_UNKNOWN
+                                                                 : PopupText::SIGN_IN_FAILED);
     popups().ShowChangeNamePopup(true, "", 0, {this, [this](const std::string& name) { guestLogin(true, name); }});
 }

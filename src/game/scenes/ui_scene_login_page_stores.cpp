@@ -1,3 +1,4 @@
+#include "game/net/refusal_code.h"
 #include "game/scenes/ui_scene_login_page.h"
 
 #include "engine/data/records.h"
@@ -137,9 +138,8 @@ void UISceneLoginPage::SignInWith(std::map<std::string, std::string> words, cons
 
 void UISceneLoginPage::OnStoreLoginFail(int code, const std::map<std::string, std::string>& words)
 {
-    constexpr int NO_PLAYER_YET = 505;
     if (handleEnrollErrorCode(code)) return;
-    if (code != NO_PLAYER_YET) {
+    if (code != RefusalCode::NO_PLAYER) {
         popups().Confirm(say(PopupText::SIGN_IN_FAILED));
         return;
     }

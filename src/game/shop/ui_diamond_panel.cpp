@@ -90,10 +90,7 @@ public:
         if (!state().ItemmallDataList.empty()) m_BuyCoinList->Fill(Products(), &UIShopBuyCoinSlot::SetupSlot);
     }
     // For stores that forget to tell the game.
-    void CheckPayment()
-    {
-        if (GameConfig::EnableOnlineMode) start(Check());
-    }
+    void CheckPayment() { start(Check()); }
 
 protected:
     void created() override { follow(this, &UIDiamondPanel::UpdateDisplay, player()); }

@@ -1,5 +1,6 @@
 #include "engine/ui/input_field.h"
 #include "game/net/commands/player_commands.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
@@ -20,10 +21,10 @@ private:
     static TextName<> WhyNot(int code)
     {
         switch (code) {
-        case 508: return PopupText::GIFT_CODE_UNKNOWN;
-        case 509: return PopupText::GIFT_CODE_USED;
-        case 510: return PopupText::GIFT_CODE_EXPIRED;
-        case 512: return PopupText::GIFT_CODE_ONE_OF_A_KIND;
+        case RefusalCode::NO_SUCH_CODE: return PopupText::GIFT_CODE_UNKNOWN;
+        case RefusalCode::CODE_USED: return PopupText::GIFT_CODE_USED;
+        case RefusalCode::CODE_EXPIRED: return PopupText::GIFT_CODE_EXPIRED;
+        case RefusalCode::CODE_OF_A_KIND: return PopupText::GIFT_CODE_ONE_OF_A_KIND;
         default: return PopupText::GIFT_CODE_FAILED;
         }
     }

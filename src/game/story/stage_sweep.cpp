@@ -3,6 +3,7 @@
 #include "game/account/inventory_net.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/team/ui_auto_play_result_popup.h"
@@ -32,7 +33,6 @@ static std::vector<WinStageResult> sweepAlone(const StageInfo& stage, int playCo
 Task sweepStage(const StageInfo& stage, int runs, bool usePibocoin, Ref<UIAutoPlayResultPopup> results,
                 Callback<> changed, Callback<> again)
 {
-    constexpr int NO_PLAYS_LEFT = 544, CANNOT_BE_SWEPT = 545;
     Sending<CmdStartStageAuto> sweep{{.StageId = stage.stageId,
                                       .PlayCount = runs,
                                       .UsePibocoin = usePibocoin,
@@ -42,9 +42,9 @@ Task sweepStage(const StageInfo& stage, int runs, bool usePibocoin, Ref<UIAutoPl
     if (!sweep.failed()) {
         if (results) results->SetupItemList(sweep.result().AutoStageResultArray);
         changed();
-    } else if (sweep.code() == NO_PLAYS_LEFT) {
+    } else if (sweep.code() == RefusalCode::NIGHT_SPENT) {
         if (history) NightStage::askForReset(*history, changed);
-    } else if (sweep.code() == CANNOT_BE_SWEPT) {
+    } else if (sweep.code() == RefusalCode::NO_SWEEP) {
         popups().Confirm(say(PopupText::SWEEP_REFUSED));
     } else if (sweep.code()) {
         popups().ConfirmOk(say(PopupText::REQUEST_FAILED), again);

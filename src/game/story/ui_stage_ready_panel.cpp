@@ -10,6 +10,7 @@
 #include "game/core/config/game_config.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/story/chapter_picture.h"
 #include "game/story/stage_sweep.h"
@@ -49,8 +50,6 @@ DESCRIBE(UIStageReadyPanel)
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, ShowTeamPanel, StartStage, OnAddMissionCountBtnPressed,
                OnAutoPlayPress);
 }
-
-static constexpr int NO_PLAYS_LEFT = 544;
 
 static StageInfo* chosenStage() { return state().battleStageInfo.get(); }
 static std::shared_ptr<NetStageInfo> historyOf(const StageInfo* stage)
@@ -232,7 +231,7 @@ Task UIStageReadyPanel::confirmStartStage()
     const auto history = historyOf(stage);
     if (!go.failed())
         Sortie::begin();
-    else if (go.code() == NO_PLAYS_LEFT && history)
+    else if (go.code() == RefusalCode::NIGHT_SPENT && history)
         AskForReset(*history);
     else if (go.code())
         popups().ConfirmOk(say(PopupText::REQUEST_FAILED), {this, &UIStageReadyPanel::StartStage});

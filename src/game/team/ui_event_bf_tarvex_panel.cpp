@@ -10,6 +10,7 @@
 #include "game/net/commands/boss_commands.h"
 #include "game/net/commands/event_battle_commands.h"
 #include "game/net/commands/stage_commands.h"
+#include "game/net/refusal_code.h"
 #include "game/net/sending.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/static_res_manager.h"
@@ -221,11 +222,11 @@ Task UIEventBFTarvexPanel::StartWorldBoss()
     if (!go.failed()) co_return fight(go.result().StageId);
     switch (go.code()) {
     case 0: break; // the player has been told
-    case 610: refuse(PopupText::WORLD_BOSS_AWAY); break;
-    case 611: refuse(PopupText::WORLD_BOSS_NOT_OUT); break;
-    case 612: refuse(PopupText::WORLD_BOSS_ROUND_OVER); break;
-    case 613: refuse(PopupText::WORLD_BOSS_JUST_DOWN); break;
-    case 614: refuse(PopupText::FULL_POWER_NEEDS_SCORE); break;
+    case RefusalCode::BOSS_AWAY: refuse(PopupText::WORLD_BOSS_AWAY); break;
+    case RefusalCode::NOT_OUT_YET: refuse(PopupText::WORLD_BOSS_NOT_OUT); break;
+    case RefusalCode::ROUND_OVER: refuse(PopupText::WORLD_BOSS_ROUND_OVER); break;
+    case RefusalCode::BOSS_DOWN: refuse(PopupText::WORLD_BOSS_JUST_DOWN); break;
+    case RefusalCode::NO_SCORE: refuse(PopupText::FULL_POWER_NEEDS_SCORE); break;
     default: popups().Confirm(say(PopupText::LAUNCH_FAILED), goBack);
     }
 }

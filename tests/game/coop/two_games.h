@@ -1,8 +1,8 @@
 #pragma once
 #include "game/battle/battle_course.h"
 #include "second_process.h"
-#include "server/room_doors.h"
-#include "server/room_server.h"
+#include "server/rooms/room_doors.h"
+#include "server/rooms/room_server.h"
 
 #include "engine/net/transport.h"
 #include "game/battle/minds/nl_unit_ai.h"

@@ -110,8 +110,8 @@ TEST_F(SeasonPages, WhoComesBackTakesThreeListsAndTheLastGift)
     }
     known.record("PlayerOldHandStatusInfo").set("LoginCount", 30);
     known.record("PlayerOldHandStatusInfo").set("PaymentCount", 99999);
-    known.row("PlayerRecordSimpleInfo", 17).set("RewardedFlag", "1,2,3,5");
-    known.row("PlayerRecordSimpleInfo", 18).set("RewardedFlag", "1,2,3,4");
+    known.noted(Feature::OLD_HAND_LOGIN).set("RewardedFlag", "1,2,3,5");
+    known.noted(Feature::OLD_HAND_PAYMENT).set("RewardedFlag", "1,2,3,4");
     open(ReturnLoginEventPanel); // one is left
     Sending<CmdOldHandRewardLogin> last{{.LoginDay = 7}};
     last.send();

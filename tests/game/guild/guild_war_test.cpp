@@ -4,7 +4,7 @@
 #include "game/guild/ui_guild_war_stage_panel.h"
 #include "game/net/commands/guild_commands.h"
 #include "game/net/sending.h"
-#include "server/guild_life.h"
+#include "server/world/guild_life.h"
 
 struct GuildWar : GuildTest {
     void openMap()

@@ -126,8 +126,8 @@ TEST_F(FirstStages, ElementsAreTaughtAtTheFirstBlow)
     comeHome([](Account& me) {
         me.give({{"CHAR", 1096, 1}});
         me.row("PlayerPartyInfo", 0).set("MemberOneCharInfoId", 1096);
-        me.mark(1, "RecordFlag", DRAW_EGG_TUTOR);
-        me.mark(1, "RecordFlag", TARVEX_PARTY_TUTOR);
+        me.mark(Feature::TUTORIAL, "RecordFlag", DRAW_EGG_TUTOR);
+        me.mark(Feature::TUTORIAL, "RecordFlag", TARVEX_PARTY_TUTOR);
     });
     launch();
     ASSERT_TRUE(hears(4, 30));

@@ -2,7 +2,7 @@
 
 #include "engine/time/clocks.h"
 #include "game/battle/modes/battle_coop_manager.h"
-#include "server/room_guest.h"
+#include "server/rooms/room_guest.h"
 
 using enum NLHandlerType;
 

@@ -7,7 +7,7 @@
 #include "engine/net/address.h"
 #include "engine/object/single.h"
 #include "game/net/guild_manager.h"
-#include "server/realm_file.h"
+#include "server/world/realm_file.h"
 #include "texts/PopupText.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "server/replies.h"
+#include "server/replies/replies.h"
 #include "with_server.h"
 
 // Events of the event centre come, end and come back. Whoever does everything has something to take on each day, and
@@ -98,20 +98,20 @@ TEST_F(Seasons, AWorldFromBeforeThemGoesOn)
 {
     Account& lin = comes("Lin");
     lin.record("PlayerStatusInfo").set("AccumulateLoginCount", 3);
-    lin.mark(13, "RewardedFlag", 1);
-    lin.mark(13, "RewardedFlag", 2);
+    lin.mark(Feature::ACCUMULATE_LOGIN, "RewardedFlag", 1);
+    lin.mark(Feature::ACCUMULATE_LOGIN, "RewardedFlag", 2);
     doEverything(lin);
-    lin.mark(20, "RewardedFlag", 600);
+    lin.mark(Feature::DAY_SINGLE_RECHARGE, "RewardedFlag", 600);
     server.realm.eventsDay = 0; // nobody had written it down
     comes("Lin");
     const Things won = letters(lin);
     EXPECT_FALSE(won.empty()) << "the third day, and more";
-    EXPECT_EQ(lin.find("PlayerRecordSimpleInfo", 13)->text("RewardedFlag"), "");
+    EXPECT_EQ(lin.findNoted(Feature::ACCUMULATE_LOGIN)->text("RewardedFlag"), "");
     comes("Lin");
     EXPECT_EQ(letters(lin), won);
     const Json sums = server.realm.activities()["DaySingleRecharge"]["Prizes"];
     Things more;
     ASSERT_TRUE(takes(lin, "DaySingleRecharge", sums, more));
-    EXPECT_EQ(lin.find("PlayerRecordSimpleInfo", 20)->text("RewardedFlag"), "600,3000,6800,9800,64800")
+    EXPECT_EQ(lin.findNoted(Feature::DAY_SINGLE_RECHARGE)->text("RewardedFlag"), "600,3000,6800,9800,64800")
         << "a payment is rewarded once";
 }

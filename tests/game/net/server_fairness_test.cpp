@@ -6,7 +6,7 @@
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/stages/stage_info.h"
-#include "server/timetable.h"
+#include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
 // The servers never take what they should not, pay what the card says, and lose nothing.

@@ -12,7 +12,7 @@
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
-#include "server/timetable.h"
+#include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
 // What screens rely on when they are tried against the server on this machine.

@@ -4,7 +4,8 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/tables/static_res_manager.h"
 #include "online.h"
-#include "server/contests.h"
+#include "server/game_server.h"
+#include "server/world/contests.h"
 
 // A player on a server that knows the protocol from its own side.
 class WithServer : public Online {

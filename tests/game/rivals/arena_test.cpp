@@ -4,7 +4,7 @@
 #include "game/net/commands/pvp_commands.h"
 #include "game/net/sending.h"
 #include "game/team/party.h"
-#include "server/teams.h"
+#include "server/world/teams.h"
 
 struct Arena : Rivals {
     // Its machines, in their order.

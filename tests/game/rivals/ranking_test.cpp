@@ -5,7 +5,7 @@
 #include "game/account/battles/ranking_type.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/game_login_setting.h"
-#include "server/contests.h"
+#include "server/world/contests.h"
 #include "texts/PanelTitleText.h"
 
 struct Rankings : Rivals {

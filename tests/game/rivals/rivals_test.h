@@ -3,7 +3,7 @@
 
 #include "engine/ui/label.h"
 #include "game/core/text/say.h"
-#include "server/timetable.h"
+#include "server/world/timetable.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 #include "texts/UIText.h"

@@ -99,7 +99,7 @@ protected:
     {
         ASSERT_TRUE(waitFor([] { return InventoryNet::I()->playerInfo.Id; }));
         RuntimeDataManager::I()->disableTutorial = true;
-        server.realm.account(InventoryNet::I()->playerInfo.Id)->mark(1, "RecordFlag", 0);
+        server.realm.account(InventoryNet::I()->playerInfo.Id)->mark(Feature::TUTORIAL, "RecordFlag", 0);
         ASSERT_TRUE(arrives("Tarvex_StoryBattleScene"));
         engine.run(2);
         GameConfigManager::I()->EnableAIPlay = 1;

@@ -9,6 +9,7 @@
 #include "game/tables/ships/ship_captain_info.h"
 #include "game/tables/ships/ship_info.h"
 #include "game/tables/skills/skill_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
@@ -57,6 +58,13 @@ TEST_F(GameTables, AreWhereTheRegistryLooks)
             return held->kind->reference->accepts(*component);
         })) << field.name;
     }
+}
+
+// One without a row would go like a stage of the road.
+TEST(BattleKinds, EachHasARowOfItsOwn)
+{
+    for (const auto& [name, value] : enumerationOf(StageType()).entries)
+        EXPECT_EQ(kindOf(StageType(value)).type, StageType(value)) << name;
 }
 
 // Everything that the tables say to a player, in both languages.

@@ -9,7 +9,7 @@
 #include "game/tables/static_res_manager.h"
 #include "game/team/team_page.h"
 #include "game/ui/framework/ui_transition_manager.h"
-#include "server/timetable.h"
+#include "server/world/timetable.h"
 #include "texts/PanelTitleText.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"

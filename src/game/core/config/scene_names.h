@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-// The scenes that follow each other, by their names in the build. Battles have one for each kind:
-// scenes/battle_scenes.h.
+// The scenes that follow each other, by their names in the build. Those of battles stand with their kinds, in
+// battle_kind.cpp.
 namespace SceneNames {
 inline const std::string Patcher = "Tarvex_PatcherScene";
 inline const std::string Login = "Tarvex_LoginScene";

@@ -4,6 +4,7 @@
 #include "game/account/inventory_net.h"
 #include "game/account/social/news_state.h"
 #include "game/core/config/game_config.h"
+#include "game/net/refusal_code.h"
 #include "texts/PopupText.h"
 
 using enum FriendSysData::FriendRequestType;
@@ -63,11 +64,12 @@ std::string CmdFriendSystem::ErrorCodeToString(int errCode) const
         const bool isOtherFull =
             type == AcceptFriendRequest && account().friendInfoGroup.GetNetObjectCount() < GameConfig::FRIEND_MAX;
         switch (errCode) {
-        case 533: return say(isOtherFull ? PopupText::THEIR_FRIENDS_FULL : PopupText::FRIENDS_FULL);
-        case 534: return say(PopupText::FRIENDS_ALREADY);
-        case 535: return say(PopupText::NO_SUCH_PLAYER);
-        case 536: return say(PopupText::FRIEND_ASKED_ALREADY);
-        case 537: return say(PopupText::FRIEND_REQUEST_SENT);
+        case RefusalCode::FRIENDS_FULL:
+            return say(isOtherFull ? PopupText::THEIR_FRIENDS_FULL : PopupText::FRIENDS_FULL);
+        case RefusalCode::FRIENDS_ALREADY: return say(PopupText::FRIENDS_ALREADY);
+        case RefusalCode::NO_SUCH_PLAYER: return say(PopupText::NO_SUCH_PLAYER);
+        case RefusalCode::ASKED_ALREADY: return say(PopupText::FRIEND_ASKED_ALREADY);
+        case RefusalCode::ASKED_NOW: return say(PopupText::FRIEND_REQUEST_SENT);
         }
     }
     return say(PopupText::FRIEND_FAILED, int(type), errCode);

@@ -51,9 +51,8 @@ public:
     bool m_IsHost = false;
     bool m_IsReady = false;
     bool m_LoadingScene = false;
-    int m_FrameIndex = 0; // fixed steps while there is a link
-    std::map<int, std::shared_ptr<NLPlayerClient>>
-        m_RoomPlayerMap; // by player index; this client's own comes back from the server
+    int m_FrameIndex = 0;                                           // fixed steps while there is a link
+    std::map<int, std::shared_ptr<NLPlayerClient>> m_RoomPlayerMap; // by index; the own one comes back, too
 
     float m_TimeoutDuration = PING_TIME_OUT;
     double m_LastPingRecv = 0; // real time of the last control message

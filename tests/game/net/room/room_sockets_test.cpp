@@ -1,8 +1,8 @@
 #include "in_room.h"
 
 #include "engine/net/real_lines.h"
-#include "server/room_doors.h"
-#include "server/web_door.h"
+#include "server/rooms/room_doors.h"
+#include "server/rooms/web_door.h"
 
 #include <boost/asio.hpp>
 #include <filesystem>

@@ -6,8 +6,8 @@
 #include "engine/ui/input_field.h"
 #include "engine/ui/label.h"
 #include "game/workbench/sockets/web_socket_chat_client_test.h"
-#include "server/talk_door.h"
-#include "server/web_door.h"
+#include "server/rooms/talk_door.h"
+#include "server/rooms/web_door.h"
 
 #include <thread>
 

@@ -1,0 +1,306 @@
+#include "engine/math/random.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/expedition_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "server/replies/replies.h"
+#include "server/world/rankings.h"
+#include "server/world/teams.h"
+
+// ---- the arena
+
+// With its place, and no more machines than a player's level lets in. Neighbours always come with all of theirs.
+static Team ranked(Turn& turn, Team team)
+{
+    team.rank = turn.realm.placeOf(team.friendCode);
+    const auto room = size_t(GameConfig::GetPvpLevelTeamUnitCount(team.level));
+    if (!turn.realm.neighbour(team.friendCode)) team.fighters.resize(std::min(team.fighters.size(), room));
+    return team;
+}
+static Team defenders(Turn& turn) { return ranked(turn, teamOf(turn.me, turn.me.lineUps["Arena"])); }
+
+static void remember(Turn& turn, Account& whose, const char* kind, const Team& other, bool isWon, int rankDifference)
+{
+    const Fighter first = other.fighters.empty() ? Fighter() : other.fighters[0];
+    std::vector<Json>& fights = whose.histories[kind];
+    fights.insert(fights.begin(),
+                  object({{"WinSide", isWon ? 0 : 1}, // 0: the attacker
+                          {"IsAttacker", int(&whose == &turn.me)},
+                          {"HistoryTime", std::to_string(int64_t(turn.realm.now()))},
+                          {"TargetName", other.name},
+                          {"RankDiff", rankDifference},
+                          {"LeaderUnit", object({{"CharInfoId", first.unit}, {"Level", first.level}})}}));
+    if (fights.size() > REMEMBERED) fights.pop_back();
+}
+
+// His own fights, and some in which neighbours came to him; nobody came before he was here. The latest first.
+static Json historyOf(Turn& turn, const char* kind)
+{
+    std::vector<Json> fights = turn.me.histories[kind];
+    const int64_t today = int64_t(turn.realm.now()) / 86400 * 86400;
+    const Date came = Date::parse(turn.me.about("PlayerInfo").text("CreateOn"), Date());
+    for (int hours : {5, 9, 20, 30, 44}) {
+        if (turn.realm.newbies && Date::fromUnix(double(today - hours * 3600 + 8 * 3600)) < came) continue;
+        const Neighbour& other = turn.realm.neighbours()[size_t(hours) % turn.realm.neighbours().size()];
+        fights.push_back(object(
+            {{"WinSide", hours % 2},
+             {"IsAttacker", 0},
+             {"HistoryTime", std::to_string(today - hours * 3600)},
+             {"TargetName", other.name},
+             {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // who holds his place keeps it
+             {"LeaderUnit", object({{"CharInfoId", teamOf(other).fighters.at(0).unit}, {"Level", other.level}})}}));
+    }
+    std::ranges::stable_sort(fights, std::greater(),
+                             [](const Json& fight) { return fight["HistoryTime"].as<int64_t>().value_or(0); });
+    return list(fights);
+}
+
+// Three who stand above him, the best first; asked again, three others. Who has nobody above him meets those below.
+static Json arena(Turn& turn)
+{
+    constexpr int SHOWN = 3, REACH = 12;
+    const Team mine = defenders(turn);
+    if (turn.method == "refreshPvpEnemy") turn.me.notes.add("ArenaLook", 1);
+    std::vector<Team> near;
+    const auto look = [&](int place) {
+        if (place < 0 || place >= int(turn.realm.ladder.size()) || int(near.size()) == REACH) return;
+        const Team other = turn.realm.teamWith(turn.realm.ladder[size_t(place)], "Arena");
+        if (!other.fighters.empty()) near.push_back(ranked(turn, other));
+    };
+    for (int place = mine.rank - 2; place >= 0; --place) look(place);
+    for (int place = mine.rank; int(near.size()) < SHOWN && place < int(turn.realm.ladder.size()); ++place) look(place);
+    std::vector<Team> shown;
+    for (int one = 0; one < std::min(SHOWN, int(near.size())); ++one)
+        shown.push_back(near[size_t(turn.me.notes.number("ArenaLook") * SHOWN + one) % near.size()]);
+    std::ranges::sort(shown, std::less(), &Team::rank);
+    std::vector<Json> enemies;
+    for (const Team& other : shown) enemies.push_back(other.json());
+    return object(
+        {{"DefendTeam", mine.json()}, {"EnemyData", list(enemies)}, {"BattleHistory", historyOf(turn, "Arena")}});
+}
+
+static Json attack(Turn& turn)
+{
+    const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
+    refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
+    // The game rests for five minutes after a fight; here most of them are over at once. Its clock may be a little
+    // ahead.
+    constexpr double REST = 5, OVER_AT_ONCE = 4.5, AHEAD = 0.05;
+    const Date last = Date::parse(turn.me.about("PlayerDailyInfo").text("PvpBattleLastTime"), Date());
+    refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(REST - AHEAD));
+    useTry(turn, "PvpBattleRemainCount");
+    turn.me.record("PlayerDailyInfo").set("PvpBattleLastTime", turn.realm.date(-OVER_AT_ONCE / 60));
+    const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn)));
+    refuseUnless(!mine.fighters.empty());
+    auto [json, isWon] = decide(mine, theirs);
+    // Whoever beats a better one takes his place.
+    const int gained = isWon ? std::max(mine.rank - theirs.rank, 0) : 0;
+    if (gained) std::swap(turn.realm.ladder[size_t(mine.rank) - 1], turn.realm.ladder[size_t(theirs.rank) - 1]);
+    json.add("NewRank", mine.rank - gained);
+    json.add("RankDifference", gained);
+    remember(turn, turn.me, "Arena", theirs, isWon, gained);
+    if (Account* attacked = turn.realm.playerWith(theirs.friendCode))
+        remember(turn, *attacked, "Arena", mine, isWon, -gained);
+    constexpr int COINS_EACH = 5; // as the end of the battle shows them
+    turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, COINS_EACH * int(mine.fighters.size())}});
+    turn.me.did("PVP_FIGHT_COUNT");
+    return object({{"BattleResult", json}});
+}
+
+static Json setDefenders(Turn& turn)
+{
+    turn.me.lineUps["Arena"] = lineUpOf(turn);
+    return object({{"DefendTeam", defenders(turn).json()}});
+}
+
+// ---- expeditions
+
+static constexpr const char* SEATS[] = {"A", "B", "C"};
+
+static bool isOut(Turn& turn, const std::string& field, int id)
+{
+    return id && std::ranges::any_of(turn.me.rows("PlayerExpeditionInfo"), [&](const auto& trip) {
+               return trip.second.number("Progress") == 1 && trip.second.number(field) == id;
+           });
+}
+
+// Nobody is in two places, and somebody has to go.
+static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vector<int>& pilots)
+{
+    refuseUnless(std::ranges::any_of(units, [](int unit) { return unit > 0; }));
+    for (const std::string seat : SEATS) {
+        for (int unit : units)
+            refuseUnless(!unit || (turn.me.holds("CHAR", unit) > 0 && !isOut(turn, "CharInfoId" + seat, unit)));
+        for (int pilot : pilots) refuseUnless(!isOut(turn, "PilotInfoId" + seat, pilot));
+    }
+    refuseUnless(!isOut(turn, "HelperFriendCode", turn.number("HelperFriendCode")));
+    return {units, pilots};
+}
+
+// Teams go where the player has been, by day.
+static bool isWayOpen(Turn& turn, const ExpeditionInfo& info)
+{
+    const auto isWon = [&](int stage) {
+        const Row* history = turn.me.find("PlayerStageInfo", stage);
+        return history && history->number("WinCount") > 0;
+    };
+    constexpr int BEFORE_THE_FIRST = 400;
+    if (const auto* chapter = StaticResManager::GetInfoByID<ChapterInfo>(BEFORE_THE_FIRST + info.reqChapterId))
+        for (const ChapterInfo::ChapterModeGroup& mode : chapter->stageModeArray)
+            for (const Ref<StageInfo>& stage : mode.stageInfoArray)
+                if (mode.hardMode == 0 && stage && !stage->hardMode && !isWon(stage->stageId)) return false;
+    return info.reqStageId == 0 || isWon(info.reqStageId);
+}
+
+static Json startExpedition(Turn& turn)
+{
+    const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
+    refuseUnless(isWayOpen(turn, info));
+    int out = 0;
+    for (const auto& [id, journey] : turn.me.rows("PlayerExpeditionInfo")) out += journey.number("Progress") == 1;
+    refuseUnless(out < GameConfig::GetExpeditionMissionCount(turn.me.own("Level"), turn.me.own("VipLevel")));
+    std::vector<int> units, pilots;
+    for (const std::string seat : SEATS) {
+        units.push_back(turn.number(("CharInfoId" + seat).c_str()));
+        pilots.push_back(turn.number(("PilotInfoId" + seat).c_str()));
+    }
+    const LineUp crew = crewFor(turn, units, pilots);
+    Row& journey = turn.me.row("PlayerExpeditionInfo", info.expeditionId);
+    refuseUnless(journey.number("Progress") == 0, Refusal::TAKEN);
+    for (size_t seat = 0; seat < std::size(SEATS); ++seat) {
+        journey.set(std::string("CharInfoId") + SEATS[seat], units[seat]);
+        journey.set(std::string("PilotInfoId") + SEATS[seat], pilots[seat]);
+    }
+    journey.set("HelperFriendCode", turn.number("HelperFriendCode"));
+    journey.set("BattlePoint", teamOf(turn.me, crew).points());
+    journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
+    journey.set("Progress", 1);
+    // Somebody waits on every other way, and can be found again.
+    const bool isRobbed = info.expeditionId % 2;
+    journey.set("Robbed", isRobbed ? 1 : 0);
+    turn.me.notes.add("Trips", 1);
+    turn.me.notes.set("Robber" + std::to_string(info.expeditionId),
+                      isRobbed ? 1 + turn.me.notes.number("Trips") * 7 % int(turn.realm.neighbours().size()) : 0);
+    turn.me.did("EXPEDITION_COUNT");
+    return object();
+}
+
+static Row& journeyOf(Turn& turn, bool isHome)
+{
+    Row& journey = turn.me.row("PlayerExpeditionInfo", infoOf<ExpeditionInfo>(turn, "ExpeditionId").expeditionId);
+    refuseUnless(journey.number("Progress") == 1 && turn.realm.hasCome(journey.text("ArriveTime")) == isHome);
+    return journey;
+}
+
+static Json abortExpedition(Turn& turn)
+{
+    journeyOf(turn, false).set("Progress", 0);
+    return object();
+}
+
+// Whoever was robbed brings home half. The more a team can do, the likelier it finds the thing it was sent for.
+static Json finishExpedition(Turn& turn)
+{
+    const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
+    Row& journey = journeyOf(turn, true);
+    journey.set("Progress", 2);
+    const int share = journey.number("Robbed") ? 2 : 1;
+    std::vector<Gift> pay{{"EXP", 0, info.rewardExp / share}, {"CASH", 0, info.rewardCash / share}};
+    Random dice(uint64_t(turn.me.id) * 1000 + uint64_t(turn.me.notes.number("Trips")));
+    if (dice.whole(0, 100) <
+        GameConfig::GetExpeditionBattleBonusChance(journey.number("BattlePoint"), info.referenceBattlePoint))
+        pay.push_back(giftsOf(std::vector{info.rewardItem})[0]);
+    return object({{"RewardItemArray", turn.me.give(pay)}});
+}
+
+// ---- raids on the teams of neighbours, who are numbered from 1
+
+static const ExpeditionInfo& errandOf(int neighbour)
+{
+    const auto& errands = StaticResManager::GetInfoList<ExpeditionInfo>();
+    return *errands[size_t(neighbour) % errands.size()];
+}
+
+static Json targets(Turn& turn, const std::vector<int>& neighbours)
+{
+    std::vector<std::string> rows;
+    for (int who : neighbours) {
+        const Team team = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
+        if (!team.fighters.empty())
+            rows.push_back(std::to_string(who) + " " + std::to_string(errandOf(who).expeditionId) + " " +
+                           std::to_string(team.fighters[0].unit) + " " + std::to_string(team.points()));
+    }
+    return object({{"ExpeditionStrikeList", lines("Id ExpeditionId CharInfoIdA BattlePoint", rows)}});
+}
+
+static Json strikeList(Turn& turn)
+{
+    turn.me.notes.add("StrikeLook", 1);
+    std::vector<int> found;
+    for (int row = 0; row < 6; ++row)
+        found.push_back(1 + (turn.me.notes.number("StrikeLook") * 7 + row * 5) % int(turn.realm.neighbours().size()));
+    return targets(turn, found);
+}
+
+// Who has robbed the expedition, until the player has had his revenge.
+static int robberOf(Turn& turn, int expedition) { return turn.me.notes.number("Robber" + std::to_string(expedition)); }
+static Json revengeList(Turn& turn)
+{
+    const int robber = robberOf(turn, turn.number("ExpeditionId"));
+    return targets(turn, robber ? std::vector{robber} : std::vector<int>());
+}
+
+static Json strike(Turn& turn)
+{
+    const int who = turn.number("ExpeditionUID"), revenge = turn.number("RevengeExpeditionId");
+    refuseUnless(who >= 1 && who <= int(turn.realm.neighbours().size()));
+    const LineUp crew = crewFor(turn, turn.numbers("CharInfoIds"), turn.numbers("PilotInfoIds"));
+    if (revenge)
+        refuseUnless(robberOf(turn, revenge) == who);
+    else
+        useTry(turn, "ExpeditionStrikeRemainCount");
+    Team mine = teamOf(turn.me, crew);
+    if (const int helper = turn.number("HelperFriendCode")) {
+        const Team friends = turn.realm.teamWith(helper, "Arena");
+        if (!friends.fighters.empty()) mine.fighters.push_back(friends.fighters[0]);
+    }
+    const Team theirs = teamOf(turn.realm.neighbours()[size_t(who) - 1]);
+    auto [json, isWon] = decide(mine, theirs);
+    const int before = raidRankOf(turn.realm, turn.me);
+    if (isWon) noteRaid(turn.me);
+    const int rank = raidRankOf(turn.realm, turn.me);
+    json.add("NewRank", rank);
+    json.add("RankDifference", before - rank);
+    remember(turn, turn.me, "Strikes", theirs, isWon, 0);
+    if (isWon) {
+        const ExpeditionInfo& errand = errandOf(who);
+        turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(errand.rewardCash)},
+                      {"EXP", 0, GameConfig::GetExpeditionStrikeExp(errand.rewardExp)}});
+        if (revenge) turn.me.notes.set("Robber" + std::to_string(revenge), 0);
+    }
+    turn.me.did("EXPEDITION_STRIKE_COUNT");
+    return object({{"BattleResult", json}});
+}
+
+const Replies DUEL_REPLIES{
+    {"Stage startExpedition", startExpedition},
+    {"Stage abortExpedition", abortExpedition},
+    {"Stage finishExpedition", finishExpedition},
+    {"Stage getExpeditionStrikeList", strikeList},
+    {"Stage getExpeditionStrikeRevengeList", revengeList},
+    {"Stage getExpeditionStrikeHistory",
+     [](Turn& turn) {
+         return object({{"BattleHistory", historyOf(turn, "Strikes")}});
+     }},
+    {"Stage startExpeditionStrike", strike},
+    {"Stage rechargeExpeditionStrikeCount",
+     recharge("ExpeditionStrikeRemainCount", RAIDS_A_DAY, GameConfig::RESET_EXPEDITION_COUNT_COST,
+              "ExpeditionStrikeResetRemainCount")},
+    {"PvpAction getPvpDetail", arena},
+    {"PvpAction refreshPvpEnemy", arena},
+    {"PvpAction startPvpBattle", attack},
+    {"PvpAction rechargePvpCount",
+     recharge("PvpBattleRemainCount", 5, GameConfig::RESET_PVP_COUNT_COST, "PvpBattleResetRemainCount")},
+    {"PvpAction setPvpDefendTeam", setDefenders},
+    {"Ranking *Prize", rankingPrizes},
+    {"Ranking *Rank", ranking},
+};

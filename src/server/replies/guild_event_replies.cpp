@@ -1,0 +1,233 @@
+#include "game/tables/guild_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "server/replies/guild_turns.h"
+#include "server/world/timetable.h"
+
+// What a guild does together: its quest and the battle front.
+
+// ---- the quest
+
+static std::string stepColumns()
+{
+    std::string names = "GroupId ReqQuestPoint";
+    for (const char* place : {"1", "2", "3", "4", "5"})
+        for (const char* part : {"ResourceType", "ResourceId", "Qty"}) names += std::string(" ") + part + place;
+    return names;
+}
+
+// Those of all members, and what the guild's level adds.
+static int pointsOf(const Guild& guild)
+{
+    int sum = 0;
+    for (const auto& [code, points] : guild.questPoints) sum += points;
+    return sum * (100 + rightsOf(guild).guildQuestPointBonus) / 100;
+}
+
+static const std::vector<std::pair<int, std::vector<Gift>>> QUEST{
+    {100, {{"CASH", 0, 5000}, {"ITEM", 3035, 20}}},
+    {300, {{"ENERGY", 0, 30}, {"ITEM", 3035, 40}}},
+    {600, {{"PIBOCOIN", 0, 50}, {"ITEM", 3035, 60}, {"CASH", 0, 10000}}},
+    {1000, {{"ITEM", 3033, 1}, {"ITEM", 3035, 100}}},
+    {1500, {{"ITEM", 3075, 2}, {"ITEM", 3035, 200}, {"PIBOCOIN", 0, 100}, {"ENERGY", 0, 60}, {"CASH", 0, 50000}}}};
+
+static Json activity(Turn& turn)
+{
+    const Guild& guild = own(turn);
+    const Round round = roundOf("GuildQuest", turn.realm.now());
+    std::vector<std::vector<std::string>> rows;
+    for (const auto& [points, gifts] : QUEST) {
+        std::vector<std::string>& row = rows.emplace_back(std::vector<std::string>{"1", std::to_string(points)});
+        for (const Gift& gift : gifts)
+            row.insert(row.end(), {gift.type, std::to_string(gift.id), std::to_string(gift.qty)});
+        while (row.size() < 2 + 3 * 5) row.insert(row.end(), {"", "0", "0"});
+    }
+    return object({{"ActivityStatus", guild.status(turn.realm)},
+                   {"QuestSetting", object({{"Id", round.number},
+                                            {"StartTime", Realm::dateAt(round.begin(1))},
+                                            {"EndTime", Realm::dateAt(round.begin(2))},
+                                            {"GuildQuestPoint", pointsOf(guild)},
+                                            {"GuildQuestRewardList", table(stepColumns(), rows)}})}});
+}
+
+// The note names the quest and holds the last step. Who has done nothing for it gets nothing, and nobody skips a step.
+static Json questReward(Turn& turn)
+{
+    const Guild& guild = own(turn);
+    const int points = turn.number("TargetQuestPoint");
+    const auto step = std::ranges::find(QUEST, points, &std::pair<int, std::vector<Gift>>::first);
+    refuseUnless(step != QUEST.end() && points <= pointsOf(guild) &&
+                 guild.questPoints.contains(turn.me.own("FriendCode")));
+    Row& taken = turn.me.noted(Feature::GUILD_QUEST);
+    const int before = taken.number("RecordFlag") == guild.questRound ? taken.number("RewardedFlag") : 0;
+    refuseUnless(before < points, Refusal::TAKEN);
+    refuseUnless(step == QUEST.begin() || before == std::prev(step)->first);
+    taken.set("RecordFlag", guild.questRound);
+    taken.set("RewardedFlag", points);
+    return won(turn, step->second);
+}
+
+static Json bonus(Turn& turn)
+{
+    Guild& guild = own(turn, OFFICER);
+    const GuildLevelInfo& rights = rightsOf(guild);
+    const bool isQuest = turn.method == "StartGuildActivityQuestBonus", isPaid = turn.number("UsePibocoin");
+    refuseUnless(roundOf(isQuest ? "GuildQuest" : "GuildFront", turn.realm.now()).phase == 1,
+                 Refusal::GUILD_EVENT_OVER);
+    double& end = isQuest ? guild.questBonusEnd : guild.frontBonusEnd;
+    refuseUnless(end <= turn.realm.now(), Refusal::TAKEN);
+    const auto price = [&](const std::vector<int>& prices) {
+        return prices.empty() ? 0 : prices[std::min(size_t(guild.frontBonuses), prices.size() - 1)];
+    };
+    if (isPaid)
+        turn.me.pay(
+            {"PIBOCOIN", 0, isQuest ? rights.activityQuestBonusPiboCost : price(rights.activityGBFBonusPiboCost)});
+    else
+        spend(guild, isQuest ? rights.activityQuestBonusResourceCost : price(rights.activityGBFBonusResourceCost));
+    constexpr double LENGTH = 600;
+    end = turn.realm.now() + LENGTH;
+    guild.frontBonuses += !isQuest;
+    note(turn, guild,
+         isQuest  ? isPaid ? LogType::QUEST_BONUS_START_PIBO : LogType::QUEST_BONUS_START_RES
+         : isPaid ? LogType::GBF_BONUS_START_PIBO
+                  : LogType::GBF_BONUS_START_RES);
+    Json made = detailOf(turn, guild);
+    made.add("ActivityStatus", guild.status(turn.realm));
+    return made;
+}
+
+// ---- the battle front
+
+static Json damages(const std::map<int, int>& damage)
+{
+    std::vector<std::string> rows;
+    for (const auto& [code, dealt] : damage) rows.push_back(std::to_string(code) + " " + std::to_string(dealt));
+    return lines("MemberFriendCode DamageDeal", rows);
+}
+
+static Json front(Turn& turn)
+{
+    const Guild& guild = own(turn);
+    std::map<int, int> damage;
+    for (const auto& boss : guild.damage)
+        for (const auto& [code, dealt] : boss) damage[code] += dealt;
+    const std::vector<Json> health(guild.bosses.begin(), guild.bosses.end());
+    return object({{"ActivityStatus", guild.status(turn.realm)},
+                   {"GuildBattleFrontSetting", turn.realm.guildFront()},
+                   {"GuildBattleFrontOverviewRecord",
+                    object({{"BossHPDisplay", list(health)}, {"GuildDamageRecord", damages(damage)}})}});
+}
+
+// Everybody is fit again when a new front begins.
+static void restCrew(Turn& turn, const Guild& guild)
+{
+    if (turn.me.notes.number("FrontRound") == guild.frontRound) return;
+    turn.me.notes.set("FrontRound", guild.frontRound);
+    for (const auto& [name, count] : std::map(turn.me.notes.values()))
+        if (name.starts_with("Down") || name.starts_with("Mended")) turn.me.notes.set(name, 0);
+}
+
+// Machines that fought here; one that is down must be mended before it comes back.
+static Json wearOf(Turn& turn)
+{
+    std::vector<std::string> rows;
+    for (const auto& [name, count] : turn.me.notes.values())
+        if (name.starts_with("Down"))
+            rows.push_back(name.substr(4) + " " + std::to_string(turn.me.notes.number("Mended" + name.substr(4))) +
+                           " " + count);
+    return lines("CharInfoId ResCount IsDead", rows);
+}
+
+static size_t bossOf(Turn& turn, const Guild& guild)
+{
+    const int boss = turn.number("BossIndex");
+    refuseUnless(boss >= 0 && size_t(boss) < guild.bosses.size());
+    return size_t(boss);
+}
+
+static Json bossDetail(Turn& turn)
+{
+    const Guild& guild = own(turn);
+    const size_t boss = bossOf(turn, guild);
+    restCrew(turn, guild);
+    return object({{"BossHPDisplay", guild.bosses[boss]},
+                   {"BossDamageRecord", damages(guild.damage[boss])},
+                   {"PlayerUnitHistory", wearOf(turn)}});
+}
+
+// After the one before it on its path, or after that one's neighbour on the next harder path.
+static bool isReached(const Guild& guild, size_t boss)
+{
+    return boss % 3 == 0 || guild.bosses[boss - 1] == 0 || (boss < 6 && guild.bosses[boss + 2] == 0);
+}
+
+static Json startFront(Turn& turn)
+{
+    Guild& guild = own(turn);
+    const size_t boss = bossOf(turn, guild);
+    const int health = guild.bosses[boss];
+    restCrew(turn, guild);
+    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
+    refuseUnless(health > 0 && isReached(guild, boss), Refusal::FRONT_BOSS_DOWN);
+    refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
+    for (int unit : turn.numbers("CharInfoIds")) refuseUnless(turn.me.notes.number("Down" + std::to_string(unit)) == 0);
+    turn.me.did("GUILD_BATTLE_FRONT_COUNT");
+    const uint32_t battle = turn.realm.openBattle(turn.me, frontStage(turn.number("BossIndex")).stageId);
+    turn.me.lineUps["Front"] = {turn.numbers("CharInfoIds"), {}};
+    return object({{"BattleRecordId", std::to_string(battle)},
+                   {"BossHPDisplay", health},
+                   {"StageId", turn.me.stage},
+                   {"BonusDamage", guild.frontBonusEnd > turn.realm.now() ? 10 : 0}});
+}
+
+static Json finishFront(Turn& turn)
+{
+    closeBattle(turn, {StageType::GuildBattleFrontStage});
+    Guild& guild = own(turn);
+    const size_t boss = bossOf(turn, guild);
+    const StageInfo& stage = frontStage(int(boss));
+    refuseUnless(stage.stageId == turn.me.stage, Refusal::NO_BATTLE);
+    const int me = turn.me.own("FriendCode"), damage = std::clamp(turn.number("DamageRecord"), 0, stage.bossMaxHP);
+    earnQuest(turn.realm, me, 8);
+    if (turn.me.notes.number("FrontRound") == guild.frontRound) { // else that front is over, and all are fit again
+        if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, damage);
+        if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // the first bore the brunt
+            turn.me.notes.set("Down" + std::to_string(units[0]), 1);
+    }
+    return object({{"BossHPDisplay", guild.bosses[boss]},
+                   {"ScoreGain", damage / 10},
+                   {"RewardItemArray", turn.me.give(giftsOf(stage.rewardRandomItems))}});
+}
+
+static Json mend(Turn& turn)
+{
+    const std::string unit = std::to_string(turn.number("CharInfoId"));
+    refuseUnless(turn.me.notes.number("Down" + unit) > 0);
+    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER); // soon all are fit
+    const int times = turn.me.notes.number("Mended" + unit);
+    turn.me.pay({times ? "PIBOCOIN" : "CASH", 0, GameConfig::GetGuildEventStageReviveCost(times)});
+    turn.me.notes.set("Down" + unit, 0);
+    turn.me.notes.add("Mended" + unit, 1);
+    return object({{"PlayerUnitHistory", wearOf(turn)}});
+}
+
+static Json resetFront(Turn& turn)
+{
+    Guild& guild = own(turn, MASTER);
+    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER);
+    spend(guild, 8000);
+    guild.bosses.fill(100);
+    return detailOf(turn, guild);
+}
+
+const Replies GUILD_EVENT_REPLIES{
+    {"Guild GetGuildActivityDetail", activity},
+    {"Guild GetGuildActivityQuestReward", questReward},
+    {"Guild StartGuildActivityQuestBonus", bonus},
+    {"Guild StartGuildBattleFrontBonus", bonus},
+    {"Guild GetBattleFrontDetail", front},
+    {"Guild GetGBFSingleBossRecord", bossDetail},
+    {"Guild StartGBFBattle", startFront},
+    {"Guild FinishGBFBattle", finishFront},
+    {"Guild GBFGuildMasterActiveReset", resetFront},
+    {"Guild GBFPlayerUnitRevive", mend},
+};

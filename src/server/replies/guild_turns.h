@@ -1,0 +1,17 @@
+#pragma once
+#include "game/core/config/game_config.h"
+#include "server/replies/replies.h"
+#include "server/world/guild_life.h"
+
+// What all replies about guilds share.
+
+class GuildLevelInfo;
+using LogType = GuildLogRawData::LogType;
+inline constexpr int MEMBER = 0, OFFICER = 2, MASTER = GameConfig::GUILD_MASTER_RANK;
+
+// The player's guild as it is now; refuses whoever has none, or too low a rank in it.
+Guild& own(Turn& turn, int rank = MEMBER);
+Json detailOf(Turn& turn, const Guild& guild);
+void spend(Guild& guild, int resource);
+const GuildLevelInfo& rightsOf(const Guild& guild);
+void note(Turn& turn, Guild& guild, LogType type, int target = 0);

@@ -1,0 +1,205 @@
+#include "engine/data/date.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/gift_info.h"
+#include "server/replies/replies.h"
+#include "server/world/contests.h"
+#include "server/world/seasons.h"
+#include "texts/PopupText.h"
+
+// ---- money. An order stands until it is paid for, and is credited once; whoever asks again hears that all is well.
+
+static void refuseBeyondLimit(Turn& turn, const Row& product)
+{
+    const Row* record = turn.me.find("ItemmallRecord", product.number("Id"));
+    const int limit = product.number("LimitExchangeCount");
+    refuseUnless(limit < 0 || !record || record->number("PurchasedCount") < limit, PopupText::BOUGHT_ALL);
+}
+
+static Json order(Turn& turn)
+{
+    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    const int rmb = product.number("Rmb"), coins = product.number("CostGoldcoin");
+    const bool isPack = product.text("Type") == "combogift" || product.text("Type") == "oldHandReturn";
+    refuseUnless(rmb > 0 || isPack);
+    refuseBeyondLimit(turn, product); // while no money has changed hands
+    refuseUnless(turn.me.holds("GOLDCOIN") >= coins, PopupText::GOLD_SHORT);
+    const std::string id = product.text("Id") + "-" + turn.realm.anyNumber();
+    // Coins are in the account; a game that has no store says so.
+    const bool isPaid = rmb == 0 || turn.number("ForcePurchased") > 0;
+    turn.me.payments[id] = {product.number("Id"), isPaid};
+    return object(
+        {{"OrderId", id}, {"PurchasedNeedValidate", int(isPaid)}, {"OrderExtraData", std::to_string(rmb) + ";1"}});
+}
+
+static std::vector<Gift> bought(Turn& turn, const Row& product)
+{
+    const int id = product.number("Id");
+    Row& record = turn.me.row("ItemmallRecord", id);
+    Gift gift = giftOf(product);
+    if (product.number("EnableDoubleGain") && record.number("PurchasedCount") == 0) gift.qty *= 2;
+    record.add("PurchasedCount", 1);
+    std::vector<Gift> gifts = giftsOf(rowsOf(turn.realm.itemmallGifts(), "ItemmallId", id));
+    gifts.insert(gifts.begin(), gift);
+    return gifts;
+}
+
+static void countPayment(Turn& turn, int rmb)
+{
+    turn.me.record("PlayerDailyInfo").add("PaymentCount", rmb);
+    turn.me.record("PlayerStatusInfo").add("AccumulatePaymentCount", rmb);
+    if (!turn.me.rows("PlayerOldHandReturnMissionInfo").empty())
+        turn.me.record("PlayerOldHandStatusInfo").add("PaymentCount", rmb);
+    Row& recharge =
+        turn.me.row("DayShiftedGoldcoinRechargeList", int(turn.me.rows("DayShiftedGoldcoinRechargeList").size()) + 1);
+    recharge.set("Createon", turn.realm.date());
+    recharge.set("Rmb", rmb);
+}
+
+// What was paid for with money is credited in any case.
+static std::vector<Gift> credit(Turn& turn, Account::Order& order)
+{
+    const Row product = rowOf(turn.realm.itemmall(), "Id", order.product);
+    if (!product.number("Rmb")) refuseBeyondLimit(turn, product);
+    payFor(turn, product);
+    order.isCredited = true;
+    const std::vector<Gift> gifts = bought(turn, product);
+    if (const int rmb = product.number("Rmb")) countPayment(turn, rmb);
+    if (product.text("ResourceType") == "GOLDCOIN")
+        turn.me.record("PlayerInfo").add("AccumulateGoldcoin", product.number("Qty"));
+    turn.realm.grantVip(turn.me);
+    return gifts;
+}
+
+static Json credited(Turn& turn, const std::vector<Gift>& gifts)
+{
+    return object(
+        {{"Rewards", turn.me.give(gifts)}, {"DayContinueRechargeRecord", daysOfRecharge(turn.realm, turn.me)}});
+}
+
+static Json paid(Turn& turn)
+{
+    const auto found = turn.me.payments.find(turn.text("OrderId"));
+    refuseUnless(found != turn.me.payments.end() && found->second.isPaid);
+    if (found->second.isCredited) return object();
+    return credited(turn, credit(turn, found->second));
+}
+
+// Whatever was paid in a store that has not told the game.
+static Json allPaid(Turn& turn)
+{
+    std::vector<Gift> gifts;
+    for (auto& [id, order] : turn.me.payments) {
+        const bool isMoney = rowOf(turn.realm.itemmall(), "Id", order.product).number("Rmb") > 0;
+        if (!isMoney || !order.isPaid || order.isCredited) continue;
+        const std::vector<Gift> more = credit(turn, order);
+        gifts.insert(gifts.end(), more.begin(), more.end());
+    }
+    return credited(turn, gifts);
+}
+
+// Another month begins when the last one has ended.
+static std::string monthFrom(const Turn& turn)
+{
+    const Date end = Date::parse(turn.me.about("PlayerStatusInfo").text("MonthCardAvailableTime"), Date());
+    return (std::max(turn.realm.clock(), end) + Span::ofDays(30)).text();
+}
+
+static Json exchangeItemmall(Turn& turn)
+{
+    const Row product = rowOf(turn.realm.itemmall(), "Id", turn.number("ItemmallId"));
+    refuseUnless(product.number("Rmb") == 0);
+    refuseUnless(turn.me.own("VipLevel") >= product.number("ReqVipLevel"), Refusal::LEVEL_TOO_LOW);
+    refuseBeyondLimit(turn, product);
+    payFor(turn, product);
+    if (product.text("Type") == "monthCard")
+        turn.me.record("PlayerStatusInfo").set("MonthCardAvailableTime", monthFrom(turn));
+    if (product.text("Type") == "permanentCard") turn.me.record("PlayerStatusInfo").set("IsPermanentCardAvailable", 1);
+    return object({{"Rewards", turn.me.give(bought(turn, product))}});
+}
+
+// ---- exchanges of currencies
+
+static Json toCash(Turn& turn)
+{
+    const int count = turn.number("ExchangeCount");
+    Row& today = turn.me.record("PlayerDailyInfo");
+    refuseUnless(count > 0 && count <= std::min(today.number("ExchangeCashRemainCount"), 10));
+    turn.me.pay({"PIBOCOIN", 0, 20 * count});
+    today.add("ExchangeCashRemainCount", -count);
+    turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
+    std::vector<Gift> gifts; // now and then it is twice or three times as much
+    for (int one = 0; one < count; ++one)
+        gifts.push_back({"CASH", 0, one % 9 == 8 ? 60000 : one % 3 == 2 ? 40000 : 20000});
+    return won(turn, gifts);
+}
+
+static Json toEnergy(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
+    refuseUnless(rights && today.number("ExchangeEnergyRemainCount") > 0);
+    const int used = rights->piboToEnergyDailyLimit - today.number("ExchangeEnergyRemainCount");
+    turn.me.pay({"PIBOCOIN", 0, used < 3 ? 100 : used < 6 ? 200 : 400});
+    today.add("ExchangeEnergyRemainCount", -1);
+    today.add("EnergyPurchaseCount", 1);
+    turn.me.did("PIBO_EXCHANGE_ENERGY_COUNT");
+    return won(turn, {{"ENERGY", 0, 120}});
+}
+
+static Json toEventEnergy(Turn& turn)
+{
+    Row& today = turn.me.record("PlayerDailyInfo");
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::GetEventEnergyCost(today.number("ExchangeEventEnergyCount"))});
+    today.add("ExchangeEventEnergyCount", 1);
+    return won(turn, {{"EVENT_ENERGY", 0, 1}});
+}
+
+static Reply exchange(const char* pay, int price, Gift unit)
+{
+    return [=](Turn& turn) {
+        const int count = turn.number("ExchangeCount");
+        refuseUnless(count > 0 && count <= 1'000'000);
+        turn.me.pay({pay, 0, price * count});
+        return won(turn, {{unit.type, unit.id, unit.qty * count}});
+    };
+}
+
+const Replies PAYMENT_REPLIES{
+    {"Itemmall getItemmallData",
+     [](Turn& turn) {
+         return object({{"ItemmallInfo", turn.realm.itemmall()}, {"ItemmallGiftInfo", turn.realm.itemmallGifts()}});
+     }},
+    {"Itemmall orderPayment", order},
+    {"Itemmall validatePayment", paid},
+    {"Itemmall checkPayment", allPaid},
+    {"Itemmall applePayValidate",
+     [](Turn& turn) {
+         turn.me.mark(Feature::APPLE_RECEIPT, "RewardedFlag",
+                      int(std::hash<std::string>()(turn.text("Receipt")) % 1'000'000));
+         return object({{"FinishedTransactionIds", list({turn.text("Receipt")})},
+                        {"Rewards", turn.me.give({{"GOLDCOIN", 0, 60}})}});
+     }},
+    {"Itemmall exchangeItemmall", exchangeItemmall},
+    {"PiboExchange piboCoinToCash", toCash},
+    {"PiboExchange piboCoinToEnergy", toEnergy},
+    {"PiboExchange piboCoinToSpeaker", exchange("PIBOCOIN", 50, {"ITEM", GameConfig::WORLD_SPEAKER_ITEMID, 1})},
+    {"PiboExchange goldCoinToPiboCoin", exchange("GOLDCOIN", 1, {"PIBOCOIN", 0, 1})},
+    {"PiboExchange piboCoinToEventEnergy", toEventEnergy},
+    {"PiboExchange piboCoinToWorldBossEnergy",
+     exchange("PIBOCOIN", GameConfig::PIBO_TO_WORLDBOSS_ENERGY_COST, {"WORLDBOSS_ENERGY", 0, 1})},
+    {"PiboExchange piboCoinToFactionWarEnergy",
+     [](Turn& turn) {
+         turn.me.pay({"PIBOCOIN", 0, GameConfig::FACTION_WAR_BUY_ENERGY_COST});
+         addTry(turn, contestOf("FactionWar"));
+         return won(turn, {});
+     }},
+    {"PiboExchange piboCoinToCoopPlayCount",
+     [](Turn& turn) {
+         const int bought =
+             turn.me.about("PlayerDailyInfo").number("CoopPlayRechargeCount"); // each costs more than the one before
+         turn.me.pay({"PIBOCOIN", 0, (bought + 1) * GameConfig::PIBO_TO_COOPBATTLE_ENERGY_COST});
+         turn.me.record("PlayerDailyInfo").add("CoopPlayRemainCount", 1);
+         turn.me.record("PlayerDailyInfo").add("CoopPlayRechargeCount", 1);
+         return won(turn, {});
+     }},
+};

@@ -1,0 +1,170 @@
+#include "game/account/tutor_flag.h"
+#include "game/core/config/game_config.h"
+#include "game/core/util/util.h"
+#include "game/tables/expedition_info.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/mission_info.h"
+#include "server/replies/replies.h"
+#include "texts/PopupText.h"
+
+// ---- the player
+
+static Reply setOwn(const char* name)
+{
+    return [=](Turn& turn) {
+        turn.me.record("PlayerInfo").set(name, turn.text(name));
+        return object();
+    };
+}
+
+static Json changeFace(Turn& turn)
+{
+    const int face = turn.number("FaceIconId");
+    refuseUnless(std::ranges::any_of(std::array{"CHAR", "ITEM", "PILOT", "SHIP_CAPTAIN"},
+                                     [&](const char* kind) { return turn.me.holds(kind, face) > 0; }));
+    setOwn("FaceIconId")(turn);
+    return object({{"PlayerInfo", object({{"FaceIconId", turn.number("FaceIconId")}})}});
+}
+
+// Two lessons end with a fight for practice, of which the server hears only here. It pays what its end shows.
+static void payPractice(Turn& turn, int lesson)
+{
+    constexpr int FIRST_ERRAND = 101, ARENA_COINS = 5;
+    const auto* raided = StaticResManager::GetInfoByID<ExpeditionInfo>(FIRST_ERRAND);
+    if (lesson == EXPEDITION_TUTOR)
+        turn.me.give({{"CASH", 0, GameConfig::GetExpeditionStrikeGCoin(raided->rewardCash)},
+                      {"EXP", 0, GameConfig::GetExpeditionStrikeExp(raided->rewardExp)}});
+    if (lesson == PVP_TUTOR) turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, ARENA_COINS}});
+}
+
+static Json markTutorial(Turn& turn)
+{
+    try {
+        turn.me.mark(Feature::TUTORIAL, "RecordFlag", turn.number("StepId"));
+        payPractice(turn, turn.number("StepId"));
+    } catch (const Refusal&) { // a step may be passed twice
+    }
+    return object();
+}
+
+// The first name was given at the sign-in.
+static Json changeName(Turn& turn)
+{
+    std::string name; // as the game lets it through
+    refuseUnless(Util::GetValidNameStr(turn.text("Nickname"), GameConfig::NICKNAME_MAX_LENGTH, name) <=
+                     GameConfig::NICKNAME_MAX_LENGTH &&
+                 !name.empty() && name == turn.text("Nickname"));
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::CHANGE_NICKNAME_COST});
+    return setOwn("Nickname")(turn);
+}
+
+// ---- parties
+
+static Json setParty(Turn& turn)
+{
+    refuseUnless(turn.me.find("PlayerPartyInfo", turn.number("PartyGroupId")));
+    Row& party = turn.me.row("PlayerPartyInfo", turn.number("PartyGroupId"));
+    for (const char* seat : {"Leader", "MemberOne", "MemberTwo"})
+        for (const char* who : {"CharInfoId", "PilotInfoId"})
+            party.set(std::string(seat) + who, turn.number((std::string(seat) + who).c_str()));
+    return object({{"Result", "Ok"}});
+}
+
+static Json switchParty(Turn& turn)
+{
+    setOwn("PartyGroupId")(turn);
+    return object({{"Result", "Ok"}});
+}
+
+// ---- missions
+
+// How far the player is; some missions look at himself.
+static int countOf(Turn& turn, const Row& row, std::string_view kind)
+{
+    if (kind == "PLAYER_LEVEL") return turn.me.own("Level");
+    if (kind == "LOGIN_BONUS") return turn.me.about("PlayerDailyInfo").number("ResetCount");
+    return row.number("CurCount");
+}
+
+template<class Info>
+static Reply mission(const char* table)
+{
+    return [=](Turn& turn) {
+        const Info& info = infoOf<Info>(turn, "MissionId");
+        Row& mission = turn.me.row(table, info.InfoId());
+        const std::string kind = nameOf(info.missionType);
+        if (kind == "ENERGY_CHECK_IN") // breakfast is the second quarter of the day
+            refuseUnless(turn.realm.clock().hour() / 6 == info.reqCount, PopupText::CANT_CLAIM_NOW);
+        else
+            refuseUnless(countOf(turn, mission, kind) >= info.reqCount);
+        if constexpr (requires { info.dayGroup; }) // those of the first week pay on their day only
+            refuseUnless(turn.me.about("PlayerDailyInfo").number("ResetCount") == info.dayGroup);
+        refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
+        mission.set("Rewarded", 1);
+        if constexpr (requires { info.missionResetType; }) { // only what is asked every day counts for the boxes
+            refuseUnless(turn.me.own("RankExp") >= info.minRankExpReq);
+            if (info.missionResetType == MissionResetType::DAILY && kind != "DAILY_FINISH_COUNT")
+                turn.me.did("DAILY_FINISH_COUNT");
+        }
+        return won(turn, giftsOf(info.rewardItemArray));
+    };
+}
+
+static bool isDone(Turn& turn, const MainMissionInfo& info, const MainMissionInfo::SubMissionInfo& step)
+{
+    const auto countRows = [&](const char* table, const char* column, int atLeast) {
+        return int(std::ranges::count_if(turn.me.rows(table), [&](const auto& one) {
+            return one.second.number("Level") > 0 && one.second.number(column) >= atLeast;
+        }));
+    };
+    using enum MainMissionInfo::MainMissionType;
+    switch (info.missionType) {
+    case STAGE_FINISH: {
+        const Row* stage = turn.me.find("PlayerStageInfo", step.reqCount);
+        return stage && stage->number("WinCount") > 0;
+    }
+    case PLAYER_LEVEL: return turn.me.own("Level") >= step.reqCount;
+    case CHAR_UNLOCK_COUNT: return countRows("PlayerUnitInfo", "Level", 1) >= step.reqCount;
+    case CHAR_STAR_COUNT: return countRows("PlayerUnitInfo", "Star", info.missionTypePara) >= step.reqCount;
+    case CHAR_QUALITY_COUNT: return countRows("PlayerUnitInfo", "Quality", info.missionTypePara) >= step.reqCount;
+    case PILOT_UNLOCK_COUNT: return countRows("PlayerPilotInfo", "Level", 1) >= step.reqCount;
+    case PILOT_STAR_COUNT: return countRows("PlayerPilotInfo", "Star", info.missionTypePara) >= step.reqCount;
+    case PLAYER_RANK_TITLE: return GameConfig::GetPlayerTitleRank(turn.me.own("RankExp")) >= step.reqCount;
+    }
+    return false;
+}
+
+static Json mainMission(Turn& turn)
+{
+    const MainMissionInfo& info = infoOf<MainMissionInfo>(turn, "MissionGroupId");
+    Row& mission = turn.me.row("PlayerMainMissionInfo", info.missionGroupId);
+    const size_t step = size_t(turn.number("FinishProgress"));
+    refuseUnless(step < info.subMissionInfo.size() && mission.number("Progress") == int(step));
+    refuseUnless(isDone(turn, info, info.subMissionInfo[step]));
+    mission.add("Progress", 1);
+    return won(turn, giftsOf(std::vector{info.subMissionInfo[step].rewardItem}));
+}
+
+// ---- what the game asks again and again
+
+static Json announcements(Turn& turn)
+{
+    if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object();
+    turn.me.notes.set("HeardNews", 1);
+    return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",
+                                               {{"1", turn.realm.neighbours()[0].name, "1010", "0"}})},
+                   {"UrgentAnnouncement", list({words("维修将在三点开始。", "Maintenance begins at three.")})}});
+}
+
+const Replies PLAYER_REPLIES{
+    {"PlayerDetail changeName", changeName},
+    {"PlayerDetail changeFaceIcon", changeFace},
+    {"PlayerDetail changeHelper", setOwn("HelperId")},
+    {"PlayerDetail markTutorialPass", markTutorial},
+    {"PartyGroup setPartyGroup", setParty},
+    {"PartyGroup switchPartyGroup", switchParty},
+    {"Mission finishDailyMission", mission<DailyMissionInfo>("PlayerDailyMissionInfo")},
+    {"Mission finishNewbieDailyMission", mission<NewbieDailyMissionInfo>("PlayerNewbieDailyMissionInfo")},
+    {"Mission finishMainMission", mainMission},
+    {"BackgroundRequest GetAnnouncement", announcements},
+};

@@ -1,0 +1,175 @@
+#include "engine/crypto/digest.h"
+#include "engine/crypto/rsa.h"
+#include "server/replies/replies.h"
+#include "server/world/contests.h"
+#include "server/world/rankings.h"
+
+#include <fstream>
+
+// ---- the front end
+
+// All doors lead into this one realm. The newest server stands at the end.
+static const std::pair<const char*, int> SERVERS[] = {
+    {"灯港 Lantern Port", 2}, {"奥鲁 Oru", 2},         {"船坞 The Docks", 1},      {"海岚 Hailan", 0},
+    {"德姆 Mount Demm", 1},   {"盐漠 Salt Desert", 1}, {"第一盏灯 First Lamp", 0},
+};
+
+static void addServers(Realm& realm, Json& reply)
+{
+    static constexpr const char* STATES[] = {"closed", "open", "full"};
+    std::vector<std::vector<std::string>> servers, names;
+    for (const auto& [name, state] : SERVERS) {
+        const std::string id = std::to_string(names.size() + 1);
+        servers.push_back({id, name, STATES[state], std::to_string(state), id, realm.url("/TarvexCommand.php?")});
+        names.push_back({id, name});
+    }
+    reply.add("ServerList", table("Id Name Status StatusFlag OrderIndex ServerAddressURL", servers));
+    reply.add("ServerNameList", table("Id Name", names));
+}
+
+static Json status(Turn& turn)
+{
+    Json reply = object({
+        {"VersionInfo", object({{"BuildVersion", 41},
+                                {"BuildDownloadURL", turn.realm.url("/download")},
+                                {"ABVersion", 1},
+                                {"ABMainfestURL", turn.realm.url("/bundles/{0}/")},
+                                {"ABSourceURL", turn.realm.url("/bundles/{0}/")}})},
+        {"News", turn.realm.news()},
+    });
+    addServers(turn.realm, reply);
+    return reply;
+}
+
+// ---- guests
+
+// The private half of the key with which the game encrypts.
+static const std::string& privateKeyText()
+{
+    static const std::string text = [] {
+        std::ifstream file("content/development-keys.yaml");
+        for (std::string line; std::getline(file, line);)
+            if (line.starts_with("rsa_private_key: ")) return line.substr(18, line.size() - 19);
+        throw std::runtime_error("the server has no key");
+    }();
+    return text;
+}
+
+// Worked out anew each time: a guest of yesterday is still known to a server that has just been started.
+static std::string credentialOf(const std::string& identifier) { return md5(identifier + privateKeyText()).text(); }
+
+static Json enroll(Turn&)
+{
+    const std::string identifier = "guest" + Realm::anyNumber();
+    return object({{"Type", "guest"}, {"LoginIdentifier", identifier}, {"LoginCredential", credentialOf(identifier)}});
+}
+
+static Json loginKey(Turn& turn)
+{
+    const std::string key = turn.realm.loginKeys[turn.text("LoginIdentifier")] = Realm::anyNumber();
+    return object({{"LoginKey", key}});
+}
+
+Json offersFor(const Realm& realm, const Account& account)
+{
+    Json offers = activitiesFor(realm, account);
+    offers.add("XServerGuildWarTeam", realm.guildWarTeam(account));
+    offers.add("FactionWar", factionWarOffer(realm, &account));
+    addAll(offers, realm.shops(account));
+    return offers;
+}
+
+static Json whole(Realm& realm, Account& account)
+{
+    realm.pass(account);
+    Json all = account.everything();
+    account.takeChanges();
+    addAll(all, realm.friends(account));
+    all.add("ServerTime", std::to_string(int64_t(realm.now())));
+    all.add("GameLoginSetting", rankingSettings());
+    all.add("ActivityData", offersFor(realm, account));
+    all.add("ItemmallInfo", realm.itemmall());
+    all.add("ItemmallGiftInfo", realm.itemmallGifts());
+    all.add("ServerRecordSimpleInfo", realm.records());
+    all.add("ChallengeChestInfo", challengeChests());
+    all.add("PlayerOldHandActivityInfo", realm.welcomeBack());
+    all.add("PlayerGuildInviteList", realm.invitations(account));
+    if (Guild* guild = realm.guildOf(account)) {
+        all.add("PlayerGuildOverview", guild->overview());
+        all.add("PlayerGuildBattleFrontSetting", realm.guildFront());
+        all.add("PlayerGuildActivityStatus", guild->status(realm));
+    }
+    all.add("Token", account.token);
+    return all;
+}
+
+// Whoever has no player on this server is asked for a name first.
+static Account& playerOf(Turn& turn, const std::string& identifier)
+{
+    if (!turn.realm.hasPlayer(identifier) && !turn.number("AutoCreatePlayer")) throw Refusal{Refusal::NO_PLAYER};
+    Account& account = turn.realm.player(identifier, turn.text("Nickname"));
+    if (const int server = turn.number("ServerId")) account.record("PlayerInfo").set("ServerId", server);
+    return account;
+}
+
+static Json guestLogin(Turn& turn)
+{
+    const std::string identifier = turn.text("LoginIdentifier");
+    // The game wraps the text before it encrypts it, and once more after that.
+    static const RsaKey privateKey = *RsaKey::fromPrivateText(privateKeyText());
+    const std::optional<Bytes> secret = fromBase64(turn.text("LoginCredential"));
+    const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
+    const std::optional<Bytes> opened = inner ? fromBase64(textOf(*inner)) : std::nullopt;
+    const std::string key = std::exchange(turn.realm.loginKeys[identifier], "");
+    if (!opened || key.empty() || textOf(*opened) != credentialOf(identifier) + ";" + key)
+        throw Refusal{Refusal::WRONG_CREDENTIAL};
+    return whole(turn.realm, playerOf(turn, identifier));
+}
+
+// ---- players of the stores, whom their store has checked: the first thing that it told the game tells them apart
+
+static Json storeLogin(Turn& turn)
+{
+    const std::string who = turn.data[0].text();
+    if (who.empty()) throw Refusal{Refusal::WRONG_CREDENTIAL}; // else all whose store says too little are one player
+    return whole(turn.realm, playerOf(turn, turn.method + who));
+}
+
+static Json storeLoginWith(Turn& turn, std::initializer_list<std::pair<const char*, const char*>> more)
+{
+    Json all = storeLogin(turn);
+    for (const auto& [name, value] : more) all.add(name, value);
+    return all;
+}
+
+const Replies SIGN_IN_REPLIES{
+    {"ServerStatus getServerStatus", status},
+    {"ServerStatus getServerNews",
+     [](Turn& turn) {
+         return object({{"News", turn.realm.news()}});
+     }},
+    {"ServerStatus getServerList",
+     [](Turn& turn) {
+         Json reply = object();
+         addServers(turn.realm, reply);
+         return reply;
+     }},
+    {"Enroll guestEnroll", enroll},
+    {"Enroll userEnroll",
+     [](Turn&) {
+         return object({{"Type", "User"}, {"AccountId", 1}, {"PlayerId", "1"}});
+     }},
+    {"Login getLoginKey", loginKey},
+    {"Login guestLogin", guestLogin},
+    {"Login iosLogin", guestLogin},
+    {"Login *Login", storeLogin},
+    {"Login qiHu360Login",
+     [](Turn& turn) {
+         return storeLoginWith(
+             turn, {{"QiHuUserId", "360"}, {"QiHuUsername", "somebody"}, {"QiHuNotifyUrl", "http://127.0.0.1/paid"}});
+     }},
+    {"Login ucLogin",
+     [](Turn& turn) {
+         return storeLoginWith(turn, {{"UCNotifyUrl", "http://127.0.0.1/paid"}, {"UCPlayerCreateOn", "1772366400123"}});
+     }},
+};

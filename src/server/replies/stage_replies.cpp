@@ -1,0 +1,358 @@
+#include "game/core/config/game_config.h"
+#include "game/tables/gift_info.h"
+#include "server/replies/replies.h"
+#include "server/world/rankings.h"
+#include "texts/PopupText.h"
+
+// ---- stages
+
+static constexpr int FIRST_FORTRESS = 60101, NIGHTS_A_DAY = 3;
+static constexpr const char* STARS[] = {"StarOne", "StarTwo", "StarThree"};
+
+// Each fights once a day, and once more for each time it was woken.
+static bool isTired(Turn& turn, const char* table, int id)
+{
+    const Row* row = turn.me.find(table, id);
+    return row && row->number("DayPlayCount") > row->number("DayResetCount");
+}
+
+static void enterChallenge(Turn& turn, int stage)
+{
+    refuseUnless(!turn.me.find("PlayerChallengeStageInfo", stage) ||
+                 turn.me.find("PlayerChallengeStageInfo", stage)->number("DayPlayRemainCount") > 0);
+    Row& history = turn.me.row("PlayerChallengeStageInfo", stage);
+    history.add("PlayCount", 1);
+    history.add("DayPlayCount", 1);
+    history.set("DayPlayRemainCount", 0);
+    for (const auto& [table, field] :
+         {std::pair("PlayerChallengeUnitInfo", "CharInfoIds"), std::pair("PlayerChallengePilotInfo", "PilotInfoIds")})
+        for (int id : turn.numbers(field)) {
+            if (!id) continue;
+            refuseUnless(!isTired(turn, table, id));
+            turn.me.row(table, id).add("DayPlayCount", 1);
+        }
+}
+
+// To bosses and into rooms leads another way.
+static const std::vector<StageType> KINDS{StageType::Normal,        StageType::Tutorial,       StageType::FortressStage,
+                                          StageType::CashStage,     StageType::CharShardStage, StageType::StarWarStage,
+                                          StageType::ChallengeStage};
+static constexpr ptrdiff_t ALWAYS_OPEN = 3; // of them; those of events come and go
+
+// What is on there just now, and how much more it brings.
+static std::optional<Row> eventOf(Turn& turn, const StageInfo& stage)
+{
+    for (const Row& event : rowsOf(turn.realm.eventStages(), "EventStageId", stage.stageId))
+        if (turn.realm.isBetween(event.text("StartTime"), event.text("EndTime"))) return event;
+    return {};
+}
+
+static bool isOpen(Turn& turn, const StageInfo& stage)
+{
+    const auto kind = std::ranges::find(KINDS, stage.stageType);
+    if (kind == KINDS.end()) return false;
+    if (kind - KINDS.begin() < ALWAYS_OPEN) return true;
+    return eventOf(turn, stage).has_value();
+}
+
+// What a battle or a sweep takes.
+static void enter(Turn& turn, const StageInfo& stage)
+{
+    const bool isForAll = stage.stageType == StageType::ChallengeStage; // whoever dares
+    refuseUnless(isForAll || turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
+    refuseUnless(isOpen(turn, stage), PopupText::CLOSED_NOW);
+    const Row* before = turn.me.find("PlayerStageInfo", stage.reqStageId);
+    refuseUnless(stage.reqStageId == 0 || (before && before->number("WinCount") > 0));
+    turn.me.pay({"ENERGY", 0, stage.energyCost});
+    switch (stage.stageType) {
+    case StageType::CashStage: return useTry(turn, "StageCashPlayRemainCount");
+    case StageType::CharShardStage: return useTry(turn, "StageCharShardPlayRemainCount");
+    case StageType::StarWarStage: return useTry(turn, "StageStarWarPlayRemainCount");
+    case StageType::ChallengeStage: return enterChallenge(turn, stage.stageId);
+    case StageType::FortressStage:
+        return refuseUnless(stage.stageId ==
+                            FIRST_FORTRESS + turn.me.about("PlayerStatusInfo").number("FortressCurWaveNum"));
+    default: break;
+    }
+    Row& history = turn.me.row("PlayerStageInfo", stage.stageId);
+    if (!stage.hardMode) return;
+    refuseUnless(history.number("HardModeDayPlayCount") < NIGHTS_A_DAY, Refusal::NIGHT_SPENT);
+    history.add("HardModeDayPlayCount", 1);
+}
+
+static Json startStage(Turn& turn)
+{
+    const StageInfo& stage = infoOf<StageInfo>(turn, "StageId");
+    refuseUnlessOwn(turn, turn.numbers("CharInfoIds"));
+    enter(turn, stage);
+    turn.me.row("PlayerStageInfo", stage.stageId).add("PlayCount", 1);
+    return openBattle(turn, stage.stageId);
+}
+
+static void count(Turn& turn, const StageInfo& stage, Row& history)
+{
+    switch (stage.stageType) {
+    case StageType::Normal:
+        history.add(stage.hardMode ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount", 1);
+        return turn.me.did(stage.hardMode ? "STAGE_HARD_COUNT" : "STAGE_NORMAL_COUNT");
+    case StageType::CashStage:
+    case StageType::CharShardStage: return turn.me.did("STAGE_EVENT_COUNT");
+    case StageType::StarWarStage:
+        if (turn.number("BattleResult") == 1) noteSortie(turn.me, turn.number("BattleDuration"));
+        return turn.me.did("STAR_WAR_COUNT");
+    case StageType::FortressStage: {
+        Row& status = turn.me.record("PlayerStatusInfo");
+        status.add("FortressCurWaveNum", 1);
+        status.set("FortressMaxWaveNum",
+                   std::max(status.number("FortressMaxWaveNum"), status.number("FortressCurWaveNum")));
+        return turn.me.did("FORTRESS_COUNT");
+    }
+    default: break;
+    }
+}
+
+// For those who fell, for who has beaten all of them in time, and for the boss.
+static std::vector<Gift> payOfSortie(Turn& turn, std::vector<Gift> most)
+{
+    constexpr int CROWD = 10;
+    refuseUnless(most.size() == 2);
+    most.push_back({most[1].type, most[1].id, turn.number("BattleBossKilled") > 0});
+    if (turn.number("BattleResult") == 1) return most; // nobody is left
+    most[0].qty = most[0].qty * std::clamp(turn.number("BattleEnemyKilled"), 0, CROWD) / CROWD;
+    most[1].qty = 0;
+    return most;
+}
+
+// What one victory brings, and what it leaves in the account.
+static Json win(Turn& turn, const StageInfo& stage, int stars)
+{
+    const bool isChallenge = stage.stageType == StageType::ChallengeStage;
+    Row& history = turn.me.row(isChallenge ? "PlayerChallengeStageInfo" : "PlayerStageInfo", stage.stageId);
+    const int wins = history.number("WinCount");
+    const Row event = eventOf(turn, stage).value_or(Row());
+    const auto raised = [&event](int pay, const char* modifier) { // in per cent, from 100
+        return int(int64_t(pay) * std::max(event.number(modifier), 100) / 100);
+    };
+    std::vector<Gift> first, found;
+    if (wins == 0) first = giftsOf(stage.firstPassRewardItems);
+    // Two of what may be found there, in turn.
+    std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
+    for (const Row& drop : rowsOf(turn.realm.eventDrops(), "GroupId", event.number("ExtraDropGroupId")))
+        all.push_back(giftOf(drop));
+    const size_t drops = size_t(raised(2, "ExtraDropCountModifier"));
+    for (size_t place = 0; place < std::min(all.size(), drops); ++place)
+        found.push_back(all[(size_t(wins) * drops + place) % all.size()]);
+    if (stage.stageType == StageType::StarWarStage) found = payOfSortie(turn, all);
+    for (Gift& gift : found)
+        if (gift.type == "CASH") gift.qty = raised(gift.qty, "ExtraCashModifier");
+    const int cash = raised(stage.rewardCash, "ExtraCashModifier"), exp = raised(stage.rewardExp, "ExtraExpModifier");
+    history.add("WinCount", 1);
+    int bit = 1;
+    for (const char* star : STARS) {
+        if (stars & bit) history.set(star, 1);
+        bit <<= 1;
+    }
+    count(turn, stage, history);
+    turn.me.give({{"CASH", 0, cash}, {"EXP", 0, exp}});
+    return object({{"RewardCash", cash},
+                   {"RewardExp", exp},
+                   {"RewardItemArray", turn.me.give(found)},
+                   {"FirstPassRewardItemArray", turn.me.give(first)}});
+}
+
+static Json winStage(Turn& turn)
+{
+    closeBattle(turn, KINDS);
+    refuseUnless(turn.number("StageId") == turn.me.stage, Refusal::NO_BATTLE);
+    return win(turn, infoOf<StageInfo>(turn, "StageId"), turn.number("BattleStarFlag"));
+}
+
+static Json loseStage(Turn& turn)
+{
+    closeBattle(turn, KINDS);
+    return object({{"Result", "Ok"}});
+}
+
+static int starsOf(const Row& history)
+{
+    return int(std::ranges::count_if(STARS, [&](const char* star) { return history.number(star) > 0; }));
+}
+
+// ---- sweeps. Three stars are paid with tickets, fewer with Pibo coins; so are three when the tickets run out.
+
+static int sweepPrice(const Row& history, bool isEvent)
+{
+    const int stars = starsOf(history);
+    refuseUnless(stars > 0 && history.number("WinCount") > 0, Refusal::NO_SWEEP);
+    if (stars == 1)
+        return isEvent ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST_EVENT_STAGE
+                       : GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST;
+    if (stars == 2)
+        return isEvent ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST_EVENT_STAGE
+                       : GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST;
+    return 0;
+}
+
+static Json sweep(Turn& turn)
+{
+    const StageInfo& stage = infoOf<StageInfo>(turn, "StageId");
+    const Row* history = turn.me.find("PlayerStageInfo", stage.stageId);
+    refuseUnless(history, Refusal::NO_SWEEP);
+    const bool isEvent = stage.stageType != StageType::Normal;
+    int price = sweepPrice(*history, isEvent);
+    const int runs = std::clamp(turn.number("PlayCount"), 1, 10);
+    const bool hasTickets = turn.me.holds("ITEM", stage.autoTicketItemId) >= stage.autoTicketCost * runs;
+    if (price == 0 && !hasTickets)
+        price = isEvent ? GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE : GameConfig::AUTO_PLAY_TICKET_COST;
+    refuseUnless(price == 0 || turn.number("UsePibocoin") > 0, Refusal::NOT_ENOUGH); // he has not agreed to that
+    std::vector<Json> results;
+    for (int run = 0; run < runs; ++run) {
+        if (price)
+            turn.me.pay({"PIBOCOIN", 0, price});
+        else
+            turn.me.pay({"ITEM", stage.autoTicketItemId, stage.autoTicketCost});
+        enter(turn, stage);
+        results.push_back(win(turn, stage, 0));
+    }
+    return object({{"AutoResultArray", list(results)}});
+}
+
+// All waves that were held before.
+static Json sweepFortress(Turn& turn)
+{
+    std::vector<Json> results;
+    const Row& status = turn.me.about("PlayerStatusInfo");
+    while (status.number("FortressCurWaveNum") < status.number("FortressMaxWaveNum")) {
+        const auto* wave =
+            StaticResManager::GetInfoByID<StageInfo>(FIRST_FORTRESS + status.number("FortressCurWaveNum"));
+        refuseUnless(wave);
+        results.push_back(win(turn, *wave, 0));
+    }
+    return object({{"AutoResultArray", list(results)}});
+}
+
+static Json resetFortress(Turn& turn)
+{
+    const bool isPaid = turn.data["IsPayReset"].flag();
+    useTry(turn, isPaid ? "FortressPayResetRemainCount" : "FortressFreeResetRemainCount");
+    if (isPaid) turn.me.pay({"PIBOCOIN", 0, 50});
+    turn.me.record("PlayerStatusInfo").set("FortressCurWaveNum", 0);
+    turn.me.did("FORTRESS_RESET_COUNT");
+    return object();
+}
+
+static Json resetNight(Turn& turn)
+{
+    Row& history = turn.me.row("PlayerStageInfo", turn.number("StageId"));
+    const int resets = history.number("HardModeDayResetCount");
+    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
+    refuseUnless(rights && resets < rights->stageHardModeResetLimit);
+    refuseUnless(turn.number("CurResetCount") == resets); // he sees the price of this one
+    turn.me.pay({"PIBOCOIN", 0, GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1)});
+    history.set("HardModeDayPlayCount", 0);
+    history.add("HardModeDayResetCount", 1);
+    return object();
+}
+
+// ---- chests
+
+// A box opens for as many stars as the chapter has stages, the next one for twice as many.
+static bool opensBox(Turn& turn, const ChapterInfo& chapter, int hardMode, int box)
+{
+    int stars = 0, stages = 0;
+    for (const ChapterInfo::ChapterModeGroup& mode : chapter.stageModeArray) {
+        if (mode.hardMode != hardMode) continue;
+        stages += int(mode.stageInfoArray.size());
+        for (const Ref<StageInfo>& stage : mode.stageInfoArray)
+            if (const Row* row = stage ? turn.me.find("PlayerStageInfo", stage->stageId) : nullptr)
+                stars += starsOf(*row);
+    }
+    return stars >= stages * (box + 1);
+}
+
+static Json chapterReward(Turn& turn)
+{
+    const ChapterInfo& chapter = infoOf<ChapterInfo>(turn, "ChapterId");
+    const int hardMode = turn.number("HardMode"), box = turn.number("RewardIndex");
+    const RewardItemRec* reward = chapter.GetRewardItem(hardMode, box);
+    refuseUnless(reward);
+    refuseUnless(opensBox(turn, chapter, hardMode, box));
+    const char* flags = hardMode ? "HardRewardFlag" : "NormalRewardFlag";
+    Row& boxes = turn.me.row("PlayerChapterInfo", chapter.chapterId);
+    refuseUnless(!(boxes.number(flags) >> box & 1), Refusal::TAKEN);
+    boxes.set(flags, boxes.number(flags) | 1 << box);
+    return won(turn, giftsOf(std::vector{*reward}));
+}
+
+static const Gift CHESTS[] = {{"CASH", 0, 50000}, {"ITEM", 3033, 1}, {"PIBOCOIN", 0, 200}};
+
+static Json challengeChest(Turn& turn)
+{
+    const int chest = turn.number("RewardIndex");
+    refuseUnless(chest >= 0 && chest < int(std::size(CHESTS)));
+    int stars = 0;
+    for (const auto& [stage, row] : turn.me.rows("PlayerChallengeStageInfo")) stars += starsOf(row);
+    refuseUnless(stars >= 10 * (chest + 1));
+    Row& today = turn.me.record("PlayerDailyInfo");
+    refuseUnless(!(today.number("ChallengeChestFlag") >> chest & 1), Refusal::TAKEN);
+    today.set("ChallengeChestFlag", today.number("ChallengeChestFlag") | 1 << chest);
+    return won(turn, {CHESTS[chest]});
+}
+
+Json challengeChests()
+{
+    std::vector<std::string> rows;
+    int chest = 0;
+    for (const auto& [type, id, qty] : CHESTS)
+        rows.push_back(std::to_string(chest++) + " " + type + " " + std::to_string(id) + " " + std::to_string(qty));
+    return lines("chestIndex ResourceType ResourceId Qty", rows);
+}
+
+static Json challengeDrops(Turn& turn)
+{
+    std::vector<std::string> rows;
+    for (int id : turn.numbers("StageIds"))
+        if (const auto* stage = StaticResManager::GetInfoByID<StageInfo>(id))
+            for (const auto& [type, thing, qty] : giftsOf(stage->rewardRandomItems))
+                rows.push_back(std::to_string(rows.size() + 1) + " " + std::to_string(id) + " " + type + " " +
+                               std::to_string(thing) + " " + std::to_string(qty));
+    return object({{"ChallengeDropInfo", lines("Id EventStageId ResourceType ResourceId Qty", rows)}});
+}
+
+// One more go for a stage, a machine or a pilot that has done its work for today.
+static Reply resetChallenge(const char* table, const char* key)
+{
+    return [=](Turn& turn) {
+        refuseUnless(isTired(turn, table, turn.number(key)));
+        turn.me.pay({"GOLDCOIN", 0, GameConfig::ChallengeResetReqGoldcoin});
+        Row& row = turn.me.row(table, turn.number(key));
+        row.add("DayResetCount", 1);
+        if (row.text("StageId") != "") row.set("DayPlayRemainCount", 1);
+        return object();
+    };
+}
+
+const Replies STAGE_REPLIES{
+    {"Stage startStage", startStage},
+    {"Stage startChallengeStage", startStage},
+    {"Stage startEventStage", startStage},
+    {"Stage startFortressStage", startStage},
+    {"Stage winStage", winStage},
+    {"Stage winStarWarStage", winStage},
+    {"Stage loseStage", loseStage},
+    {"Stage startStageAuto", sweep},
+    {"Stage startFortressAuto", sweepFortress},
+    {"Stage rechargeStarWarCount", recharge("StageStarWarPlayRemainCount", 3, GameConfig::RESET_STARWAR_COUNT_COST)},
+    {"Stage incrStageDayResetCount", resetNight},
+    {"Chapter getChapterReward", chapterReward},
+    {"Stage getChallengeChest", challengeChest},
+    {"Stage getChallengeChestInfo",
+     [](Turn&) {
+         return object({{"ChallengeChestInfo", challengeChests()}});
+     }},
+    {"Stage getChallengeStageDrop", challengeDrops},
+    {"Stage resetChallengeStage", resetChallenge("PlayerChallengeStageInfo", "stageId")},
+    {"Stage resetChallengeUnit", resetChallenge("PlayerChallengeUnitInfo", "charInfoId")},
+    {"Stage resetChallengePilot", resetChallenge("PlayerChallengePilotInfo", "pilotInfoId")},
+    {"Stage resetFortressProgress", resetFortress},
+};

@@ -1,0 +1,179 @@
+#pragma once
+#include "game/account/claims.h"
+#include "game/core/text/say.h"
+#include "game/net/refusal_code.h"
+#include "server/world/json_parts.h"
+#include "server/world/kept.h"
+
+#include <map>
+#include <set>
+
+// The server says no. Where the screen says nothing by itself, the server names the text:
+// `throw Refusal{PopupText::CLOSED_NOW}`.
+struct Refusal : RefusalCode {
+    static constexpr int TOLD = 1102; // the game shows the text
+
+    Refusal(int code) : code(code) {}
+    Refusal(const TextName<>& text) : code(TOLD), popup(text.number) {}
+
+    int code;
+    int popup = 0;
+};
+
+// So much of one thing, by the name of its kind.
+struct Gift {
+    std::string type;
+    int id = 0;
+    int qty = 0;
+};
+
+// Values by name, as texts. What was never set is empty, or 0.
+class Row {
+public:
+    int number(std::string_view name) const;
+    std::string text(std::string_view name) const;
+    void set(std::string_view name, const std::string& value) { m_Values[std::string(name)] = value; }
+    void set(std::string_view name, int value) { set(name, std::to_string(value)); }
+    void set(std::initializer_list<std::pair<std::string_view, int>> values)
+    {
+        for (const auto& [name, value] : values) set(name, value);
+    }
+    void add(std::string_view name, int value) { set(name, number(name) + value); }
+    const std::map<std::string, std::string>& values() const { return m_Values; }
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("cells", m_Values);
+    }
+
+private:
+    std::map<std::string, std::string> m_Values;
+};
+
+// Whom a player sends into a kind of fight that the server decides or prepares. An empty seat is 0.
+struct LineUp {
+    std::vector<int> units, pilots;
+    int ship = 0;
+
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("units", units), page("pilots", pilots), page("ship", ship);
+    }
+};
+
+// Why a letter comes; see content/texts/MailDesc.txt, which also says what is filled in.
+enum class Letter {
+    WRITTEN_OUT, // its words are the filling
+    NEW_VIP_LEVEL,
+    ARENA,
+    FORTRESS,
+    EVENT,
+    WORLD_BOSS,
+    LAST_HIT,
+    SERVER_BOSS,
+    FACTION_WON,
+    FACTION_LOST,
+    GUILD_FRONT,
+    GUILD_JOINED,
+    GUILD_LEFT,
+    MACHINE_LENT,
+    RAIDED,
+    PURCHASE,
+    WELCOME_BACK,
+    MAINTENANCE,
+    SORRY,
+    INVITED_CAME,
+    BAGS_FULL,
+};
+
+// One player. Whatever is touched goes out with the next reply of a command.
+class Account {
+public:
+    enum class Bond { ASKED_ME, ASKED, FRIEND };
+    static constexpr int FIRST_CODE = 100'000'000; // of friends: the game looks for nine digits
+
+    Account(int id, const std::string& nickname);
+    void takeNumber(int number); // by which he and his friend code are known
+
+    int id = 0;
+    std::string token;
+    uint32_t battle = 0;                // the one in progress
+    int stage = 0;                      // where it is fought
+    std::string lastRequest, lastReply; // who asks the same again has not got the reply
+    int lastNumber = 0;                 // of his requests since he signed in
+    double lastSeen = 0;                // in seconds since 1970
+    Row notes;                          // what only the server needs to know: scores, tries against bosses
+    std::map<std::string, LineUp> lineUps;
+    std::map<int, Bond> others;                         // by friend code
+    bool isSought = false;                              // as a friend or for a guild: goes out with the next reply
+    std::map<std::string, std::vector<Json>> histories; // of fights, the latest first
+    struct Order {
+        int product = 0;
+        bool isPaid = false, isCredited = false;
+
+        template<class Page>
+        void keep(Page& page)
+        {
+            page("product", product), page("isPaid", isPaid), page("isCredited", isCredited);
+        }
+    };
+    std::map<std::string, Order> payments; // for real money, by the number of the order
+
+    // A row of a table such as PlayerUnitInfo, new when there is none; a single record such as PlayerInfo.
+    Row& row(const std::string& table, int key);
+    Row& record(const std::string& name);
+    const Row& about(const std::string& record) const { return m_Records.at(record); } // for who only looks
+    int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
+    std::string name() const { return about("PlayerInfo").text("Nickname"); }
+    const Row* find(const std::string& table, int key) const;
+    const std::map<int, Row>& rows(const std::string& table) const;
+    void remove(const std::string& table, int key);
+
+    int holds(const std::string& type, int id = 0) const;
+    // Adds what was won, and answers it as a table of resources. Whom he has already comes as shards.
+    Json give(std::vector<Gift> gifts);
+    void pay(const Gift& price); // refuses when there is not enough
+    // A letter with something for him to take. Several fillings are parted by ";".
+    void post(Letter reason, const std::string& fillings, const Gift& gift, const std::string& date);
+    void post(const std::string& letter, const Gift& gift, const std::string& date)
+    {
+        post(Letter::WRITTEN_OUT, letter, gift, date);
+    }
+    // Whatever missions count by this name: "CHAR_LEVELUP_COUNT".
+    void did(std::string_view what, int times = 1);
+    // Energy comes back with time.
+    void recover(double now);
+    // What he has done and taken of a feature: RecordFlag, RewardedFlag and RecordCounter.
+    Row& noted(Feature feature) { return row("PlayerRecordSimpleInfo", int(feature)); }
+    const Row* findNoted(Feature feature) const { return find("PlayerRecordSimpleInfo", int(feature)); }
+    // Notes that a step of it is done or rewarded; refuses the second time.
+    void mark(Feature feature, const std::string& flags, int step);
+
+    Json takeChanges();
+    Json everything() const;
+    Json tableOf(const std::string& name, const std::set<int>* keys) const; // none: all of it
+    void tellEverything();                                                  // with the next reply
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("token", token), page("battle", battle), page("stage", stage), page("notes", notes);
+        page("lineUps", lineUps), page("others", others), page("histories", histories), page("payments", payments);
+        page("tables", m_Tables), page("records", m_Records), page("recovered", m_Recovered);
+        page.aside("lastRequest", lastRequest), page.aside("lastReply", lastReply);
+        page.aside("lastNumber", lastNumber), page.aside("lastSeen", lastSeen);
+    }
+
+private:
+    void giveOne(const Gift& gift);
+    Row& countOf(const std::string& type, int id, std::string& column);
+
+    std::map<std::string, std::map<int, Row>> m_Tables;
+    std::map<std::string, Row> m_Records;
+    std::map<std::string, double> m_Recovered; // until when, by kind of energy; only while some is missing
+    std::map<std::string, std::set<int>> m_ChangedRows;
+    std::set<std::string> m_ChangedRecords;
+};
+
+Json resources(const std::vector<Gift>& gifts);
+Json recordOf(const Row& row);

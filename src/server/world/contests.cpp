@@ -1,0 +1,387 @@
+#include "server/world/contests.h"
+
+#include "engine/math/numbers.h"
+#include "game/tables/stages/stage_info.h"
+#include "server/world/rankings.h"
+
+static constexpr Contest CONTESTS[] = {
+    // name, where, fights, tries, prize
+    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300, "世界首领这一场的名次奖励。",
+     "Your prize for the last round of the world boss."},
+    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500, "跨服首领的名次奖励。",
+     "Your prize for the cross-server boss."},
+    {"FactionWar", StageType::FactionWarStage, 1, 10, 100, "上场阵营战的名次奖励。",
+     "Your prize for the last Faction War."},
+};
+
+const Contest& contestOf(std::string_view name)
+{
+    return *std::ranges::find_if(CONTESTS, [&](const Contest& contest) { return contest.name == name; });
+}
+
+void addTry(Turn& turn, const Contest& contest)
+{
+    refuseUnless(contest.round(turn.realm).phase <= contest.fights, Refusal::ROUND_OVER);
+    turn.me.notes.add(contest.note("Energy"), 1);
+}
+
+double Contest::progress(const Realm& realm) const
+{
+    const Round now = round(realm);
+    const double begin = now.begin(fights), end = now.begin(fights + 1);
+    return std::clamp((realm.now() - begin) / (end - begin), 0.0, 1.0);
+}
+
+std::vector<Gift> Contest::drops() const
+{
+    const auto* stage = StaticResManager::GetInfoByID<StageInfo>(Realm::stageOf(stages));
+    return stage ? giftsOf(stage->rewardRandomItems) : std::vector<Gift>();
+}
+
+int luckOf(int friendCode, int deed)
+{
+    uint32_t number = uint32_t(friendCode) * 2654435761u ^ uint32_t(deed) * 40503u;
+    number = (number ^ number >> 15) * 2246822519u;
+    return int((number ^ number >> 13) % 100);
+}
+
+int sideOf(int friendCode, int round) { return 1 + luckOf(friendCode, round) % 2; }
+
+// ---- who stands where
+
+static int neighbourScore(const Neighbour& one, int round, double progress)
+{
+    return int(one.level * (20 + luckOf(one.friendCode, round)) * progress);
+}
+
+static Standings sorted(Standings all)
+{
+    std::erase_if(all, [](const Standing& one) { return one.score <= 0; });
+    std::ranges::stable_sort(all, std::greater(), &Standing::score);
+    return all;
+}
+
+// In this round or, for as long as others are still fighting in it, in the one before.
+static int scoreOf(const Account& player, const Contest& contest, int round)
+{
+    if (player.notes.number(contest.note("Round")) == round) return player.notes.number(contest.note("Score"));
+    return player.notes.number(contest.note("LastRound")) == round ? player.notes.number(contest.note("LastScore")) : 0;
+}
+
+static Standings standingsAt(const Realm& realm, const Contest& contest, int round, double progress, int side)
+{
+    Standings all;
+    for (const Neighbour& one : realm.neighbours())
+        all.push_back({one.friendCode, neighbourScore(one, round, progress)});
+    for (const Account* player : realm.players())
+        all.push_back({player->own("FriendCode"), scoreOf(*player, contest, round)});
+    if (side) std::erase_if(all, [&](const Standing& one) { return sideOf(one.friendCode, round) != side; });
+    return sorted(std::move(all));
+}
+
+Standings standings(const Realm& realm, const Contest& contest, int side)
+{
+    return standingsAt(realm, contest, contest.round(realm).number, contest.progress(realm), side);
+}
+
+Standings lastStandings(const Realm& realm, const Contest& contest, int side)
+{
+    return standingsAt(realm, contest, contest.round(realm).number - 1, 1, side);
+}
+
+static Standings seasonStandingsAt(const Realm& realm, int season, double days)
+{
+    Standings all;
+    for (const Neighbour& one : realm.neighbours())
+        all.push_back({one.friendCode, neighbourScore(one, season, 1 + days)});
+    for (const Account* player : realm.players())
+        if (player->own("WorldBossSeasonId") == season)
+            all.push_back({player->own("FriendCode"), player->notes.number("WorldBossSeasonScore")});
+    return sorted(std::move(all));
+}
+
+Standings seasonStandings(const Realm& realm)
+{
+    const Round season = roundOf("WorldBossSeason", realm.now());
+    return seasonStandingsAt(realm, season.number, (realm.now() - season.begin(0)) / 86400);
+}
+
+int placeIn(const Standings& standings, int friendCode)
+{
+    const auto found = std::ranges::find(standings, friendCode, &Standing::friendCode);
+    return found == standings.end() ? -1 : int(found - standings.begin());
+}
+
+Json boardOf(const Realm& realm, const Standings& standings, int first)
+{
+    constexpr size_t SHOWN = 100; // nobody reads on to the ten thousandth
+    Json places = Json::array();
+    for (const Standing& one : standings) {
+        if (places.size() == SHOWN) break;
+        if (const Json profile = realm.profileOf(one.friendCode))
+            places.append(realm.rank(profile, first++, one.score));
+    }
+    return places;
+}
+
+int serverOf(const Account& player) { return std::max(player.own("ServerId"), 1); }
+
+std::vector<Stranger> strangersAt(const Account& player, int round, double progress)
+{
+    constexpr int SERVERS = 7, STRANGERS = 72, FIRST_STRANGER = 300'000'001, FIRST_FOREIGN_GUILD = 101;
+    std::vector<Stranger> all;
+    for (int place = 0; place < STRANGERS; ++place) {
+        const int id = FIRST_STRANGER + place, level = 10 + luckOf(id, 0) / 2;
+        const int server = 1 + (serverOf(player) + place % (SERVERS - 1)) % SERVERS;
+        const int score = int(level * (20 + luckOf(id, round)) * progress);
+        if (score > 0)
+            all.push_back({server, id, level, FIRST_FOREIGN_GUILD + server * 3 + 1 + luckOf(id, 1) % 3, score});
+    }
+    return all;
+}
+
+// ---- from round to round
+
+const std::vector<Gift> SEASON_PRIZE{{"CHAR_SHARD", 1064, 60}, {"PIBOCOIN", 0, 500}};
+
+void sendPrizes(const Realm& realm, Account& account, const std::string& letter, const Json& prizes, int place,
+                int percent)
+{
+    for (size_t row = 1; row < prizes.size(); ++row) {
+        const auto cell = [&](size_t column) { return readNumber<int>(prizes[row][column].text()).value_or(0); };
+        if (place + 1 < cell(0) || place + 1 > cell(1)) continue;
+        account.post(letter, {prizes[row][2].text(), cell(3), cell(4) * percent / 100}, realm.date());
+    }
+}
+
+void sendAll(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& gifts)
+{
+    std::map<std::pair<std::string, int>, int> things;
+    for (const Row& gift : gifts) things[{gift.text("ResourceType"), gift.number("ResourceId")}] += gift.number("Qty");
+    for (const auto& [thing, qty] : things) account.post(letter, {thing.first, thing.second, qty}, realm.date());
+}
+
+void sendGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
+               const char* column, int before, int reached)
+{
+    std::vector<Row> gifts = goals;
+    std::erase_if(gifts,
+                  [=](const Row& goal) { return goal.number(column) <= before || goal.number(column) > reached; });
+    sendAll(realm, account, letter, gifts);
+}
+
+void keepUpWithGoals(const Realm& realm, Account& account, const std::string& letter, const std::vector<Row>& goals,
+                     const char* column, const std::string& note, int reached)
+{
+    sendGoals(realm, account, letter, goals, column, account.notes.number(note), reached);
+    account.notes.set(note, reached);
+}
+
+// What the guild has done together counts for each who fought: by its damage, and by his place in it, more for the
+// three best guilds.
+static void closeForGuild(const Realm& realm, Account& account, int round)
+{
+    const int code = account.own("FriendCode"), own = realm.guildOf(code);
+    if (!own) return;
+    std::map<int, int> damage;
+    Standings members;
+    for (const Standing& one : standingsAt(realm, contestOf("XServerBoss"), round, 1, 0)) {
+        const int guild = realm.guildOf(one.friendCode);
+        damage[guild] += one.score;
+        if (guild == own) members.push_back(one);
+    }
+    for (const Stranger& one : strangersAt(account, round, 1)) damage[one.guild] += one.score;
+    const auto better =
+        std::ranges::count_if(damage, [&](const auto& guild) { return guild.first && guild.second > damage[own]; });
+    const Json offer = crossBossOffer(realm);
+    const char* const MORE[] = {"GuildRankOneModifier", "GuildRankTwoModifier", "GuildRankThreeModifier"};
+    const int percent = better < 3 ? offer["EventInfo"][MORE[better]].as<int>().value_or(100) : 100;
+    const std::string LETTER = words("跨服首领的公会奖励。", "What your guild has won from the cross-server boss.");
+    sendPrizes(realm, account, LETTER, offer["GuildRankRewardGroup"], placeIn(members, code), percent);
+
+    sendGoals(realm, account, LETTER, rowsOf(offer["AccDamageRewardGroup"]), "AccDamage", 0, damage[own]);
+}
+
+// The round that the player's notes speak of is over.
+static void close(const Realm& realm, const Contest& contest, Account& account)
+{
+    const int round = account.notes.number(contest.note("Round")), code = account.own("FriendCode");
+    if (account.notes.number(contest.note("Score")) <= 0) return;
+    const std::string_view name = contest.name;
+    int place = placeIn(standingsAt(realm, contest, round, 1, name == "FactionWar" ? sideOf(code, round) : 0), code);
+    if (name == "XServerBoss")
+        for (const Stranger& one : strangersAt(account, round, 1))
+            place += one.score > account.notes.number(contest.note("Score"));
+    if (place >= 0)
+        sendPrizes(realm, account, words(contest.chinese, contest.english), realm.prizes(contest.prize), place);
+    if (name == "XServerBoss") closeForGuild(realm, account, round);
+}
+
+bool Contest::isFoughtAt(int stage) const
+{
+    const auto* info = StaticResManager::GetInfoByID<StageInfo>(stage);
+    return info && info->stageType == stages;
+}
+
+// He began in time and has not come back yet. His round waits for him, though not for ever: he may have given up.
+static bool isStillFighting(const Realm& realm, const Contest& contest, const Account& account)
+{
+    constexpr int LONGEST_FIGHT = 15; // minutes
+    return account.battle && contest.isFoughtAt(account.stage) &&
+           int(realm.now() / 60) < account.notes.number("FightMinute") + LONGEST_FIGHT;
+}
+
+// All at once, while their scores stand side by side: whoever looked in first would be missing from the others' lists.
+// Until the next round is over there are only those who were still fighting, and whoever has just come.
+static void closeForAll(Realm& realm, const Contest& contest, int visitor)
+{
+    const Round now = contest.round(realm);
+    Realm::Looked& looked = realm.looked[contest.name];
+    std::set<int> waiting = std::exchange(looked.waiting, {});
+    waiting.insert(visitor);
+    if (const int end = 2 * now.number + (now.phase > contest.fights); std::exchange(looked.at, end) != end)
+        for (const Account* player : realm.players()) waiting.insert(player->id);
+    for (int id : waiting) {
+        const Account* player = std::as_const(realm).account(id);
+        if (!player) continue;
+        const int round = player->notes.number(contest.note("Round"));
+        const bool isOver = round != now.number || now.phase > contest.fights;
+        if (!round || !isOver || player->notes.number(contest.note("Paid")) == round) continue;
+        if (isStillFighting(realm, contest, *player)) {
+            looked.waiting.insert(id);
+            continue;
+        }
+        Account& account = *realm.account(id);
+        if (contest.isFoughtAt(account.stage)) account.battle = 0; // what he might still tell comes too late
+        close(realm, contest, account);
+        account.notes.set(contest.note("Paid"), round);
+    }
+}
+
+static void begin(const Realm& realm, const Contest& contest, Account& account)
+{
+    Row& notes = account.notes;
+    const int now = contest.round(realm).number, before = notes.number(contest.note("Round"));
+    if (before == now || isStillFighting(realm, contest, account)) return;
+    notes.set(contest.note("LastRound"), before);
+    notes.set(contest.note("LastScore"), notes.number(contest.note("Score")));
+    notes.set(contest.note("Round"), now);
+    notes.set(contest.note("Score"), 0);
+    if (!contest.tries) return;
+    notes.set(contest.note("MaxScore"), 0);
+    notes.set(contest.note("Energy"), contest.tries);
+}
+
+// Of the world boss, and of all rankings that are paid once a week.
+static void closeSeasons(Realm& realm, Account& visitor)
+{
+    const int season = roundOf("WorldBossSeason", realm.now()).number;
+    std::vector<Account*> over, paid;
+    if (std::exchange(realm.looked["WorldBossSeason"].at, season) != season) {
+        for (const Account* player : realm.players())
+            if (player->own("WorldBossSeasonId") != season) over.push_back(realm.account(player->id));
+    } else if (visitor.own("WorldBossSeasonId") != season) {
+        over.push_back(&visitor);
+    }
+    std::map<int, int> leaders; // by season
+    for (Account* account : over) {
+        const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
+        if (before > 1) paid.push_back(account); // newcomers have not been there last week
+        if (account->notes.number("WorldBossSeasonScore") <= 0) continue;
+        if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
+        for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())
+            account->post(words("世界首领赛季第一名！", "You lead the season of the world boss!"), gift, realm.date());
+    }
+    if (!paid.empty()) sendRankingPrizes(realm, paid);
+    for (Account* account : over) {
+        Row& player = account->record("PlayerInfo");
+        player.set("WorldBossSeasonId", season);
+        player.set("WorldBossEnergy", player.number("MaxWorldBossEnergy"));
+        account->notes.set("WorldBossSeasonScore", 0);
+        account->notes.set("WorldBossMaxScore", 0);
+    }
+}
+
+void keepUpWithContests(Realm& realm, Account& account)
+{
+    for (const Contest& contest : CONTESTS) {
+        closeForAll(realm, contest, account.id);
+        begin(realm, contest, account);
+    }
+    closeSeasons(realm, account);
+}
+
+// ---- what signing in tells of them
+
+static const char* const STRONGER[] = {"1003 20", "1004 10", "1009 10", "1021 30", "1031 20"};
+Json strongerUnits(const char* bonus)
+{
+    return lines(std::string("CharInfoId ") + bonus, {std::begin(STRONGER), std::end(STRONGER)});
+}
+
+int bonusOf(const std::vector<int>& units)
+{
+    int bonus = 0;
+    for (const Row& stronger : rowsOf(strongerUnits("BonusScore")))
+        if (std::ranges::count(units, stronger.number("CharInfoId"))) bonus += stronger.number("BonusScore");
+    return bonus;
+}
+
+Json worldBossOffer(const Realm& realm)
+{
+    const Round season = roundOf("WorldBossSeason", realm.now());
+    const Contest& boss = contestOf("WorldBoss");
+    // It wakes so often that a screen names only this time and the next one.
+    std::vector<std::vector<std::string>> hours;
+    double now = realm.now();
+    for (int round = 0; round < 2; ++round) {
+        const Round next = roundOf(boss.name, now);
+        hours.push_back({realm.dateAt(next.begin(boss.fights)).substr(11, 5),
+                         realm.dateAt(next.begin(boss.fights + 1)).substr(11, 5)});
+        now = next.next();
+    }
+    return object({{"SeasonDetail", object({{"Id", season.number},
+                                            {"StartTime", realm.dateAt(season.begin(0))},
+                                            {"EndTime", realm.dateAt(season.next())},
+                                            {"BonusScoreUnitGroup", strongerUnits("BonusScore")}})},
+                   {"TimeSlotDetail", table("StartTime EndTime", hours)}});
+}
+
+Json crossBossOffer(const Realm& realm)
+{
+    const Round round = contestOf("XServerBoss").round(realm);
+    std::vector<std::string> goals;
+    const char* const GIFTS[] = {"CASH 0 10000", "ITEM 3033 1", "PIBOCOIN 0 30", "ITEM 3016 10"};
+    for (int goal = 1; goal <= 12; ++goal)
+        for (int prize = 0; prize < 2; ++prize)
+            goals.push_back(std::to_string(goal * goal * 2000) + " " + GIFTS[size_t(goal + prize) % std::size(GIFTS)]);
+    return object({{"EventInfo", object({{"Id", round.number},
+                                         {"StartTime", realm.dateAt(round.begin(1))},
+                                         {"DieTime", realm.dateAt(round.begin(2))},
+                                         {"EndTime", realm.dateAt(round.begin(3))},
+                                         {"Name", "默潮 The Hush"},
+                                         {"StageId", Realm::stageOf(StageType::XServerBossStage)},
+                                         {"GuildRankOneModifier", 300},
+                                         {"GuildRankTwoModifier", 200},
+                                         {"GuildRankThreeModifier", 150}})},
+                   {"DropRewardDetail", resources(contestOf("XServerBoss").drops())},
+                   {"BonusUnitGroup", strongerUnits("BonusDamage")},
+                   {"AccDamageRewardGroup", lines("AccDamage ResourceType ResourceId Qty", goals)},
+                   {"SoloRankRewardGroup", realm.prizes(500)},
+                   {"GuildRankRewardGroup", realm.prizes(300)}});
+}
+
+Json factionWarOffer(const Realm& realm, const Account* account)
+{
+    const Round war = contestOf("FactionWar").round(realm);
+    return object({{"Id", war.number},
+                   {"PrepareTime", realm.dateAt(war.begin(0))},
+                   {"StartTime", realm.dateAt(war.begin(1))},
+                   {"EndTime", realm.dateAt(war.begin(2))},
+                   {"NextPrepareTime", realm.dateAt(war.next())},
+                   {"Joined", int(account && account->notes.number("FactionWarJoined") == war.number)},
+                   {"StageIdA", Realm::stageOf(StageType::FactionWarStage)},
+                   {"StageIdB", Realm::stageOf(StageType::FactionWarStage, 1)},
+                   {"RewardSent", int(war.phase > 1)},
+                   {"BonusScoreUnitGroup", strongerUnits("BonusScore")}});
+}

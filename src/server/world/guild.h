@@ -1,0 +1,55 @@
+#pragma once
+#include "server/world/json_parts.h"
+
+#include <array>
+#include <map>
+#include <set>
+
+class Realm;
+
+// What the server knows of a guild. It also lives by itself, see guild_life.h.
+struct Guild {
+    int id;
+    std::string name;
+    std::string desc;
+    int level = 3;
+    int icon = 1003;
+    int resource = 20000;
+    int recruitSetting = 1; // 0 asks the guild, 1 takes everybody, 2 takes nobody
+    int recruitLevel = 1;
+    std::map<int, int> members;     // friend codes with their ranks, 0 to 3; 3 is the master
+    std::map<int, int> merit;       // what each has brought in
+    std::map<int, double> seen;     // when neighbours were here last, in seconds since 1970
+    std::map<int, double> requests; // who would join, and since when
+    std::set<int> invited, declined;
+    std::vector<std::vector<std::string>> log; // the oldest first, as the chat
+    std::vector<std::vector<std::string>> chat;
+    double lived = 0; // until when it has lived by itself; see liveOn
+    double questBonusEnd = 0, frontBonusEnd = 0;
+
+    // ---- of the present round of each; see roundOf
+    int questRound = 0, frontRound = 0;
+    std::map<int, int> questPoints;
+    int frontBonuses = 0;
+    std::array<int, 9> bosses{};                // of the front: health in per cent
+    std::array<std::map<int, int>, 9> damage{}; // by member
+    int warPlanet = 0, warApplies = 0, warScore = 0;
+    int heldPlanet = 0; // since the last war
+
+    Json overview() const;
+    Json status(const Realm& realm) const;
+    template<class Page>
+    void keep(Page& page)
+    {
+        page("id", id), page("name", name), page("desc", desc), page("level", level), page("icon", icon);
+        page("resource", resource), page("recruitSetting", recruitSetting), page("recruitLevel", recruitLevel);
+        page("members", members), page("merit", merit), page("seen", seen), page("asking", requests);
+        page("invited", invited), page("declined", declined), page("log", log), page("chat", chat);
+        page("questBonusEnd", questBonusEnd), page("frontBonusEnd", frontBonusEnd);
+        page("questRound", questRound), page("frontRound", frontRound), page("questPoints", questPoints);
+        page("frontBonuses", frontBonuses), page("bosses", bosses), page("damage", damage);
+        page("warPlanet", warPlanet), page("warApplies", warApplies), page("warScore", warScore);
+        page("heldPlanet", heldPlanet);
+        page.aside("lived", lived);
+    }
+};

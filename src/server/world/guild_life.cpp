@@ -1,0 +1,397 @@
+#include "server/world/guild_life.h"
+
+#include "engine/data/date.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/guild_info.h"
+#include "game/tables/stages/stage_info.h"
+#include "game/tables/static_res_manager.h"
+#include "server/world/timetable.h"
+#include "server/world/turn.h"
+
+#include <cmath>
+
+using LogType = GuildLogRawData::LogType;
+
+// ---- what is noted and said
+
+void note(const Realm& realm, Guild& guild, LogType type, int friendCode, int target)
+{
+    const auto rankOf = [&](int code) {
+        const auto member = guild.members.find(code);
+        return std::to_string(member == guild.members.end() ? 0 : member->second);
+    };
+    const auto nameOf = [&](int code) {
+        const std::optional<Person> one = realm.person(code);
+        return one ? one->name : "";
+    };
+    addLine(guild.log, {std::to_string(int(type)), realm.date(), rankOf(friendCode), nameOf(friendCode), rankOf(target),
+                        nameOf(target)});
+}
+
+std::string spoken(std::string words)
+{
+    for (size_t blank; (blank = words.find(' ')) != std::string::npos;) words.replace(blank, 1, "\u00A0");
+    return words;
+}
+
+std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int friendCode, const std::string& words,
+                                  double time, int coopRoom)
+{
+    const Person one = realm.person(friendCode).value_or(Person());
+    const int rank = guild ? guild->members.at(friendCode) : 0;
+    return {std::to_string(friendCode),
+            one.name,
+            std::to_string(one.vip),
+            std::to_string(one.face),
+            std::to_string(rank),
+            Realm::dateAt(time),
+            spoken(words),
+            std::to_string(coopRoom)};
+}
+
+// ---- members
+
+int powerOf(const Realm& realm, const Guild& guild)
+{
+    int sum = 0;
+    for (const auto& [code, rank] : guild.members) sum += realm.teamWith(code).points();
+    return sum;
+}
+
+// Whoever is in a guild waits at no other door.
+void enter(Realm& realm, Guild& guild, int friendCode)
+{
+    for (const auto& [id, other] : realm.guilds)
+        if (other.requests.contains(friendCode) || other.invited.contains(friendCode)) {
+            realm.guilds.at(id).requests.erase(friendCode);
+            realm.guilds.at(id).invited.erase(friendCode);
+        }
+    guild.members[friendCode] = 0;
+    note(realm, guild, LogType::MEMBER_JOIN, friendCode);
+}
+
+// Whoever has asked at the door reads that it is open.
+void letIn(Realm& realm, Guild& guild, int friendCode)
+{
+    enter(realm, guild, friendCode);
+    writeOnce(realm, guild, friendCode, Letter::GUILD_JOINED, {"ITEM", GameConfig::GUILD_COIN_ITEM_ID, 5});
+}
+
+void writeOnce(Realm& realm, const Guild& guild, int friendCode, Letter reason, const Gift& gift)
+{
+    Account* player = realm.playerWith(friendCode);
+    const std::string written = "GuildLetter" + std::to_string(int(reason)) + " " + std::to_string(guild.id);
+    if (!player || player->notes.number(written)) return;
+    player->notes.set(written, 1);
+    player->post(reason, guild.name, gift, realm.date());
+}
+
+bool isLedByPlayers(const Realm& realm, const Guild& guild)
+{
+    constexpr int OFFICER = 2;
+    return std::ranges::any_of(
+        guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
+}
+
+// Whoever is asked in comes in at once, whatever the guild says to others.
+bool invites(const Realm& realm, const Guild& guild, const Account& account)
+{
+    const int code = account.own("FriendCode");
+    if (guild.members.contains(code) || guild.declined.contains(code)) return false;
+    const bool looksForPeople = guild.id % 3 == 1 && account.own("Level") >= GameConfig::CREATE_GUILD_LEVEL_LIMIT;
+    return guild.invited.contains(code) || (looksForPeople && !isLedByPlayers(realm, guild));
+}
+
+// Where no player says who may come in, the others do.
+static void answerAskers(Realm& realm, Guild& guild)
+{
+    constexpr double PATIENCE = 15;
+    const auto* rights = StaticResManager::GetInfoByID<GuildLevelInfo>(guild.level);
+    for (const auto& [code, since] : std::map(guild.requests))
+        if (!isLedByPlayers(realm, guild) && realm.now() - since > PATIENCE && rights &&
+            int(guild.members.size()) < rights->memberMaxCount)
+            letIn(realm, guild, code);
+}
+
+// ---- quest and front
+
+void earnQuest(Realm& realm, int friendCode, int points)
+{
+    const int id = realm.guildOf(friendCode);
+    if (id == 0) return;
+    Guild& guild = realm.guilds.at(id);
+    guild.questPoints[friendCode] += guild.questBonusEnd > realm.now() ? points * 2 : points;
+}
+
+static void sendPrize(Realm& realm, int friendCode, Letter reason, const std::string& fillings,
+                      const std::vector<Gift>& gifts)
+{
+    Account* account = realm.playerWith(friendCode);
+    if (!account) return;
+    for (const Gift& gift : gifts) account->post(reason, fillings, gift, realm.date());
+}
+
+const StageInfo& frontStage(int boss)
+{
+    const auto* front = StaticResManager::GetInfoByID<GuildBattleFrontInfo>(7011);
+    refuseUnless(front && boss >= 0);
+    const auto& stages = boss < 3 ? front->EasyStageInfos : boss < 6 ? front->NormalStageInfos : front->HardStageInfos;
+    refuseUnless(size_t(boss % 3) < stages.size() && stages[size_t(boss % 3)]);
+    return *stages[size_t(boss % 3)];
+}
+
+// Who brings it down in his fight has done so for the guild. Behind the last boss of each path stands a chest for every
+// member.
+void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage)
+{
+    const int64_t full = std::max(frontStage(boss).bossMaxHP, 1);
+    const int percent = int(std::min((int64_t(damage) * 100 + full - 1) / full, int64_t(100)));
+    int& health = guild.bosses[size_t(boss)];
+    const bool stood = health > 0;
+    health = std::max(health - percent, 0);
+    guild.damage[size_t(boss)][friendCode] += damage;
+    if (!stood || health > 0 || boss % 3 < 2) return;
+    constexpr const char* CHESTS[] = {"StageRewardEasy", "StageRewardNormal", "StageRewardHard"};
+    for (const auto& [code, rank] : guild.members)
+        sendPrize(realm, code, Letter::WRITTEN_OUT,
+                  words("公会前线打通了一条路。", "Your guild has cleared a path of the Guild Front."),
+                  giftsOf(rowsOf(realm.guildFront()[CHESTS[boss / 3]])));
+}
+
+static void payFront(Realm& realm, const Guild& guild)
+{
+    std::map<int, int> sums;
+    for (const auto& damage : guild.damage)
+        for (const auto& [code, dealt] : damage) sums[code] += dealt;
+    std::vector<std::pair<int, int>> best;
+    for (const auto& [code, dealt] : sums) best.emplace_back(-dealt, code);
+    std::ranges::sort(best);
+    constexpr const char* PRIZES[] = {"DamageRankRewardOne", "DamageRankRewardTwo", "DamageRankRewardThree"};
+    for (size_t place = 0; place < std::min(best.size(), std::size(PRIZES)); ++place)
+        sendPrize(realm, best[place].second, Letter::GUILD_FRONT, std::to_string(place + 1),
+                  giftsOf(rowsOf(realm.guildFront()[PRIZES[place]])));
+}
+
+static void beginRounds(Realm& realm, Guild& guild, double time)
+{
+    if (const Round quest = roundOf("GuildQuest", time); guild.questRound != quest.number) {
+        guild.questRound = quest.number;
+        guild.questPoints.clear();
+    }
+    if (const Round front = roundOf("GuildFront", time); guild.frontRound != front.number) {
+        payFront(realm, guild);
+        guild.frontRound = front.number;
+        guild.frontBonuses = 0;
+        guild.bosses.fill(100);
+        guild.damage = {};
+    }
+}
+
+// ---- the war over moons
+
+int serverOf(const Guild& guild) { return 1 + guild.id % 2; }
+
+// Players choose their moon. The largest two of the others come to each moon where players are, the smaller ones spread
+// over those that are easy to get.
+int planetOf(const Realm& realm, const Guild& guild)
+{
+    constexpr int RIVALS = 2, EASY_MOONS = 6;
+    if (guild.warPlanet || isLedByPlayers(realm, guild)) return guild.warPlanet;
+    std::set<int> chosen; // by players
+    int larger = 0;
+    for (const auto& [id, other] : realm.guilds) {
+        if (other.warPlanet)
+            chosen.insert(other.warPlanet);
+        else if (!isLedByPlayers(realm, other))
+            larger += std::pair(other.members.size(), guild.id) > std::pair(guild.members.size(), id);
+    }
+    if (chosen.empty()) chosen = {EASY_MOONS + 1};
+    const int moons = int(chosen.size());
+    return larger < RIVALS * moons ? *std::next(chosen.begin(), larger % moons) : 1 + guild.id * 5 % EASY_MOONS;
+}
+
+// The moon that neighbours have chosen is also for the players among them.
+static void signUp(const Realm& realm, Guild& guild)
+{
+    const int phase = roundOf("GuildWar", realm.now()).phase;
+    const bool hasPlayers =
+        std::ranges::any_of(guild.members, [&](const auto& member) { return !realm.neighbour(member.first); });
+    if (guild.warPlanet || !hasPlayers || phase < SIGNING_UP || phase > WAR) return;
+    guild.warPlanet = planetOf(realm, guild);
+    guild.warApplies = guild.warPlanet > 0;
+}
+
+const Guild* holderOf(const Realm& realm, int planet)
+{
+    const bool isDecided = roundOf("GuildWar", realm.now()).phase == PRIZES;
+    const Guild* holder = nullptr;
+    for (const auto& [id, guild] : realm.guilds) {
+        if (!isDecided && guild.heldPlanet == planet) return &guild;
+        if (isDecided && planetOf(realm, guild) == planet && (!holder || guild.warScore > holder->warScore))
+            holder = &guild;
+    }
+    return holder;
+}
+
+std::vector<Gift> moonPrize(const Realm& realm, int planet)
+{
+    const int group = rowOf(realm.guildWar()["XServerGuildWarPlanetList"], "Id", planet).number("RewardGroupId");
+    return giftsOf(rowsOf(realm.guildWarRewards(group)["RewardList"]));
+}
+
+// Whoever has not collected his share while there was time for it.
+static void sendMoonPrize(Realm& realm, const Guild& winner, int round)
+{
+    for (const auto& [code, rank] : winner.members) {
+        const Account* account = std::as_const(realm).playerWith(code);
+        if (account && account->notes.number("WarPaid") != round)
+            sendPrize(realm, code, Letter::WRITTEN_OUT,
+                      words("公会占下了月亮，这是你的那一份。", "Your guild won its moon. Here is your share."),
+                      moonPrize(realm, winner.warPlanet));
+    }
+}
+
+static void beginWar(Realm& realm)
+{
+    const int round = roundOf("GuildWar", realm.now()).number;
+    if (realm.warRound == round) return;
+    const int before = std::exchange(realm.warRound, round);
+    std::map<int, Guild*> winners;
+    for (auto& [id, guild] : realm.guilds.all()) {
+        Guild*& winner = winners[planetOf(realm, guild)];
+        if (!winner || guild.warScore > winner->warScore) winner = &guild;
+    }
+    for (const auto& [planet, winner] : winners)
+        if (winner->warPlanet) sendMoonPrize(realm, *winner, before);
+    for (auto& [id, guild] : realm.guilds.all()) guild.heldPlanet = 0;
+    for (const auto& [planet, winner] : winners) winner->heldPlanet = planet;
+    for (auto& [id, guild] : realm.guilds.all()) guild.warPlanet = guild.warApplies = guild.warScore = 0;
+    realm.warLog.clear();
+}
+
+void fightForMoon(Realm& realm, Guild& attack, int attacker, const Guild& defend, int defender, bool isWon)
+{
+    attack.warScore += isWon ? 30 : 10;
+    const auto nameOf = [&](int code) { return realm.person(code).value_or(Person()).name; };
+    addLine(realm.warLog, {std::to_string(planetOf(realm, attack)), attack.name, nameOf(attacker), defend.name,
+                           nameOf(defender), isWon ? "1" : "0"});
+}
+
+// ---- what neighbours do
+
+// A number that looks like chance and is the same whenever one asks.
+static uint32_t drawn(int64_t step, int guild, int what)
+{
+    uint32_t number = uint32_t(step) * 2654435761u ^ uint32_t(guild * 97 + what) * 2246822519u;
+    number ^= number >> 15;
+    number *= 2246822519u;
+    return number ^ number >> 13;
+}
+
+static constexpr const char* TALK[] = {"补给到家了，谁有空一起卸货？",
+                                       "Tea is on and the last one in washes up",
+                                       "前线又亮了一扇窗。",
+                                       "Who comes to the front I hold and you hit",
+                                       "谁捡到我的扳手了？",
+                                       "灯塔今晚照常点亮。",
+                                       "My Slow Anvil needs a rest so somebody else takes the next run",
+                                       "新来的，别怕，先喝口茶。",
+                                       "Mind the Hush near the wrecks",
+                                       "刚才那个首领欠我一面盾。",
+                                       "A good night for sailing",
+                                       "下一次争霸，选哪颗月亮？"};
+static constexpr const char* ANSWERS[] = {"来了来了！",     "On my way",    "听你的。",
+                                          "Save me a seat", "等我五分钟。", "Good idea and I bring the tea"};
+
+static std::vector<int> neighboursIn(const Realm& realm, const Guild& guild)
+{
+    std::vector<int> codes;
+    for (const auto& [code, rank] : guild.members)
+        if (realm.neighbour(code)) codes.push_back(code);
+    return codes;
+}
+
+static void fight(Realm& realm, Guild& guild, int who, int64_t step)
+{
+    const int planet = planetOf(realm, guild);
+    std::vector<std::pair<const Guild*, int>> others;
+    for (const auto& [id, other] : realm.guilds)
+        if (id != guild.id && planet && planetOf(realm, other) == planet)
+            for (int code : neighboursIn(realm, other)) others.emplace_back(&other, code);
+    if (others.empty()) return;
+    const auto& [other, code] = others[drawn(step, guild.id, 4) % others.size()];
+    fightForMoon(realm, guild, who, *other, code, drawn(step, guild.id, 5) % 2);
+}
+
+static void act(Realm& realm, Guild& guild, int64_t step, double time)
+{
+    const std::vector<int> codes = neighboursIn(realm, guild);
+    if (codes.empty()) return;
+    const int who = codes[drawn(step, guild.id, 0) % codes.size()];
+    guild.seen[who] = time;
+    switch (drawn(step, guild.id, 1) % 8) {
+    case 0:
+    case 1: {
+        constexpr int CARGO[] = {40, 40, 120};
+        const int brought = CARGO[drawn(step, guild.id, 2) % std::size(CARGO)];
+        guild.merit[who] += brought;
+        guild.resource += brought;
+        guild.questPoints[who] += 12;
+        break;
+    }
+    case 2:
+    case 3:
+    case 4: {
+        guild.questPoints[who] += 8;
+        const auto boss = std::ranges::find_if(guild.bosses, [](int health) { return health > 0; });
+        if (roundOf("GuildFront", time).phase != 1 || boss == guild.bosses.end()) break;
+        const int percent = 3 + int(drawn(step, guild.id, 3) % 5);
+        const int place = int(boss - guild.bosses.begin());
+        hitBoss(realm, guild, place, who, frontStage(place).bossMaxHP * percent / 100);
+        break;
+    }
+    case 5:
+        addLine(guild.chat, chatLine(realm, &guild, who, TALK[drawn(step, guild.id, 2) % std::size(TALK)], time));
+        break;
+    default: guild.questPoints[who] += 6; break;
+    }
+    const Round war = roundOf("GuildWar", time);
+    if (war.phase == WAR && war.number == realm.warRound) fight(realm, guild, who, step);
+}
+
+// Nobody talks to himself for long.
+static void answerPlayer(Realm& realm, Guild& guild)
+{
+    constexpr double THINKS = 4;
+    const std::vector<int> codes = neighboursIn(realm, guild);
+    if (guild.chat.empty() || codes.empty()) return;
+    const std::vector<std::string>& last = guild.chat.back();
+    const double said = Date::parse(last[5], Date()).toUnix() - 8 * 3600;
+    if (realm.neighbour(readNumber<int>(last[0]).value_or(0)) || realm.now() - said < THINKS) return;
+    const int64_t moment = int64_t(said);
+    const int who = codes[drawn(moment, guild.id, 6) % codes.size()];
+    guild.seen[who] = realm.now();
+    addLine(guild.chat,
+            chatLine(realm, &guild, who, ANSWERS[drawn(moment, guild.id, 7) % std::size(ANSWERS)], realm.now()));
+}
+
+void liveOn(Realm& realm)
+{
+    constexpr double STEP = 30, MEMORY = 1800; // seconds; who was away for long finds only the last half hour
+    const double now = realm.now();
+    if (std::abs(now - realm.livedOnAt) < 1) return;
+    realm.livedOnAt = now;
+    beginWar(realm);
+    for (auto& [id, guild] : realm.guilds.all()) {
+        const double from = std::clamp(guild.lived, now - MEMORY, now);
+        for (int64_t step = int64_t(std::floor(from / STEP)) + 1; double(step) * STEP <= now; ++step) {
+            beginRounds(realm, guild, double(step) * STEP);
+            act(realm, guild, step, double(step) * STEP);
+        }
+        beginRounds(realm, guild, now);
+        guild.lived = now;
+        signUp(realm, guild);
+        answerAskers(realm, guild);
+        answerPlayer(realm, guild);
+    }
+}

@@ -1,0 +1,80 @@
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "server/world/realm.h"
+
+// Letters to players, and the codes by which they invite others.
+
+void Account::post(Letter reason, const std::string& fillings, const Gift& gift, const std::string& date)
+{
+    // A number is never used again: the game tells new letters by it.
+    const auto& held = rows("PlayerMailInfo");
+    const int id = std::max(held.empty() ? 0 : held.rbegin()->first, notes.number("LastLetter")) + 1;
+    notes.set("LastLetter", id);
+    Row& mail = row("PlayerMailInfo", id);
+    mail.set("DescNameId", int(reason));
+    mail.set("DescContent", fillings);
+    mail.set("ResourceType", gift.type);
+    mail.set("ResourceId", gift.id);
+    mail.set("Qty", gift.qty);
+    mail.set("CreateOn", date);
+    // As it will stand in the hangar.
+    if (const auto* unit = gift.type == "CHAR" ? StaticResManager::GetInfoByID<CharInfo>(gift.id) : nullptr)
+        mail.set("Level", 1), mail.set("Star", unit->initStar), mail.set("Quality", unit->initQuality);
+    if (const auto* pilot = gift.type == "PILOT" ? StaticResManager::GetInfoByID<PilotInfo>(gift.id) : nullptr)
+        mail.set("Level", 1), mail.set("Star", pilot->initStar);
+}
+
+// Newcomers get the last ones.
+void Realm::sendFirstLetters(Account& account) const
+{
+    const struct {
+        Letter reason;
+        std::string fillings;
+        Gift gift;
+    } LETTERS[] = {
+        {Letter::SORRY, "", {"PIBOCOIN", 0, 10}},
+        {Letter::GUILD_LEFT, "小码头", {"CASH", 0, 2000}},
+        {Letter::GUILD_JOINED, "Lantern Keepers", {"ITEM", 3035, 20}},
+        {Letter::FORTRESS, "7;41", {"ITEM", 3016, 5}},
+        {Letter::ARENA, "28", {"ITEM", 3034, 40}},
+        {Letter::MACHINE_LENT, "柯林", {"CASH", 0, 5000}},
+        {Letter::FACTION_LOST, "纸翼", {"CASH", 0, 8000}},
+        {Letter::FACTION_WON, "岩翼", {"PIBOCOIN", 0, 30}},
+        {Letter::GUILD_FRONT, "5", {"ITEM", 3035, 60}},
+        {Letter::SERVER_BOSS, "3;Lantern Keepers", {"CHAR_SHARD", 1010, 5}},
+        {Letter::WORLD_BOSS, "184200", {"ITEM", 3033, 1}},
+        {Letter::LAST_HIT, "", {"PILOT_SHARD", 2001, 10}},
+        {Letter::EVENT, "码头灯会;12", {"ENERGY", 0, 60}},
+        {Letter::RAIDED, "Odda;盐路", {"CASH", 0, 1500}},
+        {Letter::NEW_VIP_LEVEL, "2", {"PIBOCOIN", 0, 50}},
+        {Letter::PURCHASE, "月卡", {"GOLDCOIN", 0, 60}},
+        {Letter::BAGS_FULL, "", {"ITEM", 3027, 10}},
+        {Letter::WELCOME_BACK, "12", {"CAP_SHARD", 6001, 5}},
+        {Letter::INVITED_CAME, "Tasu", {"PIBOCOIN", 0, 50}},
+        {Letter::ARENA, "23", {"ITEM", 3034, 45}},
+        {Letter::WRITTEN_OUT, words("一个没有寄件人的包裹。", "A parcel without a sender."), {"EXP", 0, 200}},
+        {Letter::WRITTEN_OUT,
+         words("在你的机库里捡到的。是你的吧？——奥达", "Found this in your hangar. Yours? – Odda"),
+         {"CHAR", 1003, 1}},
+        {Letter::MACHINE_LENT, "Meliva", {"CASH", 0, 5000}},
+        {Letter::MAINTENANCE, "", {"PIBOCOIN", 0, 20}},
+        {Letter::WRITTEN_OUT, words("欢迎来到灯廊。", "Welcome to the Lantern Reach."), {"CASH", 0, 14000}},
+    };
+    double hours = double(std::size(LETTERS));
+    for (const auto& [reason, fillings, gift] : LETTERS)
+        if (--hours < 2 || !newbies) account.post(reason, fillings, gift, date(-hours));
+}
+
+static constexpr int64_t FIRST_INVITE = 9007199254740992; // more than a number with a point holds
+
+std::string Realm::inviteCodeOf(int friendCode)
+{
+    return std::to_string(FIRST_INVITE + friendCode - Account::FIRST_CODE);
+}
+
+int Realm::whoInvites(int64_t inviteCode)
+{
+    const int64_t friendCode = inviteCode - FIRST_INVITE + Account::FIRST_CODE;
+    return friendCode > 0 && friendCode < INT32_MAX ? int(friendCode) : 0;
+}

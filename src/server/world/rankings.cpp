@@ -1,0 +1,215 @@
+#include "server/world/rankings.h"
+
+#include "server/world/contests.h"
+#include "server/world/guild_life.h"
+#include "server/world/seasons.h"
+
+namespace {
+// Neighbours have done what their level brings, and some luck from 0 to 99; players what their accounts say.
+struct Board {
+    RankingType type;
+    int (*ofNeighbour)(int level, int luck);
+    int (*ofPlayer)(const Account& account);
+    int prize = 0; // Pibo coins for the first place; 0: none
+    const char* thing = "CASH 0";
+    int things = 0; // 0: as many as suit
+};
+}
+
+static int starsOf(const Account& account)
+{
+    int stars = 0;
+    for (const auto& [id, stage] : account.rows("PlayerStageInfo"))
+        for (const char* star : {"StarOne", "StarTwo", "StarThree"}) stars += stage.number(star) > 0;
+    return stars;
+}
+
+// Before they were counted there was only what the account remembers of its last ones.
+static int raidsWon(const Account& account)
+{
+    if (const int counted = account.notes.number("RaidsWon")) return counted;
+    const auto raids = account.histories.find("Strikes");
+    if (raids == account.histories.end()) return 0;
+    return int(std::ranges::count_if(raids->second, [](const Json& raid) { return raid["WinSide"].as<int>() == 0; }));
+}
+
+// Of the special event: the most in one fight, and all together.
+template<Feature FEATURE>
+static int eventDamage(const Account& account)
+{
+    const Row* note = account.findNoted(FEATURE);
+    return note ? note->number("RewardedFlag") : 0;
+}
+
+template<const char* RECORD, const char* FIELD>
+static int numberOf(const Account& account)
+{
+    return account.about(RECORD).number(FIELD);
+}
+static constexpr char STATUS[] = "PlayerStatusInfo", PLAYER[] = "PlayerInfo", EGGS[] = "PibocoinDrawEggCount",
+                      SEASON_EGGS[] = "PibocoinTimedDrawEggCount", WAVES[] = "FortressMaxWaveNum", LEVEL[] = "Level";
+
+static constexpr Board BOARDS[] = {
+    {RankingType::DrawEggRank, [](int level, int luck) { return level + luck / 4; }, numberOf<STATUS, EGGS>, 300,
+     "ITEM 3033", 10},
+    {RankingType::FortressRank, [](int level, int luck) { return level / 4 + luck / 20; }, numberOf<STATUS, WAVES>, 300,
+     "ITEM 3016", 60},
+    {RankingType::RmbRank, [](int level, int luck) { return luck < 40 ? 0 : level * 6; },
+     [](const Account& account) { return paidInAll(account) / 100; }, 500, "CHAR_SHARD 1062", 60},
+    {RankingType::LevelRank, [](int level, int) { return level; }, numberOf<PLAYER, LEVEL>},
+    {RankingType::StageStarRank, [](int level, int luck) { return level * 4 + luck / 10; }, starsOf},
+    {RankingType::ExpeditionStrikeRank, [](int level, int luck) { return level / 2 * luck / 50; }, raidsWon},
+    {RankingType::SpecialEventRank, [](int level, int luck) { return level * (2000 + 90 * luck); },
+     eventDamage<Feature::SPECIAL_EVENT_ACC_DAMAGE>, 400, "ITEM 3075", 5},
+    {RankingType::SpecialEventHighDamageRank, [](int level, int luck) { return level * (600 + 10 * luck); },
+     eventDamage<Feature::SPECIAL_EVENT_MAX_DAMAGE>, 400, "ITEM 3075", 5},
+    {RankingType::StarWarSpeedRank, [](int level, int luck) { return level < 16 ? 0 : 150 - level + luck / 2; },
+     [](const Account& account) { return account.notes.number("FastestSortie"); }, 300, "ITEM 3030", 200},
+    {RankingType::TimedDrawEggRank, [](int level, int luck) { return level + luck; }, numberOf<STATUS, SEASON_EGGS>,
+     500, "CHAR_SHARD 1058", 60},
+};
+
+static Standings boardOf(const Realm& realm, const Board& board)
+{
+    Standings all;
+    for (const Neighbour& one : realm.neighbours())
+        all.push_back({one.friendCode, board.ofNeighbour(one.level, luckOf(one.friendCode, int(board.type)))});
+    for (const Account* player : realm.players()) all.push_back({player->own("FriendCode"), board.ofPlayer(*player)});
+    std::erase_if(all, [](const Standing& one) { return one.score <= 0; });
+    std::ranges::stable_sort(all, std::greater(), &Standing::score);
+    if (board.type == RankingType::StarWarSpeedRank) std::ranges::reverse(all); // seconds
+    return all;
+}
+
+static Standings standingsOf(const Realm& realm, RankingType type)
+{
+    if (const auto board = std::ranges::find(BOARDS, type, &Board::type); board != std::end(BOARDS))
+        return boardOf(realm, *board);
+    Standings all; // by strength, or as the ladder of the arena stands
+    const bool isLadder = type == RankingType::PvpRank;
+    for (int code : realm.ladder)
+        if (realm.person(code)) all.push_back({code, realm.teamWith(code, isLadder ? "Arena" : "").points()});
+    if (!isLadder) std::ranges::stable_sort(all, std::greater(), &Standing::score);
+    return all;
+}
+
+// ---- guilds
+
+static Json guildRanking(Turn& turn, RankingType type)
+{
+    std::vector<std::pair<int, const Guild*>> all;
+    for (const auto& [id, guild] : turn.realm.guilds) {
+        int score = 0;
+        if (type == RankingType::GBFRank)
+            for (const auto& boss : guild.damage)
+                for (const auto& [code, dealt] : boss) score += dealt;
+        else
+            score = powerOf(turn.realm, guild);
+        all.emplace_back(score, &guild);
+    }
+    std::ranges::stable_sort(all, std::greater(), &std::pair<int, const Guild*>::first);
+    Json places = Json::array();
+    Json reply = object();
+    const Guild* own = turn.realm.guildOf(turn.me);
+    int place = 0;
+    for (const auto& [score, guild] : all) {
+        Json row = guild->overview();
+        row.add("RankInfo", object({{"Rank", place}, {"Score", score}}));
+        places.append(row);
+        if (guild == own)
+            reply.add("MyRank", turn.realm.rank(turn.realm.profileOf(turn.me.own("FriendCode")), place, score));
+        ++place;
+    }
+    reply.add("TopRank", places);
+    return reply;
+}
+
+// ---- replies
+
+static RankingType typeOf(const Turn& turn)
+{
+    std::string name = turn.method.substr(3);
+    if (name.ends_with("Prize")) name.resize(name.size() - 5);
+    const std::optional<int64_t> type = enumerationOf(RankingType()).valueOf(name);
+    refuseUnless(type.has_value());
+    return RankingType(*type);
+}
+
+Json ranking(Turn& turn)
+{
+    const RankingType type = typeOf(turn);
+    if (isOfGuilds(type)) return guildRanking(turn, type);
+    const int code = turn.me.own("FriendCode");
+    turn.realm.placeOf(code); // he stands on the ladder, too
+    const Standings all = standingsOf(turn.realm, type);
+    Json reply = object({{"TopRank", boardOf(turn.realm, all)}});
+    if (const int place = placeIn(all, code); place >= 0)
+        reply.add("MyRank", turn.realm.rank(turn.realm.profileOf(code), place, all[size_t(place)].score));
+    return reply;
+}
+
+// None for a ranking that is only for honour.
+static Json prizesOf(const Realm& realm, RankingType type)
+{
+    if (type == RankingType::PvpRank) return realm.prizes(500, "ITEM 3034", 600);
+    const auto board = std::ranges::find(BOARDS, type, &Board::type);
+    return board == std::end(BOARDS) || !board->prize ? Json()
+                                                      : realm.prizes(board->prize, board->thing, board->things);
+}
+
+Json rankingPrizes(Turn& turn)
+{
+    const Json prizes = prizesOf(turn.realm, typeOf(turn));
+    refuseUnless(bool(prizes));
+    return object({{"RankPrize", prizes}});
+}
+
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type)
+{
+    std::map<int, Account*> byCode;
+    for (Account* account : accounts) byCode[account->own("FriendCode")] = account;
+    const Json prizes = prizesOf(realm, type);
+    int place = 0;
+    for (const Standing& one : standingsOf(realm, type)) {
+        if (const auto account = byCode.find(one.friendCode); account != byCode.end())
+            sendPrizes(realm, *account->second,
+                       words("上周排行榜的名次奖励。", "Your prize in the rankings of last week."), prizes, place);
+        ++place;
+    }
+}
+
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts)
+{
+    sendRankingPrizes(realm, accounts, RankingType::PvpRank);
+    for (const Board& board : BOARDS)
+        if (board.prize && board.type != RankingType::TimedDrawEggRank) // which has seasons of its own
+            sendRankingPrizes(realm, accounts, board.type);
+}
+
+Json rankingSettings()
+{
+    using enum RankingType;
+    std::vector<Json> settings;
+    for (RankingType type : {PvpRank, LevelRank, BattlePointRank, StageStarRank, FortressRank, DrawEggRank, GBFRank,
+                             GuildBattlePointRank, StarWarSpeedRank}) {
+        const auto board = std::ranges::find(BOARDS, type, &Board::type);
+        const bool hasPrizes = type == PvpRank || (board != std::end(BOARDS) && board->prize);
+        settings.push_back(object({{"RankingType", nameOf(type)}, {"IsDisplay", true}, {"PrizeButton", hasPrizes}}));
+    }
+    return object({{"RankSettingList", list(settings)}});
+}
+
+int raidRankOf(const Realm& realm, const Account& account)
+{
+    const Standings all = standingsOf(realm, RankingType::ExpeditionStrikeRank);
+    const int place = placeIn(all, account.own("FriendCode"));
+    return 1 + (place < 0 ? int(all.size()) : place);
+}
+
+void noteRaid(Account& account) { account.notes.set("RaidsWon", raidsWon(account) + 1); }
+
+void noteSortie(Account& account, int seconds)
+{
+    const int fastest = account.notes.number("FastestSortie");
+    if (seconds > 0 && (!fastest || seconds < fastest)) account.notes.set("FastestSortie", seconds);
+}

@@ -1,0 +1,480 @@
+#include "server/world/realm.h"
+
+#include "engine/data/date.h"
+#include "engine/device/device.h"
+#include "game/account/server_clock.h"
+#include "game/core/config/game_config.h"
+#include "game/tables/gift_info.h"
+#include "game/tables/mission_info.h"
+#include "game/tables/static_res_manager.h"
+#include "game/tables/units/pilot_info.h"
+#include "game/tables/units/unit_info.h"
+#include "server/world/contests.h"
+#include "server/world/guild_life.h"
+#include "server/world/seasons.h"
+#include "server/world/teams.h"
+#include "server/world/turn.h"
+
+#include <random>
+
+// Friend codes have nine digits: the game looks for no others.
+static constexpr int FIRST_NEIGHBOUR = 200'000'001;
+
+std::string words(const char* chinese, const char* english)
+{
+    return GameConfig::GameLangVersion == GameConfig::LangVersion::ENG ? english : chinese;
+}
+
+Realm::Realm(std::string address) : m_Address(std::move(address))
+{
+    const char* const NAMES[] = {"柯林",   "梅莉娃", "塔苏", "布兰诺",  "伊尔薇", "奥达",
+                                 "Korrin", "Meliva", "Tasu", "Brannok", "Ilwei",  "Odda"};
+    const std::pair<const char*, const char*> WAYS[] = {
+        {"", ""}, {"夜航的", ""}, {"", " 7"}, {"小", ""}, {"", " 二号"}};
+    const std::pair<const char*, const char*> GUILDS[] = {{"Lantern Keepers", "We bring the lights back."},
+                                                          {"夜航船", "晚上也开。"},
+                                                          {"Night Boat", "Last one aboard makes the tea."},
+                                                          {"纸鹤社", "折一千只再说。"},
+                                                          {"Dry Docks", "No rust, no rush."},
+                                                          {"灯下黑", "灯就在头上。"},
+                                                          {"Second Wind", "Sails up at eight."},
+                                                          {"小码头", "人少，鱼多。"}};
+    int id = 0;
+    for (const auto& [name, desc] : GUILDS) {
+        ++id;
+        guilds[id] = {id, name, desc, 1 + id % 5, 1002 + id};
+        guilds[id].recruitSetting = id == 1 ? 1 : id % 3;
+        guilds[id].recruitLevel = id == 1 ? 1 : id * 4;
+    }
+    for (const auto& [before, after] : WAYS)
+        for (const char* name : NAMES) {
+            const int place = int(m_Neighbours.size());
+            // Every fifth has no guild. Two guilds are large, each of the others has somebody to open the door.
+            const bool isOfSmall = place < id - 2 || place >= 36;
+            const int guild = isOfSmall ? 3 + place % (id - 2) : place % 5 == 4 ? 0 : 1 + place % 2;
+            m_Neighbours.push_back(
+                {FIRST_NEIGHBOUR + place, std::string(before) + name + after, 8 + place * 17 % 48, guild});
+        }
+    for (const Neighbour& neighbour : m_Neighbours) {
+        ladder.push_back(neighbour.friendCode);
+        if (neighbour.guild == 0) guilds[1].requests[neighbour.friendCode] = 0;
+        if (neighbour.guild == 0) continue;
+        auto& members = guilds[neighbour.guild].members;
+        const int rank = members.empty() ? 3 : members.size() == 1 ? 2 : 0;
+        members[neighbour.friendCode] = rank;
+        guilds[neighbour.guild].merit[neighbour.friendCode] = neighbour.level * 7;
+    }
+    std::ranges::stable_sort(ladder, std::greater(), [this](int code) { return neighbour(code)->level; });
+}
+
+double Realm::now() const { return std::chrono::duration<double>(device().calendar().time_since_epoch()).count(); }
+Date Realm::clock() const { return Date::fromUnix(now() + 8 * 3600); }
+std::string Realm::date(double hours) const { return (clock() + Span::ofHours(hours)).text(); }
+bool Realm::hasCome(const std::string& date) const { return Date::parse(date, Date()) <= clock(); }
+std::string Realm::dateAt(double seconds) { return Date::fromUnix(seconds + 8 * 3600).text(); }
+
+std::string Realm::anyNumber()
+{
+    static std::random_device dice;
+    return std::to_string(dice()) + std::to_string(dice());
+}
+
+// ---- players
+
+Account& Realm::player(const std::string& identifier, const std::string& nickname)
+{
+    keepUpWithEvents(*this); // what he brings along belongs to this season
+    const auto known = m_Identifiers.find(identifier);
+    int id = known == m_Identifiers.end() ? 0 : known->second;
+    if (id == 0) {
+        id = m_Identifiers[identifier] = int(m_Identifiers.size()) + 1;
+        m_Accounts[id] = std::make_unique<Account>(id, nickname.empty() ? "Captain " + std::to_string(id) : nickname);
+        welcome(*m_Accounts[id]);
+        if (!newbies) equip(*m_Accounts[id]);
+    }
+    Account& account = *this->account(id);
+    account.token = anyNumber();
+    account.lastNumber = 0;
+    return account;
+}
+
+Account* Realm::account(int id)
+{
+    const auto found = m_Accounts.find(id);
+    if (found == m_Accounts.end()) return nullptr;
+    m_Visitors.insert(id);
+    return found->second.get();
+}
+
+const Account* Realm::account(int id) const
+{
+    const auto found = m_Accounts.find(id);
+    return found == m_Accounts.end() ? nullptr : found->second.get();
+}
+
+std::vector<const Account*> Realm::players() const
+{
+    std::vector<const Account*> players;
+    for (const auto& [id, account] : m_Accounts) players.push_back(account.get());
+    return players;
+}
+
+// Each with what newcomers get, for whatever was not there yet when he was kept.
+void Realm::bringBackPlayers()
+{
+    Account newcomer(0, "");
+    welcome(newcomer);
+    for (const auto& [identifier, id] : m_Identifiers) {
+        m_Accounts[id] = std::make_unique<Account>(newcomer);
+        m_Accounts[id]->takeNumber(id);
+    }
+}
+
+// What everybody has who has just come.
+void Realm::welcome(Account& account) const
+{
+    Row& player = account.record("PlayerInfo");
+    player.set({{"Level", 1},
+                {"Energy", 60},
+                {"MaxEnergy", 60},
+                {"EventEnergy", 5},
+                {"MaxEventEnergy", 5},
+                {"WorldBossEnergy", 3},
+                {"MaxWorldBossEnergy", 3},
+                {"WorldBossSeasonId", 1},
+                {"Cash", 20000},
+                {"Pibocoin", 300},
+                {"FaceIconId", 1001},
+                {"HelperId", 1001}});
+    player.set("InviteCode", inviteCodeOf(player.number("FriendCode")));
+    player.set("BindedInviteCode", "0");
+    account.recover(now());
+    player.set("CreateOn", date());
+    player.set("NextRankRaiseTime", date(24));
+
+    Row& status = account.record("PlayerStatusInfo");
+    for (const char* one : {"AccumulatePaymentId", "AccumulatePibocoinUsageId", "PibocoinTreasureId", "EventCollectId"})
+        status.set(one, 1);
+    status.set("DayGiftPickDate", date(-24)); // without a date there would be no gift
+    newDay(account);
+
+    // A newcomer has one machine. His lessons unlock the second one and the first pilot.
+    const std::vector<int> units = idsOf<CharInfo>(newbies ? 1 : 3), pilots = idsOf<PilotInfo>(newbies ? 0 : 3);
+    for (int unit : units) account.give({{"CHAR", unit, 1}});
+    for (int pilot : pilots) account.give({{"PILOT", pilot, 1}});
+    if (newbies) account.give({{"CHAR_SHARD", 1096, 50}, {"PILOT_SHARD", 2001, 20}});
+    for (int group = 0; group < 5; ++group) {
+        Row& party = account.row("PlayerPartyInfo", group);
+        const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
+        for (size_t seat = 0; seat < units.size(); ++seat) {
+            party.set(std::string(SEATS[seat]) + "CharInfoId", group == 0 || seat == 0 ? units[seat] : 0);
+            party.set(std::string(SEATS[seat]) + "PilotInfoId", group == 0 && seat < pilots.size() ? pilots[seat] : 0);
+        }
+    }
+    for (int mission : idsOf<DailyMissionInfo>()) account.row("PlayerDailyMissionInfo", mission);
+    for (int mission : idsOf<NewbieDailyMissionInfo>()) account.row("PlayerNewbieDailyMissionInfo", mission);
+    for (int group : idsOf<MainMissionInfo>()) account.row("PlayerMainMissionInfo", group);
+    // Some neighbours are friends, as many others would like to be some. A newcomer knows few.
+    const int apart = newbies ? 9 : 3;
+    for (const Neighbour& neighbour : m_Neighbours)
+        if (const int place = neighbour.friendCode % apart; place == 1 || place == 2)
+            account.others[neighbour.friendCode] = place == 1 ? Account::Bond::ASKED_ME : Account::Bond::FRIEND;
+
+    sendFirstLetters(account);
+}
+
+void Realm::pass(Account& account)
+{
+    keepUpWithEvents(*this);
+    account.recover(now());
+    const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
+    if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
+        account.record("PlayerInfo").set("InviteCode", inviteCode);
+    account.lastSeen = now();
+    keepUpWithContests(*this, account);
+    if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
+    if (hasCome(account.about("PlayerInfo").text("NextRankRaiseTime"))) judgeTitle(account);
+    const Row& status = account.about("PlayerStatusInfo");
+    const Date picked = Date::parse(status.text("DayGiftPickDate"), Date());
+    if (status.number("DayGiftPickCount") && (picked.month() != clock().month() || picked.year() != clock().year()))
+        for (const char* count : {"DayGiftPickCount", "PayDayGiftPickCount"})
+            account.record("PlayerStatusInfo").set(count, 0); // the calendar of another month
+}
+
+// Missions for the title last a day. Those that were not done cost standing, however long the player was away.
+void Realm::judgeTitle(Account& account) const
+{
+    Row& player = account.record("PlayerInfo");
+    const int standing = player.number("RankExp");
+    int lost = 0;
+    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>()) {
+        if (mission->missionResetType != MissionResetType::RANK_TITLE) continue;
+        Row& row = account.row("PlayerDailyMissionInfo", mission->missionId);
+        if (standing >= mission->minRankExpReq && row.number("CurCount") < mission->reqCount)
+            lost += mission->rankExpFailDecay;
+        for (const char* field : {"CurCount", "Rewarded"}) row.set(field, 0);
+    }
+    player.set("RankExp", std::max(standing - lost, 0));
+    player.set("NextRankRaiseTime", date(24));
+}
+
+// Cards bring coins for each day, also for those on which nobody looked in.
+static void payCards(const Realm& realm, Account& account)
+{
+    const Date today = nextDailyReset(realm.clock()) - Span::ofDays(1); // its beginning
+    const Row status = account.about("PlayerStatusInfo");
+    const Date end = Date::parse(status.text("MonthCardAvailableTime"), Date());
+    int month = 0, always = 0;
+    for (Date day = Date::parse(account.notes.text("CardsPaid"), today) + Span::ofDays(1); day <= today;
+         day = day + Span::ofDays(1)) {
+        month += day < end;
+        always += status.number("IsPermanentCardAvailable") > 0;
+    }
+    account.notes.set("CardsPaid", today.text());
+    if (month)
+        account.post(words("月卡每天的皮波币。", "The daily Pibo coins of your month card."),
+                     {"PIBOCOIN", 0, 100 * month}, realm.date());
+    if (always)
+        account.post(words("永久月卡每天的皮波币。", "The daily Pibo coins of your permanent card."),
+                     {"PIBOCOIN", 0, 50 * always}, realm.date());
+}
+
+// At 03:00, and when somebody comes for the first time.
+void Realm::newDay(Account& account) const
+{
+    Row& today = account.record("PlayerDailyInfo");
+    const int days = today.number("ResetCount");
+    // The game keeps what it is not told anew.
+    for (const auto& [name, value] : std::map(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
+    today.set("IsNewStatus", "true");
+    today.set("DailyVipLevel", ""); // no rights were used yet
+    today.set("NextResetTime", nextDailyReset(clock()).text());
+    today.set("OnlinePresentNextTime", date());
+    today.set({{"ResetCount", days + 1},
+               {"OnlinePresentId", 1},
+               {"DrawEggCashRemainCount", 5},
+               {"DrawEggPibocoinRemainCount", 1},
+               {"DayShopRefreshReq", SHOP_REFRESH},
+               {"PvpShopRefreshReq", SHOP_REFRESH},
+               {"GuildShopRefreshReq", SHOP_REFRESH},
+               {"RankTitleShopRefreshReq", SHOP_REFRESH},
+               {"DailyPaymentId", 1},
+               {"DailyPibocoinUsageId", 1},
+               {"FortressFreeResetRemainCount", 1},
+               {"FortressPayResetRemainCount", 1},
+               {"PvpBattleRemainCount", 5},
+               {"ExpeditionStrikeRemainCount", RAIDS_A_DAY},
+               {"CoopPlayRemainCount", 3}});
+    grantVip(account);
+    payCards(*this, account);
+
+    for (const char* count : {"AccumulateLoginCount", "PermanentLoginCount"})
+        account.record("PlayerStatusInfo").add(count, 1);
+    if (!account.rows("PlayerOldHandReturnMissionInfo").empty())
+        account.record("PlayerOldHandStatusInfo").add("LoginCount", 1);
+    for (const Ref<DailyMissionInfo>& mission : StaticResManager::GetInfoList<DailyMissionInfo>())
+        if (mission->missionResetType == MissionResetType::DAILY)
+            for (const char* field : {"CurCount", "Rewarded"})
+                account.row("PlayerDailyMissionInfo", mission->missionId).set(field, 0);
+    account.did("DAILY_CHECK_IN");
+    for (const auto& [table, fields] : std::initializer_list<std::pair<const char*, std::vector<const char*>>>{
+             {"PlayerStageInfo",
+              {"HardModeDayPlayCount", "HardModeDayResetCount", "ActHardModeDayWinCount", "ActNormalModeDayWinCount"}},
+             {"PlayerChallengeStageInfo", {"DayPlayCount", "DayResetCount", "DayWinCount"}},
+             {"PlayerChallengeUnitInfo", {"DayPlayCount", "DayResetCount"}},
+             {"PlayerChallengePilotInfo", {"DayPlayCount", "DayResetCount"}}})
+        for (const auto& [key, row] : std::map(account.rows(table)))
+            for (const char* field : fields)
+                if (row.number(field)) account.row(table, key).set(field, 0);
+    for (const auto& [stage, row] : std::map(account.rows("PlayerChallengeStageInfo")))
+        account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
+    for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // who is still out stays out
+        if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
+    if (account.findNoted(Feature::DAILY_VIP_GIFT)) account.noted(Feature::DAILY_VIP_GIFT).set("RewardedFlag", "");
+}
+
+bool Realm::payOrder(const std::string& order)
+{
+    for (const auto& [id, account] : m_Accounts) {
+        const auto found = account->payments.find(order);
+        if (found == account->payments.end()) continue;
+        found->second.isPaid = true;
+        m_Visitors.insert(id);
+        return true;
+    }
+    return false;
+}
+
+// Each VIP level brings a gift. The day's limits grow with it; what was used or bought of them before stays so.
+void Realm::grantVip(Account& account) const
+{
+    static constexpr std::pair<const char*, int VIPInfo::*> LIMITS[] = {
+        {"ExchangeCashRemainCount", &VIPInfo::piboToCashDailyLimit},
+        {"ExchangeEnergyRemainCount", &VIPInfo::piboToEnergyDailyLimit},
+        {"StageCashPlayRemainCount", &VIPInfo::stageCashPlayLimit},
+        {"StageCharShardPlayRemainCount", &VIPInfo::stageCharShardPlayLimit},
+        {"StageStarWarPlayRemainCount", &VIPInfo::stageStarWarPlayLimit},
+        {"PvpBattleResetRemainCount", &VIPInfo::pvpBattleRechargeLimit},
+        {"ExpeditionStrikeResetRemainCount", &VIPInfo::expeditionStrikeRechargeLimit}};
+    Row &player = account.record("PlayerInfo"), &today = account.record("PlayerDailyInfo");
+    player.set("VipExp", player.number("AccumulateGoldcoin"));
+    for (const Ref<VIPInfo>& level : StaticResManager::GetInfoList<VIPInfo>()) {
+        if (player.number("AccumulateGoldcoin") < level->reqAccGoldcoin) continue;
+        player.set("VipLevel", std::max(player.number("VipLevel"), level->vipLevel));
+        if (account.notes.number("VipGifts") >= level->vipLevel) continue;
+        account.notes.set("VipGifts", level->vipLevel);
+        for (const Gift& gift : giftsOf(level->rewardItemArray))
+            account.post(Letter::NEW_VIP_LEVEL, std::to_string(level->vipLevel), gift, date());
+    }
+    const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(player.number("VipLevel"));
+    const std::string before = today.text("DailyVipLevel");
+    if (!rights || before == std::to_string(rights->vipLevel)) return;
+    const auto* used = before.empty() ? nullptr : StaticResManager::GetInfoByID<VIPInfo>(today.number("DailyVipLevel"));
+    for (const auto& [name, limit] : LIMITS) today.add(name, rights->*limit - (used ? used->*limit : 0));
+    today.set("DailyVipLevel", rights->vipLevel);
+    today.set("DailyVipLevelRewardCount", 0);
+}
+
+// ---- battles
+
+uint32_t Realm::openBattle(Account& account, int stage)
+{
+    account.stage = stage;
+    return account.battle = ++m_Battles;
+}
+
+void Realm::closeBattle(Account& account, uint32_t battle)
+{
+    if (battle == 0 || battle != account.battle) throw Refusal{Refusal::NO_BATTLE};
+    account.battle = 0;
+    earnQuest(*this, account.own("FriendCode"), 4);
+}
+
+// ---- the others
+
+const Neighbour* Realm::neighbour(int friendCode) const
+{
+    const auto place = size_t(friendCode - FIRST_NEIGHBOUR);
+    return place < m_Neighbours.size() ? &m_Neighbours[place] : nullptr;
+}
+
+int Realm::faceOf(int number)
+{
+    const auto& units = StaticResManager::GetInfoList<CharInfo>();
+    return units.empty() ? 0 : units[size_t(number) % units.size()]->charInfoId;
+}
+
+std::optional<Person> Realm::person(int friendCode) const
+{
+    if (const Neighbour* one = neighbour(friendCode)) {
+        // Some are here, others were some minutes, hours or days ago.
+        const int place = friendCode - FIRST_NEIGHBOUR;
+        const double away = place % 5 == 0 ? 0 : 600 + (place * 37 % 50) * (place % 3 ? 600 : 7200);
+        return Person{one->friendCode,
+                      one->name,
+                      one->level,
+                      one->level / 5,
+                      faceOf(one->friendCode),
+                      one->level * one->level * 4,
+                      guildOf(friendCode),
+                      now() - away};
+    }
+    const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
+    if (player == m_Accounts.end()) return {};
+    const Account& one = *player->second;
+    return Person{friendCode,
+                  one.name(),
+                  one.own("Level"),
+                  one.own("VipLevel"),
+                  one.own("FaceIconId"),
+                  one.own("RankExp"),
+                  guildOf(friendCode),
+                  std::max(one.lastSeen, one.notes.number("SeenMinute") * 60.0)}; // as older versions noted it
+}
+
+Account* Realm::playerWith(int friendCode) { return account(friendCode - Account::FIRST_CODE); }
+
+Team Realm::teamWith(int friendCode, const std::string& lineUp) const
+{
+    if (const Neighbour* one = neighbour(friendCode)) return teamOf(*one);
+    const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
+    if (player == m_Accounts.end()) return {};
+    const auto& lineUps = player->second->lineUps;
+    const auto set = lineUps.find(lineUp);
+    return teamOf(*player->second, set == lineUps.end() ? LineUp() : set->second);
+}
+
+Json Realm::profileOf(int friendCode) const
+{
+    const std::optional<Person> person = this->person(friendCode);
+    if (!person) return nullptr;
+    std::vector<std::vector<std::string>> units, pilots;
+    Json party = object();
+    const char* const SEATS[] = {"Leader", "MemberOne", "MemberTwo"};
+    for (const Fighter& one : teamWith(friendCode).fighters) {
+        if (units.size() == std::size(SEATS)) break;
+        const std::string seat = SEATS[units.size()];
+        party.add(seat + "CharInfoId", one.unit);
+        party.add(seat + "PilotInfoId", one.pilot);
+        units.push_back({std::to_string(one.unit), std::to_string(one.level), std::to_string(one.star),
+                         std::to_string(one.quality)});
+        pilots.push_back({std::to_string(one.pilot), std::to_string(one.level), std::to_string(one.pilotStar)});
+    }
+    return object({{"FriendCode", person->friendCode},
+                   {"Nickname", person->name},
+                   {"Level", person->level},
+                   {"PlayerUnitInfo", table("CharInfoId Level Star Quality", units)},
+                   {"PlayerPilotInfo", table("PilotInfoId Level Star", pilots)},
+                   {"PlayerPartyInfo", party},
+                   {"VipLevel", person->vip},
+                   {"FaceIconId", person->face},
+                   {"RankExp", person->rankExp},
+                   {"GuildId", person->guild},
+                   {"GuildName", guildName(person->guild)},
+                   {"LastUpdateTime", Date::fromUnix(person->lastSeen + 8 * 3600).text()}});
+}
+
+Json Realm::rank(const Json& profile, int place, int score) const
+{
+    return object({{"PlayerInfo", profile}, {"RankInfo", object({{"Rank", place}, {"Score", score}})}});
+}
+
+Json Realm::friends(const Account& account) const
+{
+    Json friends = Json::array(), requests = Json::array();
+    for (const auto& [code, bond] : account.others)
+        if (bond != Account::Bond::ASKED && person(code))
+            (bond == Account::Bond::FRIEND ? friends : requests).append(profileOf(code));
+    return object({{"PlayerFriendInfo", friends}, {"PlayerFriendRequestInfo", requests}});
+}
+
+Json Realm::records() const { return lines("RecordId RecordCounter", {"1 420", "27 " + std::to_string(timedDraws)}); }
+
+int Realm::placeOf(int friendCode)
+{
+    const auto found = std::ranges::find(ladder, friendCode);
+    const int place = int(found - ladder.begin()) + 1;
+    if (found == ladder.end()) ladder.push_back(friendCode); // whoever comes new begins at the end
+    return place;
+}
+
+int Realm::guildOf(int friendCode) const
+{
+    for (const auto& [id, guild] : guilds)
+        if (guild.members.contains(friendCode)) return id;
+    return 0;
+}
+
+std::string Realm::guildName(int id) const
+{
+    const auto found = guilds.find(id);
+    return found == guilds.end() ? "" : found->second.name;
+}
+
+Guild* Realm::guildOf(Account& account)
+{
+    const int code = account.own("FriendCode");
+    for (const auto& [id, guild] : guilds)
+        if (guild.members.contains(code)) return &guilds.at(id);
+    return nullptr;
+}

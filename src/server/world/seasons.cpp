@@ -1,0 +1,212 @@
+#include "server/world/seasons.h"
+
+#include "game/account/server_clock.h"
+#include "server/world/contests.h"
+#include "server/world/rankings.h"
+#include "server/world/timetable.h"
+#include "texts/PopupText.h"
+
+#include <set>
+
+using enum Feature;
+
+void refuseUnlessOpen(const Turn& turn, const char* event)
+{
+    const double now = turn.realm.now();
+    refuseUnless(now < turn.realm.endOf(roundOf(event, now)), PopupText::EVENT_OVER);
+}
+
+// ---- how far somebody is, where no record counts it; in the unit of what a step takes
+
+static std::vector<Row> recharges(const Account& me, const Date& since)
+{
+    std::vector<Row> found;
+    for (const auto& [id, recharge] : me.rows("DayShiftedGoldcoinRechargeList"))
+        if (Date::parse(recharge.text("Createon")) >= since) found.push_back(recharge);
+    return found;
+}
+static Date beginOf(const Json& event) { return Date::parse(event["Info"]["StartTime"].text()); }
+
+int paidInAll(const Account& account)
+{
+    int sum = 0;
+    for (const Row& recharge : recharges(account, {})) sum += recharge.number("Rmb");
+    return sum;
+}
+
+static Json daysOfRecharge(const Account& me, const Date& since)
+{
+    std::set<Date> days; // by their ends
+    for (const Row& recharge : recharges(me, since))
+        days.insert(nextDailyReset(Date::parse(recharge.text("Createon"))));
+    int longest = 0, run = 0;
+    Date last;
+    for (const Date& day : days) {
+        run = day == last + Span::ofDays(1) ? run + 1 : 1;
+        longest = std::max(longest, run);
+        last = day;
+    }
+    return object({{"LastMaxContinueDays", longest}, {"CurContinueDays", run}});
+}
+Json daysOfRecharge(const Realm& realm, const Account& account)
+{
+    const Round season = roundOf("DayContinueRecharge", realm.now());
+    return daysOfRecharge(account, Date::parse(Realm::dateAt(season.begin(0))));
+}
+
+static int timesPaid(const Account& me, const Json& event, int) { return int(recharges(me, beginOf(event)).size()); }
+static int paidAtOnce(const Account& me, const Json& event, int sum)
+{
+    const std::vector<Row> all = recharges(me, beginOf(event));
+    return std::ranges::any_of(all, [=](const Row& recharge) { return recharge.number("Rmb") == sum; }) ? sum : 0;
+}
+static int daysPaid(const Account& me, const Json& event, int)
+{
+    return daysOfRecharge(me, beginOf(event))["LastMaxContinueDays"].as<int>().value_or(0);
+}
+static int stagesWon(const Account& me, const Json& event, int group)
+{
+    const Row mission = rowOf(event["Missions"], "GroupId", group);
+    const int stage = mission.number("StageId");
+    int wins = 0;
+    for (const auto& [id, row] : me.rows("PlayerStageInfo"))
+        if (stage < 2 || id == stage)
+            wins += row.number(stage == 1 ? "ActHardModeDayWinCount" : "ActNormalModeDayWinCount");
+    return wins >= mission.number("Counter") ? group : 0;
+}
+
+// ---- all that have something to count or to claim
+
+namespace {
+constexpr char TODAY[] = "PlayerDailyInfo", SINCE[] = "PlayerStatusInfo";
+struct Counted {
+    const char *record = nullptr, *count = nullptr;
+    const char* required = nullptr; // a column; a step without takes as much as its key says
+};
+struct Seasonal {
+    const char* section;              // of the activities; the player's notes of it begin with the same word
+    std::optional<Feature> feature{}; // under which claims are noted
+    const char* key = nullptr;        // of its steps; none: there is nothing to collect
+    Counted counted{};
+    int (*progress)(const Account& me, const Json& event, int step) = nullptr;
+    bool isLost = false; // what nobody has collected, like that of the missions of a day
+
+    const char* season() const { return counted.record == TODAY ? "EachDay" : section; } // in the timetable
+    bool isReached(const Account& me, const Json& event, const Row& step) const
+    {
+        const int reached =
+            progress ? progress(me, event, step.number(key)) : me.about(counted.record).number(counted.count);
+        return reached >= step.number(counted.required ? counted.required : key);
+    }
+};
+
+constexpr Seasonal EVENTS[] = {
+    {"AccumulatePayment", ACCUMULATE_PAYMENT, "GroupId", {SINCE, "AccumulatePaymentCount", "ReqMoney"}},
+    {"AccumulatePibocoinUsage",
+     ACCUMULATE_PIBOCOIN_USAGE,
+     "GroupId",
+     {SINCE, "AccumulatePibocoinUsageCount", "ReqPibocoinUsage"}},
+    {"AccumulateLogin", ACCUMULATE_LOGIN, "LoginDay", {SINCE, "AccumulateLoginCount"}},
+    {"ActPibocoinDrawEgg", ACT_PIBOCOIN_DRAW_EGG, "GroupId", {SINCE, "ActPibocoinDrawEggCount"}},
+    {"DaySingleRecharge", DAY_SINGLE_RECHARGE, "GroupId", {}, paidAtOnce},
+    {"DayContinueRecharge", DAY_CONTINUE_RECHARGE, "ContinueDays", {}, daysPaid},
+    {"DailyPayment", DAILY_PAYMENT, "GroupId", {TODAY, "PaymentCount", "ReqMoney"}},
+    {"DailyPibocoinUsage",
+     DAILY_PIBOCOIN_USAGE,
+     "GroupId",
+     {TODAY, "PibocoinUsageCount", "ReqPibocoinUsage"},
+     nullptr,
+     true},
+    {"DailyCashUsage", DAILY_CASH_USAGE, "GroupId", {TODAY, "CashUsageCount"}, nullptr, true},
+    {"EnergyPurchase", ENERGY_PURCHASE, "GroupId", {TODAY, "EnergyPurchaseCount"}, nullptr, true},
+    {"DailyStage", DAILY_STAGE, "GroupId", {TODAY}, stagesWon, true},
+    {"DayFirstRecharge", DAY_FIRST_RECHARGE, "DayFirstRechargeId", {TODAY}, timesPaid},
+    {"EventCollect", COLLECT},
+    {"EventPibocoinTreasure", PIBOCOIN_TREASURE},
+    {"TimedDrawEgg", TIMED_DRAW_EGG, nullptr, {SINCE, "PibocoinTimedDrawEggCount"}},
+    {"ComboGift"},
+};
+}
+
+Reply claimStep(const char* name)
+{
+    const Seasonal& event =
+        *std::ranges::find(EVENTS, std::string_view(name), [](const Seasonal& one) { return one.section; });
+    return [&event](Turn& turn) {
+        refuseUnlessOpen(turn, event.season());
+        const Json offer = turn.realm.activities()[event.section];
+        const int step = turn.number(event.key);
+        const std::vector<Row> prizes = rowsOf(offer["Prizes"], event.key, step);
+        refuseUnless(!prizes.empty() && event.isReached(turn.me, offer, prizes[0]));
+        turn.me.mark(*event.feature, "RewardedFlag", step);
+        return won(turn, giftsOf(prizes));
+    };
+}
+
+// ---- from season to season
+
+static void addUncollected(std::vector<Row>& all, const Account& me, const Seasonal& event, const Json& offer)
+{
+    const Row* noted = me.findNoted(*event.feature);
+    const std::vector<std::string> taken = split(noted ? noted->text("RewardedFlag") : "", ",");
+    for (const Row& prize : rowsOf(offer["Prizes"]))
+        if (!std::ranges::count(taken, prize.text(event.key)) && event.isReached(me, offer, prize))
+            all.push_back(prize);
+}
+
+static void beginAnew(Account& me, const Seasonal& event)
+{
+    if (event.feature && me.findNoted(*event.feature)) {
+        me.noted(*event.feature).set("RewardedFlag", "");
+        me.noted(*event.feature).set("RecordCounter", 0);
+    }
+    if (event.counted.count) me.record(event.counted.record).set(event.counted.count, 0);
+    for (const auto& [note, value] : std::map(me.notes.values()))
+        if (note.starts_with(event.section)) me.notes.set(note, "");
+}
+
+void keepUpWithEvents(Realm& realm)
+{
+    const int before = std::exchange(realm.eventsDay, realm.day()), today = realm.eventsDay;
+    if (before == today) return;
+    struct Change {
+        const Seasonal* event;
+        double since;
+        bool wasThere;
+    };
+    std::vector<Change> changes;
+    for (const Seasonal& event : EVENTS) {
+        // In a world from before there were seasons everything was always there, and what was paid since this one
+        // began may have been rewarded already.
+        if (before == 0 && event.progress) continue;
+        const auto isThere = [&](const Round& season, int day) { return Realm::beginOf(day) < realm.endOf(season); };
+        const Round last = roundOf(event.season(), Realm::beginOf(before)),
+                    now = roundOf(event.season(), Realm::beginOf(today));
+        const bool wasThere = before == 0 || isThere(last, before);
+        if (last.number != now.number || wasThere != isThere(now, today))
+            changes.push_back({&event, last.begin(0), wasThere});
+    }
+    const auto players = realm.players();
+    if (before &&
+        std::ranges::any_of(changes, [](const Change& one) { return one.event->feature == TIMED_DRAW_EGG; })) {
+        std::vector<Account*> all;
+        for (const Account* player : players) all.push_back(realm.account(player->id));
+        sendRankingPrizes(realm, all, RankingType::TimedDrawEggRank); // while all their draws stand side by side
+        realm.timedDraws = Realm::DRAWS_OF_OTHERS;
+    }
+    const Json offers = realm.activities(before);
+    for (const Account* player : players) {
+        Account& me = *realm.account(player->id);
+        std::vector<Row> earned;
+        for (const auto& [event, since, wasThere] : changes) {
+            if (wasThere && event->key && !event->isLost &&
+                me.notes.number("SeenMinute") * 60.0 >= since) // else he did nothing in it
+                addUncollected(earned, me, *event, offers[event->section]);
+            beginAnew(me, *event);
+        }
+        sendAll(realm, me,
+                words("活动结束了。这些奖励你已经达到，还没领。",
+                      "An event is over. You had earned this in it, and not collected it."),
+                earned);
+    }
+}
