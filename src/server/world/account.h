@@ -102,7 +102,7 @@ public:
     int stage = 0;                      // where it is fought
     std::string lastRequest, lastReply; // who asks the same again has not got the reply
     int lastNumber = 0;                 // of his requests since he signed in
-    double lastSeen = 0;                // in seconds since 1970
+    double lastSeen = 0;                // in seconds since 1970; see seen()
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
@@ -126,6 +126,7 @@ public:
     const Row& about(const std::string& record) const { return m_Records.at(record); } // for who only looks
     int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
     std::string name() const { return about("PlayerInfo").text("Nickname"); }
+    double seen() const { return std::max(lastSeen, notes.number("SeenMinute") * 60.0); } // older versions noted it
     const Row* find(const std::string& table, int key) const;
     const std::map<int, Row>& rows(const std::string& table) const;
     void remove(const std::string& table, int key);

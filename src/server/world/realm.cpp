@@ -382,14 +382,8 @@ std::optional<Person> Realm::person(int friendCode) const
     const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
     if (player == m_Accounts.end()) return {};
     const Account& one = *player->second;
-    return Person{friendCode,
-                  one.name(),
-                  one.own("Level"),
-                  one.own("VipLevel"),
-                  one.own("FaceIconId"),
-                  one.own("RankExp"),
-                  guildOf(friendCode),
-                  std::max(one.lastSeen, one.notes.number("SeenMinute") * 60.0)}; // as older versions noted it
+    return Person{friendCode,         one.name(),          one.own("Level"), one.own("VipLevel"), one.own("FaceIconId"),
+                  one.own("RankExp"), guildOf(friendCode), one.seen()};
 }
 
 Account* Realm::playerWith(int friendCode) { return account(friendCode - Account::FIRST_CODE); }

@@ -199,8 +199,7 @@ void keepUpWithEvents(Realm& realm)
         Account& me = *realm.account(player->id);
         std::vector<Row> earned;
         for (const auto& [event, since, wasThere] : changes) {
-            if (wasThere && event->key && !event->isLost &&
-                me.notes.number("SeenMinute") * 60.0 >= since) // else he did nothing in it
+            if (wasThere && event->key && !event->isLost && me.seen() >= since) // else he did nothing in it
                 addUncollected(earned, me, *event, offers[event->section]);
             beginAnew(me, *event);
         }
