@@ -196,6 +196,7 @@ void UIMainScene::frame()
     // Another dialog may have taken its place.
     if (m_MustRestart && !isPopupUp()) TiggerServerRefreshPopup();
     if (!input().key("Escape").wentDown || NetRequestManager::I()->isWaitingRequest()) return;
+    if (const PopupBase* block = popups().GetPopup("BlockInputPanel"); block && block->IsDisplay()) return; // a show
     const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
     const Callback<> toLogin{HttpCommandExecuter::Relogin};
     popups().ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);

@@ -346,6 +346,13 @@ TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
 TEST_F(Hub, TheBackKeyLeadsToTheLogin)
 {
     openHub();
+    popups().PopupBlockInput(false);
+    input().pressKey("Escape", true);
+    engine.run(0.5);
+    EXPECT_FALSE(sees(popupText(10))) << "in the middle of a show";
+    input().pressKey("Escape", false);
+    popups().HideBlockInput();
+    engine.run(0.1);
     input().pressKey("Escape", true);
     ASSERT_TRUE(waitFor([&] { return sees(popupText(10)); }, 2));
     engine.run(0.5);
