@@ -100,6 +100,19 @@ TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
     }
 }
 
+TEST_F(GuildTest, WhoeverWasSentAwayReadsThatHeIsInNoGuild)
+{
+    openHall();
+    for (size_t tab : {3, 4}) {
+        guild().members.erase(code);
+        openTab(tab);
+        expectNotice(say(PopupText::NO_GUILD));
+        server.realm.guilds.begin()->second.members[code] = 0;
+        openHall();
+        openTab(0);
+    }
+}
+
 TEST_F(GuildTest, TheGuildPaysForABonusAndForNewBosses)
 {
     moveTo("GuildFront", 1);
