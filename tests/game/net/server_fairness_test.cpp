@@ -151,6 +151,22 @@ TEST_F(Fairness, NobodyJoinsAndLeavesAGuildForItsLetters)
 }
 
 // Dates are written with the month in front, so that no text tells which one is later.
+TEST_F(Fairness, WhoStaysAwayFindsThePrizesOfOneWeek)
+{
+    Account &here = another("Lin"), &away = another("Mo");
+    for (Account* account : {&here, &away}) account->record("PlayerStatusInfo").set("AccumulatePaymentCount", 900'000);
+    post(away);
+    std::string first;
+    for (int week = 0; week < 4; ++week) {
+        wait(7 * 24 * 60);
+        server.realm.pass(here);
+        if (week == 0) first = post(away);
+        EXPECT_FALSE(post(here).empty()) << week;
+    }
+    EXPECT_FALSE(first.empty());
+    EXPECT_EQ(post(away), "");
+}
+
 TEST_F(Fairness, TheTurnOfAYearShortensNothing)
 {
     phone.utc = std::chrono::sys_days(std::chrono::year(2026) / 12 / 20);
