@@ -6,6 +6,7 @@
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/stages/stage_info.h"
+#include "server/guild_life.h"
 #include "server/timetable.h"
 #include "texts/PopupText.h"
 
@@ -165,6 +166,21 @@ TEST_F(Fairness, WhoStaysAwayFindsThePrizesOfOneWeek)
     }
     EXPECT_FALSE(first.empty());
     EXPECT_EQ(post(away), "");
+}
+
+TEST_F(Fairness, NeighboursStrikeTheBossesOfTheFrontThatSuitThem)
+{
+    while (roundOf("GuildFront", server.realm.now()).phase != 1) wait(0.5);
+    wait(25);
+    liveOn(server.realm);
+    int most = 0;
+    for (const auto& [id, guild] : server.realm.guilds)
+        for (size_t boss = 0; boss < guild.damage.size(); ++boss)
+            for (const auto& [code, dealt] : guild.damage[boss]) {
+                EXPECT_EQ(boss >= 3, server.realm.teamWith(code).points() >= frontStage(3).recommandBattlePoint);
+                most = std::max(most, dealt);
+            }
+    EXPECT_GT(most, frontStage(3).bossMaxHP / 10) << "whoever leads has to fight for it";
 }
 
 TEST_F(Fairness, TheTurnOfAYearShortensNothing)
