@@ -10,6 +10,7 @@
 // says nothing by itself, the server names the text: `throw Refusal{PopupText::CLOSED_NOW}`.
 struct Refusal {
     enum Code {
+        NOT_KEPT = 220,   // on disk: the game asks again
         NOT_ENOUGH = 501, // of what it costs
         TAKEN = 502,      // it is given once
         NOT_THERE = 503,  // no such thing, or not now
