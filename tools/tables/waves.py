@@ -1,15 +1,14 @@
 """Who comes in a stage, and what happens there: from the lines of content/tables/waves to the programmes that a battle runs."""
 import functools
 import glob
+import math
 import os
 import re
-
-import yaml
 
 from catalogue import enemies, enemies_file, units
 from moves import moves
 from nodes import Node, replace
-from road import fights
+from road import fights, plan_of
 from roster import enemy_id
 from source import fault, read
 
@@ -33,22 +32,13 @@ def by_name():
     return {one["name"][1]: id for table in (enemies, units) for id, one in table.records.items()}
 
 
-@functools.cache
-def place_of(map):
-    """Where enemies come from on a map, and what can be switched there."""
-    name, _, variant = map.removeprefix("Map_").partition("_")
-    with open(f"content/places/{name}.yaml", encoding="utf-8") as file:
-        plan = yaml.safe_load(file)
-    plan |= plan.get(variant.lower(), {}) if variant == "Held" else {}
-    return [group for group in plan["enemies"] if group != "Around"], list(plan.get("features") or ())
-
-
 class Stage:
     """One programme with its script, and those that its units bring along."""
 
     def __init__(self, id, written, place, crowd=(), night=False):
         self.id, self.place, self.fight, self.crowd, self.night = id, place, fights[id], crowd, night
-        self.groups_there, self.features_there = place_of(fights[id]["map"])
+        self.plan = plan_of(fights[id]["map"])
+        self.groups_there, self.features_there = [group for group in self.plan["enemies"] if group != "Around"], list(self.plan.get("features") or ())
         self.node = Node(f"Wave_{id}")
         self.table, self.weight, self.lines = {}, {}, []  # spawn entries by what they are called; how some introduce themselves
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
@@ -185,6 +175,8 @@ class Stage:
                 self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
         if "from" in wave:
             info["enemySpawnPointGroup"] = self.group(wave["from"])
+            if number == 1:
+                self.look_round(info["enemySpawnPointGroup"])
         start = {}
         for ours, theirs in (("open", "activeMapFeatureName"), ("shut", "inactiveMapFeatureName"), ("leave", "removePrimaryTargetNames")):
             if ours in wave:
@@ -200,11 +192,19 @@ class Stage:
             programme["waveActions"].append(info)
 
     def group(self, name):
-        """At night they come from other corners."""
+        """At night they come from other corners; what lies behind depends on where one began."""
         if name not in self.groups_there:
             self.complain(f"{self.fight['map']} has no {name} where enemies come from, only {', '.join(self.groups_there)}")
             return name
-        return self.groups_there[(self.groups_there.index(name) + self.night) % len(self.groups_there)]
+        name = self.groups_there[(self.groups_there.index(name) + self.night) % len(self.groups_there)]
+        return name + self.fight.get("entrance", "") if name == "Behind" else name
+
+    def look_round(self, group):
+        """Nobody begins in the midst of those who come first."""
+        x, z = self.fight.get("start", (0, 0))
+        places = [map(float, str(line).split(",")[0].split()) for line in self.plan["enemies"].get(group, ())]
+        if places and all(math.hypot(a - x, b - z) < 10 for a, b in places):
+            self.complain(f"the first ones come from {group}, right where one begins")
 
     def feature(self, name):
         if name not in self.features_there:
