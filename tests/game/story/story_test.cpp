@@ -433,6 +433,7 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
         if (now.runs) {
             EXPECT_TRUE(sees(say(UILabelText::RUNS_DONE)));
             EXPECT_EQ(runsShown(), now.runs);
+            EXPECT_EQ(sees(say(UILabelText::SKIP)), now.runs > 3) << "where all is in view, nothing passes by";
             player.tap("SweepResults/Box/Close");
         } else {
             expectNotice(now.says);
