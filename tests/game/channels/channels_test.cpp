@@ -341,6 +341,18 @@ TEST_F(Stores, AnotherPlayerBeginsAnew)
     EXPECT_EQ(timesTold("init"), 2) << "the new object listens";
 }
 
+TEST_F(Stores, OneThatLeavesTheQuestionToTheGameIsHeardInAnotherSceneToo)
+{
+    buildFor(Target::PPTV);
+    comeToSignIn();
+    reply = StoreStandIn::NOTHING;
+    popups().ConfirmExit({}, true);
+    reply = StoreStandIn::YES;
+    signIn();
+    device.java.send(Store::OfThisBuild()->Listener(), "OnShowConfirmExit", "");
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::LEAVE_GAME)); }, 1));
+}
+
 TEST_F(Stores, HearWhoPlays)
 {
     buildFor(Target::QIHU);
