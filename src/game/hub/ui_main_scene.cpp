@@ -101,9 +101,10 @@ constexpr double BREATH = 0.5;
 
 void UIMainScene::TiggerPlayerLvUpPopup()
 {
-    if (state().lastPlayerLevel >= player().Level || !m_LvUpTask.done()) return;
-    RoleReports::LevelUp();
-    m_LvUpTask = start(DelayPlayerLvUpPopup());
+    const int level = player().Level;
+    if (state().lastPlayerLevel >= level) return;
+    if (std::exchange(m_ReportedLevel, level) != level) RoleReports::LevelUp();
+    if (m_LvUpTask.done()) m_LvUpTask = start(DelayPlayerLvUpPopup());
 }
 
 Task UIMainScene::DelayPlayerLvUpPopup()

@@ -362,6 +362,12 @@ TEST_F(Stores, HearWhoPlays)
     EXPECT_EQ(timesTold("uploadData"), 2);
     EXPECT_TRUE(told("uploadData").starts_with("createRole|1|")) << told("uploadData");
     EXPECT_NE(told("uploadData").find(R"([{"roleId":)"), std::string::npos);
+    const int level = role.Level;
+    for (int gained : {1, 1, 2}) {
+        role.Level = level + gained;
+        role.infoUpdated();
+    }
+    EXPECT_EQ(timesTold("uploadData"), 4) << "each level once, also one that follows at once";
     GuildManager::I()->GetMyGuildDetail({});
     ASSERT_TRUE(waitFor([] { return GuildManager::I()->MyGuild()->m_GuildMemberList.has_value(); }));
     RoleReports::LevelUp();
