@@ -5,7 +5,10 @@ import math
 import os
 import re
 
-from catalogue import enemies, enemies_file, units
+import yaml
+
+from balance import shared
+from catalogue import enemies, enemies_file, one_of, units
 from moves import moves
 from nodes import Node, replace
 from road import fights, plan_of
@@ -16,7 +19,7 @@ WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing
 MOST_WEIGHT = 160
 MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
-OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "night", "friends", "posts", "hold", "nests", "rounds", "pace", "then",
+OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "temper", "night", "friends", "posts", "hold", "nests", "rounds", "pace", "then",
             "waves", "most", "again", "open", "shut", "guard"}
 OF_WAVE = {"when", "from", "come", "open", "shut", "guard", "leave", "order"}
 
@@ -74,13 +77,19 @@ class Stage:
         if name.startswith("false "):  # the heat shows it where it is not
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[key] = {
-            "npcSubIndex": key, "npcInfo": record, "aiInfo": record if rank != "thing" else None,
+            "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank) if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
         self.weight[key] = WEIGHTS["thing" if name.startswith("false ") else rank]
         if boss and self.fight["says"]:
             self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
         return key
+
+    def temper(self, record, rank):
+        """The small ones of a stage may all be calmer or bolder than elsewhere."""
+        if "temper" not in self.written or rank not in ("mob", "brute"):
+            return record
+        return f"StaticTables/Shared/temper-{one_of(self.written['temper'], shared['ai'], self.place, 'temper')}"
 
     def answer_calls(self):
         """Some skills of enemies call "Helper": the first of the small ones here, or a Snuffer."""
