@@ -103,11 +103,12 @@ TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
 TEST_F(GuildTest, WhoeverWasSentAwayReadsThatHeIsInNoGuild)
 {
     openHall();
+    const int id = guild().id;
     for (size_t tab : {3, 4}) {
         guild().members.erase(code);
         openTab(tab);
         expectNotice(say(PopupText::NO_GUILD));
-        server.realm.guilds.begin()->second.members[code] = 0;
+        server.realm.guilds[id].members[code] = 0;
         openHall();
         openTab(0);
     }
