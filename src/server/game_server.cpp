@@ -89,7 +89,9 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
         Log::error("The server has no answer to " + command.name() + ": " + error.what());
         json = refused(Refusal::NOT_THERE);
     }
-    answer.body = "|" + md5(json + salt).text() + "|" + json;
+    const auto sealed = [&](const std::string& text) { return "|" + md5(text + salt).text() + "|" + text; };
+    answer.body = sealed(json);
+    answer.unkept = sealed(refused({Refusal::NOT_KEPT}));
     answer.isBound = true;
     return answer;
 }
@@ -99,8 +101,9 @@ void GameServer::answer(const std::string& target, const std::string& form, std:
     Answer answer = this->answer(target, form);
     if (!answer.isBound) return tell(std::move(answer));
     keep([answer = std::move(answer), tell = std::move(tell)](bool isKept) {
-        // Else he asks again, and nobody believes what the next start would take back.
-        tell(isKept ? answer : Answer{.status = 503});
+        if (isKept) return tell(answer);
+        // Nobody believes what the next start would take back.
+        tell({.body = answer.unkept, .status = answer.unkept.empty() ? 503 : 200});
     });
 }
 

@@ -19,6 +19,7 @@ public:
         double late = 0;      // seconds
         bool silent = false;  // never comes
         bool isBound = false; // counts only once the disk has what it tells
+        std::string unkept;   // what is told instead when the disk is full
     };
     // What goes wrong with the next commands of that name, or of any name.
     struct Trouble {

@@ -5,10 +5,13 @@
 //     fights 10101 10110        from one to the other
 //     fights 10101 10110 5      each five times
 //     fights 10101 10110 5 80   with four fifths of the strength that the tables recommend
+//     fights 10101 10110 5 100 mashing   by hand, holding attack; or `skilled`, see hand.h
 //     fights 10101 90302 giants every enemy falls at the first blow, and each stage must still end
 //
 // It prints for each what it took on average, and after a defeat who was left. Stages of rooms tell how far the team
 // came.
+#include "hand.h"
+
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
 #include "engine/device/memory_device.h"
@@ -52,7 +55,6 @@ public:
                 },
                 30))
             throw std::runtime_error("The tables don't load");
-        GameConfigManager::I()->EnableAIPlay = 1;
     }
 
     // The same fight several times, each with other luck.
@@ -78,6 +80,7 @@ public:
     }
 
     bool bringsGiants = false;
+    std::string player; // whose hand plays; empty: the game's own mind
 
 private:
     struct Outcome {
@@ -90,6 +93,7 @@ private:
 
     Outcome fight(StageInfo& stage, int percent)
     {
+        GameConfigManager::I()->EnableAIPlay = player.empty() ? 1 : 0;
         RuntimeDataManager& state = *RuntimeDataManager::I();
         state.SetDefaultBattleInfo();
         state.battleStageInfo = &stage;
@@ -109,7 +113,13 @@ private:
         m_Engine.run(0.1);
         const Ref<BattleManager> battle = BattleManager::I();
         if (!battle) throw std::runtime_error("No battle begins");
-        runUntil([&] { return battle->m_GameState > BattleState::PAUSED; }, 600);
+        Hand hand(player == "skilled");
+        runUntil(
+            [&] {
+                if (!player.empty()) hand.play();
+                return battle->m_GameState > BattleState::PAUSED;
+            },
+            600);
         Outcome outcome{};
         outcome.isWon = battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING;
         outcome.seconds = battle->m_BattleDuration();
@@ -158,14 +168,15 @@ private:
         return all;
     }
 
-    // As strong as the stage recommends, the one whose element is best there in front. Answers its level.
-    static int bringTeam(const StageInfo& stage, int percent)
+    // As strong as the stage recommends, the one whose element is best there in front; who mashes minds no elements.
+    // Answers its level.
+    int bringTeam(const StageInfo& stage, int percent) const
     {
         const int number = stage.chapterNameId ? 10 * (stage.chapterNameId - 1) + stage.chapterStageNumber : 80;
         const bool isBeginner = number <= 15;
         std::vector<int> ids =
             isBeginner ? std::vector{1001, 1002, 1005} : std::vector{1003, 1004, 1009}; // paper, shear, rock
-        if (number > 2) {
+        if (number > 2 && player != "mashing") {
             // Paper wraps rock, blades cut paper, rock blunts blades.
             const size_t best = stage.bossElement == DamageElementType::ROCK    ? 0
                                 : stage.bossElement == DamageElementType::PAPER ? 1
@@ -212,6 +223,7 @@ int main(int argc, char** argv)
                   percent = argc > 4 ? readNumber<int>(argv[4]).value_or(100) : 100;
         Ring ring;
         ring.bringsGiants = giants;
+        if (argc > 5) ring.player = argv[5];
         bool allWon = true;
         for (StageInfo* stage :
              StaticResManager::GetInfoByID<StageInfo>(10101)->object().parent()->getBelow<StageInfo>())

@@ -1,16 +1,19 @@
 #!/usr/bin/env python3
-"""Tells where on a place the player's machine is hidden from the camera, and by what: python3 tools/maps/hidden.py [PLACE ...]
+"""Tells where on a place the player's machine is hidden from the camera, and by what: python3 tools/maps/hidden.py [PLACE [TURN]]
 
-Each spot shows how much of a machine is covered there, in quarters: `.` nothing, 4 all of it. The far side is above."""
+Each spot shows how much of a machine is covered there, in quarters: `.` nothing, 4 all of it. What lies ahead is above. Without a turn
+there is a line for each entrance, since one looks another way from there."""
 import os
 import sys
+from math import cos, radians, sin
 
 import yaml
 
 from ground import inside
-from make import PLACES, Place
+from make import PLACES, Place, parts
 
 UP, BACK = 6, 10.8  # where the camera stands, seen from the machine's feet
+LEFT_OUT = 0.37  # of the way from there; what stands so close is not drawn
 PARTS_OF_BODY = 0.5, 1.2, 1.9, 2.6
 STEP = 2
 
@@ -27,15 +30,25 @@ def cuts(line, start, end):
 
 
 class View:
-    """The camera always looks along z, so one cut through the place for each x tells all."""
+    """The camera always looks the same way, so one cut through the turned place for each x tells all."""
 
-    def __init__(self, place):
-        self.place = place
-        top, side = place.tops()
-        self.things = [("the ground", [corners for corners, _ in top + side])]
+    def __init__(self, place, turn):
+        self.place, self.sin, self.cos = place, sin(radians(turn)), cos(radians(turn))
+        top, side, water = place.tops()
+        self.things = [("the ground", self.turned([*top, *side, *water]))]
         for line in place.plan["parts"]:
             pile = place.build([line])
-            self.things.append((str(line), [corners for kind in pile.solids for corners, _ in pile.triangles(kind)]))
+            self.things.append((str(line), [one for kind in pile.solids for one in self.turned(pile.triangles(kind))]))
+
+    def turned(self, triangles):
+        return [[(*self.seen(x, z), y) for x, y, z in corners] for corners, _ in triangles]
+
+    def seen(self, x, z):
+        """How far to the right a spot lies for whoever looks that way, and how far ahead."""
+        return x * self.cos - z * self.sin, x * self.sin + z * self.cos
+
+    def on_plan(self, x, z):
+        return x * self.cos + z * self.sin, z * self.cos - x * self.sin
 
     def cut(self, x):
         for name, triangles in self.things:
@@ -44,7 +57,7 @@ class View:
                 for one, other in zip(corners, corners[1:] + corners[:1]):
                     if (one[0] < x) != (other[0] < x):
                         share = (x - one[0]) / (other[0] - one[0])
-                        ends.append((one[2] + share * (other[2] - one[2]), one[1] + share * (other[1] - one[1])))
+                        ends.append((one[1] + share * (other[1] - one[1]), one[2] + share * (other[2] - one[2])))
                 if len(ends) == 2:
                     yield name, ends
 
@@ -52,29 +65,33 @@ class View:
         """For each depth what hides how much there; None where nobody can stand."""
         lines = list(self.cut(x))
         for z in depths:
-            plan, ground = self.place.plan, self.place.ground
-            if not ground.at(x, z) or not any(inside(loop, x, z) for loop in plan["edge"]) or any(inside(loop, x, z) for loop in plan.get("holes", [])):
+            plan, ground, spot = self.place.plan, self.place.ground, self.on_plan(x, z)
+            if not ground.at(*spot) or not any(inside(loop, *spot) for loop in plan["edge"]) or any(inside(loop, *spot) for loop in plan.get("holes", [])):
                 yield None
                 continue
-            feet = ground.height(x, z)
+            feet = ground.height(*spot)
             near = [(name, line) for name, line in lines if z - BACK < max(line[0][0], line[1][0]) and min(line[0][0], line[1][0]) < z + 0.1]
             if sum(cuts(line, (z, feet + 0.2), (z + 0.01, feet + 40)) for name, line in lines if name != "the ground"):
                 yield None  # something stands there already
                 continue
-            yield [next((name for name, line in near if cuts(line, (z - BACK, feet + UP), (z - 0.2, feet + part))), None) for part in PARTS_OF_BODY]
+            yield [next((name for name, line in near if cuts(line, (z - BACK * (1 - LEFT_OUT), feet + UP + (part - UP) * LEFT_OUT), (z - 0.2, feet + part))), None)
+                   for part in PARTS_OF_BODY]
 
 
-def show(name, kit):
-    view = View(Place(f"{PLACES}/{name}.yaml", kit))
-    corners = [corner for loop in view.place.plan["edge"] for corner in loop]
+def spots_of(view):
+    corners = [view.seen(*corner) for loop in view.place.plan["edge"] for corner in loop]
     depths = [z + 0.53 for z in range(int(max(z for _, z in corners)), int(min(z for _, z in corners)) - 1, -STEP)]
-    columns = [list(view.column(x + 0.53, depths)) for x in range(int(min(x for x, _ in corners)), int(max(x for x, _ in corners)), STEP)]
+    return depths, [list(view.column(x + 0.53, depths)) for x in range(int(min(x for x, _ in corners)), int(max(x for x, _ in corners)), STEP)]
+
+
+def show(name, kit, turn):
+    depths, columns = spots_of(View(Place(f"{PLACES}/{name}.yaml", kit), turn))
     guilty = {}
     for column in columns:
         for spot in column:
             for thing in {thing for thing in spot or () if thing and sum(map(bool, spot)) > 1}:
                 guilty[thing] = guilty.get(thing, 0) + 1
-    print(name)
+    print(name, f"turn {turn:g}")
     for row, z in enumerate(depths):
         print(f"{int(z - 0.5):4} " + "".join(" " if column[row] is None else ".1234"[sum(map(bool, column[row]))] for column in columns))
     for thing, spots in sorted(guilty.items(), key=lambda one: -one[1]):
@@ -84,8 +101,15 @@ def show(name, kit):
 def main():
     with open(f"{PLACES}/kit.yaml", encoding="utf-8") as file:
         kit = yaml.safe_load(file)
+    if len(sys.argv) > 2:
+        show(sys.argv[1], kit, float(sys.argv[2]))
+        return 0
     for name in sys.argv[1:] or sorted(name.removesuffix(".yaml") for name in os.listdir(PLACES) if name.endswith(".yaml") and name[0].isupper()):
-        show(name, kit)
+        place = Place(f"{PLACES}/{name}.yaml", kit)
+        for entrance, text in place.plan.get("entrances", {"The start": "0 0"}).items():
+            turn = parts.Line(text).get("turn", 0)
+            spots = [spot for column in spots_of(View(place, turn))[1] for spot in column if spot]
+            print(f"{name:13} {entrance:10} turn {turn:3g}: half hidden at {100 * sum(sum(map(bool, spot)) > 1 for spot in spots) / len(spots):4.1f} of 100 spots")
     return 0
 
 

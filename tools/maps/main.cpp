@@ -1,7 +1,7 @@
-// Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [X Z]
+// Shows places where fights happen, for the eye: maps PICTURE.png Map_Canyon [HOUR [X Z TURN]...]
 //
-// As a player sees them from the start, from above, and from each further place; there with all parts that stages
-// switch on.
+// As a player sees them from the start, from above, and from each further place and way; there with all parts that
+// stages switch on. Without an hour it is noon.
 #include "../viewing/sheet.h"
 #include "engine/app/engine.h"
 #include "engine/device/log.h"
@@ -14,6 +14,7 @@
 #include "engine/render/light.h"
 #include "engine/scene/content.h"
 #include "engine/text/number.h"
+#include "game/battle/stage/daylight.h"
 
 #include <cstdio>
 
@@ -38,15 +39,21 @@ public:
         m_Engine.run(2);
     }
 
+    void setHour(float hour)
+    {
+        for (SceneObject* root : World::current().roots())
+            for (Daylight* light : root->getBelow<Daylight>()) light->setHour(hour);
+    }
+
     // As the battle does, from behind and above; a machine stands there for its size.
-    Image from(Vector3 place)
+    Image from(Vector3 place, float turn = 0)
     {
         const std::vector<Hit> ground = physics().alongRay(place + Vector3(0, 30, 0), {0, -60, 0});
         if (!ground.empty()) place = ground.front().point;
         SceneObject& machine = m_Content.make("Models/Units/1003");
         machine.setLocalPosition(place);
         m_Camera->fieldOfView = 44;
-        const Quaternion way = rotationFromAngles(18, 0, 0);
+        const Quaternion way = rotationFromAngles(18, turn, 0);
         const Image picture = shoot(place + way * Vector3(0, 3.2f, -16), way);
         machine.destroy();
         return picture;
@@ -78,14 +85,15 @@ private:
 
 int main(int argc, char** argv)
 {
-    if (argc < 3) return std::puts("maps PICTURE.png Map_Canyon [X Z]"), 2;
+    if (argc < 3) return std::puts("maps PICTURE.png Map_Canyon [HOUR [X Z TURN]...]"), 2;
     try {
+        const auto number = [&](int i) { return readNumber<float>(argv[i]).value_or(0); };
         Tour tour(argv[2]);
+        if (argc > 3) tour.setHour(number(3));
         std::vector<Image> pictures{tour.from({0, 0, 0}), tour.fromAbove()};
         tour.openAll();
-        for (int i = 3; i + 1 < argc; i += 2)
-            pictures.push_back(
-                tour.from({readNumber<float>(argv[i]).value_or(0), 0, readNumber<float>(argv[i + 1]).value_or(0)}));
+        for (int i = 4; i + 2 < argc; i += 3)
+            pictures.push_back(tour.from({number(i), 0, number(i + 1)}, number(i + 2)));
         Sheet sheet(2, int(pictures.size() + 1) / 2, WIDTH, HEIGHT);
         for (int i = 0; i < int(pictures.size()); ++i) sheet.put(i % 2, i / 2, pictures[size_t(i)]);
         sheet.save(argv[1]);

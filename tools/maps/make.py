@@ -22,6 +22,8 @@ LOWEST, WALL = -4, 60  # from where to how high nobody is ever thrown
 TIMES = {"day": "", "night": "_Night", "held": "_Held"}  # held: a place with turrets that change hands
 SOLID = {"battle/turrets/": 1.2, "battle/things/Generator": 1.7}  # how far these things keep others away
 PITS = {"battle/traps/Hole": 1.8}  # one can go there, but should not: no way leads across
+# Where "behind" may be, by turn and distance, the best first; in a corner there are only the sides.
+BEHIND = [(turn * pi / 180, away) for turns in ((180, 145, 215, 110, 250, 80, 280), (60, 300, 45, 315)) for away in (8, 13, 18, 24) for turn in turns]
 # Both take their colours from the mesh; lamps are half see-through there, which shines in the one and is dark in the other.
 WATER = "water", "brine"
 PAINT, LIT = "stages/Hull", "Models/Paint"
@@ -111,6 +113,14 @@ class Place:
             if time in self.plan:
                 self.write_scene(output, ending, self.plan["day"] | self.plan[time], scenery)
 
+    def daylight(self, children, features):
+        """Lights, haze and sky that change with the hour."""
+        known = {child["name"]: f"/Place/{child['name']}" for child in children}
+        hazes = [known["Haze"]] + [f"/Features/{feature['name']}/Haze" for feature in features for child in feature["children"] if child["name"] == "Haze"]
+        return {"name": "Daylight", "use": "battle/stage/Daylight",
+                "set": {"self.sun": known["Sun"], "self.haze": hazes, "self.shade": [known[name] for name in ("Fill", "Shade") if name in known],
+                        "self.sky": [known[name] for name in ("Sky", "Clouds") if name in known]}}
+
     def write_scene(self, output, ending, look, scenery):
         above = f"Maps/{self.name}_Sky{ending}"
         write(f"{output}/{above}.yaml", sky.dome(look["sky"], look.get("star")))
@@ -126,6 +136,8 @@ class Place:
         if "star" not in look:  # nothing drifts where there is no air
             write(f"{output}/{above}_Clouds.yaml", sky.clouds(look["sky"]))
             children.append({"name": "Clouds", "with": {"MeshRenderer": {"mesh": f"{above}_Clouds", "materials": ["stages/Far"], "order": -1}, "ClipPlayer": {"clip": "stages/Drifting"}}})
+        if not ending:
+            children.append(self.daylight(children, features))
         for name, path_of_mesh, layer, collides in scenery:
             children.append(drawn(name, path_of_mesh, LIT if name == "Lamps" and look.get("lamps", True) else PAINT, layer, collides,
                                   self.plan.get("steps") if name == "Floor" else None))
@@ -196,10 +208,35 @@ class Place:
         """How far it is from there to the nearest wall that one doesn't see."""
         return min(distance((x, z), loop[i - 1], loop[i]) for loop in self.plan["edge"] + self.plan.get("holes", []) for i in range(len(loop)))
 
+    def is_free(self, x, z):
+        """Somebody can come down there without falling off a step or onto a thing."""
+        inside_ = inside(self.plan["edge"][0], x, z) and not any(inside(hole, x, z) for hole in self.plan.get("holes", []))
+        even = all(abs(self.ground.height(x + dx, z + dz) - self.ground.height(x, z)) < 0.4 for dx in (-2.5, 0, 2.5) for dz in (-2.5, 0, 2.5))
+        things = (parts.Line(text).numbers for text in self.plan["parts"])
+        return inside_ and even and self.room(x, z) > 2.5 and all(hypot(x - thing[0], z - thing[1]) > 4 for thing in things)
+
+    def behind(self):
+        """Where somebody comes from behind those who began at an entrance; for the first one the plan says so."""
+        groups = {}
+        for name, text in list(self.plan.get("entrances", {}).items())[1:]:
+            line = parts.Line(text)
+            (x, z), turn = line.numbers, line.get("turn", 0) * pi / 180
+            if not self.ground.at(x, z) or self.room(x, z) < 2:
+                self.complain(f"one begins against the edge at {name}")
+            places = []
+            for way, away in BEHIND:
+                place = x + away * sin(turn + way), z + away * cos(turn + way)
+                if self.is_free(*place) and all(hypot(place[0] - a, place[1] - b) > 6 for a, b in places):
+                    places.append(place)
+            if not places:
+                self.complain(f"nobody has room behind {name}")
+            groups[f"Behind{name}"] = [f"{a:.1f} {b:.1f}, wide 4" for a, b in places[:3]]
+        return groups
+
     def spawner(self, look, features):
         """Where enemies come in: points for every stage, and groups that a wave may ask for."""
         children = []
-        for group, lines in look.get("enemies", self.plan["enemies"]).items():
+        for group, lines in (look.get("enemies") or self.plan["enemies"] | self.behind()).items():
             points = []
             for number, text in enumerate(lines, 1):
                 line = parts.Line(text)

@@ -95,17 +95,17 @@ def clouds(colors):
 
 
 def glow(lamps, height, strength):
-    """Light in the air round each lamp, turned to the camera, and on the ground below it."""
+    """Light in the air round each lamp, from wherever one looks, and on the ground below it."""
     sheet = Sheet()
 
     def disc(center, color, alpha, rim):
         sheet.fan(center, f"{color}{int(alpha * strength):02x}", rim, [color + "00"] * len(rim))
     for (x, y, z), wide, color in lamps:
-        front = round(z - wide * 0.8, 2)
-        for much, alpha in ((3.2, 60), (1.3, 90)):
-            disc([round(x, 2), round(y, 2), front], color, alpha, [
-                [round(x + sin(pi * i / 6) * wide * much, 2), round(y + cos(pi * i / 6) * wide * much, 2), round(front + cos(pi * i / 6) * wide * much * 0.3, 2)]
-                for i in range(12)])
+        for much, alpha in ((3.2, 42), (1.3, 60)):
+            for turn in (pi / 4, -pi / 4):
+                across, along = wide * much * cos(turn), wide * much * sin(turn)
+                disc([round(x, 2), round(y, 2), round(z, 2)], color, alpha, [
+                    [round(x + sin(pi * i / 4) * across, 2), round(y + cos(pi * i / 4) * wide * much, 2), round(z + sin(pi * i / 4) * along, 2)] for i in range(8)])
         if y - height(x, z) < 6:
             reach = 1.5 + 4 * wide
             rim = [(x + sin(pi * i / 8) * reach, z + cos(pi * i / 8) * reach) for i in range(16)]

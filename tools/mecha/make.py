@@ -54,8 +54,7 @@ def bone(figure, name, extras):
     else:
         made["place"] = {"at": [round(part, 4) for part in place]}
     made["place"] |= extras.get(name, {}).get("place", {})
-    if "with" in extras.get(name, {}):
-        made["with"] = extras[name]["with"]
+    made |= {key: extras[name][key] for key in ("active", "with") if key in extras.get(name, {})}
     below = [bone(figure, child, extras) for child, (parent, _) in figure.bones.items() if parent == name]
     if below:
         made["children"] = below
@@ -67,15 +66,21 @@ THRUST = {"ParticleEmitter": {"emitting": False, "rate": 70, "glows": True, "lif
                               "width": {"from": 0.22, "to": 0.34}, "widthOverLife": [[0, 1], [1, 0.2]], "stretch": 0.03,
                               "colorOverLife": ["#ffffff", "#ffb454", "#e5604d00"]}}
 
+# A smaller flame for as long as a machine is under way.
+CRUISE = {"emitting": True, "rate": 36, "speed": {"from": 3, "to": 4}, "width": {"from": 0.12, "to": 0.2}}
+
 # What heavy feet raise.
 DUST = {"ParticleEmitter": {"picture": "Pictures/Effects/Puff", "emitting": False, "rate": 110, "shape": "Sphere", "radius": 0.6, "lifetime": {"from": 0.25, "to": 0.5},
                             "speed": {"from": 3, "to": 6}, "speedOverLife": [[0, 1], [1, 0.1]], "gravity": -0.08, "width": {"from": 0.5, "to": 0.9},
                             "widthOverLife": [[0, 0.4], [0.3, 0.9], [1, 1.3]], "turn": {"from": -25, "to": 25}, "colors": ["#e6d6be", "#cdb99c"],
                             "colorOverLife": ["#ffffff90", "#ffffff60", "#ffffff00"]}}
 
-# Whoever is hit lights up for a moment.
-FLASH = {"ModelFeature": {"featureSetups": [{"featureType": "Hitted", "autoOffTime": 0.1, "onStateAction": "Trigger"}]},
-         "HittedFlashEffect": {"enabled": False, "targetRenderer": "Body"}}
+# Whoever is hit lights up for a moment; whoever has to be carried on the way shows a flame.
+FLAMES = [f"Root_01/Hips/Spine/Chest/Back/Ef_vernier_{number:02}/Run_{number:02}" for number in range(2)]
+FEATURES = {"ModelFeature": {"featureSetups": [{"featureType": "Hitted", "autoOffTime": 0.1, "onStateAction": "Trigger"},
+                                               {"featureType": "RunVernier", "onStateAction": [flame + ".setOn(true)" for flame in FLAMES],
+                                                "offStateAction": [flame + ".setOn(false)" for flame in FLAMES]}]},
+            "HittedFlashEffect": {"enabled": False, "targetRenderer": "Body"}}
 
 
 def read(table):
@@ -138,18 +143,20 @@ def make(unit, output, path):
                                               ("Back", (0.16 * figure.broad, -0.18 * figure.tall, -0.16 * figure.broad)))):
         figure.add(f"Ef_vernier_{number:02}", parent, place)
         extras[f"Ef_vernier_{number:02}"] = {"place": {"turn": [60, 180, 0]}, "with": THRUST}
+        figure.add(f"Run_{number:02}", f"Ef_vernier_{number:02}", (0, 0, 0))
+        extras[f"Run_{number:02}"] = {"active": False, "with": {"ParticleEmitter": THRUST["ParticleEmitter"] | CRUISE}}
 
     # From where it is filmed when it shows what it can do: from the hips up.
     large = max(figure.tall, figure.broad)
     figure.add("SP_cam", "Root_01", (-0.65 * large, 1.1 * figure.tall, 1.75 * large))
     extras["SP_cam"] = {"place": {"turn": [-9, 160, 0]}}
 
-    write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FLASH,
+    write(f"{output}/{path}.yaml", {"name": str(unit["charInfoId"]), "with": {"Animator": {"machine": path + "_machine"}} | FEATURES,
                                     "children": parts + [bone(figure, "Root_01", extras)]})
     if "shape" in unit:  # the same body, with larger wings or with little on its back; weapons stay at home
         for name, scale in (("Back", 0.4),) if school == "ROCK" else (("LeftWing", 1.5), ("RightWing", 1.5)):
             extras[name] = {"place": {"scale": scale}}
-        write(f"{output}/{path}_shape.yaml", {"name": f"{unit['charInfoId']} Shape", "with": {"Animator": {"machine": path + "_shape_machine"}} | FLASH,
+        write(f"{output}/{path}_shape.yaml", {"name": f"{unit['charInfoId']} Shape", "with": {"Animator": {"machine": path + "_shape_machine"}} | FEATURES,
                                               "children": parts[:1] + [bone(figure, "Root_01", extras)]})
 
 

@@ -1,4 +1,8 @@
 """Stages, chapters and errands: from a few lines about a place to every record that a battle needs."""
+import functools
+
+import yaml
+
 import balance
 from nodes import text
 from source import fault
@@ -9,6 +13,7 @@ TERRAIN = {"Map_Canyon": "Canyon", "Map_Harbour": "City", "Map_SaltDesert": "Des
            "Map_Wrecks": "Space", "Map_DarkMoon": "Space", "Map_FirstLantern": "City", "Map_Arena": "City", "Map_Fortress": "City"}
 SWEEP_TICKET = 3027
 ARRIVAL = 14  # from how high the team drops in, in metres
+HOURS = 7.5, 8.5, 9.5, 11, 12, 13.5, 15, 16.5, 18, 19  # at which stages 1 to 10 of a chapter are fought by day
 # Which stages of a chapter yield parts for ships, and how many for each chapter passed. The first ten make the first ship.
 SHIP_PARTS = {4: (3100, 20), 6: (3101, 12), 8: (3102, 12), 10: (3103, 12)}
 # Which nights yield the first rare stock of a school; the next kinds come with the fifth and the seventh chapter.
@@ -17,6 +22,28 @@ RARE_STOCK = {4: 3036, 7: 3041, 9: 3046}
 stages = {}  # id: place
 maps = {}  # those that stages play on
 fights = {}  # id: what the waves of a stage follow from
+
+
+@functools.cache
+def plan_of(map):
+    """The plan of the place that a map shows."""
+    name, _, variant = map.removeprefix("Map_").partition("_")
+    with open(f"content/places/{name}.yaml", encoding="utf-8") as file:
+        plan = yaml.safe_load(file)
+    return plan | (plan.get(variant.lower(), {}) if variant == "Held" else {})
+
+
+def begin(stage, chapter, position):
+    """A stage begins at one of the entrances of its place, "-16 2, turn 50", and the day is as old as the road is long."""
+    name = chapter["from"].split()[position - 1]
+    entrances = plan_of(chapter["levelName"])["entrances"]
+    if name not in entrances:
+        fault(f"{chapter.place}: {chapter['levelName']} has no entrance {name}, only {', '.join(entrances)}")
+        return
+    place, _, turn = entrances[name].partition(", turn ")
+    x, z = map(float, place.split())
+    stage.place = {"at": [x, ARRIVAL, z], "turn": [0, float(turn or 0), 0]}
+    fights[int(stage.name)] |= {"entrance": "" if name == next(iter(entrances)) else name, "start": (x, z)}
 
 
 def boss_path(boss, place):
@@ -89,6 +116,9 @@ def lay_out(root):
     shared = root.add("Maps")
     for name in sorted(maps):
         shared.add(name, maps[name])
+    weather = root.add("Weather")
+    for name, written in balance.shared["weather"].items():
+        weather.add(name, {"ParticleSystem": {"loop": True, "shape": "Box"} | written["particles"]}).place = written["place"]
     chapter_table.parts["ChapterInfoRes"] = {"chapterInfoArray": [node.name for node in chapter_table.children]}
     expeditions.lay_out(root, "infoArray", lay_out_expedition)
 
@@ -137,6 +167,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         first.append(f"ITEM {part} {quantity * number}")
     if hard and position in RARE_STOCK:
         first.append(f"ITEM {RARE_STOCK[position] + (number > 4) + (number > 6)} {1 + (number + 1) // 2}")
+    falling = chapter.get("weather", {}).get(position)
     speaker = chapter["lines"].get(position)
     spoken = {}
     if speaker:
@@ -145,7 +176,8 @@ def lay_out_story_stage(table, chapter, hard, position):
         table, id, level, 3 if hard else members, boss, place,
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
-        timeLimit=300 if position == 10 else 240,
+        timeLimit=300 if position == 10 else 240, hour=0 if hard else HOURS[position - 1],
+        cameraParticleEffectPrefab=f"Weather/{one_of(falling, balance.shared['weather'], place, 'weather')}" if falling else None,
         reqKingLevel=min(max(1, balance.road_level(number, position) - (18 if hard else 31)), balance.ROAD_OPEN),
         # The first night falls with 1-6; later chapters are crossed by day before.
         reqChapterId=400 + number if hard and number > 1 else 0,
@@ -153,7 +185,7 @@ def lay_out_story_stage(table, chapter, hard, position):
         firstPassRewardItems=[reward_item(one, place, won) for one in first],
         rewardRandomItems=[shown_item(one, place, won) for one in loot],
         stageStarArray=stars(chapter["stars"][position - 1], place), **spoken)
-    stage.place = {"at": [0, ARRIVAL, 0]}
+    begin(stage, chapter, position)
     return id
 
 
@@ -162,7 +194,8 @@ def lay_out_story_stage(table, chapter, hard, position):
 def lay_out_places(table):
     for one in places["fixed"]:
         lay_out_stage(table, one["stageId"], one["level"], 1, one["boss"], one.place, stageType=one["stageType"], levelName=one["levelName"],
-                      timeLimit=one["timeLimit"], rewardExp=one.get("exp", 0), stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
+                      timeLimit=one["timeLimit"], hour=one.get("hour", 0), rewardExp=one.get("exp", 0),
+                      stageStarArray=stars(one["stars"], one.place) if one["stars"] else [])
 
     cash = places["cash"]
     for number, level in enumerate(cash["reqKingLevel"], 1):

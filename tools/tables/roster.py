@@ -52,6 +52,8 @@ def lay_out_shared(node):
                 step |= {f"materialInfo{place}": items.ref(item, "shared.yaml"), f"reqQty{place}": quantity}
             steps.append(step)
         node.add("refit-" + school, {"CharQualityMaterialGroup": {"qualityMaterialCost": steps}})
+    for name, temper in shared["ai"].items():
+        node.add("temper-" + name, {"NPCAiInfo": {"paraRec": dict(temper)}})
     for name, pattern in shared["skillUnlockPattern"].items():
         node.add("unlock-" + name, {"UnlockSkillPatternInfo": dict(pattern)})
     for name, pattern in shared["learnSkillPattern"].items():
@@ -166,6 +168,9 @@ def shape_sounds(school):
             "transformFlySoundEffect": "asset:Sounds/Boost"}
 
 
+unit_skills = {}  # the objects of each unit's skills
+
+
 def lay_out_unit(table, unit):
     id, rare, role, place = unit["charInfoId"], unit["rare"], unit["role"], unit.place
     rare = one_of(rare, RARITIES, place, "rarity")
@@ -179,6 +184,7 @@ def lay_out_unit(table, unit):
 
     node = table.add(id)
     attacks = [skill(node, f"Skill{slot}", one, place, own, role) for slot, one in enumerate(unit["skillAttacks"], 1)]
+    unit_skills[id] = list(node.children)
     weapons = [weapon(node, name, 4, unit["look"], place, own, role, unit.get("touch")) for name in unit["weaponCategories"]]
     shape = unit.get("shape")
     if shape:
@@ -236,14 +242,17 @@ def lay_out_enemies(root):
         unit, own = units[twin], enemy_id(twin)
         path = units.ref(twin, unit.place)
         elite = ranks["elite"]
-        table.add(own, {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
+        node = table.add(own)
+        for slot in unit_skills[twin]:  # it strikes as the unit does, but announces it
+            node.add(slot.name, {"SkillInfo": slot.parts["SkillInfo"] | {"useReadySkill": True}})
+        node.parts |= {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
             "defaultDamageElementType": unit["defaultDamageElementType"],
             "initUnitAttrib": dict(elite["init"]), "incUnitAttrib": dict(elite["inc"]), "painDef": elite["painDef"],
-            "skillAttacks": [f"{path}/Skill{slot}" for slot in range(1, len(unit["skillAttacks"]) + 1)], **body(unit["look"], unit["defaultDamageElementType"], unit.place),
+            "skillAttacks": [slot.name for slot in unit_skills[twin]], **body(unit["look"], unit["defaultDamageElementType"], unit.place),
             "headIconRef": picture("Units", twin, "_Head"), "cardGraphicRef": picture("Units", twin, "_Card"),
             "weaponCategories": [f"{path}/{name}" for name in unit["weaponCategories"]],
-            "defaultWeaponPrefab": f"Shared/held-{unit['weaponCategories'][0]}", "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), **trail(unit["defaultDamageElementType"]), "noTransformState": True}})
+            "defaultWeaponPrefab": f"Shared/held-{unit['weaponCategories'][0]}", "modelPrefabRef": path, **sounds(unit["defaultDamageElementType"]), **trail(unit["defaultDamageElementType"]), "noTransformState": True}}
 
 
 def lay_out_enemy(table, enemy):

@@ -1,15 +1,17 @@
 """Who comes in a stage, and what happens there: from the lines of content/tables/waves to the programmes that a battle runs."""
 import functools
 import glob
+import math
 import os
 import re
 
 import yaml
 
-from catalogue import enemies, enemies_file, units
+from balance import shared
+from catalogue import enemies, enemies_file, one_of, units
 from moves import moves
 from nodes import Node, replace
-from road import fights
+from road import fights, plan_of
 from roster import enemy_id
 from source import fault, read
 
@@ -17,7 +19,7 @@ WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing
 MOST_WEIGHT = 160
 MOST_HEADS = 8
 SIDES = {"us": (1, 3), "them": (2, 4)}  # side and layer
-OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "night", "friends", "posts", "hold", "nests", "rounds", "pace", "then",
+OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "temper", "night", "friends", "posts", "hold", "nests", "rounds", "pace", "then",
             "waves", "most", "again", "open", "shut", "guard"}
 OF_WAVE = {"when", "from", "come", "open", "shut", "guard", "leave", "order"}
 
@@ -33,22 +35,13 @@ def by_name():
     return {one["name"][1]: id for table in (enemies, units) for id, one in table.records.items()}
 
 
-@functools.cache
-def place_of(map):
-    """Where enemies come from on a map, and what can be switched there."""
-    name, _, variant = map.removeprefix("Map_").partition("_")
-    with open(f"content/places/{name}.yaml", encoding="utf-8") as file:
-        plan = yaml.safe_load(file)
-    plan |= plan.get(variant.lower(), {}) if variant == "Held" else {}
-    return [group for group in plan["enemies"] if group != "Around"], list(plan.get("features") or ())
-
-
 class Stage:
     """One programme with its script, and those that its units bring along."""
 
     def __init__(self, id, written, place, crowd=(), night=False):
         self.id, self.place, self.fight, self.crowd, self.night = id, place, fights[id], crowd, night
-        self.groups_there, self.features_there = place_of(fights[id]["map"])
+        self.plan = plan_of(fights[id]["map"])
+        self.groups_there, self.features_there = [group for group in self.plan["enemies"] if group != "Around"], list(self.plan.get("features") or ())
         self.node = Node(f"Wave_{id}")
         self.table, self.weight, self.lines = {}, {}, []  # spawn entries by what they are called; how some introduce themselves
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
@@ -84,13 +77,19 @@ class Stage:
         if name.startswith("false "):  # the heat shows it where it is not
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[key] = {
-            "npcSubIndex": key, "npcInfo": record, "aiInfo": record if rank != "thing" else None,
+            "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank) if rank != "thing" else None,
             "npcType": "Boss" if boss else "Elite" if rank in ("elite", "boss") else "Normal",
             "damageElementType": (units if id in units else enemies)[id]["defaultDamageElementType"], "unitAttrib": attributes}
         self.weight[key] = WEIGHTS["thing" if name.startswith("false ") else rank]
         if boss and self.fight["says"]:
             self.lines.append({"npcSubIndex": "boss", "pilotInfo": f"StaticTables/{self.fight['pilot']}", "appearDialogId": self.fight["says"]})
         return key
+
+    def temper(self, record, rank):
+        """The small ones of a stage may all be calmer or bolder than elsewhere."""
+        if "temper" not in self.written or rank not in ("mob", "brute"):
+            return record
+        return f"StaticTables/Shared/temper-{one_of(self.written['temper'], shared['ai'], self.place, 'temper')}"
 
     def answer_calls(self):
         """Some skills of enemies call "Helper": the first of the small ones here, or a Snuffer."""
@@ -185,6 +184,8 @@ class Stage:
                 self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
         if "from" in wave:
             info["enemySpawnPointGroup"] = self.group(wave["from"])
+            if number == 1:
+                self.look_round(info["enemySpawnPointGroup"])
         start = {}
         for ours, theirs in (("open", "activeMapFeatureName"), ("shut", "inactiveMapFeatureName"), ("leave", "removePrimaryTargetNames")):
             if ours in wave:
@@ -200,11 +201,19 @@ class Stage:
             programme["waveActions"].append(info)
 
     def group(self, name):
-        """At night they come from other corners."""
+        """At night they come from other corners; what lies behind depends on where one began."""
         if name not in self.groups_there:
             self.complain(f"{self.fight['map']} has no {name} where enemies come from, only {', '.join(self.groups_there)}")
             return name
-        return self.groups_there[(self.groups_there.index(name) + self.night) % len(self.groups_there)]
+        name = self.groups_there[(self.groups_there.index(name) + self.night) % len(self.groups_there)]
+        return name + self.fight.get("entrance", "") if name == "Behind" else name
+
+    def look_round(self, group):
+        """Nobody begins in the midst of those who come first."""
+        x, z = self.fight.get("start", (0, 0))
+        places = [map(float, str(line).split(",")[0].split()) for line in self.plan["enemies"].get(group, ())]
+        if places and all(math.hypot(a - x, b - z) < 10 for a, b in places):
+            self.complain(f"the first ones come from {group}, right where one begins")
 
     def feature(self, name):
         if name not in self.features_there:

@@ -117,7 +117,9 @@ const Bytes& Device::key()
     m_Key = randomBytes(KEY_SIZE);
     if (kept) unlink(path.c_str());
     const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, S_IRUSR | S_IWUSR);
-    const bool isKept = file >= 0 && write(file, m_Key.data(), m_Key.size()) == ssize_t(m_Key.size());
+    // On disk before anything that only it can open.
+    const bool isKept =
+        file >= 0 && write(file, m_Key.data(), m_Key.size()) == ssize_t(m_Key.size()) && fsync(file) == 0;
     if (file >= 0) close(file);
     if (!isKept) Log::warning("The key of this device cannot be kept: " + path);
     return m_Key;

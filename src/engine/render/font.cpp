@@ -4,6 +4,7 @@
 #include "engine/device/log.h"
 #include "engine/device/settings.h"
 #include "engine/render/glyph_page.h"
+#include "engine/text/unicode.h"
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -11,6 +12,8 @@
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 #include <hb.h>
+#include <unicode/ubidi.h>
+#include <unicode/uchar.h>
 
 DESCRIBE(Font) {}
 
@@ -48,9 +51,16 @@ Ref<Font> Font::standard()
 {
     static Ref<Font> font;
     if (font) return font;
-    std::string path = settings().text("font");
-    if (std::optional<std::string> file = readFile(path)) font = fromFile(std::move(*file));
-    if (!font) Log::error("There is no font at " + path);
+    auto open = [](const std::string& path) {
+        std::optional<std::string> file = readFile(path);
+        Ref<Font> opened = file ? fromFile(std::move(*file)) : Ref<Font>();
+        if (!opened) Log::error("There is no font at " + path);
+        return opened;
+    };
+    font = open(settings().text("font"));
+    if (!font) return font;
+    for (const std::string& path : split(settings().text("more_fonts", ""), " ", EmptyPieces::Drop))
+        if (Ref<Font> more = open(path)) font->m_More.push_back(more);
     return font;
 }
 
@@ -60,31 +70,75 @@ Font::~Font()
     if (m_Face) FT_Done_Face(static_cast<FT_Face>(m_Face));
 }
 
+uint32_t Font::faceFor(char32_t character) const
+{
+    if (FT_Get_Char_Index(static_cast<FT_Face>(m_Face), character)) return 0;
+    for (uint32_t i = 0; i < m_More.size(); ++i)
+        if (FT_Get_Char_Index(static_cast<FT_Face>(m_More[i]->m_Face), character)) return i + 1;
+    return 0;
+}
+
 std::vector<Font::Glyph> Font::shape(std::string_view text) const
+{
+    static UBiDi* const directions = ubidi_open();
+    const std::u16string units = toUnits(text);
+    UErrorCode error = U_ZERO_ERROR;
+    ubidi_setPara(directions, units.data(), int(units.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
+
+    // One run after the other that has one typeface and one direction.
+    std::vector<Glyph> glyphs;
+    size_t begin = 0, unit = 0;
+    uint32_t face = 0;
+    uint8_t turns = 0;
+    auto endRun = [&](size_t end) {
+        size_t first = glyphs.size();
+        (face ? *m_More[face - 1] : *this).shapeRun(glyphs, text, begin, end, turns);
+        for (size_t i = first; i < glyphs.size(); ++i) glyphs[i].number |= face << FACE_SHIFT;
+        begin = end;
+    };
+    for (std::string_view rest = text; !rest.empty();) {
+        size_t at = text.size() - rest.size();
+        char32_t character = takeCharacter(rest);
+        // Accents and joiners belong to the letter before them.
+        bool joins = at > 0 && U_GET_GC_MASK(character) & (U_GC_M_MASK | U_GC_CF_MASK);
+        uint32_t itsFace = joins ? face : faceFor(character);
+        uint8_t itsTurns = ubidi_getLevelAt(directions, int(unit));
+        if (at > 0 && (itsFace != face || itsTurns != turns)) endRun(at);
+        face = itsFace;
+        turns = itsTurns;
+        unit += character > 0xFFFF ? 2 : 1;
+    }
+    endRun(text.size());
+    return glyphs;
+}
+
+void Font::shapeRun(std::vector<Glyph>& glyphs, std::string_view text, size_t begin, size_t end, uint8_t turns) const
 {
     hb_font_t* shaper = static_cast<hb_font_t*>(m_Shaper);
     static hb_buffer_t* buffer = hb_buffer_create();
     hb_buffer_clear_contents(buffer);
-    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
+    hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(begin), int(end - begin));
     hb_buffer_guess_segment_properties(buffer);
-    hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+    hb_buffer_set_direction(buffer, turns % 2 ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_shape(shaper, buffer, nullptr, 0);
+    if (turns % 2) hb_buffer_reverse(buffer);
 
     unsigned count = 0;
     const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
     const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
     float unit = 1.0f / hb_face_get_upem(hb_font_get_face(shaper));
-    std::vector<Glyph> glyphs(count);
     for (unsigned i = 0; i < count; ++i)
-        glyphs[i] = {infos[i].codepoint,
-                     infos[i].cluster,
-                     {places[i].x_offset * unit, places[i].y_offset * unit},
-                     places[i].x_advance * unit};
-    return glyphs;
+        glyphs.push_back({infos[i].codepoint,
+                          infos[i].cluster,
+                          {places[i].x_offset * unit, places[i].y_offset * unit},
+                          places[i].x_advance * unit,
+                          turns});
 }
 
 const Font::Picture& Font::picture(uint32_t glyph, int pixels, int quarter, int outline)
 {
+    if (uint32_t face = glyph >> FACE_SHIFT)
+        return m_More[face - 1]->picture(glyph & ((1u << FACE_SHIFT) - 1), pixels, quarter, outline);
     uint64_t key =
         uint64_t(glyph) | uint64_t(pixels & 0xFFF) << 32 | uint64_t(quarter & 3) << 44 | uint64_t(outline & 0xFF) << 46;
     auto [found, isNew] = m_Pictures.try_emplace(key);

@@ -11,7 +11,8 @@ class Font : public Asset {
 public:
     // The content of a font file; none when it cannot be read.
     static Ref<Font> fromFile(std::string file);
-    // The one that the setting `font` names, with Latin and Chinese letters.
+    // The one that the setting `font` names, with Latin and Chinese letters. What it lacks comes from the first of
+    // `more_fonts` that has it.
     static Ref<Font> standard();
     ~Font() override;
 
@@ -24,7 +25,9 @@ public:
         uint32_t byte; // where its character begins in the text
         Vector2 offset;
         float advance;
+        uint8_t turns; // how often the direction changes down to it: odd ones run from right to left
     };
+    // In the order of reading.
     std::vector<Glyph> shape(std::string_view text) const;
 
     // A glyph as it lies in a texture.
@@ -40,7 +43,11 @@ public:
 private:
     Font() = default;
     Picture draw(uint32_t glyph, int pixels, int quarter, int outline);
+    uint32_t faceFor(char32_t character) const;
+    void shapeRun(std::vector<Glyph>& glyphs, std::string_view text, size_t begin, size_t end, uint8_t turns) const;
 
+    static constexpr int FACE_SHIFT = 16; // above it a glyph's number tells the typeface: 0 is this one
+    std::vector<Ref<Font>> m_More;
     std::string m_File;
     void* m_Face = nullptr;
     void* m_Shaper = nullptr;

@@ -4,6 +4,8 @@
 #include "engine/render/shapes.h"
 #include "engine/text/unicode.h"
 
+#include <unicode/ubidi.h>
+
 // Chinese, Japanese and Korean signs and the full-width forms that go with them: lines may break on both sides.
 static bool isWide(char32_t character)
 {
@@ -70,6 +72,8 @@ private:
             end = m_Pen + glyph.advance * run.size;
         }
         letters.push_back({glyph.number, run.size, Vector2(m_Pen, 0) + glyph.offset * run.size, run.color});
+        m_Steps.push_back({glyph.offset.x * run.size, glyph.advance * run.size});
+        m_Turns.push_back(glyph.turns);
         m_Largest = std::max(m_Largest, run.size);
         m_Pen = end;
         if (!blank) m_InkWidth = end;
@@ -93,8 +97,23 @@ private:
         m_InkWidth = std::max(ink - start, 0.0f);
     }
 
+    // Lines are broken in the order of reading. Then whatever runs from right to left finds its place.
+    void turn(size_t end)
+    {
+        if (std::all_of(m_Turns.begin() + m_First, m_Turns.begin() + end, [](uint8_t turns) { return turns == 0; }))
+            return;
+        std::vector<int32_t> order(end - m_First);
+        ubidi_reorderVisual(m_Turns.data() + m_First, int(order.size()), order.data());
+        float pen = 0;
+        for (size_t next : order) {
+            m_Text.m_Letters[m_First + next].place.x = pen + m_Steps[m_First + next].offset;
+            pen += m_Steps[m_First + next].advance;
+        }
+    }
+
     void endLine(size_t end)
     {
+        turn(end);
         float size = m_Largest > 0 ? m_Largest : m_Size;
         if (!m_Text.m_Lines.empty()) m_Text.m_Height += GAP * size;
         m_Text.m_Lines.push_back({m_First, end, m_InkWidth, m_Text.m_Height + m_Font.ascent() * size});
@@ -117,6 +136,12 @@ private:
     size_t m_First = 0;       // letter of this line
     size_t m_BreakBefore = 0; // letter at the last possible break
     char32_t m_Before = 0;
+
+    struct Step {
+        float offset, advance;
+    };
+    std::vector<Step> m_Steps; // of each letter
+    std::vector<uint8_t> m_Turns;
 };
 
 Text::Text(std::string_view content, const TextLook& look, float width)

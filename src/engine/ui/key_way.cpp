@@ -67,8 +67,16 @@ std::vector<UIControl*> KeyWay::stops()
     return stops;
 }
 
+// What lies right below the canvas: a page, or a bar over it.
+static const SceneObject* sheetOf(const SceneObject& object)
+{
+    const SceneObject* sheet = &object;
+    while (sheet->parent() && !sheet->parent()->get<UICanvas>()) sheet = sheet->parent();
+    return sheet;
+}
+
 // The higher, the more a push in this direction means it; 0 for what lies elsewhere.
-static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& direction)
+static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& direction, bool isOnOwnSheet)
 {
     const int axis = direction.x == 0, across = 1 - axis;
     const Vector2 low(from.x, from.y), high(from.x + from.width, from.y + from.height);
@@ -83,18 +91,21 @@ static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& d
     if (axis == 0 && gap > 3 * along) return 0; // the end of a row
     const float aside = gap + std::abs(way[across]) / 4;
     const float appeal = along / (along * along + aside * aside);
-    return axis == 0 && gap > 0 ? appeal / 100 : appeal; // what stands in the same row comes first
+    if (axis == 1 || gap <= 0) return appeal;
+    return isOnOwnSheet ? appeal / 100 : 0; // what stands in the same row comes first, and nobody slips onto a bar
 }
 
 UIControl* KeyWay::next(const UIControl& from, const Vector2& direction)
 {
     const Rectangle place = placeOf(from);
+    const SceneObject* sheet = sheetOf(from.object());
     UIControl* next = nullptr;
     float best = 0;
     const auto search = [&](const SceneObject& within, bool unseenToo) {
         for (UIControl* control : within.getBelow<UIControl>(false)) {
             if (control == &from || !isStop(*control)) continue;
-            const float appeal = ::appeal(place, placeOf(*control), direction);
+            const bool isOnOwnSheet = sheetOf(control->object()) == sheet;
+            const float appeal = ::appeal(place, placeOf(*control), direction, isOnOwnSheet);
             if (appeal <= best || !(unseenToo || control->isInReach())) continue;
             best = appeal;
             next = control;

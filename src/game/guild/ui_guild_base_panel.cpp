@@ -99,12 +99,12 @@ void UIGuildBasePanel::LeadOn(const std::string& way)
     UIMiddlePanel::Instance()->GoTo(way);
 }
 
+// Where it isn't known, it is over, or the guild has sent the player away.
 void UIGuildBasePanel::LeadOnOnce(bool isKnown, const char* screen)
 {
-    if (isKnown)
-        LeadOn(screen);
-    else
-        popups().Confirm(say(PopupText::EVENT_OVER));
+    if (isKnown) return LeadOn(screen);
+    GuildManager::I()->GetMyGuildDetail(
+        {this, [](bool isMember) { popups().Confirm(say(isMember ? PopupText::EVENT_OVER : PopupText::NO_GUILD)); }});
 }
 
 // Of those that lead on, the present tab stays lit when the way is barred.

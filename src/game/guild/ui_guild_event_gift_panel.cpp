@@ -44,8 +44,13 @@ void UIGuildEventGiftPanel::enabled()
 
 Task UIGuildEventGiftPanel::UpdateTimeLoop()
 {
-    while (true) {
+    for (int second = 1;; ++second) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
+        // Nobody tells when the next quest is known.
+        if (GameConfig::EnableOnlineMode && GuildManager::I()->QuestSetting && questState() == 0 && second % 10 == 0)
+            GuildManager::I()->GetGuildActivityDetail({this, [this](bool) {
+                                                           if (questState() != 0) SetupPanel();
+                                                       }});
         co_await realSeconds(1);
     }
 }

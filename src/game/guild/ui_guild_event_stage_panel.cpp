@@ -78,9 +78,14 @@ void UIGuildEventStagePanel::enabled()
 
 Task UIGuildEventStagePanel::UpdateTimeLoop()
 {
-    while (true) {
+    for (int second = 1;; ++second) {
         const auto setting = GuildManager::I()->BattleFrontSetting;
         m_Clock->Show(setting ? setting->StartTime : "", setting ? setting->EndTime : "");
+        // Nobody tells when the next front is known.
+        if (GameConfig::EnableOnlineMode && setting && frontState() == 0 && second % 10 == 0)
+            GuildManager::I()->GetGuildBattleFrontDetail({this, [this](bool) {
+                                                              if (frontState() != 0) SetupPanel();
+                                                          }});
         co_await realSeconds(1);
     }
 }

@@ -101,9 +101,10 @@ constexpr double BREATH = 0.5;
 
 void UIMainScene::TiggerPlayerLvUpPopup()
 {
-    if (state().lastPlayerLevel >= player().Level || !m_LvUpTask.done()) return;
-    RoleReports::LevelUp();
-    m_LvUpTask = start(DelayPlayerLvUpPopup());
+    const int level = player().Level;
+    if (state().lastPlayerLevel >= level) return;
+    if (std::exchange(m_ReportedLevel, level) != level) RoleReports::LevelUp();
+    if (m_LvUpTask.done()) m_LvUpTask = start(DelayPlayerLvUpPopup());
 }
 
 Task UIMainScene::DelayPlayerLvUpPopup()
@@ -196,6 +197,7 @@ void UIMainScene::frame()
     // Another dialog may have taken its place.
     if (m_MustRestart && !isPopupUp()) TiggerServerRefreshPopup();
     if (!input().key("Escape").wentDown || NetRequestManager::I()->isWaitingRequest()) return;
+    if (const PopupBase* block = popups().GetPopup("BlockInputPanel"); block && block->IsDisplay()) return; // a show
     const bool asksStore = GameConfig::EnableKaopu || GameConfig::EnablePptv;
     const Callback<> toLogin{HttpCommandExecuter::Relogin};
     popups().ConfirmExit(asksStore ? Callback<>() : toLogin, asksStore);

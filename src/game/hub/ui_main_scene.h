@@ -49,6 +49,7 @@ private:
     Color initColor{0, 0, 0, 0.5f};
 
     TaskHandle m_LvUpTask, m_RankUpTask; // one of each waits at a time
+    int m_ReportedLevel = 0;             // that the store was last told of
     bool m_MustRestart = false;          // the notice of the new day has not been answered
 
     DESCRIBED(UIMainScene, Component)

@@ -131,6 +131,7 @@ constexpr CodeRow CODES[] = {
     {2, 2, Reaction::RELOGIN_DOWNLOAD, PopupText::NEW_VERSION},
     {3, 3, Reaction::RELOGIN, PopupText::RESTART_FOR_UPDATE},
     {212, 213, Reaction::RELOGIN, PopupText::SIGN_IN_EXPIRED},
+    {220, 220, Reaction::RETRY_OR_RELOGIN, PopupText::SERVER_DISK_FULL},
     {200, 299, Reaction::RETRY_OR_RELOGIN, PopupText::CONNECTION_FAILED},
     {300, 499, Reaction::RETRY_OR_FAIL, PopupText::REQUEST_FAILED},
     {1101, 1102, Reaction::TIP},

@@ -5,6 +5,7 @@
 struct RefusalCode {
     enum Code {
         SIGNED_OUT = 212, // or signed in elsewhere
+        NOT_KEPT = 220,   // on disk: the game asks again
         RULES = 500,      // from here on it is a rule of the game that says no
 
         NOT_ENOUGH = 501, // of what it costs

@@ -15,8 +15,8 @@
 
 DESCRIBE(PopupPiboExchangePanel)
 {
-    FIELDS(m_CashGroup, m_EnergGroup, m_SpeakerGroup, m_CashDetailText, m_GainValue, m_BuyAllText, m_CashCostText,
-           m_EnergyDetailText, m_EnergyPiboCostText);
+    FIELDS(m_CashGroup, m_EnergGroup, m_SpeakerGroup, m_CashDetailText, m_GainValue, m_BuyAllText, m_BuyAllCostText,
+           m_CashCostText, m_EnergyDetailText, m_EnergyPiboCostText);
     OPERATIONS(ConfirmExchange);
 }
 
@@ -78,7 +78,9 @@ void PopupPiboExchangePanel::ShowCash(int left, int limit)
 {
     write(m_CashDetailText, say(UIText::CASH_EXCHANGES_LEFT, left, limit));
     write(m_GainValue, PIBO_CASH_BASE);
-    write(m_BuyAllText, say(UIText::EXCHANGE_TIMES, std::min(PIBO_TO_CASH_MAX_COUNT, left)));
+    const int times = CashTimes(true);
+    write(m_BuyAllText, say(UIText::EXCHANGE_TIMES, times));
+    write(m_BuyAllCostText, times * PIBO_TO_CASH_COST);
     write(m_CashCostText, PIBO_TO_CASH_COST);
 }
 

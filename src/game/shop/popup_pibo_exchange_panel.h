@@ -27,7 +27,7 @@ private:
 
     PopupPiboExchangeInfo m_ExchangePopupInfo;
     Ref<SceneObject> m_CashGroup, m_EnergGroup, m_SpeakerGroup;
-    Ref<UILabel> m_CashDetailText, m_GainValue, m_BuyAllText, m_CashCostText;
+    Ref<UILabel> m_CashDetailText, m_GainValue, m_BuyAllText, m_BuyAllCostText, m_CashCostText;
     Ref<UILabel> m_EnergyDetailText, m_EnergyPiboCostText;
 
     DESCRIBED(PopupPiboExchangePanel, FadingPopup)

@@ -28,7 +28,7 @@ void UIPiboExchangePopUp::Display(const PopupInfo& popupInfo)
 
 void UIPiboExchangePopUp::SetupPanel()
 {
-    Offer(player().Goldcoin);
+    Offer(player().Goldcoin, 1);
     write(m_MinExchange, m_CurrentExchangeValue);
 }
 

@@ -26,7 +26,7 @@ public:
     void SetupSlot(const InviteCodeRecordData& record);
     void OnBtnReward()
     {
-        Claim(Sending<CmdRewardInviteCode>{{.InviteCodeInfoId = m_Id}}, [] {});
+        Claim(Sending<CmdRewardInviteCode>{{.InviteCodeInfoId = m_Id}});
     }
 
 private:

@@ -1,6 +1,7 @@
 #include "game/team/ui_auto_play_result_popup.h"
 
 #include "engine/time/clocks.h"
+#include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
 #include "game/net/commands/stage_commands.h"
 #include "game/ui/framework/row_list.h"
@@ -40,7 +41,8 @@ void UIAutoPlayResultPopup::SetupItemList(const std::vector<WinStageResult>& res
 
 Task UIAutoPlayResultPopup::StartAutoScroll()
 {
-    for (float place = 1; m_RowCount > 0 && place > 0 && m_StopBtn->isOn();) {
+    const bool passesBy = m_ScrollRect->content()->height() > UIRect::of(m_ScrollRect->object())->height();
+    for (float place = 1; passesBy && place > 0 && m_StopBtn->isOn();) {
         m_ScrollRect->setPosition({0, place});
         co_await endOfFrame();
         place -= float(clocks().step()) / (AUTO_SCROLL_SPEED * float(m_RowCount));

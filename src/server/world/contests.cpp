@@ -275,7 +275,8 @@ static void begin(const Realm& realm, const Contest& contest, Account& account)
 // Of the world boss, and of all rankings that are paid once a week.
 static void closeSeasons(Realm& realm, Account& visitor)
 {
-    const int season = roundOf("WorldBossSeason", realm.now()).number;
+    const Round now = roundOf("WorldBossSeason", realm.now());
+    const int season = now.number;
     std::vector<Account*> over, paid;
     if (std::exchange(realm.looked["WorldBossSeason"].at, season) != season) {
         for (const Account* player : realm.players())
@@ -286,7 +287,9 @@ static void closeSeasons(Realm& realm, Account& visitor)
     std::map<int, int> leaders; // by season
     for (Account* account : over) {
         const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
-        if (before > 1) paid.push_back(account); // newcomers have not been there last week
+        const double week = now.next() - now.begin(0), begin = now.begin(0) - (season - before) * week;
+        // Neither newcomers nor those who stayed away have been there last week.
+        if (before > 1 && account->notes.number("SeenMinute") * 60.0 >= begin) paid.push_back(account);
         if (account->notes.number("WorldBossSeasonScore") <= 0) continue;
         if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
         for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())

@@ -323,6 +323,17 @@ static void fight(Realm& realm, Guild& guild, int who, int64_t step)
     fightForMoon(realm, guild, who, *other, code, drawn(step, guild.id, 5) % 2);
 }
 
+// The next one on the hardest path that he is up to. Beginners strike on the easy one.
+static std::optional<int> frontBossFor(const Realm& realm, const Guild& guild, int who)
+{
+    const int strength = realm.teamWith(who).points();
+    for (int path = 2; path >= 0; --path)
+        for (int boss = path * 3; boss < path * 3 + 3; ++boss)
+            if (guild.bosses[size_t(boss)] > 0 && (path == 0 || frontStage(boss).recommandBattlePoint <= strength))
+                return boss;
+    return {};
+}
+
 static void act(Realm& realm, Guild& guild, int64_t step, double time)
 {
     const std::vector<int> codes = neighboursIn(realm, guild);
@@ -343,11 +354,11 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
     case 3:
     case 4: {
         guild.questPoints[who] += 8;
-        const auto boss = std::ranges::find_if(guild.bosses, [](int health) { return health > 0; });
-        if (roundOf("GuildFront", time).phase != 1 || boss == guild.bosses.end()) break;
-        const int percent = 3 + int(drawn(step, guild.id, 3) % 5);
-        const int place = int(boss - guild.bosses.begin());
-        hitBoss(realm, guild, place, who, frontStage(place).bossMaxHP * percent / 100);
+        const std::optional<int> boss = frontBossFor(realm, guild, who);
+        if (roundOf("GuildFront", time).phase != 1 || !boss) break;
+        // Strong ones strike so hard that a player has to fight more than once to lead.
+        const int percent = (*boss < 3 ? 3 : 9) + int(drawn(step, guild.id, 3) % 5);
+        hitBoss(realm, guild, *boss, who, frontStage(*boss).bossMaxHP * percent / 100);
         break;
     }
     case 5:

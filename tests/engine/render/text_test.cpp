@@ -73,6 +73,17 @@ TEST(Text, LinesBreakAtBlanksAndBetweenChineseCharacters)
     EXPECT_EQ(Text("", look).height(), 0);
 }
 
+TEST(Text, NoScriptThatPlayersWriteInIsDrawnAsBoxes)
+{
+    const std::pair<const char*, int> CASES[] = {{"灯塔 Lantern é", 0}, {"مرحبا", 1}, {"שלום", 1},
+                                                 {"สวัสดี", 0},           {"नमस्ते", 0},  {"❤️ ⭐ 👍🔥", 0}};
+    for (auto [text, turns] : CASES)
+        for (const Font::Glyph& glyph : Font::standard()->shape(text)) {
+            EXPECT_NE(glyph.number & 0xFFFF, 0) << text << " at " << glyph.byte;
+            EXPECT_EQ(glyph.turns, turns) << text;
+        }
+}
+
 TEST(Text, ALabelThatTakesItsWidthFromItsTextKeepsItOnOneLine)
 {
     for (const char* content : {"Lantern Reach 灯塔海峡", "AVATAR To. <size=31>W</size>", "x "}) {

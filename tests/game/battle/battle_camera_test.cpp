@@ -2,9 +2,12 @@
 
 #include "engine/input/input.h"
 #include "engine/math/curve.h"
+#include "engine/math/rotation.h"
 #include "engine/render/camera.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/battle/effects/battle_camera_controller.h"
 #include "game/core/config/game_config_manager.h"
+#include "game/tables/stages/stage_info.h"
 
 struct BattleCamera : GameTest {
     void SetUp() override
@@ -96,4 +99,17 @@ TEST_F(BattleCamera, ShowsNothingWhileItIsCutOff)
     EXPECT_LT(camera.farthest, camera.nearest + 0.5f);
     rig->SetSafeDisabled(false);
     EXPECT_EQ(camera.farthest, farthest);
+}
+
+TEST_F(BattleCamera, LooksTheWayInWhichItsStageBegins)
+{
+    rig->object().destroy();
+    frame();
+    StageInfo& stage = SceneObject::make("Stage").add<StageInfo>();
+    stage.object().setRotation(rotationFromAngles(0, 270, 0));
+    state().battleStageInfo = &stage;
+    rig = content.make("battle/modes/CameraRig").get<BattleCameraController>();
+    frame();
+    EXPECT_NEAR(BattleCameraController::heading(), 270, 0.01f);
+    EXPECT_GT(Camera::main()->object().position().x, 5) << "it stands behind the machine";
 }

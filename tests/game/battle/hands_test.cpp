@@ -4,6 +4,7 @@
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
+#include "game/battle/units/looks/model_feature.h"
 #include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/skill_info.h"
 
@@ -27,6 +28,20 @@ TEST_F(Hands, NoCornerOfTheStickIsFaster)
         hands.onJoyStickValueChanged(stick);
         engine.run(0.2);
         EXPECT_NEAR(speed(unit), share * unit.CurMoveSpeedW(), 0.01f) << stick.x << " " << stick.y;
+    }
+}
+
+TEST_F(Hands, WingsBurnWhileTheyCarryAndFeetDoNot)
+{
+    for (const auto& [machine, burns] : {std::pair(1003, true), {1002, false}}) {
+        Unit& walker = player(machine, {0, 0, 20});
+        UnitPlayer& touch = *walker.object().get<UnitPlayer>();
+        const SceneObject& flame = *walker.modelFeatureComponent->object().findBelow("Run_00");
+        for (const bool walks : {true, false}) {
+            touch.onJoyStickValueChanged({0, walks ? 1 : 0});
+            engine.run(0.4);
+            EXPECT_EQ(flame.isActive(), burns && walks) << machine;
+        }
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/battle/projectiles/bullet.h"
 #include "game/battle/projectiles/speed_meter.h"
 #include "game/battle/units/looks/model_feature.h"
+#include "game/battle/units/looks/model_feature_defer.h"
 #include "game/battle/units/looks/unit_part_changer.h"
 #include "game/battle/units/looks/weapons.h"
 
@@ -54,6 +55,27 @@ TEST_F(Models, WhatSwitchesItselfBackStaysThatWay)
     engine.run(0.1);
     EXPECT_FALSE(features.GetFeatureState(ModelFeatureEnum::Weapon));
     EXPECT_FALSE(blade.isActive());
+}
+
+TEST_F(Models, AFeaturePaintsAMeshAnewAsItsAuthorWroteIt)
+{
+    content.put("Painted.yaml", R"(
+with:
+  ModelMaterialChanger: {m_TargetRenderer: Skin}
+  ModelFeature:
+    featureSetups:
+      - {featureType: Hitted, onStateAction: ChangeModelMaterial(stages/Lamp), offStateAction: ChangeModelMaterial(stages/Hull)}
+children:
+  - {name: Skin, with: {SkinnedRenderer: {mesh: stages/Block, materials: [stages/Rib], bones: []}}}
+  - {name: Switch, with: {ModelFeatureDefer: {modelFeature: Painted, featureType: Hitted}}}
+)");
+    const SceneObject& model = content.make("Painted");
+    auto& feature = *model.findChild("Switch")->get<ModelFeatureDefer>();
+    const auto look = [&] { return model.findChild("Skin")->get<SkinnedRenderer>()->material()->name(); };
+    feature.FeatureOn();
+    EXPECT_EQ(look(), "Lamp");
+    feature.FeatureOff();
+    EXPECT_EQ(look(), "Hull");
 }
 
 TEST_F(Models, HeadsAreExchangedAndComeBack)

@@ -341,6 +341,18 @@ TEST_F(Stores, AnotherPlayerBeginsAnew)
     EXPECT_EQ(timesTold("init"), 2) << "the new object listens";
 }
 
+TEST_F(Stores, OneThatLeavesTheQuestionToTheGameIsHeardInAnotherSceneToo)
+{
+    buildFor(Target::PPTV);
+    comeToSignIn();
+    reply = StoreStandIn::NOTHING;
+    popups().ConfirmExit({}, true);
+    reply = StoreStandIn::YES;
+    signIn();
+    device.java.send(Store::OfThisBuild()->Listener(), "OnShowConfirmExit", "");
+    EXPECT_TRUE(waitFor([] { return sees(say(PopupText::LEAVE_GAME)); }, 1));
+}
+
 TEST_F(Stores, HearWhoPlays)
 {
     buildFor(Target::QIHU);
@@ -350,6 +362,12 @@ TEST_F(Stores, HearWhoPlays)
     EXPECT_EQ(timesTold("uploadData"), 2);
     EXPECT_TRUE(told("uploadData").starts_with("createRole|1|")) << told("uploadData");
     EXPECT_NE(told("uploadData").find(R"([{"roleId":)"), std::string::npos);
+    const int level = role.Level;
+    for (int gained : {1, 1, 2}) {
+        role.Level = level + gained;
+        role.infoUpdated();
+    }
+    EXPECT_EQ(timesTold("uploadData"), 4) << "each level once, also one that follows at once";
     GuildManager::I()->GetMyGuildDetail({});
     ASSERT_TRUE(waitFor([] { return GuildManager::I()->MyGuild()->m_GuildMemberList.has_value(); }));
     RoleReports::LevelUp();

@@ -79,6 +79,41 @@ TEST_F(GuildTest, TheFrontOpensPathByPath)
     savePicture("guild_front_team");
 }
 
+TEST_F(GuildTest, TheNextFrontAndTheNextQuestComeByThemselves)
+{
+    const struct {
+        const char *round, *screen;
+        size_t tab;
+    } EVENTS[] = {{"GuildQuest", "GuildQuestPanel", 3}, {"GuildFront", "GuildFrontPanel", 4}};
+    for (const auto& [round, screen, tab] : EVENTS) {
+        moveTo(round, 2, -5);
+        openHall();
+        openWay(tab, screen);
+        moveTo(round, 2, 1);
+        engine.run(2);
+        EXPECT_TRUE(sees(say(PopupText::EVENT_OVER))) << round;
+        moveTo(round, 1);
+        engine.run(12);
+        EXPECT_FALSE(sees(say(PopupText::EVENT_OVER))) << round;
+        go("TitleBar/Back", "GuildPanel");
+        go("TitleBar/Back", "IndexPanel");
+    }
+}
+
+TEST_F(GuildTest, WhoeverWasSentAwayReadsThatHeIsInNoGuild)
+{
+    openHall();
+    const int id = guild().id;
+    for (size_t tab : {3, 4}) {
+        guild().members.erase(code);
+        openTab(tab);
+        expectNotice(say(PopupText::NO_GUILD));
+        server.realm.guilds[id].members[code] = 0;
+        openHall();
+        openTab(0);
+    }
+}
+
 TEST_F(GuildTest, TheGuildPaysForABonusAndForNewBosses)
 {
     moveTo("GuildFront", 1);

@@ -6,6 +6,7 @@
 #include "engine/text/format.h"
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
+#include "engine/ui/slider.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/social/announcement_data.h"
 #include "game/account/tutor_flag.h"
@@ -190,6 +191,11 @@ TEST_F(Hub, CoinsBecomeWhatIsShort)
     press("Energy/Once");
     EXPECT_TRUE(sees(say(PopupText::PIBO_SHORT)));
     press("ConfirmPanel/Box/Buttons/Yellow");
+    UISlider& amount = *engine.world().find("PiboExchangePopup")->getFirstBelow<UISlider>();
+    amount.setValue(1);
+    amount.setValue(0); // the low end stands for one
+    press("PiboExchangePopup/Box/Change");
+    EXPECT_EQ(std::pair(account.Goldcoin, account.Pibocoin), std::pair(4, 1));
     for (int more = 0; more < 6; ++more) player.tap("PiboExchangePopup/Box/More");
     press("PiboExchangePopup/Box/Change");
     EXPECT_EQ(std::pair(account.Goldcoin, account.Pibocoin), std::pair(0, 5));
@@ -346,6 +352,13 @@ TEST_F(Hub, TheNoticeOfTheNewDayLeavesOnlyOneWay)
 TEST_F(Hub, TheBackKeyLeadsToTheLogin)
 {
     openHub();
+    popups().PopupBlockInput(false);
+    input().pressKey("Escape", true);
+    engine.run(0.5);
+    EXPECT_FALSE(sees(popupText(10))) << "in the middle of a show";
+    input().pressKey("Escape", false);
+    popups().HideBlockInput();
+    engine.run(0.1);
     input().pressKey("Escape", true);
     ASSERT_TRUE(waitFor([&] { return sees(popupText(10)); }, 2));
     engine.run(0.5);

@@ -257,7 +257,7 @@ TEST_F(WithServer, APurchaseCountsOnceItIsOnDisk)
     HttpCommandExecuter::ExcuteCmd(
         makeCommand<CmdActivityBuyDayShop>(fill), [&] { isBought = true; }, [](int) {});
     engine.run(1);
-    ASSERT_EQ(Dialog::text(), say(PopupText::CONNECTION_FAILED));
+    ASSERT_EQ(Dialog::text(), say(PopupText::SERVER_DISK_FULL));
     isFull = false;
     Dialog::press(true); // once more
     engine.run(1);

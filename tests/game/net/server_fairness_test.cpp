@@ -6,6 +6,7 @@
 #include "game/tables/item_info.h"
 #include "game/tables/mission_info.h"
 #include "game/tables/stages/stage_info.h"
+#include "server/world/guild_life.h"
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
@@ -151,6 +152,37 @@ TEST_F(Fairness, NobodyJoinsAndLeavesAGuildForItsLetters)
 }
 
 // Dates are written with the month in front, so that no text tells which one is later.
+TEST_F(Fairness, WhoStaysAwayFindsThePrizesOfOneWeek)
+{
+    Account &here = another("Lin"), &away = another("Mo");
+    for (Account* account : {&here, &away}) account->record("PlayerStatusInfo").set("AccumulatePaymentCount", 900'000);
+    post(away);
+    std::string first;
+    for (int week = 0; week < 4; ++week) {
+        wait(7 * 24 * 60);
+        server.realm.pass(here);
+        if (week == 0) first = post(away);
+        EXPECT_FALSE(post(here).empty()) << week;
+    }
+    EXPECT_FALSE(first.empty());
+    EXPECT_EQ(post(away), "");
+}
+
+TEST_F(Fairness, NeighboursStrikeTheBossesOfTheFrontThatSuitThem)
+{
+    while (roundOf("GuildFront", server.realm.now()).phase != 1) wait(0.5);
+    wait(25);
+    liveOn(server.realm);
+    int most = 0;
+    for (const auto& [id, guild] : server.realm.guilds)
+        for (size_t boss = 0; boss < guild.damage.size(); ++boss)
+            for (const auto& [code, dealt] : guild.damage[boss]) {
+                EXPECT_EQ(boss >= 3, server.realm.teamWith(code).points() >= frontStage(3).recommandBattlePoint);
+                most = std::max(most, dealt);
+            }
+    EXPECT_GT(most, frontStage(3).bossMaxHP / 10) << "whoever leads has to fight for it";
+}
+
 TEST_F(Fairness, TheTurnOfAYearShortensNothing)
 {
     phone.utc = std::chrono::sys_days(std::chrono::year(2026) / 12 / 20);

@@ -2,6 +2,8 @@
 
 #include "engine/navigation/ground.h"
 #include "engine/physics/physics_world.h"
+#include "engine/render/light.h"
+#include "game/account/runtime_data_manager.h"
 #include "game/battle/stage/enemy_spawn_point.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/battle/stage/stage_programme.h"
@@ -78,6 +80,15 @@ TEST_F(Stages, EnemiesReachThePlayerFromWhereverTheyCome)
                             glm::length(way.back()) < 1)
                     << point->object().path() << " at " << from.x << " " << from.z;
             }
+        for (const StageInfo* stage : stages) {
+            const Vector3 start = stage->object().position();
+            const auto landing = physics().sweepSphere({start.x, 20, start.z}, 0.5f, Vector3(0, -30, 0));
+            Vector3 ground;
+            std::vector<Vector3> way;
+            EXPECT_TRUE(landing && Ground::nearest(landing->point, 0.6f, ground) &&
+                        Ground::path(ground, Vector3(0), way) && glm::length(way.back()) < 1)
+                << "stage " << stage->stageId << " begins on a thing or locked in";
+        }
         for (const Ref<SceneObject>& feature : spawner().get<EnemySpawner>()->mapFeatures)
             for (const TrapArea* trap : feature->getBelow<TrapArea>(false)) {
                 Vector3 ground;
@@ -108,4 +119,19 @@ TEST_F(Stages, EveryWaveComesAndNamesOnlyWhatIsThere)
                 EXPECT_TRUE(kind->npcInfo && kind->unitAttrib.hpMax > 0) << kind->npcSubIndex;
         }
     }
+}
+
+TEST_F(Stages, TheDayGoesOnAlongTheRoad)
+{
+    const auto lightOf = [this](int id) {
+        state().battleStageInfo = StaticResManager::GetInfoByID<StageInfo>(id);
+        openScene("Map_Canyon");
+        const std::vector<LightSource> lights = Light::shining();
+        return std::pair(lights.front().color, fog().color);
+    };
+    const auto built = lightOf(80104), morning = lightOf(10101), noon = lightOf(10105), evening = lightOf(10110);
+    EXPECT_EQ(noon, built);
+    EXPECT_NE(morning, noon);
+    EXPECT_LT(evening.first.b, morning.first.b) << "the sun is redder in the evening";
+    EXPECT_EQ(lightOf(10105), noon) << "an hour leaves nothing behind";
 }

@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/render/camera.h"
 #include "engine/ui/event_system.h"
+#include "engine/ui/group.h"
 #include "game/account/battles/event_stage_data.h"
 #include "game/battle/models/ui_char_model_rt_loader.h"
 #include "game/battle/modes/battle_manager.h"
@@ -260,6 +261,7 @@ protected:
         ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::RUNNING; }, 30));
         GameConfigManager::I()->EnableAIPlay = 1;
         ASSERT_TRUE(waitFor([] { return BattleManager::I()->m_GameState == BattleState::WINNING; }, 180));
+        EXPECT_EQ(Player::find("BattleHUD/Glass/Controls").get<UIGroup>()->alpha(), 0) << "the last blow can be seen";
         EXPECT_FALSE(BattleManager::I()->m_BattleUICam->object().isOn()) << "the result lies over nothing";
         engine.run(3);
     }
@@ -431,6 +433,7 @@ TEST_F(Story, ASweepIsAsLongAsEnergyTicketsCoinsAndTheDayAllow)
         if (now.runs) {
             EXPECT_TRUE(sees(say(UILabelText::RUNS_DONE)));
             EXPECT_EQ(runsShown(), now.runs);
+            EXPECT_EQ(sees(say(UILabelText::SKIP)), now.runs > 3) << "where all is in view, nothing passes by";
             player.tap("SweepResults/Box/Close");
         } else {
             expectNotice(now.says);

@@ -4,6 +4,7 @@
 #include "engine/ui/control.h"
 #include "engine/ui/event_system.h"
 #include "engine/ui/key_way.h"
+#include "game/ui/framework/ui_middle_panel.h"
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 
@@ -126,6 +127,27 @@ TEST_F(Keys, BeginANewPageAtWhatItIsAboutAlsoAfterAShortWait)
     ASSERT_TRUE(arrives("ColiseumPanel"));
     engine.run(0.6);
     EXPECT_NE(lit(), "Back");
+}
+
+TEST_F(Keys, ComeToTheCountersOnlyFromBelowAndLeaveThemWithThePage)
+{
+    enterAlone();
+    go("Bar/Units", "TarvexListPanel");
+    engine.run(0.6);
+    const SceneObject& counters = Player::find("TopBar");
+    for (const UIControl* stop : KeyWay::stops())
+        for (const float way : {-1.0f, 1.0f}) {
+            const bool isOnPage = stop->object().getAbove<UIMiddlePanel>();
+            const UIControl* next = isOnPage ? KeyWay::next(*stop, {way, 0}) : nullptr;
+            EXPECT_FALSE(next && next->object().isBelow(counters)) << stop->object().path();
+        }
+    press("Down");
+    UIEventSystem::current()->select(&Player::find("Cash/Plus"));
+    engine.run(0.1);
+    press("Escape");
+    ASSERT_TRUE(arrives("IndexPanel"));
+    engine.run(0.6);
+    EXPECT_TRUE(selected() && !selected()->isBelow(counters)) << "a push would buy something";
 }
 
 // Through the hub at random: whatever a finger can press, a few pushes lead to, and back is a way back.

@@ -115,3 +115,23 @@ TEST_F(WorkbenchTest, ADoorLeadsToAToolAndBack)
     player.tap("Controls/Back");
     EXPECT_TRUE(waitFor([] { return Scenes::current().isOpen("Workbench"); }));
 }
+
+TEST_F(WorkbenchTest, WaypointsLeadRoundWallsAndBackThroughAGate)
+{
+    openScene("Pathways");
+    SceneObject &scout = object("/Things/Scout"), &goal = object("/Things/Goal");
+    const auto wayLength = [&] {
+        frame();
+        float length = 0;
+        for (const Wires::Line& line : object("/Wires").get<Wires>()->lines())
+            if (line.color == Color(1, 0xB4 / 255.0f, 0x54 / 255.0f, 1)) length += glm::distance(line.from, line.to);
+        return length;
+    };
+    const float there = wayLength();
+    EXPECT_GT(there, 25);
+    const Vector3 start = scout.position();
+    scout.setPosition(goal.position());
+    goal.setPosition(start);
+    EXPECT_GT(wayLength(), 10);
+    EXPECT_LT(wayLength(), there - 5);
+}

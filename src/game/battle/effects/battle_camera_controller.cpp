@@ -72,6 +72,7 @@ void BattleCameraController::started()
         m_CameraPivot = &camera->root();
     }
     const Ref<StageInfo> stage = state().battleStageInfo;
+    if (m_CameraPivot && stage) m_CameraPivot->setRotation(stage->object().rotation() * m_CameraPivot->rotation());
     if (m_MainCamera && stage && stage->cameraParticleEffectPrefab)
         SceneObject::copy(*stage->cameraParticleEffectPrefab, *m_MainCamera);
     if (Camera* camera = mainCamera(); camera && fog().enabled) camera->background = fog().color; // the sky of this map

@@ -23,7 +23,9 @@ static constexpr float BACKWARDS = 180; // the team turns its back to where the 
 BattleManager::StartPlace BattleManager::startPlace() const
 {
     const Ref<StageInfo> stage = state().battleStageInfo;
-    return {(stage ? stage->object() : object()).position(), anglesOf(object().rotation()).y};
+    const float yaw = anglesOf(object().rotation()).y;
+    if (!stage) return {object().position(), yaw};
+    return {stage->object().position(), yaw + anglesOf(stage->object().rotation()).y};
 }
 
 // A use that has begun is given back at the end, whatever became of it.

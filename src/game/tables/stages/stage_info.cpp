@@ -14,7 +14,7 @@ DESCRIBE(StageStarInfo) { FIELDS(starType, para, targetElementType); }
 DESCRIBE(StageInfo)
 {
     FIELDS(stageType, stageId, stageButtonIconType, chapterNameId, chapterStageNumber, hardMode, energyCost,
-           autoTicketItemId, autoTicketCost, timeLimit, levelName, levelRef, battleWaveName,
+           autoTicketItemId, autoTicketCost, timeLimit, hour, levelName, levelRef, battleWaveName,
            spawnProgrammeGameObjectName, spawnProgrammeRef, reqKingLevel, reqChapterId, reqStageId, oneTimeStage,
            reqQuickPlayLimit, rewardExp, rewardCash, firstPassRewardItems, rewardRandomItems, stageStarArray,
            bossElement, recommandBattlePoint, bossMaxHP, bossPhyDef, bossSpDef, minReqSecond, bossAppearDialogId,

@@ -93,7 +93,7 @@ struct StageStarInfo {
     DESCRIBED(StageStarInfo)
 };
 
-// A stage. The place of its object is where the battle begins.
+// A stage. The place of its object is where the battle begins, and which way one looks there.
 class StageInfo : public Component, public IIndexedInfo, public MultiStoreAssetPath {
 public:
     StageType stageType = StageType::Normal;
@@ -106,6 +106,7 @@ public:
     int autoTicketItemId = 0;
     int autoTicketCost = 0;
     int timeLimit = 0; // seconds
+    float hour = 0;    // of the day; 0: the light is as the map was built
     std::string levelName;
     Ref<DynLoadedScene> levelRef;
     std::string battleWaveName;

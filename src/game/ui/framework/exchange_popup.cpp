@@ -13,9 +13,10 @@ DESCRIBE(ExchangePopup)
     OPERATIONS(OnPlusBtnPress, OnMinusBtnPress, OnExchangeSilderValueChange, OnConfirmExchange);
 }
 
-void ExchangePopup::Offer(int most)
+void ExchangePopup::Offer(int most, int least)
 {
     m_MaxExchangeValue = most;
+    m_LeastExchangeValue = std::min(least, most);
     m_CurrentExchangeValue = std::min(1, most);
     m_ExchangeBar->setValueQuietly(0);
     write(m_MaxExchange, most);
@@ -31,6 +32,6 @@ void ExchangePopup::Choose(int count)
 
 void ExchangePopup::OnExchangeSilderValueChange(double value)
 {
-    m_CurrentExchangeValue = int(value * m_MaxExchangeValue);
+    m_CurrentExchangeValue = std::max(int(value * m_MaxExchangeValue), m_LeastExchangeValue);
     UpdateCurrExhange();
 }

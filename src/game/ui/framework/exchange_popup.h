@@ -14,7 +14,7 @@ public:
     virtual void OnConfirmExchange() = 0;
 
 protected:
-    void Offer(int most);                 // what is there; it begins with one
+    void Offer(int most, int least = 0);  // what is there; it begins with one, and the slider ends at the least
     virtual void UpdateCurrExhange() = 0; // shows what is chosen, and what comes of it
 
     int m_CurrentExchangeValue = 0; // is chosen
@@ -25,7 +25,7 @@ private:
 
     Ref<UISlider> m_ExchangeBar;
     Ref<UILabel> m_MaxExchange;
-    int m_MaxExchangeValue = 0;
+    int m_MaxExchangeValue = 0, m_LeastExchangeValue = 0;
 
     DESCRIBED(ExchangePopup, FadingPopup)
 };

@@ -163,6 +163,11 @@ bool KeyGuide::GoBack()
 
 // ---- where one is
 
+static bool isOnBar(const SceneObject& object)
+{
+    return UIMiddlePanel::Instance() && !object.getAbove<UIPopupFadePanel>() && !object.getAbove<PopupBase>();
+}
+
 // What the screen would have one press, else what lies nearest to its middle. The way out comes last, and after it the
 // bars that stand over all screens.
 static float appealOf(const UIControl& control)
@@ -170,9 +175,7 @@ static float appealOf(const UIControl& control)
     const SceneObject& object = control.object();
     const auto* image = object.get<UIImage>();
     if (image && image->style() == "accent") return 8;
-    const bool isOnBar =
-        UIMiddlePanel::Instance() && !object.getAbove<UIPopupFadePanel>() && !object.getAbove<PopupBase>();
-    return isOnBar ? saysNo(control) : saysNo(control) ? 2 : 4;
+    return isOnBar(object) ? saysNo(control) : saysNo(control) ? 2 : 4;
 }
 
 UIControl* KeyGuide::first() const
@@ -221,6 +224,15 @@ void KeyGuide::lateFrame()
     if (!s_IsByKeys || !system().sendsKeys) return ShowRing(nullptr);
     const double now = clocks().unscaled();
     UIControl* control = controlOf(system().selected());
+    const UIMiddlePanel* screens = UIMiddlePanel::Instance();
+    const SceneObject* page = screens && screens->ShowingPanel() ? &screens->ShowingPanel()->object() : nullptr;
+    if (page && m_Page.get() != page && control &&
+        isOnBar(control->object())) { // the next page is about something else
+        system().select(nullptr);
+        control = nullptr;
+        m_Last = m_LastParent = nullptr;
+    }
+    if (page) m_Page = const_cast<SceneObject*>(page);
     if (!control) {
         if (!m_LostSince) {
             m_LostSince = now;

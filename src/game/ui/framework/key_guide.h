@@ -34,7 +34,7 @@ private:
     bool m_WaitsForRest = false;    // a push that only showed where one is
 
     // The control that was selected last, to find on from when it has gone.
-    Ref<SceneObject> m_Last, m_LastParent;
+    Ref<SceneObject> m_Last, m_LastParent, m_Page;
     Vector2 m_Place{0, 0};
     double m_LostSince = 0, m_FoundAt = 0;
     std::vector<Ref<SceneObject>> m_WayBack; // what was selected when something else came over it

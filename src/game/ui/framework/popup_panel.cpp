@@ -282,15 +282,17 @@ PopupBase* PopupPanel::ShowChangeNamePopup(bool isFirstCreate, const std::string
 void PopupPanel::ConfirmExit(Callback<> exitAction, bool quitGame)
 {
     if (GetConfirmPanel()->IsDisplay()) return; // what it says needs an answer first
-    const auto ask = [this, exitAction = std::move(exitAction)] {
-        ConfirmOk(say(PopupText::LEAVE_GAME), [exitAction] {
+    // A store may hand the question back when another scene is there.
+    const auto ask = [exitAction = std::move(exitAction)] {
+        if (!Instance()) return;
+        Instance()->ConfirmOk(say(PopupText::LEAVE_GAME), [exitAction] {
             if (exitAction)
                 exitAction();
             else
                 device().quit();
         });
     };
-    if (quitGame && StoreReceiver::ExitGame({this, ask})) return;
+    if (quitGame && StoreReceiver::ExitGame(ask)) return;
     if (!quitGame) (*StoreReceiver::OnLeaveServerEvent)();
     ask();
 }

@@ -1,6 +1,8 @@
 #include "game/battle/hud/controls/ui_unit_skill_panel.h"
 
+#include "engine/time/clocks.h"
 #include "engine/ui/button.h"
+#include "engine/ui/group.h"
 #include "game/account/inventory_net.h"
 #include "game/account/roster/net_ship_info.h"
 #include "game/account/runtime_data_manager.h"
@@ -48,6 +50,16 @@ void UIUnitSkillPanel::started()
     show(m_NewbieHints, !isFree);
     m_SwitchAIButton->setInteractable(isFree);
     OnAIModePressed(0);
+}
+
+void UIUnitSkillPanel::frame()
+{
+    constexpr float TIME = 0.4f; // real seconds
+    const BattleManager* battle = BattleManager::I();
+    if (!battle || battle->m_GameState <= BattleState::PAUSED) return;
+    UIGroup& group = *object().need<UIGroup>();
+    group.setInteractable(false);
+    group.setAlpha(std::max(group.alpha() - float(clocks().unscaledStep()) / TIME, 0.0f));
 }
 
 void UIUnitSkillPanel::OnAIModePressed(int diff)

@@ -8,13 +8,15 @@ class UIButton;
 class Unit;
 
 // Keeps the buttons in step with the machine that the player steers: its skills, what they cost and when they are
-// ready. It also switches between fighting by hand and letting the machine fight by itself.
+// ready. It also switches between fighting by hand and letting the machine fight by itself. Once the fight is decided
+// all controls fade: the last blow has the picture to itself.
 class UIUnitSkillPanel : public Component {
 public:
     void OnAIModePressed(int diff); // 1 goes on to the next mode
 
 protected:
     void started() override;
+    void frame() override;
 
 private:
     void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);

@@ -8,7 +8,7 @@ DESCRIBE(ModelMaterialChanger)
     OPERATIONS(ChangeModelMaterial);
 }
 
-void ModelMaterialChanger::ChangeModelMaterial(Material* passMaterial)
+void ModelMaterialChanger::ChangeModelMaterial(const Ref<Material>& passMaterial)
 {
     if (m_TargetRenderer) m_TargetRenderer->setMaterial(passMaterial);
 }

@@ -9,7 +9,7 @@ class ModelMaterialChanger : public Component {
 public:
     Ref<SkinnedRenderer> m_TargetRenderer;
 
-    void ChangeModelMaterial(Material* passMaterial);
+    void ChangeModelMaterial(const Ref<Material>& passMaterial);
 
     DESCRIBED(ModelMaterialChanger, Component)
 };
