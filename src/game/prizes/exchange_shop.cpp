@@ -162,21 +162,26 @@ void takeAlone(const ShopGoods& goods, ShopPanelType shop)
 
 std::vector<ShopGoods> ExchangeShop::Goods() const { return rowOf(m_Type).goods(); }
 
-std::vector<int> ExchangeShop::Currencies() const
+// What players know a shop by stands there even if nothing on the shelf asks for it.
+static std::vector<int> alwaysTaken(ShopPanelType type)
 {
     using enum ShopPanelType;
-    switch (m_Type) {
-    case Normal: return {};
+    switch (type) {
     case Pvp: return {GameConfig::PVP_POINT_ITEMID};
     case Guild: return {GameConfig::GUILD_COIN_ITEM_ID};
     case PlayerRankShop:
     case PlayerRankVipShop: return {GameConfig::PLAYER_RANK_HONOR_ID, GameConfig::PLAYER_RANK_MEDAL_ID};
-    case StarWar: break;
+    default: return {};
     }
-    std::vector<int> currencies; // whatever the first two are that its goods ask for
-    for (const StarWarShopData& row : state().StarWarShopDataList)
-        if (row.CostItemId && currencies.size() < 2 && !std::ranges::count(currencies, row.CostItemId))
-            currencies.push_back(row.CostItemId);
+}
+
+std::vector<int> ExchangeShop::Currencies() const
+{
+    std::vector<int> currencies = alwaysTaken(m_Type);
+    for (const ShopGoods& goods : m_Type == ShopPanelType::StarWar ? goodsOf(state().StarWarShopDataList) : Goods())
+        for (const ResourceData& cost : goods.Costs)
+            if (cost.GetTypeEnum() == ITEM && cost.ResourceId && !std::ranges::count(currencies, cost.ResourceId))
+                currencies.push_back(cost.ResourceId);
     return currencies;
 }
 

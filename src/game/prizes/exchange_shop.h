@@ -27,7 +27,7 @@ public:
 
     ShopPanelType Type() const { return m_Type; }
     std::vector<ShopGoods> Goods() const; // what can be seen there now
-    // The items that one pays with here, at most two. None in the daily shop, which takes money.
+    // The items that one pays with here, as its goods ask for them. None in the daily shop, which takes money.
     std::vector<int> Currencies() const;
 
     bool IsBought(const ShopGoods& goods) const;     // today

@@ -8,6 +8,7 @@
 #include "game/account/itemmall_records.h"
 #include "game/account/shop_data.h"
 #include "game/net/guild_manager.h"
+#include "game/prizes/exchange_shop.h"
 #include "game/tables/cost_groups.h"
 #include "game/tables/item_info.h"
 #include "game/tables/stages/stage_info.h"
@@ -62,6 +63,16 @@ TEST_F(Rules, APackageThatIsBoughtOutStaysSoAfterTheNextSignIn)
     EXPECT_EQ(send(buy), "ok");
     signIn();
     EXPECT_FALSE(canBuy());
+}
+
+TEST_F(Rules, ShopsCountWhateverTheirGoodsAskFor)
+{
+    using enum ShopPanelType;
+    const std::pair<ShopPanelType, std::vector<int>> shops[] = {
+        {Normal, {}}, {Pvp, {3034}}, {Guild, {3035}}, {PlayerRankShop, {3113, 3114}}, {StarWar, {3029, 3030}}};
+    for (const auto& [shop, currencies] : shops) EXPECT_EQ(ExchangeShop(shop).Currencies(), currencies) << nameOf(shop);
+    RuntimeDataManager::I()->RankTitleShopDataList.front().CostItemId = 3001;
+    EXPECT_EQ(ExchangeShop(PlayerRankShop).Currencies(), (std::vector{3113, 3114, 3001}));
 }
 
 TEST_F(Rules, EverythingOnOfferExists)
