@@ -24,10 +24,7 @@ static int unitOf(const InviteCodeInfo& goal) { return goal.Type == InviteCodeIn
 class UIInviteCodeSlot : public ClaimRow {
 public:
     void SetupSlot(const InviteCodeRecordData& record);
-    void OnBtnReward()
-    {
-        Claim(Sending<CmdRewardInviteCode>{{.InviteCodeInfoId = m_Id}});
-    }
+    void OnBtnReward() { Claim(Sending<CmdRewardInviteCode>{{.InviteCodeInfoId = m_Id}}); }
 
 private:
     int m_Id = 0;
