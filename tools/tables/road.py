@@ -1,5 +1,6 @@
 """Stages, chapters and errands: from a few lines about a place to every record that a battle needs."""
 import functools
+import os
 
 import yaml
 
@@ -26,9 +27,12 @@ fights = {}  # id: what the waves of a stage follow from
 
 @functools.cache
 def plan_of(map):
-    """The plan of the place that a map shows."""
+    """The plan of the place that a map shows; an empty one where there is none, which is told elsewhere."""
     name, _, variant = map.removeprefix("Map_").partition("_")
-    with open(f"content/places/{name}.yaml", encoding="utf-8") as file:
+    path = f"content/places/{name}.yaml"
+    if not os.path.exists(path):
+        return {}
+    with open(path, encoding="utf-8") as file:
         plan = yaml.safe_load(file)
     return plan | (plan.get(variant.lower(), {}) if variant == "Held" else {})
 
@@ -36,7 +40,9 @@ def plan_of(map):
 def begin(stage, chapter, position):
     """A stage begins at one of the entrances of its place, "-16 2, turn 50", and the day is as old as the road is long."""
     name = chapter["from"].split()[position - 1]
-    entrances = plan_of(chapter["levelName"])["entrances"]
+    entrances = plan_of(chapter["levelName"]).get("entrances")
+    if not entrances:
+        return
     if name not in entrances:
         fault(f"{chapter.place}: {chapter['levelName']} has no entrance {name}, only {', '.join(entrances)}")
         return

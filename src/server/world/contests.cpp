@@ -289,7 +289,7 @@ static void closeSeasons(Realm& realm, Account& visitor)
         const int before = account->own("WorldBossSeasonId"), code = account->own("FriendCode");
         const double week = now.next() - now.begin(0), begin = now.begin(0) - (season - before) * week;
         // Neither newcomers nor those who stayed away have been there last week.
-        if (before > 1 && account->notes.number("SeenMinute") * 60.0 >= begin) paid.push_back(account);
+        if (before > 1 && account->seen() >= begin) paid.push_back(account);
         if (account->notes.number("WorldBossSeasonScore") <= 0) continue;
         if (!leaders.contains(before)) leaders[before] = seasonStandingsAt(realm, before, 7).at(0).friendCode;
         for (const Gift& gift : leaders[before] == code ? SEASON_PRIZE : std::vector<Gift>())

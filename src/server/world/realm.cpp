@@ -190,8 +190,8 @@ void Realm::pass(Account& account)
     const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
     if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
         account.record("PlayerInfo").set("InviteCode", inviteCode);
+    keepUpWithContests(*this, account); // which asks when he was there before
     account.lastSeen = now();
-    keepUpWithContests(*this, account);
     if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
     if (hasCome(account.about("PlayerInfo").text("NextRankRaiseTime"))) judgeTitle(account);
     const Row& status = account.about("PlayerStatusInfo");

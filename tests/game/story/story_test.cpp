@@ -362,7 +362,8 @@ TEST_F(Story, WhoCannotStartIsToldWhyAndNothingIsSent)
     const int before = played();
 
     // Each in its place: what comes first hides the rest.
-    const int energy = std::exchange(account.playerInfo.Energy, -999),
+    constexpr int NONE = -1'000'000'000; // however much has come back since
+    const int energy = std::exchange(account.playerInfo.Energy, NONE),
               pilot = std::exchange(party.LeaderPilotInfoId, 0);
     party.LeaderCharInfoId = party.MemberOneCharInfoId = party.MemberTwoCharInfoId = 0;
     player.tap("Go/Start");
