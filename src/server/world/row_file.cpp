@@ -6,7 +6,7 @@
 #include <sqlite3.h>
 
 // Older versions kept everything in one table, their last ones with the checksum in front of each page.
-static const std::string OLD = "entry";
+static const std::string EARLIER = "entry";
 
 static std::string textOf(sqlite3_stmt* row, int column)
 {
@@ -37,7 +37,7 @@ static bool isSound(sqlite3* file)
     return std::ranges::all_of(tablesOf(file), [file](const std::string& table) {
         return forEachRow(file, "SELECT * FROM " + table, [&](sqlite3_stmt* row) {
             const std::string page = textOf(row, 1);
-            if (table != OLD) return crc32(page) == uint32_t(sqlite3_column_int64(row, 2));
+            if (table != EARLIER) return crc32(page) == uint32_t(sqlite3_column_int64(row, 2));
             const size_t start = std::min(page.find('{'), page.size());
             return start == 0 || page.substr(0, start) == std::to_string(crc32(page.substr(start)));
         });
@@ -67,7 +67,7 @@ void RowFile::read(const std::string& table, const std::function<void(const std:
     if (!m_Database.file() || !std::ranges::count(tablesOf(m_Database.file()), table)) return;
     forEachRow(m_Database.file(), "SELECT * FROM " + table, [&](sqlite3_stmt* row) {
         std::string page = textOf(row, 1);
-        if (table == OLD) page.erase(0, page.find('{'));
+        if (table == EARLIER) page.erase(0, page.find('{'));
         take(textOf(row, 0), std::move(page));
         return true;
     });
@@ -117,7 +117,7 @@ bool RowFile::store(const Rows& rows)
     const auto does = [&](const std::string& command) {
         return sqlite3_exec(file, command.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
     };
-    bool works = does("BEGIN IMMEDIATE; DROP TABLE IF EXISTS " + OLD);
+    bool works = does("BEGIN IMMEDIATE; DROP TABLE IF EXISTS " + EARLIER);
     sqlite3_stmt* row = nullptr;
     std::string table;
     for (auto next = rows.begin(); works && next != rows.end(); ++next) {
