@@ -76,6 +76,14 @@ void makeInterfaceSounds(const std::string& folder)
     crane.room(0.3, 0.8);
     crane.level(0.4);
     crane.save(folder + "/EggCrane.ogg");
+    // For somebody rare everything else falls silent: a heart beats faster and faster, and a chord swells.
+    Tape breath(2.2);
+    for (double at : {0.0, 0.18, 0.62, 0.78, 1.14, 1.27, 1.5, 1.6}) breath.add(at, drum(30, 0.3, 0.35), 0.4 + at * 0.3);
+    for (double key : {50.0, 57.0, 64.0}) breath.add(0.1, shaped(strings(key, 1.7), 1.5, 0.15), 0.26);
+    breath.add(0.5, shaped(noise(1.25, 600, 5000, 5), 1.1, 0.1), 0.16);
+    breath.room(0.3, 0.8);
+    breath.level(0.4);
+    breath.save(folder + "/EggBreath.ogg");
     const char* const EGGS[] = {"EggPlain", "EggFine", "EggGreat"};
     for (int grade = 0; grade < 3; ++grade) {
         Tape egg(1.2 + grade * 0.8);
