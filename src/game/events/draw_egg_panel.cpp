@@ -12,6 +12,7 @@
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
 #include "game/core/util/audio_mixer_group_manager.h"
+#include "game/events/draw_egg_guest.h"
 #include "game/events/draw_egg_scene_controller.h"
 #include "game/events/draw_egg_side.h"
 #include "game/net/sending.h"
@@ -24,7 +25,8 @@
 DESCRIBE(DrawEggPanel)
 {
     FIELDS(m_Sides, m_PiboCoinDrawTips1, m_PiboCoinDrawTips2, m_EventDrawTimeTxt, m_EventDrawPanelBg, m_EventDrawIcon,
-           m_EggDrawRenderTexture, m_SkipBtn, m_Prizes, m_SoundManager, m_DrawEggSound, m_Crack, m_CrackSounds);
+           m_EggDrawRenderTexture, m_SkipBtn, m_Prizes, m_Guest, m_SoundManager, m_DrawEggSound, m_Crack,
+           m_CrackSounds);
     OPERATIONS(OnSkipBtnPress, OnTutorFakeDrawBtn);
 }
 
@@ -167,6 +169,7 @@ Task DrawEggPanel::asyncLoadDrawEggSceneAdditive(int drawCount)
         m_SoundManager->PlaySFX(m_DrawEggSound);
         m_PrizeTask = start(ShowPrizes());
         co_await seconds(DrawEggSceneController::LENGTH);
+        co_await m_PrizeTask; // it takes longer when somebody rare is among them
     }
     TellPrizes();
 }
@@ -175,18 +178,40 @@ Task DrawEggPanel::asyncLoadDrawEggSceneAdditive(int drawCount)
 Task DrawEggPanel::ShowPrizes()
 {
     const bool isOne = m_ResultDataList.size() == 1;
-    co_await seconds(isOne ? DrawEggSceneController::FIRST_OPENS : 3.2);
+    double wait = isOne ? DrawEggSceneController::FIRST_OPENS : 3.2;
     for (size_t egg = 0; egg < std::min(m_Prizes.size(), m_ResultDataList.size()); ++egg) {
         const ResourceData& prize = m_ResultDataList[egg];
-        const size_t sound = size_t(std::max(brightnessOf(prize) - 1, 0) / 2);
+        size_t sound = size_t(std::max(brightnessOf(prize) - 1, 0) / 2);
+        if (DrawEggGuest::isOne(prize)) {
+            constexpr double STILL_CLOSED = 0.08;
+            co_await seconds(wait - STILL_CLOSED);
+            co_await Greet(egg);
+            wait = STILL_CLOSED;
+            sound = 0; // the great one has been heard
+        }
+        co_await seconds(wait);
         m_Crack->playOnce(m_CrackSounds[std::min(sound, m_CrackSounds.size() - 1)], isOne ? 1 : 0.6f);
         const DrawEggSceneController* eggs = DrawEggSceneController::live();
         const Vector2 place = eggs ? eggs->placeOf(egg) : Vector2(0.5f, 0.5f);
         UIRect::of(m_Prizes[egg]->object())->setAnchors(place, place);
         m_Prizes[egg]->SetItemInfo(&prize, true);
         show(m_Prizes[egg], true);
-        co_await seconds(0.13);
+        wait = 0.13;
     }
+    co_await seconds(1.2);
+}
+
+Task DrawEggPanel::Greet(size_t egg)
+{
+    const auto showOthers = [&](bool isShown) {
+        for (size_t other = 0; other < egg; ++other) show(m_Prizes[other], isShown);
+    };
+    showOthers(false);
+    m_Guest->Invite(m_ResultDataList[egg]);
+    if (DrawEggSceneController* eggs = DrawEggSceneController::live()) co_await eggs->HoldBreath(egg);
+    co_await m_Guest->Appear();
+    if (DrawEggSceneController* eggs = DrawEggSceneController::live()) eggs->Pause(false);
+    showOthers(true);
 }
 
 void DrawEggPanel::OnSkipBtnPress()
@@ -212,6 +237,7 @@ void DrawEggPanel::TellPrizes()
 {
     m_Step = Step::TOLD;
     m_SkipBtn->setOn(false);
+    show(m_Guest, false);
     popups().ConfirmBuyResources(m_ResultDataList, {this, &DrawEggPanel::OnPrizesSeen}, true, true, false);
 }
 

@@ -4,6 +4,7 @@
 #include "game/net/commands/event_commands.h"
 
 class AudioMixerGroupManager;
+class DrawEggGuest;
 class DrawEggSceneController;
 class DrawEggSide;
 class SoundClip;
@@ -14,8 +15,8 @@ class UIPicture;
 struct EventDrawEggData;
 
 // Eggs, for cash and for Pibo coins. What has been drawn is shown: a crane lowers the eggs into the bay, they glow in
-// the colour of what is inside, and open. Then a notice tells it all. The player may skip the show at any moment, and
-// whoever leaves in the middle of it gets the notice at once.
+// the colour of what is inside, and open; for somebody rare the show holds its breath. Then a notice tells it all. The
+// player may skip the show at any moment, and whoever leaves in the middle of it gets the notice at once.
 class DrawEggPanel : public Component {
 public:
     static constexpr int MAX_FREE_CASH_DRAW_COUNT = 5, MAX_FREE_PIBOCAOIN_DRAW_COUNT = 1; // a day
@@ -53,6 +54,7 @@ private:
     Task asyncLoadDrawEggSceneAdditive(int drawCount);
     Task WaitloadDrawEggSceneAdditive();
     Task ShowPrizes();
+    Task Greet(size_t egg);
     void HideEggs();
     void TellPrizes();
     void OnPrizesSeen();
@@ -69,6 +71,7 @@ private:
     Ref<SceneObject> m_EventDrawIcon;
     Ref<SceneObject> m_EggDrawRenderTexture, m_SkipBtn;
     std::vector<Ref<UIInvItemSlot>> m_Prizes; // over the eggs
+    Ref<DrawEggGuest> m_Guest;
     Ref<AudioMixerGroupManager> m_SoundManager;
     Ref<SoundClip> m_DrawEggSound;
     Ref<SoundSource> m_Crack;

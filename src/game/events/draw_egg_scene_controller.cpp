@@ -4,13 +4,14 @@
 #include "engine/particles/particles.h"
 #include "engine/render/camera.h"
 #include "engine/scene/scenes.h"
+#include "engine/time/clocks.h"
 #include "game/account/resource_data.h"
 #include "game/tables/item_info.h"
 #include "game/tables/units/pilot_info.h"
 #include "game/tables/units/unit_info.h"
 
-DESCRIBE(DrawEggCapsule) { FIELDS(m_Seam, m_Beams, m_Sparks); }
-DESCRIBE(DrawEggSceneController) { FIELDS(m_AnimatorEgg1, m_AnimatorEgg10, m_Eggs1, m_Eggs10, m_Eye); }
+DESCRIBE(DrawEggCapsule) { FIELDS(m_Trembling, m_Seam, m_Beams, m_Sparks); }
+DESCRIBE(DrawEggSceneController) { FIELDS(m_AnimatorEgg1, m_AnimatorEgg10, m_Eggs1, m_Eggs10, m_Eye, m_Night); }
 
 // N, N+, R, R+, SR, SSR, UR
 static const Color LIGHTS[] = {{0.60f, 0.65f, 0.71f}, {0.50f, 0.79f, 0.56f}, {0.35f, 0.66f, 0.90f},
@@ -44,6 +45,13 @@ void DrawEggCapsule::Glow(const Color& color)
     m_Sparks->colors = {color, Color(1, 1, 1)};
 }
 
+void DrawEggCapsule::Tremble() { m_Trembling->play(); }
+void DrawEggCapsule::Pause(bool isPaused)
+{
+    m_Trembling->stop();
+    isPaused ? m_Sparks->pause() : m_Sparks->play();
+}
+
 // ---- the show
 
 DrawEggSceneController* DrawEggSceneController::live()
@@ -69,15 +77,42 @@ void DrawEggSceneController::Play(const Ref<ClipPlayer>& shown, const Ref<ClipPl
     shown->object().setOn(true);
     for (size_t egg = 0; egg < eggs().size(); ++egg)
         eggs()[egg]->Glow(egg < m_Lights.size() ? m_Lights[egg] : LIGHTS[0]);
+    m_Night->object().setOn(false); // whoever left may have left in the dark
     shown->play("Press");
 }
 
 void DrawEggSceneController::SkipAnim()
 {
+    if (m_Night->object().isOn()) Pause(false);
     for (const Ref<ClipPlayer>& set : {m_AnimatorEgg1, m_AnimatorEgg10}) {
         if (!set->object().isActive()) continue;
         set->play("End3");
         set->sample();
+    }
+}
+
+void DrawEggSceneController::Pause(bool isPaused)
+{
+    for (ClipPlayer* player : {m_AnimatorEgg1.get(), m_AnimatorEgg10.get(), m_Eye->get<ClipPlayer>()})
+        for (const auto& clip : player->states())
+            if (clip->time > 0) clip->enabled = !isPaused;
+    for (const Ref<DrawEggCapsule>& egg : eggs()) egg->Pause(isPaused);
+    m_Night->object().setOn(isPaused);
+}
+
+Task DrawEggSceneController::HoldBreath(size_t egg)
+{
+    constexpr float LASTS = 1.7f, COMES = 0.5f;
+    constexpr Vector3 NEAR{0, 2.3f, -3.2f};
+    const Ref<DrawEggCapsule> held = eggs()[egg];
+    const Vector3 place = held->object().localPosition();
+    Pause(true);
+    held->Tremble();
+    for (float passed = 0; passed < LASTS; passed += float(clocks().step())) {
+        const float share = std::min(passed / COMES, 1.0f), way = share * (2 - share);
+        held->object().setLocalPosition(place + (NEAR - place) * way);
+        tint(m_Night, "_Color", {0.02f, 0.03f, 0.07f, 0.85f * way});
+        co_await nextFrame();
     }
 }
 

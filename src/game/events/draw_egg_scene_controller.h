@@ -16,8 +16,11 @@ int brightnessOf(const ResourceData& prize);
 class DrawEggCapsule : public Component {
 public:
     void Glow(const Color& color);
+    void Pause(bool isPaused);
+    void Tremble();
 
 private:
+    Ref<ClipPlayer> m_Trembling;
     Ref<Renderer> m_Seam;
     std::vector<Ref<Renderer>> m_Beams;
     Ref<ParticleSystem> m_Sparks;
@@ -38,6 +41,10 @@ public:
     void StartDrawEgg1();
     void StartDrawEgg10();
     void SkipAnim();
+    // Everything stands still in the dark until it is told to go on; one egg comes forward and trembles longer than
+    // others do.
+    Task HoldBreath(size_t egg);
+    void Pause(bool isPaused);
     // Where the prize of an egg comes out, as fractions of the picture.
     Vector2 placeOf(size_t egg) const;
 
@@ -48,6 +55,7 @@ private:
     Ref<ClipPlayer> m_AnimatorEgg1, m_AnimatorEgg10; // "Press" and "End3"
     std::vector<Ref<DrawEggCapsule>> m_Eggs1, m_Eggs10;
     Ref<Camera> m_Eye;
+    Ref<Renderer> m_Night; // between the eggs and whichever comes forward
     std::vector<Color> m_Lights;
 
     DESCRIBED(DrawEggSceneController, Component)

@@ -4,6 +4,7 @@
 #include "game/account/events/event_records.h"
 #include "game/account/events/free_draws.h"
 #include "game/account/server_clock.h"
+#include "game/events/draw_egg_guest.h"
 #include "game/events/draw_egg_panel.h"
 #include "game/events/draw_egg_scene_controller.h"
 #include "game/net/sending.h"
@@ -25,6 +26,29 @@ protected:
         engine.run(0.6);
         player.tap("ConfirmPanel/Box/Buttons/Green");
         engine.run(0.6);
+    }
+    // The next egg for Pibo coins holds somebody rare: the server's dice begin anew with each draw.
+    void expectSomebodyRare(ResourceDataEnum kind)
+    {
+        server.realm.account(::player().Id)->give({{"PIBOCOIN", 0, 1'000'000}});
+        for (int draws = 0; draws < 2000; ++draws) {
+            const auto turnBack = [&] {
+                Account& me = *server.realm.account(::player().Id);
+                me.notes.set("Draws", draws);
+                me.record("PlayerStatusInfo").set("PibocoinDrawEggCount", 9);
+            };
+            turnBack();
+            Sending<CmdDrawEgg> draw{{.DrawType = "pibocoin", .DrawCount = 1}};
+            draw.send();
+            ASSERT_TRUE(waitFor([&] { return draw.done(); }) && !draw.failed());
+            const ResourceData& prize = draw.result().Resources.front();
+            if (prize.GetTypeEnum() != kind || !DrawEggGuest::isOne(prize)) continue;
+            turnBack();
+            server.realm.account(::player().Id)
+                ->remove(kind == ResourceDataEnum::CHAR ? "PlayerUnitInfo" : "PlayerPilotInfo", prize.ResourceId);
+            return engine.run(0.5); // the wait sign goes
+        }
+        FAIL() << "nobody";
     }
     DrawEggPanel* screen = nullptr;
 };
@@ -84,6 +108,34 @@ TEST_F(Eggs, OneEggGlowsAndIsSkippedWithOneNotice)
     EXPECT_FALSE(screen->IsShowing());
     putAway();
     EXPECT_FALSE(screen->IsBusy());
+}
+
+TEST_F(Eggs, SomebodyRareComesInPersonUntilAFingerGoesOn)
+{
+    enterOnline();
+    expectSomebodyRare(ResourceDataEnum::CHAR);
+    open();
+    SceneObject& guest = *screen->object().findChild("View/Guest");
+    const auto stands = [&] { return guest.isActive() && guest.findChild("Stand")->isActive(); };
+    player.tap("Pibo/Big");
+    player.tap("Pibo/Sub/Ten");
+    ASSERT_TRUE(waitFor([&] { return stands(); }, 20));
+    savePicture("egg-guest");
+    player.tap("Guest/Stand");
+    EXPECT_FALSE(stands());
+    EXPECT_FALSE(isTold()) << "the others follow";
+    ASSERT_TRUE(waitFor([&] { return isTold(); }, 4));
+    putAway();
+
+    expectSomebodyRare(ResourceDataEnum::PILOT);
+    player.tap("Pibo/Sub/One");
+    ASSERT_TRUE(waitFor([&] { return guest.isActive(); }, 20));
+    player.tap("View/Skip");
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE(guest.isActive());
+    putAway();
+    engine.run(8);
+    EXPECT_FALSE(guest.isActive() || isTold());
 }
 
 TEST_F(Eggs, TheSecondFreeOneTakesTenMinutes)
