@@ -5,7 +5,7 @@
 
 void addToAccount(const std::vector<ResourceData>& prizes);
 
-// Of claimPrizes: the notice comes also when whatever asked for it is hidden by then.
+// The task of claimPrizes. It runs on the popups, so the notice also appears when the asking screen is hidden by then.
 template<class Command>
 Task claimTask(Sending<Command> take, std::vector<ResourceData> prizes, std::function<void()> mark, Callback<> seen)
 {
@@ -17,8 +17,8 @@ Task claimTask(Sending<Command> take, std::vector<ResourceData> prizes, std::fun
     if (!take.refused()) popups().ConfirmBuyResources(take.result().Resources, std::move(seen));
 }
 
-// Asks the server for prizes and shows what has come. In a game without one `mark` notes that they are taken, and the
-// player has them at once. `seen` runs when he has put the notice away.
+// Claims prizes from the server and shows them in a notice; `seen` runs when the player has closed it. Without a server
+// the player gets `prizes` at once, and `mark` records the claim.
 //
 //     claimPrizes(Sending<CmdFinishDailyMission>{{.MissionId = id}}, prizes, [id] { markTaken(id); });
 template<class Command>

@@ -4,12 +4,12 @@
 class UIInvItemSlot;
 class UILabel;
 
-// Prizes for something that the player has reached. He sees what there is, and takes it once. What is behind a row says
-// which command asks for it:
+// A row with prizes that the player may claim once, when he has reached a goal. A class derived from it says in
+// OnGetBtnPress which command claims them:
 //
-//     Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); }); // in OnGetBtnPress
+//     Claim(Sending<CmdRewardGift>{{.GiftId = m_Id}}, [id = m_Id] { markTaken(id); });
 //
-// `parts/ClaimRow` is laid out for it: `use: parts/ClaimRow`, `instead: {ClaimRow: GiftRow}`.
+// Its layout is `parts/ClaimRow`: `use: parts/ClaimRow`, `instead: {ClaimRow: GiftRow}`.
 class ClaimRow : public Component {
 public:
     virtual void OnGetBtnPress() {}
@@ -17,10 +17,10 @@ public:
 protected:
     void ShowTitle(const std::string& title, const std::string& progress = {});
     void ShowPrizes(std::vector<ResourceData> prizes);
-    // One of: not yet, to be taken, taken. The words say how far it is.
+    // Shows one of three: not reached, claimable, claimed. `notYet` is the text for the first.
     void ShowState(bool isReached, bool isTaken, const std::string& notYet = {});
-    // Shows what has come. `mark` notes that it is taken, in a game without a server; where it is none, there is
-    // nothing to take there.
+    // Claims the prizes and shows them. Without a server `mark` records the claim; a row without `mark` can't be claimed
+    // there.
     template<class Command>
     void Claim(Sending<Command> take, std::function<void()> mark = {})
     {

@@ -1,9 +1,9 @@
 #pragma once
 #include <string>
 
-// The line that says when an event is, or why there is nothing: not yet, or no more.
+// The line with an event's dates; before and after the event it says so instead.
 std::string eventTimeText(const std::string& startTime, const std::string& endTime);
-// The same, whether it is now or not. Empty when it has no two dates.
+// The dates alone, also before and after the event. Empty when either is missing.
 std::string eventSpanText(const std::string& startTime, const std::string& endTime);
-// Without a start it has always run, without an end it never does.
+// A missing start counts as long ago, a missing end as already over.
 bool isEventOpen(const std::string& startTime, const std::string& endTime);

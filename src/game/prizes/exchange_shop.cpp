@@ -22,7 +22,7 @@
 
 using enum ResourceDataEnum;
 
-// ---- the rows of each shop, as one kind of goods
+// ---- each shop's rows, converted to ShopGoods
 
 static std::vector<ResourceData> costsOf(const DayShopData& row)
 {
@@ -52,7 +52,7 @@ static std::vector<ShopGoods> goodsOf(const Rows& rows)
     return all;
 }
 
-// What the guild can afford first, the newest of it first.
+// By required guild level; within a level the newest first.
 static std::vector<ShopGoods> guildGoods()
 {
     std::vector<ShopGoods> goods = goodsOf(state().GuildShopDataList);
@@ -112,7 +112,7 @@ Task refresh(bool isPaid, Callback<> refreshed)
 {
     Sending<Command> ask{{.IsPayRefresh = isPaid}};
     co_await ask.send();
-    if (isPaid ? !ask.refused() : !ask.failed()) refreshed(); // nobody has asked for the free one
+    if (isPaid ? !ask.refused() : !ask.failed()) refreshed(); // the free refresh runs by itself, so its failure is not reported
 }
 
 using Today = NetDailyStatusInfo;
@@ -137,13 +137,13 @@ const ShopRow& rowOf(ShopPanelType type)
     case Guild: return ROWS[1];
     case Normal: return ROWS[2];
     case PlayerRankShop:
-    case PlayerRankVipShop: return ROWS[3]; // one counter, two doors
+    case PlayerRankVipShop: return ROWS[3]; // both open the same shop
     case StarWar: break;
     }
     return ROWS[4];
 }
 
-// Without a server the goods of sorties never run out.
+// Offers of the star war shop can be bought again and again without a server.
 void takeAlone(const ShopGoods& goods, ShopPanelType shop)
 {
     for (const ResourceData& cost : goods.Costs) {
@@ -162,7 +162,7 @@ void takeAlone(const ShopGoods& goods, ShopPanelType shop)
 
 std::vector<ShopGoods> ExchangeShop::Goods() const { return rowOf(m_Type).goods(); }
 
-// What players know a shop by stands there even if nothing on the shelf asks for it.
+// Currencies that the shop shows even when no current offer costs them.
 static std::vector<int> alwaysTaken(ShopPanelType type)
 {
     using enum ShopPanelType;
@@ -202,7 +202,7 @@ std::string ExchangeShop::Until(const ShopGoods& goods) const
 
 // ---- buying
 
-// Says what is missing.
+// Tells the player what he lacks.
 static bool canPay(const ShopGoods& goods)
 {
     for (const ResourceData& cost : goods.Costs) {
@@ -229,11 +229,11 @@ static bool canPay(const ShopGoods& goods)
 void ExchangeShop::Buy(const ShopGoods& goods, Callback<> bought) const
 {
     if (goods.Price().GetTypeEnum() == ITEM && !goods.Price().GetItemInfo()) {
-        popups().Confirm(say(PopupText::NOT_OPEN_YET)); // nobody can have any of it
+        popups().Confirm(say(PopupText::NOT_OPEN_YET)); // the tables have no such item yet
         return;
     }
     if (!canPay(goods)) return;
-    // What was asked about is bought, whatever lies on the shelf by then.
+    // Copies the goods: the offers may have changed when the player confirms.
     const auto trade = [type = m_Type, goods, bought = std::move(bought)] {
         popups().start(rowOf(type).buy(goods, bought, type));
     };

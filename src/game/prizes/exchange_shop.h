@@ -5,19 +5,19 @@
 enum class ShopPanelType { Pvp, Guild, Normal, PlayerRankShop, PlayerRankVipShop, StarWar };
 ENUM_NAMES(ShopPanelType, Pvp, Guild, Normal, PlayerRankShop, PlayerRankVipShop, StarWar)
 
-// What lies in an exchange shop: so much of something for so much of something else, once a day.
+// One offer of an exchange shop. It can be bought once a day.
 struct ShopGoods {
     int Id = 0;
     ResourceData Goods;
-    std::vector<ResourceData> Costs; // all of them are taken; the first one is what people call the price
+    std::vector<ResourceData> Costs; // all are paid; the card shows the first
     int ReqGuildLevel = 0;
     bool IsLimited = false; // only while the event of the shop runs
-    int Left = 0;           // so many are still there; 0 where nobody counts them
+    int Left = 0;           // stock; 0 means unlimited
 
     const ResourceData& Price() const { return Costs.front(); }
 };
 
-// The six shops in which players exchange what they have earned. Any screen may sell from them:
+// The shops that take earned currencies instead of money. Any screen can sell from them:
 //
 //     const ExchangeShop shop(ShopPanelType::StarWar);
 //     m_Goods->Fill<UIShopBuyItemSlot>(shop.Goods(), [&](auto& card, auto& goods) { card.SetupSlot(shop, goods); });
@@ -26,17 +26,17 @@ public:
     explicit ExchangeShop(ShopPanelType type) : m_Type(type) {}
 
     ShopPanelType Type() const { return m_Type; }
-    std::vector<ShopGoods> Goods() const; // what can be seen there now
-    // The items that one pays with here, as its goods ask for them. None in the daily shop, which takes money.
+    std::vector<ShopGoods> Goods() const; // in the order in which the shop shows them
+    // Ids of the items that serve as money in this shop. Empty for the daily shop, which takes cash and Pibo coins.
     std::vector<int> Currencies() const;
 
     bool IsBought(const ShopGoods& goods) const;     // today
-    bool IsLocked(const ShopGoods& goods) const;     // until the guild has grown
-    std::string Until(const ShopGoods& goods) const; // "gone on 3/14"; empty for what stays
-    // Asks, pays and shows what has come. `bought` runs once the account is up to date.
+    bool IsLocked(const ShopGoods& goods) const;     // the guild's level is too low
+    std::string Until(const ShopGoods& goods) const; // "gone on 3/14"; empty for permanent offers
+    // Asks the player to confirm, buys and shows the goods. `bought` runs once the account is up to date.
     void Buy(const ShopGoods& goods, Callback<> bought = {}) const;
 
-    int RefreshPrice() const; // in Pibo coins; 0 where there is nothing to refresh
+    int RefreshPrice() const; // in Pibo coins; 0 for a shop that can't be refreshed
     bool CanRefresh() const { return m_Type != ShopPanelType::StarWar; }
     void Refresh(bool isPaid, Callback<> refreshed) const;
 

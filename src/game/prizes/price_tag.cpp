@@ -27,7 +27,6 @@ static ResourceDataEnum moneyOf(const ItemmallData& product)
 
 std::string amountOf(const ResourceData& goods) { return say(UIText::SO_MANY, goods.GetDisplayName(), goods.Qty); }
 
-// The last one that is asked for counts; there is only one.
 void PriceTag::Show(const ItemmallData& product)
 {
     const ResourceDataEnum money = moneyOf(product);

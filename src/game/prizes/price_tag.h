@@ -9,7 +9,7 @@ struct ResourceData;
 // "Pibo coins x200"
 std::string amountOf(const ResourceData& goods);
 
-// What something costs, with the mark of the money that it takes.
+// A price with the icon of its currency.
 class PriceTag : public Component {
 public:
     void Show(ResourceDataEnum money, int amount);

@@ -5,7 +5,7 @@
 class RowList;
 class UILabel;
 
-// Prizes for so much damage. Events and bosses list them one by one:
+// Prizes for reaching an amount of damage. Events and bosses list them by tier:
 //
 //     const auto tiers = damageTiers(event->m_AccDamageRewardList, &AccDamageReward::AccDamage);
 struct DamageTier {
@@ -24,7 +24,7 @@ std::vector<DamageTier> damageTiers(const std::vector<Reward>& rewards, int Rewa
     return tiers;
 }
 
-// One such tier in a table; see parts/DamageTier.
+// The row of one tier; its layout is parts/DamageTier.
 class UIEventBFRewardSlot : public Component {
 public:
     void SetupSlot(const std::string& goal, const std::vector<ResourceData>& prizes);

@@ -111,7 +111,7 @@ static Prizes prizesOf(RankingType type)
     }
 }
 
-// So much of the prizes is for members of the first guild, the second, the third.
+// Members of the first, second and third guild get these percentages.
 static int modifierOf(size_t place)
 {
     const auto event = state().XServerBossEventData;
@@ -182,7 +182,7 @@ void UIRankingRewardPanel::OnRewardTogglePress()
     SetupList();
 }
 
-// ---- eggs of a season: by place, by one's own draws, by everybody's
+// ---- egg draws have three lists: by place, by own draws, by all players' draws
 
 void UIRankingRewardPanel::OpenEggPage(int page)
 {

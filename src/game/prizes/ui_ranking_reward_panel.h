@@ -10,12 +10,12 @@ class UIToggle;
 enum class RankingType;
 struct TimedDrawEggBonusPrizeData;
 
-// What some places of a ranking win.
+// The prizes for one range of places in a ranking.
 class UIRankingRewardSlot : public Component {
 public:
-    // A bonus above 0 is the percentage that is shown of each quantity.
+    // With a bonus above 0, quantities are shown as that percentage.
     void SetupSlot(const RankPrizeData& prize, int qtyBonusCount);
-    void SetupGoal(const std::vector<ResourceData>& rewards, const std::string& goal); // not for a place
+    void SetupGoal(const std::vector<ResourceData>& rewards, const std::string& goal); // a goal in place of places
 
 private:
     void SetupItemIconList(const std::vector<ResourceData>& rewards, int qtyBonusCount);
@@ -27,14 +27,14 @@ private:
     DESCRIBED(UIRankingRewardSlot, Component)
 };
 
-// The prizes of a ranking, over any screen. It comes by itself:
+// A popup with the prizes of a ranking, for any screen:
 //
 //     m_Prizes->SetupPanel(RankingType::GBFRank, 0);
 //
-// The server's own lists have to be there: CmdGetRankPrizeInfo brings them.
+// Send CmdGetRankPrizeInfo first: it brings the lists.
 class UIRankingRewardPanel : public Component {
 public:
-    // Eggs of a season have three lists: `serverBonus` is the one to begin with.
+    // The ranking of egg draws has three lists; `serverBonus` is the one shown first.
     void SetupPanel(RankingType type, int serverBonus);
     void SetupFactionWarReward(const std::vector<RankPrizeData>& list);
 

@@ -14,7 +14,7 @@ DESCRIBE(UIShopBuyItemSlot)
     OPERATIONS(OnBuyButtonClicked);
 }
 
-// Everything is set each time: the card may have lain in another shop before.
+// Sets every part: the card is reused and may have shown another shop before.
 void UIShopBuyItemSlot::SetupSlot(const ExchangeShop& shop, const ShopGoods& goods, Callback<UIShopBuyItemSlot&> bought)
 {
     m_Shop = shop;

@@ -6,14 +6,14 @@ class RecordPicture;
 class UIInvItemSlot;
 class UILabel;
 
-// A card on the shelf of an exchange shop: the goods, their price, and why one cannot have them just now.
+// The card of one offer in an exchange shop, with its price or the reason why it can't be bought.
 class UIShopBuyItemSlot : public Component {
 public:
-    // `bought` runs when the player has taken them off the shelf.
+    // `bought` runs after a purchase.
     void SetupSlot(const ExchangeShop& shop, const ShopGoods& goods, Callback<UIShopBuyItemSlot&> bought = {});
     void OnBuyButtonClicked();
     const ResourceData& Goods() const { return m_Goods.Goods; }
-    const SceneObject& Place() const; // where they lie
+    const SceneObject& Place() const; // for effects that start at the goods
 
 private:
     void ShowPrice(const ResourceData& price);
@@ -26,7 +26,7 @@ private:
     Ref<UILabel> m_ItemName, m_PriceText;
     Ref<RecordPicture> m_PriceIcon;
     Ref<SceneObject> m_CashIcon, m_PiboIcon;
-    Ref<SceneObject> m_BougthIcon, m_MaskObj; // while the card is covered nobody can buy it
+    Ref<SceneObject> m_BougthIcon, m_MaskObj; // cover the card and block its button
     Ref<UILabel> m_LevelLimit, m_LimitedEventEndTime;
     Ref<SceneObject> m_LimitedObj, m_LastItemObj;
     Ref<UILabel> m_LastItemCount;
