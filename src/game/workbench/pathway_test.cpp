@@ -1,3 +1,4 @@
+#include "engine/object/scene_object.h"
 #include "engine/render/wires.h"
 #include "game/battle/stage/pathway_root.h"
 
