@@ -11,6 +11,26 @@
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
+bool mayBeSwept(const NetStageInfo* history)
+{
+    if (history && history->WinCount > 0 && history->StarCount() > 0) return true;
+    popups().Confirm(say(PopupText::SWEEP_NEEDS_STAR));
+    return false;
+}
+
+int sweepPrice(const StageInfo& stage, int stars, const SweepPrices& prices)
+{
+    if (stars < 3) return stars == 2 ? prices.twoStars : prices.oneStar;
+    return account().GetItemQty(stage.autoTicketItemId) < stage.autoTicketCost ? prices.withoutTickets : 0;
+}
+
+void askToSweep(int stars, int price, int runs, Callback<> go)
+{
+    if (price == 0) return go();
+    const auto question = stars == 3 ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE;
+    popups().ConfirmOk(say(question, price, runs, price * runs), std::move(go));
+}
+
 // Without a server the runs bring the same things to everybody.
 static std::vector<WinStageResult> sweepAlone(const StageInfo& stage, int playCount)
 {

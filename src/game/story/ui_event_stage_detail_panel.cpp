@@ -342,32 +342,21 @@ Task UIEventStageDetailPanel::ResetChallenge(int stageId)
     if (!reset.refused()) RefreshDetails();
 }
 
-// ---- sweeping: fewer stars cost coins; three take a ticket, and coins only for who has none
+// ---- sweeping
 
 void UIEventStageDetailPanel::OnAutoPlayPress()
 {
+    constexpr SweepPrices PRICES{GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST_EVENT_STAGE,
+                                 GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST_EVENT_STAGE,
+                                 GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE};
     const EventStages::Open* open = current();
     if (!open || !MayPlay(*open->stage) || !Sortie::prepare()) return;
     const StageInfo& stage = *open->stage;
     const auto history = account().GetStageHistory(stage.stageId);
-    const int stars = history ? history->StarCount() : 0;
-    if (stars < 1 || history->WinCount < 1) {
-        popups().Confirm(say(PopupText::SWEEP_NEEDS_STAR));
-        return;
-    }
-    if (!StaticResManager::GetInfoByID<ItemInfo>(stage.autoTicketItemId)) return;
-    const bool hasTickets = account().GetItemQty(stage.autoTicketItemId) >= stage.autoTicketCost;
-    const int price = stars == 1    ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST_EVENT_STAGE
-                      : stars == 2  ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST_EVENT_STAGE
-                      : !hasTickets ? GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE
-                                    : 0;
-    if (price == 0)
-        Sweep(false);
-    else if (player().Pibocoin < price)
-        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-    else
-        popups().ConfirmOk(say(stars == 3 ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE, price, 1, price),
-                           {this, [this] { Sweep(true); }});
+    if (!mayBeSwept(history.get()) || !StaticResManager::GetInfoByID<ItemInfo>(stage.autoTicketItemId)) return;
+    const int price = sweepPrice(stage, history->StarCount(), PRICES);
+    if (player().Pibocoin < price) return void(popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT)));
+    askToSweep(history->StarCount(), price, 1, {this, [this, price] { Sweep(price > 0); }});
 }
 
 void UIEventStageDetailPanel::Sweep(bool usePibocoin)

@@ -265,65 +265,39 @@ void UIStageReadyPanel::OnAddMissionCountBtnPressed()
 
 // ---- sweeping
 
+// As often as the player wants it, as far as energy, coins and tickets go.
+static int sweepsFor(const StageInfo& stage, int wanted, int price)
+{
+    const auto limit = [&](int owned, int cost) {
+        if (cost > 0) wanted = std::min(wanted, owned / cost);
+    };
+    limit(player().DisplayEnergy(), stage.energyCost);
+    limit(player().Pibocoin, price);
+    if (price == 0) limit(account().GetItemQty(stage.autoTicketItemId), stage.autoTicketCost);
+    return wanted;
+}
+
 void UIStageReadyPanel::OnAutoPlayPress(int playTime)
 {
-    const bool isHard = state().showingHardMode >= 1;
-    const NetPlayerInfo& player = account().playerInfo;
-    int runs = playTime > 1 && isHard ? GameConfig::HardModeDefaultPlayCount : playTime;
-    const int vip = isHard ? GameConfig::VIP_UNLOCK_HARD_MODE_AUTO_PLAY : GameConfig::VIP_UNLOCK_AUTO_PLAY_TEN;
-    if (playTime > 1 && player.VipLevel < vip) {
-        popups().ConfirmVIP(say(PopupText::VIP_NEEDED, vip));
-        return;
-    }
+    constexpr SweepPrices PRICES{GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST, GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST,
+                                 GameConfig::AUTO_PLAY_TICKET_COST};
+    const bool isNight = state().showingHardMode >= 1, isMany = playTime > 1;
+    const int vip = isNight ? GameConfig::VIP_UNLOCK_HARD_MODE_AUTO_PLAY : GameConfig::VIP_UNLOCK_AUTO_PLAY_TEN;
+    if (isMany && player().VipLevel < vip) return void(popups().ConfirmVIP(say(PopupText::VIP_NEEDED, vip)));
     const StageInfo* stage = chosenStage();
     if (!stage || !Sortie::prepare()) return;
-
     const auto history = historyOf(stage);
-    const int stars = history ? history->StarCount() : 0;
-    if (stars < 1 || history->WinCount < 1) {
-        popups().Confirm(say(PopupText::SWEEP_NEEDS_STAR));
-        return;
-    }
-    if (isHard) {
-        runs = std::min(runs, GameConfig::HardModeDefaultPlayCount - history->HardModeDayPlayCount);
-        if (runs < 1) return AskForReset(*history);
-    }
-    if (stage->energyCost >= 1) {
-        runs = std::min(runs, player.DisplayEnergy() / stage->energyCost);
-        if (runs < 1) {
-            popups().PopupPiboExchangeEnergy();
-            return;
-        }
-    }
+    if (!mayBeSwept(history.get())) return;
+    const int playsLeft = NightStage::playsLeft(history.get());
+    if (isNight && playsLeft < 1) return AskForReset(*history);
+    if (player().DisplayEnergy() < stage->energyCost) return void(popups().PopupPiboExchangeEnergy());
     if (!StaticResManager::GetInfoByID<ItemInfo>(stage->autoTicketItemId)) return;
+    const int price = sweepPrice(*stage, history->StarCount(), PRICES);
+    if (player().Pibocoin < price) return void(popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT)));
 
-    // Fewer stars cost coins; three take tickets, and coins only for who has none.
-    int price = stars == 1   ? GameConfig::AUTO_PLAY_MODE_ONE_STAR_COST
-                : stars == 2 ? GameConfig::AUTO_PLAY_MODE_TWO_STAR_COST
-                             : 0;
-    if (stars == 3 && stage->autoTicketCost >= 1) {
-        const int tickets = account().GetItemQty(stage->autoTicketItemId) / stage->autoTicketCost;
-        if (tickets < 1)
-            price = GameConfig::AUTO_PLAY_TICKET_COST;
-        else
-            runs = std::min(runs, tickets);
-    }
-    if (price > 0) {
-        runs = std::min(runs, player.Pibocoin / price);
-        if (runs < 1) {
-            popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-            return;
-        }
-    }
-    if (runs < 1) return;
-    if (price == 0) {
-        start(SendCmdToServer(runs, false));
-        return;
-    }
-    const auto question =
-        price == GameConfig::AUTO_PLAY_TICKET_COST ? PopupText::SWEEP_WITHOUT_TICKETS : PopupText::SWEEP_PRICE;
-    popups().ConfirmOk(say(question, price, runs, price * runs),
-                       {this, [this, runs] { start(SendCmdToServer(runs, true)); }});
+    const int runs = sweepsFor(*stage, isNight && isMany ? playsLeft : playTime, price);
+    askToSweep(history->StarCount(), price, runs,
+               {this, [this, runs, price] { start(SendCmdToServer(runs, price > 0)); }});
 }
 
 Task UIStageReadyPanel::SendCmdToServer(int playCount, bool usePibocoin)
