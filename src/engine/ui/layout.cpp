@@ -16,6 +16,7 @@ DESCRIBE_AS(UIGrid, "Grid", __COUNTER__)
 {
     FIELD_NAMED(cell, m_Cell);
     FIELD_NAMED(columns, m_Columns);
+    FIELD_NAMED(downwards, m_Downwards);
 }
 
 UIRect& UILayout::rect() const { return *UIRect::of(object()); }
@@ -144,33 +145,40 @@ void UIGrid::setColumns(int columns)
     changed();
 }
 
-int UIGrid::columns() const
+void UIGrid::setDownwards(bool downwards)
+{
+    m_Downwards = downwards;
+    changed();
+}
+
+int UIGrid::inLine() const
 {
     if (m_Columns > 0) return m_Columns;
-    const float room = rect().width() - around(0) + m_Spacing.x;
-    return std::max(1, int(room / std::max(m_Cell.x + m_Spacing.x, 1.0f) + 0.001f));
+    const int axis = along();
+    const float room = rect().length(axis) - around(axis) + m_Spacing[axis];
+    return std::max(1, int(room / std::max(m_Cell[axis] + m_Spacing[axis], 1.0f) + 0.001f));
 }
 
 float UIGrid::measure(int axis) const
 {
     const int count = int(shown().size());
-    // Asked for its width, a grid without a fixed number of columns would stand in one line.
-    const int inLine = axis == 0 ? (m_Columns > 0 ? std::min(m_Columns, count) : count) : columns();
-    const int cells = axis == 0 ? inLine : (count + inLine - 1) / inLine;
+    // Asked how long its lines are, a grid without a fixed number would stand in one line.
+    const int inLine = axis != along() ? this->inLine() : m_Columns > 0 ? std::min(m_Columns, count) : count;
+    const int cells = axis == along() ? inLine : (count + inLine - 1) / inLine;
     return float(cells) * m_Cell[axis] + float(std::max(cells - 1, 0)) * m_Spacing[axis] + around(axis);
 }
 
 void UIGrid::place(int axis) const
 {
     const std::vector<UIRect*> children = shown();
-    const int inLine = columns();
+    const int inLine = this->inLine();
     const int count = int(children.size());
-    const int cells = axis == 0 ? std::min(inLine, count) : (count + inLine - 1) / inLine;
+    const int cells = axis == along() ? std::min(inLine, count) : (count + inLine - 1) / inLine;
     const float room = rect().length(axis) - around(axis);
     const float step = m_Cell[axis] + m_Spacing[axis];
     const float left = room - (float(cells) * step - m_Spacing[axis]);
     for (int i = 0; i < count; ++i) {
-        const float pen = step * float(axis == 0 ? i % inLine : i / inLine);
+        const float pen = step * float(axis == along() ? i % inLine : i / inLine);
         const float corner = axis == 0 ? left * align(0) + pen : room - left * (1 - align(1)) - pen - m_Cell.y;
         children[size_t(i)]->arrange(axis, before(axis) + corner, m_Cell[axis]);
     }

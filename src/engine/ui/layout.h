@@ -82,14 +82,14 @@ public:
     DESCRIBED(UIColumn, UILine)
 };
 
-// Cells of one size, as many in a line as there is room for.
+// Cells of one size, as many in a line as there is room for. The lines run to the right, or down.
 class UIGrid final : public UILayout {
 public:
     const Vector2& cell() const { return m_Cell; }
     void setCell(const Vector2& cell);
     // A fixed number in each line; 0 is as many as there is room for.
     void setColumns(int columns);
-    int columns() const;
+    void setDownwards(bool downwards);
 
     float measure(int axis) const override;
 
@@ -97,7 +97,11 @@ protected:
     void place(int axis) const override;
 
 private:
+    int along() const { return m_Downwards ? 1 : 0; } // the axis of the lines
+    int inLine() const;
+
     Vector2 m_Cell{100, 100};
     int m_Columns = 0;
+    bool m_Downwards = false;
     DESCRIBED(UIGrid, UILayout)
 };

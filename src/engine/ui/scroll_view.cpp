@@ -156,7 +156,7 @@ void UIScrollView::reveal(const UIRect& element)
     for (const UIRect* shown : {static_cast<const UIRect*>(UIRect::of(*row)), &element}) {
         const auto corners = shown ? shown->worldCorners() : element.worldCorners();
         const Vector2 low = place(corners[0]), high = place(corners[2]);
-        if (shown != &element && high.y - low.y > area.height) continue;
+        if (shown != &element && (high.y - low.y > area.height || high.x - low.x > area.width)) continue;
         const Vector2 below = Vector2(area.x, area.y) - low,
                       above = high - Vector2(area.x + area.width, area.y + area.height);
         // Of what is longer than the view one sees the start.

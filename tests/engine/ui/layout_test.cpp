@@ -28,6 +28,21 @@ TEST_F(Layouts, AColumnOfTitlesAndGridsFollowsItsContents)
     EXPECT_EQ(page.height(), 20 + 0 + 4 + 30 + 4 + 200);
 }
 
+TEST_F(Layouts, AGridWhoseLinesRunDownGrowsToTheRight)
+{
+    UIRect& grid = make("Grid", canvas.object(), {}, {0, 215});
+    grid.setFit(UIRect::Fit::WIDTH);
+    UIGrid& layout = grid.object().add<UIGrid>();
+    layout.setSpacing(10);
+    layout.setDownwards(true);
+    for (int cell = 0; cell < 5; ++cell) make("Cell", grid.object());
+    EXPECT_EQ(grid.width(), 320);
+    const Vector2 corner = grid.worldCorners()[1];
+    EXPECT_EQ(Vector2(UIRect::of(*grid.object().child(3))->worldCorners()[1]) - corner, Vector2(110, -110));
+    grid.setSize({0, 100});
+    EXPECT_EQ(grid.width(), 540);
+}
+
 TEST_F(Layouts, ARowAlignsWhatHasASizeAndSharesTheRest)
 {
     UIRect& row = make("Row", canvas.object(), {}, {300, 50});

@@ -1,5 +1,8 @@
 #include "game/hub_test.h"
 
+#include "engine/input/input.h"
+#include "engine/ui/button.h"
+#include "engine/ui/event_system.h"
 #include "game/account/battles/boss_event_data.h"
 #include "game/account/events/activity_records.h"
 #include "game/account/server_clock.h"
@@ -53,6 +56,25 @@ TEST_F(TeamFight, ThoseWithABonusGoFirst)
     EXPECT_EQ(page().team[2].tarvexId, strongest[0]->CharInfoId);
     EXPECT_EQ(page().Choices().size(), strongest.size()) << "each stands there once";
     savePicture("team_for_event");
+
+    // All others stand beside them, in a strip that fingers and keys move.
+    const UIFaceIcon &first = *page().Choices().front(), &last = *page().Choices().back();
+    const auto isInView = [](const UIFaceIcon& icon) { return icon.m_IconBtn->isInReach(); };
+    EXPECT_TRUE(sees(say(UIText::MY_UNITS)));
+    EXPECT_FALSE(isInView(last));
+    for (int swipe = 0; swipe < 3; ++swipe) player.drag("Machines/List", {-600, 0});
+    EXPECT_TRUE(isInView(last));
+    const auto press = [&](const char* key) {
+        input().pressKey(key, true);
+        engine.run(0.1);
+        input().pressKey(key, false);
+        engine.run(0.1);
+    };
+    UIEventSystem::current()->select(&last.object());
+    for (int i = 0; i < 30 && !isInView(first); ++i) press("Left");
+    EXPECT_TRUE(isInView(first));
+    for (int i = 0; i < 30 && !isInView(last); ++i) press("Right");
+    EXPECT_TRUE(isInView(last));
 }
 
 TEST_F(TeamFight, MachinesComeByTapsAndByHandUnlessTheyAreTired)
