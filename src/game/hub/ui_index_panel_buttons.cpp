@@ -29,9 +29,8 @@ void UIIndexPanel::OnShowPanelPressed(Ref<UIFadePanel> panel)
 void UIIndexPanel::OnShowFriendPanelPressed(Ref<UIFadePanel> panel)
 {
     const auto open = [panel] { UIMiddlePanel::Instance()->ShowPanel(panel.get()); };
-    if (!GameConfig::EnableOnlineMode) return open();
-    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open},
-                                   tellRefusal); // asks for the list of friends
+    // Asks for the list of friends.
+    HttpCommandExecuter::ExcuteCmd(std::make_shared<CmdFriendSystem>(), {this, open}, tellRefusal, open);
 }
 
 void UIIndexPanel::OnGuildBtnPressed(Ref<UIFadePanel> panel)

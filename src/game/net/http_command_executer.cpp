@@ -40,10 +40,12 @@ struct HttpCommandExecuter::Execution {
     }
 };
 
-void HttpCommandExecuter::ExcuteCmd(Command cmd, Callback<> okHandler, Callback<int> failHandler)
+void HttpCommandExecuter::ExcuteCmd(Command cmd, Callback<> okHandler, Callback<int> failHandler,
+                                    const Callback<>& alone)
 {
+    if (!GameConfig::EnableOnlineMode) return alone();
     NetRequestManager* manager = NetRequestManager::I();
-    if (!manager || !GameConfig::EnableOnlineMode) return; // no manager: the game is ending
+    if (!manager) return; // the game is ending
     if (!cmd->IsBGRequest()) cmd->TransactionId = ++*s_TransactionId;
     auto execution = std::make_shared<Execution>(Execution{cmd, std::move(okHandler), std::move(failHandler)});
     const std::string url = cmd->Serialize();

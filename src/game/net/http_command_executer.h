@@ -12,14 +12,15 @@ struct NetRequest;
 //     HttpCommandExecuter::ExcuteCmd(cmd, {this, [this, cmd] { Begin(cmd->Result()); }}, {this, &X::OnFail});
 //
 // The account is up to date when the ok handler runs. The fail handler gets the server's code, or REPLY_HANDLING_FAILED
-// when the reply could not be used; codes that lead back to the sign-in or only show a message never reach it. In a
-// game without a server nothing is sent and neither is called.
+// when the reply could not be used; codes that lead back to the sign-in or only show a message never reach it.
 class HttpCommandExecuter {
 public:
     static constexpr int REPLY_HANDLING_FAILED = -1;
     using Command = std::shared_ptr<IHttpCommandBase>;
 
-    static void ExcuteCmd(Command cmd, Callback<> okHandler = {}, Callback<int> failHandler = {});
+    // In a game without a server nothing is sent, and only `alone` is called.
+    static void ExcuteCmd(Command cmd, Callback<> okHandler = {}, Callback<int> failHandler = {},
+                          const Callback<>& alone = {});
     // Until the request is completed or dropped; a few codes end a command without calling a handler.
     static bool IsRunning(const IHttpCommandBase& cmd);
     // Starts the game anew, from the clean-up scene.

@@ -29,10 +29,7 @@ void offerBossEnergy(Component& screen, BossPurchase kind, Callback<> bought, Ca
     if (!GameConfig::EnableOnlineMode && !alone) return;
     popups().ConfirmOk(say(PopupText::ONE_MORE_ENERGY, PRICE),
                        {&screen, [kind, bought, alone] {
-                            if (GameConfig::EnableOnlineMode)
-                                HttpCommandExecuter::ExcuteCmd(purchaseOf(kind), bought, tellRefusal);
-                            else
-                                alone();
+                            HttpCommandExecuter::ExcuteCmd(purchaseOf(kind), bought, tellRefusal, alone);
                         }});
 }
 

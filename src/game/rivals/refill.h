@@ -15,12 +15,12 @@ void offerRefill(Component& screen, int price, int NetDailyStatusInfo::*plays, i
     const auto refill = [price, plays, full, refilled] {
         if (player().Pibocoin < price) {
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-        } else if (GameConfig::EnableOnlineMode) {
-            HttpCommandExecuter::ExcuteCmd(std::make_shared<Command>(), refilled, tellRefusal);
-        } else {
+            return;
+        }
+        HttpCommandExecuter::ExcuteCmd(std::make_shared<Command>(), refilled, tellRefusal, [plays, full, refilled] {
             today().*plays = full;
             refilled();
-        }
+        });
     };
     popups().ConfirmOk(say(PopupText::REFILL_PLAYS, price), {&screen, refill});
 }

@@ -1,7 +1,6 @@
 #include "game/team/party.h"
 
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/party_commands.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/refusal.h"
@@ -117,7 +116,6 @@ void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted
         if (account().GetPartyInfo(party->PartyGroupId) == before) account().partyGroup.UpdateNetObject(party);
         accepted();
     };
-    if (!GameConfig::EnableOnlineMode) return store();
     const auto set = std::make_shared<CmdSetPartyGroup>();
     PartyGroupData& data = set->Data();
     data.PartyGroupId = party->PartyGroupId;
@@ -127,5 +125,5 @@ void uploadParty(const std::shared_ptr<NetPartyInfo>& party, Callback<> accepted
     data.LeaderPilotInfoId = party->LeaderPilotInfoId;
     data.MemberOnePilotInfoId = party->MemberOnePilotInfoId;
     data.MemberTwoPilotInfoId = party->MemberTwoPilotInfoId;
-    HttpCommandExecuter::ExcuteCmd(set, store, tellRefusal);
+    HttpCommandExecuter::ExcuteCmd(set, store, tellRefusal, store);
 }

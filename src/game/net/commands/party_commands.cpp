@@ -1,7 +1,6 @@
 #include "game/net/commands/party_commands.h"
 
 #include "game/account/inventory_net.h"
-#include "game/core/config/game_config.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/refusal.h"
 
@@ -12,8 +11,7 @@ void UpdateBattlePartyGroup(int partyGroupIndex)
         player.PartyGroupId = partyGroupIndex;
         player.infoUpdated.raiseGuarded();
     };
-    if (!GameConfig::EnableOnlineMode) return change();
     auto cmd = std::make_shared<CmdSwitchPartyGroup>();
     cmd->Data().PartyGroupId = partyGroupIndex;
-    HttpCommandExecuter::ExcuteCmd(cmd, {InventoryNet::I(), change}, tellRefusal);
+    HttpCommandExecuter::ExcuteCmd(cmd, {InventoryNet::I(), change}, tellRefusal, change);
 }
