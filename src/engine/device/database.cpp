@@ -64,7 +64,8 @@ void Database::openCopy(const Check& isSound)
     std::filesystem::rename(m_Path, m_Path + DAMAGED, ignored);
     for (const char* part : {"-journal", "-wal", "-shm"}) std::filesystem::remove(m_Path + part, ignored);
     std::filesystem::rename(m_Path + COPY, m_Path, missing);
-    if (!missing && open(isSound)) {
+    m_IsRestored = !missing && open(isSound);
+    if (m_IsRestored) {
         Log::warning("A file was damaged; its last good copy is opened: " + m_Path);
         return;
     }

@@ -15,7 +15,8 @@ public:
     Database(std::string path, std::string tables, const Check& isSound);
     ~Database();
 
-    sqlite3* file() const { return m_File; } // none when it cannot be opened
+    sqlite3* file() const { return m_File; }          // none when it cannot be opened
+    bool isRestored() const { return m_IsRestored; } // it was damaged, and this is its copy
     // Whole or not at all. Others may write meanwhile.
     void keepCopy();
     bool isCopyOld() const;
@@ -26,6 +27,6 @@ private:
 
     const std::string m_Path, m_Tables;
     sqlite3* m_File = nullptr;
-    bool m_IsDamaged = false;
+    bool m_IsDamaged = false, m_IsRestored = false;
     std::chrono::steady_clock::time_point m_NextCopy;
 };

@@ -149,6 +149,13 @@ static Json mainMission(Turn& turn)
 
 static Json announcements(Turn& turn)
 {
+    if (turn.me.notes.number("WorldRestored")) {
+        turn.me.notes.set("WorldRestored", 0);
+        return object({{"UrgentAnnouncement",
+                        list({words("服务器的存档坏了，已换成最后一份完好的备份。最近几分钟的事可能要重来。",
+                                    "The servers' file was damaged, and its last good copy was opened. What you did in "
+                                    "the last few minutes may be lost.")})}});
+    }
     if (!turn.realm.hasNews || turn.me.notes.number("HeardNews")) return object();
     turn.me.notes.set("HeardNews", 1);
     return object({{"AdHocAnnouncement", table("MsgType PlayerName MsgPara MsgParaExtra",

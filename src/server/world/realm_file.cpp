@@ -109,13 +109,14 @@ RealmFile::RealmFile(Realm& realm, const std::string& path) : m_Realm(realm), m_
         Account* account = realm.account(readNumber<int>(id).value_or(0));
         if (!account) return;
         fromKept(Json::parse(page), *account);
+        if (m_File.isRestored()) account->notes.set("WorldRestored", 1); // he reads of it
         account->tellEverything(); // to a game that has not noticed that the server was away
     };
     static const std::string OLD_ACCOUNT = "player ";
     for (const auto& [key, page] : old)
         if (key.starts_with(OLD_ACCOUNT)) bringBack(key.substr(OLD_ACCOUNT.size()), page);
     m_File.read(ACCOUNTS, bringBack);
-    if (old.empty())
+    if (old.empty() && !m_File.isRestored())
         realm.takeVisitors();
     else
         save();

@@ -5,7 +5,8 @@
 
 #include <sqlite3.h>
 
-// Older versions kept everything in one table, their last ones with the checksum in front of each page.
+// Older versions kept everything in one table, their last ones with the checksum in front of each page. One that is
+// started on a file of this version finds nothing of its own there and begins a world in that table.
 static const std::string EARLIER = "entry";
 
 static std::string textOf(sqlite3_stmt* row, int column)
@@ -31,6 +32,8 @@ static std::vector<std::string> tablesOf(sqlite3* file)
                [&](sqlite3_stmt* row) { return names.push_back(textOf(row, 0)), true; });
     return names;
 }
+
+static bool isOfEarlierVersion(sqlite3* file) { return tablesOf(file) == std::vector{EARLIER}; }
 
 static bool isSound(sqlite3* file)
 {
@@ -65,6 +68,7 @@ RowFile::~RowFile()
 void RowFile::read(const std::string& table, const std::function<void(const std::string&, std::string)>& take)
 {
     if (!m_Database.file() || !std::ranges::count(tablesOf(m_Database.file()), table)) return;
+    if (table == EARLIER && !isOfEarlierVersion(m_Database.file())) return;
     forEachRow(m_Database.file(), "SELECT * FROM " + table, [&](sqlite3_stmt* row) {
         std::string page = textOf(row, 1);
         if (table == EARLIER) page.erase(0, page.find('{'));
@@ -117,7 +121,7 @@ bool RowFile::store(const Rows& rows)
     const auto does = [&](const std::string& command) {
         return sqlite3_exec(file, command.c_str(), nullptr, nullptr, nullptr) == SQLITE_OK;
     };
-    bool works = does("BEGIN IMMEDIATE; DROP TABLE IF EXISTS " + EARLIER);
+    bool works = does("BEGIN IMMEDIATE") && (!isOfEarlierVersion(file) || does("DROP TABLE " + EARLIER));
     sqlite3_stmt* row = nullptr;
     std::string table;
     for (auto next = rows.begin(); works && next != rows.end(); ++next) {

@@ -15,6 +15,7 @@ public:
     explicit RowFile(const std::string& path);
     ~RowFile();
 
+    bool isRestored() const { return m_Database.isRestored(); } // what came after its last good copy is lost
     void read(const std::string& table, const std::function<void(const std::string& key, std::string page)>& take);
 
     struct Place {

@@ -6,6 +6,7 @@
 #include "engine/device/settings.h"
 #include "engine/net/address.h"
 #include "engine/object/single.h"
+#include "game/account/social/news_state.h"
 #include "game/net/guild_manager.h"
 #include "server/world/realm_file.h"
 #include "texts/PopupText.h"
@@ -281,6 +282,36 @@ TEST_F(WithServer, AWorldWithOneWrongLetterGivesWayToItsGoodCopy)
     GameServer next;
     const RealmFile file(next.realm, path);
     EXPECT_EQ(next.realm.account(1)->own("Cash"), server.realm.account(1)->own("Cash"));
+
+    phone.server.serve([&](const Request& request) { return next.play(request); });
+    next.realm.hasNews = false;
+    std::vector<std::string>& news = NewsState::I()->UrgentAnnouncementDataList;
+    for (const size_t told : {1, 0}) {
+        news.clear();
+        EXPECT_EQ(send(std::make_shared<CmdAnnouncement>()), "ok");
+        EXPECT_EQ(news.size(), told) << "players are told of it, once";
+    }
+}
+
+TEST_F(WithServer, AWorldThatAnOlderProgramHasBegunInTheSameFileStaysApart)
+{
+    const std::string path = phone.userFolder + "/world.db";
+    {
+        RealmFile file(server.realm, path);
+        signIn();
+        ASSERT_TRUE(file.save());
+    }
+    const std::string other = R"({"records":{"PlayerInfo":{"cells":{"Level":"7"}}}})";
+    Preferences(path).set({{"realm", R"({"players":{"Lin":1}})"}, {"player 1", other}});
+    for (int start = 0; start < 2; ++start) {
+        GameServer next;
+        RealmFile file(next.realm, path);
+        EXPECT_FALSE(next.realm.hasPlayer("Lin"));
+        EXPECT_EQ(next.realm.account(1)->everything().write(), server.realm.account(1)->everything().write());
+        next.realm.player("Odda", "");
+        ASSERT_TRUE(file.save());
+    }
+    EXPECT_EQ(Preferences(path).text("player 1"), other) << "for when the older program comes back";
 }
 
 TEST_F(WithServer, PlayersOfOlderVersionsGetWhatWasNotThereYet)
