@@ -68,12 +68,26 @@ static const struct {
 
 // ---- rows
 
-int Row::number(std::string_view name) const { return readNumber<int>(text(name)).value_or(0); }
+// Rankings ask all players for several numbers each, so this copies nothing.
+int Row::number(std::string_view name) const
+{
+    const auto found = m_Values.find(name);
+    return found == m_Values.end() ? 0 : readNumber<int>(found->second).value_or(0);
+}
 
 std::string Row::text(std::string_view name) const
 {
-    const auto found = m_Values.find(std::string(name));
+    const auto found = m_Values.find(name);
     return found == m_Values.end() ? "" : found->second;
+}
+
+void Row::set(std::string_view name, std::string value)
+{
+    const auto found = m_Values.find(name);
+    if (found == m_Values.end())
+        m_Values.emplace(name, std::move(value));
+    else
+        found->second = std::move(value);
 }
 
 Account::Account(int id, const std::string& nickname)

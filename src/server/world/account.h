@@ -32,14 +32,15 @@ class Row {
 public:
     int number(std::string_view name) const;
     std::string text(std::string_view name) const;
-    void set(std::string_view name, const std::string& value) { m_Values[std::string(name)] = value; }
+    void set(std::string_view name, std::string value);
     void set(std::string_view name, int value) { set(name, std::to_string(value)); }
     void set(std::initializer_list<std::pair<std::string_view, int>> values)
     {
         for (const auto& [name, value] : values) set(name, value);
     }
     void add(std::string_view name, int value) { set(name, number(name) + value); }
-    const std::map<std::string, std::string>& values() const { return m_Values; }
+    using Values = std::map<std::string, std::string, std::less<>>;
+    const Values& values() const { return m_Values; }
     template<class Page>
     void keep(Page& page)
     {
@@ -47,7 +48,7 @@ public:
     }
 
 private:
-    std::map<std::string, std::string> m_Values;
+    Values m_Values;
 };
 
 // Whom a player sends into a kind of fight that the server decides or prepares. An empty seat is 0.

@@ -1,0 +1,44 @@
+#include "engine/app/engine.h"
+#include "engine/device/memory_device.h"
+#include "engine/scene/content.h"
+#include "game/tables/static_res_manager.h"
+#include "server/game_server.h"
+#include "server/world/rankings.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+// A server that many play on.
+class Crowd {
+public:
+    explicit Crowd(int players)
+    {
+        SceneObject::make("Tables").add<StaticResManager>().useTables(*m_Content.object("StaticTables"));
+        m_Engine.run(0.1);
+        server.realm.newbies = true;
+        for (int player = 0; player < players; ++player)
+            server.realm.player("player " + std::to_string(player), "").record("PlayerInfo").set("Level", player % 90);
+    }
+    Json ask(const char* ranking)
+    {
+        Turn turn{server.realm, *server.realm.account(1), ranking, {}};
+        return ::ranking(turn);
+    }
+    GameServer server;
+
+private:
+    MemoryDevice m_Device;
+    Engine m_Engine{m_Device};
+    Content m_Content{"build/made"};
+};
+}
+
+static void RankingOfTenThousand(benchmark::State& state, const char* name)
+{
+    static Crowd crowd(10'000);
+    for (auto _ : state) benchmark::DoNotOptimize(crowd.ask(name));
+}
+BENCHMARK_CAPTURE(RankingOfTenThousand, level, "getLevelRank");
+BENCHMARK_CAPTURE(RankingOfTenThousand, stars, "getStageStarRank");
+BENCHMARK_CAPTURE(RankingOfTenThousand, strength, "getBattlePointRank");
+BENCHMARK_CAPTURE(RankingOfTenThousand, arena, "getPvpRank");
