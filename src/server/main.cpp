@@ -38,6 +38,7 @@ public:
 
     void listen()
     {
+        m_Stream.expires_after(PATIENCE);
         m_Request = {};
         http::async_read(m_Stream, m_Buffer, m_Request,
                          [self = shared_from_this()](boost::system::error_code error, size_t) {
@@ -64,10 +65,14 @@ private:
     }
     void send()
     {
+        m_Stream.expires_after(PATIENCE);
         http::async_write(m_Stream, m_Response, [self = shared_from_this()](boost::system::error_code error, size_t) {
             if (!error && self->m_Response.keep_alive()) self->listen();
         });
     }
+
+    // Nobody may keep a connection for longer without asking or listening: the program can open only so many.
+    static constexpr std::chrono::seconds PATIENCE{60};
 
     boost::beast::tcp_stream m_Stream;
     asio::steady_timer m_Timer;

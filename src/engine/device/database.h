@@ -15,7 +15,7 @@ public:
     Database(std::string path, std::string tables, const Check& isSound);
     ~Database();
 
-    sqlite3* file() const { return m_File; }          // none when it cannot be opened
+    sqlite3* file() const { return m_File; }         // none when it cannot be opened
     bool isRestored() const { return m_IsRestored; } // it was damaged, and this is its copy
     // Whole or not at all. Others may write meanwhile.
     void keepCopy();

@@ -69,12 +69,12 @@ void note(Turn& turn, Guild& guild, LogType type, int target)
 
 static void describe(Turn& turn, Guild& guild)
 {
-    const std::string name = turn.text("GuildName");
+    const std::string name = turn.shownText("GuildName", GameConfig::NICKNAME_MAX_LENGTH);
     refuseUnless(!name.empty());
     for (const auto& [id, other] : turn.realm.guilds)
         refuseUnless(id == guild.id || other.name != name, Refusal::HAS_GUILD);
     guild.name = name;
-    guild.desc = turn.text("GuildDesc");
+    guild.desc = turn.shownText("GuildDesc", GameConfig::GUILD_MESSAGE_MAX_LENGTH);
     guild.icon = turn.number("IconId");
     guild.recruitSetting = turn.number("RecruitSetting");
     guild.recruitLevel = turn.number("RecruitLimitLevel");

@@ -12,7 +12,7 @@
 static Reply setOwn(const char* name)
 {
     return [=](Turn& turn) {
-        turn.me.record("PlayerInfo").set(name, turn.text(name));
+        turn.me.record("PlayerInfo").set(name, turn.number(name));
         return object();
     };
 }
@@ -55,7 +55,8 @@ static Json changeName(Turn& turn)
                      GameConfig::NICKNAME_MAX_LENGTH &&
                  !name.empty() && name == turn.text("Nickname"));
     turn.me.pay({"PIBOCOIN", 0, GameConfig::CHANGE_NICKNAME_COST});
-    return setOwn("Nickname")(turn);
+    turn.me.record("PlayerInfo").set("Nickname", name);
+    return object();
 }
 
 // ---- parties

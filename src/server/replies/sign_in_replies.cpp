@@ -1,5 +1,6 @@
 #include "engine/crypto/digest.h"
 #include "engine/crypto/rsa.h"
+#include "game/core/config/game_config.h"
 #include "server/replies/replies.h"
 #include "server/world/contests.h"
 #include "server/world/rankings.h"
@@ -66,7 +67,12 @@ static Json enroll(Turn&)
 
 static Json loginKey(Turn& turn)
 {
-    const std::string key = turn.realm.loginKeys[turn.text("LoginIdentifier")] = Realm::anyNumber();
+    constexpr size_t LONGEST = 64, MOST = 10'000; // keys that nobody uses are forgotten
+    auto& keys = turn.realm.loginKeys;
+    const std::string identifier = turn.text("LoginIdentifier"), key = Realm::anyNumber();
+    refuseUnless(identifier.size() <= LONGEST);
+    if (keys.size() >= MOST) keys.clear();
+    keys[identifier] = key;
     return object({{"LoginKey", key}});
 }
 
@@ -107,7 +113,7 @@ static Json whole(Realm& realm, Account& account)
 static Account& playerOf(Turn& turn, const std::string& identifier)
 {
     if (!turn.realm.hasPlayer(identifier) && !turn.number("AutoCreatePlayer")) throw Refusal{Refusal::NO_PLAYER};
-    Account& account = turn.realm.player(identifier, turn.text("Nickname"));
+    Account& account = turn.realm.player(identifier, turn.shownText("Nickname", GameConfig::NICKNAME_MAX_LENGTH));
     if (const int server = turn.number("ServerId")) account.record("PlayerInfo").set("ServerId", server);
     return account;
 }
@@ -120,8 +126,8 @@ static Json guestLogin(Turn& turn)
     const std::optional<Bytes> secret = fromBase64(turn.text("LoginCredential"));
     const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
     const std::optional<Bytes> opened = inner ? fromBase64(textOf(*inner)) : std::nullopt;
-    const std::string key = std::exchange(turn.realm.loginKeys[identifier], "");
-    if (!opened || key.empty() || textOf(*opened) != credentialOf(identifier) + ";" + key)
+    const auto key = turn.realm.loginKeys.extract(identifier);
+    if (!opened || !key || textOf(*opened) != credentialOf(identifier) + ";" + key.mapped())
         throw Refusal{Refusal::WRONG_CREDENTIAL};
     return whole(turn.realm, playerOf(turn, identifier));
 }

@@ -75,11 +75,11 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
 // By the rule that the game keeps: it counts a letter once and a Chinese character twice.
 static std::string wordsOf(Turn& turn)
 {
+    constexpr int LONGEST = GameConfig::MESSAGE_MAX_LENGTH;
+    const std::string message = turn.shownText("Message", LONGEST);
     std::string words;
-    refuseUnless(Util::GetValidMessageStr(turn.text("Message"), GameConfig::MESSAGE_MAX_LENGTH, words) <=
-                     GameConfig::MESSAGE_MAX_LENGTH &&
-                 !words.empty());
-    return turn.text("Message");
+    refuseUnless(Util::GetValidMessageStr(message, LONGEST, words) <= LONGEST && !words.empty());
+    return message;
 }
 
 static std::vector<std::string> lineOf(Turn& turn, const Guild* guild, const std::string& words)

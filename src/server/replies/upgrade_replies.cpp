@@ -118,9 +118,10 @@ static Json exchange(Turn& turn)
 {
     const Info& info = infoOf<Info>(turn, ROSTER<Info>.key);
     const Row* row = turn.me.find(ROSTER<Info>.table, info.InfoId());
-    const int shards = turn.number("ExchangeCount"), points = shards * pointsFor(info);
+    const int shards = turn.number("ExchangeCount");
     refuseUnless(row && row->number("Star") >= info.maxStar && shards > 0);
     turn.me.pay({ROSTER<Info>.shard, info.InfoId(), shards});
+    const int points = shards * pointsFor(info);
     turn.me.give({{"ITEM", GameConfig::SKILL_POINT_ITEM_ID, points}});
     return done(points);
 }

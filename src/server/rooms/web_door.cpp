@@ -46,6 +46,10 @@ public:
 
     void poll()
     {
+        constexpr std::chrono::seconds LONGEST{10}; // for the greeting, and for the last words
+        const auto now = std::chrono::steady_clock::now();
+        if (m_Line) m_SeenAt = now;
+        if (now - m_SeenAt > LONGEST) cut();
         if (!m_Line) return;
         Line::News news = m_Line->poll();
         const bool isIdle = m_Outgoing.empty();
@@ -86,6 +90,7 @@ private:
     std::deque<std::string> m_Outgoing; // the first one is under way
     size_t m_Unheard = 0;               // bytes of them
     bool m_IsOver = false;
+    std::chrono::steady_clock::time_point m_SeenAt = std::chrono::steady_clock::now(); // with a line
 };
 }
 

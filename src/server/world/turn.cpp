@@ -4,9 +4,19 @@
 
 std::vector<int> Turn::numbers(const char* field) const
 {
+    constexpr size_t MOST = 200; // no screen sends more at once
+    refuseUnless(data[field].size() <= MOST);
     std::vector<int> values;
     for (const Json& element : data[field]) values.push_back(element.as<int>().value_or(0));
     return values;
+}
+
+std::string Turn::shownText(const char* field, int longest) const
+{
+    constexpr size_t BYTES = 2; // at most, for each unit
+    const std::string text = this->text(field);
+    refuseUnless(text.size() <= size_t(longest) * BYTES);
+    return text;
 }
 
 // ---- rows of what is on offer

@@ -15,6 +15,8 @@ struct Turn {
     int number(const char* field) const { return data[field].as<int>().value_or(0); }
     std::string text(const char* field) const { return data[field].text(); }
     std::vector<int> numbers(const char* field) const;
+    // What others will read. Refuses more than a game lets its player write, in the units of Util::GetValidNameStr.
+    std::string shownText(const char* field, int longest) const;
 };
 // Answers the member of the reply that is named after the method. What it touches in the account goes out beside it.
 using Reply = std::function<Json(Turn&)>;
