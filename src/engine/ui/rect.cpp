@@ -198,7 +198,8 @@ void UIRect::settle()
     else {
         Vector2 position;
         if (const UIRect* above = parent(); above && above->m_ScrollView && above->m_ScrollView->content() == this)
-            position = Vector2(above->area().x, above->area().y) + above->m_ScrollView->corner() + m_Pivot * size;
+            position = Vector2(above->area().x, above->area().y) + above->m_ScrollView->corner() +
+                       m_Pivot * size * Vector2(placement.scale);
         else if (arranger()) {
             const Rectangle area = parent()->area();
             position = Vector2(area.x, area.y) + m_Corner + m_Pivot * size;

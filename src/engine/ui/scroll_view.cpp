@@ -62,10 +62,13 @@ void UIScrollView::fieldsWritten()
 
 // ---- position
 
+// Content may be drawn smaller than it is laid out.
+static Vector2 seen(const UIRect& content) { return content.size() * Vector2(content.object().localScale()); }
+
 Vector2 UIScrollView::hidden() const
 {
     if (!m_Content) return {0, 0};
-    return glm::max(m_Content->size() - UIRect::of(object())->size(), Vector2(0, 0));
+    return glm::max(seen(*m_Content) - UIRect::of(object())->size(), Vector2(0, 0));
 }
 
 static Vector2 offsetOf(const Vector2& position, const Vector2& hidden)
@@ -81,7 +84,7 @@ Vector2 UIScrollView::offset() const
 Vector2 UIScrollView::corner() const
 {
     const Vector2 offset = this->offset();
-    return {-offset.x, UIRect::of(object())->height() - m_Content->height() + offset.y};
+    return {-offset.x, UIRect::of(object())->height() - seen(*m_Content).y + offset.y};
 }
 
 Vector2 UIScrollView::position() const

@@ -19,8 +19,8 @@ protected:
     void ShowPrizes(std::vector<ResourceData> prizes);
     // Shows one of three: not reached, claimable, claimed. `notYet` is the text for the first.
     void ShowState(bool isReached, bool isTaken, const std::string& notYet = {});
-    // Claims the prizes and shows them. Without a server `mark` records the claim; a row without `mark` can't be claimed
-    // there.
+    // Claims the prizes and shows them. Without a server `mark` records the claim; a row without `mark` can't be
+    // claimed there.
     template<class Command>
     void Claim(Sending<Command> take, std::function<void()> mark = {})
     {

@@ -112,7 +112,8 @@ Task refresh(bool isPaid, Callback<> refreshed)
 {
     Sending<Command> ask{{.IsPayRefresh = isPaid}};
     co_await ask.send();
-    if (isPaid ? !ask.refused() : !ask.failed()) refreshed(); // the free refresh runs by itself, so its failure is not reported
+    if (isPaid ? !ask.refused() : !ask.failed())
+        refreshed(); // the free refresh runs by itself, so its failure is not reported
 }
 
 using Today = NetDailyStatusInfo;

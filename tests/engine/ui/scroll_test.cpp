@@ -56,6 +56,13 @@ TEST_F(Scrolling, AListThatFitsReadsAsWritten)
     EXPECT_EQ(down(), 0);
 }
 
+TEST_F(Scrolling, ASmallerListEndsWhereOneSeesItsEnd)
+{
+    list.object().setLocalScale({0.75f, 0.75f, 1});
+    view.setPosition({0, 0});
+    EXPECT_EQ(down(), -150); // ten rows of 45 in a view of 300
+}
+
 TEST_F(Scrolling, AFingerMovesTheListAndAFlickRunsOut)
 {
     fill(40);

@@ -1,6 +1,5 @@
 #include "game/ui/widgets/scroll_arrows.h"
 
-#include "engine/ui/rect.h"
 #include "engine/ui/scroll_view.h"
 
 DESCRIBE(ScrollArrows)
@@ -14,8 +13,7 @@ DESCRIBE(ScrollArrows)
 void ScrollArrows::lateFrame()
 {
     constexpr float EDGE = 0.001f;
-    const UIRect* content = m_List->content();
-    const bool isLonger = content && content->length(upright) > UIRect::of(m_List->object())->length(upright) + 1;
+    const bool isLonger = m_List->scrolls(upright ? Vector2(0, 1) : Vector2(1, 0));
     const float place = upright ? 1 - m_List->position().y : m_List->position().x;
     m_Back->setOn(isLonger && place > EDGE);
     m_Forth->setOn(isLonger && place < 1 - EDGE);
