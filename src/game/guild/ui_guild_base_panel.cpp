@@ -1,5 +1,6 @@
 #include "game/guild/ui_guild_base_panel.h"
 
+#include "game/account/demo_guild.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_clock.h"
 #include "game/core/config/game_config.h"
@@ -28,7 +29,7 @@ DESCRIBE(UIGuildBasePanel)
 
 void UIGuildBasePanel::created()
 {
-    if (!GameConfig::EnableOnlineMode && !GuildManager::I()->MyGuild()) MakeTestGuild();
+    if (!GameConfig::EnableOnlineMode && !GuildManager::I()->MyGuild()) JoinDemoGuild();
     const std::string chat = say(PanelTitleText::CHANNEL_GUILD) + say(PanelTitleText::CHANNEL);
     m_Tabs->Name({say(PanelTitleText::MY_GUILD), chat, say(PanelTitleText::SUPPLY_RUN),
                   say(PanelTitleText::GUILD_QUEST), say(PanelTitleText::GUILD_FRONT), say(PanelTitleText::GUILD_SHOP),
@@ -38,6 +39,17 @@ void UIGuildBasePanel::created()
     account().guildInviteListGroup.infoUpdated.add(this, [this] {
         if (isActiveAndEnabled()) UpdateDisplay();
     });
+}
+
+void UIGuildBasePanel::JoinDemoGuild()
+{
+    const DemoGuild demo;
+    GuildManager& manager = *GuildManager::I();
+    manager.setMyGuild(demo.guild);
+    manager.ActivityStatus = demo.activities;
+    manager.QuestSetting = demo.quest;
+    manager.BattleFrontSetting = demo.front;
+    manager.BattleOverviewRecord = demo.bosses;
 }
 
 void UIGuildBasePanel::enabled() { UpdateDisplay(); }
@@ -175,58 +187,4 @@ void UIGuildBasePanel::ShowRedPoint()
     m_Tabs->ShowDot(GuildResources, hasSupplyHome());
     m_Tabs->ShowDot(Guild_EventGift, hasGuildQuestReward());
     m_Tabs->ShowDot(Guild_EventStage, hasFrontDot(guild));
-}
-
-// ---- a game without a server has a guild of one
-
-void UIGuildBasePanel::MakeTestGuild()
-{
-    using enum ResourceDataEnum;
-    const std::string now = serverTime().text(), end = (serverTime() + Span::ofDays(3)).text();
-    GuildManager& guild = *GuildManager::I();
-
-    const auto slot = std::make_shared<GuildSlot>();
-    GuildOverview& overview = slot->m_GuildOverview.emplace();
-    overview.Name = "Test Guild";
-    overview.IconId = 1004;
-    overview.GuildResource = 1000000;
-    overview.Desc = "Test test";
-    overview.Level = 1;
-    overview.MemberMaxCount = 10;
-    GuildMemberSlot& self = slot->m_GuildMemberList.emplace().emplace_back();
-    self.FriendCode = player().FriendCode;
-    self.Nickname = player().Nickname;
-    self.Level = player().Level;
-    self.VipLevel = player().VipLevel;
-    self.FaceIconId = player().FaceIconId;
-    self.GuildRank = GameConfig::GUILD_MASTER_RANK;
-    slot->m_GuildRequestList.emplace();
-    guild.setMyGuild(slot);
-
-    guild.QuestSetting = std::make_shared<GuildQuestSetting>();
-    guild.QuestSetting->Id = 1;
-    guild.QuestSetting->StartTime = now;
-    guild.QuestSetting->EndTime = end;
-    guild.QuestSetting->GuildQuestPoint = 50;
-    GuildQuestRewardSlot easy, hard;
-    easy.GroupId = 1;
-    easy.ReqQuestPoint = 100;
-    easy.ResourceType1 = "CASH", easy.ResourceId1 = 1, easy.Qty1 = 10;
-    easy.ResourceType2 = "PIBOCOIN", easy.ResourceId2 = 1, easy.Qty2 = 100;
-    hard.GroupId = 2;
-    hard.ReqQuestPoint = 200;
-    hard.ResourceType1 = "PIBOCOIN", hard.Qty1 = 10;
-    guild.QuestSetting->m_RewardList = {easy, hard};
-    guild.ActivityStatus = std::make_shared<GuildActivityStatus>();
-
-    guild.BattleFrontSetting = std::make_shared<GuildBattleFrontSetting>();
-    guild.BattleFrontSetting->BattleFrontId = 7011;
-    guild.BattleFrontSetting->StartTime = now;
-    guild.BattleFrontSetting->EndTime = end;
-    guild.BattleFrontSetting->m_StageRewardEasy = {ResourceData::of(CASH, 0, 100), ResourceData::of(PIBOCOIN, 0, 100)};
-    guild.BattleFrontSetting->m_DamageRankRewardOne.assign(4, ResourceData::of(CASH, 0, 100));
-    guild.BattleFrontSetting->m_DamageRankRewardOne.push_back(ResourceData::of(PIBOCOIN, 0, 100));
-    guild.BattleOverviewRecord = std::make_shared<GuildBattleFrontOverviewRecord>();
-    guild.BattleOverviewRecord->m_GuildDamageRecord.push_back({.MemberFriendCode = 1, .DamageDeal = 10});
-    guild.BattleOverviewRecord->BossHPDisplay = {0, 50, 100, 100, 100, 100, 100, 100, 100};
 }

@@ -41,7 +41,7 @@ private:
     void LeadOn(const std::string& way); // to a screen of its own; the way back ends in the hall
     void LeadOnOnce(bool isKnown, const char* screen);
     void OpenQuest();
-    void MakeTestGuild();
+    void JoinDemoGuild(); // of a game without a server
 
     int m_PanelType = GuildDetail;
     int m_Wanted = -1; // a tab to press when the hall is ready
