@@ -281,6 +281,13 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     return program;
 }
 
+static Geometry geometryOf(const DrawList::MeshDraw& draw, bool hasTexture)
+{
+    if (!draw.bones) return hasTexture ? Geometry::Mesh : Geometry::PlainMesh;
+    if (draw.mesh->isRigid()) return hasTexture ? Geometry::RigidMesh : Geometry::PlainRigidMesh;
+    return hasTexture ? Geometry::SkinnedMesh : Geometry::PlainSkinnedMesh;
+}
+
 void DrawList::drawShadows()
 {
     static const Ref<Shader> thrower = Shader::shadowThrower();
@@ -300,10 +307,7 @@ void DrawList::drawShadows()
         while (end < m_Throwers.size() && draw.part == m_Throwers[end].part && draw.mesh == m_Throwers[end].mesh &&
                draw.far == m_Throwers[end].far && follows(m_Throwers[end - 1].bones, m_Throwers[end].bones))
             ++end;
-        const Geometry geometry = !draw.bones            ? Geometry::PlainMesh
-                                  : draw.mesh->isRigid() ? Geometry::PlainRigidMesh
-                                                         : Geometry::PlainSkinnedMesh;
-        Program& program = use(*thrower, nullptr, nullptr, geometry, draw.layer);
+        Program& program = use(*thrower, nullptr, nullptr, geometryOf(draw, false), draw.layer);
         program.set(program.world, draw.world);
         drawTriangles(program, draw, int(end - i));
     }
@@ -325,14 +329,8 @@ void DrawList::drawMesh(const MeshDraw& draw, int figures)
     const Material& material = *draw.material;
     const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
     if (!main.texture && main.texture.instance()) return; // unloaded under the object
-    const bool isRigid = draw.bones && draw.mesh->isRigid();
-    Geometry geometry = main.texture ? (isRigid      ? Geometry::RigidMesh
-                                        : draw.bones ? Geometry::SkinnedMesh
-                                                     : Geometry::Mesh)
-                                     : (isRigid      ? Geometry::PlainRigidMesh
-                                        : draw.bones ? Geometry::PlainSkinnedMesh
-                                                     : Geometry::PlainMesh);
-    Program& program = use(*material.shader(), &material, draw.overrides, geometry, draw.layer);
+    Program& program =
+        use(*material.shader(), &material, draw.overrides, geometryOf(draw, bool(main.texture)), draw.layer);
     program.set(program.world, draw.world);
     if (main.texture) {
         program.set(program.mainTexturePlace, Vector4(main.scale.x, main.scale.y, main.offset.x, main.offset.y));
