@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/animation/clip_player.h"
 
-// Plays all clips of a player on real time, whatever the game's clock does. Its owner calls it once in each frame.
+// Plays all clips of a clip player in real time. Call `updateState` in each frame.
 class AnimationPlayHelper {
 public:
     using AnimationEvent = std::function<void()>;
@@ -9,12 +9,12 @@ public:
     void play(ClipPlayer& anim, bool loop, AnimationEvent whenOver);
     void updateState();
 
-    Event<> animationEndEvent; // once, when the last of them is over
+    Event<> animationEndEvent; // when all clips have ended
 
 private:
     struct Playing {
         std::shared_ptr<ClipPlayer::State> state;
-        float time; // its own: the player counts game time on it meanwhile
+        float time; // kept here, because the player advances its own by game time
     };
     std::vector<Playing> animationStateArray;
     bool isPlaying = false;

@@ -1,17 +1,17 @@
 #pragma once
 #include "engine/animation/clip_player.h"
 
-// Adapts the movements of a clip player once, where several objects share the same clips.
+// Changes clips of a clip player once at its start, for objects that share the same clips.
 class AnimationStateMod : public Component {
 public:
     struct AnimStateModRec {
         static constexpr const char* OVERWRITTEN_SUFFIX = " (original)";
 
         std::string targetAnimName;
-        std::string sourceAnimName;   // becomes the target, or takes its name
-        bool overwriteTarget = false; // also when there is one already
+        std::string sourceAnimName;   // this clip is added under the target's name, or replaces the target
+        bool overwriteTarget = false; // replace a target that exists
         WrapMode wrapMode = WrapMode::Authored;
-        float speed = 1; // 0 leaves it, too
+        float speed = 1; // 0 keeps the present speed, as 1 does
         int layer = 0;
 
         DESCRIBED(AnimStateModRec)

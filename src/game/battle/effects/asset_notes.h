@@ -3,7 +3,7 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// What old effects carry along. Nothing in the game reads it.
+// Data that old effects contain. The game doesn't use it.
 
 class MeshColor : public Component {
     Color _setColor;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// Removes its object some time after it has started.
+// Destroys its object some time after its start.
 class AutoDestroy : public Component {
 public:
     float delayDestroyTime = 1;

@@ -3,7 +3,7 @@
 
 class Collider;
 
-// A wave that grows hurts only once it is large enough: switches a collider's object by the size of something else.
+// Switches a collider on while another object is large enough: a growing shock wave hurts only from some size on.
 class AxisScaleObserver : public Component {
 public:
     struct ObserveAxis {
@@ -22,7 +22,7 @@ private:
     Ref<Collider> m_target;
     Ref<SceneObject> m_axisScaleObserveTarget;
     float m_enableOnValue = 1;
-    ObserveAxis m_observeAxis; // the first of them counts
+    ObserveAxis m_observeAxis; // the first one that is set is compared
 
     DESCRIBED(AxisScaleObserver, Component)
 };

@@ -75,12 +75,13 @@ void BattleCameraController::started()
     if (m_CameraPivot && stage) m_CameraPivot->setRotation(stage->object().rotation() * m_CameraPivot->rotation());
     if (m_MainCamera && stage && stage->cameraParticleEffectPrefab)
         SceneObject::copy(*stage->cameraParticleEffectPrefab, *m_MainCamera);
-    if (Camera* camera = mainCamera(); camera && fog().enabled) camera->background = fog().color; // the sky of this map
+    if (Camera* camera = mainCamera(); camera && fog().enabled)
+        camera->background = fog().color; // the sky has the colour of the fog
     ForceResetCamera();
     GameConfigManager::I()->CameraZoomLevel.editEvent.add(this, &BattleCameraController::ForceResetCamera);
 }
 
-// Whoever hides the rig ends its tasks; it is where it belongs when it is shown again.
+// Hiding the rig has stopped the task that was bringing the camera back, so finish it at once.
 void BattleCameraController::disabled()
 {
     if (m_IsCameraReturning && GameConfigManager::IsValid()) ForceResetCamera();
@@ -177,7 +178,7 @@ void BattleCameraController::ReturnToDefaultZoomLevel()
 
 Task BattleCameraController::ReturnTask()
 {
-    constexpr float WAY = 0.3f, AT_MOST = 1; // seconds
+    constexpr float WAY = 0.3f, AT_MOST = 1; // seconds: the usual duration, and the longest
     const Setting rate = (m_CurrentZoomSetting() - presentSetting()) / WAY;
     const float wayZ = rate.m_CameraPosition.z;
     for (float elapsed = 0; elapsed < AT_MOST;) {

@@ -6,11 +6,11 @@
 class Camera;
 class ClipPlayer;
 
-// Films the battle from behind and above. It follows the machine that the player steers, and stands between a close and
-// a far view, as the player's fingers or wheel have set it; skills and the finish come closer for a while.
+// The camera of a battle. It follows the player's machine from behind and above, between a close and a far view that
+// the player chooses with two fingers or the wheel. Skills and the last blow bring it closer for a while.
 class BattleCameraController : public Component {
 public:
-    // A view: how far the camera stands from the machine, how steeply it looks down, how wide it sees.
+    // The camera's distance, its angle and its field of view.
     struct CameraZoomSetting {
         Vector3 m_CameraPosition{0, 0, 0};
         float m_CameraPivotEulerX = 0;
@@ -26,29 +26,29 @@ public:
 
     static constexpr float INVALID_FAR_CLIP = 0;
 
-    // Of the running battle; none without one.
+    // None outside a battle.
     static BattleCameraController* findInstance();
-    // The way that the player looks, over the ground; 0 without a camera.
+    // The heading of the camera, without its inclination; 0 without a camera.
     static float heading();
 
-    CameraZoomSetting m_CurrentZoomSetting() const; // as the player has set it
+    CameraZoomSetting m_CurrentZoomSetting() const; // as chosen by the player
     void CameraPivotUpdate(const Vector3& pivotPos);
-    void CameraShake();   // the player's machine has struck
-    void CameraVibrate(); // something heavy has come down
+    void CameraShake();   // for heavy hits by the player's machine
+    void CameraVibrate(); // for the last hit of a skill
 
     // ---- levels from 0, the closest, to 1. They leave the player's own level as it is.
     void CameraZoomIn();
     void CameraZoomOut() { ReturnToDefaultZoomLevel(); }
     void CameraZoomLevel(float zoomLevel);
     void ReturnToDefaultZoomLevel();
-    void SetCameraZoomCurve(const Curve* cameraZoomLevel, float startTime); // none: back to the player's level
+    void SetCameraZoomCurve(const Curve* cameraZoomLevel, float startTime); // none returns to the player's level
     void ApplyCameraByZoomSetting(const CameraZoomSetting& targetSetting);
     void ApplyCameraByZoomLevel(float zoomLevel);
     void ForceResetCamera();
 
-    void ForceZoomCamera(); // sets the player's level: the closest, or from there a wide one
+    void ForceZoomCamera(); // switches the player's level between the closest and a wide view
 
-    // Shows nothing for a while, although the camera goes on.
+    // The camera goes on, but sees nothing.
     bool safeDisabled() const { return m_SafeDisabled; }
     void SetSafeDisabled(bool safeDisable);
 

@@ -3,8 +3,7 @@
 
 class ParticleEmitter;
 
-// A short effect that begins anew each time its object is shown: it emits for a moment, and when its last particle is
-// gone, the object goes, too.
+// A short effect that starts whenever its object is shown, and destroys the object when the last particle is gone.
 class CachedEffect : public Component {
 public:
     float duration = 0.2f;

@@ -9,8 +9,7 @@ DESCRIBE(ConfigControlledSFX) {}
 
 bool ConfigControlledSFX::isSoundOn()
 {
-    constexpr float SILENCE =
-        0.001f; // the mixer hears no difference below it, and ten presses of "quieter" may leave a tiny rest
+    constexpr float SILENCE = 0.001f; // several steps down on the slider can leave a rest that nobody hears
     const Ref<GameConfigManager> config = GameConfigManager::I();
     return !config || *config->EnableSFX > SILENCE;
 }
@@ -46,7 +45,7 @@ void ConfigControlledSFX::resume()
     const float length = source.clip->length(),
                 position = muteClipTime + float(clocks().real() - muteRealtime) * source.pitch;
     if (position < 0) return source.playLater(-position);
-    if (position >= length && !source.loop) return; // it would be over
+    if (position >= length && !source.loop) return; // it has ended meanwhile
     source.play();
     source.setTime(source.loop ? wrap(position, length) : position);
 }

@@ -3,21 +3,21 @@
 
 class GameConfigManager;
 
-// Puts the sound beside it under the player's option. Switched off, a sound goes on unheard: when the option comes
-// back, it is where it would be by then, or over.
+// Switches the sound beside it with the player's option. When the option is switched on again, the sound goes on where
+// it would be by then.
 class ConfigControlledSFX : public Component {
 public:
-    // Whether the player wants to hear effects at all.
+    // Whether the player has effects switched on.
     static bool isSoundOn();
-    // Whether machines, skills and traps play theirs. They do so at the volume 0, too, to be there when it is turned
-    // up.
+    // Whether machines, skills and traps play sounds. At the volume 0 they do, so that they are heard at once when it
+    // is turned up.
     static bool isFightHeard();
 
     void Play();
     void PlayOneShot(const Ref<SoundClip>& clip);
     void Stop();
 
-    // Raised whenever the option is set; none while there are no options.
+    // Raised when the option changes; none without options.
     virtual Event<>* SoundEnableChangeEvent() const;
     virtual bool SoundEnable() const { return isSoundOn(); }
 
@@ -36,7 +36,7 @@ private:
     bool backupPlayOnAwake = false;
     bool backupMute = false;
 
-    // What would sound now, from where on.
+    // The clip that was switched off, and when and where it stopped.
     bool soundMuteByConfig = false;
     double muteRealtime = 0;
     uint32_t muteClipId = 0;

@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/render/notices.h"
 
-// Haze for one camera only, or for all but one.
+// Switches the fog on or off for this camera only.
 class FogLayer : public Component, public ICameraHandler {
 public:
     void beforeDrawing(Camera&) override;

@@ -6,19 +6,19 @@ class ParticleEmitter;
 enum class FootDustPosEnum { FOOT, FLOORY };
 ENUM_NAMES(FootDustPosEnum, FOOT, FLOORY)
 
-// What rises from the ground under running feet.
+// The dust under running feet in this area.
 class FootDustArea : public Component {
 public:
     Ref<ParticleEmitter> particlePrefab;
-    FootDustPosEnum dustPosType = FootDustPosEnum::FOOT; // at the feet, or on the surface of what they wade through
-    bool spaceGround = false;                            // no ground at all: whoever is here flies
+    FootDustPosEnum dustPosType = FootDustPosEnum::FOOT; // at the feet, or on the surface of the water
+    bool spaceGround = false;                            // there is no ground, machines fly
 
     float FloorY() const;
 
     DESCRIBED(FootDustArea, Component)
 };
 
-// Names an effect for whoever finds it.
+// Holds the effect of a foot, for the code that plays it.
 class FootEffect : public Component {
 public:
     Ref<SceneObject> effect;

@@ -3,13 +3,14 @@
 #include "engine/object/component.h"
 #include "engine/render/renderer.h"
 
-// Lets something light up when it is hit, also where only ten pictures come in a second.
+// Makes something flash when it is hit. At least one frame shows the flash at its brightest, however low the frame rate
+// is.
 class HittedFlashEffect : public Component {
 public:
-    static constexpr float peakTime = 0.02f; // the rise ends, the fall begins, all is over
+    static constexpr float peakTime = 0.02f; // all in seconds: at its brightest from `peakTime` to `fallTime`
     static constexpr float fallTime = 0.05f;
     static constexpr float duration = 0.15f;
-    static constexpr float restartableTime = 0.1f; // hits that come sooner belong to the same flash
+    static constexpr float restartableTime = 0.1f; // further hits within this time start no new flash
 
     void Trigger();
     void Stop();
@@ -23,9 +24,9 @@ private:
     void show(const Color& color);
 
     Ref<Renderer> targetRenderer;
-    std::string propertyName; // none: all that materials call it
+    std::string propertyName; // empty: the material's own light
     double lastTriggerTime = -1;
-    int frameAfterPeak = 0; // pictures that showed it
+    int frameAfterPeak = 0; // frames since the flash was brightest
 
     DESCRIBED(HittedFlashEffect, Component)
 };

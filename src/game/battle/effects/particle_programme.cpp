@@ -65,7 +65,7 @@ void ParticleProgramme::Destroy() { run(destroyAction); }
 
 float ParticleProgramme::CurEventTime() const { return float(clocks().game() - startTime); }
 
-// Runs what falls due and answers when the next one does. What has run lies before the next `minTime`.
+// Runs the events from `minTime` to `maxTime` and answers the time of the next one.
 float ParticleProgramme::pass(float minTime, float maxTime)
 {
     float next = ::NEVER;
@@ -81,7 +81,7 @@ float ParticleProgramme::pass(float minTime, float maxTime)
 
 void ParticleProgramme::wait(float seconds)
 {
-    cancelCalls(&ParticleProgramme::timerHandler); // after a jump an older one would come for nothing
+    cancelCalls(&ParticleProgramme::timerHandler); // the call that waits is for a time before the jump
     callLater(&ParticleProgramme::timerHandler, double(seconds));
 }
 

@@ -7,7 +7,7 @@ class ParticleProgramme;
 class ParticleSystem;
 class SoundSource;
 
-// One thing that an effect does to itself or to something around it.
+// One step of a programme.
 struct ProgrammeAction {
     enum class ActionEnum {
         NONE,
@@ -43,12 +43,12 @@ struct ProgrammeAction {
     };
 
     ActionEnum actionType = ActionEnum::NONE;
-    Ref<SceneObject> targetTransform; // where many kinds take the programme's own object when there is none
+    Ref<SceneObject> targetTransform; // if none, most kinds use the programme's own object
     Ref<ParticleEmitter> targetEmitter;
     Ref<ParticleSystem> targetParticleSystem;
-    int para1 = 0;      // percent by which a sound is louder
-    float paraF = 0;    // seconds until something is destroyed
-    Ref<Asset> paraRef; // a sound; for movements its name counts
+    int para1 = 0;      // for sounds: per cent of additional volume
+    float paraF = 0;    // for DESTROY: the delay in seconds
+    Ref<Asset> paraRef; // a sound, or a clip whose name is played
 
     void execute(ParticleProgramme& programme) const;
 
@@ -69,27 +69,26 @@ struct ProgrammeEvent {
     DESCRIBED(ProgrammeEvent)
 };
 
-// What an effect does by itself over its time, as its author wrote it down: sparks, sounds, lights and colliders that
-// come and go.
+// The authored course of an effect: switches particles, sounds, lights and colliders at given times.
 class ParticleProgramme : public Component {
 public:
     using Actions = std::vector<ProgrammeAction>;
 
-    // The time line jumps ahead; what it passes happens now.
+    // Skips ahead. All actions on the way run now.
     void TimeWarp(float incTime);
-    // One step of the time line.
+    // Runs what is due and waits for the next event.
     void timerHandler();
     float CurEventTime() const;
-    void Destroy(); // what the author wants to happen at the end
+    void Destroy(); // runs `destroyAction`
 
     void invokeEvent(size_t index);
 
     bool deactiveChildrenAtAwake = false;
     Actions startAction, destroyAction, enableAction, disableAction;
-    std::vector<ProgrammeEvent> timedEvents; // those that fall due together run in this order
+    std::vector<ProgrammeEvent> timedEvents; // events of the same time run in this order
     bool looping = false;
-    std::vector<Event<>> engineEventsNonParam; // up to four, for actions to raise
-    double startTime = 0;                      // of this cycle; whoever moves it back brings everything forward
+    std::vector<Event<>> engineEventsNonParam; // up to four, raised by INVOKE_ENGINE_EVENT
+    double startTime = 0;                      // of this cycle; an earlier time skips ahead
 
 protected:
     void created() override;
@@ -102,7 +101,7 @@ private:
     float pass(float minTime, float maxTime);
     void wait(float seconds);
 
-    float nextEventTime = -1; // the earliest one to come
+    float nextEventTime = -1; // -1: there is none
     bool startActionDone = false;
     bool m_HasComplained = false;
 

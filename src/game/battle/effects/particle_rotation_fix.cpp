@@ -12,7 +12,7 @@ DESCRIBE(ParticleRotationFix)
 
 void ParticleRotationFix::lateFrame()
 {
-    constexpr float UPRIGHT = 1e-5f; // less than that is no heading
+    constexpr float UPRIGHT = 1e-5f; // flying straight up or down it keeps its heading
     if (!m_ParticleSystem) return setEnabled(false);
     if (m_fixEmitterRotation && m_ParticleSystem->inWorld)
         m_ParticleSystem->startRotation = anglesOf(m_ParticleSystem->object().rotation()) * DEGREES_TO_RADIANS;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/particles/particles.h"
 
-// Keeps particles turned along their flight, or born with the heading of their object.
+// Turns particles along their flight, or lets them start with the rotation of their emitter.
 class ParticleRotationFix : public Component {
 protected:
     void lateFrame() override;

@@ -25,7 +25,7 @@ bool isOneOf(const Component& component)
     return (dynamic_cast<const Kinds*>(&component) || ...);
 }
 bool isAnything(const Component&) { return true; }
-// What belongs to this game and not to any game.
+// Components of the game, in contrast to those of the engine.
 bool isScript(const Component& component)
 {
     return !isOneOf<Collider, Renderer, AnimationPlayer, SoundSource, SoundListener, Light, Camera, Body>(component);
@@ -48,7 +48,7 @@ void emit(const ProgrammeAction& action, bool on)
         action.targetParticleSystem->stop();
 }
 
-// The target's own one, else the programme's.
+// The target's component, or else the programme's.
 template<class T>
 T* find(const ProgrammeAction& action, const ParticleProgramme& programme)
 {

@@ -2,14 +2,14 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// Follows its parent's place and heading but never leans with it: marks that are thrown onto the ground.
+// For marks on the ground: follows the position and heading of its parent, but never tilts.
 class ProjectorFaceDown : public Component {
 protected:
     void created() override;
     void fixedStep() override;
 
 private:
-    Vector3 relativeWorldPos{0, 0, 0}; // as the parent sees it
+    Vector3 relativeWorldPos{0, 0, 0}; // relative to the parent
     Quaternion fixedRotation{1, 0, 0, 0};
 
     DESCRIBED(ProjectorFaceDown, Component)

@@ -18,7 +18,7 @@ DESCRIBE(RealtimeParticleSystem) { OPERATIONS(Play, Stop, Pause); }
 
 namespace {
 
-// One measurement for all of them in each frame.
+// Measured once a frame for all of them.
 struct Measured {
     uint64_t lastFrameCount = 0;
     double lastRealtime = 0;
@@ -89,7 +89,7 @@ void RealtimeParticleSystem::started()
 
 bool RealtimeParticleSystem::updateComponentTime()
 {
-    constexpr float WORTH_IT = 0.05f; // of the frame
+    constexpr float WORTH_IT = 0.05f; // smaller differences, as a part of the frame, are ignored
     auto* system = get<ParticleSystem>();
     if (!system || clocks().scale() == 1) return false;
     const float extra = extraTime();

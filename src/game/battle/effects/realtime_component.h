@@ -1,30 +1,30 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Goes on at its own speed while the battle stands still or runs slowly: in each frame it adds what the game's clock
-// left out. Derived classes say to what.
+// Plays an effect in real time, also while the battle stands still or runs slowly: each frame it adds the time that the
+// game's clock has left out. Derived classes apply it.
 class RealtimeComponent : public Component {
 public:
     static constexpr float FIRST_DELTA = 0.033f;
 
-    // Between the last frame and this one.
+    // Real seconds since the last frame.
     static float deltaRealtime();
-    // After a long absence an effect jumps by so much at most.
+    // The longest of these, for instance after the game was in the background.
     static void setMaxDeltaRealtime(float seconds);
     static void pauseTimeScale();
     static void unpauseTimeScale();
 
     void WakeOnPlay() { setEnabled(true); }
 
-    bool autoDisable = false; // switches itself off as soon as there is nothing to do
+    bool autoDisable = false; // disables this component once the effect has ended
 
 protected:
     void started() override {}
     void frame() override;
-    // One frame's work; false when there was none.
+    // Advances the effect; false when it has ended or needs no help.
     virtual bool updateComponentTime() { return false; }
 
-    // What the game's clock did not cover of this frame.
+    // What the game's clock has left out of this frame.
     static float extraTime();
 
     DESCRIBED(RealtimeComponent, Component)
@@ -32,7 +32,7 @@ protected:
 
 class RealtimeAnimation : public RealtimeComponent {
 public:
-    bool autoHold = false; // hides the object once its movement has ended
+    bool autoHold = false; // hides the object when its animation has ended
 
 protected:
     bool updateComponentTime() override;
@@ -51,7 +51,7 @@ protected:
     bool updateComponentTime() override;
 
 private:
-    float delayRemain = 0; // until it begins
+    float delayRemain = 0; // seconds until the particles start
 
     DESCRIBED(RealtimeParticleSystem, RealtimeComponent)
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Turns what flies by its own weight along its way: arrows, thrown things.
+// Turns falling things, such as arrows, along their flight.
 class RotateAlongVelocity : public Component {
 protected:
     void fixedStep() override { needLateUpdate = true; }

@@ -2,7 +2,7 @@
 #include "engine/object/component.h"
 #include "engine/render/renderer.h"
 
-// Turns the pages of a picture with many fields, row after row from the top, and then goes.
+// Plays a picture that consists of many fields, row by row from the top, and then destroys its object.
 class TextureAnimation : public Component {
 protected:
     void started() override;
@@ -12,7 +12,7 @@ private:
     int uvAnimationTileX = 24;
     int uvAnimationTileY = 1;
     float framesPerSecond = 10;
-    int loopTime = 1; // how often; 0 goes on for ever
+    int loopTime = 1; // rounds; 0 repeats for ever
     int currentLoopTime = 0;
     int lastIndex = -1;
     float timer = 0;

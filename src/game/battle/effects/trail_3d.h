@@ -5,7 +5,7 @@
 
 #include <deque>
 
-// The light that the edge of a weapon leaves in the air: a ribbon between two points that are fixed to it.
+// The trail of a weapon: a ribbon between two points of its edge.
 class Trail3D : public Component, public IDrawHandler {
 public:
     bool isTakingSample = false;
@@ -32,9 +32,9 @@ private:
     Vector3 outwardLocalPos{0, 0, 1}, inwardLocalPos{0, 0, 0};
     Color outwardStartColor, outwardEndColor{1, 1, 1, 0};
     Color inwardStartColor{1, 1, 1, 0.5f}, inwardEndColor{1, 1, 1, 0};
-    std::deque<TrailSample> sampleQueue; // oldest first; its memory is used again
+    std::deque<TrailSample> sampleQueue; // oldest first
 
-    // Filled anew for each picture.
+    // rebuilt for each frame
     Ref<Mesh> m_Strip;
 
     DESCRIBED(Trail3D, Component)

@@ -33,7 +33,7 @@ void BattleBaseBillboard::started()
     start(Attach());
 }
 
-// A machine may go to the bench before its billboard has found it, or while the slow bar is on its way.
+// The machine may be sent to the bench before its billboard has started, or while the slow bar still shrinks.
 void BattleBaseBillboard::enabled()
 {
     if (!m_HasStarted) return;
@@ -108,7 +108,7 @@ void BattleBaseBillboard::frame()
     } else if (!s_AreHeld) {
         m_HPBarDisplayOffset += clocks().step();
     }
-    const bool hasFallen = quiet > m_HPBarAppearDuration && CurHp() < 1; // a wreck may stay where it fell
+    const bool hasFallen = quiet > m_HPBarAppearDuration && CurHp() < 1; // some wrecks stay on the field
     if (hasFallen || !isShowAnyUI()) object().setOn(false);
 }
 
@@ -135,8 +135,8 @@ void BattleBaseBillboard::AddToChain(int damage)
     m_AccDamage += damage;
     if (m_BossAccDamageText) {
         m_BossAccDamageText->setText(std::to_string(m_AccDamage));
-        show(m_BossAccDamageText, false);                     // what plays at its coming begins anew
-        if (m_AccDamage > 0) show(m_BossAccDamageText, true); // repairs may outdo all blows
+        show(m_BossAccDamageText, false);                     // hidden and shown again, so that its animation restarts
+        if (m_AccDamage > 0) show(m_BossAccDamageText, true); // healing can make the sum negative
     }
     if (BattleManager* battle = BattleManager::I(); battle && ReportBossChainDamage())
         battle->UpdateBossChainDamage(m_AccDamage);

@@ -8,15 +8,15 @@ class UICharElementType;
 class UIImage;
 class UILabel;
 
-// What floats over the head of somebody who fights: a bar that follows the hit points, with a slower one behind it, and
-// over bosses their name and the damage of the present burst of hits. It hangs on its target, starts by itself, and is
-// hidden whenever there is nothing to say, so that a quiet field costs nothing.
+// Floats over a fighter: a bar with the hit points and a slower one behind it; for bosses also the name and the damage
+// of the present series of hits. It starts by itself and is hidden while nothing changes, because a field can have
+// many.
 class BattleBaseBillboard : public Component, public IFightSign {
 public:
-    static constexpr float LEAST_BAR = 0.1f; // who lives never shows less
+    static constexpr float LEAST_BAR = 0.1f; // of the bar, for whoever still lives
     static constexpr float DELAY_SECONDS = 0.5f;
 
-    static Static<bool> s_AreHeld; // bars that are shown stay, while a lesson points at them
+    static Static<bool> s_AreHeld; // a lesson points at the bars, which stay visible meanwhile
 
     void takeAway() override;
 

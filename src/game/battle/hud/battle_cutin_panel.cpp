@@ -48,7 +48,7 @@ void BattleCutinPanel::disabled()
     BattleFreeze::End(*this);
     putAway();
     SetDisplayUIScene(true);
-    hide(); // also when only something above it was hidden
+    hide(); // if only a parent was hidden, it must not come back with it
 }
 
 void BattleCutinPanel::SetDisplayUIScene(bool display)

@@ -1,8 +1,9 @@
 #pragma once
 #include "engine/object/component.h"
 
-// A display over the whole screen for which the battle stands still. It is authored shown, so that it can listen, and
-// hides itself at once; one that comes while it plays is dropped. However it ends, clock and controls come back.
+// The base of cut-ins: they cover the screen while the battle stands still. A cut-in is visible in its layout, so that
+// it can subscribe to events, and hides at once. A second request while it plays is ignored. Whatever ends it, clock
+// and interface are restored.
 class BattleCutinPanel : public Component {
 public:
     bool isShowing() const;
@@ -10,18 +11,18 @@ public:
 protected:
     void enabled() override;
     void disabled() override;
-    virtual void listen() = 0; // once, when it is first shown
+    virtual void listen() = 0; // subscribes to events, once
     virtual void putAway() {}  // when it ends
 
-    bool canShow() const; // nor when the player has switched them off
+    bool canShow() const; // not while it plays, nor when the player has switched cut-ins off
     void play(Task display);
     void hide();
     void Freeze();
-    void SetDisplayUIScene(bool display); // the rest of the interface
+    void SetDisplayUIScene(bool display); // shows or hides the rest of the interface
 
 private:
     bool m_IsListening = false;
-    float m_oldTimeScale = 0; // above 0 while this one holds the battle
+    float m_oldTimeScale = 0; // above 0 while this cut-in stops the battle
 
     DESCRIBED(BattleCutinPanel, Component)
 };

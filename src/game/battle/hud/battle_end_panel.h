@@ -6,8 +6,8 @@
 class UILabel;
 class UIResourceItemSlot;
 
-// What the end panels of the modes have in common: each is authored shown, listens to the end of the battle, hides, and
-// comes back when the battle was one of its own and the server has told what it brought.
+// The base of the end panels of all modes. A panel is visible in its layout, so that it is created; it hides at once
+// and returns after a battle of its own kind, when the server has answered.
 class BattleEndPanel : public Component {
 public:
     void StartWinningAnimation();
@@ -15,11 +15,11 @@ public:
 protected:
     void created() override;
     virtual bool comesAfterDefeat() const { return false; } // as well
-    // False when this battle is not for it; then it stays hidden.
+    // False for battles of another kind; then the panel stays hidden.
     virtual bool fill() = 0;
     virtual void play() {} // once it is shown
 
-    // The finished record of the battle, when it is of this kind.
+    // The finished record of the battle, or none if it is of another kind.
     template<class Result>
     static std::shared_ptr<Result> finished()
     {
@@ -27,7 +27,7 @@ protected:
         return record && record->isFinished ? record : nullptr;
     }
     void addRewards(const ClientBattleResult& record);
-    void addListed(); // without a server nothing is drawn: then it shows what the stage may give
+    void addListed(); // in games without a server: what the stage may give
 
     Ref<UIResourceItemSlot> m_ItemPrefab;
     Ref<SceneObject> m_RewardItemGroup;

@@ -20,7 +20,8 @@ void request(double scale)
 void goOn()
 {
     request(s_ScaleBefore);
-    // A battle that was decided meanwhile refuses, and would stand for ever. The pause has its own end.
+    // A battle that was decided meanwhile ignores the request and would never move again. A paused one is continued by
+    // its menu.
     const BattleManager* battle = BattleManager::I();
     const bool isPaused = battle && battle->m_GameState == BattleState::PAUSED;
     if (clocks().scale() == 0 && !isPaused) clocks().setScale(s_ScaleBefore);

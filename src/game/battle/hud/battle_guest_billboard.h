@@ -4,7 +4,7 @@
 class UILabel;
 class Unit;
 
-// The name of another player over the machine that fights at the player's side.
+// The name of another player over his machine.
 class BattleGuestBillboard : public Component {
 protected:
     void created() override;

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Out of the battle and back to a screen of the hub; without a name to its home.
+// Leaves the battle and opens this screen of the hub, or the hub's first one.
 void leaveBattleFor(const std::string& panel = {}, const std::string& argument = {});

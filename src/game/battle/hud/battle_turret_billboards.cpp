@@ -22,7 +22,7 @@ void BattleCannon2Billboard::attachTarget()
 {
     m_TargetObject->attribComponent->hpMpChangedEvent.add(this, &BattleCannon2Billboard::OnUnitHPMPChanged);
     m_TargetObject->changeSideEvent.add(this, &BattleCannon2Billboard::OnUnitChangeSide);
-    m_IsBoss = true; // its name and what it suffers are always shown
+    m_IsBoss = true; // like a boss it always shows its name and damage
     show(m_UnitName, true);
     OnUnitChangeSide();
 }

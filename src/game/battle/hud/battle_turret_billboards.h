@@ -4,7 +4,7 @@
 class AttackableStaticObject;
 class Cannon2;
 
-// Over a turret that can be won: a sign for those to be taken, another one for those to be kept.
+// The billboard of a turret that both sides can take, with a sign for hostile ones and one for friendly ones.
 class BattleCannon2Billboard : public BattleBaseBillboard {
 protected:
     void created() override;
@@ -26,7 +26,7 @@ private:
     DESCRIBED(BattleCannon2Billboard, BattleBaseBillboard)
 };
 
-// Over a thing on the map that can be struck down.
+// The billboard of a thing on the map that can be destroyed.
 class BattleAttackableStaticObjectBillboard : public BattleBaseBillboard {
 protected:
     void created() override;

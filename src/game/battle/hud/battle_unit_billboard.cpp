@@ -10,7 +10,7 @@
 
 DESCRIBE(BattleUnitBillboard) { OPTIONAL_FIELDS(m_TargetUnit); }
 
-// Usually the machine on which it hangs.
+// By default it belongs to the machine above it.
 void BattleUnitBillboard::created()
 {
     if (!m_TargetUnit) m_TargetUnit = object().getAbove<Unit>();
@@ -29,7 +29,7 @@ void BattleUnitBillboard::attachTarget()
     const auto* npc = attrib.get<NPCAttribCPN>();
     const bool isHostile = Unit::isHostileSide(m_TargetUnit->SideId(), Unit::PLAYER_SIDEID);
     m_IsBoss = isHostile && npc && npc->npcType() == NPCType::Boss;
-    // Who helps often has the same body as those whom it fights.
+    // Helpers often look like the enemies; a green bar tells them apart.
     if (npc && m_UnitHPBar) m_UnitHPBar->setColor(Theme::current().color(isHostile ? "bad" : "good"));
     const CharBaseInfo* info = attrib.getCharInfo();
     write(m_UnitName, info ? info->DisplayName() : std::string());

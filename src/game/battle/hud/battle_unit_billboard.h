@@ -3,7 +3,7 @@
 
 class Unit;
 
-// Over a machine.
+// The billboard of a machine.
 class BattleUnitBillboard : public BattleBaseBillboard {
 public:
     static constexpr float ABOVE_HEAD = 0.5f;

@@ -12,7 +12,7 @@ DESCRIBE(BillboardFaceCam) { FIELDS(faceCameraMode, rotY180, keepsSize); }
 
 void BillboardFaceCam::standBeforeCamera(SceneObject& object)
 {
-    constexpr float LEAST_SIZE = 0.01f; // right before the eye
+    constexpr float LEAST_SIZE = 0.01f; // for signs right before the camera
     const Camera* camera = Camera::main();
     if (!camera) return;
     const SceneObject& eye = camera->object();
@@ -24,7 +24,7 @@ void BillboardFaceCam::standBeforeCamera(SceneObject& object)
     };
     const float ownDepth = own ? depthOf(own->object()) : 0;
     if (ownDepth <= 0) return object.setLocalScale(Vector3(1));
-    // Where skills and the last blow bring the camera closer than the player has it, nothing grows.
+    // Skills and the last blow bring the camera closer than the player has set it; signs don't grow with that.
     const auto heightAt = [](float depth, float fieldOfView) {
         return depth * std::tan(fieldOfView / 2 * DEGREES_TO_RADIANS);
     };
@@ -44,7 +44,7 @@ void BillboardFaceCam::lateFrame()
     if (keepsSize && object().parent()) standBeforeCamera(*object().parent());
     const SceneObject& eye = camera->object();
     const Quaternion half = rotY180 ? rotY180Quat : NO_ROTATION;
-    // From the eye; everything lies straight ahead of a camera without perspective.
+    // From the camera to the object. Without perspective all objects lie in the camera's own direction.
     const auto direction = [&] {
         const Vector3 way = camera->orthographic ? Vector3(0) : normalized(object().position() - eye.position());
         return (way == Vector3(0) ? eye.forward() : way) * (rotY180 ? -1.0f : 1.0f);

@@ -4,15 +4,15 @@
 #include "engine/render/notices.h"
 
 enum class BillboardMode {
-    Billboard = 0,       // towards the eye
-    SortedBillboard = 2, // along the view, so that neighbours lie in one plane
-    Stretch = 3,         // around its own x axis
+    Billboard = 0,       // faces the camera's position
+    SortedBillboard = 2, // parallel to the screen, so that neighbours don't cut into each other
+    Stretch = 3,         // turns around its own x axis only
     HorizontalBillboard = 4,
     VerticalBillboard = 5,
 };
 ENUM_NAMES(BillboardMode, Billboard, SortedBillboard, Stretch, HorizontalBillboard, VerticalBillboard)
 
-// Turns something flat to the camera for as long as a camera sees it.
+// Turns a flat object to the camera. It is switched off while no camera sees it.
 class BillboardFaceCam : public Component, public IVisibilityHandler {
 public:
     static constexpr Quaternion rotY180Quat{0, 0, 1, 0}; // half a turn
@@ -20,10 +20,10 @@ public:
 
     BillboardMode faceCameraMode = BillboardMode::SortedBillboard;
     bool rotY180 = false;
-    bool keepsSize = false; // the object above, like all signs over machines
+    bool keepsSize = false; // keeps the parent's size on the screen, as billboards of machines do
 
-    // Stands as the main camera itself does, and looks no larger than what is over the player's machine, however near
-    // it is.
+    // Turns the object parallel to the screen and scales it so that it never looks larger than one over the player's
+    // machine.
     static void standBeforeCamera(SceneObject& object);
 
     void becameVisible() override { setEnabled(true); }

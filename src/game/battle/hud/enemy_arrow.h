@@ -5,13 +5,13 @@ class IAttacked;
 class Renderer;
 class UnitPlayer;
 
-// An arrow at the player's machine that points at the nearest enemy and looks for another one now and then.
+// An arrow at the player's machine that points at the nearest enemy. It looks for the nearest one every few seconds.
 class EnemyArrow : public Component {
 public:
     static constexpr double DELAY_CHECK_TIME = 5;
 
     void setTarget(IAttacked* target);
-    void show(bool shown); // together with the machine's body
+    void show(bool shown); // with the machine's body
 
 protected:
     void created() override;

@@ -4,7 +4,7 @@
 class RecordPicture;
 class SoundClip;
 
-// The guild's front: how far the boss was brought down.
+// The end of a fight on the guild's battle front: the boss's remaining hit points decide between the titles.
 class UIGuildEventStageWinningPanel : public BattleEndPanel {
 protected:
     void created() override;
@@ -18,7 +18,7 @@ private:
     DESCRIBED(UIGuildEventStageWinningPanel, BattleEndPanel)
 };
 
-// The war of the stars pays for the kills, the time and the boss.
+// The end of a star war battle. Kills, time and boss each have a bonus.
 class UIStarWarWinningPanel : public BattleEndPanel {
 protected:
     bool fill() override;
@@ -31,7 +31,7 @@ private:
     DESCRIBED(UIStarWarWinningPanel, BattleEndPanel)
 };
 
-// A special event counts all damage, whoever stands at the end.
+// The end of a special event. All damage counts, also after a defeat.
 class UISpecialEventStageWinningPanel : public BattleEndPanel {
 protected:
     void created() override;
@@ -40,12 +40,12 @@ protected:
 
 private:
     Ref<UILabel> m_EventPoint, m_TotalEventPoint, m_TopEventPoint;
-    Ref<SceneObject> m_Spoils; // nothing is paid where there is no server
+    Ref<SceneObject> m_Spoils; // hidden without rewards, as in games without a server
 
     DESCRIBED(UISpecialEventStageWinningPanel, BattleEndPanel)
 };
 
-// Bosses that a whole world fights: each battle adds its points.
+// The end of a fight against a boss that all players of a server fight: the points that it brought.
 class UIWorldBossWinningPanel : public BattleEndPanel {
 protected:
     bool comesAfterDefeat() const override { return true; }

@@ -7,7 +7,7 @@
 
 std::optional<Vector3> radarEdge(const Camera& camera, const Vector3& position, float radius)
 {
-    constexpr float ON_AXIS = 1048576; // so much narrower than the view has no direction
+    constexpr float ON_AXIS = 1048576; // right behind the camera there is no direction
     const SceneObject& eye = camera.object();
     const Vector3 seen = inverse(eye.rotation()) * (position - eye.position()), away = glm::abs(seen);
     const float halfHeight =

@@ -5,7 +5,6 @@
 
 class Camera;
 
-// Where on the edge of a camera's picture the sign of somebody out of sight stands: x and y from -1 to 1, one of them
-// at an end, and z the depth as a fraction of what the camera sees. None for whoever is in view; `radius` is how far
-// one may leave the view before that counts.
+// Where the sign of somebody out of sight stands on the edge of a camera's picture: x and y run from -1 to 1, z is the
+// depth as a fraction of the camera's range. None for whoever is in view; `radius` widens the view by so many metres.
 std::optional<Vector3> radarEdge(const Camera& camera, const Vector3& position, float radius);

@@ -22,7 +22,7 @@ void RadarObjectHost::created()
 
 bool RadarObjectHost::calcRadarObjectOn(Vector3& viewportEdgePos, int& rangeGrade) const
 {
-    constexpr float LEVEL = 0.01f; // a flatter view never meets the unit's height
+    constexpr float LEVEL = 0.01f; // a flatter ray never reaches the unit's height
     const Camera* camera = Camera::main();
     if (!camera) return false;
     const Vector3 position = object().position();
@@ -30,7 +30,7 @@ bool RadarObjectHost::calcRadarObjectOn(Vector3& viewportEdgePos, int& rangeGrad
     if (!edge) return false;
     viewportEdgePos = {(edge->x + 1) / 2, (edge->y + 1) / 2, 0};
 
-    // How far it stands from the nearest ground that one sees in its direction.
+    // How far the unit stands from the point at the screen's edge where one sees the ground.
     const Ray ray = camera->rayThrough(Vector2(viewportEdgePos));
     const float way = std::abs(ray.direction.y) > LEVEL ? (position.y - ray.origin.y) / ray.direction.y
                                                         : dot(position - ray.origin, ray.direction);

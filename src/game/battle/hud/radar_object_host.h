@@ -6,8 +6,8 @@
 class Texture;
 class UIPicture;
 
-// Keeps a mark at the edge of the screen for a unit out of sight that looks different near and far. It is off while the
-// unit is down.
+// Shows a mark at the edge of the screen while its unit is out of sight. The mark changes with the distance and
+// disappears when the unit falls.
 class RadarObjectHost : public Component {
 public:
     // From (0, 0) at the bottom left of the screen to (1, 1); z stays 0.
@@ -22,8 +22,8 @@ protected:
     void destroyed() override { radarObjectOff(false); }
 
 private:
-    Ref<SceneObject> radarObjectPrefab; // a canvas over everything with one picture, whose anchors give its height
-    std::vector<float> textureRange;    // where the next look begins, nearest first
+    Ref<SceneObject> radarObjectPrefab; // an overlay canvas with one picture, whose anchors give the mark's height
+    std::vector<float> textureRange;    // the distances at which the look changes, ascending
     std::vector<Ref<Texture>> textureArray;
     std::vector<Color> colorArray;
     float objectRadius = 1;

@@ -6,16 +6,16 @@
 class UIInvItemSlot;
 class UIShardBar;
 
-// What the first victory in a stage gives, before the panel of the victory itself. In the early chapters a bar shows
-// first how far the player has come through them.
+// The gift for the first victory in a stage, shown before the victory's panel. In the early chapters a bar first shows
+// the player's progress through them.
 class UIBattleFirstClearGiftPanel : public Component, public IFirstClearGift {
 public:
     static constexpr int PROGRESS_STEPS = 24;
-    static constexpr int STAGES_EACH = 6; // that count, of each chapter
+    static constexpr int STAGES_EACH = 6; // stages of each chapter that count for the bar
 
     void ShowPanel(std::vector<ResourceData> dataList) override;
     void ShowGroup1();
-    void OnCloseBtnPressed(); // the victory follows
+    void OnCloseBtnPressed(); // opens the victory's panel
     void OnGroup2CloseBtnPressed();
 
 protected:
@@ -28,7 +28,7 @@ private:
     Ref<UIInvItemSlot> m_ItemSlotPrefab;
     std::vector<Ref<SceneObject>> m_ItemPos;
     std::vector<Ref<UIInvItemSlot>> m_ItemSlot;
-    Ref<SceneObject> m_Group2; // the way so far
+    Ref<SceneObject> m_Group2; // the progress
     Ref<UIShardBar> m_ShardBar;
     bool AnimationFinish = false;
     std::vector<ResourceData> m_DataList;

@@ -36,7 +36,7 @@ void UIBossWarning::created()
     object().setOn(false);
 }
 
-static constexpr double SOON = 0.05; // of game time, which stands still during interludes
+static constexpr double SOON = 0.05; // game time, which stands still during cut-ins
 
 void UIBossWarning::AnnounceNext()
 {
@@ -57,7 +57,7 @@ void UIBossWarning::OnBossAppear(UnitSpawned* bossSpawned)
 
 bool UIBossWarning::isAnimationPlaying(const Animator* animator) { return animator && animator->state().time < 1; }
 
-// What this boss says, or what the stage lets any boss say.
+// The boss's own line, else the stage's.
 UIBossWarning::Speech UIBossWarning::findSpeech(const UnitSpawned& boss)
 {
     const auto line = [](int id) {

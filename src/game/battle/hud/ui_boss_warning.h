@@ -8,17 +8,17 @@ class UICardGraphicImage;
 class UILabel;
 class UnitSpawned;
 
-// A boss has come: the battle stands still, a camera closes in on it, its pilot may say something.
+// Announces a boss: the battle stops, a camera shows the boss from close by, and its pilot may say something.
 class UIBossWarning : public Component {
 public:
     static constexpr double READY_SECONDS = 1;    // of game time, before the close-up
     static constexpr double DIALOG_SECONDS = 2.5; // for what the pilot says
 
-    void OnBossAppear(UnitSpawned* bossSpawned); // while one is announced, others come without a word
+    void OnBossAppear(UnitSpawned* bossSpawned); // a second boss that appears meanwhile is not announced
     Task PlayAnimationCheck(Ref<UnitSpawned> bossSpawned, bool showBossCamera);
     static bool isAnimationPlaying(const Animator* animator);
 
-    Event<UnitSpawned*> finishEvent; // none when the boss is gone by then
+    Event<UnitSpawned*> finishEvent; // gets none when the boss no longer exists
 
 protected:
     void created() override;
@@ -43,9 +43,9 @@ private:
     Ref<SoundSource> m_AudioSource;
     Ref<Animator> m_Animation;
 
-    Ref<UnitSpawned> m_Next;         // came during another interlude
-    Ref<SceneObject> m_CloseUp;      // the camera at the boss, while it films
-    Ref<SceneObject> m_BattleCamera; // to be shown again
+    Ref<UnitSpawned> m_Next;         // appeared during another close-up or cut-in
+    Ref<SceneObject> m_CloseUp;      // the camera of the close-up
+    Ref<SceneObject> m_BattleCamera; // hidden during the close-up
 
     DESCRIBED(UIBossWarning, Component)
 };

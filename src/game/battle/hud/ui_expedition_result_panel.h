@@ -6,13 +6,13 @@ class UILabel;
 class UIResourceItemSlot;
 struct ResourceData;
 
-// The end of a strike against somebody else's expedition, or of the revenge for one.
+// The end of an attack on another player's expedition, or of a revenge for one.
 class UIExpeditionResultPanel : public Component, public IVersusEnd {
 public:
     void ShowEnd(const VersusEnd& end) override;
     void SetupPanel(bool isWin, int curRank, int rankDiff, bool isRevenge);
-    void SetupItemList_Revenge(const std::vector<ResourceData>& dataList);    // of the fight
-    void SetupItemList_Expedition(const std::vector<ResourceData>& dataList); // of the expedition that was saved
+    void SetupItemList_Revenge(const std::vector<ResourceData>& dataList);    // rewards of the fight
+    void SetupItemList_Expedition(const std::vector<ResourceData>& dataList); // what the saved expedition had earned
 
     void OnBackBtnPressed();
     void OnBackToMainBtnPressed();

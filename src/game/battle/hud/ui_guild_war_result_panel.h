@@ -4,7 +4,7 @@
 
 class UILabel;
 
-// The end of a fight in the war of the guilds.
+// The end of a fight in the guild war.
 class UIGuildWarResultPanel : public Component, public IVersusEnd {
 public:
     void ShowEnd(const VersusEnd& end) override;

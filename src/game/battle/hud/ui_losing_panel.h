@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Defeat, and the ways out of it. Lessons have none.
+// Appears after a defeat and offers what to do next. Lessons don't show it.
 class UILosingPanel : public Component {
 public:
     void ShowPanel();

@@ -1,7 +1,8 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Flares up at each hit that the player's machine takes below half of its hit points. What it plays ends by itself.
+// Flashes at each hit that leaves the player's machine with less than half of its hit points. The animation hides it
+// again.
 class UILowHPWarning : public Component {
 public:
     void OnPlayerHurt();

@@ -3,7 +3,7 @@
 
 class SoundClip;
 
-// The end of a battle in a room: how far it went, the player's place in it, what it brought.
+// The end of a battle in a room: the waves or turrets that were won, the player's rank, the rewards.
 class UINetBattleWinningPanel : public BattleEndPanel {
 protected:
     bool fill() override;

@@ -7,7 +7,7 @@ class UIFaceIcon;
 class UILabel;
 struct PvpTeamUnitSlot;
 
-// The end of a fight in the coliseum: rank, team, and the coins that each of its members brings.
+// The end of a fight in the coliseum: the rank, the team, and the coins for each of its members.
 class UIPVPResultPanel : public Component, public IVersusEnd {
 public:
     static constexpr int COINS_EACH = 5;
@@ -22,12 +22,12 @@ public:
 
 private:
     Ref<SceneObject> m_WinTitle, m_LoseTitle;
-    Ref<SceneObject> m_TarvexLevelUpBtn, m_PilotLevelUpBtn; // what helps after a defeat
+    Ref<SceneObject> m_TarvexLevelUpBtn, m_PilotLevelUpBtn; // shown after a defeat
     Ref<RecordPicture> m_PvpBattlePointIcon;
     Ref<UILabel> m_PvpBattlePointText;
     Ref<UILabel> m_RankText, m_UpRankText;
     Ref<SceneObject> m_UpRankIcon;
-    Ref<UILabel> m_DownRankText; // a fall is never shown
+    Ref<UILabel> m_DownRankText; // always hidden
     Ref<SceneObject> m_DownRankIcon;
     Ref<UIFaceIcon> m_FaceIconPrefab;
     Ref<SceneObject> m_ListPos;

@@ -5,7 +5,7 @@ class ShipInfo;
 class UICardGraphicImage;
 class UILabel;
 
-// The ship overhead joins in: its picture, its name and what it does.
+// The cut-in of the ship's skill: the ship's picture, its name and the skill's.
 class UIShipSkillCutinPanel : public BattleCutinPanel {
 public:
     void OnShipSkillUsed(ShipInfo* shipInfo, float remainSecond, float maxSecond);

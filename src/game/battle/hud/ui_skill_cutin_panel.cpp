@@ -49,7 +49,7 @@ void UISkillCutinPanel::OnControlUnitChanged(Unit*, Unit* nextUnit)
         m_ControlUnit = nextUnit;
         attrib->skillUsedEvent.add(this, &UISkillCutinPanel::OnPlayerSkillUsed);
     }
-    // Its model is ready when it is wanted.
+    // Loads the model now, so that a skill need not wait for it.
     if (!isShowing() && m_ControlUnit && m_ModelLoader) m_ModelLoader->SetCharInfo(m_ControlUnit->charInfo());
 }
 
@@ -66,7 +66,7 @@ void UISkillCutinPanel::OnPlayerSkillUsed(SkillInfo* targetSkill, float)
 {
     const SkillLevelInfo* first = targetSkill ? targetSkill->levelInfo(1) : nullptr;
     if (!first || first->spCost < COSTLY || !m_ControlUnit) return;
-    if (!GameConfigManager::I()->EnableSkillSlowMotion) return; // the player has seen enough close-ups
+    if (!GameConfigManager::I()->EnableSkillSlowMotion) return; // the player has switched close-ups off
     const auto& pilot = m_ControlUnit->object().get<CharAttribCPN>()->charPilotInfo;
     ShowUnit(m_ControlUnit->charInfo(), pilot ? pilot->pilotInfo() : nullptr, true, targetSkill);
 }
@@ -125,11 +125,13 @@ void UISkillCutinPanel::putAway()
     if (m_ModelLoader) m_ModelCamera->setParent(&m_ModelLoader->object(), Keep::LOCAL);
 }
 
-// Where the model carries the camera, with everything below it awake although the battle stands still.
+// Finds the bone to which the camera is attached. Animations and particles of the model go over to real time, because
+// the battle stands still.
 SceneObject* UISkillCutinPanel::findMount() const
 {
     SceneObject* model = m_ModelLoader->IsReady() ? m_ModelLoader->m_UnitTransform() : nullptr;
-    Animator* body = model ? model->getFirstBelow<Animator>(false) : nullptr; // not the other shape
+    Animator* body =
+        model ? model->getFirstBelow<Animator>(false) : nullptr; // the second body is that of the other shape
     SceneObject* mount = body ? body->object().findBelow("SP_cam") : nullptr;
     if (!mount) return nullptr;
     for (ParticleSystem* effect : model->getBelow<ParticleSystem>())
@@ -155,7 +157,7 @@ Task UISkillCutinPanel::SkillEffectCoroutine()
         m_ModelCamera->setLocal({{0, 0, 0}, m_CamRotation, {1, 1, 1}});
         m_ModelCamera->setOn(true);
         SetDisplayUIScene(false);
-        // The field lies hidden behind the display, which costs enough by itself.
+        // The cut-in covers the field, so the battle's camera need not draw it.
         if (auto* view = BattleCameraController::findInstance()) view->SetSafeDisabled(true);
         m_ModelLoader->PlayReadyAnimation(0);
         co_await realSeconds(AT_LEAST);

@@ -17,23 +17,23 @@ class UILabel;
 class Unit;
 class UnitSpawned;
 
-// A large skill begins: the machine itself, filmed from close by, with its pilot's face and words. Bosses have one of
-// their own each time they let everything go.
+// The cut-in of a large skill: the machine from close by, with its pilot's face and words. Bosses have one each time
+// they use all their skills at once.
 class UISkillCutinPanel : public BattleCutinPanel, public ISkillCutin {
 public:
-    static constexpr int COSTLY = 300;    // skill points, from which on a skill is shown
-    static constexpr double PATIENCE = 5; // real seconds for the model to come
+    static constexpr int COSTLY = 300;    // skills that cost so many points have a cut-in
+    static constexpr double PATIENCE = 5; // real seconds to wait for the model
 
     void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
     void OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown);
-    void ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo) override; // in the replay of a duel
+    void ForceShowPlayerSkill(CharInfo* targetChar, PilotInfo* pilotInfo) override; // in the replay of a versus battle
     void OnBossUnitSpawned(UnitSpawned* bossSpawned);
     void ShowBossCutin(UnitSpawned* bossSpawned);
     void ShowBossCutin(Unit* bossUnit);
 
 protected:
     void listen() override;
-    void putAway() override; // the camera
+    void putAway() override; // takes the camera back from the model
 
 private:
     void ShowUnit(CharBaseInfo* targetChar, const PilotInfo* pilotInfo, bool showPilot, const SkillInfo* targetSkill);
@@ -45,12 +45,12 @@ private:
     Ref<UILabel> m_PilotName, m_PilotLine;
     Ref<SceneObject> m_PilotDialogFrame;
     Ref<UILabel> m_SkillName;
-    std::vector<Ref<UIElement>> m_SchoolParts; // in the colour of the machine's school
-    std::vector<Color> m_PlainColors;          // of these, as they are laid out
+    std::vector<Ref<UIElement>> m_SchoolParts; // tinted in the colour of the machine's school
+    std::vector<Color> m_PlainColors;          // their colours in the layout
     Ref<Texture> m_PilotDefaultImage;
     Ref<SceneObject> m_ModelCamera;
     Quaternion m_CamRotation = NO_ROTATION;
-    Ref<UICharModelRTLoader> m_ModelLoader; // stands elsewhere: what is hidden loads nothing
+    Ref<UICharModelRTLoader> m_ModelLoader; // outside this panel, because hidden objects load nothing
     Ref<Unit> m_ControlUnit;
 
     DESCRIBED(UISkillCutinPanel, BattleCutinPanel)

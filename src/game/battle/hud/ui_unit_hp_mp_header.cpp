@@ -19,7 +19,7 @@ void UIUnitHpMpHeader::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
     if (m_TargetUnit) UpdateDamageRank();
     if (oldUnit == nextUnit) return;
     Leave(oldUnit);
-    if (m_TargetUnit.get() == nextUnit) Leave(nextUnit); // the room tells of it a second time
+    if (m_TargetUnit.get() == nextUnit) Leave(nextUnit); // rooms raise the event twice for the same machine
     Follow(nextUnit);
     if (m_UnitFace) m_UnitFace->SetFaceColor({});
     ShowFace();

@@ -18,7 +18,7 @@ DESCRIBE(UIUnitHpMpHeaderBase)
 namespace {
 constexpr Color DOWN{0.35f, 0.35f, 0.35f, 1};
 
-// As many full images as there are whole hundreds, the next one in part.
+// Each image stands for a hundred points; the last one is filled in part.
 void showPoints(const std::vector<Ref<UIImage>>& images, int points)
 {
     for (const Ref<UIImage>& image : images) {

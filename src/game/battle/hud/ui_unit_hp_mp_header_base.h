@@ -8,14 +8,15 @@ class UILabel;
 class UIUnitStateBar;
 class Unit;
 
-// The face of a machine of the player's side with all its gauges. Events mark it; the next frame redraws it once.
+// The face of a machine of the player's side with its gauges. Events only mark it as changed; the next frame updates
+// it.
 class UIUnitHpMpHeaderBase : public Component {
 public:
-    static constexpr int POINTS_EACH = 100; // of skill and dash points that one image stands for
+    static constexpr int POINTS_EACH = 100; // skill or dash points for each image
 
-    // Its place among the players of a room by damage; hidden everywhere else.
+    // The player's rank by damage in a room; hidden in other battles.
     void UpdateDamageRank();
-    void SetColor(const Color& color); // not the dash points and the shield
+    void SetColor(const Color& color); // without dash points and shield
     Unit* target() const { return m_TargetUnit.get(); }
 
 protected:

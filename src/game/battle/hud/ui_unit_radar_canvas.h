@@ -3,7 +3,7 @@
 
 class UIUnitRadarIcon;
 
-// The sheet along whose edges the signs of those out of sight stand. The newest one serves everybody.
+// Holds the signs of those out of sight. If there are several, the newest one is used.
 class UIUnitRadarCanvas : public Component {
 public:
     Ref<UIUnitRadarIcon> m_RadarNPCPrefab, m_RadarNPCBossPrefab;

@@ -7,14 +7,14 @@ class UIRect;
 class UIUnitRadarCanvas;
 class UIUnitRadarIcon;
 
-// Stands on a unit and keeps its sign at the edge of the view while the camera does not show it.
+// Shows a sign at the edge of the screen while its unit is out of sight.
 class UIUnitRadarClient : public Component, public IFightSign {
 public:
     static Ref<UIUnitRadarCanvas>& defaultHostPanel(); // none outside a battle
 
     void Init(bool isBoss) override;
     void takeAway() override { destroy(); }
-    // Both may be none: then the panel of the battle, and no other sign.
+    // None stands for the battle's panel, and for the present sign.
     void Init(UIRect* hostPanel, UIUnitRadarIcon* icon);
 
     virtual void radarObjectOn(const Vector3& viewportEdgePos, int rangeGrade);

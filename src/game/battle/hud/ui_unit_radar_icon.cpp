@@ -43,7 +43,7 @@ void UIUnitRadarIcon::SetFaceDirection(RADAR_DIRECTION dir)
     object().setLocalRotation(RadarFaceDirToQuaternion(dir));
 }
 
-// The pivot keeps the whole sign inside the screen.
+// The pivot lies on the screen's edge, so that all of the sign stays inside.
 void UIUnitRadarIconWDesc::SetFaceDirection(RADAR_DIRECTION dir)
 {
     if (std::exchange(m_OldDir, dir) == dir) return;

@@ -8,10 +8,10 @@ class UIRect;
 enum class RADAR_DIRECTION { FACE_NONE, FACE_TOP, FACE_RIGHT, FACE_BOT, FACE_LEFT };
 ENUM_NAMES(RADAR_DIRECTION, FACE_NONE, FACE_TOP, FACE_RIGHT, FACE_BOT, FACE_LEFT)
 
-// A sign at the edge of the view for somebody who stands beyond it. Its drawing points up.
+// A sign at the edge of the screen for somebody out of sight. As drawn it points up.
 class UIUnitRadarIcon : public Component {
 public:
-    // On the edge of the square from -1 to 1.
+    // x and y from -1 to 1, one of them at an end.
     void SetViewportPos(const Vector3& viewportEdgePos);
     virtual void SetFaceDirection(RADAR_DIRECTION dir);
     static Quaternion RadarFaceDirToQuaternion(RADAR_DIRECTION dir);
@@ -27,7 +27,7 @@ private:
     DESCRIBED(UIUnitRadarIcon, Component)
 };
 
-// One with a picture that stays upright: an arrow of its own for each edge.
+// One with a picture that must stay upright, and so has an arrow for each edge.
 class UIUnitRadarIconWDesc : public UIUnitRadarIcon {
 public:
     void SetFaceDirection(RADAR_DIRECTION dir) override;

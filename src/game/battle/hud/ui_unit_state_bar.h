@@ -5,8 +5,8 @@
 
 class UIImage;
 
-// A bar that shrinks from its full width, with a mark that may ride on its end. The mark stands beside the image, under
-// something whose origin is the middle of the full bar.
+// A bar whose width shows a value. A mark can follow its end; it stands beside the image, below an object whose origin
+// is the middle of the full bar.
 class UIUnitStateBar : public Component {
 public:
     float fillAmount() const { return percent; }

@@ -28,7 +28,7 @@ void UIUnitSubHeader::OnreceiveEmotion(int emotionId)
 {
     if (!m_EmotionPanel || !m_EmotionText) return;
     stop(m_ShowEmotionCoroutine);
-    show(m_EmotionPanel, false); // what plays at its coming begins anew
+    show(m_EmotionPanel, false); // hidden and shown again, so that its animation restarts
     m_EmotionText->setText(TextResLang::get(TextResGroupEnum::CoopMessage, emotionId));
     m_ShowEmotionCoroutine = start(ShowEmotion());
 }

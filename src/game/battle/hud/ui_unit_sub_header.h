@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/hud/ui_unit_hp_mp_header_base.h"
 
-// The small header of another machine of the team, or of another player in a room, who may call out something.
+// The small header of another machine of the team, or of another player in a room, who can send short messages.
 class UIUnitSubHeader : public UIUnitHpMpHeaderBase {
 public:
     static constexpr double EMOTION_SECONDS = 5;
@@ -9,7 +9,7 @@ public:
     void AssignTargetUnit(Unit* targetUnit);
     void OnreceiveEmotion(int emotionId);
 
-    Ref<SceneObject> m_SelectedArrow; // both for the panel that this stands on
+    Ref<SceneObject> m_SelectedArrow; // set by the panel that holds the headers
     Ref<UIImage> m_IconBg;
 
 protected:

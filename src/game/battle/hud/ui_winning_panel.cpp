@@ -45,7 +45,7 @@ void UIWinningPanel::play()
     }
     const bool hasStars = battle.battleKind().stars != BattleKind::Stars::NONE;
     const bool hasConditions = battle.battleStageInfo &&
-                               !battle.battleStageInfo->stageStarArray.empty(); // a lesson gives its stars for nothing
+                               !battle.battleStageInfo->stageStarArray.empty(); // lessons have stars without conditions
     show(m_RightPanel, hasStars && hasConditions);
     if (hasStars) {
         ShowConditions();

@@ -6,7 +6,7 @@ class SoundClip;
 class UIButton;
 class UILabel;
 
-// Victory in a stage of the story: what it brought, and the stars that land one after the other.
+// Victory in a stage of the story: the rewards, and the stars one after the other.
 class UIWinningPanel : public BattleEndPanel {
 public:
     Task PlayAnim(int star);

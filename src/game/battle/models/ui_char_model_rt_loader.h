@@ -10,13 +10,13 @@ class CharBaseInfo;
 class Unit;
 struct NetUnitInfo;
 
-// Shows a machine inside a screen: the real one of the battle, quiet, filmed by a camera of its own. It takes requests
-// to move while it stands still, and drops them while it moves.
+// Shows a machine in a screen: its model from the battle, filmed by a camera of its own. Requests to move are ignored
+// while it is moving.
 class UICharModelRTLoader : public Component {
 public:
-    void SetCharInfo(CharBaseInfo* targetInfo, float scale = 1); // none only takes away the present one
+    void SetCharInfo(CharBaseInfo* targetInfo, float scale = 1); // none removes the present model
     void SetCharAttrib(std::shared_ptr<NetUnitInfo> targetAttrib, float scale = 1);
-    void SetEnableModelOffset(bool isEnable); // floating ones are shown higher
+    void SetEnableModelOffset(bool isEnable); // shows floating machines higher
     void DestroyCharModel();
 
     bool IsReady() const;
@@ -49,7 +49,7 @@ private:
     Task PlayHover(float delaySecond);
 
     Ref<Camera> m_ModelCam;
-    float m_FieldOfViewBig = 50; // the great ones are seen from farther away
+    float m_FieldOfViewBig = 50; // for large machines
     Ref<SceneObject> m_PlayerUnitPrefab, m_npcUnitPrefab;
     Ref<SceneObject> m_ModelBase;
     bool m_EnableOffset = true;
@@ -58,8 +58,8 @@ private:
     Ref<CharBaseInfo> m_Info;
     std::shared_ptr<NetUnitInfo> m_Attrib;
     Ref<SceneObject> m_Model;
-    std::shared_ptr<std::vector<AssetUse>> m_Uses; // what the model is made of; they end with the model itself
-    bool m_IsCreating = false;                     // or has to, as soon as it is shown
+    std::shared_ptr<std::vector<AssetUse>> m_Uses; // the model's files, released when it is destroyed
+    bool m_IsCreating = false;                     // or waits until this object is shown
     bool m_AcceptsAction = false;
 
     DESCRIBED(UICharModelRTLoader, Component)

@@ -16,7 +16,7 @@ DESCRIBE(GamePadInputController)
     OPTIONAL_FIELDS(joystickValueChangedEvent, m_KeysFollow, m_Stick);
 }
 
-// Either the machine or the interface: a push to the left must not also walk from button to button.
+// Keys go either to the machine or to the interface, where they would move the selection.
 static void giveKeysToInterface(bool toInterface)
 {
     if (UIEventSystem* system = UIEventSystem::current()) system->sendsKeys = toInterface;
@@ -40,7 +40,7 @@ bool GamePadInputController::isStickFree() const
     return !m_Stick || (m_Stick->AllowControl && m_Stick->object().isActive());
 }
 
-// What is held ends, since nobody would tell when it does.
+// Whatever is held is released here, because no later frame would notice it.
 void GamePadInputController::disabled()
 {
     giveKeysToInterface(true);
@@ -61,7 +61,7 @@ void GamePadInputController::followButton(SubButton& button, bool isInHand)
 {
     if (!button.bIsPressed) {
         if (!isInHand || !InputMapper::GetButtonDown(button.m_AxisName)) return;
-        if (button.m_Control && !button.m_Control->isInReach()) return; // a lesson is about another one
+        if (button.m_Control && !button.m_Control->isInReach()) return; // a lesson allows only another button
         button.bIsPressed = true;
         button.buttonPressedEvent(true);
     } else if (!isInHand || !InputMapper::GetButton(button.m_AxisName)) {

@@ -5,16 +5,16 @@
 class JoystickSH;
 class UIControl;
 
-// A gamepad or the keyboard in a battle: the same events as those of the stick and the buttons on the glass.
+// Keyboard and gamepad in a battle. They raise the same events as the stick and the buttons on the screen.
 class GamePadInputController : public Component {
 public:
     using JoystickMoveEvent = Event<Vector2>;
     using GamePadPressEvent = Event<bool>;
 
     struct SubButton {
-        std::string m_AxisName;               // a button of the input table
-        bool m_OnlyButtonDownTrigger = false; // nobody needs to hear of the release
-        Ref<UIControl> m_Control;             // on the glass; while it is hidden the key does nothing
+        std::string m_AxisName;               // a button in content/input.yaml
+        bool m_OnlyButtonDownTrigger = false; // the release raises no event
+        Ref<UIControl> m_Control;             // its button on the screen; while that is hidden the key does nothing
         GamePadPressEvent buttonPressedEvent;
         bool bIsPressed = false;
 
@@ -24,7 +24,7 @@ public:
     JoystickMoveEvent joystickValueChangedEvent;
     std::vector<SubButton> m_ButtonArray;
 
-    // While something lies over this control, such as a menu, the keys belong to that.
+    // While something covers this control, such as a menu, keys go to the interface.
     Ref<UIControl> m_KeysFollow;
 
 protected:
@@ -37,7 +37,7 @@ private:
 
     bool isStickFree() const;
 
-    Ref<JoystickSH> m_Stick; // on the glass; while it is hidden or locked keys don't walk
+    Ref<JoystickSH> m_Stick; // the stick on the screen; while that is hidden or locked keys don't walk
     std::string m_JoystickInputAxisNameX = "Horizontal";
     std::string m_JoystickInputAxisNameY = "Vertical";
     bool bNeedReturnZero = false;

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/hud/controls/virtual_joystick.h"
 
-// A stick whose base stays where it is drawn. The knob moves in the world, in units of the world.
+// A stick with a fixed base, which moves its knob in units of the world.
 class JoystickNormal : public VirtualJoystick {
 public:
     JoystickNormal() { _spring = 100; }
@@ -16,7 +16,7 @@ protected:
 private:
     Vector3 baseCenter() const;
 
-    Vector2 _stickerPos{0, 0}; // the middle of the base, seen from the stick
+    Vector2 _stickerPos{0, 0}; // the middle of the base, relative to the stick
 
     DESCRIBED(JoystickNormal, VirtualJoystick)
 };

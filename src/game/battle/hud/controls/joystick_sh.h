@@ -1,20 +1,20 @@
 #pragma once
 #include "game/battle/hud/controls/virtual_joystick.h"
 
-// The stick that moves a machine. Its base comes to wherever the thumb lands and is pulled along when the thumb goes
-// further than the knob can.
+// The stick that moves a machine. Its base appears under the thumb and follows when the thumb moves farther than the
+// knob can.
 class JoystickSH : public VirtualJoystick, public IDragPossible {
 public:
     JoystickSH() { _spring = 25; }
 
     bool AllowControl = true;
-    // Lessons lock it. A drag that is under way ends with it.
+    // Lessons lock the stick. That ends a drag.
     void SetAllowControl(bool allow);
     void ShowTutorialArrow(bool show);
 
     Vector2 JoystickAxis() const override;
 
-    // Steered by how the mouse moves, not by where it is; for as long as one drag lasts.
+    // For one drag the stick follows the mouse's movements instead of its position.
     void BeginAccumulateDeltaMode(const Vector2& mousePosition);
     void EndAccumulateDeltaMode();
 

@@ -23,7 +23,7 @@ void SkillButton::OnPointerDown(PointerEvent& event)
     UIControl::OnPointerDown(event);
 }
 
-// One that has been shut meanwhile tells of it only when it opens again.
+// A button that was disabled under the finger raises OnReleased only when it is enabled again.
 void SkillButton::OnPointerUp(PointerEvent& event)
 {
     m_pointerPressState = false;

@@ -6,15 +6,15 @@ class SkillInfo;
 class UIImage;
 class UILabel;
 
-// A round button that is held: attack, a skill, the other shape, dash, the ship. It shows what the skill is, when it is
-// ready again, whether there are points for it, and from which level on it opens.
+// A round button that can be held: attack, a skill, transform, dash, the ship. It shows the skill's icon and cool-down,
+// whether there are enough skill points, and the level at which a locked skill opens.
 class SkillButton : public UIControl {
 public:
     Event<> OnPressed;
     Event<> OnReleased;
 
     SkillInfo* skillInfo() const { return m_SkillInfo.get(); }
-    // `unlockLevel` is shown while the skill has the level 0; `spCostDown` in per cent.
+    // `unlockLevel` is shown while `skillLevel` is 0. `spCostDown` is in per cent.
     void SetSkillInfo(SkillInfo* targetSkillInfo, int skillLevel, int unlockLevel, int spCostDown);
     void SetShipSkillInfo(SkillInfo* targetSkillInfo) { m_SkillInfo = targetSkillInfo; }
 
@@ -22,9 +22,9 @@ public:
     void SetCoolDown(float remainSecond, float maxSecond);
     void StopCoolDown() { SetCoolDown(0, 0); }
 
-    void SetNextSP(int currentSP); // what the unit has now
+    void SetNextSP(int currentSP); // the machine's present skill points
     void SetSkillSpCostDown(int spCostDown);
-    void ShowMask(bool isShow); // shut without a count-down
+    void ShowMask(bool isShow); // looks unusable, without a count-down
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -40,14 +40,14 @@ private:
 
     bool m_ShowCDLabel = true;
     Ref<RecordPicture> m_SkillIcon;
-    Ref<UIImage> m_ImgCDLayer; // covers what remains of the cool-down
+    Ref<UIImage> m_ImgCDLayer; // shrinks with the cool-down
     Ref<UILabel> m_LbCDText;
     Ref<SceneObject> m_LockObject;
     Ref<UILabel> m_LockText;
     Ref<SceneObject> m_SpPointIcon;
 
     bool m_pointerPressState = false; // a finger is on it
-    bool m_pressState = false;        // as it was told last
+    bool m_pressState = false;        // the last state for which an event was raised
     float m_TotalCD = 0;
     float m_currentCD = 0;
     Ref<SkillInfo> m_SkillInfo;

@@ -28,8 +28,8 @@ DESCRIBE(UIUnitSkillPanel)
     OPERATIONS(OnAIModePressed);
 }
 
-static constexpr int DASH_POINTS = 100; // of one dash
-static constexpr int AI_MODES = 3;      // by hand, by itself, by itself but for skills
+static constexpr int DASH_POINTS = 100; // a dash costs so many
+static constexpr int AI_MODES = 3;      // off, on, on but for skills
 
 static bool mayFightByItself()
 {
@@ -117,7 +117,7 @@ void UIUnitSkillPanel::bindSkill(size_t slot, Unit& unit)
         button.StopCoolDown();
 }
 
-// The ship's first skill stands for all that it fires.
+// The button shows the first of the ship's skills; a press uses all of them.
 void UIUnitSkillPanel::bindShip()
 {
     const auto& ships = state().battleShipArray;

@@ -7,12 +7,11 @@ class SkillInfo;
 class UIButton;
 class Unit;
 
-// Keeps the buttons in step with the machine that the player steers: its skills, what they cost and when they are
-// ready. It also switches between fighting by hand and letting the machine fight by itself. Once the fight is decided
-// all controls fade: the last blow has the picture to itself.
+// Shows the skills of the machine that the player steers, with costs and cool-downs, and switches automatic play. Once
+// the fight is decided all controls fade out, to leave the last blow visible.
 class UIUnitSkillPanel : public Component {
 public:
-    void OnAIModePressed(int diff); // 1 goes on to the next mode
+    void OnAIModePressed(int diff); // 1 switches to the next mode, 0 only shows the present one
 
 protected:
     void started() override;

@@ -34,7 +34,7 @@ void VirtualJoystick::pull(const Vector2& screenPoint)
     _suppressEvent = true;
 }
 
-// Whoever walks must hear of the end, also when the last movement came in the same frame.
+// Listeners need the final (0, 0) even if this frame has raised a value already.
 void VirtualJoystick::rest()
 {
     _suppressEvent = false;
@@ -67,7 +67,7 @@ void VirtualJoystick::OnBeginDrag(PointerEvent& event)
     _lastDragTime = clocks().real();
 }
 
-// The thumb that stayed while a menu was open goes on.
+// A thumb that stayed down while a menu was open drags on.
 void VirtualJoystick::OnDrag(PointerEvent& event)
 {
     if (isLocked() || !isHeldBy(event)) return;
@@ -75,7 +75,7 @@ void VirtualJoystick::OnDrag(PointerEvent& event)
     pull(event.position);
 }
 
-// A drag ends only after this: the knob keeps its direction until then.
+// The end of a drag comes after this event and needs the knob's direction, so the knob stays until then.
 void VirtualJoystick::OnPointerUp(PointerEvent& event)
 {
     if (!isHeldBy(event)) return;

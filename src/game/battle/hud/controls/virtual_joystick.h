@@ -6,8 +6,8 @@
 
 class UIRect;
 
-// A stick on the glass: a finger pulls its knob, and whoever listens hears where to, as a direction of length 1 at
-// most. One finger holds it; others that come near change nothing.
+// A stick on the screen. It reports the direction in which a finger pulls its knob, with a length of 1 at most. It
+// follows one finger and ignores others.
 class VirtualJoystick : public UIControl, public IBeginDrag, public IDrag, public IEndDrag {
 public:
     using JoystickMoveEvent = Event<Vector2>;
@@ -16,8 +16,8 @@ public:
     JoystickMoveEvent OnValueChange; // in each frame of a drag, and (0, 0) when it ends
     JoystickMoveEvent OnQuickDrag;   // a flick, with its direction
     JoystickPressEvent OnPressed;
-    JoystickPressEvent OnReleased; // the finger has left, or control was taken away
-    JoystickPressEvent OnClicked;  // it left without a direction
+    JoystickPressEvent OnReleased; // also when control is taken away
+    JoystickPressEvent OnClicked;  // released without a direction
 
     virtual Vector2 JoystickAxis() const = 0;
     void setJoystickAxis(const Vector2& axis);
@@ -34,21 +34,21 @@ protected:
     void lateFrame() override;
 
     virtual bool isLocked() const { return false; }
-    virtual void press(const Vector2& screenPoint) = 0;  // the finger comes down
-    virtual void follow(const Vector2& screenPoint) = 0; // the knob goes where the finger is
+    virtual void press(const Vector2& screenPoint) = 0;  // the finger has touched the stick
+    virtual void follow(const Vector2& screenPoint) = 0; // moves the knob to the finger
     virtual void placeKnob(const Vector2& axis) = 0;
-    // What of a push counts: nothing below the dead zone, and a length of 1 at most.
+    // Pushes within the dead zone count as 0, longer ones than 1 as 1.
     Vector2 axisOf(const Vector2& push) const;
     void pull(const Vector2& screenPoint);
 
     Ref<UIRect> _joystickGraphic; // the knob
-    float _spring = 0;            // how far it goes
+    float _spring = 0;            // how far the knob can move
     float _deadZone = 0.05f;
-    float _quickDragOffest = 0.1f; // a drag that takes less is a flick; seconds
+    float _quickDragOffest = 0.1f; // seconds; a shorter drag is a flick
     double _lastDragTime = 0;
     bool _isDragging = false;
     bool _isAxisChanged = false; // in this frame
-    bool _suppressEvent = false; // this frame's value has been told
+    bool _suppressEvent = false; // this frame has raised its value already
 
 private:
     bool isHeldBy(const PointerEvent& event);

@@ -6,7 +6,7 @@
 
 DESCRIBE(SkillNameAnim) { FIELDS(m_Picture, m_Animation); }
 
-// The picture itself is one unit large.
+// Unscaled, the picture is one unit large.
 void SkillNameAnim::setTexture(Texture* texture)
 {
     m_Picture->setTexture(texture);

@@ -5,7 +5,7 @@ class ClipPlayer;
 class Texture;
 class UIPicture;
 
-// The name of a skill, painted as a picture, runs over the screen.
+// Moves the name of a skill, drawn as a picture, over the screen.
 class SkillNameAnim : public Component {
 public:
     void setTexture(Texture* texture);

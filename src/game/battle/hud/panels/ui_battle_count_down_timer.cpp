@@ -9,14 +9,14 @@ DESCRIBE(UIBattleCountDownTimer) { FIELDS(m_Timer); }
 void UIBattleCountDownTimer::started()
 {
     SetText(0);
-    object().setOn(false); // until there is a time to count, or it would say that it is up
+    object().setOn(false); // hidden until the count-down starts, because 0 would mean that time is up
     if (BattleManager* battle = BattleManager::I())
         battle->battleStartCountDownTimeEvent.add(this, &UIBattleCountDownTimer::onBattleStartCountDownTime);
 }
 
 void UIBattleCountDownTimer::SetText(int current) { m_Timer->setText(std::to_string(current)); }
 
-// In co-op it comes again with every wave, in the middle of the battle.
+// In co-op battles each wave starts a new count-down.
 void UIBattleCountDownTimer::onBattleStartCountDownTime(int maxCountDown)
 {
     m_MaxCountDown = maxCountDown;

@@ -3,7 +3,7 @@
 
 class UILabel;
 
-// The whole seconds that are left.
+// Shows the seconds that are left.
 class UIBattleCountDownTimer : public Component {
 protected:
     void started() override;
@@ -15,7 +15,7 @@ private:
 
     Ref<UILabel> m_Timer;
     int m_MaxCountDown = 0;
-    int m_CurDisplaySec = 0; // of battle time, as shown
+    int m_CurDisplaySec = 0; // seconds of the battle that have passed, as last shown
 
     DESCRIBED(UIBattleCountDownTimer, Component)
 };

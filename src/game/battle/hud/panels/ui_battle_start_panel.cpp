@@ -10,7 +10,7 @@
 
 DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_PlaceName, m_StageName); }
 
-static constexpr double WAIT_SECONDS = 0.3, BANNER_SECONDS = 2.2; // seconds
+static constexpr double WAIT_SECONDS = 0.3, BANNER_SECONDS = 2.2;
 
 void UIBattleStartPanel::started()
 {
@@ -27,7 +27,8 @@ void UIBattleStartPanel::onBattleStart()
     callLater(&UIBattleStartPanel::DelayStart, WAIT_SECONDS);
 }
 
-// Off the road stages have no number: they are called by what players do there together, or by who waits there.
+// Only stages of the story have a number. Others are named after their kind, where players fight together, or after
+// their boss.
 static std::string nameOf(const StageInfo& stage)
 {
     if (const BattleKind& kind = kindOf(stage.stageType); kind.isFoughtInRoom) return say(kind.title);

@@ -3,7 +3,7 @@
 
 class UILabel;
 
-// The name of the place, shown before a battle begins, which waits for it. Lessons begin without.
+// Shows the names of place and stage. The battle starts when they are gone. Lessons begin without them.
 class UIBattleStartPanel : public Component {
 protected:
     void started() override;

@@ -55,7 +55,7 @@ void UIBattleTimer::onBattleStartCountDownTime(int maxCountDown)
         SetToBlueColor();
     object().setOn(true);
     m_CanDisplay = true;
-    frame(); // it comes with its numbers
+    frame(); // fills in the numbers at once
 }
 
 void UIBattleTimer::frame()

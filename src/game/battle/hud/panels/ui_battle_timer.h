@@ -8,7 +8,7 @@ class Sprite;
 class UIImage;
 class UILabel;
 
-// The time that is left, down to hundredths. It turns red when the last ten seconds begin.
+// The time that is left, with hundredths. It turns red for the last ten seconds.
 class UIBattleTimer : public Component {
 protected:
     void created() override;
@@ -28,7 +28,7 @@ private:
     Ref<UILabel> m_MiliSecondLeft;
     std::vector<Ref<UIImage>> m_ComerGroup; // ornaments in the corners
 
-    // Fonts are kinds of texts of the theme. The blue look is the one that the panel is laid out with.
+    // Names of text styles in the theme. The blue look is that of the layout.
     std::string m_RedFont = "bad", m_BlueFont;
     Ref<Sprite> m_RedBG, m_BlueBG;
     Ref<Sprite> m_RedComer, m_BlueComer;

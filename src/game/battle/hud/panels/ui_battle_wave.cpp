@@ -27,5 +27,5 @@ void UIBattleWave::SetWaveNumber(int current, int max)
 {
     m_WaveCur->setText(std::to_string(current));
     m_WaveMax->setText(std::to_string(max));
-    if (auto* group = get<UIGroup>()) group->setAlpha(max > 0); // not known before the first one
+    if (auto* group = get<UIGroup>()) group->setAlpha(max > 0); // hidden before the first wave
 }

@@ -3,7 +3,7 @@
 
 class UILabel;
 
-// Which wave of enemies this is, of how many.
+// The number of the present wave of enemies and of all.
 class UIBattleWave : public Component {
 protected:
     void started() override;

@@ -4,10 +4,10 @@
 class UIButton;
 class UILabel;
 
-// One of the calls to the other players.
+// A button that sends one of these messages.
 class UICoopOrderBtn : public Component {
 public:
-    void SetButton(int OrderID); // its text in the group of co-op messages
+    void SetButton(int OrderID); // the text's number in TextResGroupEnum::CoopMessage
     int getCoopOrderId() const { return m_orderId; }
 
     Ref<UIButton> m_Btn;

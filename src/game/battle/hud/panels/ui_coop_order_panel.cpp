@@ -22,7 +22,7 @@ void UICoopOrderPanel::shown()
     isShow = false;
     m_OrderTitleText->setText(say(UIText::CALLS));
     if (m_OrderBtnList.empty()) makeButtons();
-    start(EnableAgain()); // hiding the panel ended the one that ran
+    start(EnableAgain()); // hiding the panel has stopped the former task
 }
 
 void UICoopOrderPanel::makeButtons()

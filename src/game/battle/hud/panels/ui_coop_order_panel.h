@@ -7,11 +7,11 @@ class UIButton;
 class UICoopOrderBtn;
 class UILabel;
 
-// Calls to the other players of a room: a list that slides in, and a rest after each call.
+// Short messages to the other players of a room. After each one the player has to wait.
 class UICoopOrderPanel : public Component {
 public:
     static constexpr int MAX_ORDER_COUNT = 11;
-    static constexpr int COOL_DOWN_SECONDS = 5; // of the server's clock
+    static constexpr int COOL_DOWN_SECONDS = 5; // by the server's clock
 
     void OnTitleBtnPressed();
     void OnOrderBtnPressed(const UICoopOrderBtn& button);

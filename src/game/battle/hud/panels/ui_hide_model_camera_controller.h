@@ -6,8 +6,7 @@
 
 class Renderer;
 
-// Keeps models out of the picture of the camera on the same object, which leaves one layer out; other cameras draw
-// them.
+// Hides models from the camera on this object, by leaving out their layer. Other cameras still draw them.
 class UIHideModelCameraController : public Component, public ICameraHandler {
 public:
     void beforeCulling(Camera&) override;

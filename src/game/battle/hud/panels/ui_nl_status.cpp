@@ -22,7 +22,7 @@ void UINLStatus::SetupEventDisplay()
     write(m_DebugOutputText, "");
 }
 
-// None where nobody fights together.
+// None in battles without other players.
 static NLRoomManager* presentRoom() { return NLRoomManager::IsDestroy() ? nullptr : NLRoomManager::I(); }
 static double silenceOf(const NLRoomManager& room) { return clocks().real() - room.m_LastPingRecv; }
 
@@ -47,7 +47,7 @@ Task UINLStatus::UpdateUILoop()
         if (!battle || battle->m_GameState < BattleState::RUNNING) {
             write(m_OutputText, say(UIText::LINK_WAITING));
         } else if (battle->m_GameState > BattleState::PAUSED) {
-            write(m_OutputText, ""); // the battle is over, and the link ends on purpose
+            write(m_OutputText, ""); // after the battle the connection is closed on purpose
             co_return;
         } else if (!room || !room->Connected) {
             write(m_OutputText, say(UIText::LINK_LOST));

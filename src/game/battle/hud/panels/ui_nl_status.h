@@ -4,12 +4,12 @@
 class NLRoomManager;
 class UILabel;
 
-// How the link to the other players stands, and what runs over it.
+// Tells players of a weak or lost connection to the others in the room.
 class UINLStatus : public Component {
 public:
     void SetupEventDisplay(); // empties both texts
 
-    // For developers: traffic in place of the link.
+    // For developers: shows the traffic instead.
     Task UpdateDebugUILoop();
 
 protected:

@@ -43,11 +43,11 @@ void UIPauseMenuPanel::started()
 void UIPauseMenuPanel::Open()
 {
     BattleManager* battle = BattleManager::I();
-    if (battle && battle->m_GameState > BattleState::PAUSED) return; // whoever leaves now would lose what is won
+    if (battle && battle->m_GameState > BattleState::PAUSED) return; // leaving a decided battle would lose its rewards
     object().setOn(true);
     if (battle) battle->PlayButtonPauseSound();
     if (!m_HoldsBattle) return;
-    if (battle) battle->SuspendBattleStart(this); // one that has not begun waits, too
+    if (battle) battle->SuspendBattleStart(this); // a battle that has not begun waits, too
     OnGamePause(true);
 }
 
@@ -77,12 +77,12 @@ void UIPauseMenuPanel::shown()
     system->select(&m_FirstButton->object());
 }
 
-// The key that opened the menu closes it, and so does a gamepad's way back.
+// The key that opened the menu closes it, and so does the gamepad's back button.
 void UIPauseMenuPanel::frame()
 {
     if (std::exchange(m_IsFresh, false)) return;
     const bool goesBack = input().key("PadB").wentDown;
-    if (goesBack) input().take("PadB"); // which is a skill as well
+    if (goesBack) input().take("PadB"); // in the battle the same button uses a skill
     if (goesBack || InputMapper::GetButtonDown("Pause")) Close();
 }
 
@@ -97,7 +97,7 @@ static void draw(bool isOn, const Ref<SceneObject>& onMark, const Ref<SceneObjec
     show(offMark, !isOn);
 }
 
-// Tells only of a change.
+// Setting the same value again would raise its event.
 static void store(GCValue<bool>& setting, bool value)
 {
     if (*setting != value) setting = value;

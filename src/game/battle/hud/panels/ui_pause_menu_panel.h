@@ -8,7 +8,7 @@ class UIButton;
 class UIImage;
 class UILabel;
 
-// The menu of a battle that waits: what earns the stars, three switches, and the way out.
+// The pause menu of a battle: the conditions for the stars, three switches, and the way out.
 class UIPauseMenuPanel : public Component {
 public:
     struct UIStageQuestGroup {
@@ -44,12 +44,12 @@ private:
     Ref<SceneObject> m_StarGroup;
     Ref<SceneObject> m_DescriptionGroup;
     Ref<UILabel> m_DescriptionText;
-    // Of each switch the mark of the present state is shown, and the button for the other one.
+    // Each switch shows a mark for its present state and a button for the other one.
     Ref<SceneObject> autoTargetOnMark, autoTargetOnBtn, autoTargetOffMark, autoTargetOffBtn;
     Ref<SceneObject> autoSkillOnMark, autoSkillOnBtn, autoSkillOffMark, autoSkillOffBtn;
     Ref<SceneObject> bossSkillOnMark, bossSkillOnBtn, bossSkillOffMark, bossSkillOffBtn;
-    bool m_HoldsBattle = true;   // co-op goes on behind the menu
-    Ref<UIButton> m_FirstButton; // here keys and gamepads begin
+    bool m_HoldsBattle = true;   // battles with other players go on
+    Ref<UIButton> m_FirstButton; // selected first, for keys and gamepads
     bool m_IsFresh = false;      // opened in this frame
 
     DESCRIBED(UIPauseMenuPanel, Component)

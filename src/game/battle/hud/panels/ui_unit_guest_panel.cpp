@@ -12,7 +12,7 @@ void UIUnitGuestPanel::started()
     if (m_BattleLogic) m_BattleLogic->controlUnitChangedEvent.add(this, &UIUnitGuestPanel::OnControlUnitChanged);
 }
 
-// Also comes with the same machine twice, when a guest has joined.
+// When a guest has joined, the event comes with the same machine twice.
 void UIUnitGuestPanel::OnControlUnitChanged(Unit*, Unit*)
 {
     const std::vector<Ref<Unit>> guests = m_BattleLogic->GuestTeamList();

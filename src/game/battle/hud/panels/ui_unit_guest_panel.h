@@ -5,7 +5,7 @@ class BattleManager;
 class UIUnitSubHeader;
 class Unit;
 
-// Who fights beside the player: guests, or the other players of a room.
+// The headers of those who fight beside the player: guests, or the other players of a room.
 class UIUnitGuestPanel : public Component {
 protected:
     void started() override;

@@ -17,7 +17,7 @@ void UIUnitSwitchPlayerPanel::started()
         battle->controlUnitChangedEvent.add(this, &UIUnitSwitchPlayerPanel::OnControlUnitChanged);
 }
 
-// Somebody alone has nobody to change with.
+// Without a second machine there is nothing to switch, and no face is shown.
 void UIUnitSwitchPlayerPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
 {
     if (oldUnit == nextUnit) return;

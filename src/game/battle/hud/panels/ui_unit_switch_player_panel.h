@@ -5,7 +5,7 @@
 class UIUnitSubHeader;
 class Unit;
 
-// The faces of the player's team: the one in the fight is lit, a touch brings another one.
+// The faces of the player's machines. The one in the fight is lit; a touch on another one brings it in.
 class UIUnitSwitchPlayerPanel : public Component {
 public:
     void SetIconColor(size_t index, const Color& color);
