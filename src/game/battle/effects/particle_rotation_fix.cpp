@@ -1,8 +1,20 @@
-#include "game/battle/effects/particle_rotation_fix.h"
-
 #include "engine/math/numbers.h"
 #include "engine/math/rotation.h"
 #include "engine/object/scene_object.h"
+#include "engine/particles/particles.h"
+
+// Turns particles along their flight, or lets them start with the rotation of their emitter.
+class ParticleRotationFix : public Component {
+protected:
+    void lateFrame() override;
+
+private:
+    Ref<ParticleSystem> m_ParticleSystem;
+    bool m_fixEmitterRotation = false;
+    bool m_fixParticleRotation = false;
+
+    DESCRIBED(ParticleRotationFix, Component)
+};
 
 DESCRIBE(ParticleRotationFix)
 {

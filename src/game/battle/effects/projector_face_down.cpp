@@ -1,8 +1,21 @@
-#include "game/battle/effects/projector_face_down.h"
-
 #include "engine/math/rotation.h"
+#include "engine/math/vector.h"
+#include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "game/core/util/vector3b.h"
+
+// For marks on the ground: follows the position and heading of its parent, but never tilts.
+class ProjectorFaceDown : public Component {
+protected:
+    void created() override;
+    void fixedStep() override;
+
+private:
+    Vector3 relativeWorldPos{0, 0, 0}; // relative to the parent
+    Quaternion fixedRotation{1, 0, 0, 0};
+
+    DESCRIBED(ProjectorFaceDown, Component)
+};
 
 DESCRIBE(ProjectorFaceDown) {}
 

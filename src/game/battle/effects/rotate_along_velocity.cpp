@@ -1,7 +1,18 @@
-#include "game/battle/effects/rotate_along_velocity.h"
-
 #include "engine/math/rotation.h"
+#include "engine/object/component.h"
 #include "engine/physics/body.h"
+
+// Turns falling things, such as arrows, along their flight.
+class RotateAlongVelocity : public Component {
+protected:
+    void fixedStep() override { needLateUpdate = true; }
+    void lateFrame() override;
+
+private:
+    bool needLateUpdate = false;
+
+    DESCRIBED(RotateAlongVelocity, Component)
+};
 
 DESCRIBE(RotateAlongVelocity) {}
 

@@ -1,7 +1,27 @@
-#include "game/battle/effects/texture_animation.h"
-
+#include "engine/object/component.h"
 #include "engine/object/scene_object.h"
+#include "engine/render/renderer.h"
 #include "engine/time/clocks.h"
+
+// Plays a picture that consists of many fields, row by row from the top, and then destroys its object.
+class TextureAnimation : public Component {
+protected:
+    void started() override;
+    void frame() override;
+
+private:
+    int uvAnimationTileX = 24;
+    int uvAnimationTileY = 1;
+    float framesPerSecond = 10;
+    int loopTime = 1; // rounds; 0 repeats for ever
+    int currentLoopTime = 0;
+    int lastIndex = -1;
+    float timer = 0;
+    Vector2 size{1, 1}; // of one field
+    Ref<Material> mat;
+
+    DESCRIBED(TextureAnimation, Component)
+};
 
 DESCRIBE(TextureAnimation) { FIELDS(uvAnimationTileX, uvAnimationTileY, framesPerSecond, loopTime); }
 

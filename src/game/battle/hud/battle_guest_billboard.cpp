@@ -1,5 +1,4 @@
-#include "game/battle/hud/battle_guest_billboard.h"
-
+#include "engine/object/component.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/hud/battle_unit_billboard.h"
 #include "game/battle/hud/billboard_face_cam.h"
@@ -8,6 +7,26 @@
 #include "game/tables/stages/stage_info.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
+
+class UILabel;
+class Unit;
+
+// The name of another player over his machine.
+class BattleGuestBillboard : public Component {
+protected:
+    void created() override;
+    void started() override;
+    void lateFrame() override;
+
+private:
+    Task FindName();
+    void ShowName(const std::string& name);
+
+    Ref<Unit> m_TargetUnit;
+    Ref<UILabel> m_UnitName;
+
+    DESCRIBED(BattleGuestBillboard, Component)
+};
 
 DESCRIBE(BattleGuestBillboard)
 {

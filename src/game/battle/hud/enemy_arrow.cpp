@@ -1,6 +1,5 @@
-#include "game/battle/hud/enemy_arrow.h"
-
 #include "engine/math/rotation.h"
+#include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "engine/render/renderer.h"
 #include "engine/time/clocks.h"
@@ -8,6 +7,33 @@
 #include "game/battle/attack/unit_attrib_interface.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/unit.h"
+
+// An arrow at the player's machine that points at the nearest enemy. It looks for the nearest one every few seconds.
+class EnemyArrow : public Component {
+public:
+    static constexpr double DELAY_CHECK_TIME = 5;
+
+    void setTarget(IAttacked* target);
+    void show(bool shown); // with the machine's body
+
+protected:
+    void created() override;
+    void enabled() override { nextCheckTime = 0; }
+    void disabled() override { setTarget(nullptr); }
+    void frame() override;
+    void lateFrame() override;
+
+private:
+    void showArrow(bool isShown);
+
+    Ref<SceneObject> arrowTransform;
+    bool hasTarget = false;
+    Ref<UnitPlayer> unitPlayer;
+    Ref<IAttacked> unitTarget;
+    double nextCheckTime = 0;
+
+    DESCRIBED(EnemyArrow, Component)
+};
 
 DESCRIBE(EnemyArrow) { OPTIONAL_FIELDS(arrowTransform); }
 

@@ -1,9 +1,25 @@
-#include "game/battle/hud/ui_guild_war_result_panel.h"
-
+#include "engine/object/component.h"
 #include "game/battle/hud/battle_return.h"
+#include "game/battle/modes/displays.h"
 #include "game/core/text/say.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
+
+class UILabel;
+
+// The end of a fight in the guild war.
+class UIGuildWarResultPanel : public Component, public IVersusEnd {
+public:
+    void ShowEnd(const VersusEnd& end) override;
+    void SetupPanel(bool isWin, int curRank, int rankDiff); // a war has no ranks
+    void OnBackBtnPressed();
+
+private:
+    Ref<SceneObject> m_WinTitle, m_LoseTitle;
+    Ref<UILabel> m_ResultText;
+
+    DESCRIBED(UIGuildWarResultPanel, Component)
+};
 
 DESCRIBE(UIGuildWarResultPanel)
 {

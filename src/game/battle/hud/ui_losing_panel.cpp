@@ -1,9 +1,20 @@
-#include "game/battle/hud/ui_losing_panel.h"
-
+#include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/tables/stages/battle_kind.h"
+
+// Appears after a defeat and offers what to do next. Lessons don't show it.
+class UILosingPanel : public Component {
+public:
+    void ShowPanel();
+
+protected:
+    void created() override;
+
+private:
+    DESCRIBED(UILosingPanel, Component)
+};
 
 DESCRIBE(UILosingPanel) {}
 

@@ -1,8 +1,20 @@
-#include "game/battle/hud/ui_low_hp_warning.h"
-
+#include "engine/object/component.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/unit.h"
+
+// Flashes at each hit that leaves the player's machine with less than half of its hit points. The animation hides it
+// again.
+class UILowHPWarning : public Component {
+public:
+    void OnPlayerHurt();
+
+protected:
+    void created() override;
+
+private:
+    DESCRIBED(UILowHPWarning, Component)
+};
 
 DESCRIBE(UILowHPWarning) {}
 

@@ -1,6 +1,5 @@
-#include "game/battle/hud/ui_net_battle_winning_panel.h"
-
 #include "engine/audio/sound_clip.h"
+#include "game/battle/hud/battle_end_panel.h"
 #include "game/battle/hud/reward_cells.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/util/battle_audio_controller.h"
@@ -8,6 +7,27 @@
 #include "game/ui/widgets/parts.h"
 #include "game/ui/widgets/ui_resource_item_slot.h"
 #include "texts/UILabelText.h"
+
+// The end of a battle in a room: the waves or turrets that were won, the player's rank, the rewards.
+class UINetBattleWinningPanel : public BattleEndPanel {
+protected:
+    bool fill() override;
+
+private:
+    void ShowRanking();
+
+    std::vector<Ref<SceneObject>> m_RankObj;
+    std::vector<Ref<UILabel>> m_RankScores;
+    std::vector<Ref<SceneObject>> m_CurRankIcon; // first place first
+    Ref<SceneObject> m_ClearWaveTitle;
+    Ref<UILabel> m_ClearWaveCount;
+    Ref<SceneObject> m_OccupyTitle;
+    Ref<UILabel> m_OccupyCount;
+    Ref<UILabel> m_WhyOver;
+    Ref<SoundClip> m_WinSound;
+
+    DESCRIBED(UINetBattleWinningPanel, BattleEndPanel)
+};
 
 DESCRIBE(UINetBattleWinningPanel)
 {

@@ -1,8 +1,19 @@
-#include "game/battle/hud/ui_unit_hp_mp_header.h"
-
+#include "game/battle/hud/ui_unit_hp_mp_header_base.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/ui/widgets/ui_face_icon.h"
+
+// The large header, for the machine that the player steers.
+class UIUnitHpMpHeader : public UIUnitHpMpHeaderBase {
+public:
+    void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
+
+protected:
+    void started() override;
+
+private:
+    DESCRIBED(UIUnitHpMpHeader, UIUnitHpMpHeaderBase)
+};
 
 DESCRIBE(UIUnitHpMpHeader) {}
 

@@ -1,8 +1,20 @@
-#include "game/battle/hud/panels/skill_name_anim.h"
-
 #include "engine/animation/clip_player.h"
+#include "engine/object/component.h"
 #include "engine/render/texture.h"
 #include "engine/ui/image.h"
+
+// Moves the name of a skill, drawn as a picture, over the screen.
+class SkillNameAnim : public Component {
+public:
+    void setTexture(Texture* texture);
+    void PlayAnim(bool hori); // across, or downwards
+
+private:
+    Ref<UIPicture> m_Picture;
+    Ref<ClipPlayer> m_Animation;
+
+    DESCRIBED(SkillNameAnim, Component)
+};
 
 DESCRIBE(SkillNameAnim) { FIELDS(m_Picture, m_Animation); }
 

@@ -1,8 +1,24 @@
-#include "game/battle/hud/panels/ui_battle_count_down_timer.h"
-
+#include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "engine/ui/label.h"
 #include "game/battle/modes/battle_manager.h"
+
+// Shows the seconds that are left.
+class UIBattleCountDownTimer : public Component {
+protected:
+    void started() override;
+    void frame() override;
+
+private:
+    void onBattleStartCountDownTime(int maxCountDown);
+    void SetText(int current);
+
+    Ref<UILabel> m_Timer;
+    int m_MaxCountDown = 0;
+    int m_CurDisplaySec = 0; // seconds of the battle that have passed, as last shown
+
+    DESCRIBED(UIBattleCountDownTimer, Component)
+};
 
 DESCRIBE(UIBattleCountDownTimer) { FIELDS(m_Timer); }
 

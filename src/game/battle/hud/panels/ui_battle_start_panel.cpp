@@ -1,5 +1,4 @@
-#include "game/battle/hud/panels/ui_battle_start_panel.h"
-
+#include "engine/object/component.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/text/say.h"
@@ -7,6 +6,23 @@
 #include "game/tables/stages/battle_kind.h"
 #include "game/tables/units/unit_info.h"
 #include "game/ui/widgets/parts.h"
+
+class UILabel;
+
+// Shows the names of place and stage. The battle starts when they are gone. Lessons begin without them.
+class UIBattleStartPanel : public Component {
+protected:
+    void started() override;
+
+private:
+    void onBattleStart();
+    void DelayStart();
+    void FinishDisplay();
+
+    Ref<UILabel> m_PlaceName, m_StageName;
+
+    DESCRIBED(UIBattleStartPanel, Component)
+};
 
 DESCRIBE(UIBattleStartPanel) { OPTIONAL_FIELDS(m_PlaceName, m_StageName); }
 

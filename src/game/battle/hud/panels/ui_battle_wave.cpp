@@ -1,5 +1,4 @@
-#include "game/battle/hud/panels/ui_battle_wave.h"
-
+#include "engine/object/component.h"
 #include "engine/object/scene_object.h"
 #include "engine/ui/group.h"
 #include "engine/ui/label.h"
@@ -7,6 +6,21 @@
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/stage/enemy_spawner.h"
 #include "game/tables/stages/battle_kind.h"
+
+// The number of the present wave of enemies and of all.
+class UIBattleWave : public Component {
+protected:
+    void started() override;
+
+private:
+    void onBattleStart();
+    void SetWaveNumber(int current, int max);
+
+    Ref<UILabel> m_WaveCur;
+    Ref<UILabel> m_WaveMax;
+
+    DESCRIBED(UIBattleWave, Component)
+};
 
 DESCRIBE(UIBattleWave) { FIELDS(m_WaveCur, m_WaveMax); }
 

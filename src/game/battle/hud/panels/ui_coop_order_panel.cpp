@@ -1,13 +1,68 @@
-#include "game/battle/hud/panels/ui_coop_order_panel.h"
-
 #include "engine/animation/clip_player.h"
+#include "engine/data/date.h"
+#include "engine/object/component.h"
 #include "engine/ui/button.h"
 #include "engine/ui/label.h"
 #include "game/account/runtime_data_manager.h"
-#include "game/battle/hud/panels/ui_coop_order_btn.h"
 #include "game/battle/modes/battle_coop_manager.h"
 #include "game/core/text/say.h"
+#include "game/core/text/text_res_lang.h"
 #include "texts/UIText.h"
+
+// A button that sends a short message to the other players of a room.
+class UICoopOrderBtn : public Component {
+public:
+    void SetButton(int OrderID); // the text's number in TextResGroupEnum::CoopMessage
+    int getCoopOrderId() const { return m_orderId; }
+
+    Ref<UIButton> m_Btn;
+
+private:
+    Ref<UILabel> m_OrderText;
+    Ref<SceneObject> m_SpeakerIcon;
+    int m_orderId = 0;
+
+    DESCRIBED(UICoopOrderBtn, Component)
+};
+
+DESCRIBE(UICoopOrderBtn) { FIELDS(m_Btn, m_OrderText, m_SpeakerIcon); }
+
+void UICoopOrderBtn::SetButton(int OrderID)
+{
+    m_orderId = OrderID;
+    m_OrderText->setText(TextResLang::get(TextResGroupEnum::CoopMessage, OrderID));
+    m_SpeakerIcon->setOn(true);
+}
+
+// All of them in a list. After each message the player has to wait.
+class UICoopOrderPanel : public Component {
+public:
+    static constexpr int MAX_ORDER_COUNT = 11;
+    static constexpr int COOL_DOWN_SECONDS = 5; // by the server's clock
+
+    void OnTitleBtnPressed();
+    void OnOrderBtnPressed(const UICoopOrderBtn& button);
+
+protected:
+    void shown() override;
+
+private:
+    void makeButtons();
+    void setUsable(bool isUsable);
+    void slide(bool in);
+    Task EnableAgain();
+
+    Ref<ClipPlayer> m_PanelAnimation;
+    Ref<UIButton> m_OrderTitleBtn;
+    Ref<UILabel> m_OrderTitleText;
+    std::vector<Ref<UICoopOrderBtn>> m_OrderBtnList;
+    Ref<UICoopOrderBtn> m_OrderBtnPrefab;
+    Ref<SceneObject> m_OrderBtnPos;
+    bool isShow = false;
+    Date sendAgainDateTime;
+
+    DESCRIBED(UICoopOrderPanel, Component)
+};
 
 DESCRIBE(UICoopOrderPanel)
 {

@@ -1,5 +1,4 @@
-#include "game/battle/hud/panels/ui_nl_status.h"
-
+#include "engine/object/component.h"
 #include "engine/text/format.h"
 #include "engine/time/clocks.h"
 #include "game/battle/modes/battle_manager.h"
@@ -7,6 +6,28 @@
 #include "game/net/room/nl_room_manager.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
+
+class UILabel;
+
+// Tells players of a weak or lost connection to the others in the room.
+class UINLStatus : public Component {
+public:
+    void SetupEventDisplay(); // empties both texts
+
+    // For developers: shows the traffic instead.
+    Task UpdateDebugUILoop();
+
+protected:
+    void started() override { start(UpdateUILoop()); }
+
+private:
+    Task UpdateUILoop();
+
+    Ref<UILabel> m_OutputText;
+    Ref<UILabel> m_DebugOutputText;
+
+    DESCRIBED(UINLStatus, Component)
+};
 
 DESCRIBE(UINLStatus)
 {

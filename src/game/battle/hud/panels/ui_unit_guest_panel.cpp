@@ -1,8 +1,21 @@
-#include "game/battle/hud/panels/ui_unit_guest_panel.h"
-
+#include "engine/object/component.h"
 #include "game/battle/hud/ui_unit_sub_header.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
+
+// The headers of those who fight beside the player: guests, or the other players of a room.
+class UIUnitGuestPanel : public Component {
+protected:
+    void started() override;
+
+private:
+    void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
+
+    std::vector<Ref<UIUnitSubHeader>> m_IconArray;
+    Ref<BattleManager> m_BattleLogic;
+
+    DESCRIBED(UIUnitGuestPanel, Component)
+};
 
 DESCRIBE(UIUnitGuestPanel) { FIELDS(m_IconArray); }
 

@@ -1,11 +1,27 @@
-#include "game/battle/hud/panels/ui_unit_switch_player_panel.h"
-
+#include "engine/math/color.h"
+#include "engine/object/component.h"
 #include "engine/ui/image.h"
 #include "game/battle/hud/ui_unit_sub_header.h"
 #include "game/battle/modes/battle_manager.h"
 #include "game/battle/units/unit.h"
 #include "game/battle/units/unit_team.h"
 #include "game/ui/widgets/parts.h"
+
+// The faces of the player's machines. The one in the fight is lit; a touch on another one brings it in.
+class UIUnitSwitchPlayerPanel : public Component {
+public:
+    void SetIconColor(size_t index, const Color& color);
+
+protected:
+    void started() override;
+
+private:
+    void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
+
+    std::vector<Ref<UIUnitSubHeader>> m_IconArray;
+
+    DESCRIBED(UIUnitSwitchPlayerPanel, Component)
+};
 
 DESCRIBE(UIUnitSwitchPlayerPanel) { FIELDS(m_IconArray); }
 
