@@ -85,7 +85,7 @@ std::vector<Font::Glyph> Font::shape(std::string_view text) const
     UErrorCode error = U_ZERO_ERROR;
     ubidi_setPara(directions, units.data(), int(units.size()), UBIDI_DEFAULT_LTR, nullptr, &error);
 
-    // One run after the other that has one typeface and one direction.
+    // Splits the text into runs with one typeface and one direction.
     std::vector<Glyph> glyphs;
     size_t begin = 0, unit = 0;
     uint32_t face = 0;
@@ -99,7 +99,7 @@ std::vector<Font::Glyph> Font::shape(std::string_view text) const
     for (std::string_view rest = text; !rest.empty();) {
         size_t at = text.size() - rest.size();
         char32_t character = takeCharacter(rest);
-        // Accents and joiners belong to the letter before them.
+        // Accents and joiners use the typeface of the letter before them.
         bool joins = at > 0 && U_GET_GC_MASK(character) & (U_GC_M_MASK | U_GC_CF_MASK);
         uint32_t itsFace = joins ? face : faceFor(character);
         uint8_t itsTurns = ubidi_getLevelAt(directions, int(unit));
@@ -150,7 +150,7 @@ Font::Picture Font::draw(uint32_t glyph, int pixels, int quarter, int outline)
 {
     FT_Face face = static_cast<FT_Face>(m_Face);
     FT_Set_Pixel_Sizes(face, 0, pixels);
-    // Light hinting lines letters up with the rows of pixels and keeps their widths.
+    // Light hinting aligns letters with the rows of pixels and keeps their widths.
     if (FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP)) return {};
     if (face->glyph->format != FT_GLYPH_FORMAT_OUTLINE) return {};
     FT_Outline_Translate(&face->glyph->outline, quarter * 16, 0);

@@ -2,18 +2,32 @@
 
 #include "engine/render/text.h"
 #include "engine/text/number.h"
+#include "engine/text/unicode.h"
 
-// An invisible sign that no tag contains. A "<" before it is only a "<".
+#include <unicode/uchar.h>
+
+// An invisible character. A "<" before it begins no tag.
 static constexpr std::string_view LITERAL = "\u2060";
+
+static bool runsFromRight(std::string_view text)
+{
+    while (!text.empty()) {
+        const UCharDirection direction = u_charDirection(UChar32(takeCharacter(text)));
+        if (direction == U_RIGHT_TO_LEFT || direction == U_RIGHT_TO_LEFT_ARABIC) return true;
+    }
+    return false;
+}
 
 std::string literalText(std::string_view text)
 {
-    // The one in front keeps the text apart from a "<" that the line around it may end in.
+    // The first one separates the text from a "<" that may stand before it.
     std::string literal(LITERAL);
     for (char letter : text) {
         literal += letter;
         if (letter == '<') literal += LITERAL;
     }
+    // An Arabic name must not turn round the line in which it stands.
+    if (runsFromRight(text)) literal = "\u2068" + literal + "\u2069";
     return literal;
 }
 
@@ -24,7 +38,7 @@ struct NamedColor {
     Color32 color;
 };
 
-// Softened, so that each can be read on dark panels.
+// Soft colours that can be read on dark panels.
 static constexpr NamedColor COLORS[] = {
     {"red", {0xF2, 0x5C, 0x4D}},       {"lime", {0x9B, 0xE5, 0x5B}},   {"green", {0x4F, 0xC9, 0x7F}},
     {"blue", {0x5A, 0x9C, 0xF0}},      {"cyan", {0x55, 0xDB, 0xEA}},   {"magenta", {0xE0, 0x6F, 0xD0}},
@@ -46,7 +60,7 @@ struct Reader {
     std::vector<Color> colors; // the innermost tag comes last
     std::vector<float> sizes;
 
-    // Whether this is a tag; then it holds from here on.
+    // Whether this is a tag. If so, it applies from here on.
     bool take(std::string_view tag)
     {
         if (tag == "/color" || tag == "/size") {

@@ -11,6 +11,6 @@ struct MarkupRun {
     float size;
 };
 
-// Takes <color=red>, <color=#rrggbb>, <size=30> and their ends out of a text. An unknown tag stays as typed, a closing
-// tag without its opening one vanishes, an open tag holds to the end.
+// Reads the tags <color=red>, <color=#rrggbb> and <size=30> with their ends. Unknown tags stay in the text; a closing
+// tag without an opening one is removed; an open tag applies up to the end.
 std::vector<MarkupRun> readMarkup(std::string_view text, const Color& color, float size);

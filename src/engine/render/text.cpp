@@ -29,131 +29,159 @@ static bool mayBreak(char32_t before, char32_t after)
 // Sets letter after letter and breaks the line when one finds no room.
 class Text::Builder {
 public:
-    Builder(Text& text, const Font& font, float width) : m_Text(text), m_Font(font), m_Width(width) {}
-
-    void add(const MarkupRun& run)
+    Builder(Text& text, const Font& font, const TextLook& look, float width)
+        : m_Text(text), m_Font(font), m_KeepsBlanks(look.keepsBlanks), m_Width(width)
     {
-        std::string_view rest = run.text;
-        m_Size = run.size;
-        while (true) {
-            size_t end = std::min(rest.find('\n'), rest.size());
-            std::string_view paragraph = rest.substr(0, end);
+    }
+
+    void add(std::span<const MarkupRun> runs)
+    {
+        std::string all;
+        for (const MarkupRun& run : runs) all += run.text;
+        m_Text.m_Bytes = all.size();
+        const MarkupRun* run = &runs.front();
+        size_t runEnd = run->text.size();
+        const auto goTo = [&](size_t byte) {
+            while (byte >= runEnd && run != &runs.back()) runEnd += (++run)->text.size();
+        };
+        // Each paragraph at once: directions, and letters that join, go on through changes of colour.
+        for (size_t begin = 0, end = 0; end < all.size(); begin = end + 1) {
+            end = std::min(all.find('\n', begin), all.size());
+            std::string_view paragraph = std::string_view(all).substr(begin, end - begin);
             if (paragraph.ends_with('\r')) paragraph.remove_suffix(1);
             for (const Font::Glyph& glyph : m_Font.shape(paragraph)) {
                 std::string_view at = paragraph.substr(glyph.byte);
-                set(glyph, takeCharacter(at), run);
+                goTo(begin + glyph.byte);
+                set(glyph, uint32_t(begin), takeCharacter(at), *run);
             }
-            if (end == rest.size()) return;
-            endLine(m_Text.m_Letters.size());
+            goTo(end);
+            endLine(m_Text.m_Letters.size(), run->size);
             m_Before = 0;
-            rest.remove_prefix(end + 1);
         }
     }
 
-    void finish() { endLine(m_Text.m_Letters.size()); }
-
 private:
-    void set(const Font::Glyph& glyph, char32_t character, const MarkupRun& run)
+    void set(const Font::Glyph& glyph, uint32_t paragraph, char32_t character, const MarkupRun& run)
     {
         std::vector<Letter>& letters = m_Text.m_Letters;
-        if (m_Before && mayBreak(m_Before, character)) {
-            m_BreakBefore = letters.size();
-            m_WidthAtBreak = m_InkWidth;
-        }
-        float end = m_Pen + glyph.advance * run.size;
-        bool blank = isWhiteSpace(character); // blanks may hang over the edge
-        if (end > m_Width && !blank && letters.size() > m_First) {
+        const uint32_t byte = paragraph + glyph.byte;
+        const bool isBlank = isWhiteSpace(character); // blanks may hang over the edge
+        const float advance = glyph.advance * run.size;
+        if (m_Before && mayBreak(m_Before, character)) m_BreakBefore = letters.size();
+        if (m_Pen + advance > m_Width && !isBlank && letters.size() > m_First && letters.back().byte != byte) {
             // A word that is longer than the line breaks anywhere.
-            if (m_BreakBefore <= m_First) {
-                m_BreakBefore = letters.size();
-                m_WidthAtBreak = m_InkWidth;
-            }
-            wrap();
-            end = m_Pen + glyph.advance * run.size;
+            if (m_BreakBefore <= m_First) m_BreakBefore = letters.size();
+            wrap(run.size);
         }
-        letters.push_back({glyph.number, run.size, Vector2(m_Pen, 0) + glyph.offset * run.size, run.color});
-        m_Steps.push_back({glyph.offset.x * run.size, glyph.advance * run.size});
-        m_Turns.push_back(glyph.turns);
-        m_Largest = std::max(m_Largest, run.size);
-        m_Pen = end;
-        if (!blank) m_InkWidth = end;
+        letters.push_back({glyph.number, byte, glyph.turns, isBlank && !m_KeepsBlanks, run.size, m_Pen, advance,
+                           glyph.offset * run.size, run.color});
+        m_Pen += advance;
         m_Before = character;
     }
 
     // What stands after the last possible break moves to the next line.
-    void wrap()
+    void wrap(float size)
     {
         std::vector<Letter>& letters = m_Text.m_Letters;
-        float pen = m_Pen, ink = m_InkWidth;
-        size_t next = m_BreakBefore;
-        float start = next < letters.size() ? letters[next].place.x : pen;
-        m_InkWidth = m_WidthAtBreak;
-        endLine(next);
-        for (size_t i = next; i < letters.size(); ++i) {
-            letters[i].place.x -= start;
-            m_Largest = std::max(m_Largest, letters[i].size);
-        }
+        const size_t next = m_BreakBefore;
+        const float pen = m_Pen, start = next < letters.size() ? letters[next].pen : pen;
+        endLine(next, size);
+        for (size_t i = next; i < letters.size(); ++i) letters[i].pen -= start;
         m_Pen = pen - start;
-        m_InkWidth = std::max(ink - start, 0.0f);
     }
 
     // Lines are broken in the order of reading. Then whatever runs from right to left finds its place.
-    void turn(size_t end)
+    void turn(std::span<Letter> line)
     {
-        if (std::all_of(m_Turns.begin() + m_First, m_Turns.begin() + end, [](uint8_t turns) { return turns == 0; }))
-            return;
-        std::vector<int32_t> order(end - m_First);
-        ubidi_reorderVisual(m_Turns.data() + m_First, int(order.size()), order.data());
+        if (std::ranges::all_of(line, [](const Letter& letter) { return letter.turns == 0; })) return;
+        std::vector<uint8_t> turns(line.size());
+        std::ranges::transform(line, turns.begin(), &Letter::turns);
+        std::vector<int32_t> order(line.size());
+        ubidi_reorderVisual(turns.data(), int(order.size()), order.data());
         float pen = 0;
-        for (size_t next : order) {
-            m_Text.m_Letters[m_First + next].place.x = pen + m_Steps[m_First + next].offset;
-            pen += m_Steps[m_First + next].advance;
+        for (int32_t next : order) {
+            line[size_t(next)].pen = pen;
+            pen += line[size_t(next)].advance;
         }
     }
 
-    void endLine(size_t end)
+    // `size` is for lines without letters.
+    void endLine(size_t end, float size)
     {
-        turn(end);
-        float size = m_Largest > 0 ? m_Largest : m_Size;
+        std::span<Letter> line(m_Text.m_Letters.begin() + m_First, m_Text.m_Letters.begin() + end);
+        if (!line.empty()) size = std::ranges::max(line, {}, &Letter::size).size;
+        while (!line.empty() && line.back().hangs) line = line.first(line.size() - 1);
+        const float width = line.empty() ? 0 : line.back().pen + line.back().advance;
+        turn(line);
         if (!m_Text.m_Lines.empty()) m_Text.m_Height += GAP * size;
-        m_Text.m_Lines.push_back({m_First, end, m_InkWidth, m_Text.m_Height + m_Font.ascent() * size});
+        m_Text.m_Lines.push_back({m_First, end, width, m_Text.m_Height + m_Font.ascent() * size});
         m_Text.m_Height += (m_Font.ascent() + m_Font.descent()) * size;
-        m_Text.m_Width = std::max(m_Text.m_Width, m_InkWidth);
+        m_Text.m_Width = std::max(m_Text.m_Width, width);
         m_First = m_BreakBefore = end;
-        m_Pen = m_InkWidth = m_WidthAtBreak = m_Largest = 0;
+        m_Pen = 0;
     }
 
     static constexpr float GAP = 0.08f; // more between lines than the font asks for: Chinese signs fill their height
 
     Text& m_Text;
     const Font& m_Font;
-    float m_Width;
-    float m_Size = 0;         // of the present run, for lines without letters
-    float m_Largest = 0;      // of the letters in this line
+    const bool m_KeepsBlanks;
+    const float m_Width;
     float m_Pen = 0;          // where the next letter goes
-    float m_InkWidth = 0;     // without blanks at the end
-    float m_WidthAtBreak = 0; // the same before the last possible break
     size_t m_First = 0;       // letter of this line
     size_t m_BreakBefore = 0; // letter at the last possible break
     char32_t m_Before = 0;
-
-    struct Step {
-        float offset, advance;
-    };
-    std::vector<Step> m_Steps; // of each letter
-    std::vector<uint8_t> m_Turns;
 };
 
 Text::Text(std::string_view content, const TextLook& look, float width)
     : m_Font(look.font ? look.font : Font::standard()), m_Outline(look.outline), m_OutlineColor(look.outlineColor)
 {
-    if (!m_Font || content.empty()) return;
-    Builder builder(*this, *m_Font, width);
+    if (!m_Font) return;
+    std::vector<MarkupRun> runs;
     if (look.markup)
-        for (const MarkupRun& run : readMarkup(content, look.color, look.size)) builder.add(run);
-    else
-        builder.add({std::string(content), look.color, look.size});
-    builder.finish();
+        runs = readMarkup(content, look.color, look.size);
+    else if (!content.empty())
+        runs.push_back({std::string(content), look.color, look.size});
+    if (!runs.empty()) Builder(*this, *m_Font, look, width).add(runs);
+}
+
+float Text::caretAt(size_t byte) const
+{
+    float place = m_Letters.empty() ? 0 : m_Letters.front().begin();
+    for (const Letter& letter : m_Letters)
+        if (letter.byte < byte) place = letter.end();
+    return place;
+}
+
+size_t Text::byteNear(float place) const
+{
+    if (m_Letters.empty()) return 0;
+    size_t nearest = 0;
+    float least = std::abs(m_Letters.front().begin() - place);
+    for (size_t i = 0; i < m_Letters.size(); ++i) {
+        const size_t next = i + 1 < m_Letters.size() ? m_Letters[i + 1].byte : m_Bytes;
+        const float apart = std::abs(m_Letters[i].end() - place);
+        if (next == m_Letters[i].byte || apart >= least) continue;
+        nearest = next;
+        least = apart;
+    }
+    return nearest;
+}
+
+std::vector<Text::Span> Text::between(size_t first, size_t end) const
+{
+    std::vector<Span> spans;
+    for (const Letter& letter : m_Letters) {
+        if (letter.byte < first || letter.byte >= end) continue;
+        const Span span{letter.pen, letter.pen + letter.advance};
+        if (!spans.empty() && std::abs(spans.back().to - span.from) < 0.01f)
+            spans.back().to = span.to;
+        else if (!spans.empty() && std::abs(spans.back().from - span.to) < 0.01f)
+            spans.back().from = span.from;
+        else
+            spans.push_back(span);
+    }
+    return spans;
 }
 
 void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, const Matrix4& placement,
@@ -180,7 +208,7 @@ void Text::draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, 
                 // Large letters share pictures, so that growing ones do not fill the textures.
                 int drawn = std::clamp(exact <= 64 ? int(exact + 0.5f) : int(exact / 16 + 1) * 16, 1, 256);
                 bool direct = upright && exact <= 64;
-                Vector2 pen(left + letter.place.x, top - line.down + letter.place.y);
+                Vector2 pen(left + letter.pen + letter.offset.x, top - line.down + letter.offset.y);
                 int quarter = 0;
                 float unit = 1 / scale; // of the rectangle's plane for each pixel of the picture
                 if (direct) {

@@ -17,6 +17,7 @@ struct TextLook {
     bool markup = true; // <color=red>, <color=#rrggbb>, <size=30> and their ends
     float outline = 0;  // its width; 0 is none
     Color outlineColor{0, 0, 0, 1};
+    bool keepsBlanks = false; // those at the end of a line count, as somebody who types expects
 };
 
 // A text broken into lines and measured, ready to be drawn any number of times.
@@ -38,12 +39,32 @@ public:
     void draw(Shapes& shapes, const Rectangle& area, TextAlignment alignment, const Matrix4& placement = Matrix4(1),
               const Color& tint = {}, float pixels = 1) const;
 
+    // For fields of one line. Bytes count without markup, places from the left end of the line.
+    struct Span {
+        float from, to;
+    };
+    // Where somebody types on before this byte.
+    float caretAt(size_t byte) const;
+    // Where a caret that is put there stands.
+    size_t byteNear(float place) const;
+    // What lies between two bytes: several pieces where the text runs both ways.
+    std::vector<Span> between(size_t first, size_t end) const;
+    bool beginsAtRight() const { return !m_Letters.empty() && m_Letters.front().turns % 2; }
+
 private:
     struct Letter {
         uint32_t glyph;
+        uint32_t byte;
+        uint8_t turns; // as in Font::Glyph
+        bool hangs;    // a blank that needs no room at the end of its line
         float size;
-        Vector2 place; // from the beginning of its line
+        float pen; // from the left end of its line
+        float advance;
+        Vector2 offset;
         Color color;
+
+        float begin() const { return turns % 2 ? pen + advance : pen; }
+        float end() const { return turns % 2 ? pen : pen + advance; }
     };
     struct Line {
         size_t first, end; // letters
@@ -55,6 +76,7 @@ private:
     Ref<Font> m_Font;
     float m_Outline = 0;
     Color m_OutlineColor;
+    size_t m_Bytes = 0;
     std::vector<Letter> m_Letters;
     std::vector<Line> m_Lines;
     float m_Width = 0;

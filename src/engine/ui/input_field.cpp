@@ -37,7 +37,7 @@ static std::string onOneLine(std::string_view text)
 void UIInputField::setValue(std::string_view value)
 {
     std::string line = onOneLine(value);
-    if (line == m_Value) return; // a hint in its label stays
+    if (line == m_Value) return; // keeps a hint that other code has put into the label
     m_Value = std::move(line);
     m_Caret = m_SelectedFrom = m_Value.size();
     show();
@@ -83,30 +83,31 @@ static size_t after(const std::string& text, size_t place)
     return place;
 }
 
-// Of a long text the player sees the part in which he types.
+// Shows the part of a long text around the caret.
 void UIInputField::showAround(size_t caret, const std::string& text)
 {
     const float room = m_Label->rect().width() - UILabel::CARET;
-    auto width = [&](size_t from, size_t to) {
-        return m_Label->widthOf(std::string_view(text).substr(from, to - from));
+    auto fits = [&](size_t from, size_t to) {
+        return m_Label->lineOf(std::string_view(text).substr(from, to - from)).width() <= room;
     };
     m_FirstShown = std::min(m_FirstShown, caret);
-    if (width(m_FirstShown, caret) > room) {
-        // Back from the caret: a whole book may have been pasted before it.
+    if (!fits(m_FirstShown, caret)) {
+        // Search backwards from the caret, because a very long text may have been pasted.
         m_FirstShown = caret;
-        while (m_FirstShown > 0 && width(before(text, m_FirstShown), caret) <= room)
-            m_FirstShown = before(text, m_FirstShown);
+        while (m_FirstShown > 0 && fits(before(text, m_FirstShown), caret)) m_FirstShown = before(text, m_FirstShown);
     }
-    while (m_FirstShown > 0 && width(before(text, m_FirstShown), text.size()) <= room)
-        m_FirstShown = before(text, m_FirstShown);
+    while (m_FirstShown > 0 && fits(before(text, m_FirstShown), text.size())) m_FirstShown = before(text, m_FirstShown);
 
-    const bool fits = m_FirstShown == 0 && width(0, text.size()) <= room;
-    m_Label->setAlignment(fits ? m_Alignment : TextAlignment(int(m_Alignment) / 3 * 3));
-    m_Label->setText(text.substr(m_FirstShown));
+    const std::string shown = text.substr(m_FirstShown);
+    const Text line = m_Label->lineOf(shown);
+    const bool fitsAll = m_FirstShown == 0 && line.width() <= room;
+    // A text that is too long is aligned to the side where one begins to read it.
+    const int edge = line.beginsAtRight() ? 2 : 0;
+    m_Label->setAlignment(fitsAll ? m_Alignment : TextAlignment(int(m_Alignment) / 3 * 3 + edge));
+    m_Label->setText(shown);
     const size_t other = m_SelectedFrom == m_Caret ? caret : m_SelectedFrom;
-    const float from = width(m_FirstShown, std::max(m_FirstShown, std::min(caret, other)));
-    const float to = width(m_FirstShown, std::max(caret, other));
-    m_Label->setMark(UILabel::Mark{from, std::max(to - from, UILabel::CARET)});
+    const auto inShown = [&](size_t byte) { return std::max(byte, m_FirstShown) - m_FirstShown; };
+    m_Label->setMark(UILabel::Mark{inShown(std::min(caret, other)), inShown(std::max(caret, other))});
 }
 
 // ---- focus
@@ -114,7 +115,8 @@ void UIInputField::showAround(size_t caret, const std::string& text)
 void UIInputField::focus()
 {
     if (m_HasFocus || m_ReadOnly || !isInteractable()) return;
-    if (UIEventSystem* events = UIEventSystem::current()) events->select(&object()); // what is typed goes there
+    if (UIEventSystem* events = UIEventSystem::current())
+        events->select(&object()); // typed text goes to the selected object
     m_HasFocus = true;
     m_SelectedFrom = 0;
     m_Caret = m_Value.size();
@@ -135,19 +137,8 @@ void UIInputField::OnPointerDown(PointerEvent& event)
     UIControl::OnPointerDown(event);
     Vector2 local;
     if (!m_HasFocus || !m_Label || !UICanvas::toLocal(m_Label->rect(), event.position, local)) return;
-    const std::string& shown = m_Label->text();
-    const Rectangle area = m_Label->rect().area();
-    const float column = float(int(m_Label->alignment()) % 3) / 2;
-    const float touched = local.x - area.x - (area.width - m_Label->widthOf(shown)) * column;
-    size_t place = 0;
-    while (place < shown.size()) {
-        const size_t next = after(shown, place);
-        const float middle = (m_Label->widthOf(shown.substr(0, place)) + m_Label->widthOf(shown.substr(0, next))) / 2;
-        if (middle > touched) break;
-        place = next;
-    }
-    // What is being composed stands in the label at the caret, and not in the value.
-    place += m_FirstShown;
+    // The label also shows the text that is still being composed, which the value lacks.
+    size_t place = m_FirstShown + m_Label->byteNear(local.x);
     if (place > m_Caret) place = std::max(m_Caret, place - std::min(place, m_Composed.size()));
     m_Caret = m_SelectedFrom = std::min(place, m_Value.size());
     show();
@@ -166,15 +157,16 @@ void UIInputField::OnDeselect()
 void UIInputField::OnUpdateSelected(KeyEvent& event)
 {
     if (!m_HasFocus) return;
-    if (!isInReach()) return leave(); // a dialog has come over it
-    event.isUsed = true;              // letters move nothing and press nothing
+    if (!isInReach()) return leave(); // a dialog has covered it
+    event.isUsed = true;              // while typing, keys neither move the selection nor press buttons
     Input& input = ::input();
     const std::string composed = std::exchange(m_Composed, input.composedText());
-    const bool isComposing = !composed.empty() || !m_Composed.empty(); // then all other keys belong to that
+    const bool isComposing =
+        !composed.empty() || !m_Composed.empty(); // other keys then belong to the text entry of the device
     const bool isDone = !isComposing && input.key("Return").wentDown;
     const std::string value = m_Value;
     const size_t caret = m_Caret, selectedFrom = m_SelectedFrom;
-    // Whoever types fast ends in the same frame as his last letter.
+    // The last letter and Return may come in the same frame.
     if (const std::string typed = onOneLine(input.typedText()); !typed.empty()) replaceSelection(typed);
     if (isDone || (!isComposing && input.button("Cancel").wentDown)) {
         for (const char* key : {"Return", "Escape", "PadB"}) input.take(key);
@@ -197,11 +189,15 @@ void UIInputField::edit()
         if (!isSelecting) m_SelectedFrom = after(m_Value, m_Caret);
         replaceSelection("");
     }
-    // Without Shift an arrow leads to the end of what was selected.
+    // Without Shift an arrow moves the caret to the end of the selection.
     const bool extends = input().key("Left Shift").held || input().key("Right Shift").held;
-    const bool jumps = isSelecting && !extends;
-    if (strikes("Left")) moveCaret(jumps ? std::min(m_Caret, m_SelectedFrom) : before(m_Value, m_Caret), extends);
-    if (strikes("Right")) moveCaret(jumps ? std::max(m_Caret, m_SelectedFrom) : after(m_Value, m_Caret), extends);
+    const auto [low, high] = std::minmax({m_Caret, m_SelectedFrom});
+    for (const char* key : {"Left", "Right"}) {
+        if (!strikes(key)) continue;
+        const bool isBack = (*key == 'L') != (m_Label && m_Label->lineOf(m_Value).beginsAtRight());
+        const size_t next = isBack ? before(m_Value, m_Caret) : after(m_Value, m_Caret);
+        moveCaret(!isSelecting || extends ? next : isBack ? low : high, extends);
+    }
     if (input().key("Home").wentDown) moveCaret(0, extends);
     if (input().key("End").wentDown) moveCaret(m_Value.size(), extends);
     if (input().key("Select All").wentDown) {
@@ -210,7 +206,7 @@ void UIInputField::edit()
     }
 }
 
-// A held key strikes again after a moment.
+// A key that is held repeats after a moment.
 bool UIInputField::strikes(std::string_view key)
 {
     const KeyState state = input().key(key);

@@ -2,15 +2,15 @@
 #include "engine/ui/control.h"
 #include "engine/ui/label.h"
 
-// One line that the player types. Its value and what its label shows are two things: the label is written only when the
-// value or the focus changes, so that code may put a hint into it meanwhile.
+// One line that the player types. The label is written only when the value or the focus changes, so other code can put
+// a hint into it.
 //
-// Whoever begins to type replaces what stands there; a second touch puts the caret between two letters.
+// The first touch selects everything, so that typing replaces it. A second touch puts the caret between two letters.
 class UIInputField : public UIControl, public IPointerClick, public IUpdateSelected, public ISubmit, public ICancel {
 public:
     const std::string& value() const { return m_Value; }
     void setValue(std::string_view value);
-    void setPlaceholder(std::string text); // what an empty field says
+    void setPlaceholder(std::string text); // shown while the field is empty
 
     bool isReadOnly() const { return m_ReadOnly; }
     void setReadOnly(bool readOnly) { m_ReadOnly = readOnly; }
@@ -44,7 +44,7 @@ private:
     std::string m_Value;
     std::string m_Placeholder;
     bool m_ReadOnly = false;
-    Ref<UILabel> m_Label; // the first one below without another word
+    Ref<UILabel> m_Label; // by default the first label below
     TextAlignment m_Alignment = TextAlignment::Left;
     bool m_HasFocus = false;
     std::string m_Composed;

@@ -85,12 +85,13 @@ TextLook UILabel::look(const Color& color) const
             .color = color,
             .markup = m_Markup,
             .outline = m_Outline,
-            .outlineColor = m_OutlineColor};
+            .outlineColor = m_OutlineColor,
+            .keepsBlanks = m_Mark.has_value()};
 }
 
 const Text& UILabel::laidOut(float width, const Color& color) const
 {
-    // A line that just fits must not wrap for the sake of rounding.
+    // Rounding must not wrap a line that just fits.
     if (m_WrappedFor != width || m_WrappedIn != color)
         m_Wrapped = Text(m_Text, look(color), m_Wrap ? width + 0.01f : Text::NO_WRAP);
     m_WrappedFor = width;
@@ -108,29 +109,48 @@ float UILabel::preferredLength(int axis) const
 void UILabel::setMark(const std::optional<Mark>& mark)
 {
     if (m_Mark == mark) return;
+    const bool isNew = m_Mark.has_value() != mark.has_value();
     m_Mark = mark;
-    lookChanged();
+    isNew ? fieldsWritten() : lookChanged();
 }
 
-float UILabel::widthOf(std::string_view text) const
+Text UILabel::lineOf(std::string_view text) const
 {
-    return Text(std::string(text) + "|", look({})).width() - Text("|", look({})).width();
+    TextLook look = this->look({});
+    look.keepsBlanks = true;
+    return Text(text, look);
 }
 
-void UILabel::drawMark(UIBrush& brush, float textWidth) const
+float UILabel::leftOf(const Text& text) const
+{
+    const Rectangle& area = rect().area();
+    return area.x + (area.width - text.width()) * float(int(m_Alignment) % 3) / 2;
+}
+
+size_t UILabel::byteNear(float x) const
+{
+    const Text& text = laidOut(rect().width(), m_WrappedIn);
+    return text.byteNear(x - leftOf(text));
+}
+
+void UILabel::drawMark(UIBrush& brush, const Text& text) const
 {
     const Rectangle& area = brush.area;
-    const float height = Text("|", look({})).height() * 1.1f;
-    const float left = area.x + (area.width - textWidth) * float(int(m_Alignment) % 3) / 2;
+    const float height = lineOf("|").height() * 1.1f;
     const float top = area.y + area.height - (area.height - height) * float(int(m_Alignment) / 3) / 2;
-    brush.quad(nullptr, {left + m_Mark->from, top - height, m_Mark->width, height}, {0, 0, 1, 1},
-               Theme::current().color("accent") * Color(1, 1, 1, m_Mark->width > CARET ? 0.4f : 1));
+    const auto bar = [&](float from, float width, float alpha) {
+        const float left = std::min(leftOf(text) + from, area.x + area.width - width); // not over the right edge
+        brush.quad(nullptr, {left, top - height, width, height}, {0, 0, 1, 1},
+                   Theme::current().color("accent") * Color(1, 1, 1, alpha));
+    };
+    if (m_Mark->from == m_Mark->to) return bar(text.caretAt(m_Mark->from), CARET, 1);
+    for (const Text::Span& span : text.between(m_Mark->from, m_Mark->to)) bar(span.from, span.to - span.from, 0.4f);
 }
 
 void UILabel::draw(UIBrush& brush)
 {
-    const Rectangle area = rect().area(); // letters find their own pixels
+    const Rectangle area = rect().area(); // letters are moved to whole pixels one by one
     const Text& text = laidOut(area.width, Theme::current().textColor(*this));
-    if (m_Mark) drawMark(brush, text.width());
+    if (m_Mark) drawMark(brush, text);
     text.draw(brush.shapes, area, m_Alignment, brush.placement, {m_Tint.r, m_Tint.g, m_Tint.b, m_Tint.a * brush.alpha});
 }

@@ -34,15 +34,17 @@ public:
     float preferredHeight() const { return preferredLength(1); }
     float preferredLength(int axis) const override;
 
-    // For whoever lets the player type: a bar in front of the text, in units from its beginning.
+    // For whoever lets the player type: a caret before a byte of the text, or what is selected up to another one.
     struct Mark {
-        float from, width;
+        size_t from, to;
         bool operator==(const Mark&) const = default;
     };
-    static constexpr float CARET = 2; // the width of one that selects nothing
+    static constexpr float CARET = 2; // its width
     void setMark(const std::optional<Mark>& mark);
-    // What a text would take on one line here, with blanks at its end.
-    float widthOf(std::string_view text) const;
+    // The byte before which a caret stands that is put there, in the rectangle's own units.
+    size_t byteNear(float x) const;
+    // A text as it would stand on one line here, with blanks at its end.
+    Text lineOf(std::string_view text) const;
 
     void fieldsWritten() override;
 
@@ -51,7 +53,8 @@ protected:
 
 private:
     TextLook look(const Color& color) const;
-    void drawMark(UIBrush& brush, float textWidth) const;
+    float leftOf(const Text& text) const;
+    void drawMark(UIBrush& brush, const Text& text) const;
     const Text& laidOut(float width, const Color& color) const;
 
     std::string m_Text;

@@ -84,6 +84,32 @@ TEST(Text, NoScriptThatPlayersWriteInIsDrawnAsBoxes)
         }
 }
 
+TEST(Text, WhatRunsToTheLeftFindsItsPlaceInMixedAndWrappedLines)
+{
+    const std::pair<std::string, std::vector<const char*>> LINES[] = {
+        {"abc אבג def", {"abc", "אבג", "def"}},
+        {"אבג abc דהו 12", {"12", "דהו", "abc", "אבג"}},
+        {"אבג <color=red>abc</color> דהו", {"דהו", "abc", "אבג"}},
+        {literalText("אבג") + ": 12 abc", {"אבג", "12", "abc"}}, // a name turns nothing round it
+    };
+    for (const auto& [line, words] : LINES) {
+        std::string plain;
+        for (const MarkupRun& run : readMarkup(line, {}, 20)) plain += run.text;
+        const Text text(line, {.size = 20});
+        float place = -1;
+        for (const char* word : words) {
+            const size_t first = plain.find(word);
+            const std::vector<Text::Span> spans = text.between(first, first + strlen(word));
+            ASSERT_EQ(spans.size(), 1) << line;
+            EXPECT_GT(spans[0].from, place) << line << " at " << word;
+            place = spans[0].from;
+        }
+    }
+    const Text wrapped("אבג דהו", {.size = 20}, 40);
+    EXPECT_EQ(wrapped.lines(), 2);
+    EXPECT_FLOAT_EQ(wrapped.between(0, 6)[0].from, 0) << "the blank at the end of the line needs no room";
+}
+
 TEST(Text, ALabelThatTakesItsWidthFromItsTextKeepsItOnOneLine)
 {
     for (const char* content : {"Lantern Reach 灯塔海峡", "AVATAR To. <size=31>W</size>", "x "}) {

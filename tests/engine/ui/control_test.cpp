@@ -223,6 +223,8 @@ TEST_F(Controls, AFieldIsEditedAsEverywhere)
         {{"End", "Left", "Left", "Backspace"}, "", "塔xbc"},
         {{"Home"}, "-", "-bc", true},
         {{"Select All", "Right"}, "d", "-bcd"},
+        {{"Select All"}, "שלום", "שלום"},
+        {{"Right"}, "x", "שלוxם"}, // read from the right, so that is the way back
         {{"Select All"}, "Tasu", "Tasu"},
     };
     for (const auto& [keys, typed, value, withShift] : steps) {
