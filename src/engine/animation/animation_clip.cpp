@@ -52,7 +52,7 @@ void AnimationClip::loaded()
     for (size_t track = 0; track < tracks.size(); ++track) sample(track);
 }
 
-// Slopes at the keys of a smooth track make it pass them without a corner; at the ends it comes to rest.
+// The slope at each key, so that the curve passes it smoothly. At both ends the movement is at rest.
 static Vector4 between(const std::vector<Vector4>& values, const std::vector<float>& times, size_t next, float factor,
                        bool smooth)
 {

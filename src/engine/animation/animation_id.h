@@ -4,12 +4,12 @@
 #include <string>
 #include <string_view>
 
-// The name of a parameter or a state as a number, for code that asks often:
+// The name of a parameter or state as a number, for code that uses it often:
 //
 //     static constexpr uint32_t ACTION = AnimationId("action").value;
 //     animator->setInt(ACTION, 5);
 struct AnimationId {
-    uint32_t value = 0; // 0 is nobody's name
+    uint32_t value = 0; // 0: no name
 
     constexpr AnimationId() = default;
     constexpr AnimationId(std::unsigned_integral auto id) : value(uint32_t(id)) {}

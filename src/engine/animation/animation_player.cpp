@@ -6,7 +6,7 @@
 
 DESCRIBE(AnimationPlayer) {}
 
-// In the order in which they were shown; a place is empty once its player is hidden.
+// In the order in which they were shown. Hidden players leave an empty place.
 static std::vector<AnimationPlayer*> s_Playing;
 
 void AnimationPlayer::shown() { s_Playing.push_back(this); }
@@ -19,7 +19,7 @@ void AnimationPlayer::hidden()
 
 void AnimationPlayer::stepAll()
 {
-    // Flags in a pose and events may show and hide others, the player itself included.
+    // Flags and events may show and hide other players, and this one.
     const size_t count = s_Playing.size();
     for (size_t i = 0; i < count; ++i)
         if (AnimationPlayer* player = s_Playing[i]; player && player->isEnabled() && !player->isMarked())

@@ -3,20 +3,19 @@
 
 class AnimationClip;
 
-// What state machines and clip players have in common: their place in the frame and the events of their clips.
+// The base of Animator and ClipPlayer: their update in each frame, and the events of clips.
 class AnimationPlayer : public Component {
 public:
-    // Poses everything that plays, then calls the events that were passed; the frame loop calls it between the frame
-    // callbacks and the late ones.
+    // Updates all players, then calls the events that were passed. Runs between the frame callbacks and the late ones.
     static void stepAll();
 
 protected:
     void shown() override;
     void hidden() override;
 
-    // Goes on by one frame and writes the pose.
+    // Advances by a frame and writes the pose.
     virtual void animate() = 0;
-    // Notes the events of a clip between two times, counted in passes of the clip; `from` itself is not included.
+    // Collects the events of a clip after `from` and up to `to`, both counted in rounds.
     void passEvents(const AnimationClip& clip, double from, double to, bool loops);
 
 private:

@@ -16,7 +16,7 @@ void Animator::begin() const
     m_Parameters.clear();
     for (const MachineParameters::Parameter& parameter : m_Machine->parameters.all)
         m_Parameters.push_back(parameter.value);
-    // Poses stay: the one that is being written may have hidden this object.
+    // The poses stay in memory, because this may be called while one is written.
     m_Layers.resize(m_Machine->compiled().size());
     for (size_t i = 0; i < m_Layers.size(); ++i) {
         m_Layers[i].now = {m_Machine->compiled()[i].states.empty() ? -1 : 0};
@@ -137,7 +137,7 @@ void Animator::hidden()
 {
     AnimationPlayer::hidden();
     if (!hasMachine()) return;
-    if (m_Targets && !isMarked()) m_Targets->settle(); // it stays as it was seen last
+    if (m_Targets && !isMarked()) m_Targets->settle(); // keeps the last visible pose
     begin();
 }
 
@@ -206,8 +206,8 @@ void Animator::takeTransition(size_t place)
             layer.cut = layer.jumped = false;
             return;
         }
-        // From wherever things are now. In the layers above the first one, whatever lies below shows through instead.
-        if (!layer.jumped) poseLayer(place); // nobody may have looked yet
+        // Starts from the present positions. In higher layers the lower layers show instead.
+        if (!layer.jumped) poseLayer(place); // the pose may not have been computed yet
         layer.from = layer.pose;
         if (place == 0 && m_Targets) m_Targets->read(layer.from);
         if (isUnderWay) layer.now = layer.next;
@@ -289,7 +289,7 @@ void Animator::pose()
     }
     auto place = [](void* who) {
         auto& animator = *static_cast<Animator*>(who);
-        if (animator.m_Machine) // its pack may have been closed meanwhile
+        if (animator.m_Machine) // its pack may have been closed
             animator.write(animator.workOut(), &PoseTargets::writePlaces);
     };
     if (posing == Posing::Always || !m_Targets->placeLater(place, this)) return write(workOut(), &PoseTargets::write);
@@ -310,7 +310,7 @@ Pose& Animator::workOut()
     m_Result.blend(m_Layers[0].pose, 1, parts);
     for (size_t i = 1; i < m_Layers.size(); ++i) {
         const StateMachine::Layer& authored = m_Machine->compiled()[i];
-        // A state without clips lets everything below show through.
+        // A state without clips leaves the lower layers visible.
         auto presence = [&](const Playing& playing) {
             return playing.state >= 0 && !authored.states[size_t(playing.state)].clips.empty() ? 1.0f : 0.0f;
         };
@@ -329,7 +329,7 @@ Pose& Animator::workOut()
     return m_Result;
 }
 
-// Flags in the pose may hide this object or give it another machine.
+// Flags may hide this object or replace its machine.
 void Animator::write(Pose& pose, void (PoseTargets::*how)(const Pose&))
 {
     const std::shared_ptr<PoseTargets> targets = m_Targets;

@@ -129,7 +129,7 @@ void ClipPlayer::animate()
     sample();
     for (const std::shared_ptr<State>& state : finished)
         if (state->time >= state->length() || state->speed < 0)
-            rewind(*state); // unless a flag in the pose played it again
+            rewind(*state); // a flag in the pose may have started it again
 }
 
 void ClipPlayer::advance(State& state, float seconds)
@@ -144,7 +144,7 @@ void ClipPlayer::advance(State& state, float seconds)
     state.passed = passes;
 }
 
-// Empty when it may move everything.
+// Empty: all parts.
 std::vector<uint8_t> ClipPlayer::partsOf(const State& state) const
 {
     std::vector<uint8_t> allowed;
@@ -186,6 +186,6 @@ void ClipPlayer::sample()
     }
     const std::shared_ptr<PoseTargets> targets = m_Targets;
     Pose pose = std::exchange(m_Pose, {});
-    targets->write(pose); // its flags may hide this object
+    targets->write(pose); // flags may hide this object
     m_Pose = std::move(pose);
 }

@@ -3,54 +3,54 @@
 #include "engine/animation/pose.h"
 #include "engine/math/curve.h"
 
-// Plays clips by name, without a machine that decides: a door that opens, a camera that shakes.
+// Plays clips by name, for simple things: a door that opens, a camera that shakes.
 class ClipPlayer : public AnimationPlayer {
 public:
-    // One of its clips. Code that steers several at once writes their times, weights and switches itself.
+    // A clip that it can play. Code that mixes several clips sets their times and weights itself.
     struct State {
         std::string name;
         Ref<AnimationClip> clip;
-        float time = 0; // in seconds; counts on while it repeats
+        float time = 0; // in seconds; goes on counting in loops
         float speed = 1;
         float weight = 1;
-        bool enabled = false; // it plays
-        int layer = 0;        // higher ones win
+        bool enabled = false; // is playing
+        int layer = 0;        // higher layers have priority
         WrapMode wrap = WrapMode::Authored;
 
-        // From now on it moves only what was named, by path below the player, with or without all that hangs on it.
+        // Limits it to the object with this path, with or without everything below that.
         void moveOnly(std::string path, bool withAllBelow = true) { bones.emplace_back(std::move(path), withAllBelow); }
 
         float length() const { return clip ? clip->length : 0; }
 
     private:
         friend class ClipPlayer;
-        float left = 0;     // the time as the last frame left it; code may write another one
-        double passed = -1; // up to where events were called
-        bool fresh = false; // the next frame shows the time as it is
+        float left = 0;     // the time at the end of the last frame, to notice when code changes it
+        double passed = -1; // events up to this time are called
+        bool fresh = false; // the next frame doesn't advance the time
         PoseParts::Places places;
         std::vector<std::pair<std::string, bool>> bones;
     };
 
-    // From the beginning, also when it is playing; the others on its layer stop. Without a name the default clip. False
-    // when there is no such clip, and while the object is hidden.
+    // Plays a clip from its start and stops others on its layer. Without a name it is the default clip. False if there
+    // is no such clip, or if the object is hidden.
     bool play(std::string_view name = {});
-    bool isPlaying() const; // any
+    bool isPlaying() const; // any clip
     bool isPlaying(std::string_view name) const;
-    void stop(); // all; the pose stays
+    void stop(); // stops all; objects keep their pose
     void stop(std::string_view name);
-    // Takes the pose of all enabled states at their times, whether or not they go on.
+    // Applies the pose of all enabled states at their present times.
     void sample();
 
-    // In the order in which they were given; none for an unknown name.
+    // In the order in which they were added; none for an unknown name.
     const std::vector<std::shared_ptr<State>>& states() const;
     State* state(std::string_view name) const;
-    // One more, under a name of its own. A state is renamed by writing its name.
+    // Adds a clip under another name. To rename a state, change its `name`.
     State& add(const Ref<AnimationClip>& clip, std::string name);
     bool has(std::string_view name) const { return state(name); }
 
     Ref<AnimationClip> clip; // the default one
     std::vector<Ref<AnimationClip>> clips;
-    bool autoplay = true; // the default clip, whenever the object is shown
+    bool autoplay = true; // plays the default clip whenever the object is shown
 
 protected:
     void shown() override;
@@ -58,7 +58,7 @@ protected:
     void animate() override;
 
 private:
-    // As authored events call it: `play` and `play(Open)`.
+    // For events in files: `play` and `play(Open)`.
     void playDefault() { play(); }
     void playNamed(const std::string& name) { play(name); }
     State& know(const Ref<AnimationClip>& clip, std::string name) const;

@@ -188,7 +188,7 @@ bool PoseTargets::find(Value& value)
     return false;
 }
 
-// How many numbers a field is, when it is nothing else.
+// The number of values of a field, for kinds without a special case.
 static size_t floatsIn(const Kind& kind)
 {
     const bool isRow = kind.shape == Shape::Special && kind.special->isFloats && kind.size <= sizeof(Vector4);
@@ -246,8 +246,8 @@ void PoseTargets::writePlaces(const Pose& pose)
     auto driven = [&](int16_t part) {
         return part >= 0 && pose.driven[size_t(part)] ? &pose.values[size_t(part)] : nullptr;
     };
-    // Parents stand before children in most clips; from the back, each bone finds all below it told of the change
-    // already.
+    // From the last to the first: most clips list parents before children, and a change that a child knows already need
+    // not be passed on to it.
     for (size_t i = m_Joints.size(); i-- > 0;) {
         const Joint& joint = m_Joints[i];
         const Vector4 *position = driven(joint.position), *rotation = driven(joint.rotation),
@@ -257,7 +257,7 @@ void PoseTargets::writePlaces(const Pose& pose)
         if (!object) continue;
         Placement place = object->local();
         if (position) place.position = Vector3(*position);
-        // Between two rows of a clip a rotation is so little too short that this makes up for it.
+        // A rotation between two rows is slightly too short; this corrects it.
         if (rotation) place.rotation = asRotation(*rotation * (1.5f - 0.5f * glm::dot(*rotation, *rotation)));
         if (scale) place.scale = Vector3(*scale);
         if (object->driver() == this)
@@ -292,7 +292,7 @@ void PoseTargets::drive()
         }
         object->setDriver(this);
     }
-    m_Driven = Driven::Yes; // looking them up has unsettled it
+    m_Driven = Driven::Yes; // looking them up has reset it
 }
 
 bool PoseTargets::placeLater(void (*place)(void*), void* who)

@@ -7,20 +7,20 @@ inline bool isBelow(std::string_view path, std::string_view bone)
     return path.size() > bone.size() && path.starts_with(bone) && path[bone.size()] == '/';
 }
 
-// Everything that a set of clips drives, each thing once. Shared by all who play the same set.
+// All values that a set of clips changes, each listed once. Shared by all objects with the same clips.
 class PoseParts {
 public:
     struct Part {
         std::string path, component, field;
         AnimationClip::Mix mix;
     };
-    // For each track of a clip the number of its part.
+    // For each track of a clip the index of its part.
     using Places = std::vector<uint16_t>;
 
     Places add(const AnimationClip& clip);
     const std::vector<Part>& all() const { return m_Parts; }
     size_t count() const { return m_Parts.size(); }
-    // The parts that are no places of objects; none when there is nothing else.
+    // The parts that are fields; none if there are only positions.
     const std::vector<uint8_t>* values() const { return m_HasValues ? &m_IsValue : nullptr; }
 
 private:
@@ -30,48 +30,48 @@ private:
     std::unordered_map<std::string, uint16_t> m_Known;
 };
 
-// A value for every part that something drives at the moment.
+// The values of all parts that are animated at the moment.
 struct Pose {
     std::vector<Vector4> values;
     std::vector<uint8_t> driven;
-    bool whole = false; // the values of parts that nothing drives are good, too: where things stand
+    bool whole = false; // parts that aren't animated have valid values, too: their present ones
 
     void clear(size_t parts);
-    // What the clip says at a time, in place of what was there; with `wanted`, only about those parts.
+    // Takes the clip's values at a time; with `wanted`, only those of these parts.
     void take(const AnimationClip& clip, const PoseParts::Places& places, double seconds,
               const std::vector<uint8_t>* wanted = nullptr);
-    // Turns what was taken of this clip into the difference from its beginning.
+    // Turns the values into differences from the clip's beginning.
     void makeDifference(const AnimationClip& clip, const PoseParts::Places& places);
-    // Up to `factor` turned into the other, where that one drives; with `allowed`, only those parts.
+    // Blends towards the other pose by `factor`, where that has values; with `allowed`, only these parts.
     void blend(const Pose& other, float factor, const PoseParts& parts, const std::vector<uint8_t>& allowed = {});
-    // Differences on top of this pose.
+    // Adds the differences to this pose.
     void add(const Pose& differences, float factor, const PoseParts& parts, const std::vector<uint8_t>& allowed = {});
 };
 
-// The objects and fields below one playing object that take a pose. They are looked up when they are first needed, and
-// again when they were replaced.
+// The objects and fields of one playing object that a pose is written to. They are looked up when needed, and again if
+// they were replaced.
 class PoseTargets final : public PlacementDriver {
 public:
     PoseTargets(SceneObject& top, std::shared_ptr<const PoseParts> parts);
     ~PoseTargets() override;
 
-    // Flags come last: they may hide or end whoever is playing.
+    // Flags are written last, because they may hide or destroy the playing object.
     void write(const Pose& pose);
     void writePlaces(const Pose& pose);
     void writeValues(const Pose& pose);
-    // Where things stand now, for the parts that nothing drives in this pose.
+    // Fills in the present values of parts that this pose doesn't animate.
     void read(Pose& pose);
-    // Looks again for what was missing.
+    // Looks up missing objects again.
     void lookAgain();
 
-    // For poses that cost nothing until somebody reads where a bone stands: only then `place` is called, which writes
-    // the places. False when they cannot wait, since somebody else places one of the objects.
+    // Delays the pose until somebody reads the position of a bone; then calls `place`, which writes it. False if that
+    // isn't possible, because something else also places one of the objects.
     bool placeLater(void (*place)(void*), void* who);
     bool isWaiting() const { return m_Place; }
     void settle() override;
 
 private:
-    struct Joint { // small: hundreds are walked in every frame
+    struct Joint { // kept small, because hundreds are visited in each frame
         Ref<SceneObject> object;
         int16_t position = -1, rotation = -1, scale = -1, active = -1;
 
@@ -81,7 +81,7 @@ private:
         std::string path;
         bool missing = false;
         bool told = false;
-        bool highest = false; // it hangs below no other joint
+        bool highest = false; // not below another joint
     };
     struct Value {
         size_t joint;

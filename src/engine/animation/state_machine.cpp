@@ -159,7 +159,7 @@ void StateMachine::loaded()
             if (isWhole) made.transitions.push_back(std::move(madeTransition));
         }
     }
-    // Only now all parts are known.
+    // Needs the complete list of parts.
     for (Layer& layer : m_Layers) {
         if (layer.authored->bones.empty()) continue;
         for (const PoseParts::Part& part : m_Parts->all()) {

@@ -2,7 +2,7 @@
 #include "engine/animation/animation_id.h"
 #include "engine/animation/pose.h"
 
-// What changes the course of a machine. In files: {isHidden: true, action: 1, speedY: 0.0, triggerAction: trigger}
+// A parameter on which transitions depend. In files: {isHidden: true, action: 1, speedY: 0.0, triggerAction: trigger}
 struct MachineParameters {
     enum class Kind : uint8_t { Bool, Int, Float, Trigger };
     struct Parameter {
@@ -13,7 +13,7 @@ struct MachineParameters {
     };
     std::vector<Parameter> all;
 
-    // -1 when there is none of this name.
+    // -1 if there is no such name.
     int find(AnimationId id) const;
 };
 
@@ -22,10 +22,10 @@ struct KindOf<MachineParameters> {
     static const Kind kind;
 };
 
-// One of several clips that play as one.
+// One of several clips that are mixed.
 struct MachineBlend {
     Ref<AnimationClip> clip;
-    std::string weight; // a float parameter; without one the clip takes what the others leave
+    std::string weight; // a float parameter; without one the clip gets the rest of the weight
 
     DESCRIBED(MachineBlend)
 };
@@ -34,7 +34,7 @@ struct MachineState {
     std::string name;
     std::string tag;
     Ref<AnimationClip> clip;
-    std::vector<MachineBlend> blend; // in place of the one clip
+    std::vector<MachineBlend> blend; // instead of a single clip
     float speed = 1;
 
     DESCRIBED(MachineState)
@@ -65,14 +65,13 @@ struct MachineLayer {
     DESCRIBED(MachineLayer)
 };
 
-// How an animated thing gets from one movement to the next: for everybody who shares it. The one who plays is the
-// Animator.
+// States and transitions between animations, shared by all objects that use them. The Animator plays it.
 class StateMachine : public Asset {
 public:
     MachineParameters parameters;
     std::vector<MachineLayer> layers;
 
-    // Whoever fills the fields by hand calls this afterwards; the loader does.
+    // Call it after filling the fields in code. The loader does so.
     void loaded() override;
 
     // ---- for the Animator: the same with names looked up

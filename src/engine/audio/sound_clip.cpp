@@ -25,7 +25,7 @@ bool SoundClip::isDecoded() const
     if (!m_Decoding.done()) return false;
     m_Samples = std::move(m_Decoding.result());
     m_Decoding = {};
-    m_Samples.resize(m_Count); // silence at the end of a damaged one
+    m_Samples.resize(m_Count); // fills up a damaged file with silence
     return true;
 }
 
@@ -42,7 +42,7 @@ struct Decoded {
     SF_INFO info{};
 };
 
-// A file in memory, as the library wants to read it.
+// Lets the library read from memory.
 struct Bytes {
     std::string_view all;
     sf_count_t at = 0;

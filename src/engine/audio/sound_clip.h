@@ -6,22 +6,22 @@
 #include <string_view>
 #include <vector>
 
-// A sound, decoded as a whole: short ones from the start, music once somebody plays it.
+// A decoded sound. Short ones are decoded when they are loaded, music when it is first needed.
 class SoundClip : public Asset {
 public:
-    // With two channels their samples lie side by side.
+    // With two channels, left and right samples alternate.
     SoundClip(std::vector<int16_t> samples, int channels, int rate);
     using Decode = std::function<std::vector<int16_t>()>;
     SoundClip(size_t count, int channels, int rate, Decode decode);
     ~SoundClip() override;
-    // The content of an Ogg, FLAC or WAV file; none when it is no sound.
+    // From an Ogg, FLAC or WAV file; none if it is unreadable.
     static Ref<SoundClip> fromFile(std::string_view file);
 
     float length() const { return float(m_Count) / float(m_Channels * m_Rate); } // in seconds
-    // The first question begins the decoding, beside the frames.
+    // The first call starts decoding in the background.
     bool isDecoded() const;
     const std::vector<int16_t>& samples() const { return m_Samples; }
-    // The device has them now: music, which is large, is decoded anew should another device want it.
+    // The device has a copy now. Music frees its samples and is decoded again if another device needs it.
     void letGoOfSamples() const
     {
         if (m_Decode) m_Samples = {};

@@ -41,7 +41,7 @@ SoundDevice::~SoundDevice()
     if (s_Current == this) s_Current = nullptr;
     if (m_Context) {
         alcMakeContextCurrent(nullptr);
-        alcDestroyContext(static_cast<ALCcontext*>(m_Context)); // its voices go along
+        alcDestroyContext(static_cast<ALCcontext*>(m_Context)); // also frees its voices
     }
     if (m_Device) alcCloseDevice(static_cast<ALCdevice*>(m_Device));
 }
@@ -95,7 +95,7 @@ SoundDevice::Voice SoundDevice::start(const SoundClip& clip, const Sounding& how
     const Voice voice = freeVoice();
     if (!voice) return 0;
     alSourcei(voice, AL_BUFFER, ALint(buffer(clip)));
-    // Sound is flat here: nothing moves, and stereo goes out as it is.
+    // Sounds have no position, and stereo is played as it is.
     alSourcei(voice, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcei(voice, AL_DIRECT_CHANNELS_SOFT, clip.channels() == 2);
     alSourcef(voice, AL_MAX_GAIN, 1000);
@@ -168,7 +168,7 @@ void SoundDevice::forget(const SoundClip& clip)
     if (known == m_Buffers.end()) return;
     const uint32_t orphan = known->second;
     m_Buffers.erase(known);
-    // Music often goes together with its page, and is still heard while it fades.
+    // The clip may be destroyed with its page while the music still fades out.
     Fading* last = nullptr;
     for (Voice voice : m_All) {
         ALint buffer;

@@ -6,26 +6,26 @@
 
 class SoundClip;
 
-// Where sound comes out: the speakers, or memory for tests and tools. There is one at a time, or none: then nothing is
-// heard, and all else goes on as usual.
+// The output: speakers, or memory for tests and tools. There is one at a time, or none; then nothing is heard, and the
+// game runs as usual.
 class SoundDevice {
 public:
     static constexpr int RATE = 48000;
 
-    // None when it cannot be had; the log tells why.
+    // None if it can't be opened; the log tells why.
     static std::unique_ptr<SoundDevice> speakers();
     static std::unique_ptr<SoundDevice> inMemory();
     static SoundDevice* current();
     ~SoundDevice();
     SoundDevice(const SoundDevice&) = delete;
 
-    // In memory only: what would be heard next, left and right side by side.
+    // For output in memory: the next samples, left and right alternating.
     std::vector<float> render(double seconds);
 
     // ---- for sources; voice 0 is none, and doing something to it does nothing
     using Voice = uint32_t;
     struct Sounding {
-        float gain = 1; // past 1 is louder; the whole mix is limited in the end
+        float gain = 1; // may be greater than 1; the whole mix is limited
         float pitch = 1;
         bool loop = false;
     };
@@ -34,9 +34,9 @@ public:
     void pause(Voice voice, bool pause);
     void seek(Voice voice, float seconds);
     void stop(Voice voice);
-    void fade(Voice voice, const Sounding& from, double seconds); // and then stop
+    void fade(Voice voice, const Sounding& from, double seconds); // fades it out and stops it
     void passTime(double seconds);
-    // It is over by the clock; what is still on its way to the speakers is heard to its end.
+    // The sound has ended by the clock. Whatever is left in the device's buffer is still played.
     void finish(Voice voice);
     bool has(const SoundClip& clip) const { return m_Buffers.contains(&clip); }
     void forget(const SoundClip& clip);
@@ -55,7 +55,7 @@ private:
         Voice voice;
         Sounding from;
         double seconds, left;
-        uint32_t orphan = 0; // its sound, when the clip has gone meanwhile
+        uint32_t orphan = 0; // the buffer of a clip that is gone
     };
     std::vector<Fading> m_Fading;
 };

@@ -13,18 +13,18 @@ DESCRIBE(SoundSource)
 }
 DESCRIBE(SoundListener) {}
 
-// Everything that sounds, oldest first. Its time passes by the game's own clock, so that a sound takes as long without
-// a device as with one.
+// All sounds that play, oldest first. Their time is counted here, so that a sound takes equally long without a sound
+// device.
 namespace {
 struct Sound {
     SoundSource* source;
     Ref<SoundClip> clip;
-    bool isOwn; // the source's clip, not one that was thrown in
+    bool isOwn; // the source's own clip, not one from playOnce()
     float scale;
     bool paused = false;
-    double place = 0; // in seconds; below 0 it has not begun
+    double place = 0; // in seconds; negative before the start
     SoundDevice::Voice voice = 0;
-    bool isDecoding = false; // heard as soon as that is done, from the place where it is then
+    bool isDecoding = false; // will be heard when decoded, from the position that is due then
 
     SoundDevice::Sounding sounding() const
     {
@@ -35,7 +35,7 @@ struct Sound {
 }
 static std::vector<Sound> s_Sounds;
 static constexpr size_t MOST_SOUNDS = 200;
-static constexpr double MUSIC_FADES = 0.8; // seconds, also when its scene is gone
+static constexpr double MUSIC_FADES = 0.8; // seconds, also when its scene is closed
 
 template<class Call>
 static void onDevice(Call call)
@@ -59,7 +59,7 @@ static void end(Wanted isWanted)
     });
 }
 
-// From now on it is heard.
+// Starts it on the sound device.
 static void giveVoice(Sound& sound)
 {
     onDevice([&](SoundDevice& device) {

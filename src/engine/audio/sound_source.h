@@ -3,34 +3,34 @@
 #include "engine/audio/sound_mixer.h"
 #include "engine/object/component.h"
 
-// Plays a clip of its own and, over it, any number of others once. Sound runs on real time and goes on while the battle
-// stands still; it ends when its object is hidden.
+// Plays its own clip, and any number of others at the same time. Sounds run in real time, also while the battle stands
+// still, and end when the object is hidden.
 class SoundSource : public Component {
 public:
     Ref<SoundClip> clip;
     bool loop = false;
-    float volume = 1; // past 1 is louder
+    float volume = 1; // may be greater than 1
     float pitch = 1;
     SoundGroup group = SoundGroup::Effects;
-    bool autoplay = true; // whenever the object is shown
-    bool muted = false;   // goes on unheard
+    bool autoplay = true; // plays whenever the object is shown
+    bool muted = false;   // plays without being heard
 
-    // The clip from its beginning.
+    // Plays its clip from the start.
     void play() { playLater(0); }
     void playLater(float seconds);
-    void stop(); // the clip only
-    // What pauses is held with everything that sounds over it.
+    void stop(); // stops its clip, not the others
+    // Also pauses the other sounds of this source.
     void pause();
     void resume();
-    // Of its own clip; not while it is paused.
+    // Whether its clip plays; false while paused.
     bool isPlaying() const;
-    // Where in its clip it is, in seconds; 0 while it does not play.
+    // The position in its clip in seconds; 0 while it doesn't play.
     float time() const;
     void setTime(float seconds);
 
     void playOnce(const Ref<SoundClip>& clip, float scale = 1);
 
-    // Lets real time pass; the frame loop calls it first in each frame.
+    // Advances all sounds by real time. Called first in each frame.
     static void passTime();
 
 protected:
@@ -45,7 +45,7 @@ private:
     DESCRIBED(SoundSource, Component)
 };
 
-// There for scenes that have one: sound is the same everywhere.
+// Scenes may have one, but it does nothing: sounds don't depend on a position.
 class SoundListener : public Component {
     DESCRIBED(SoundListener, Component)
 };

@@ -15,7 +15,7 @@ Input& input() { return s_Input; }
 
 static const char* const MOUSE_BUTTONS[] = {"MouseLeft", "MouseRight", "MouseMiddle"};
 
-// Nearer to the middle than this a stick is at rest: worn ones never come back exactly.
+// Worn sticks don't return exactly to the middle; smaller values than this count as 0.
 static constexpr float DEAD_ZONE = 0.19f;
 static constexpr float SMOOTHING = 3; // per second
 
@@ -40,7 +40,7 @@ void Input::moveMouse(const Vector2& position)
 
 void Input::press(Key& key, bool down)
 {
-    if (key.held == down) return; // the keyboard repeats itself
+    if (key.held == down) return; // the keyboard repeats a key that is held
     key.held = down;
     (down ? key.wentDown : key.wentUp) = true;
 }
@@ -102,7 +102,7 @@ void Input::updateTouches()
             m_Touches.push_back({step.pointer, step.position, {0, 0}, Phase::BEGAN});
             continue;
         }
-        // The last one: a finger may come down again while its former touch is still listed as ended.
+        // The last one, because a finger may touch again while its former touch is still listed.
         auto touch = std::find_if(m_Touches.rbegin(), m_Touches.rend(),
                                   [&](const Finger& touch) { return touch.id == step.pointer; });
         if (touch == m_Touches.rend() || touch->phase >= Phase::ENDED) continue;
@@ -137,7 +137,7 @@ void Input::updateAxes()
             state.raw = state.smooth = axis.mouse == "x" ? m_MouseMovement.x : m_MouseMovement.y;
             continue;
         }
-        // The two axes of a stick share one circle, with the place of rest in its middle.
+        // The dead zone of a stick is a circle, so both of its axes are needed.
         const float own = rawOf(axis);
         const auto pair = table().axes.find(axis.pair);
         const float length = glm::length(Vector2(own, pair == table().axes.end() ? 0 : rawOf(pair->second)));
@@ -176,7 +176,7 @@ KeyState Input::anyOf(const std::vector<std::string>& keys) const
     return any;
 }
 
-// Names come from players' stored assignments, too, which may be older than the table.
+// Names may come from stored assignments that are older than the table.
 void Input::reportUnknown(std::string_view name) const
 {
     if (std::find(m_Unknown.begin(), m_Unknown.end(), name) != m_Unknown.end()) return;

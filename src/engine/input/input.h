@@ -16,7 +16,7 @@ struct Finger {
     Phase phase = Phase::BEGAN;
 };
 
-// One thing that a finger or a mouse button did, in the order in which it happened.
+// What a finger or a mouse button did. Steps are listed in the order in which they happened.
 struct PointerStep {
     enum class Kind { DOWN, MOVE, UP, CANCEL };
 
@@ -26,15 +26,15 @@ struct PointerStep {
 };
 inline constexpr int MOUSE_LEFT = -1, MOUSE_RIGHT = -2, MOUSE_MIDDLE = -3;
 
-// Whether something is held, and whether that began or ended in this frame.
+// Whether something is held, and whether it was pressed or released in this frame.
 struct KeyState {
     bool held = false;
     bool wentDown = false;
     bool wentUp = false;
 };
 
-// What the player does with fingers, mouse, keys and gamepads. It is read once at the start of a frame: whoever asks in
-// that frame, in its fixed steps too, gets the same answer.
+// Fingers, mouse, keys and gamepads. They are read once at the start of a frame, so everybody gets the same answer in
+// that frame, including its fixed steps.
 class Input {
 public:
     // ---- for the game
@@ -46,7 +46,7 @@ public:
     const Vector2& mouseMovement() const { return m_MouseMovement; }
     const Vector2& wheel() const { return m_Wheel; }
     KeyState mouseButton(int button) const; // 0 left, 1 right, 2 middle
-    // Keeps the mouse in the window and its arrow out of sight: only movements count, without a border.
+    // Hides the mouse's arrow and keeps it in the window, so that movements have no limit.
     void holdMouse(bool hold) { m_HoldsMouse = hold; }
     bool holdsMouse() const { return m_HoldsMouse; }
 
@@ -54,17 +54,17 @@ public:
     // "Select All" is whatever the keyboard has for it.
     KeyState key(std::string_view name) const;
 
-    // For whoever needs a press for itself: nobody else hears of it in this frame.
+    // Takes the press of a key, so that nobody else sees it in this frame.
     void take(std::string_view key);
 
-    // Names of the input table. One that it does not have reads 0 and false.
-    float axis(std::string_view name) const;    // follows the raw value, 3 per second
+    // Names from the input table. Unknown ones read 0 and false.
+    float axis(std::string_view name) const;    // smoothed: changes by 3 per second
     float rawAxis(std::string_view name) const; // exactly 0 at rest
     bool axisWentDown(std::string_view name) const;
     KeyState button(std::string_view name) const;
-    std::string keyFor(std::string_view button) const; // the first one that the table names
+    std::string keyFor(std::string_view button) const; // the first key in the table
 
-    // Typed in this frame, and what the device's own means of entry is still composing.
+    // The text typed in this frame, and the one that is still being composed, as for Chinese.
     const std::string& typedText() const { return m_Typed; }
     const std::string& composedText() const { return m_Composed; }
     // Opens and closes the device's text entry.
@@ -83,10 +83,10 @@ public:
     void pressMouse(int button, bool down);
     void turnWheel(const Vector2& amount) { m_NextWheel += amount; }
     void pressKey(std::string_view name, bool down);
-    void moveStick(std::string_view name, float value); // as the device reports it, worn resting places and all
+    void moveStick(std::string_view name, float value); // as the device reports it, not corrected yet
     void type(std::string_view text);
     void compose(std::string_view text) { m_NextComposed = text; }
-    // The player has turned to something else: whatever is held ends, since nobody will tell when it does.
+    // The window has lost the focus. Everything that is held is released, because no later event would tell.
     void letGo();
 
     // The frame loop calls it first.
@@ -95,7 +95,7 @@ public:
 private:
     struct Key {
         KeyState now;
-        bool held = false; // what follows has happened since the frame began
+        bool held = false; // now; the next two tell what happened since the frame began
         bool wentDown = false;
         bool wentUp = false;
     };
@@ -118,7 +118,7 @@ private:
     bool m_HoldsMouse = false;
     std::vector<Finger> m_Touches;
     std::vector<PointerStep> m_Steps, m_Arriving;
-    std::vector<int> m_EndLater; // fingers that came and went within one frame
+    std::vector<int> m_EndLater; // fingers that touched and left within one frame
     Vector2 m_Mouse{0, 0}, m_MouseMovement{0, 0}, m_Wheel{0, 0};
     Vector2 m_NextMouse{0, 0}, m_NextWheel{0, 0};
     std::map<std::string, Key, std::less<>> m_Keys; // buttons of mouse and gamepad too
@@ -126,8 +126,8 @@ private:
     std::map<std::string, AxisState, std::less<>> m_Axes;
     std::string m_Typed, m_Composed, m_NextTyped, m_NextComposed;
     bool m_WantsText = false;
-    mutable std::vector<std::string> m_Unknown; // reported already
+    mutable std::vector<std::string> m_Unknown; // have been reported
 };
 
-// That of the running engine.
+// The running engine's input.
 Input& input();

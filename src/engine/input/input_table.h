@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-// Gives names to what keys, buttons and sticks do; the game asks for the names only. Written in content/input.yaml.
+// The names of buttons and axes with the keys for each, read from content/input.yaml.
 struct InputTable {
     struct Axis {
         std::vector<std::string> less; // keys that push it to -1
@@ -16,6 +16,6 @@ struct InputTable {
     std::map<std::string, Axis, std::less<>> axes;
     std::map<std::string, std::vector<std::string>, std::less<>> buttons;
 
-    // Throws when the file is no such table.
+    // Throws an error if the file is wrong.
     static InputTable read(const std::string& path);
 };

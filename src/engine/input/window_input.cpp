@@ -19,7 +19,7 @@ static Vector2 toScreen(uint32_t window, float x, float y)
     return {x / float(width) * float(device().screen.width), (1 - y / float(height)) * float(device().screen.height)};
 }
 
-// Numbers from 0 on, each as long as its finger is down.
+// Gives each finger a number from 0 on, for as long as it touches.
 static int fingerNumber(SDL_FingerID id, bool isGone)
 {
     static std::vector<SDL_FingerID> fingers;
@@ -60,7 +60,7 @@ static void readWindowNotice(const SDL_WindowEvent& event)
     case SDL_WINDOWEVENT_SIZE_CHANGED:
         return SDL_GL_GetDrawableSize(SDL_GetWindowFromID(event.windowID), &screen.width, &screen.height);
     case SDL_WINDOWEVENT_FOCUS_GAINED:
-        device().setPaused(false); // some systems tell nothing else when a window comes back
+        device().setPaused(false); // some systems send no other event when a window returns
         return device().setFocused(true);
     case SDL_WINDOWEVENT_FOCUS_LOST: return device().setFocused(false);
     case SDL_WINDOWEVENT_MINIMIZED: return device().setPaused(true);
@@ -81,7 +81,7 @@ static void read(const SDL_Event& event)
     case SDL_FINGERMOTION: return readFinger(event.tfinger, PointerStep::Kind::MOVE);
     case SDL_FINGERUP: return readFinger(event.tfinger, PointerStep::Kind::UP);
 
-    // Fingers come as a mouse a second time.
+    // The system also reports fingers as a mouse.
     case SDL_MOUSEMOTION: {
         if (event.motion.which == SDL_TOUCH_MOUSEID) return;
         const auto place = [&](int x, int y) { return toScreen(event.motion.windowID, float(x), float(y)); };
@@ -124,7 +124,8 @@ void readWindow()
     if (!SDL_WasInit(SDL_INIT_VIDEO)) return;
     if (!SDL_WasInit(SDL_INIT_GAMECONTROLLER)) {
         SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER);
-        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // or ten Chinese letters are all that arrives
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT,
+                    "1"); // otherwise only the first few letters of a composed text arrive
     }
     if (input().wantsText() != (SDL_IsTextInputActive() == SDL_TRUE))
         input().wantsText() ? SDL_StartTextInput() : SDL_StopTextInput();

@@ -1,5 +1,5 @@
 #pragma once
 
-// Takes over what has happened in the game's window since the last call: fingers, mouse, keys, gamepads, typed text,
-// and what the system did to the window. Without a window there is nothing to do.
+// Reads the events of the game's window since the last call: fingers, mouse, keys, gamepads, text, changes of the
+// window. Does nothing without a window.
 void readWindow();

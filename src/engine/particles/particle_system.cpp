@@ -14,7 +14,7 @@ void ParticleSystem::begin()
     if (m_Paused)
         m_Paused = false;
     else if (!m_Emitting)
-        m_Time = 0, m_Bursts = -1e-6f; // one at 0 is still to come
+        m_Time = 0, m_Bursts = -1e-6f; // slightly below 0, so that a burst at 0 is still to come
     m_Emitting = true;
 }
 
@@ -85,7 +85,7 @@ void ParticleSystem::pass(float seconds)
     if (now < 0) return;
     emit((loop ? now : std::min(now, duration)) - before);
     for (const ParticleBurst& one : bursts) {
-        // In each round once.
+        // Once in each round.
         const float length = std::max(duration, 1e-3f);
         const float first = std::max(std::floor((m_Bursts - one.time) / length) + 1, 0.0f);
         const float last = std::floor((now - one.time) / length);

@@ -16,7 +16,7 @@ DESCRIBE(Particles)
     OPTIONAL_FIELDS(picture);
 }
 
-static std::vector<Particles*> s_Clouds; // a place is empty once its cloud is hidden
+static std::vector<Particles*> s_Clouds; // hidden ones leave an empty place, which is removed later
 
 void Particles::stepAll()
 {
@@ -25,7 +25,8 @@ void Particles::stepAll()
     if (seconds <= 0) return;
     for (Particles* cloud : s_Clouds) {
         cloud->step(seconds);
-        // Hundreds hang on bones and rest; to ask where they are would pose the whole figure.
+        // Asking for the position would compute the pose of the whole figure, and hundreds of idle clouds hang on
+        // bones.
         cloud->m_Followed = cloud->isEmitting() || cloud->count() > 0;
         if (cloud->m_Followed) cloud->m_LastPlace = cloud->object().position();
     }
@@ -87,7 +88,7 @@ void Particles::birth(const Vector3& place, float age)
         particle.velocity = from.directionToWorld(particle.velocity);
         particle.width *= std::abs(from.scale.x);
     }
-    if (age >= particle.lifetime) return; // it came and went within one long frame
+    if (age >= particle.lifetime) return; // it has lived and ended within one long frame
     particle.position += particle.velocity * age;
     particle.age = age;
     m_All.push_back(particle);
@@ -144,7 +145,7 @@ Box Particles::bounds()
     return box;
 }
 
-// A soft round spot, for everything that has no picture of its own.
+// The default picture: a soft round spot.
 static const Ref<Texture>& spot()
 {
     static Ref<Texture> spot;
@@ -197,7 +198,7 @@ void Particles::draw(DrawList& list)
             top = rotation * UP * half;
         } else {
             const float angle = particle.rotation.z * DEGREES_TO_RADIANS;
-            // Nearer to the eye and smaller by as much it looks the same, and the ground does not cut into it.
+            // Moved towards the camera and scaled down, it looks the same, but the ground doesn't cut into it.
             const Vector3 way = center - list.view().eye;
             const float size = hasPerspective ? 1 - std::min(2 * half / std::max(glm::length(way), 1e-3f), 0.5f) : 1;
             center = list.view().eye + way * size;

@@ -4,7 +4,7 @@
 #include "engine/render/renderer.h"
 #include "engine/render/shapes.h"
 
-// Between these two, each particle somewhere else.
+// Each particle gets a random value between the two.
 struct ParticleRange {
     float from = 1;
     float to = 1;
@@ -19,9 +19,9 @@ struct ParticleBurst {
     DESCRIBED(ParticleBurst)
 };
 
-// Smoke, sparks, dust and leaves: many small pictures that are born, fly and fade. This is the cloud itself, its look
-// and its movement; a ParticleSystem plays it like a clip, a ParticleEmitter has a tap. It goes on whether or not
-// anybody looks, also while it is disabled and unseen, with chance of its own, on game time.
+// Many small pictures that appear, fly and fade: smoke, sparks, dust, leaves. This base has their look and movement; a
+// ParticleSystem has a beginning and an end, a ParticleEmitter is switched on and off. Particles move in game time,
+// also while the component is disabled or out of sight. They use random numbers of their own.
 class Particles : public Renderer {
 public:
     enum class Shape { Point, Sphere, Cone, Box, Edge };
@@ -29,33 +29,32 @@ public:
     // ---- birth
     float rate = 10; // each second
     std::vector<ParticleBurst> bursts;
-    int most = 500; // at once
+    int most = 500; // alive at the same time
     Shape shape = Shape::Point;
-    float radius = 0.5f;          // of a sphere, and of the foot of a cone
-    float angle = 20;             // by which a cone opens to each side
-    Vector3 size{1, 1, 1};        // of a box; an edge takes its x
+    float radius = 0.5f;          // of a sphere, or of the base of a cone
+    float angle = 20;             // between the axis and the side of a cone, in degrees
+    Vector3 size{1, 1, 1};        // of a box; an edge uses x
     ParticleRange lifetime{1, 1}; // in seconds
-    ParticleRange speed{1, 1};    // out of a sphere, along the z axis out of everything else
+    ParticleRange speed{1, 1};    // away from the middle of a sphere, along the z axis for other shapes
     ParticleRange width{0.2f, 0.2f};
     ParticleRange turn{0, 0};  // in degrees
     ParticleRange spin{0, 0};  // in degrees a second
-    std::vector<Color> colors; // each particle has one between the first and the last; without any it is white
-    bool inWorld = true;       // else they move along with the object
+    std::vector<Color> colors; // a random colour between the first and the last; white without any
+    bool inWorld = true;       // otherwise they move with the object
 
     // ---- life; curves and colours run from 0 at birth to 1 at death
-    Curve widthOverLife, speedOverLife; // factors; without keys 1
-    std::vector<Color> colorOverLife;   // factors, evenly spread
-    float gravity = 0;                  // how much of the common one pulls at them
-    float stretch = 0;                  // drawn along their way, longer by so many seconds of it; 0 faces the camera
-    int columns = 1, rows = 1;          // of the picture, which runs through all its fields
-    Ref<Texture> picture;               // in place of the material's; without any it is a soft spot
-    bool glows = false;                 // without a material: light that is added, not a cloud that covers
+    Curve widthOverLife, speedOverLife; // factors; 1 without keys
+    std::vector<Color> colorOverLife;   // factors, at equal distances
+    float gravity = 0;                  // as a part of normal gravity
+    float stretch = 0;         // stretched along their flight by the way of so many seconds; 0 faces the camera
+    int columns = 1, rows = 1; // of the picture, whose fields are shown one after the other
+    Ref<Texture> picture;      // instead of the material's; by default a soft spot
+    bool glows = false;        // without a material: adds light instead of covering what lies behind
 
-    // In radians, as the object sees it or the world. Turned about z alone a particle faces the camera; else it lies in
-    // space.
+    // In radians, relative to the object or the world. With a rotation only around z, particles face the camera.
     Vector3 startRotation{0, 0, 0};
 
-    // What lives, to be read and changed; here the rotation is in degrees.
+    // The living particles, which may be changed. Here the rotation is in degrees.
     struct Particle {
         Vector3 position, velocity, rotation;
         float age, lifetime, width, spin;
@@ -69,7 +68,7 @@ public:
     bool isInView(const View& view) override;
     void draw(DrawList& list) override;
 
-    // The frame loop calls it after the late callbacks, when everything stands where it will be drawn.
+    // Called once a frame after the late callbacks, when all objects have their final positions.
     static void stepAll();
 
 protected:
@@ -78,9 +77,9 @@ protected:
 
     virtual void step(float seconds) = 0;
     virtual bool isEmitting() const = 0;
-    // Moves and ends what lives.
+    // Moves the particles and removes those that have ended.
     void age(float seconds);
-    // Those that are born in this time, spread over the way that the object went meanwhile.
+    // Adds the particles of this time, spread along the way that the object has moved.
     void emit(float seconds);
     void burst(int count);
     void clearAll() { m_All.clear(); }
@@ -92,8 +91,8 @@ private:
 
     std::vector<Particle> m_All;
     Vector3 m_LastPlace{0, 0, 0};
-    bool m_Followed = false; // the last place is known
-    float m_Due = 0;         // part of a particle
+    bool m_Followed = false; // m_LastPlace is valid
+    float m_Due = 0;         // the fraction of a particle that is left over
     Random m_Chance;
     Shapes m_Shapes;
 
@@ -101,7 +100,7 @@ private:
 };
 ENUM_NAMES(Particles::Shape, Point, Sphere, Cone, Box, Edge)
 
-// A cloud with a beginning and an end, such as an explosion. What is asked of it reaches the systems below it, too.
+// A cloud with a beginning and an end, such as an explosion. Its operations also apply to all systems below it.
 class ParticleSystem : public Particles {
 public:
     float duration = 5; // of the emission
@@ -111,12 +110,12 @@ public:
     bool autoplay = true;
 
     void play();
-    void stop(); // nothing new is born; what lives ends its life
+    void stop(); // no new particles; living ones continue
     void pause();
-    void clear(); // all particles go at once
-    // Until the last particle is gone; not while it is paused.
+    void clear(); // removes all particles at once
+    // True until the last particle is gone, but not while it is paused.
     bool isPlaying() const { return !m_Paused && (m_Emitting || count() > 0); }
-    // Lets so many seconds pass at once, for whoever keeps a clock of their own and has waited for the start already.
+    // Advances it by so many seconds, for components that play it by a clock of their own. Skips the start delay.
     void advance(float seconds);
     // Where in its duration it is.
     float time() const;
@@ -135,13 +134,13 @@ private:
 
     bool m_Emitting = false;
     bool m_Paused = false;
-    float m_Time = 0;   // since play, the delay included
-    float m_Bursts = 0; // up to when they came
+    float m_Time = 0;   // since play(), with the delay
+    float m_Bursts = 0; // bursts up to this time are done
 
     DESCRIBED(ParticleSystem, Particles)
 };
 
-// A cloud with a tap, such as the dust at a unit's feet.
+// A cloud that is switched on and off, such as the dust at a unit's feet.
 class ParticleEmitter : public Particles {
 public:
     bool emitting = true;

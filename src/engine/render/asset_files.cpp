@@ -6,11 +6,12 @@
 
 #include <stdexcept>
 
-// What a picture is besides its pixels, from the file beside it: frame.png.yaml. The packer puts it before the bytes.
+// Settings of a picture from the file beside it, such as frame.png.yaml. The packer writes them before the picture's
+// bytes.
 struct PictureOptions {
     char mark[4] = {'P', 'I', 'C', '1'};
-    int32_t tiled = 0;           // it goes on beyond its edges
-    Vector4 borders{0, 0, 0, 0}; // left, bottom, right, top: what keeps its size when the sprite is stretched
+    int32_t tiled = 0;           // repeats beyond its edges
+    Vector4 borders{0, 0, 0, 0}; // left, bottom, right, top; these parts are not stretched
     Vector2 pivot{0.5f, 0.5f};
     float density = 1; // pixels for each unit of a canvas
 };

@@ -3,11 +3,11 @@
 #include <span>
 #include <vector>
 
-// How far each bone of a skinned mesh has moved from where it stood when the mesh was built, as the device reads it.
+// The present placement of each bone relative to the one in which the mesh was built, in the device's format.
 struct BonePose {
     std::vector<Vector4> rows; // three for each bone
-    int place = -1;            // in what a draw list sends
-    int block = 0;             // and from where on the device sees it there
+    int place = -1;            // the first row in the draw list's buffer
+    int block = 0;             // the start of the part that shaders see
 
     void set(std::span<const Matrix4> moved);
 };

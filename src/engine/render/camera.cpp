@@ -60,7 +60,7 @@ float Camera::aspect() const
 
 Matrix4 Camera::lens() const
 {
-    // Values that no lens can have would turn the whole picture into nothing, canvases included.
+    // Impossible values would make the whole picture empty, canvases included.
     float near = orthographic ? nearest : std::max(nearest, 0.001f);
     float far = std::max(farthest, near + 0.001f);
     if (orthographic) return View::orthographic(std::max(halfHeight, 0.0001f), aspect(), near, far);

@@ -7,16 +7,16 @@
 
 ENUM_NAMES(Clearing, Color, Depth, Nothing)
 
-// Takes a picture of the scene in every frame, from where its object stands towards the object's forward axis. All
-// fields may be written at any time. A camera that is off keeps the last picture in its target.
+// Films the scene along its object's forward axis. All fields may be changed at any time. A camera that is off keeps
+// its last picture in the target.
 class Camera : public Component {
 public:
     static constexpr char MAIN_TAG[] = "MainCamera";
 
-    // The first running camera with that tag; there may be none.
+    // The first active camera with MAIN_TAG, or none.
     static Camera* main();
     static const Registry<Camera>& all();
-    // Those that run, as they draw: first into their targets, then onto the screen, one over the other.
+    // Active cameras in the order in which they draw.
     static std::vector<Camera*> inOrder();
 
     float fieldOfView = 60; // from bottom to top, in degrees
@@ -24,7 +24,7 @@ public:
     float halfHeight = 5; // of what an orthographic camera sees
     float nearest = 0.3f;
     float farthest = 1000;
-    float fixedAspect = 0; // width through height; 0 follows the rectangle
+    float fixedAspect = 0; // width / height; 0: that of the area
     LayerMask layers = LayerMask::all();
     Rectangle area{0, 0, 1, 1}; // the part of the screen or target that it fills
     int order = 0;              // higher ones draw later, over the others
@@ -33,7 +33,7 @@ public:
     Ref<RenderTexture> target; // none is the screen
 
     float aspect() const;
-    // The same area in pixels, from the bottom left.
+    // In pixels from the bottom left.
     Rectangle pixelRectangle() const;
     void setPixelRectangle(const Rectangle& pixels);
 
@@ -41,7 +41,7 @@ public:
     // Through a point of the picture, from (0, 0) at the bottom left to (1, 1).
     Ray rayThrough(const Vector2& place) const;
     Ray rayThroughPixel(const Vector2& pixel) const; // of the screen
-    // In pixels; z is the distance along the camera's forward axis, below 0 for what lies behind it.
+    // In pixels. z is the distance along the forward axis, negative behind the camera.
     Vector3 toScreen(const Vector3& point) const;
 
 protected:

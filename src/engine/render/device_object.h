@@ -1,9 +1,8 @@
 #pragma once
 #include <cstdint>
 
-// One thing that the drawing device keeps for its owner: a texture, a buffer and so on. It is made when it is first
-// drawn, so that textures and meshes can be loaded, changed and tested without any device. When the device is exchanged
-// (a phone takes it away while the game is paused), it counts as never made.
+// An object of the drawing device, such as a texture or a buffer. It is made at the first drawing, so textures and
+// meshes also work without a device. If the device is replaced, as phones do with paused games, it counts as not made.
 class DeviceObject {
 public:
     enum Kind : uint8_t { TEXTURE, BUFFER, VERTICES, FRAME, SURFACE };

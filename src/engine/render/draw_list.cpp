@@ -22,7 +22,7 @@ void DrawList::begin(const View& view, const Fog& fog, std::vector<LightSource> 
         std::find_if(m_Lights.begin(), m_Lights.end(), [](const LightSource& light) { return light.shadows > 0; });
     m_Sun.reset();
     if (ShadowMap::areWanted && sun != m_Lights.end()) {
-        std::rotate(m_Lights.begin(), sun, sun + 1); // shadows take away the first light
+        std::rotate(m_Lights.begin(), sun, sun + 1); // the shader darkens the first light
         m_ShadowReach = m_Lights[0].shadows;
         m_Sun = ShadowMap::seenBySun(view, m_Lights[0].direction, m_ShadowReach);
     }
@@ -41,7 +41,7 @@ void DrawList::add(const MeshDraw& draw)
     bool seeThrough = draw.material->shader()->seeThrough();
     if (m_Sun && draw.shadow && !seeThrough && m_Sun->sees(draw.bounds)) m_Throwers.push_back(draw);
     if (m_Unseen) return;
-    // Ground and walls reach far behind what stands before them.
+    // Ground and walls are large: sorted by their far side, they come after things that stand before them.
     float distance =
         glm::distance(draw.bounds.center, m_View.eye) + (seeThrough ? 0 : glm::length(draw.bounds.extents));
     (seeThrough ? m_SeeThrough : m_Solids).push_back({draw, nullptr, distance});
@@ -95,14 +95,14 @@ bool DrawList::MeshDraw::looksLike(const MeshDraw& other) const
            isPlain(*this) && isPlain(other);
 }
 
-// Whether the pose of the second comes right after that of the first.
+// Whether the second pose is stored right behind the first.
 static bool follows(const BonePose* first, const BonePose* second)
 {
     return first && second && first->block == second->block &&
            first->place + int(first->rows.size()) == second->place && first->rows.size() == second->rows.size();
 }
 
-// Near ones first: what they hide is not shaded at all. A group comes with its nearest.
+// Near things come first, because hidden pixels are not shaded. A group is sorted by its nearest figure.
 void DrawList::drawSolids()
 {
     const auto groupOf = [](const MeshDraw& draw) {
@@ -134,8 +134,8 @@ void DrawList::drawSolids()
     glDisable(GL_CULL_FACE);
 }
 
-// A battle is full of clouds and trails that are filled anew in each frame, and of signs over machines: those that
-// follow each other are drawn as one. They are their own light, so layers make no difference.
+// Battles have many clouds and trails that change in each frame, and signs over machines. Neighbours in the order are
+// drawn at once. They are unlit, so layers don't matter.
 void DrawList::drawSeeThrough()
 {
     const auto joins = [](const Item& item) {
@@ -161,10 +161,10 @@ void DrawList::drawSeeThrough()
 
 void DrawList::sendBones()
 {
-    static GLint step = 0; // between places that the device can be pointed at
+    static GLint step = 0; // the device's alignment for buffer ranges
     if (!step) glGetIntegerv(GL_UNIFORM_BUFFER_OFFSET_ALIGNMENT, &step);
     const size_t rows = std::max(size_t(step) / sizeof(Vector4), size_t(1));
-    std::vector<const MeshDraw*> figures; // with each pose once; those out of the picture come last
+    std::vector<const MeshDraw*> figures; // each pose once; figures outside of the picture come last
     const auto gather = [&](const MeshDraw& draw) {
         if (!draw.bones || draw.bones->place >= 0) return;
         draw.bones->place = 0;
@@ -196,7 +196,7 @@ void DrawList::sendBones()
         before = figure;
     }
     if (m_Bones.empty()) return;
-    m_Bones.resize(m_Bones.size() + MOST_BONES * 3); // shaders see so many from each place on
+    m_Bones.resize(m_Bones.size() + MOST_BONES * 3); // shaders can read so many rows from each place on
     if (!m_BoneBlock.made()) m_BoneBlock.make();
     glBindBuffer(GL_UNIFORM_BUFFER, m_BoneBlock.name());
     glBufferData(GL_UNIFORM_BUFFER, GLsizeiptr(m_Bones.size() * sizeof(Vector4)), m_Bones.data(), GL_STREAM_DRAW);
@@ -224,7 +224,8 @@ void DrawList::prepareView()
     sendView(m_View.toClip);
 }
 
-// Whatever moves by itself does so in tenths of a radian a second: then nobody sees where the time begins again.
+// The time in shaders starts again after this many seconds. Speeds in tenths of a radian per second have finished whole
+// rounds by then, so nothing jumps.
 static constexpr double MOVING = 62.83185307;
 
 void DrawList::sendView(const Matrix4& toClip)
@@ -260,11 +261,11 @@ Program& DrawList::use(const Shader& shader, const Material* material, const Sha
     if (program.ambient < 0) return program;
 
     Vector4 directions[MOST_LIGHTS]{}, colors[MOST_LIGHTS]{};
-    Vector4 ambient(0.5f, 0.52f, 0.58f, 0); // for scenes that bring none
+    Vector4 ambient(0.5f, 0.52f, 0.58f, 0); // for scenes without an ambient light
     int count = 0;
     for (const LightSource& light : m_Lights) {
         if (!light.layers.has(layer)) {
-            if (light.shadows > 0) ++count; // its place stays dark
+            if (light.shadows > 0) ++count; // the first place is for the light with shadows
             continue;
         }
         Vector4 color(light.color.r, light.color.g, light.color.b, 0);
@@ -328,7 +329,7 @@ void DrawList::drawMesh(const MeshDraw& draw, int figures)
 {
     const Material& material = *draw.material;
     const Material::TexturePlace& main = material.texture(Material::MAIN_TEXTURE);
-    if (!main.texture && main.texture.instance()) return; // unloaded under the object
+    if (!main.texture && main.texture.instance()) return; // the texture was unloaded
     Program& program =
         use(*material.shader(), &material, draw.overrides, geometryOf(draw, bool(main.texture)), draw.layer);
     program.set(program.world, draw.world);
@@ -363,7 +364,8 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
         if (!material && step.material.instance()) continue;
         const Ref<Shader>& shader = material ? material->shader() : plain;
         if (!shader) continue;
-        // First all names, then all slots: a texture that is made now takes the present slot for a moment.
+        // Textures may be made on the way, which changes the binding of the active slot. So all are made before any is
+        // bound.
         uint32_t names[TEXTURE_SLOTS];
         for (size_t i = 0; i < step.textures.size(); ++i)
             names[i] = (step.textures[i] ? step.textures[i] : Texture::clear())->onDevice();
@@ -384,8 +386,7 @@ void DrawList::drawShapes(Shapes& shapes, const Matrix4& world, int layer)
     }
 }
 
-// The part of the picture in which a box from -1 to 1 of the matrix can lie, in pixels. All of it when it reaches
-// behind the eye.
+// The pixels that the box from -1 to 1 of the matrix can cover; the whole area if the box reaches behind the camera.
 static Rectangle areaOf(const Matrix4& boxToClip, const Rectangle& area)
 {
     Vector2 lowest(1), highest(-1);
@@ -402,7 +403,7 @@ static Rectangle areaOf(const Matrix4& boxToClip, const Rectangle& area)
             std::max(std::ceil(to.x) - std::floor(from.x), 0.0f), std::max(std::ceil(to.y) - std::floor(from.y), 0.0f)};
 }
 
-// The ground under the spot is drawn a second time, in black and only where the spot lies in the picture.
+// Draws the ground under the shadow again in black, limited to the pixels that the shadow can cover.
 void DrawList::drawSpot(const ShadowSpot& spot)
 {
     Matrix4 box = spot.placement;
@@ -430,8 +431,9 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         Program& program = use(*shadow, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
-        program.set(program.properties[0],
-                    Vector4(0, 0, 0, m_Sun ? spot.darkness * 0.6f : spot.darkness)); // two shadows share it
+        program.set(
+            program.properties[0],
+            Vector4(0, 0, 0, m_Sun ? spot.darkness * 0.6f : spot.darkness)); // figures also have the sun's shadow
         drawPart(*item.draw.mesh, ground);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);

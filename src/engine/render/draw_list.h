@@ -9,9 +9,9 @@ class Program;
 class Shapes;
 enum class Geometry : uint8_t;
 
-// What one camera draws in one frame. Renderers in view add themselves, and after them those that only throw a shadow
-// into the picture; then solids are drawn, then spots of shadow on them, then see-through things by order number and
-// from far to near. All that is added must stay until the list is drawn.
+// Everything that one camera draws in a frame. Visible renderers add themselves first, then those outside of the
+// picture that only throw a shadow into it. Solid things are drawn first, then round shadows on them, then see-through
+// things by order and distance. Whatever is added must exist until the list is drawn.
 class DrawList {
 public:
     struct MeshDraw {
@@ -19,18 +19,18 @@ public:
         int part = 0; // of the mesh
         Material* material = nullptr;
         const ShaderValues* overrides = nullptr;
-        BonePose* bones = nullptr; // then the world matrix stays the unit matrix
+        BonePose* bones = nullptr; // the world matrix is not used then
         Matrix4 world{1};
         Box bounds; // in the world
         int layer = 0;
         int order = 0;
-        bool far = false;    // so small that the mesh may show its simpler form
-        bool shadow = false; // thrown where a light has shadows
+        bool far = false;    // small on the screen: the mesh may use its simple form
+        bool shadow = false; // throws one if a light has shadows
 
-        bool looksLike(const MeshDraw& other) const; // but for its pose
+        bool looksLike(const MeshDraw& other) const; // apart from the pose
     };
 
-    // A dark spot thrown along the z axis of `placement`, from its place to `depth`.
+    // A round shadow that falls along the z axis of `placement`, `depth` metres far.
     struct ShadowSpot {
         Matrix4 placement{1};
         float halfSize = 1;
@@ -41,20 +41,20 @@ public:
 
     void begin(const View& view, const Fog& fog = {}, std::vector<LightSource> lights = {});
     const View& view() const { return m_View; }
-    // What the sun sees, when it throws shadows into this picture.
+    // The view of the light with shadows; none if there is no such light.
     const std::optional<View>& sun() const { return m_Sun; }
-    // All that is added next stands beside the picture and throws at most a shadow into it.
+    // Things that are added from now on only throw shadows.
     void addUnseen() { m_Unseen = true; }
 
     void add(const MeshDraw& draw);
-    // Trails, particles, canvases in the world: `center` and `order` say what lies in front.
+    // For trails, particles and canvases in the world. `center` and `order` decide what lies in front.
     void add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order = 0, int layer = 0);
     void add(const ShadowSpot& spot) { m_Spots.push_back(spot); }
 
-    // What the device was asked to draw since somebody set it to 0.
+    // Draw calls since it was set to 0.
     static inline int steps = 0;
 
-    // Into the present target. Canvases that lie over everything test no depth.
+    // Draws into the present target. Overlay canvases don't test depth.
     void draw(bool testDepth = true);
 
 private:
@@ -69,7 +69,7 @@ private:
     void sendBones();
     void drawShadows();
     void drawSolids();
-    // The bones of so many figures lie one after the other.
+    // Draws several figures at once, whose poses follow each other.
     void drawMesh(const MeshDraw& draw, int figures = 1);
     void drawTriangles(const Program& program, const MeshDraw& draw, int figures);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
@@ -82,20 +82,20 @@ private:
     std::optional<View> m_Sun;
     float m_ShadowReach = 0;
     bool m_Unseen = false;
-    bool m_InSun = false; // what is drawn now looks for shadows
+    bool m_InSun = false; // shadows are looked up
     Fog m_Fog;
     std::vector<LightSource> m_Lights;
     std::vector<Item> m_Solids;
     std::vector<MeshDraw> m_Throwers;
     std::vector<Item> m_SeeThrough;
     std::vector<ShadowSpot> m_Spots;
-    std::shared_ptr<Shapes> m_Together; // clouds that follow each other
+    std::shared_ptr<Shapes> m_Together; // see-through shapes that are drawn at once
     DeviceObject m_ViewBlock{DeviceObject::BUFFER};
     ShadowMap m_Shadows;
     std::vector<Vector4> m_Bones; // of all figures, sent at once
     DeviceObject m_BoneBlock{DeviceObject::BUFFER};
 
-    // What the device is set to: most figures of a battle follow another one that looks the same.
+    // The present state of the device. Most figures look like the one before, so it seldom changes.
     struct Look {
         const Program* program = nullptr;
         const Material* material = nullptr;

@@ -64,7 +64,7 @@ void Drawing::draw(Camera& camera)
 
     static DrawList list;
     view = camera.view();
-    if (!camera.target) view.background.a = 1; // nothing lies behind the screen
+    if (!camera.target) view.background.a = 1; // nothing lies behind the screen, so it is opaque
     list.begin(view, fog(), Light::shining());
     for (Renderer* renderer : seen) draw(*renderer, list);
     if (isOn() && list.sun() && !seen.empty()) {
@@ -95,7 +95,7 @@ void Drawing::draw(Renderer& renderer, DrawList& list)
 
 void Drawing::tellWhoIsSeen()
 {
-    // First all flags, then the notices: whoever is told may ask another renderer.
+    // All flags change before the first notice, because a component may ask about another renderer.
     std::vector<Ref<Renderer>> appeared, vanished;
     for (const Ref<Renderer>& renderer : seenNow)
         if (renderer && !std::exchange(renderer->m_Visible, true)) appeared.push_back(renderer);

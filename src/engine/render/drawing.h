@@ -5,32 +5,32 @@ class Camera;
 class DrawList;
 class Renderer;
 
-// What draws canvases. The interface sets one up; cameras know nothing of it.
+// Draws canvases. The interface implements it, so that cameras need not know about it.
 class CanvasPainter {
 public:
     virtual ~CanvasPainter() = default;
-    // The canvases that belong to this camera, over its picture and into the same target.
+    // Canvases of this camera, over its picture.
     virtual void drawOn(Camera& camera) = 0;
-    // Those that lie over everything; the screen is the target.
+    // Overlay canvases, onto the screen.
     virtual void drawOverlays() = 0;
 };
 
-// Draws the frame: cameras with a target of their own first, then the others by order, then the overlay canvases.
-// Without a Graphics, or switched off, nothing reaches the screen, but cameras still cull and everybody gets the same
-// notices.
+// Draws a frame: first cameras with a target of their own, then the others by order, then overlay canvases. Without a
+// Graphics, or switched off, nothing is drawn, but components get the same notices.
 class Drawing {
 public:
     static void frame();
 
     static void setSwitchedOn(bool on);
-    // Whether anything reaches a picture.
+    // False if nothing is drawn at all.
     static bool isOn();
     // How often the device was asked to draw for the last frame; much more than a hundred is slow on a phone.
     static int steps();
-    // Answers the one before.
+    // Returns the previous painter.
     static CanvasPainter* setCanvasPainter(CanvasPainter* painter);
 
-    // For canvases with models on them: tells the renderer's neighbours, adds it to the list and counts it as seen.
+    // For canvases with models: notifies the components beside the renderer, adds it to the list and counts it as
+    // visible.
     static void draw(Renderer& renderer, DrawList& list);
 
     // The finished frame, interface included, as a new texture of the screen's size. Ask in an end-of-frame task.

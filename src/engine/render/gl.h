@@ -3,6 +3,6 @@
 #include <cstddef>
 #include <cstdint>
 
-// For source files of this folder only: the drawing library shows nowhere else.
+// Only for sources in this folder; other folders don't use the drawing library directly.
 
 inline const void* bufferOffset(size_t bytes) { return reinterpret_cast<const void*>(bytes); }

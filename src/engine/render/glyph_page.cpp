@@ -14,7 +14,7 @@ Ref<GlyphPage> GlyphPage::withRoom(int width, int height, int& x, int& y)
     return pages.back();
 }
 
-// Glyphs stand in shelves of about their own height, as books do.
+// Glyphs of about the same height stand side by side on a shelf.
 bool GlyphPage::findRoom(int width, int height, int& x, int& y)
 {
     width += 1;
@@ -49,7 +49,7 @@ uint32_t GlyphPage::onDevice()
         m_Texture.make();
         glBindTexture(GL_TEXTURE_2D, m_Texture.name());
         glTexStorage2D(GL_TEXTURE_2D, 1, GL_R8, m_Width, m_Height);
-        // White, as see-through as the byte says.
+        // White, with the byte as alpha.
         for (GLenum part : {GL_TEXTURE_SWIZZLE_R, GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
             glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);

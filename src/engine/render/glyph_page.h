@@ -7,8 +7,8 @@ public:
     static constexpr int SIDE = 1024;
 
     explicit GlyphPage(int side);
-    // Finds room in the pages, beginning a new one when all are full; what is larger than a page gets a larger one. The
-    // place comes with a free pixel around it.
+    // Finds a free place on a page, with a border of one pixel. Makes a new page when all are full, and a larger one
+    // for a large glyph.
     static Ref<GlyphPage> withRoom(int width, int height, int& x, int& y);
 
     void write(int x, int y, int width, int height, const uint8_t* rows, int pitch);

@@ -15,8 +15,7 @@ Graphics* Graphics::current() { return theGraphics; }
 
 std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width, int height)
 {
-    // Asked without a display, the library complains on the terminal, and its drivers without a screen show nobody
-    // anything.
+    // Without a display the library would print errors, or choose a driver that shows nothing.
     bool hasDisplay = std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
     bool ready = hasDisplay && SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
     std::string driver = ready ? SDL_GetCurrentVideoDriver() : "";
@@ -40,7 +39,7 @@ std::unique_ptr<Graphics> Graphics::inWindow(const std::string& title, int width
     SDL_GL_SetSwapInterval(1);
     Device::Screen& screen = device().screen;
     SDL_GL_GetDrawableSize(window, &screen.width, &screen.height);
-    float density = 0; // stays 0 where the screen does not tell
+    float density = 0; // stays 0 if the screen's density is unknown
     SDL_GetDisplayDPI(SDL_GetWindowDisplayIndex(window), &density, nullptr, nullptr);
     if (density > 0) screen.dotsPerInch = density;
     return finish(std::move(graphics), screen.width, screen.height);
@@ -70,7 +69,7 @@ std::unique_ptr<Graphics> Graphics::offscreen(int width, int height)
     return finish(std::move(graphics), width, height);
 }
 
-// Without a graphics card the processor draws, and smooth edges all over the screen would take it three times as long.
+// Without a graphics card the processor draws. Smooth edges would take it three times as long.
 static bool isDrawnByProcessor()
 {
     const auto* device = reinterpret_cast<const char*>(glGetString(GL_RENDERER));

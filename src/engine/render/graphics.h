@@ -8,28 +8,27 @@ class Program;
 class Shader;
 enum class Geometry : uint8_t;
 
-// The device that draws: OpenGL ES into a window or, without a display, into an image. Both run the same code, since
-// everything is drawn into the `screen` texture first, which a window then shows. There is one at a time, or none: then
-// nothing is drawn, and all else goes on as usual.
+// The drawing device: OpenGL ES, into a window or, without a display, into an image. Either way everything is drawn
+// into the texture `screen` first. There is one at a time, or none; then nothing is drawn, and the game runs as usual.
 class Graphics {
 public:
-    // None when it cannot be had; the log tells why.
+    // None if it can't be opened; the log tells why.
     static std::unique_ptr<Graphics> inWindow(const std::string& title, int width, int height);
     static std::unique_ptr<Graphics> offscreen(int width, int height);
     static Graphics* current();
     ~Graphics();
 
     bool hasWindow() const { return m_Window; }
-    // As large as the device's screen, which follows the window when the player changes its size.
+    // Has the size of the device's screen, also after the window has changed.
     RenderTexture& screen() { return *m_Screen; }
-    void beginFrame(); // with a black screen
-    // Finishes what was drawn into `screen` and shows it in the window, if there is one.
+    void beginFrame(); // begins with a black screen
+    // Finishes `screen` and shows it in the window, if there is one.
     void present();
 
     // For drawing code.
     uint32_t number() const { return m_Number; }
     int samples() const { return m_Samples; }
-    // The processor has to draw what a player waits for.
+    // The game runs in a window, and the processor draws, because there is no graphics card.
     bool isSlow() const { return m_Slow; }
     Program& program(const Shader& shader, Geometry geometry, bool inSun);
 

@@ -58,11 +58,11 @@ static void leaveJpeg(j_common_ptr jpeg) { longjmp(static_cast<JpegErrors*>(jpeg
 
 static void hearJpeg(j_common_ptr jpeg, int level)
 {
-    // The library paints a file that breaks off grey and calls it a warning.
+    // The library fills the rest of a truncated file with grey and only warns.
     if (level < 0 && jpeg->err->msg_code == JWRN_JPEG_EOF) leaveJpeg(jpeg);
 }
 
-// The image belongs to the caller, out of reach of the jump that the library's errors take.
+// The library reports errors with a long jump. The image belongs to the caller, so the jump leaks nothing.
 static void readJpeg(std::string_view file, Part part, Image& image, std::string& error)
 {
     jpeg_decompress_struct jpeg;
@@ -130,7 +130,7 @@ std::string writePng(const Image& image)
     png.width = image.width;
     png.height = image.height;
     png.format = PNG_FORMAT_RGBA;
-    // Room for the worst case: asking for the exact size would pack the whole picture once more.
+    // Enough for the worst case; asking for the exact size would compress the picture twice.
     png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
     std::string file(size, '\0');
     if (!png_image_write_to_memory(&png, file.data(), &size, 0, image.pixels.data(), 0, nullptr)) size = 0;

@@ -18,11 +18,11 @@ struct Image {
     const uint8_t* at(int x, int y) const { return &pixels[(size_t(y) * width + x) * 4]; }
 };
 
-// The largest side of a picture that the game takes; phones draw no larger ones either.
+// Larger pictures are refused; phones can't draw them either.
 inline constexpr int LARGEST_PICTURE_SIDE = 4096;
 
-// Reads a PNG or JPEG file. What cannot be read, or is too large, leaves the image empty and tells why in `error`.
+// Reads a PNG or JPEG file. If it is unreadable or too large, the image is empty and `error` tells why.
 Image readPicture(std::string_view file, std::string* error = nullptr);
-// Its size alone, from the head of the file: an image without pixels. 0 by 0 when `readPicture` would refuse it there.
+// Reads only the size from the head of the file. 0 by 0 if `readPicture` would refuse it.
 Image readPictureSize(std::string_view file);
 std::string writePng(const Image& image);

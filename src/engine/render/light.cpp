@@ -25,6 +25,6 @@ std::vector<LightSource> Light::shining()
 
 void SceneFog::disabled()
 {
-    // Another scene may have brought its own meanwhile.
+    // Another scene may have set its own fog meanwhile.
     if (fog() == settings()) fog().enabled = false;
 }

@@ -3,12 +3,12 @@
 #include "engine/render/registry.h"
 #include "engine/render/view.h"
 
-// Light for all that stands on certain layers, so that a scene that is added to another one does not light it too.
+// A light for everything on certain layers, so that one scene's lights don't shine on another scene.
 class Light : public Component {
 public:
     enum class Kind {
-        Directional, // along the object's forward axis, everywhere the same
-        Ambient,     // from all sides; the newest one counts
+        Directional, // parallel rays along the object's forward axis
+        Ambient,     // from all sides; if there are several, the newest one
     };
 
     static std::vector<LightSource> shining();
@@ -16,7 +16,7 @@ public:
     Kind kind = Kind::Directional;
     Color color{1, 0.96f, 0.88f, 1};
     LayerMask layers = LayerMask::all();
-    float shadows = 0; // are seen so far from the eye; one light of a scene throws them
+    float shadows = 0; // visible up to this distance from the camera; only one light of a scene can have them
 
 protected:
     void enabled() override;
@@ -26,16 +26,16 @@ protected:
 };
 ENUM_NAMES(Light::Kind, Directional, Ambient)
 
-// The fog of the moment, read whenever a camera draws; anybody may change it.
+// The present fog. It is read whenever a camera draws, and may be changed at any time.
 Fog& fog();
 
-// Brings a scene's own fog while it runs.
+// Sets the fog of a scene while that is open.
 class SceneFog : public Component {
 public:
     Fog settings() const { return {true, color, start, end}; }
 
     Color color{0.62f, 0.72f, 0.8f, 1};
-    float start = 50; // where the haze begins, and where nothing else is left
+    float start = 50; // where the haze begins, and where it hides everything
     float end = 300;
 
 protected:

@@ -35,7 +35,7 @@ struct ShaderValuesForm {
 };
 const Kind KindOf<ShaderValues>::kind = SpecialKind<ShaderValues, ShaderValuesForm>::make();
 
-// Two names for the light that a surface gives off itself.
+// Both names mean emission.
 static std::string_view shaderName(std::string_view name) { return name == "_Emission" ? "_EmissionColor" : name; }
 
 const Vector4* ShaderValues::find(std::string_view name) const

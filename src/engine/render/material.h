@@ -6,12 +6,12 @@
 #include <string>
 #include <vector>
 
-// Colours and numbers by the names under which shaders ask for them. A name that no shader asks for does no harm.
+// Values of a shader by name. Unknown names are ignored.
 class ShaderValues {
 public:
     void set(std::string_view name, const Color& color) { put(name, {color.r, color.g, color.b, color.a}); }
     void set(std::string_view name, float number) { put(name, {number, 0, 0, 0}); }
-    // Black with alpha 0, and 0, when the name was never set.
+    // 0 if the name was never set.
     Color color(std::string_view name) const;
     float number(std::string_view name) const;
     void clear() { m_Values.clear(); }
@@ -23,14 +23,13 @@ public:
 private:
     void put(std::string_view name, const Vector4& value);
 
-    std::vector<std::pair<std::string, Vector4>> m_Values; // a handful, quicker searched than sorted
+    std::vector<std::pair<std::string, Vector4>> m_Values; // so few that a search is faster than a map
 };
 
 // Authored as {_Color: '#ffb454', _Strength: 0.5}.
 HAS_FORM(ShaderValues)
 
-// How a surface looks: a shader with its colours and textures. Renderers share materials; one that should look
-// different for a moment gets overrides instead of a copy.
+// A shader with its colours and textures. Renderers share materials; use overrides for a temporary look.
 class Material : public Asset {
 public:
     static constexpr char MAIN_TEXTURE[] = "_MainTex";
@@ -44,7 +43,7 @@ public:
     Material() = default;
     explicit Material(Ref<Shader> shader, const Color& color = {});
 
-    // What pictures and texts of the interface are drawn with when nobody says otherwise.
+    // The default for pictures and texts of the interface.
     static const Ref<Material>& standardInterface();
     Ref<Material> copy() const;
 
@@ -66,7 +65,7 @@ private:
 
     Ref<Shader> m_Shader;
     TexturePlace m_Main;
-    std::map<std::string, TexturePlace, std::less<>> m_Textures; // all others
+    std::map<std::string, TexturePlace, std::less<>> m_Textures; // textures besides the main one
 
     DESCRIBED_ASSET(Material, Asset)
 };

@@ -106,7 +106,7 @@ void Mesh::setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindP
 
 void Mesh::measureBones()
 {
-    // Weights that add up to a little more or less would move the figure away from where it stands.
+    // Weights that don't add up to 1 would shift the figure.
     for (BoneWeights& vertex : m_Weights) {
         int sum = vertex.weights[0] + vertex.weights[1] + vertex.weights[2] + vertex.weights[3];
         uint8_t& largest = *std::max_element(vertex.weights.begin(), vertex.weights.end());
@@ -123,7 +123,7 @@ void Mesh::measureBones()
             m_BoneBounds[bone] = moves[bone] ? m_BoneBounds[bone].with(vertex) : vertex;
             moves[bone] = true;
         }
-    // A bone that moves nothing must not widen the whole.
+    // Bones that move no vertex don't count.
     for (size_t bone = 0; bone < moves.size(); ++bone)
         if (!moves[bone]) m_BoneBounds[bone].extents = Vector3(-1);
 }
@@ -184,7 +184,7 @@ struct Vertex {
 };
 } // namespace
 
-// Each triangle has one normal, which the device reads from its last corner: that one is shared only within a plane.
+// The device takes a triangle's normal from its last corner, so only triangles of one plane may share that vertex.
 static void addNormals(std::vector<Vertex>& vertices, std::vector<uint32_t>& triangles)
 {
     for (size_t i = 0; i < triangles.size(); i += 3) {
@@ -256,14 +256,14 @@ void Mesh::upload()
         if (i < m_Colors.size()) vertices[i].color = m_Colors[i];
     }
 
-    // A wrong index would read foreign memory; its triangle shrinks to nothing instead.
+    // A wrong index would read foreign memory, so its triangle gets no area.
     std::vector<uint32_t> triangles = m_Triangles;
     triangles.resize(triangles.size() / 3 * 3);
     for (size_t i = 0; i < triangles.size(); i += 3)
         if (std::max({triangles[i], triangles[i + 1], triangles[i + 2]}) >= vertices.size())
             triangles[i] = triangles[i + 1] = triangles[i + 2] = 0;
     if (m_Weights.empty() && !vertices.empty()) addNormals(vertices, triangles);
-    if (!m_Weights.empty()) { // figures are shaded without normals, but their outlines need to know the way out
+    if (!m_Weights.empty()) { // figures are shaded without normals, but outlines need the outward direction
         const std::vector<Vector3> outwards = outwardDirections(m_Positions, triangles);
         for (size_t i = 0; i < vertices.size(); ++i) vertices[i].normal = outwards[i];
     }

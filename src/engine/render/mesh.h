@@ -11,8 +11,8 @@
 
 struct MeshDetail;
 
-// A solid of flat triangles. Both sides of a triangle are drawn unless the mesh is closed, so their corners may go
-// round either way, and each triangle is shaded as one plane, so there are no normals to keep.
+// A mesh of flat triangles. Each is shaded as a plane, so there are no normals. Both sides are drawn unless the mesh is
+// closed, so corners may go round either way.
 class Mesh : public Asset, public ITriangleSource {
 public:
     // Up to four bones move a vertex; the weights add up to 255.
@@ -28,15 +28,15 @@ public:
         DESCRIBED(Part)
     };
 
-    // Empties everything; the memory stays for the next filling, which may come in every frame.
+    // Keeps the memory, because some meshes are filled in each frame.
     void clear();
     void setPositions(std::vector<Vector3> positions);
-    // Vertices beyond the end of these two lists lie at (0, 0) and are white.
+    // Vertices beyond the end of a list have the place (0, 0) and are white.
     void setTexturePlaces(std::vector<Vector2> places);
     void setColors(std::vector<Color32> colors);
-    // Three indices each. The bounds are recomputed. Without parts, all of them are one.
+    // Three indices for each triangle. Without parts, all triangles are one part. Recomputes the bounds.
     void setTriangles(std::vector<uint32_t> triangles, std::vector<Part> parts = {});
-    // The inverse of each bone's placement in the pose in which the mesh was built. Comes after the positions.
+    // For each bone the inverse of its placement when the mesh was built. Set the positions first.
     void setBones(std::vector<BoneWeights> weights, std::vector<Matrix4> bindPoses);
 
     const std::vector<Vector3>& positions() const override { return m_Positions; }
@@ -44,24 +44,23 @@ public:
     const std::vector<Color32>& colors() const { return m_Colors; }
     const std::vector<uint32_t>& triangles() const override { return m_Triangles; }
     const std::vector<Part>& parts() const { return m_Parts; }
-    // In place of the only part, where the whole is small in the picture; empty when there is nothing simpler.
+    // Replaces the only part while the mesh is small on the screen; empty if there is no simple form.
     const Part& far() const { return m_Far; }
-    // All triangles turn their corners clockwise to whoever looks from outside, so the half that faces away stays
-    // undrawn.
+    // All triangles are clockwise, seen from outside, so those that face away need not be drawn.
     bool isClosed() const { return m_Closed; }
     const std::vector<BoneWeights>& boneWeights() const { return m_Weights; }
     const std::vector<Matrix4>& bindPoses() const { return m_BindPoses; }
 
-    // The rest is for meshes that bones move: `moved` says for each bone how far it is from where it stood.
+    // For meshes with bones. `moved` contains the present placement of each bone relative to the original one.
     bool isSkinned() const { return !m_Weights.empty() && !m_BindPoses.empty(); }
     bool isRigid() const { return m_Rigid; } // one bone for each vertex
     Vector3 placedBy(std::span<const Matrix4> moved, size_t vertex) const;
     Box boundsOf(std::span<const Matrix4> moved) const;
 
-    // For those who edit the mesh; none on most.
+    // For code that edits the mesh; most have none.
     const MeshDetail* detail() const { return m_Detail.get(); }
     void setDetail(std::shared_ptr<MeshDetail> detail); // comes last
-    // Bends the mesh; `positions` are where its vertices then lie, these where they were built.
+    // Bends the mesh. `positions` are the present ones, `builtPositions` the original ones.
     void setShapeWeight(size_t shape, float weight);
     const std::vector<Vector3>& builtPositions() const;
 
@@ -71,13 +70,13 @@ public:
 
     void loaded() override;
 
-    // For drawing code: binds the mesh, which is brought up to date on the way.
+    // For drawing code: binds the mesh and sends changes to the device.
     void onDevice();
-    // All triangles of a part that reach into the box which `toBox` brings to -1..1, and those that stand between them.
+    // The smallest range of triangles in a part that contains all of those inside the box that `toBox` brings to -1..1.
     Part near(int part, const Matrix4& toBox);
 
 private:
-    // Triangles that follow each other, mostly neighbours.
+    // A series of triangles, which are mostly neighbours.
     struct Patch {
         Part triangles;
         Box bounds;
@@ -95,8 +94,8 @@ private:
     bool m_Closed = false;
     std::vector<BoneWeights> m_Weights;
     std::vector<Matrix4> m_BindPoses;
-    std::vector<Box> m_BoneBounds;             // around the vertices that each bone moves
-    std::vector<std::vector<Patch>> m_Patches; // of each part, from the first question on
+    std::vector<Box> m_BoneBounds;             // around the vertices of each bone
+    std::vector<std::vector<Patch>> m_Patches; // for each part, made when first needed
     Box m_Bounds;
     std::shared_ptr<MeshDetail> m_Detail;
 
@@ -110,6 +109,5 @@ private:
     DESCRIBED_ASSET(Mesh, Asset)
 };
 
-// Authored as the number of the one bone that moves the vertex, or as [bone, weight, bone, weight] with weights up
-// to 1.
+// Written as the number of a single bone, or as [bone, weight, bone, weight] with weights up to 1.
 HAS_FORM(Mesh::BoneWeights)

@@ -3,7 +3,7 @@
 #include "engine/reflect/type.h"
 #include <array>
 
-// What a mesh keeps for those who edit it; of all this, drawing knows only the blend shapes.
+// Additional data of a mesh for code that edits it. Only the blend shapes influence the drawing.
 struct MeshDetail {
     // How the corners of a part belong together. Only the first two are drawn.
     enum class Primitive { TRIANGLES = 0, QUADS = 2, LINES = 3, LINE_STRIP = 4, POINTS = 5 };
@@ -13,22 +13,22 @@ struct MeshDetail {
 
         DESCRIBED(Part)
     };
-    // One form that the mesh can take: how far each vertex goes from where it was built.
+    // One form of the mesh: the offset of each vertex from its original position.
     struct Frame {
         float weight = 100;
         std::vector<Vector3> positions;
-        std::vector<Vector3> normals;  // none when the mesh has none
-        std::vector<Vector3> tangents; // likewise
+        std::vector<Vector3> normals;  // empty if the mesh has none
+        std::vector<Vector3> tangents; // the same
 
         DESCRIBED(Frame)
     };
-    // Goes through its frames as its weight rises from 0.
+    // Goes through its frames while its weight rises from 0.
     struct Shape {
         std::string name;
         std::vector<Frame> frames;
         float weight = 0;
 
-        // How far a vertex has gone by now.
+        // The present offset of a vertex.
         Vector3 offset(size_t vertex) const;
 
         DESCRIBED(Shape)
@@ -37,11 +37,11 @@ struct MeshDetail {
     bool readable = true; // what is drawn may be changed, too
     std::vector<Vector3> normals;
     std::vector<Vector4> tangents;
-    // The first channel stands here only when it has more than two values for each vertex.
+    // The first channel is kept here only if it has more than two values for each vertex.
     std::array<std::vector<Vector4>, 4> texturePlaces;
-    std::vector<Part> parts; // none while all are triangles
+    std::vector<Part> parts; // empty if all parts are triangles
     std::vector<Shape> shapes;
-    std::vector<Vector3> built; // the positions without the shapes, once one of them had a weight
+    std::vector<Vector3> built; // the original positions, as soon as a shape has a weight
 
     DESCRIBED(MeshDetail)
 };

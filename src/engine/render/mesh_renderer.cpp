@@ -49,7 +49,7 @@ Box SkinnedRenderer::bounds()
     return mesh->boundsOf(boneMatrices());
 }
 
-// Around the figure as it was built, with room for whatever its bones do: to look at them would pose it.
+// The original figure's box with room for any pose. Asking the bones would compute the whole pose.
 Box SkinnedRenderer::reach() const
 {
     Box room = mesh->bounds().placed(object().world());
@@ -93,7 +93,7 @@ void SkinnedRenderer::bakeInto(Mesh& baked)
 
     std::vector<Vector3> positions = mesh->positions();
     for (size_t i = 0; i < positions.size(); ++i) positions[i] = mesh->placedBy(placed, i);
-    Ref<Mesh> source = mesh; // it may be the same one
+    Ref<Mesh> source = mesh; // `baked` may be the same mesh
     std::vector<Mesh::Part> parts = source->parts();
     std::vector<uint32_t> triangles = source->triangles();
     std::vector<Vector2> places = source->texturePlaces();

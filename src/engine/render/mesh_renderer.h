@@ -26,9 +26,9 @@ public:
     SkinnedRenderer();
     ~SkinnedRenderer() override;
 
-    std::vector<Ref<SceneObject>> bones; // in place of one that is missing the renderer's own object serves
+    std::vector<Ref<SceneObject>> bones; // in the mesh's order; an empty place uses the renderer's own object
 
-    // Writes the present pose into a mesh, as seen from this object without its scale.
+    // Writes the present pose into a mesh, relative to this object without its scale.
     void bakeInto(Mesh& mesh);
 
     Box bounds() override;
@@ -41,7 +41,7 @@ private:
     void compareWithReach(const Box& bounds);
 
     std::unique_ptr<BonePose> m_Pose;
-    bool m_Strays = true; // farther than bones usually carry a figure
+    bool m_Strays = true; // some bone is outside of the usual reach
 
     DESCRIBED(SkinnedRenderer, MeshRenderer)
 };

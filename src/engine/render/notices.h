@@ -2,12 +2,11 @@
 
 class Camera;
 
-// What drawing tells components. A component that wants to hear derives from the interface as well:
+// Notices from the drawing code. To get them, a component also derives from the interface:
 //
 //     class FogLayer : public Component, public ICameraHandler { ... };
 
-// For components on a camera's object. What they change in these calls, such as layers, fog or the camera's rectangle,
-// counts for the picture that this camera is about to take.
+// For components on a camera's object. Changes to layers, fog or the camera's area apply to the picture that follows.
 class ICameraHandler {
 public:
     virtual ~ICameraHandler() = default;
@@ -16,8 +15,8 @@ public:
     virtual void afterDrawing(Camera&) {}
 };
 
-// For components beside a renderer, whose own switch does not matter: this is how they wake themselves. Each notice
-// comes once, after all cameras have drawn.
+// For components beside a renderer. They are called even while disabled, so that they can wake up. Each notice comes
+// once, after all cameras have drawn.
 class IVisibilityHandler {
 public:
     virtual ~IVisibilityHandler() = default;
@@ -25,7 +24,7 @@ public:
     virtual void becameInvisible() {}
 };
 
-// For components beside a renderer that build its mesh only when it is needed: once for each camera that sees it.
+// For components that build a renderer's mesh only when it is needed. Called for each camera that sees it.
 class IDrawHandler {
 public:
     virtual ~IDrawHandler() = default;

@@ -15,12 +15,12 @@ std::vector<Vector3> outwardDirections(const std::vector<Vector3>& positions, co
                                  positions[corners[2]] - positions[corners[1]],
                                  positions[corners[0]] - positions[corners[2]]};
         const Vector3 facing = normalized(glm::cross(sides[0], -sides[2]));
-        // By the angle at the corner: then it does not matter how a surface is cut into triangles.
+        // Weighted by the angle at the corner, so that it doesn't matter how a surface is divided into triangles.
         for (int corner = 0; corner < 3; ++corner)
             ways[corners[corner]] += facing * angleBetween(sides[corner], -sides[(corner + 2) % 3]);
     }
 
-    // Corners that stand at the same place go the same way.
+    // Vertices at the same position get the same direction.
     std::vector<uint32_t> order(positions.size());
     std::iota(order.begin(), order.end(), 0u);
     const auto place = [&](uint32_t corner) {

@@ -4,6 +4,6 @@
 #include <cstdint>
 #include <vector>
 
-// For each corner of a closed solid the way out of it: the middle of what the surfaces that meet there face, also where
-// each of them has a corner of its own. Zero for corners without a surface.
+// For each vertex of a closed mesh the outward direction: the average of the surfaces that meet at its position, even
+// if each has a vertex of its own there. Zero for vertices without a surface.
 std::vector<Vector3> outwardDirections(const std::vector<Vector3>& positions, const std::vector<uint32_t>& triangles);

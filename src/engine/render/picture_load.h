@@ -2,16 +2,16 @@
 #include "engine/device/background.h"
 #include "engine/render/texture.h"
 
-// A PNG or JPEG file that becomes a texture beside the running frames: pictures come over the network at any moment,
-// and a large one takes longer than a frame. Its state changes between frames only. Dropping it gives the picture up.
+// Decodes a PNG or JPEG file in the background, because a large one takes longer than a frame. The state changes
+// between frames only. Destroying this cancels it.
 class PictureLoad {
 public:
     PictureLoad() = default;
     explicit PictureLoad(std::string file);
 
-    // Decoded or unreadable. So is one that was never started.
+    // Also true after a failure, and before a picture was asked for.
     bool done() const { return m_Decoding.done(); }
-    // Why there is no picture; empty after success.
+    // Why it failed; empty after success.
     std::string error();
     Ref<Texture> texture();
 

@@ -3,7 +3,7 @@
 #include "engine/render/shader.h"
 #include <cstdint>
 
-// What a program is fed with.
+// The kinds of vertices that a program can draw.
 enum class Geometry : uint8_t {
     PlainMesh, // without a texture
     PlainSkinnedMesh,
@@ -12,7 +12,7 @@ enum class Geometry : uint8_t {
     SkinnedMesh,
     RigidMesh,
     ColorShapes,
-    Shapes1, // with so many textures at the most: each one costs time, whether or not a shape uses it
+    Shapes1, // up to so many textures; each one costs time, even if a shape doesn't use it
     Shapes2,
     Shapes4,
     Shapes8,
@@ -21,7 +21,7 @@ enum class Geometry : uint8_t {
 // A shader as the device runs it, for one kind of geometry.
 class Program {
 public:
-    // In the sun it looks for what throws shadows, which costs time.
+    // `inSun`: looks up shadows, which costs time.
     Program(const Shader& shader, Geometry geometry, bool inSun);
     ~Program();
     Program(const Program&) = delete;
@@ -31,7 +31,7 @@ public:
     void set(int place, const Matrix4& value) const;
     void set(int place, uint32_t one, uint32_t other) const;
 
-    // Where each value goes; -1 when this program has no use for it.
+    // The places of its uniforms; -1: this program doesn't have it.
     int world = -1;
     int mainTexturePlace = -1; // scale and offset
     int figures = -1;          // the first row of the first one's bones, and how many rows each has
@@ -56,13 +56,13 @@ inline constexpr int SHADOW_SLOT = TEXTURE_SLOTS;
 inline constexpr uint8_t NO_TEXTURE = 255;
 inline constexpr int CLIP_SLOTS = 16;
 
-// The values that hold for everything one camera draws, laid out as the device reads them.
+// Values for everything that one camera draws, in the layout that the device expects.
 struct ViewBlock {
     Matrix4 toClip;
     Matrix4 toShadows;
     Vector4 eye;
     Vector4 forward;
     Vector4 hazeColor;
-    Vector4 hazeRange; // where it begins, one through its length, 1 when switched on; seconds for what moves by itself
-    Vector4 shadowRange; // where shadows begin to fade, one through the length
+    Vector4 hazeRange;   // start, 1 / length, 1 if switched on, seconds for things that move by themselves
+    Vector4 shadowRange; // where shadows begin to fade, 1 / the length of the fade
 };

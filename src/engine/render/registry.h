@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-// The running components of one kind, in the order in which they came alive.
+// The active components of one kind, in the order in which they were switched on.
 template<class T>
 class Registry {
 public:
@@ -13,9 +13,9 @@ public:
         ++m_Arrivals;
     }
     void remove(T* component) { std::erase(m_All, component); }
-    // How many ever came alive.
+    // How many were ever switched on.
     uint32_t arrivals() const { return m_Arrivals; }
-    // A copy: callbacks may switch others on and off meanwhile.
+    // A copy, because callbacks may switch components on and off.
     std::vector<T*> running() const
     {
         std::vector<T*> all;

@@ -6,46 +6,46 @@
 
 class DrawList;
 
-// A component that cameras see. Derive from it to show something new: say how large it is and add it to the list when
-// it is drawn. Particles and the like fill a `Shapes` and hand it over.
+// A component that cameras can see. To show something new, derive from it: `bounds` tells its size, `draw` adds it to
+// the list. Particles and trails fill a `Shapes` and add that.
 class Renderer : public Component {
 public:
     static const Registry<Renderer>& all();
 
-    // Shared, one for each part of a mesh; places may be empty. Writing the list copies nothing.
+    // One for each part of a mesh; places may be empty. Other renderers may use the same materials.
     std::vector<Ref<Material>> materials;
-    // Of see-through things the one with the higher number lies in front; of equal ones the nearer one.
+    // See-through things with a higher order lie in front; with the same order, the nearer ones do.
     int order = 0;
 
     Ref<Material> material() const { return materials.empty() ? nullptr : materials.front(); }
     void setMaterial(Ref<Material> material);
-    // This renderer's own copies, made at the first call for whatever stands in the list then.
+    // Copies that only this renderer uses, made at the first call.
     const std::vector<Ref<Material>>& ownMaterials();
     Ref<Material> ownMaterial() { return ownMaterials().empty() ? nullptr : m_Own.front(); }
 
-    // Win over the materials and never touch them: for whoever looks different for a moment.
+    // Replace values of the materials, for a temporary look. The materials stay as they are.
     const ShaderValues& overrides() const { return m_Overrides; }
     void setOverrides(ShaderValues overrides) { m_Overrides = std::move(overrides); }
 
-    // The last drawn frame showed it to some camera.
+    // Some camera saw it in the last frame.
     bool isVisible() const { return m_Visible; }
 
-    // In the world. Nothing at all is a box of size zero, which still has its place.
+    // In the world. If there is nothing to show, a box of size 0 at its place.
     virtual Box bounds() = 0;
-    // Whether a camera should draw it; for those who can tell without working out their bounds.
+    // Override it where there is a cheaper test than the bounds.
     virtual bool isInView(const View& view) { return view.sees(bounds()); }
     virtual void draw(DrawList& list) = 0;
-    // Whether it darkens what the camera sees when it stands beside the picture itself.
+    // Whether its shadow can be visible while it is outside of the picture.
     virtual bool throwsShadow() const { return false; }
 
-    // For what stands on a canvas: the canvas draws it, and cameras pass over it.
+    // On a canvas: then the canvas draws it, not the cameras.
     bool isOnCanvas() const { return m_OnCanvas; }
     void setOnCanvas(bool onCanvas) { m_OnCanvas = onCanvas; }
 
 protected:
     void enabled() override;
     void disabled() override;
-    // Once in each frame before the cameras, whether or not one looks this way.
+    // Once a frame before the cameras, whether or not one sees it.
     virtual void beforeCameras() {}
 
 private:

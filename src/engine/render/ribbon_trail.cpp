@@ -45,7 +45,7 @@ void RibbonTrail::draw(DrawList& list)
     for (size_t i = 0; i < m_Points.size(); ++i) {
         const Vector3& position = m_Points[i].position;
         Vector3 along = m_Points[std::min(i + 1, m_Points.size() - 1)].position - m_Points[i ? i - 1 : 0].position;
-        // The strip turns its broad side to whoever looks.
+        // The strip turns its broad side to the camera.
         Vector3 side = normalized(glm::cross(along, list.view().eye - position));
         float age = clamp01(float((now - m_Points[i].left) / time));
         side *= blend(startWidth, endWidth, age) / 2;

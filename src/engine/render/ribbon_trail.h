@@ -2,8 +2,8 @@
 #include "engine/render/renderer.h"
 #include "engine/render/shapes.h"
 
-// Leaves a strip where its object has been. Each piece of it thins out and fades until it is gone after `time` seconds
-// of game time. Time 0 removes the strip, so that something that is used again draws no streak from its last place.
+// Leaves a strip behind its object. Each piece becomes thinner and fades for `time` seconds of game time. Time 0
+// removes the strip, so that a reused object doesn't draw a line from its former place.
 class RibbonTrail : public Renderer {
 public:
     float time = 1;
@@ -11,7 +11,7 @@ public:
     float endWidth = 0;
     Color startColor{1, 1, 1, 0.8f};
     Color endColor{1, 1, 1, 0};
-    float pieceLength = 0.1f; // the object leaves a new piece when it has moved so far
+    float pieceLength = 0.1f; // the distance between two points of the strip
 
     void clear() { m_Points.clear(); }
 

@@ -13,15 +13,15 @@ const Kind KindOf<Ref<Shader>>::kind = SpecialKind<Ref<Shader>, ShaderForm>::mak
 
 DESCRIBE(Shader) {}
 
-// Each source is the body of `vec4 surface(vec4 color)`. It gets texture and tint, multiplied by alpha, and answers in
+// Each source is the body of `vec4 surface(vec4 color)`. `color` is the texture times the tint, multiplied by alpha,
+// and so is the result.
 // the same form. program.cpp offers `lit`, `hazed` and the properties.
 static const char SOLID[] = R"(
     vec3 light = lit(color.rgb) + _EmissionColor.rgb;
     return vec4(hazed(light, 1.0), 1.0);
 )";
 
-// What shines by itself is never quite lost in the haze. Light of its own gathers at the rim, so that a figure which
-// flashes keeps its form.
+// Parts that shine stay visible in the haze. Emission is brighter at the rim, so that a flashing figure keeps its form.
 static const char PAINTED[] = R"(
     vec3 paint = color.rgb / max(color.a, 0.001);
     float shade = tint.a * 2.0 - 1.0;
@@ -35,7 +35,8 @@ static const char GLASS[] = R"(
     return vec4(hazed(light * color.a, color.a), color.a);
 )";
 
-// It mirrors the air, the more the flatter one looks at it, and light runs over it. See MOVING for its speeds.
+// The flatter one looks at the water, the more it reflects the colour of the haze. MOVING tells which speeds are
+// possible.
 static const char WATER[] = R"(
     vec2 at = (fromEye + eye.xyz).xz;
     float time = hazeRange.w;
@@ -69,7 +70,7 @@ static const char INTERFACE_GLOW[] = R"(
     return vec4(color.rgb, 0.0);
 )";
 
-// `spot` brings the shadow's box to -1..1. Walls along its way get nothing.
+// `spot` brings the shadow's box to -1..1. Walls along the shadow's direction stay light.
 static const char SHADOW_SPOT[] = R"(
     vec3 inside = (spot * vec4(fromEye + eye.xyz, 1.0)).xyz;
     vec3 along = normalize(transpose(mat3(spot)) * vec3(0.0, 0.0, 1.0));

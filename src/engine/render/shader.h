@@ -6,7 +6,7 @@
 #include <string>
 #include <string_view>
 
-// How a surface turns light, textures and colours into a picture. The program has a fixed set of them, found by name:
+// Combines light, textures and colours. The program has a fixed set of shaders, found by name:
 //
 //     Solid           lit, for everything that stands in the world
 //     Painted         the same, and vertices shine by themselves: from alpha 1, not at all, down to 0.5
@@ -27,7 +27,7 @@ public:
 
     struct Property {
         std::string_view name;
-        Vector4 standard; // where the material is silent
+        Vector4 standard; // used if the material has no value
     };
 
     // None for an unknown name.
@@ -53,5 +53,5 @@ private:
     DESCRIBED_ASSET(Shader, Asset)
 };
 
-// Authored by its name.
+// Written as its name.
 HAS_FORM(Ref<Shader>)

@@ -10,7 +10,7 @@ static constexpr int SIDE = 1024;
 
 View ShadowMap::seenBySun(const View& camera, const Vector3& rays, float reach)
 {
-    // The ground lies about where the middle of the picture meets it half way.
+    // The height of the ground is estimated from the middle of the view.
     const Vector3 forward = camera.forward();
     const Vector3 level{forward.x, 0, forward.z};
     const Vector3 ahead = glm::length(level) > 0.01f ? normalized(level) : Vector3(0, 0, 1);
@@ -25,7 +25,7 @@ View ShadowMap::seenBySun(const View& camera, const Vector3& rays, float reach)
         const Box point{toSun * Vector4(place, 1), {0, 0, 0}};
         seen = corner ? seen.with(point) : point;
     }
-    // In whole steps of the map, so that edges stand still while the camera moves.
+    // Moves in whole pixels of the map, or edges would flicker while the camera moves.
     const Vector2 size = glm::ceil(Vector2(seen.extents) * 2.0f / 4.0f) * 4.0f + 4.0f;
     const Vector2 step = size / float(SIDE);
     const Vector2 from = glm::floor((Vector2(seen.center) - size / 2.0f) / step) * step;
@@ -69,7 +69,7 @@ void ShadowMap::begin()
     glDepthFunc(GL_LEQUAL);
     glDepthMask(GL_TRUE);
     glClear(GL_DEPTH_BUFFER_BIT);
-    // The rim stays light, and with it all that lies beyond.
+    // The border is never drawn to, so everything outside of the map is lit.
     glEnable(GL_SCISSOR_TEST);
     glScissor(1, 1, SIDE - 2, SIDE - 2);
     glEnable(GL_POLYGON_OFFSET_FILL);

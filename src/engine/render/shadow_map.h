@@ -2,20 +2,20 @@
 #include "engine/render/device_object.h"
 #include "engine/render/view.h"
 
-// How far the sun's rays get around what a camera looks at. Whatever lies behind something else, seen from the sun, is
-// in its shadow.
+// The distance from the sun to the nearest surface, for everything near the camera. Whatever lies farther away in the
+// same direction is in the shadow.
 class ShadowMap {
 public:
-    // Not on a device that is too slow: round spots have to do there.
+    // Can be switched off for slow devices; figures keep their round shadows.
     static inline bool areWanted = true;
 
-    // What the sun sees: all that throws shadows into the first `reach` metres of the camera's picture.
+    // The sun's view of everything that can throw shadows into the first `reach` metres of the camera's picture.
     static View seenBySun(const View& camera, const Vector3& rays, float reach);
 
-    // Between the two everything is drawn into the map.
+    // What is drawn between these calls goes into the map.
     void begin();
     void end();
-    // Brings a place in the world to where its shadow is looked up.
+    // From the world to the place in the map.
     static Matrix4 toMap(const View& sun);
 
 private:
@@ -23,5 +23,5 @@ private:
 
     DeviceObject m_Texture{DeviceObject::TEXTURE};
     DeviceObject m_Frame{DeviceObject::FRAME};
-    int m_Drawn = 0; // where the picture went before
+    int m_Drawn = 0; // the target to return to
 };

@@ -22,7 +22,7 @@ void Shapes::setClip(const Rectangle& area) { m_Clip = {area.x, area.y, area.x +
 static const Vector4 NO_CLIP{-1e30f, -1e30f, 1e30f, 1e30f};
 void Shapes::setNoClip() { m_Clip = NO_CLIP; }
 
-// The place of a value in a short list, where it is added when there is room; else -1.
+// The index of a value in a short list. Adds it if there is room, else returns -1.
 template<class T>
 static int placeIn(std::vector<T>& list, const T& value, int room)
 {
@@ -69,7 +69,8 @@ static bool looksLike(const Ref<Material>& one, const Ref<Material>& other)
            (one && other && one->shader() == other->shader() && one->values.all() == other->values.all());
 }
 
-// Where each of `more` stands in the list afterwards; false, and nothing has changed, when they find no room together.
+// Adds `more` to the list and writes the new index of each into `places`. False, without a change, if there is no room
+// for all.
 template<class T>
 static bool join(std::vector<T>& list, const std::vector<T>& more, int room, std::array<uint8_t, 256>& places)
 {
@@ -83,7 +84,7 @@ static bool join(std::vector<T>& list, const std::vector<T>& more, int room, std
     return true;
 }
 
-// Clip areas lie in the plane of the shapes, so what has one keeps its own plane.
+// Shapes with a clip area can't be moved to another plane.
 bool Shapes::isSmall() const
 {
     constexpr size_t CORNERS = 1000;

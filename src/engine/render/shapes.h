@@ -20,23 +20,23 @@ public:
     void clear();
     bool empty() const { return m_Indices.empty(); }
 
-    // Both hold for what is added next. None is the plain look of the interface.
+    // For the shapes that are added next. None is the plain look of the interface.
     void setMaterial(Ref<Material> material);
-    // In the plane of the shapes, before they are placed in the world.
+    // Relative to the shapes, before they are placed in the world.
     void setClip(const Rectangle& area);
     void setNoClip();
 
-    // Without a texture the colour alone is drawn. A texture that has gone by the time of drawing leaves its shapes
-    // out. Corners of a quad go round: bottom left, top left, top right, bottom right.
+    // Without a texture only the colour is drawn. If a texture is unloaded before the drawing, its shapes are left out.
+    // Corners of a quad: bottom left, top left, top right, bottom right.
     void quad(const Ref<Texture>& texture, const std::array<Corner, 4>& corners);
     void quad(const Ref<Texture>& texture, const Rectangle& area, Color32 color, const Rectangle& place = {0, 0, 1, 1});
     void triangles(const Ref<Texture>& texture, std::span<const Corner> corners, std::span<const uint32_t> indices);
 
-    // All of the others, as they stand: what is filled anew in each frame reaches the device in fewer steps together.
+    // Copies all shapes of the other one. Shapes that are filled anew in each frame take fewer device steps together.
     void add(const Shapes& others, const Matrix4& place = Matrix4(1));
-    // A sign or two: cheaper to put into place here than to draw apart.
+    // So few that copying them is cheaper than a device step of their own.
     bool isSmall() const;
-    // The device has not seen them yet.
+    // Changed since they were last sent to the device.
     bool isFresh() const { return m_Changed; }
 
     int steps() const { return static_cast<int>(m_Steps.size()); }
@@ -51,8 +51,8 @@ public:
         std::vector<Vector4> clips; // lowest and highest corner
     };
     const std::vector<Step>& all() const { return m_Steps; }
-    // The same in more steps of one texture each, for a processor that draws: it reads all textures of a step for each
-    // pixel.
+    // The same with at most one texture for each step. If the processor draws, it would read all textures of a step for
+    // each pixel.
     const std::vector<Step>& byTexture();
     void onDevice();
 
@@ -65,13 +65,14 @@ private:
         uint8_t clip;
     };
 
-    // Where the texture and the present clip area stand in the last step; begins a new one when they find no room.
+    // The numbers of the texture and the present clip area in the last step. Begins a new step if there is no room for
+    // them.
     std::pair<uint8_t, uint8_t> slots(const Ref<Texture>& texture);
 
     std::vector<Vertex> m_Vertices;
     std::vector<uint32_t> m_Indices;
     std::vector<Step> m_Steps;
-    std::vector<Step> m_ByTexture; // filled by the first question
+    std::vector<Step> m_ByTexture; // made by the first call of byTexture()
     Ref<Material> m_Material;
     Vector4 m_Clip;
 

@@ -17,7 +17,7 @@ public:
     const Ref<Texture>& texture() const { return m_Texture; }
     const Rectangle& place() const { return m_Place; }
     const Vector2& pivot() const { return m_Pivot; }
-    // Left, bottom, right, top: what keeps its size when the picture is stretched.
+    // Left, bottom, right, top: these parts are not stretched.
     const Vector4& borders() const { return m_Borders; }
     // Pixels for each unit of a canvas at its natural size.
     float density() const { return m_Density; }

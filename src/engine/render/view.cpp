@@ -21,7 +21,7 @@ View View::ofPixels(float width, float height)
 
 Vector3 View::forward() const
 {
-    // Both kinds of lens bring it there, a perspective one also into w.
+    // Both kinds of lenses bring the depth there.
     return normalized(Vector3{toClip[0][2], toClip[1][2], toClip[2][2]});
 }
 

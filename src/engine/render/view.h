@@ -7,7 +7,7 @@
 #include <optional>
 #include <vector>
 
-// What a camera wipes away before it draws.
+// What a camera clears before it draws.
 enum class Clearing { Color, Depth, Nothing };
 
 // The place and lens from which a picture is taken.
@@ -17,25 +17,25 @@ struct View {
     Rectangle area; // in pixels of the target, from its bottom left
     Clearing clearing = Clearing::Nothing;
     Color background{0, 0, 0, 0};
-    std::optional<Rectangle> clip; // what lies beside it is not drawn
+    std::optional<Rectangle> clip; // nothing is drawn outside of it
 
     // Through a lens that opens by `fieldOfView` degrees from bottom to top, or one without perspective.
     static Matrix4 perspective(float fieldOfView, float aspect, float nearest, float farthest);
     static Matrix4 orthographic(float halfHeight, float aspect, float nearest, float farthest);
-    // Canvas units as pixels, from the bottom left.
+    // One unit is a pixel, from the bottom left.
     static View ofPixels(float width, float height);
 
-    // Along which depth grows.
+    // The direction in which depth grows.
     Vector3 forward() const;
     // The part of the area that is drawn.
     Rectangle seen() const { return clip ? common(area, *clip) : area; }
     // Boxes of size zero count as points.
     bool sees(const Box& box) const;
-    // About how much of its height a box takes up.
+    // The box's approximate height as a share of the picture's.
     float share(const Box& box) const;
 };
 
-// The air between the eye and a thing takes on a colour with the distance.
+// Distant things take on the colour of the fog.
 struct Fog {
     bool enabled = false;
     Color color{0.6f, 0.7f, 0.8f, 1};
@@ -45,11 +45,11 @@ struct Fog {
     bool operator==(const Fog&) const = default;
 };
 
-// Light from far away, the same everywhere: along a direction, or from all sides.
+// Light with the same strength everywhere: parallel rays, or from all sides.
 struct LightSource {
     bool ambient = false;
     Vector3 direction{0, -1, 0};
     Color color;
     LayerMask layers = LayerMask::all();
-    float shadows = 0; // so far from the eye; one light of a scene throws them
+    float shadows = 0; // up to this distance from the camera; only one light can have them
 };

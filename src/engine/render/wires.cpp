@@ -72,7 +72,7 @@ void Wires::ball(const Vector3& center, float radius) { m_Balls.push_back({place
 Box Wires::bounds() { return {object().position(), {0, 0, 0}}; }
 
 namespace {
-// Lays flat pieces into the picture twice: where they stand, and faintly in front of everything.
+// Draws flat pieces twice: normally, and faintly without a depth test.
 class WirePainter {
 public:
     WirePainter(const View& view, Shapes& shapes)
@@ -95,7 +95,7 @@ public:
         add(corners, INDICES, color);
     }
 
-    // A disc that turns to whoever looks, at its near side.
+    // A disc that faces the camera, on the near side of the ball.
     void ball(const Vector3& center, float radius, const Color& color)
     {
         if (beforeLens(center) <= radius) return;
@@ -115,7 +115,7 @@ public:
 private:
     static constexpr float WIDTH = 2; // pixels
 
-    // Above 0 for what stands in front of the lens.
+    // Above 0: in front of the camera.
     float beforeLens(const Vector3& point) const
     {
         const Vector4 clip = m_View.toClip * Vector4(point, 1);
@@ -135,7 +135,7 @@ private:
             clip.z = -0.99f * clip.w;
             const Vector4 near = m_FromClip * clip;
             inFront.push_back({Vector3(near) / near.w, {0, 0}, toBytes(faint)});
-            // A little nearer than the surface on which it lies.
+            // Slightly closer than the surface on which it lies.
             inPlace.push_back({corner + (m_View.eye - corner) * 0.003f, {0, 0}, toBytes(color)});
         }
         m_Shapes.triangles(nullptr, inFront, indices);

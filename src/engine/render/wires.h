@@ -3,11 +3,10 @@
 #include "engine/render/renderer.h"
 #include "engine/render/shapes.h"
 
-// Lines over the scene, for developers: where colliders stand, where a way ends. They are all of one width in the
-// picture, and shine faintly through what stands before them.
+// Lines over the scene, for developers: colliders, ways. All are equally thick on the screen, and faintly visible
+// behind other things.
 //
-// A scene shows them when it has this component. Whoever has something to show adds himself and is called in each
-// frame:
+// The scene needs this component. Whoever has something to show subscribes and is called in each frame:
 //
 //     void enabled() override { Wires::onDraw().add(this, &Probe::ShowWay); }
 //     void disabled() override { Wires::onDraw().remove(this, &Probe::ShowWay); }
@@ -16,7 +15,7 @@ public:
     Wires() { order = 1000; }
     static Event<Wires&>& onDraw();
 
-    // Both hold for what is drawn next. The matrix leads into the world.
+    // For what is drawn next. The matrix leads to the world.
     Color color;
     Matrix4 matrix{1};
 

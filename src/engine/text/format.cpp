@@ -6,7 +6,7 @@
 
 #include <unordered_set>
 
-// More decimals or digits than this are a slip of the pen, not a wish.
+// A form that asks for more is a mistake.
 static constexpr int MOST_PLACES = 20;
 
 static std::optional<int> placesOf(std::string_view digits)
@@ -16,7 +16,7 @@ static std::optional<int> placesOf(std::string_view digits)
     return *places;
 }
 
-// "0.00" asks for as many decimals as it shows.
+// "0.00" means two decimals.
 static std::optional<int> decimalsOfPicture(std::string_view form)
 {
     if (!form.starts_with("0.") || form.find_first_not_of('0', 2) != form.npos) return {};
@@ -69,7 +69,7 @@ bool FormatArgument::print(std::string& to, std::string_view form) const
     return false;
 }
 
-// Texts can be composed anew in every frame; after this many the developers know.
+// Some texts are composed in each frame; after so many warnings no more are logged.
 static constexpr size_t MOST_REPORTS = 100;
 static std::unordered_set<std::string> reported;
 static const OnReset forgetReported([] { reported.clear(); });
@@ -77,7 +77,7 @@ static const OnReset forgetReported([] { reported.clear(); });
 static void report(std::string_view text, std::string_view place)
 {
     if (reported.size() == MOST_REPORTS || !reported.emplace(text).second) return;
-    // Mails are formats too, and what a server wrote does not belong into the log as a whole.
+    // Mails also come through here, and a server's text doesn't belong in the log as a whole.
     Log::warning("nothing to print for " + std::string(place) + " in the text \"" + std::string(cutToUnits(text, 40)) +
                  "\"");
 }
@@ -98,7 +98,8 @@ std::string formatAll(std::string_view text, const FormatArgument* arguments, si
             continue;
         }
 
-        // A place ends at its brace; an opening one before that was itself only a stray.
+        // A place ends at the next closing brace. If there is another opening one before that, the first was only a
+        // character.
         size_t end = text[i] == '{' ? text.find_first_of("{}", i + 1) : text.npos;
         std::string_view place = end != text.npos && text[end] == '}' ? text.substr(i, end + 1 - i) : text.substr(i, 1);
         if (place.size() > 2) {

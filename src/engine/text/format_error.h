@@ -1,7 +1,7 @@
 #pragma once
 #include <stdexcept>
 
-// A text from outside that is not what it should be.
+// A text from outside has the wrong form.
 struct FormatError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };

@@ -26,7 +26,7 @@ std::optional<T> readNumber(std::string_view text)
         auto [stop, error] = std::from_chars(text.data(), end, value);
         if (stop != end) return {};
         if (error == std::errc::result_out_of_range) {
-            // Too small is 0, only too large is no number.
+            // A value that is too small for the type reads as 0; only one that is too large fails.
             long double wide = 0;
             if (std::from_chars(text.data(), end, wide).ec != std::errc() || std::fabs(wide) > 1) return {};
             return T(wide);
@@ -68,7 +68,7 @@ struct Decimal {
         dropZeros();
     }
 
-    // Digits beyond these stand for nothing that a player could see, but they decide what is a tie.
+    // These digits are never shown, but they decide how ties are rounded.
     static Decimal of(double value)
     {
         char written[64];
@@ -82,7 +82,8 @@ struct Decimal {
         if (count == 0) exponent = 0;
     }
 
-    // Keeps this many digits, ties go up. None or fewer can be asked for: 0.007 has no digit before its second place.
+    // Rounds to this many digits, ties upwards. The count may be 0 or less: 0.007 has no digit before its second
+    // decimal.
     void round(int kept)
     {
         if (kept >= count) return;
@@ -115,7 +116,7 @@ static char* writeFixed(char* to, const Decimal& number, int decimals)
     return writePlaces(to, number, number.exponent, number.exponent + decimals);
 }
 
-// Numbers of more places than `longest`, and very small ones, get an exponent.
+// Very small numbers, and those with more places than `longest`, are written with an exponent.
 static char* writeGeneral(char* to, const Decimal& number, int longest)
 {
     if (number.negative) *to++ = '-';

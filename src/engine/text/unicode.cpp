@@ -162,7 +162,7 @@ static const icu::Collator& dictionary()
         UErrorCode error = U_ZERO_ERROR;
         std::unique_ptr<icu::Collator> made(icu::Collator::createInstance(icu::Locale::getRoot(), error));
         check(error);
-        // An accented letter is equal to its two halves, in the comparison and in the hash.
+        // A composed letter equals its decomposed form, so both need the same hash.
         made->setAttribute(UCOL_NORMALIZATION_MODE, UCOL_ON, error);
         check(error);
         return made;

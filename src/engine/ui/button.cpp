@@ -4,7 +4,7 @@
 
 DESCRIBE_AS(UIButton, "Button", __COUNTER__) { OPTIONAL_FIELDS(onClick); }
 
-// A handler may destroy the button or exchange its event; the others still run.
+// The event stays alive during the call, even if a handler destroys the button or replaces the event.
 static void raise(std::shared_ptr<Event<>> event)
 {
     if (event) event->raiseGuarded();

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/ui/control.h"
 
-// Calls whoever listens when it is clicked.
+// Raises an event when it is clicked.
 class UIButton : public UIControl, public IPointerClick, public ISubmit {
 public:
-    // Its own, or one that several buttons share; never none. It can be raised whatever state the button is in.
+    // Several buttons may share one; there always is one. Code may raise it whatever the button's state.
     std::shared_ptr<Event<>> onClick = std::make_shared<Event<>>();
 
     void OnPointerClick(PointerEvent& event) override;

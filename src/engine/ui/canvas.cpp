@@ -47,7 +47,7 @@ void UICanvas::disabled()
     fieldsWritten();
 }
 
-// A canvas may have become one of its own, or ceased to be one.
+// Called when a canvas may have become a separate one, or an inner one.
 void UICanvas::parentChanged() { fieldsWritten(); }
 
 void UICanvas::fieldsWritten()
@@ -58,7 +58,7 @@ void UICanvas::fieldsWritten()
     lookChanged();
 }
 
-// In the scene everything that is drawn apart has its own place between the other things.
+// In the scene, canvases that are drawn separately have a place of their own between other things.
 void UICanvas::standInScene()
 {
     if (isActiveAndEnabled() && isLayer() && rect().canvas()->m_Kind == Kind::WORLD && !object().get<UIWorldSheet>())
@@ -218,7 +218,7 @@ static bool standsBefore(const SceneObject* a, const SceneObject* b)
         b = b->parent();
     }
     if (a->parent() || a->scene() == b->scene()) return a->siblingPosition() < b->siblingPosition();
-    // Canvases of the survivors and of scenes that were opened first lie below.
+    // Canvases from scenes that were opened earlier lie below.
     const std::vector<Scene*> scenes = World::current().scenes();
     auto place = [&](const SceneObject* root) {
         return std::find(scenes.begin(), scenes.end(), root->scene()) - scenes.begin();
@@ -278,7 +278,8 @@ static bool search(const SceneObject& object, const Ray& ray, const Wanted& want
     return false;
 }
 
-// Whether it is on the screen there: a camera may be off, film into a texture or fill a part of the screen only.
+// Whether the canvas can be seen at this point: its camera may be off, film into a texture or fill only a part of the
+// screen.
 bool UICanvas::takesPointer(const Vector2& screenPoint) const
 {
     const Camera* camera = filmedBy();
@@ -334,7 +335,7 @@ bool UICanvas::isShown(const SceneObject& object)
 
 // ---- frames
 
-// The one that draws this thing; none for what stands in the scene.
+// The canvas that draws this object; none for objects in the scene.
 static UICanvas* canvasOf(const SceneObject& object)
 {
     for (const SceneObject* at = &object; at; at = at->parent())
@@ -348,7 +349,7 @@ static UICanvas* canvasOf(const SceneObject& object)
 void UICanvas::layOut()
 {
     bool changed = false;
-    const std::vector<UICanvas*> canvases = s_Canvases; // scalers may switch some
+    const std::vector<UICanvas*> canvases = s_Canvases; // a copy, because scalers may switch canvases
     for (UICanvas* canvas : canvases) {
         if (!canvas->isActiveAndEnabled()) continue;
         if (canvas->givesSize()) {
@@ -364,7 +365,7 @@ void UICanvas::layOut()
     if (!changed) return;
     for (Renderer* renderer : Renderer::all().running()) {
         UICanvas* canvas = canvasOf(renderer->object());
-        if (canvas && !renderer->isOnCanvas()) canvas->lookChanged(); // a model came, perhaps far below the elements
+        if (canvas && !renderer->isOnCanvas()) canvas->lookChanged(); // a model was added somewhere below the canvas
         renderer->setOnCanvas(canvas);
     }
 }

@@ -14,8 +14,7 @@ struct View;
 // The sheet on which elements are drawn. Inside, the tree gives the order: parents first, later children over earlier
 // ones.
 //
-// A canvas inside another one belongs to its surface; with a number of its own it is drawn apart, in the place that the
-// number gives it.
+// An inner canvas belongs to the outer one's picture. With an order of its own it is drawn separately, in that order.
 class UICanvas : public Component {
 public:
     enum class Kind {
@@ -28,11 +27,11 @@ public:
 
     Kind kind() const { return m_Kind; }
     void setKind(Kind kind);
-    // Of canvases of one kind the one with the higher number lies in front.
+    // The canvas with the higher number lies in front of others of its kind.
     int order() const { return m_Order; }
     void setOrder(int order);
 
-    // That of a camera canvas; without one it lies over everything.
+    // For camera canvases. Without one they lie over everything.
     Camera* camera() const;
     bool isOverlay() const { return m_Kind != Kind::WORLD && !filmedBy(); }
     void setCamera(Camera* camera);
@@ -44,8 +43,8 @@ public:
     Vector2 size() const;
 
     UIRect& rect() const;
-    // Turns a point of the screen into one in the element's own space; false when the element's plane is seen from its
-    // edge. An element of an overlay canvas needs no camera, and the others find their own.
+    // From a point of the screen to the element's own space; false if the element is seen from its edge. The camera is
+    // found by itself.
     static bool toLocal(const UIRect& element, const Vector2& screenPoint, Vector2& local);
     static Vector2 toScreen(const UIRect& element, const Vector2& local);
 
@@ -53,7 +52,7 @@ public:
     static UIElement* hit(const Vector2& screenPoint);
     // Everything drawn under the point, the topmost first, also what lets pointers through.
     static std::vector<UIElement*> elementsAt(const Vector2& screenPoint);
-    // Whether an object is there for the player: shown, and of the interface only on a canvas that can be seen.
+    // Whether the player can see an object. For the interface this includes its canvas.
     static bool isShown(const SceneObject& object);
 
     // Once a frame, before the drawing.
@@ -71,7 +70,7 @@ public:
     bool isInScene() const { return m_Kind == Kind::WORLD && isOutermost(); }
     Placement placement() const;
     static const std::vector<UICanvas*>& all();
-    // Those on the screen that are drawn apart, the backmost first.
+    // Canvases on the screen that are drawn separately, the backmost first.
     static std::vector<UICanvas*> inOrder();
 
     // ---- drawing
@@ -106,9 +105,9 @@ private:
 
     mutable float m_Scale = 1;
     mutable Vector2 m_Size{0, 0};
-    mutable Vector2 m_ViewSize{0, 0}; // for which the two above hold; 0 when they are not known
+    mutable Vector2 m_ViewSize{0, 0}; // the two values above hold for this size; 0: they are not known
 
-    // Of the outermost canvas; each layer knows which state it has drawn.
+    // Counts changes of the outermost canvas, so that each layer knows whether its picture is up to date.
     uint32_t m_Changes = 1;
     uint32_t m_Drawn = 0;
     bool m_ChangedSinceLayout = true;

@@ -1,4 +1,4 @@
-// How canvases come into the picture: before a camera, or over everything.
+// Draws canvases: those of a camera after its picture, overlay canvases at the end.
 #include "engine/device/device.h"
 #include "engine/render/camera.h"
 #include "engine/render/draw_list.h"
@@ -13,7 +13,7 @@ Matrix4 UICanvas::sheet() const
 {
     if (m_Kind == Kind::OVERLAY || !isOutermost()) return Matrix4(1);
     Placement sheet = object().world();
-    if (sheet.scale.z == 0) sheet.scale.z = 1; // flat things are often scaled flat
+    if (sheet.scale.z == 0) sheet.scale.z = 1; // a flat object may have a scale of 0 here, which has no inverse
     if (m_Kind == Kind::WORLD) return sheet.matrix();
     const Rectangle area = rect().area();
     sheet.position = sheet.pointToWorld({area.x, area.y, 0});
@@ -30,7 +30,7 @@ CanvasPicture& UICanvas::picture()
     return m_Picture;
 }
 
-// Flat elements test no depth; each model has one of its own.
+// Flat elements don't test depth. Each model has its own depth buffer.
 void UICanvas::paint(const View& view)
 {
     static DrawList list;
@@ -80,7 +80,7 @@ public:
     }
 
 private:
-    // Without a picture they still hear that they are in view.
+    // Components of models are told that they are in view, even if nothing is drawn.
     static void tellModels()
     {
         static DrawList list;

@@ -39,7 +39,7 @@ static Rectangle snapped(const Rectangle& area, const Matrix4& placement)
     return {(left - origin.x) / right.x, (bottom - origin.y) / up.y, (end - left) / right.x, (top - bottom) / up.y};
 }
 
-// What turned cameras leave of a right angle is no turn of the element.
+// Cameras that were turned leave tiny angles, which are not meant.
 Matrix4 CanvasPicture::placementOf(const SceneObject& object) const
 {
     if (m_ToSheet == Matrix4(1)) return object.world().matrix();
@@ -61,7 +61,7 @@ void CanvasPicture::redraw(UICanvas& canvas, const Matrix4& toSheet)
     for (Piece& piece : m_Pieces)
         if (piece.shapes) m_Spare.push_back(std::move(piece.shapes));
     m_Pieces.clear();
-    // A canvas inside another one is faded and clipped by what stands above it.
+    // An inner canvas is faded and clipped by the elements above it.
     std::vector<const UIRect*> above;
     for (const SceneObject* at = canvas.object().parent(); at; at = at->parent())
         if (const UIRect* rect = UIRect::of(*at)) above.push_back(rect);
@@ -102,8 +102,8 @@ void CanvasPicture::narrow(Walk& walk, const UIRect& rect) const
 
 void CanvasPicture::draw(SceneObject& object, Walk walk)
 {
-    // Parts of models switch on and off without a word to the canvas: all are taken along, and asked when they are
-    // painted.
+    // Parts of a model may be switched on without telling the canvas. So all of them are listed, and checked when they
+    // are drawn.
     if (const UIRect* rect = UIRect::of(object)) {
         if (!object.isActive()) return;
         narrow(walk, *rect);
@@ -138,7 +138,7 @@ void CanvasPicture::drawElements(const UIRect& rect, const Walk& walk)
         element->m_Culled = isOutside;
         if (element->m_Culled) continue;
         if (typeid(*element) == typeid(UIMirror)) {
-            // The other one is walked as if it stood where the mirror is.
+            // Draws the other element as if it stood where the mirror is.
             const auto& mirror = static_cast<const UIMirror&>(*element);
             const Matrix4 toSheet = m_ToSheet;
             if (UIRect* other = mirror.shown()) {

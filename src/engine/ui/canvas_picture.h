@@ -8,17 +8,17 @@ class SceneObject;
 class UICanvas;
 class UIRect;
 
-// All that one canvas shows, in tree order, kept until something changes.
+// What a canvas draws, in tree order. It is kept until something changes.
 class CanvasPicture {
 public:
-    // Models and effects stand between the flat elements.
+    // A layer is either flat shapes or a model that stands between them.
     struct Piece {
         std::unique_ptr<Shapes> shapes; // none for a model
         Ref<Renderer> model;
-        std::optional<Rectangle> clip; // of a model; shapes know their own
+        std::optional<Rectangle> clip; // of a model; shapes contain theirs
     };
 
-    // `toSheet` leads from the world to the plane on which the picture is drawn, whose unit is a pixel.
+    // `toSheet` leads from the world to the plane of the picture, in pixels.
     void redraw(UICanvas& canvas, const Matrix4& toSheet);
     std::vector<Piece>& pieces() { return m_Pieces; }
     // How many steps the device needs for it.
@@ -37,7 +37,7 @@ private:
     Matrix4 placementOf(const SceneObject& object) const;
 
     Matrix4 m_ToSheet{1};
-    bool m_TakesModels = true; // on a canvas that stands in the scene they are things of the scene
+    bool m_TakesModels = true; // a canvas in the scene leaves models to the cameras
     std::vector<Piece> m_Pieces;
-    std::vector<std::unique_ptr<Shapes>> m_Spare; // the device has room for them already
+    std::vector<std::unique_ptr<Shapes>> m_Spare; // for reuse: they have buffers on the device already
 };

@@ -26,7 +26,7 @@ bool UIControl::isInteractable() const { return m_Interactable && UIGroup::inter
 
 void UIControl::setInteractable(bool interactable)
 {
-    // Also while a group above lets nobody press, as on a screen that fades in.
+    // Also while a group above stops presses, as on a screen that fades in.
     if (std::exchange(m_Interactable, interactable) != interactable && isActiveAndEnabled()) ApplyLook(look());
     m_ToldInteractable = isInteractable();
 }
@@ -59,7 +59,7 @@ bool UIControl::isInReach() const
 
 UIControl::Look UIControl::look() const
 {
-    if (!m_Interactable) return Look::DISABLED; // a group that fades stops presses, but greys nothing out
+    if (!m_Interactable) return Look::DISABLED; // a group only stops presses; it makes nothing grey
     return m_Held ? Look::PRESSED : m_Selected ? Look::SELECTED : Look::NORMAL;
 }
 
@@ -79,7 +79,7 @@ void UIControl::ApplyLook(Look look)
     element->setLook(look, *tints[int(look)], sprites[int(look)] ? *sprites[int(look)] : Ref<Sprite>());
 }
 
-// It may have been hidden in the middle of a press or selection.
+// It may be hidden while pressed or selected.
 void UIControl::enabled()
 {
     const UIEventSystem* system = UIEventSystem::current();

@@ -5,7 +5,7 @@
 
 class Sprite;
 
-// What all controls share: whether they can be used, that a press selects them, and how they look meanwhile.
+// The base of all controls: whether they can be used, selection by a press, and their look.
 //
 // A derived control that has a state of its own overrides `ApplyLook`, calls the base first and then reads its state:
 // the step runs at every press, release, selection, deselection and change of interactability.
@@ -19,9 +19,9 @@ class UIControl : public Component,
 public:
     using Look = UILook;
 
-    // Its own flag and all groups above.
+    // Its own flag, and those of all groups above.
     bool isInteractable() const;
-    // Whether a finger could touch its middle: nothing lies over it.
+    // Whether a finger could press its middle, which nothing covers.
     bool isInReach() const;
     bool isInteractableItself() const { return m_Interactable; }
     void setInteractable(bool interactable);
@@ -40,7 +40,7 @@ public:
 
 protected:
     virtual void ApplyLook(Look look);
-    // The element that shows the look: the one that was named, else the first on the same object.
+    // The element whose look changes: the one named in the layout, else the first on the same object.
     UIElement* target() const;
     void enabled() override;
 
@@ -51,7 +51,7 @@ private:
     bool m_Interactable = true;
     bool m_ToldInteractable = true;
 
-    // For pictures of their own; controls without any look as the theme says.
+    // Sprites for a look of its own. Without any the theme decides.
     Ref<UIElement> m_Target;
     Color m_NormalTint;
     Color m_PressedTint{0.78f, 0.78f, 0.78f, 1};

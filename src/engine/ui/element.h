@@ -20,26 +20,26 @@ public:
     const Ref<Material>& material() const { return m_Material ? m_Material : Material::standardInterface(); }
     void setMaterial(Ref<Material> material);
 
-    // Whether a press lands here and goes no further down.
+    // Whether it takes presses, so that they don't reach what lies below.
     bool catchesPointer() const { return m_CatchesPointer; }
     void setCatchesPointer(bool catches) { m_CatchesPointer = catches; }
-    // Lets pointers through while the colour's alpha is 0.
+    // Ignores pointers while its colour is transparent.
     void setPassWhenClear(bool passes) { m_PassWhenClear = passes; }
     bool takesPointer() const { return m_CatchesPointer && isEnabled() && !(m_PassWhenClear && m_Color.a <= 0); }
 
-    // It lies outside of what clips it, and is left out of the drawing.
+    // Is not drawn, because it lies outside of its clip area.
     bool isCulled() const { return m_Culled; }
     void setCulled(bool culled);
 
-    // How the control beside it wants it to look, with a tint and perhaps another sprite.
+    // The look that a control gives it: a state, a tint, and perhaps another sprite.
     void setLook(UILook look, const Color& tint, Ref<Sprite> sprite);
     UILook look() const { return m_Look; }
-    // A toggle beside it is on.
+    // Set by a toggle that is on.
     void setLit(bool lit);
     bool isLit() const { return m_Lit; }
 
     UIRect& rect() const;
-    // What the content would take at best; the height for the present width.
+    // The preferred length of the content. The height depends on the present width.
     virtual float preferredLength(int axis) const
     {
         (void)axis;

@@ -1,7 +1,7 @@
 #include "engine/ui/brush.h"
 #include "engine/ui/element.h"
 
-// A colour that runs out softly: the ground of texts on bright pictures.
+// A colour that fades out, as a background for texts on bright pictures.
 class UIGradient : public UIElement {
 public:
     enum class Side { LEFT, RIGHT, BOTTOM, TOP };
@@ -12,7 +12,7 @@ protected:
     void draw(UIBrush& brush) override;
 
 private:
-    Side m_From = Side::BOTTOM; // where it is full
+    Side m_From = Side::BOTTOM; // the opaque side
 
     DESCRIBED(UIGradient, UIElement)
 };
@@ -20,14 +20,14 @@ ENUM_NAMES(UIGradient::Side, LEFT, RIGHT, BOTTOM, TOP)
 
 DESCRIBE_AS(UIGradient, "Gradient", __COUNTER__) { FIELD_NAMED(from, m_From); }
 
-// In strips: a straight slope would show where it ends.
+// Drawn in strips with a smooth curve; the end of a linear gradient would be visible.
 void UIGradient::draw(UIBrush& brush)
 {
     constexpr int STRIPS = 32;
     const bool isUpright = m_From == Side::BOTTOM || m_From == Side::TOP;
     const bool isTurned = m_From == Side::RIGHT || m_From == Side::TOP;
     const Rectangle& area = brush.area;
-    // Two corners of the line at which so much of the way is done.
+    // Both ends of the line between two strips.
     auto corners = [&](int strip) {
         const float way = float(strip) / STRIPS, left = 1 - way;
         const float at = isTurned ? left : way;

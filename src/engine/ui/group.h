@@ -3,7 +3,7 @@
 
 class SceneObject;
 
-// Fades everything below it, and says whether controls below it can be used. Groups inside groups add up.
+// Fades everything below it and decides whether controls below it can be used. Groups can be nested.
 class UIGroup : public Component {
 public:
     ~UIGroup() override;
@@ -15,7 +15,7 @@ public:
 
     // Of this object and all above it.
     static bool interactableAt(const SceneObject& object);
-    // Controls at or below an object find out whether they can still be used.
+    // Tells the controls at and below an object that this may have changed.
     static void tellBelow(const SceneObject& object);
 
     void fieldsWritten() override;
@@ -28,7 +28,7 @@ protected:
 private:
     float m_Alpha = 1;
     bool m_Interactable = true;
-    bool m_Told = true; // what the controls below heard last
+    bool m_Told = true; // what the controls below were told last
 
     DESCRIBED(UIGroup, Component)
 };

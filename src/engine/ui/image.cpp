@@ -52,7 +52,7 @@ Rectangle UIFilled::filledPart(const Rectangle& area) const
     return part;
 }
 
-// Slices from the centre to the edge, broken at the corners.
+// Triangles from the centre to the edge, with corners in between.
 static void drawRound(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place,
                       const Color& color, float amount)
 {

@@ -16,11 +16,11 @@ public:
     void setFill(Fill way, int origin = 0);
     float amount() const { return m_Amount; }
     void setAmount(float amount); // held to 0..1
-    // What the amount leaves of a rectangle that is filled from a side.
+    // The part that remains of a rectangle that is filled from one side.
     Rectangle filledPart(const Rectangle& area) const;
 
 protected:
-    // The part of a rectangle that the amount leaves; both are cut alike.
+    // Cuts the area and the part of the texture in the same way.
     void drawFilled(UIBrush& brush, const Ref<Texture>& texture, const Rectangle& area, const Rectangle& place,
                     const Color& color) const;
     float heldAmount() const { return clamp01(m_Amount); } // clips write it as it comes
@@ -58,7 +58,7 @@ private:
     DESCRIBED(UIImage, UIFilled)
 };
 
-// Any texture, or a part of it: downloaded pictures, and models that a camera films. Nothing as long as it has none.
+// Any texture, or a part of it: downloaded pictures, and models filmed by a camera. Draws nothing without one.
 class UIPicture : public UIFilled {
 public:
     const Ref<Texture>& texture() const { return m_Texture; }

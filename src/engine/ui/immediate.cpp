@@ -20,7 +20,7 @@ DESCRIBE(UIImmediateStyle)
 const UIImmediateStyle UIImmediate::LABEL{.align = TextAlignment::Left};
 const UIImmediateStyle UIImmediate::BUTTON{.frame = "button"};
 
-// The sheet on which all of them are drawn comes with the first who wants it, and stays.
+// The canvas for all of them is made for the first user and stays.
 static Static<Event<UIImmediate&>> s_OnPass;
 Event<UIImmediate&>& UIImmediate::onPass()
 {
@@ -42,7 +42,7 @@ void UIImmediate::created()
 }
 void UIImmediate::destroyed() { Single<UIImmediate>::release(this); }
 
-// After poses and whatever else moves, so that it shows what is in the picture.
+// Runs after everything has moved, so that it matches the picture.
 void UIImmediate::lateFrame()
 {
     const bool wasEmpty = m_Shapes.empty();
@@ -55,7 +55,7 @@ void UIImmediate::lateFrame()
     if (m_Finger == Finger::CLICKS) m_Finger = Finger::NONE;
 
     if (wasEmpty && m_Shapes.empty()) return;
-    // Presses beside the controls go to whatever lies there.
+    // Other presses go to whatever lies below.
     rect().setAnchoredPosition({m_Drawn.x, m_Drawn.y});
     rect().setSize({m_Drawn.width, m_Drawn.height});
     lookChanged();
@@ -75,7 +75,7 @@ void UIImmediate::closeGroup()
     if (m_Groups.size() > 1) m_Groups.pop_back();
 }
 
-// From places inside the present group to pixels from the bottom left.
+// From the present group to pixels of the screen from the bottom left.
 Matrix4 UIImmediate::toScreen() const
 {
     const Matrix4 upright = glm::scale(glm::translate(Matrix4(1), {0, device().screen.height, 0}), {1, -1, 1});
@@ -150,7 +150,7 @@ void UIImmediate::add(const Rectangle& area, std::string_view text, const UIImme
     if (seen.width <= 0 || seen.height <= 0) return;
     m_Drawn = m_Drawn == Rectangle() ? seen : around(m_Drawn, seen);
 
-    // The look of the game draws upwards from the lower left corner.
+    // Brushes draw from the lower left corner upwards.
     m_Shapes.setClip(m_Groups.back().clip);
     const Matrix4 corner = glm::translate(toScreen(), {area.x, area.y + area.height, 0});
     UIBrush brush{{0, 0, area.width, area.height}, m_Shapes, glm::scale(corner, {1, -1, 1})};

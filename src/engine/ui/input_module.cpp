@@ -32,7 +32,7 @@ bool UIInputModule::isHeld(const SceneObject& object) const
     return false;
 }
 
-// An object counts as entered while the pointer is over it or over anything below it.
+// A pointer over an object has also entered all objects above it in the tree.
 void UIInputModule::enter(PointerEvent& pointer, SceneObject* object)
 {
     std::vector<Ref<SceneObject>> now;
@@ -80,7 +80,7 @@ bool UIInputModule::isSelectionHeld(const PointerEvent& except) const
     return false;
 }
 
-// A press beside the selected object ends the selection.
+// A press elsewhere ends the selection.
 void UIInputModule::deselectAt(PointerEvent& pointer)
 {
     if (system().selected() && listenerAt<ISelect>(pointer.object.get()) != system().selected())
@@ -93,14 +93,14 @@ void UIInputModule::press(PointerEvent& pointer)
     pointer.isDragging = false;
     pointer.pressPosition = pointer.position;
     pointer.pressHit = pointer.hit;
-    // Pressing one button must not let go of another, nor of the stick under the other thumb.
+    // A press with one finger must not release the button or stick that another finger holds.
     system().m_KeepsSelection = isSelectionHeld(pointer);
     deselectAt(pointer);
 
     const Ref<SceneObject> under = pointer.object;
     Ref<SceneObject> pressed = listenerAt<IPointerDown>(under.get());
     if (!pressed) pressed = listenerAt<IPointerClick>(under.get());
-    pointer.pressed = pressed; // controls ask who holds them
+    pointer.pressed = pressed; // set first, because controls ask for it
     pointer.rawPressed = under;
     sendTo(pressed.get(), &IPointerDown::OnPointerDown, pointer);
     system().m_KeepsSelection = false;
@@ -154,7 +154,7 @@ void UIInputModule::letGoOfAll()
     for (auto& [id, pointer] : m_Pointers) release(pointer, false);
 }
 
-// Only the camera of a canvas that is off keeps the fingers: a cut-in lasts a second, and the thumb stays where it is.
+// If only the canvas's camera is off, fingers keep what they hold: a cut-in is short, and the thumb stays on the stick.
 static bool isHidden(const Ref<SceneObject>& object)
 {
     const UIRect* rect = object ? UIRect::of(*object) : nullptr;
@@ -203,13 +203,13 @@ void UIInputModule::processKeys(const std::string& horizontal, const std::string
             move.direction = amount.x > amount.y ? Vector2(move.direction.x > 0 ? 1 : -1, 0)
                                                  : Vector2(0, move.direction.y > 0 ? 1 : -1);
             m_NextMove = now + 1 / std::max(movesPerSecond, 0.1f);
-            sendEndTo(selected.get(), &IMove::OnMove, move); // also away from what has gone
+            sendEndTo(selected.get(), &IMove::OnMove, move); // works also if the selected object is gone
             if (move.isUsed) return;
         }
     }
     if (!selected || !UICanvas::isShown(*selected)) return;
     const UIControl* control = selected->get<UIControl>();
-    if (control && !control->isInReach()) return; // a dialog has come over it
+    if (control && !control->isInReach()) return; // a dialog has covered it
     KeyEvent key;
     if (input.button(submit).wentDown) sendTo(selected.get(), &ISubmit::OnSubmit, key);
     if (!key.isUsed && input.button(cancel).wentDown) sendTo(selected.get(), &ICancel::OnCancel, key);
@@ -229,7 +229,7 @@ bool UIMouseModule::ShouldActivateModule()
     if (!UIInputModule::ShouldActivateModule()) return false;
     const Input& input = ::input();
     if (input.mouseMovement() != Vector2(0, 0) || input.mouseButton(0).wentDown) return true;
-    // What is typed into a field that a finger has touched stays with that one.
+    // A field that was touched keeps the text that is typed.
     return !input.wantsText() && (input.button(submitButton).wentDown || input.button(cancelButton).wentDown ||
                                   input.rawAxis(horizontalAxis) != 0 || input.rawAxis(verticalAxis) != 0);
 }
@@ -249,7 +249,7 @@ void UIMouseModule::Process()
         if (step.pointer >= 0) continue;
         take(step);
         if (step.kind != PointerStep::Kind::MOVE) continue;
-        // One mouse moves all its buttons.
+        // All buttons of the mouse move together.
         for (int button : {MOUSE_RIGHT, MOUSE_MIDDLE})
             if (pointer(button).isDown) take({button, step.kind, step.position});
     }

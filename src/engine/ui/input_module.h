@@ -29,9 +29,9 @@ protected:
 
     // One thing that a pointer did. A finger leaves the screen with its release.
     void take(const PointerStep& step);
-    // Those that hold something hidden let go of it. Comes first in each frame.
+    // Comes first in each frame: fingers that hold a hidden object let go of it.
     void letGoOfHidden();
-    // The press step, at its place in each press: after "down" and before any click.
+    // Selects or deselects; runs after "down" and before any click.
     virtual void OnPress(SceneObject& pressed, PointerEvent& event)
     {
         (void)pressed;
@@ -40,9 +40,9 @@ protected:
 
     void scroll(PointerEvent& pointer, const Vector2& amount);
     void clearSelection() { system().select(nullptr); }
-    // The selected object's turn in each frame; true when it needs the keys for itself.
+    // Tells the selected object of the frame; true when it uses the keys itself, as a field does.
     bool updateSelected();
-    // The same, then moves, submit and cancel, from the input's axes and buttons of these names.
+    // The same. Then sends moves, submit and cancel, which are read from these axes and buttons of the input.
     void processKeys(const std::string& horizontal, const std::string& vertical, const std::string& submit,
                      const std::string& cancel, float movesPerSecond);
 
@@ -61,7 +61,7 @@ private:
     DESCRIBED(UIInputModule, Component)
 };
 
-// Mouse and keys. The right and the middle button are pointers of their own.
+// Mouse and keys. The right and the middle button count as further pointers.
 class UIMouseModule : public UIInputModule {
 public:
     std::string horizontalAxis = "Horizontal";
@@ -79,7 +79,7 @@ private:
     DESCRIBED(UIMouseModule, UIInputModule)
 };
 
-// Fingers. Where there is no touch, the left mouse button is one.
+// Fingers. Without a touch screen the left mouse button stands in for one.
 class UITouchModule : public UIInputModule {
 public:
     bool worksWithoutTouch = true;

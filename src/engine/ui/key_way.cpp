@@ -32,8 +32,8 @@ bool KeyWay::fillsScreen(const UIControl& control)
     return place.width >= float(device().screen.width) - 1 && place.height >= float(device().screen.height) - 1;
 }
 
-// Pictures that only look like buttons, the face on a card that does what the card does, and the ground of a notice
-// that has a button for the same.
+// These are no stops of their own: pictures without a function, a face on a card that does what the card does, and the
+// background of a notice that also has a button.
 static bool isPartOfOther(const UIControl& control)
 {
     const auto* button = dynamic_cast<const UIButton*>(&control);
@@ -67,7 +67,7 @@ std::vector<UIControl*> KeyWay::stops()
     return stops;
 }
 
-// What lies right below the canvas: a page, or a bar over it.
+// The page that holds the object, or a bar over the pages: the child of the canvas.
 static const SceneObject* sheetOf(const SceneObject& object)
 {
     const SceneObject* sheet = &object;
@@ -75,7 +75,7 @@ static const SceneObject* sheetOf(const SceneObject& object)
     return sheet;
 }
 
-// The higher, the more a push in this direction means it; 0 for what lies elsewhere.
+// How well `to` fits a push in this direction from `from`; 0: not at all.
 static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& direction, bool isOnOwnSheet)
 {
     const int axis = direction.x == 0, across = 1 - axis;
@@ -84,7 +84,7 @@ static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& d
     const Vector2 way = to.center() - from.center(), shared = glm::min(high, otherHigh) - glm::max(low, otherLow);
     const float along = glm::dot(way, direction);
     if (along <= 0) return 0;
-    // Neighbours of one row are not below each other because one of them is a little higher.
+    // Two controls of one row are not above each other just because one is a little higher.
     const float size = std::min(high[axis] - low[axis], otherHigh[axis] - otherLow[axis]);
     if (shared[axis] > size / 2 && shared[across] <= 0) return 0;
     const float gap = std::max(-shared[across], 0.0f);
@@ -92,7 +92,8 @@ static float appeal(const Rectangle& from, const Rectangle& to, const Vector2& d
     const float aside = gap + std::abs(way[across]) / 4;
     const float appeal = along / (along * along + aside * aside);
     if (axis == 1 || gap <= 0) return appeal;
-    return isOnOwnSheet ? appeal / 100 : 0; // what stands in the same row comes first, and nobody slips onto a bar
+    return isOnOwnSheet ? appeal / 100
+                        : 0; // the same row comes first, and the selection doesn't leave a page for a bar
 }
 
 UIControl* KeyWay::next(const UIControl& from, const Vector2& direction)

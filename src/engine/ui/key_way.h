@@ -5,12 +5,13 @@
 
 class UIControl;
 
-// Where keys and gamepads lead: to whatever a finger could press, a card with a picture in it counts once.
+// Where keys and gamepads can move the selection: to whatever a finger could press. A card with a button on it counts
+// once.
 namespace KeyWay {
 std::vector<UIControl*> stops(); // in reach
-// The nearest one that a push in this direction means, which a list may not show yet; none at an end.
+// The nearest one in this direction; none at the end. A list may have to scroll to show it.
 UIControl* next(const UIControl& from, const Vector2& direction);
 
 Rectangle placeOf(const UIControl& control); // on the screen
-bool fillsScreen(const UIControl& control);  // a notice that any touch puts away, or the ground of a dialog
+bool fillsScreen(const UIControl& control);  // any touch closes such a notice or dialog
 }

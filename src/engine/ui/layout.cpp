@@ -34,7 +34,7 @@ UILayout::~UILayout()
 
 void UILayout::changed()
 {
-    m_Arranged = 3; // the children may know places from before
+    m_Arranged = 3; // forget() must not stop here: the children may have places from before
     forget();
     rect().contentChanged();
 }
@@ -162,7 +162,7 @@ int UIGrid::inLine() const
 float UIGrid::measure(int axis) const
 {
     const int count = int(shown().size());
-    // Asked how long its lines are, a grid without a fixed number would stand in one line.
+    // Without a fixed number of cells in a line, the preferred length is that of a single line.
     const int inLine = axis != along() ? this->inLine() : m_Columns > 0 ? std::min(m_Columns, count) : count;
     const int cells = axis == along() ? inLine : (count + inLine - 1) / inLine;
     return float(cells) * m_Cell[axis] + float(std::max(cells - 1, 0)) * m_Spacing[axis] + around(axis);

@@ -105,7 +105,7 @@ static bool isFadedOut(const SceneObject& object)
     return false;
 }
 
-// Whether nothing that stops a finger is drawn over its middle.
+// Whether nothing that takes presses covers its middle.
 static bool isUncovered(const UILabel& label, const Vector2& place)
 {
     if (label.rect().canvas()->kind() == UICanvas::Kind::WORLD) return true;

@@ -5,8 +5,7 @@
 
 class UIElement;
 
-// A finger, or a button of the mouse: where it is and what it holds. Each stays with the object that it pressed, also
-// outside of it.
+// A finger or a mouse button. It stays with the object that it has pressed, also outside of it.
 struct PointerEvent {
     int id = 0; // a finger's number from 0 on; see MOUSE_LEFT and so on
     Vector2 position{0, 0};
@@ -17,9 +16,9 @@ struct PointerEvent {
     Ref<SceneObject> object; // that element's object
     Vector2 pressPosition{0, 0};
     Ref<UIElement> pressHit;
-    Ref<SceneObject> pressed;    // who took the press
-    Ref<SceneObject> rawPressed; // what was under it
-    Ref<SceneObject> dragged;    // who gets the drag, also before it begins
+    Ref<SceneObject> pressed;    // the object that got the press
+    Ref<SceneObject> rawPressed; // the object under the pointer at that time
+    Ref<SceneObject> dragged;    // gets the drag; set before the drag begins
     bool isDown = false;
     bool isDragging = false;
     bool usesThreshold = true; // a drag begins only after a few pixels
@@ -31,14 +30,14 @@ struct PointerEvent {
     std::vector<Ref<SceneObject>> entered; // from the top of the tree down
 };
 
-// A key or a stick speaks to the selected object.
+// A key or stick, sent to the selected object.
 struct KeyEvent {
     Vector2 direction{0, 0}; // of a move
-    bool isUsed = false;     // then nobody else needs it
+    bool isUsed = false;     // the object uses the key itself
 };
 
-// A component implements what it wants to hear. Most events go to the nearest object that listens, from the one under
-// the pointer upwards.
+// A component implements the interfaces of the events that it needs. Most events go to the nearest object that listens,
+// from the one under the pointer upwards.
 #define POINTER_CALLBACK(Interface, callback, ...)                                                                     \
     struct Interface {                                                                                                 \
         virtual ~Interface() = default;                                                                                \
@@ -63,7 +62,7 @@ POINTER_CALLBACK(ISubmit, OnSubmit, KeyEvent& event)
 POINTER_CALLBACK(ICancel, OnCancel, KeyEvent& event)
 #undef POINTER_CALLBACK
 
-// Which of the callbacks a class has, found out once for each.
+// The interfaces that a class implements, looked up once for each class.
 uint32_t callbacksOf(const Component& component);
 template<class... All>
 struct CallbackList {
@@ -83,7 +82,7 @@ using PointerCallbacks =
     CallbackList<IPointerDown, IPointerUp, IPointerClick, IPointerEnter, IPointerExit, IDragPossible, IBeginDrag, IDrag,
                  IEndDrag, IDrop, IScroll, ISelect, IDeselect, IUpdateSelected, IMove, ISubmit, ICancel>;
 
-// What ends something also reaches those that were hidden or disabled meanwhile.
+// Events that end something also reach hidden and disabled components.
 enum class Reach { SHOWN, HIDDEN_TOO };
 
 // The components of one object that listen, in their order.
@@ -101,7 +100,7 @@ std::vector<Ref<I>> listeners(const SceneObject& object, Reach reach = Reach::SH
     return found;
 }
 
-// To one object; false when nobody there listens. An error of one listener ends only its own call.
+// Sends an event to one object; false if nobody there listens. An exception ends only that listener's call.
 template<class I, class... Args>
 bool sendTo(SceneObject* object, void (I::*callback)(Args...), std::type_identity_t<Args>... args)
 {
@@ -117,7 +116,7 @@ void sendToListeners(SceneObject& object, const std::vector<Ref<I>>& found, void
     for (const Ref<I>& listener : found)
         if (listener) guard(object, "a pointer event", [&] { ((*listener).*callback)(args...); });
 }
-// What ends a press, a drag or a selection.
+// For events that end a press, a drag or a selection.
 template<class I, class... Args>
 void sendEndTo(SceneObject* object, void (I::*callback)(Args...), std::type_identity_t<Args>... args)
 {
@@ -133,7 +132,7 @@ SceneObject* listenerAt(SceneObject* object)
     return nullptr;
 }
 
-// Up the tree to the first object that listens, which is the answer.
+// Sends it to the nearest object upwards that listens, and answers that object.
 template<class I, class... Args>
 SceneObject* sendUp(SceneObject* object, void (I::*callback)(Args...), std::type_identity_t<Args>... args)
 {

@@ -67,7 +67,7 @@ void UIRect::forgetBelow(const SceneObject& object)
     }
 }
 
-// Whoever follows this size follows: a layout above, and what takes its size from its contents.
+// Also concerns a layout above, and rectangles whose size follows their contents.
 void UIRect::sizeChanged()
 {
     UIRect* top = this;
@@ -76,7 +76,7 @@ void UIRect::sizeChanged()
         if (top->m_Fit == Fit::NONE) break;
     }
     if (top != this && top->m_Fit == Fit::NONE)
-        top->m_Layout->forget(); // it keeps its size and only arranges its children anew
+        top->m_Layout->forget(); // it keeps its own size and only arranges its children again
     else
         top->forget();
     lookChanged();
@@ -114,7 +114,7 @@ void UIRect::childrenChanged()
 
 void UIRect::fieldsWritten()
 {
-    m_Known |= PLACE; // or nothing below would be told
+    m_Known |= PLACE; // or forget() would leave out the children
     forget();
     sizeChanged();
 }
@@ -190,7 +190,7 @@ Vector2 UIRect::anchorPoint() const
 void UIRect::settle()
 {
     if (m_Known & PLACE) return;
-    const Vector2 size = this->size(); // a layout above puts the corner in its place on the way
+    const Vector2 size = this->size(); // reading the size also lets a layout above set the corner
     m_Known |= PLACE;
     Placement placement = object().local();
     if (m_Canvas && m_Canvas->givesSize())
@@ -212,13 +212,13 @@ void UIRect::settle()
 
 void UIRect::placementWritten()
 {
-    // What was written is the place from now on, and the anchors keep it, unless a layout has the last word.
+    // The written place is kept, with respect to the anchors, unless a layout decides.
     m_Known |= PLACE;
     m_AnchoredPosition = Vector2(object().local().position) - anchorPoint();
     size();
     if (arranger())
         placeChanged();
-    else if (!m_Canvas || !m_Canvas->isInScene()) // a sheet that moves through the scene keeps its picture
+    else if (!m_Canvas || !m_Canvas->isInScene()) // a canvas that moves through the scene need not be drawn again
         lookChanged();
 }
 
@@ -255,7 +255,7 @@ void UIRect::setPivot(const Vector2& pivot)
 {
     m_Pivot = pivot;
     placeChanged();
-    // What stands inside is measured from the pivot.
+    // Children are placed relative to the pivot.
     if (m_Layout) m_Layout->m_Arranged = 0;
     forgetBelow(object());
 }
@@ -274,7 +274,8 @@ void UIRect::setSize(const Vector2& size)
     const Vector2 outer = above ? above->size() : Vector2(0, 0);
     setSizeOffset(size - (m_AnchorMax - m_AnchorMin) * outer);
     if (arranger()) return;
-    // To the last bit, whatever the fractions of the parent come to. Contents and ratio have the last word.
+    // Takes the given length exactly, without the rounding of the anchors' fractions. Contents and ratio still have
+    // priority.
     for (int axis : {0, 1})
         if (std::abs(length(axis) - size[axis]) < 0.001f) m_Size[axis] = size[axis];
 }

@@ -10,18 +10,18 @@ class UIScrollView;
 
 // The place and size of one element of the interface. Lengths are canvas units, y points up.
 //
-// An element hangs on its parent by two anchors, given as fractions of the parent: where both are the same it keeps its
-// own size, where they differ it stretches. Every answer is up to date, whatever was changed a moment ago.
+// Two anchors, as fractions of the parent, place it: where both are the same it keeps its own size, where they differ
+// it stretches. All values are always up to date.
 class UIRect final : public Component, public PlacementDriver {
 public:
     ~UIRect() override;
     // None for an object that does not belong to the interface.
     static UIRect* of(const SceneObject& object)
     {
-        PlacementDriver* driver = object.driver(); // of bones it is an animation
+        PlacementDriver* driver = object.driver(); // the driver of a bone is an animation
         return driver && typeid(*driver) == typeid(UIRect) ? static_cast<UIRect*>(driver) : nullptr;
     }
-    // The nearest one above: objects that only hold things together may stand between.
+    // The nearest rectangle above; objects without one may lie between.
     UIRect* parent() const;
 
     Vector2 anchorMin() const { return m_AnchorMin; }
@@ -29,7 +29,7 @@ public:
     Vector2 pivot() const { return m_Pivot; }
     // From the anchors to the pivot.
     Vector2 anchoredPosition() const;
-    // What is added to the distance of the anchors; without stretching, the size itself.
+    // What is added to the distance between the anchors. Without stretching it is the size.
     Vector2 sizeOffset() const { return m_SizeOffset; }
 
     // None of these moves the anchored position.
@@ -50,7 +50,7 @@ public:
     bool contains(const Vector3& worldPoint) const;
 
     // ---- inside rows, columns and grids
-    // Asked for in place of the size; below 0 means that the size itself counts.
+    // For layouts, instead of the size. Below 0 the size counts.
     Vector2 preferredSize() const { return m_PreferredSize; }
     void setPreferredSize(const Vector2& size);
     // Which sides follow the contents: the elements in a row, column or grid, or the text of a label.
@@ -62,8 +62,8 @@ public:
 
     // ---- for the parts of the interface; axis 0 is the width
     float length(int axis) const;
-    void contentChanged();    // what a text or a layout wants to be
-    void lookChanged();       // the same size, but drawn anew
+    void contentChanged();    // a text or layout has another preferred size
+    void lookChanged();       // only the picture has changed
     UICanvas* canvas() const; // the outermost one; none while the element hangs nowhere
     bool clips() const { return m_Clips; }
     void setClips(bool clips);
@@ -71,7 +71,7 @@ public:
     UIGroup* group() const { return m_Group; }
     bool isLayerOfItsOwn() const; // a canvas that is drawn apart
     UILayout* layout() const { return m_Layout; }
-    // What a layout asks each child: the length that it would take, and whether it takes all there is.
+    // For layouts: the preferred length, and whether it takes all the room there is.
     float wantedLength(int axis) const;
     bool stretches(int axis) const { return m_AnchorMin[axis] != m_AnchorMax[axis]; }
     void arrange(int axis, float corner, float length) const;
@@ -94,7 +94,7 @@ private:
     void childrenChanged() override;
 
     Vector2 anchorPoint() const;      // in the parent's space
-    const UILayout* arranger() const; // the row, column or grid that says where this stands
+    const UILayout* arranger() const; // the layout that places this element
     bool fits(int axis) const { return int(m_Fit) & (1 << axis); }
     bool widthFollowsHeight() const; // of those that keep a ratio
     void placeChanged();
@@ -112,8 +112,8 @@ private:
     float m_Ratio = 0;
     bool m_Clips = false;
 
-    // Worked out on demand. Whatever is known rests on things that are known, too: so the unknown spreads downwards
-    // only until it meets more of itself.
+    // Computed when needed. A known value depends only on known values, so a change need not be passed on to children
+    // whose values are unknown already.
     enum Known : uint8_t { WIDTH = 1, HEIGHT = 2, PLACE = 4 };
     mutable uint8_t m_Known = 0;
     mutable Vector2 m_Size{0, 0};

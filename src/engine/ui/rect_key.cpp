@@ -55,7 +55,7 @@ static std::string readRect(SceneObject& node, const Value& value)
         Vector2 low, high;
         if (!readAnchor(*anchor, low, high))
             return "an anchor is a corner, an edge, center, fill, fill-top and so on, or two pairs of fractions";
-        // A length that is not said: none beside the anchors when it stretches, else what it was in the copied part.
+        // A length that isn't given: nothing is added when it stretches; otherwise that of the copied part stays.
         Vector2 size = rect.sizeOffset();
         for (int axis : {0, 1}) {
             if (low[axis] != high[axis])
@@ -65,7 +65,7 @@ static std::string readRect(SceneObject& node, const Value& value)
         }
         rect.setAnchors(low, high);
         rect.setSizeOffset(size);
-        rect.setPivot((low + high) * 0.5f); // what hangs on a corner is measured from that corner
+        rect.setPivot((low + high) * 0.5f); // positions at a corner are measured from that corner
     }
     for (const auto& [name, part] : *members) {
         if (name == "anchor") continue;

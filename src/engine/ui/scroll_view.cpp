@@ -18,7 +18,7 @@ DESCRIBE_AS(UIScrollView, "ScrollView", __COUNTER__)
 
 static std::vector<UIScrollView*> s_Views; // running ones
 
-static constexpr float SLOWING = 0.05f; // of its speed is left of a flick after a second
+static constexpr float SLOWING = 0.05f; // the part of its speed that a flick keeps after a second
 static constexpr float SLOWEST = 8;     // units per second
 static constexpr float WHEEL_STEP = 60; // units
 
@@ -90,7 +90,7 @@ Vector2 UIScrollView::corner() const
 Vector2 UIScrollView::position() const
 {
     if (m_IsWritten || !m_Content) return m_Position;
-    // Where the list has no end to scroll to, it reads as last written.
+    // If everything fits, the position is whatever was written last.
     const Vector2 hidden = this->hidden();
     const Vector2 offset = this->offset();
     if (offset == offsetOf(m_Position, hidden)) return m_Position;
@@ -162,7 +162,7 @@ void UIScrollView::reveal(const UIRect& element)
         if (shown != &element && (high.y - low.y > area.height || high.x - low.x > area.width)) continue;
         const Vector2 below = Vector2(area.x, area.y) - low,
                       above = high - Vector2(area.x + area.width, area.y + area.height);
-        // Of what is longer than the view one sees the start.
+        // If the element is longer than the view, its beginning is shown.
         moveBy({below.x > 0   ? below.x
                 : above.x > 0 ? -std::min(above.x, -below.x)
                               : 0,
@@ -180,18 +180,18 @@ bool UIScrollView::toLocal(const PointerEvent& event, Vector2& local) const
     return UICanvas::toLocal(*UIRect::of(object()), event.position, local);
 }
 
-// The finger moves the list now, and what it has touched there is neither held nor chosen.
+// From now on the finger scrolls, so it releases the control that it has touched.
 void UIScrollView::takeOver(PointerEvent& event)
 {
     event.mayClick = false;
-    if (event.dragged != &object()) return; // somebody hands his own drag on
+    if (event.dragged != &object()) return; // a drag that another component has passed on
     const Ref<SceneObject> pressed = std::exchange(event.pressed, nullptr);
     sendEndTo(pressed.get(), &IPointerUp::OnPointerUp, event);
     UIEventSystem* events = UIEventSystem::current();
     if (events && pressed && events->selected() == pressed) events->select(nullptr);
 }
 
-// A touch stops a list that still runs, and does no more.
+// A touch stops a list that is still moving and presses nothing.
 void UIScrollView::OnDragPossible(PointerEvent& event)
 {
     if (std::exchange(m_Speed, {0, 0}) != Vector2(0, 0)) takeOver(event);
@@ -227,12 +227,12 @@ void UIScrollView::OnEndDrag(PointerEvent& event)
 void UIScrollView::OnScroll(PointerEvent& event)
 {
     m_Speed = {0, 0};
-    // An upright wheel moves a list that only goes sideways, too.
+    // The wheel also moves lists that only scroll sideways.
     const Vector2 turn = m_Vertical ? event.scroll : Vector2(event.scroll.x + event.scroll.y, 0);
     moveBy(Vector2(turn.x, -turn.y) * WHEEL_STEP);
 }
 
-// A flick runs on in real time and stops hard at the ends.
+// After a flick the list goes on in real time and stops at its ends.
 void UIScrollView::frame()
 {
     if (m_Speed == Vector2(0, 0)) return;

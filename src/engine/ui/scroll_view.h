@@ -20,15 +20,15 @@ public:
 
     Vector2 position() const;
     void setPosition(const Vector2& position);
-    // Just as far as needed to show all of an element below the content, and of the row that it stands in.
+    // Scrolls no farther than needed to show an element below the content, with its whole row.
     void reveal(const UIRect& element);
-    // Whether a push in this direction may lead to something that is not seen yet.
+    // Whether there is something hidden in this direction.
     bool scrolls(const Vector2& direction) const;
 
-    // With the position, when anything changed it, and once after the first layout of each showing.
+    // Raised with the new position, and once after the first layout each time it is shown.
     std::shared_ptr<Event<const Vector2&>> onChange = std::make_shared<Event<const Vector2&>>();
 
-    // Others hand their own drags on: a move without a begin starts here without a jump.
+    // Other components may pass their drags on. Such a drag can start without OnBeginDrag.
     void OnBeginDrag(PointerEvent& event) override;
     void OnDrag(PointerEvent& event) override;
     void OnEndDrag(PointerEvent& event) override;
@@ -37,7 +37,7 @@ public:
     void OnScroll(PointerEvent& event) override;
     void fieldsWritten() override;
 
-    // For rectangles: where the content's lower left corner stands in the view.
+    // The lower left corner of the content, for its rectangle.
     Vector2 corner() const;
     static void settleAll();
     ~UIScrollView() override;
@@ -62,7 +62,7 @@ private:
 
     Vector2 m_Position{0, 1};
     Vector2 m_Offset{0, 0};  // the same as it was last moved
-    bool m_IsWritten = true; // the position rules, not the offset
+    bool m_IsWritten = true; // the position counts, not the offset
     bool m_JustShown = false;
     Vector2 m_Told{0, 1};
     int m_Pointer = NO_POINTER; // that moves the list

@@ -29,7 +29,7 @@ void UISlider::fieldsWritten()
 
 void UISlider::setValueQuietly(double value)
 {
-    value = value > 0 ? std::min(value, 1.0) : 0; // what is no number counts as 0
+    value = value > 0 ? std::min(value, 1.0) : 0; // also turns NaN into 0
     if (value == m_Value) return;
     m_Value = value;
     show();

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/control.h"
 
-// A value from 0 to 1 that is shown as a length, and set with a finger unless it only shows.
+// A value from 0 to 1, shown as a length. A finger can change it, unless it is only a bar.
 class UISlider : public UIControl, public IDragPossible, public IDrag {
 public:
     double value() const { return m_Value; }
@@ -11,7 +11,7 @@ public:
 
     std::shared_ptr<Event<double>> onChange = std::make_shared<Event<double>>();
 
-    // A bar takes no pointer.
+    // Bars ignore pointers.
     bool isBar() const { return m_Bar; }
 
     void OnPointerDown(PointerEvent& event) override;

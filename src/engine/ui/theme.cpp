@@ -21,7 +21,7 @@
 Theme& Theme::current()
 {
     static std::unique_ptr<Theme> theme;
-    static const OnReset forget([] { theme = nullptr; }); // its shapes are gone with the engine that had them
+    static const OnReset forget([] { theme = nullptr; }); // the shapes belong to the engine that has ended
     if (!theme) theme.reset(new Theme);
     return *theme;
 }
@@ -37,7 +37,7 @@ Color Theme::color(std::string_view name) const
     return found == m_Colors.end() ? Color() : found->second;
 }
 
-// The game has all this in its pack; tools and tests read what lies beside them.
+// The game reads the theme from its pack, tools and tests from files.
 static const AssetKind s_Kind{
     .name = "theme", .endings = {"theme"}, .read = [](const AssetBytes& bytes) -> AssetKind::Finish {
         return [bytes] { return AssetKind::Assets{makeAsset<TextAsset>(bytes)}; };
@@ -137,7 +137,7 @@ const Theme::Frame* Theme::frameOf(const UIImage& image) const
     std::string style = image.style();
     const SceneObject& object = image.object();
     if (style.empty()) {
-        if (image.color() != Color()) return nullptr; // a look of its own
+        if (image.color() != Color()) return nullptr; // images with a colour of their own keep it
         const UIControl* control = object.get<UIControl>();
         if (!control) return nullptr;
         if (dynamic_cast<const UIButton*>(control))
@@ -197,7 +197,7 @@ Color Theme::textColor(const UILabel& label) const
     if (label.color() != Color()) return label.color();
     if (auto found = m_Texts.find(label.style()); found != m_Texts.end() && found->second.color)
         return *found->second.color;
-    // On a button it follows the button's look.
+    // A text on a button follows the button's look.
     const SceneObject* parent = label.object().parent();
     const UIImage* ground = parent ? parent->get<UIImage>() : nullptr;
     const Frame* frame = ground ? frameOf(*ground) : nullptr;

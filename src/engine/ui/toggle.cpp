@@ -11,7 +11,7 @@ DESCRIBE_AS(UIToggle, "Toggle", __COUNTER__)
     OPTIONAL_FIELDS(onChange);
 }
 
-// Hidden toggles and those that never were shown belong to their groups, too.
+// Groups also include toggles that are hidden or were never shown.
 static std::vector<UIToggle*> s_Toggles;
 
 void UIToggle::joined()
@@ -49,7 +49,7 @@ void UIToggle::created()
         if (other != this && other->m_On && other->isCreated()) m_On = false;
 }
 
-// A copy is no member of a group that stays behind: pressing it never changes the real tabs.
+// A copy leaves a group that was not copied with it, so that it can't switch the original tabs.
 void UIToggle::copiedFrom(const Component& source)
 {
     if (m_Group == static_cast<const UIToggle&>(source).m_Group) m_Group = nullptr;
@@ -70,7 +70,7 @@ void UIToggle::ApplyLook(Look look)
     if (m_Mark) m_Mark->setOn(m_On);
 }
 
-// Answers all toggles that changed, this one last.
+// All toggles that have changed, this one last.
 std::vector<UIToggle*> UIToggle::change(bool on)
 {
     std::vector<UIToggle*> changed;
@@ -97,7 +97,7 @@ void UIToggle::setOn(bool on)
     };
     std::vector<Notice> notices;
     for (UIToggle* toggle : change(on)) notices.push_back({toggle, toggle->m_Changes});
-    // A handler may turn others on and off; what it has overtaken is not told any more.
+    // A handler may switch toggles again; outdated events are left out.
     for (const Notice& notice : notices) {
         if (!notice.toggle || notice.toggle->m_Changes != notice.change) continue;
         if (const auto event = notice.toggle->onChange) event->raiseGuarded(notice.toggle->m_On);

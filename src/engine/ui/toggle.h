@@ -1,32 +1,32 @@
 #pragma once
 #include "engine/ui/control.h"
 
-// Of its toggles at most one is on.
+// Keeps at most one of its toggles on.
 class UIToggleGroup : public Component {
 public:
-    // Whether a press can turn the one that is on off.
+    // Whether a press can switch off the toggle that is on.
     bool allowsNone = false;
 
     class UIToggle* lit() const;
-    std::vector<class UIToggle*> members() const; // hidden ones too
+    std::vector<class UIToggle*> members() const; // includes hidden ones
 
 private:
     DESCRIBED(UIToggleGroup, Component)
 };
 
-// On or off, alone or as one of a group: switches, tabs, choices.
+// A switch, alone or in a group: settings, tabs, choices.
 class UIToggle : public UIControl, public IPointerClick, public ISubmit {
 public:
     ~UIToggle() override;
 
     bool isOn() const { return m_On; }
-    // Tells at once, inside the call, when this changes something. In a group all states change first; then those that
-    // went off tell, and last the one that went on.
+    // Raises its event at once if this changes the state. In a group all toggles change first; then those that went off
+    // raise theirs, and the one that went on comes last.
     void setOn(bool on);
     void setOnQuietly(bool on);
 
     UIToggleGroup* group() const { return m_Group.get(); }
-    // One that joins while another is on goes off without telling.
+    // If another toggle of the group is on, this one goes off without an event.
     void setGroup(UIToggleGroup* group);
 
     std::shared_ptr<Event<bool>> onChange = std::make_shared<Event<bool>>();
@@ -49,7 +49,7 @@ private:
     Ref<UIToggleGroup> m_Group;
     Ref<SceneObject> m_Mark; // shown while on
     uint32_t m_Changes = 0;
-    size_t m_Place = 0; // among all toggles
+    size_t m_Place = 0; // in the list of all toggles
 
     DESCRIBED(UIToggle, UIControl)
 };

@@ -63,7 +63,7 @@ private:
             add(from * back * back + bend * 2.0f * back * t + to * t * t);
         }
     }
-    // Goes on from the present line when it begins where that one ends.
+    // Continues the present line if it begins where that one ends.
     void arc()
     {
         const Vector2 centre{number(), number()};
@@ -148,7 +148,7 @@ float VectorShape::coverage(const Path& path, const Vector2& point)
         if (path.width == 0 || line.size() == 1)
             edge(line.back(), line.front()); // areas are closed; a single point is a dot
     }
-    // An edge that runs through a pixel covers as much of it as it lies inside: smooth enough at any angle.
+    // Adds the exact share of each pixel that lies inside, which makes edges smooth at any angle.
     const float depth = path.width > 0 ? path.width / 2 - nearest : winding ? nearest : -nearest;
     return clamp01(depth * DENSITY + 0.5f) * path.alpha;
 }
@@ -160,7 +160,7 @@ std::vector<uint8_t> VectorShape::pixels() const
     pixels.reserve(size_t(width + 2) * size_t(height + 2));
     for (int row = -1; row <= height; ++row)
         for (int column = -1; column <= width; ++column) {
-            // The pixels around repeat the edge, since a stretched frame reaches half a pixel out.
+            // The border repeats the edge, because a stretched frame reads half a pixel beyond it.
             const Vector2 point =
                 Vector2(std::clamp(column, 0, width - 1) + 0.5f, std::clamp(row, 0, height - 1) + 0.5f) /
                 float(DENSITY);
@@ -176,7 +176,7 @@ std::vector<uint8_t> VectorShape::pixels() const
 
 Ref<Sprite> VectorShape::makeSprite(int width, int height, const Vector4& borders, const std::vector<uint8_t>& pixels)
 {
-    // Pages keep what was drawn on them, so a shape that is loaded once more finds its old place.
+    // A shape that is loaded again finds its old place on the page.
     struct Place {
         Ref<GlyphPage> page;
         int x = 0, y = 0;

@@ -18,24 +18,24 @@
 // and to in degrees) and Z. The shape itself is white: images give it its colour.
 class VectorShape {
 public:
-    // Throws with the line when the text is no shape.
+    // Throws an error with the line's number if the text is wrong.
     explicit VectorShape(std::string_view text);
 
-    // Small and large screens get along with two pixels for each unit.
+    // Sharp enough for all screens.
     static constexpr int DENSITY = 2;
-    // How much of each pixel is covered, from the lowest row to the highest, with one more pixel around.
+    // The coverage of each pixel, from the lowest row to the highest, with a border of one pixel.
     std::vector<uint8_t> pixels() const;
     int width() const { return int(m_Size.x) * DENSITY; }
     int height() const { return int(m_Size.y) * DENSITY; }
     const Vector4& borders() const { return m_Borders; }
 
-    // On a texture that it shares with all others and with texts.
+    // Stands on a texture together with other shapes and with letters.
     static Ref<Sprite> makeSprite(int width, int height, const Vector4& borders, const std::vector<uint8_t>& pixels);
     Ref<Sprite> makeSprite() const { return makeSprite(width(), height(), m_Borders, pixels()); }
 
 private:
     struct Path {
-        std::vector<std::vector<Vector2>> lines; // each from a move to the next
+        std::vector<std::vector<Vector2>> lines; // each begins with a move
         float width = 0;                         // 0 fills it
         float alpha = 1;
         bool cuts = false;

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/renderer.h"
 
-// Brings a canvas that stands in the scene before the cameras, and each one inside it that is drawn apart. Canvases add
-// it by themselves.
+// Draws a canvas that stands in the scene, and each inner canvas that is drawn on its own. Canvases add it by
+// themselves.
 class UIWorldSheet : public Renderer {
 public:
     Box bounds() override;
