@@ -27,9 +27,11 @@ static bool hasGiftLeft(int Gift::*key, IsRewarded isRewarded)
                                [&](const Ref<Gift>& gift) { return !(account().*isRewarded)((*gift).*key); });
 }
 
-static bool hasTimedDraw()
+static std::shared_ptr<TimedDrawEggData> timedDraw()
 {
-    return std::ranges::any_of(state().TimedDrawEggDataList, [](const auto& draw) { return runs(draw); });
+    const auto& all = state().TimedDrawEggDataList;
+    const auto running = std::ranges::find_if(all, [](const auto& draw) { return runs(draw); });
+    return running == all.end() ? nullptr : *running;
 }
 
 static bool hasStarsLeft()
@@ -76,7 +78,7 @@ static constexpr auto ALWAYS = [] { return true; };
 
 static const Row ROWS[] = {
     {InviteCodePanel, Title::INVITE_FRIENDS, ALWAYS, EventMarks::inviteCode},
-    {TimedDrawEggEvent, Title::EGG_EVENT, hasTimedDraw, [] { return player().Pibocoin >= 300; }},
+    {TimedDrawEggEvent, Title::EGG_EVENT, [] { return bool(timedDraw()); }, [] { return player().Pibocoin >= 300; }},
     {UnitStarEventPanel, Title::UR_STARS, hasStarsLeft},
     {StageEventPanel, Title::STAGE_EVENT, nullptr, [] { return false; }, "EventStage"},
     {DrawEggEventPanel, Title::EGG_EVENT, nullptr, [] { return false; }, "EventDrawEgg"},
@@ -122,26 +124,29 @@ static const Row ROWS[] = {
      [] { return EventMarks::welcomeBack().payments; }},
 };
 
-bool hasEnded(EventCenterPanelType page)
+std::string runningSince(EventCenterPanelType page)
 {
+    constexpr char ALWAYS_THERE[] = "always";
     using Entry = EventCenterData::Type;
-    if (const TierActivity* tiers = TierActivity::of(page)) return !runs(tiers->activity());
+    const auto since = [](const auto& activity) { return runs(activity) ? activity->StartTime : std::string(); };
+    if (const TierActivity* tiers = TierActivity::of(page)) return since(tiers->activity());
     switch (page) {
-    case StageEventPanel: return !runs(centerEntry(Entry::EventStage));
-    case DrawEggEventPanel: return !runs(centerEntry(Entry::EventDrawEgg));
-    case CollectionEventPanel: return !runs(centerEntry(Entry::EventCollect));
-    case RedPocketEventPanel: return !runs(centerEntry(Entry::EventRedPack));
-    case PiboCoinTreasurePanel: return !runs(centerEntry(Entry::EventPibocoinTreasure));
-    case LuckyRoulettePanel: return !runs(state().LuckyRouletteData);
-    case SupplyBoxPanel: return !runs(state().SupplyBoxData);
-    case DailyFirstRechargePanel: return !runs(state().DayFirstRechargeData);
-    case UnitStarEventPanel: return !runs(state().UnitStarRewardData);
-    case TimedDrawEggEvent: return !hasTimedDraw();
+    case StageEventPanel: return since(centerEntry(Entry::EventStage));
+    case DrawEggEventPanel: return since(centerEntry(Entry::EventDrawEgg));
+    case CollectionEventPanel: return since(centerEntry(Entry::EventCollect));
+    case RedPocketEventPanel: return since(centerEntry(Entry::EventRedPack));
+    case PiboCoinTreasurePanel: return since(centerEntry(Entry::EventPibocoinTreasure));
+    case LuckyRoulettePanel: return since(state().LuckyRouletteData);
+    case SupplyBoxPanel: return since(state().SupplyBoxData);
+    case DailyFirstRechargePanel: return since(state().DayFirstRechargeData);
+    case UnitStarEventPanel: return since(state().UnitStarRewardData);
+    case TimedDrawEggEvent: return since(timedDraw());
     case OldHandReturnPanel:
     case ReturnMissionEventPanel:
     case ReturnLoginEventPanel:
-    case ReturnRechargePanel: return dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime) <= serverTime();
-    default: return false;
+    case ReturnRechargePanel:
+        return dateOrPast(account().oldHandStatusInfo.ValidPeriodEndTime) > serverTime() ? ALWAYS_THERE : "";
+    default: return ALWAYS_THERE;
     }
 }
 

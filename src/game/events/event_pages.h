@@ -55,5 +55,5 @@ struct EventPage {
     bool hasDot = false;
 };
 std::vector<EventPage> eventPages();
-// What the page is about is over, or away until its next season. Some are always there.
-bool hasEnded(EventCenterPanelType page);
+// When the event of the page began; empty once it is over. Pages without an event never change.
+std::string runningSince(EventCenterPanelType page);

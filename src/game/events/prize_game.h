@@ -11,7 +11,12 @@ class UIPicture;
 // A page of the event centre on which a light runs over prizes and stops on the one that is won. `events/GameSide` is
 // laid out for what all of them show: when the event is, its picture, and what a try takes.
 class PrizeGame : public Component {
+public:
+    bool IsPlaying() const { return !m_Try.done(); } // until the player has been told what he has won
+
 protected:
+    void Play(Task task) { m_Try = start(std::move(task)); }
+    void StopPlaying() { stop(m_Try); }
     void ShowEvent(const std::string& time, const Ref<Texture>& picture);
     void ShowTicket(int itemId, bool isKnown = true);
     void Tick();
@@ -20,6 +25,7 @@ protected:
     virtual void LightUp(int) {} // this place, and no other
 
 private:
+    TaskHandle m_Try;
     Task SelectLightLoopAnim(double pause, int places, int steps);
 
     Ref<UILabel> m_EventTime, m_TicketCount;

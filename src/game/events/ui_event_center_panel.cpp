@@ -4,6 +4,8 @@
 #include "engine/ui/scroll_view.h"
 #include "game/account/follow.h"
 #include "game/account/inventory_net.h"
+#include "game/events/prize_game.h"
+#include "game/net/net_request_manager.h"
 #include "game/ui/framework/row_list.h"
 #include "game/ui/framework/ui_middle_panel.h"
 #include "game/ui/widgets/parts.h"
@@ -72,7 +74,7 @@ std::vector<EventPage> UIEventCenterPanel::offered() const
     return pages;
 }
 
-// One that has ended meanwhile gives way to the first there is.
+// A page that is not there (any more) gives way to the first one.
 void UIEventCenterPanel::ChangeEventPage(EventCenterPanelType type)
 {
     const std::vector<EventPage> pages = offered();
@@ -80,6 +82,7 @@ void UIEventCenterPanel::ChangeEventPage(EventCenterPanelType type)
     const auto wanted = std::ranges::find(pages, type, &EventPage::type);
     const EventPage& chosen = wanted == pages.end() ? pages.front() : *wanted;
     m_PageType = chosen.type;
+    m_Season = runningSince(chosen.type);
     write(m_EventTitle, say(chosen.title));
     const Page* page = pageOf(chosen.type);
     for (const Page& other : m_Pages)
@@ -101,18 +104,26 @@ void UIEventCenterPanel::ShowTabs()
     });
 }
 
-// Events come and end while one looks. A page that is open when its event ends leaves nothing to take; it is back with
-// the next season.
+// A show, or an answer that the page itself tells, must not be cut off.
+static bool isBusy(const SceneObject& page)
+{
+    const auto* game = page.get<PrizeGame>();
+    return (game && game->IsPlaying()) || NetRequestManager::I()->isWaitingRequest();
+}
+
+// Events begin and end while their page is open. One that is over is covered; one that has begun anew, perhaps with
+// other prizes, is set up again.
 Task UIEventCenterPanel::WatchTheClock()
 {
     for (;; co_await realSeconds(1)) {
-        const bool isOver = hasEnded(m_PageType);
-        if (isOver && !m_Over->isOn()) {
-            pageOf(m_PageType)->page->setOn(false);
-            m_Over->setOn(true);
-        } else if (!isOver && m_Over->isOn())
-            ChangeEventPage(m_PageType);
         if (!std::ranges::equal(offered(), m_Listed, {}, &EventPage::type)) ShowTabs();
+        const std::string season = runningSince(m_PageType);
+        SceneObject& page = *pageOf(m_PageType)->page;
+        if (season == m_Season || isBusy(page)) continue;
+        page.setOn(false);
+        m_Season = season;
+        m_Over->setOn(season.empty());
+        if (!season.empty()) ChangeEventPage(m_PageType);
     }
 }
 

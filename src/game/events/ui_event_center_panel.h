@@ -57,6 +57,7 @@ private:
     EventCenterPanelType m_restrictedPanel = EventCenterPanelType::Max, m_OnlyPage = EventCenterPanelType::Max;
 
     std::vector<EventCenterPanelType> m_Listed; // the tabs
+    std::string m_Season;                       // of the open page; see runningSince
 
     Ref<UILabel> m_EventTitle;
     Ref<SceneObject> m_Over; // in place of a page whose event has ended while it was open

@@ -21,11 +21,11 @@ class UILuckyRoulettePanel : public PrizeGame {
 public:
     void OnStartDrawBtnPress()
     {
-        if (!m_Draw.done() || !state().LuckyRouletteData) return;
+        if (IsPlaying() || !state().LuckyRouletteData) return;
         if (account().GetItemQty(state().LuckyRouletteData->ReqLuckyTicketItemId) < 1)
             popups().Confirm(say(PopupText::LUCKY_TICKETS_SHORT));
         else
-            m_Draw = start(Draw());
+            Play(Draw());
     }
 
 protected:
@@ -111,7 +111,6 @@ private:
         for (const Ref<SceneObject>& part : {m_RouletteLight, m_CriX2Icon, m_CriX3Icon}) part->setOn(false);
     }
 
-    TaskHandle m_Draw;
     int m_LitSector = 0;
 
     Ref<SceneObject> m_RouletteLight, m_CriX2Icon, m_CriX3Icon;

@@ -40,7 +40,7 @@ class UIPiboCoinTreasurePanel : public PrizeGame {
 public:
     void OnBuyBtnPress()
     {
-        if (!m_SelectPiboCoin || !m_Lifting.done()) return;
+        if (!m_SelectPiboCoin || IsPlaying()) return;
         const int price = m_SelectPiboCoin->RequirePibocoin;
         const EventCenterData* event = centerEntry(EventCenterData::Type::EventPibocoinTreasure);
         if (!event || !event->IsRunning())
@@ -50,7 +50,7 @@ public:
         else if (player().Pibocoin < price)
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         else
-            m_Lifting = start(Lift(event->Id));
+            Play(Lift(event->Id));
     }
 
 protected:
@@ -112,7 +112,6 @@ private:
 
     std::optional<PibocoinTreasureData> m_SelectPiboCoin; // the one that is offered
     std::vector<Ref<UIPiboCoinTreasureSlot>> m_Shown;     // its prizes
-    TaskHandle m_Lifting;
 
     Ref<RowList> m_PiboCoinSlotList;
     Ref<UIButton> m_BuyBtn;

@@ -52,7 +52,7 @@ class UISupplyBoxPanel : public PrizeGame {
 public:
     void OnOpenOneBtnPress()
     {
-        if (!m_Opening.done()) return;
+        if (IsPlaying()) return;
         const auto& event = state().SupplyBoxData;
         if (!event || !event->IsRunning()) {
             popups().Confirm(say(PopupText::EVENT_OVER));
@@ -60,12 +60,12 @@ public:
             popups().Confirm(say(PopupText::KEYS_SHORT));
         } else {
             ShutBoxes();
-            m_Opening = start(Open(event->SupplyBoxId));
+            Play(Open(event->SupplyBoxId));
         }
     }
     void OnSkipBtnPress()
     {
-        stop(m_Opening);
+        StopPlaying();
         LightUp(WonBox());
         TellPrizes();
     }
@@ -149,7 +149,6 @@ private:
         popups().ConfirmBuyResources(m_ResultList, {this, &UISupplyBoxPanel::ReloadDisplay});
     }
 
-    TaskHandle m_Opening;
     std::vector<ResourceData> m_ResultList; // of the last try
     int m_TargetIndex = 0;                  // the prize that it won
     bool m_IsShowing = false;               // it, and the player has not been told yet

@@ -5,6 +5,7 @@
 #include "game/account/itemmall_records.h"
 #include "game/account/server_clock.h"
 #include "game/events/tier_activity.h"
+#include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 
 namespace {
@@ -83,6 +84,16 @@ TEST_F(EventCenter, WhatEndsWhileItIsOpenSaysSoAndIsBackWithItsNextSeason)
         engine.run(1.5);
         EXPECT_TRUE(at(page)->isOn() && !sees(say(PopupText::EVENT_OVER))) << page;
     }
+    // At 03:00 the next one may have come before anybody notices that the last one is over.
+    open(LuckyRoulettePanel);
+    auto next = std::make_shared<LuckyRouletteData>(*state().LuckyRouletteData);
+    next->StartTime = serverTime().text();
+    next->PrizeDatas.resize(3);
+    state().LuckyRouletteData = next;
+    engine.run(1.5);
+    const std::vector<UIInvItemSlot*> prizes = at("Wheel")->getBelow<UIInvItemSlot>();
+    EXPECT_EQ(std::ranges::count_if(prizes, [](const UIInvItemSlot* prize) { return prize->object().isActive(); }), 3);
+
     state().LuckyRouletteData->EndTime = serverTime().text();
     open(LuckyRoulettePanel);
     EXPECT_FALSE(sees(say(PopupText::EVENT_OVER))) << "whoever comes later finds another page";

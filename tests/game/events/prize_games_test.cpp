@@ -116,6 +116,33 @@ TEST_F(PrizeGames, TreasuresAreLiftedOneAfterTheOther)
     expectNotice(say(PopupText::PIBO_SHORT));
 }
 
+// Its end may come while the answer is on its way, or in the middle of the show.
+TEST_F(PrizeGames, AShowGoesOnWhenItsEventEnds)
+{
+    enterOnline();
+    const auto treasure = std::ranges::find(state().EventCenterDataList, "EventPibocoinTreasure",
+                                            &EventCenterData::ActivityType)->get();
+    const std::tuple<EventCenterPanelType, TimedActivity*, const char*> games[] = {
+        {LuckyRoulettePanel, state().LuckyRouletteData.get(), "Wheel/Side/Spin"},
+        {SupplyBoxPanel, state().SupplyBoxData.get(), "SupplyBoxes/Side/Open"},
+        {PiboCoinTreasurePanel, treasure, "Treasure/Side/Lift"}};
+    for (const auto& [page, event, button] : games)
+        for (const double passed : {0.0, 3.0}) {
+            const std::string end = event->EndTime;
+            open(page);
+            player.tap(button);
+            engine.run(passed);
+            event->EndTime = serverTime().text();
+            engine.run(3);
+            EXPECT_FALSE(isTold() || sees(say(PopupText::EVENT_OVER))) << button;
+            ASSERT_TRUE(waitFor([&] { return isTold(); }, 30)) << button;
+            putAway();
+            engine.run(1);
+            EXPECT_TRUE(sees(say(PopupText::EVENT_OVER))) << button;
+            event->EndTime = end;
+        }
+}
+
 // Without a server the games can be played, but nothing is paid or booked.
 TEST_F(PrizeGames, AloneTheyAreOnlyPlayed)
 {
