@@ -80,7 +80,7 @@ void UIInvItemSlot::Fill(const ResourceData& data, int qty, bool showUnitInfo, b
         if (!showUnitInfo) return;
         m_UnitInfoObj->setOn(true);
         if (frame) frame->SetByRare(quality);
-        m_UnitLevel->setText(hasLevel ? std::to_string(data.Level) : "");
+        m_UnitLevel->setText(hasLevel && data.Level > 0 ? std::to_string(data.Level) : "");
         m_UnitStar->Show(stars, stars);
     };
 
