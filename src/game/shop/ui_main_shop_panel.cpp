@@ -1,5 +1,6 @@
 #include "game/shop/ui_main_shop_panel.h"
 
+#include "game/account/inventory_net.h"
 #include "game/core/config/game_config.h"
 #include "game/shop/ui_shop_item_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
@@ -29,8 +30,14 @@ static constexpr struct {
     {PanelTitleText::MONTH_CARD, PanelTitleText::MONTH_CARD, true},
 };
 
-// It comes back on the page on which the player left it.
-void UIMainShopPanel::enabled() { UpdateDisplay(m_currDisplayType); }
+// It comes back on the page on which the player left it. Who has never bought gold coins begins with goods that he can
+// pay for.
+void UIMainShopPanel::enabled()
+{
+    const bool hasPaid = player().VipExp > 0 || player().AccumulateGoldcoin > 0;
+    if (m_currDisplayType < 0) m_currDisplayType = hasPaid ? GOLD : EXCHANGE;
+    UpdateDisplay(m_currDisplayType);
+}
 
 // Its pages fill themselves when they are shown.
 void UIMainShopPanel::UpdateDisplay(int type)

@@ -86,6 +86,16 @@ TEST_F(Shop, HasAPageForEachTabAndComesBackToTheLast)
     savePicture("shop_exchange_phone", 2400, 1080);
 }
 
+TEST_F(Shop, BeginsWithWhatANewcomerCanPayFor)
+{
+    enterOnline();
+    me().VipExp = me().AccumulateGoldcoin = 0;
+    go("Bar/Shop", "ShopPanel");
+    EXPECT_FALSE(cards("Goods").empty());
+    open("ShopPanel.UpdateDisplay 0"); // his coins were short
+    EXPECT_TRUE(cards("Goods").empty());
+}
+
 // ---- exchange shops
 
 TEST_F(Shop, OneShelfServesAllShopsWithoutATraceOfTheFormerOne)
