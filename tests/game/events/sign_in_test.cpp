@@ -108,6 +108,7 @@ TEST_F(SignIn, TheFirstWeekPaysOnItsDays)
     go("Events/SevenDays", "SevenDayPanel");
     savePicture("week");
     ASSERT_EQ(today().ResetCount, 1);
+    EXPECT_TRUE(sees("(5/5)")) << "also on level 40";
     player.tap("WeekRow/Take");
     ASSERT_TRUE(waitFor([&] {
         const auto& all = account().newbieDailyMissionGroup.GetNetObjectList();
