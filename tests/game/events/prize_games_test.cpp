@@ -120,8 +120,8 @@ TEST_F(PrizeGames, TreasuresAreLiftedOneAfterTheOther)
 TEST_F(PrizeGames, AShowGoesOnWhenItsEventEnds)
 {
     enterOnline();
-    const auto treasure = std::ranges::find(state().EventCenterDataList, "EventPibocoinTreasure",
-                                            &EventCenterData::ActivityType)->get();
+    const auto treasure =
+        std::ranges::find(state().EventCenterDataList, "EventPibocoinTreasure", &EventCenterData::ActivityType)->get();
     const std::tuple<EventCenterPanelType, TimedActivity*, const char*> games[] = {
         {LuckyRoulettePanel, state().LuckyRouletteData.get(), "Wheel/Side/Spin"},
         {SupplyBoxPanel, state().SupplyBoxData.get(), "SupplyBoxes/Side/Open"},
