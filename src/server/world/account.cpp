@@ -41,10 +41,10 @@ static const std::map<std::string, std::string> TABLES{
     {"PlayerGuildSupplyInfo", "SupplyTypeId SupplyResource CharInfoIdA CharInfoIdB CharInfoIdC ArriveTime Received"},
     {"PlayerMailInfo", "Id DescNameId DescContent ResourceType ResourceId Qty Level Star Quality CreateOn"},
     {"ItemmallRecord", "ItemmallId PurchasedCount"},
-    {"DayShiftedGoldcoinRechargeList", "Id Createon Rmb"}, // always sent whole
+    {"DayShiftedGoldcoinRechargeList", "Id Createon Rmb"}, // always sent completely
 };
 
-// Where each kind of thing is counted. Those without a table are numbers of the player.
+// The table and column that count each resource. Those without a table are fields of PlayerInfo.
 static const struct {
     const char *type, *table, *column;
 } COUNTS[] = {
@@ -142,7 +142,7 @@ void Account::remove(const std::string& table, int key)
 
 // ---- winning and paying
 
-// The row and the column in which a kind of thing is counted; no column for what nobody counts.
+// The row and column that count a resource. `column` is empty for types that are not counted.
 Row& Account::countOf(const std::string& type, int id, std::string& column)
 {
     const auto count = std::ranges::find(COUNTS, type, [](const auto& count) { return std::string(count.type); });
@@ -175,7 +175,7 @@ void Account::giveOne(const Gift& gift)
         if (gift.type == "GOLDCOIN") did("GOLDCOIN_GAIN", gift.qty);
         return;
     }
-    if (row.number(column) > 0) return; // a second ship is none
+    if (row.number(column) > 0) return; // he has it already
     row.set(column, 1);
     if (unit) row.set("Star", unit->initStar), row.set("Quality", unit->initQuality), did("CHAR_UNLOCK_COUNT");
     if (pilot) row.set("Star", pilot->initStar);
@@ -191,7 +191,7 @@ Json Account::give(std::vector<Gift> gifts)
             if (gift.type == whole && holds(whole, gift.id) > 0) gift = {shard, gift.id, 30};
         giveOne(gift);
     }
-    // A captain's new level is worked out here, as everywhere.
+    // Experience may raise the player's level, several times at once.
     Row& player = record("PlayerInfo");
     for (int level = player.number("Level"); player.number("Exp") >= (50 * level + 100) * level && level > 0;
          player.set("Level", ++level)) {
@@ -224,7 +224,7 @@ void Account::did(std::string_view what, int times)
     };
     count("PlayerDailyMissionInfo", StaticResManager::GetInfoList<DailyMissionInfo>());
     count("PlayerNewbieDailyMissionInfo", StaticResManager::GetInfoList<NewbieDailyMissionInfo>());
-    // Those who have come back have a list of their own; once is enough.
+    // Returning players have missions of their own, each done after one time.
     if (rows("PlayerOldHandReturnMissionInfo").empty()) return;
     for (const auto& [mission, deed] :
          std::initializer_list<std::pair<int, std::string_view>>{{1, "SPECIAL_EVENT_STAGE_COUNT"},
@@ -236,7 +236,7 @@ void Account::did(std::string_view what, int times)
         if (deed == what) row("PlayerOldHandReturnMissionInfo", mission).set("CurCount", 1);
 }
 
-// The game reckons the same, so this is no change to tell.
+// The game computes the same by itself, so this does not count as a change.
 void Account::recover(double now)
 {
     Row& player = m_Records["PlayerInfo"];
@@ -275,7 +275,7 @@ Json resources(const std::vector<Gift>& gifts)
 
 // ---- what goes out
 
-// A cell without a value: 0 is a number, and would be a step that is done.
+// An empty cell is sent as "0", but not in columns of texts: there "0" would be a value, such as a claimed step 0.
 static std::string cellOf(const Row& row, const std::string& column)
 {
     static const std::set<std::string> TEXTS{"RecordFlag",   "RewardedFlag", "ArriveTime", "DescContent",
@@ -325,6 +325,7 @@ Json Account::everything() const
     Json all = Json::object();
     for (const auto& [name, row] : m_Records) all.add(name, recordOf(row));
     for (const auto& [name, columns] : TABLES)
-        if (name != std::string_view("PlayerMailInfo")) all.add(name, tableOf(name, nullptr)); // letters are asked for
+        if (name != std::string_view("PlayerMailInfo"))
+            all.add(name, tableOf(name, nullptr)); // the game asks for letters separately
     return all;
 }

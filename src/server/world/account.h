@@ -8,7 +8,7 @@
 #include <map>
 #include <set>
 
-// The server says no. Where the screen says nothing by itself, the server names the text:
+// Thrown to refuse a command. Screens know what to say to most codes; where they don't, the server names the text:
 // `throw Refusal{PopupText::CLOSED_NOW}`.
 struct Refusal : RefusalCode {
     static constexpr int TOLD = 1102; // the game shows the text
@@ -20,14 +20,14 @@ struct Refusal : RefusalCode {
     int popup = 0;
 };
 
-// So much of one thing, by the name of its kind.
+// A quantity of one resource. `type` is a name of ResourceDataEnum.
 struct Gift {
     std::string type;
     int id = 0;
     int qty = 0;
 };
 
-// Values by name, as texts. What was never set is empty, or 0.
+// Values by name, kept as texts. A missing one reads as "" or 0.
 class Row {
 public:
     int number(std::string_view name) const;
@@ -51,7 +51,7 @@ private:
     Values m_Values;
 };
 
-// Whom a player sends into a kind of fight that the server decides or prepares. An empty seat is 0.
+// The team that a player has set for one kind of fight, such as the defence of the arena. An empty seat is 0.
 struct LineUp {
     std::vector<int> units, pilots;
     int ship = 0;
@@ -65,7 +65,7 @@ struct LineUp {
 
 // Why a letter comes; see content/texts/MailDesc.txt, which also says what is filled in.
 enum class Letter {
-    WRITTEN_OUT, // its words are the filling
+    WRITTEN_OUT, // the filling is the whole text
     NEW_VIP_LEVEL,
     ARENA,
     FORTRESS,
@@ -88,27 +88,27 @@ enum class Letter {
     BAGS_FULL,
 };
 
-// One player. Whatever is touched goes out with the next reply of a command.
+// One player. Rows and records taken with row() and record() count as changed and go out with his next reply.
 class Account {
 public:
     enum class Bond { ASKED_ME, ASKED, FRIEND };
-    static constexpr int FIRST_CODE = 100'000'000; // of friends: the game looks for nine digits
+    static constexpr int FIRST_CODE = 100'000'000; // friend code = this + id; the game accepts only nine digits
 
     Account(int id, const std::string& nickname);
-    void takeNumber(int number); // by which he and his friend code are known
+    void takeNumber(int number); // sets the id and the friend code
 
     int id = 0;
     std::string token;
-    uint32_t battle = 0;                // the one in progress
-    int stage = 0;                      // where it is fought
-    std::string lastRequest, lastReply; // who asks the same again has not got the reply
-    int lastNumber = 0;                 // of his requests since he signed in
+    uint32_t battle = 0;                // the number of the one in progress; 0: none
+    int stage = 0;                      // of that battle
+    std::string lastRequest, lastReply; // sent again when the same request comes twice
+    int lastNumber = 0;                 // of the latest request since he signed in
     double lastSeen = 0;                // in seconds since 1970; see seen()
     Row notes;                          // what only the server needs to know: scores, tries against bosses
     std::map<std::string, LineUp> lineUps;
     std::map<int, Bond> others;                         // by friend code
-    bool isSought = false;                              // as a friend or for a guild: goes out with the next reply
-    std::map<std::string, std::vector<Json>> histories; // of fights, the latest first
+    bool isSought = false;                              // his next reply brings friend requests and guild invitations
+    std::map<std::string, std::vector<Json>> histories; // fights (latest first) and private talks
     struct Order {
         int product = 0;
         bool isPaid = false, isCredited = false;
@@ -121,41 +121,45 @@ public:
     };
     std::map<std::string, Order> payments; // for real money, by the number of the order
 
-    // A row of a table such as PlayerUnitInfo, new when there is none; a single record such as PlayerInfo.
+    // For changes: a row of a table such as PlayerUnitInfo, made when missing; a single record such as PlayerInfo.
     Row& row(const std::string& table, int key);
     Row& record(const std::string& name);
-    const Row& about(const std::string& record) const { return m_Records.at(record); } // for who only looks
+    const Row& about(const std::string& record) const { return m_Records.at(record); } // to read only
     int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
     std::string name() const { return about("PlayerInfo").text("Nickname"); }
-    double seen() const { return std::max(lastSeen, notes.number("SeenMinute") * 60.0); } // older versions noted it
+    double seen() const
+    {
+        return std::max(lastSeen, notes.number("SeenMinute") * 60.0);
+    } // older versions kept it in the notes
     const Row* find(const std::string& table, int key) const;
     const std::map<int, Row>& rows(const std::string& table) const;
     void remove(const std::string& table, int key);
 
     int holds(const std::string& type, int id = 0) const;
-    // Adds what was won, and answers it as a table of resources. Whom he has already comes as shards.
+    // Adds the gifts and returns them as a table of resources. Machines, pilots and captains that he has already are
+    // given as shards.
     Json give(std::vector<Gift> gifts);
     void pay(const Gift& price); // refuses when there is not enough
-    // A letter with something for him to take. Several fillings are parted by ";".
+    // Sends a letter with a gift. `fillings` go into the text of the reason, separated by ";".
     void post(Letter reason, const std::string& fillings, const Gift& gift, const std::string& date);
     void post(const std::string& letter, const Gift& gift, const std::string& date)
     {
         post(Letter::WRITTEN_OUT, letter, gift, date);
     }
-    // Whatever missions count by this name: "CHAR_LEVELUP_COUNT".
+    // Counts for all missions of this type, such as "CHAR_LEVELUP_COUNT".
     void did(std::string_view what, int times = 1);
-    // Energy comes back with time.
+    // Gives back the energy that time has restored.
     void recover(double now);
-    // What he has done and taken of a feature: RecordFlag, RewardedFlag and RecordCounter.
+    // What he has done and claimed of a feature, in RecordFlag, RewardedFlag and RecordCounter.
     Row& noted(Feature feature) { return row("PlayerRecordSimpleInfo", int(feature)); }
     const Row* findNoted(Feature feature) const { return find("PlayerRecordSimpleInfo", int(feature)); }
-    // Notes that a step of it is done or rewarded; refuses the second time.
+    // Adds a step to that list of flags; refuses when it is there already.
     void mark(Feature feature, const std::string& flags, int step);
 
     Json takeChanges();
     Json everything() const;
-    Json tableOf(const std::string& name, const std::set<int>* keys) const; // none: all of it
-    void tellEverything();                                                  // with the next reply
+    Json tableOf(const std::string& name, const std::set<int>* keys) const; // nullptr: all rows
+    void tellEverything(); // sends the whole account with the next reply
     template<class Page>
     void keep(Page& page)
     {
@@ -172,7 +176,7 @@ private:
 
     std::map<std::string, std::map<int, Row>> m_Tables;
     std::map<std::string, Row> m_Records;
-    std::map<std::string, double> m_Recovered; // until when, by kind of energy; only while some is missing
+    std::map<std::string, double> m_Recovered; // when energy was last restored, by kind; only while some is missing
     std::map<std::string, std::set<int>> m_ChangedRows;
     std::set<std::string> m_ChangedRecords;
 };

@@ -61,7 +61,8 @@ static Standings sorted(Standings all)
     return all;
 }
 
-// In this round or, for as long as others are still fighting in it, in the one before.
+// The score in this round. Players who have begun the next one keep it as their last score, as others may still be
+// fighting in this round.
 static int scoreOf(const Account& player, const Contest& contest, int round)
 {
     if (player.notes.number(contest.note("Round")) == round) return player.notes.number(contest.note("Score"));
@@ -114,7 +115,7 @@ int placeIn(const Standings& standings, int friendCode)
 
 Json boardOf(const Realm& realm, const Standings& standings, int first)
 {
-    constexpr size_t SHOWN = 100; // nobody reads on to the ten thousandth
+    constexpr size_t SHOWN = 100; // enough for any list in the game
     Json places = Json::array();
     for (const Standing& one : standings) {
         if (places.size() == SHOWN) break;
@@ -202,7 +203,7 @@ static void closeForGuild(const Realm& realm, Account& account, int round)
     sendGoals(realm, account, LETTER, rowsOf(offer["AccDamageRewardGroup"]), "AccDamage", 0, damage[own]);
 }
 
-// The round that the player's notes speak of is over.
+// Pays a player for the round in his notes, which is over.
 static void close(const Realm& realm, const Contest& contest, Account& account)
 {
     const int round = account.notes.number(contest.note("Round")), code = account.own("FriendCode");
@@ -223,7 +224,7 @@ bool Contest::isFoughtAt(int stage) const
     return info && info->stageType == stages;
 }
 
-// He began in time and has not come back yet. His round waits for him, though not for ever: he may have given up.
+// He started a fight in time and has not reported it yet. His round stays open for a while.
 static bool isStillFighting(const Realm& realm, const Contest& contest, const Account& account)
 {
     constexpr int LONGEST_FIGHT = 15; // minutes

@@ -7,7 +7,7 @@
 
 class Realm;
 
-// What the server knows of a guild. It also lives by itself, see guild_life.h.
+// A guild as the server keeps it. Its computer players act in guild_life.h.
 struct Guild {
     int id;
     std::string name;
@@ -17,24 +17,24 @@ struct Guild {
     int resource = 20000;
     int recruitSetting = 1; // 0 asks the guild, 1 takes everybody, 2 takes nobody
     int recruitLevel = 1;
-    std::map<int, int> members;     // friend codes with their ranks, 0 to 3; 3 is the master
-    std::map<int, int> merit;       // what each has brought in
-    std::map<int, double> seen;     // when neighbours were here last, in seconds since 1970
-    std::map<int, double> requests; // who would join, and since when
+    std::map<int, int> members;     // rank by friend code, 0 to 3; 3 is the master
+    std::map<int, int> merit;       // resources that each member has brought
+    std::map<int, double> seen;     // when neighbours were last active, in seconds since 1970
+    std::map<int, double> requests; // who wants to join, and since when
     std::set<int> invited, declined;
-    std::vector<std::vector<std::string>> log; // the oldest first, as the chat
+    std::vector<std::vector<std::string>> log; // the oldest first, as in the chat
     std::vector<std::vector<std::string>> chat;
-    double lived = 0; // until when it has lived by itself; see liveOn
+    double lived = 0; // until when its neighbours have acted; see liveOn
     double questBonusEnd = 0, frontBonusEnd = 0;
 
-    // ---- of the present round of each; see roundOf
+    // ---- of the present quest, front and war; see roundOf
     int questRound = 0, frontRound = 0;
     std::map<int, int> questPoints;
     int frontBonuses = 0;
-    std::array<int, 9> bosses{};                // of the front: health in per cent
+    std::array<int, 9> bosses{};                // of the front, their health in per cent
     std::array<std::map<int, int>, 9> damage{}; // by member
     int warPlanet = 0, warApplies = 0, warScore = 0;
-    int heldPlanet = 0; // since the last war
+    int heldPlanet = 0; // the moon that it won in the last war; 0: none
 
     Json overview() const;
     Json status(const Realm& realm) const;

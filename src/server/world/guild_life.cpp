@@ -58,7 +58,7 @@ int powerOf(const Realm& realm, const Guild& guild)
     return sum;
 }
 
-// Whoever is in a guild waits at no other door.
+// Whoever joins a guild loses his requests and invitations elsewhere.
 void enter(Realm& realm, Guild& guild, int friendCode)
 {
     for (const auto& [id, other] : realm.guilds)
@@ -70,7 +70,7 @@ void enter(Realm& realm, Guild& guild, int friendCode)
     note(realm, guild, LogType::MEMBER_JOIN, friendCode);
 }
 
-// Whoever has asked at the door reads that it is open.
+// A player who had asked gets a letter.
 void letIn(Realm& realm, Guild& guild, int friendCode)
 {
     enter(realm, guild, friendCode);
@@ -93,7 +93,7 @@ bool isLedByPlayers(const Realm& realm, const Guild& guild)
         guild.members, [&](const auto& member) { return member.second >= OFFICER && !realm.neighbour(member.first); });
 }
 
-// Whoever is asked in comes in at once, whatever the guild says to others.
+// Neighbours invite players by themselves; players have to do it for guilds that they lead.
 bool invites(const Realm& realm, const Guild& guild, const Account& account)
 {
     const int code = account.own("FriendCode");
@@ -102,7 +102,7 @@ bool invites(const Realm& realm, const Guild& guild, const Account& account)
     return guild.invited.contains(code) || (looksForPeople && !isLedByPlayers(realm, guild));
 }
 
-// Where no player says who may come in, the others do.
+// Neighbours accept requests where no player leads.
 static void answerAskers(Realm& realm, Guild& guild)
 {
     constexpr double PATIENCE = 15;
@@ -140,8 +140,7 @@ const StageInfo& frontStage(int boss)
     return *stages[size_t(boss % 3)];
 }
 
-// Who brings it down in his fight has done so for the guild. Behind the last boss of each path stands a chest for every
-// member.
+// When the last boss of a path falls, every member gets its chest by mail.
 void hitBoss(Realm& realm, Guild& guild, int boss, int friendCode, int damage)
 {
     const int64_t full = std::max(frontStage(boss).bossMaxHP, 1);
@@ -191,13 +190,13 @@ static void beginRounds(Realm& realm, Guild& guild, double time)
 
 int serverOf(const Guild& guild) { return 1 + guild.id % 2; }
 
-// Players choose their moon. The largest two of the others come to each moon where players are, the smaller ones spread
-// over those that are easy to get.
+// Players choose their moon. Of the other guilds the two largest attack each moon that players have chosen; the rest
+// spread over the easy moons.
 int planetOf(const Realm& realm, const Guild& guild)
 {
     constexpr int RIVALS = 2, EASY_MOONS = 6;
     if (guild.warPlanet || isLedByPlayers(realm, guild)) return guild.warPlanet;
-    std::set<int> chosen; // by players
+    std::set<int> chosen; // moons of players
     int larger = 0;
     for (const auto& [id, other] : realm.guilds) {
         if (other.warPlanet)
@@ -210,7 +209,7 @@ int planetOf(const Realm& realm, const Guild& guild)
     return larger < RIVALS * moons ? *std::next(chosen.begin(), larger % moons) : 1 + guild.id * 5 % EASY_MOONS;
 }
 
-// The moon that neighbours have chosen is also for the players among them.
+// Guilds that neighbours lead sign up by themselves when they have players among them.
 static void signUp(const Realm& realm, Guild& guild)
 {
     const int phase = roundOf("GuildWar", realm.now()).phase;
@@ -239,7 +238,7 @@ std::vector<Gift> moonPrize(const Realm& realm, int planet)
     return giftsOf(rowsOf(realm.guildWarRewards(group)["RewardList"]));
 }
 
-// Whoever has not collected his share while there was time for it.
+// Sends their share to members who did not collect it in time.
 static void sendMoonPrize(Realm& realm, const Guild& winner, int round)
 {
     for (const auto& [code, rank] : winner.members) {
@@ -279,7 +278,7 @@ void fightForMoon(Realm& realm, Guild& attack, int attacker, const Guild& defend
 
 // ---- what neighbours do
 
-// A number that looks like chance and is the same whenever one asks.
+// A pseudo-random number that is always the same for the same arguments.
 static uint32_t drawn(int64_t step, int guild, int what)
 {
     uint32_t number = uint32_t(step) * 2654435761u ^ uint32_t(guild * 97 + what) * 2246822519u;
@@ -323,7 +322,7 @@ static void fight(Realm& realm, Guild& guild, int who, int64_t step)
     fightForMoon(realm, guild, who, *other, code, drawn(step, guild.id, 5) % 2);
 }
 
-// The next one on the hardest path that he is up to. Beginners strike on the easy one.
+// The next boss on the hardest path for which he is strong enough; on the easy path any strength will do.
 static std::optional<int> frontBossFor(const Realm& realm, const Guild& guild, int who)
 {
     const int strength = realm.teamWith(who).points();
@@ -356,7 +355,7 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
         guild.questPoints[who] += 8;
         const std::optional<int> boss = frontBossFor(realm, guild, who);
         if (roundOf("GuildFront", time).phase != 1 || !boss) break;
-        // Strong ones strike so hard that a player has to fight more than once to lead.
+        // On the harder paths this is so much that a player needs more than one fight to lead the damage ranking.
         const int percent = (*boss < 3 ? 3 : 9) + int(drawn(step, guild.id, 3) % 5);
         hitBoss(realm, guild, *boss, who, frontStage(*boss).bossMaxHP * percent / 100);
         break;
@@ -370,7 +369,7 @@ static void act(Realm& realm, Guild& guild, int64_t step, double time)
     if (war.phase == WAR && war.number == realm.warRound) fight(realm, guild, who, step);
 }
 
-// Nobody talks to himself for long.
+// A neighbour answers a player who had the last word.
 static void answerPlayer(Realm& realm, Guild& guild)
 {
     constexpr double THINKS = 4;
@@ -388,7 +387,7 @@ static void answerPlayer(Realm& realm, Guild& guild)
 
 void liveOn(Realm& realm)
 {
-    constexpr double STEP = 30, MEMORY = 1800; // seconds; who was away for long finds only the last half hour
+    constexpr double STEP = 30, MEMORY = 1800; // seconds; after a long pause only the last half hour is played
     const double now = realm.now();
     if (std::abs(now - realm.livedOnAt) < 1) return;
     realm.livedOnAt = now;

@@ -5,7 +5,7 @@
 #include <initializer_list>
 #include <vector>
 
-// What replies are made of.
+// Helpers to build replies.
 
 inline Json object(std::initializer_list<std::pair<std::string_view, Json>> members = {})
 {
@@ -23,7 +23,7 @@ inline Json list(const std::vector<Json>& elements)
     for (const Json& element : elements) made.append(element);
     return made;
 }
-// Lists travel as tables: first the names, then a row of texts for each record.
+// A list as the game reads it: the names of the columns, then a row of texts for each record.
 inline Json table(std::string_view columns, const std::vector<std::vector<std::string>>& rows)
 {
     auto texts = [](const std::vector<std::string>& row) {
@@ -35,7 +35,7 @@ inline Json table(std::string_view columns, const std::vector<std::vector<std::s
     for (const std::vector<std::string>& row : rows) made.append(texts(row));
     return made;
 }
-// The same, each row written in one text.
+// The same from rows that are written as one text, with cells separated by blanks.
 inline Json lines(std::string_view columns, const std::vector<std::string>& rows)
 {
     std::vector<std::vector<std::string>> cells;

@@ -6,20 +6,21 @@
 #include <set>
 #include <vector>
 
-// How what outlives the server is written: all of it by name. A class lists its members once, for both ways:
+// How classes are saved as JSON and read back. Each lists its members once, for both directions:
 //
 //     template<class Page> void keep(Page& page) { page("level", level), page("members", members); }
 //
-// What alone is worth no writing comes last, by `page.aside("seen", seen)`: it is there with the next change.
+// Members that change all the time come last, with `page.aside("seen", seen)`: they are saved only together with
+// others.
 
 template<class T>
-size_t writeKept(std::string& to, const T& value); // answers how much of the text counts as a change
+size_t writeKept(std::string& to, const T& value); // returns the length of the text without asides
 template<class T>
 void fromKept(const Json& kept, T& value);
 
 struct KeptWriter {
     std::string& text;
-    size_t counting = std::string::npos; // so much of the text
+    size_t counting = std::string::npos; // the length of the text before the first aside
 
     template<class T>
     void operator()(std::string_view name, const T& value)
@@ -41,7 +42,7 @@ struct KeptReader {
     template<class T>
     void operator()(std::string_view name, T& value)
     {
-        if (const Json kept = page[name]) fromKept(kept, value); // an older program did not know it
+        if (const Json kept = page[name]) fromKept(kept, value); // a file of an older version lacks new members
     }
     template<class T>
     void aside(std::string_view name, T& value)
@@ -76,7 +77,7 @@ size_t writeKept(std::string& to, const T& value)
     if constexpr (KeptByName<T>) {
         to += '{';
         KeptWriter page{to};
-        const_cast<T&>(value).keep(page); // which only looks
+        const_cast<T&>(value).keep(page); // which does not change it when it writes
         to += '}';
         return page.counting;
     } else if constexpr (KeptMap<T>) {
@@ -117,7 +118,8 @@ void fromKept(const Json& kept, T& value)
         KeptReader reader{kept};
         value.keep(reader);
     } else if constexpr (KeptMap<T>) {
-        // Names belong to the program, and it may have new ones; numbers to the player, who may have lost some.
+        // Maps by name keep entries that are missing in the file, as new versions may have added them. Maps by number
+        // hold the player's things: what is missing there is gone.
         if constexpr (Number<typename T::key_type>) value.clear();
         for (size_t i = 0; i < kept.size(); ++i) {
             typename T::key_type key{};

@@ -5,14 +5,14 @@
 #include "server/world/seasons.h"
 
 namespace {
-// Neighbours have done what their level brings, and some luck from 0 to 99; players what their accounts say.
+// One ranking. The score of neighbours comes from their level and a luck of 0 to 99, that of players from the account.
 struct Board {
     RankingType type;
     int (*ofNeighbour)(int level, int luck);
     int (*ofPlayer)(const Account& account);
     int prize = 0; // Pibo coins for the first place; 0: none
     const char* thing = "CASH 0";
-    int things = 0; // 0: as many as suit
+    int things = 0; // for the first place; 0: depends on `prize`
 };
 }
 
@@ -24,7 +24,7 @@ static int starsOf(const Account& account)
     return stars;
 }
 
-// Before they were counted there was only what the account remembers of its last ones.
+// Older versions did not count them; there the history tells of the latest ones.
 static int raidsWon(const Account& account)
 {
     if (const int counted = account.notes.number("RaidsWon")) return counted;
@@ -33,7 +33,7 @@ static int raidsWon(const Account& account)
     return int(std::ranges::count_if(raids->second, [](const Json& raid) { return raid["WinSide"].as<int>() == 0; }));
 }
 
-// Of the special event: the most in one fight, and all together.
+// Damage in the special event: the best fight, or the sum.
 template<Feature FEATURE>
 static int eventDamage(const Account& account)
 {
@@ -77,7 +77,7 @@ static Standings boardOf(const Realm& realm, const Board& board)
     for (const Account* player : realm.players()) all.push_back({player->own("FriendCode"), board.ofPlayer(*player)});
     std::erase_if(all, [](const Standing& one) { return one.score <= 0; });
     std::ranges::stable_sort(all, std::greater(), &Standing::score);
-    if (board.type == RankingType::StarWarSpeedRank) std::ranges::reverse(all); // seconds
+    if (board.type == RankingType::StarWarSpeedRank) std::ranges::reverse(all); // the fewest seconds lead
     return all;
 }
 
@@ -85,7 +85,7 @@ static Standings standingsOf(const Realm& realm, RankingType type)
 {
     if (const auto board = std::ranges::find(BOARDS, type, &Board::type); board != std::end(BOARDS))
         return boardOf(realm, *board);
-    Standings all; // by strength, or as the ladder of the arena stands
+    Standings all; // by strength; the arena in the order of its ladder
     const bool isLadder = type == RankingType::PvpRank;
     for (int code : realm.ladder)
         if (realm.person(code)) all.push_back({code, realm.teamWith(code, isLadder ? "Arena" : "").points()});
@@ -140,7 +140,7 @@ Json ranking(Turn& turn)
     const RankingType type = typeOf(turn);
     if (isOfGuilds(type)) return guildRanking(turn, type);
     const int code = turn.me.own("FriendCode");
-    turn.realm.placeOf(code); // he stands on the ladder, too
+    turn.realm.placeOf(code); // adds him to the ladder if he is new
     const Standings all = standingsOf(turn.realm, type);
     Json reply = object({{"TopRank", boardOf(turn.realm, all)}});
     if (const int place = placeIn(all, code); place >= 0)
@@ -148,7 +148,7 @@ Json ranking(Turn& turn)
     return reply;
 }
 
-// None for a ranking that is only for honour.
+// None for a ranking without prizes.
 static Json prizesOf(const Realm& realm, RankingType type)
 {
     if (type == RankingType::PvpRank) return realm.prizes(500, "ITEM 3034", 600);
@@ -182,7 +182,7 @@ void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts
 {
     sendRankingPrizes(realm, accounts, RankingType::PvpRank);
     for (const Board& board : BOARDS)
-        if (board.prize && board.type != RankingType::TimedDrawEggRank) // which has seasons of its own
+        if (board.prize && board.type != RankingType::TimedDrawEggRank) // which pays when its event ends
             sendRankingPrizes(realm, accounts, board.type);
 }
 

@@ -2,11 +2,11 @@
 #include "game/account/battles/ranking_type.h"
 #include "server/world/turn.h"
 
-// Who leads in what: each ranking has an order, numbers and prizes of its own.
-Json ranking(Turn& turn);                                                          // "getLevelRank"
-Json rankingPrizes(Turn& turn);                                                    // "getLevelRankPrize"
-Json rankingSettings();                                                            // which of them the game shows
-void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts); // at the end of a week
+// The rankings of players and guilds.
+Json ranking(Turn& turn);       // "getLevelRank"
+Json rankingPrizes(Turn& turn); // "getLevelRankPrize"
+Json rankingSettings();         // the list of rankings that the game shows
+void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts); // the weekly ones, by mail
 void sendRankingPrizes(const Realm& realm, const std::vector<Account*>& accounts, RankingType type);
 
 // Counts a raid that was won.

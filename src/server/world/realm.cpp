@@ -17,7 +17,7 @@
 
 #include <random>
 
-// Friend codes have nine digits: the game looks for no others.
+// The game accepts only friend codes of nine digits.
 static constexpr int FIRST_NEIGHBOUR = 200'000'001;
 
 std::string words(const char* chinese, const char* english)
@@ -49,7 +49,7 @@ Realm::Realm(std::string address) : m_Address(std::move(address))
     for (const auto& [before, after] : WAYS)
         for (const char* name : NAMES) {
             const int place = int(m_Neighbours.size());
-            // Every fifth has no guild. Two guilds are large, each of the others has somebody to open the door.
+            // Every fifth has no guild. Two guilds are large, each of the others has a few members.
             const bool isOfSmall = place < id - 2 || place >= 36;
             const int guild = isOfSmall ? 3 + place % (id - 2) : place % 5 == 4 ? 0 : 1 + place % 2;
             m_Neighbours.push_back(
@@ -83,7 +83,7 @@ std::string Realm::anyNumber()
 
 Account& Realm::player(const std::string& identifier, const std::string& nickname)
 {
-    keepUpWithEvents(*this); // what he brings along belongs to this season
+    keepUpWithEvents(*this); // before he joins: what he has then counts for the present events
     const auto known = m_Identifiers.find(identifier);
     int id = known == m_Identifiers.end() ? 0 : known->second;
     if (id == 0) {
@@ -119,7 +119,7 @@ std::vector<const Account*> Realm::players() const
     return players;
 }
 
-// Each with what newcomers get, for whatever was not there yet when he was kept.
+// As newcomers. RealmFile then reads what was kept, so fields that are newer than the file have a newcomer's values.
 void Realm::bringBackPlayers()
 {
     Account newcomer(0, "");
@@ -130,7 +130,7 @@ void Realm::bringBackPlayers()
     }
 }
 
-// What everybody has who has just come.
+// What a new player begins with.
 void Realm::welcome(Account& account) const
 {
     Row& player = account.record("PlayerInfo");
@@ -155,7 +155,7 @@ void Realm::welcome(Account& account) const
     Row& status = account.record("PlayerStatusInfo");
     for (const char* one : {"AccumulatePaymentId", "AccumulatePibocoinUsageId", "PibocoinTreasureId", "EventCollectId"})
         status.set(one, 1);
-    status.set("DayGiftPickDate", date(-24)); // without a date there would be no gift
+    status.set("DayGiftPickDate", date(-24)); // the game offers no gift without a date
     newDay(account);
 
     // A newcomer has one machine. His lessons unlock the second one and the first pilot.
@@ -174,7 +174,7 @@ void Realm::welcome(Account& account) const
     for (int mission : idsOf<DailyMissionInfo>()) account.row("PlayerDailyMissionInfo", mission);
     for (int mission : idsOf<NewbieDailyMissionInfo>()) account.row("PlayerNewbieDailyMissionInfo", mission);
     for (int group : idsOf<MainMissionInfo>()) account.row("PlayerMainMissionInfo", group);
-    // Some neighbours are friends, as many others would like to be some. A newcomer knows few.
+    // Some neighbours are friends from the start, and as many have sent a request.
     const int apart = newbies ? 9 : 3;
     for (const Neighbour& neighbour : m_Neighbours)
         if (const int place = neighbour.friendCode % apart; place == 1 || place == 2)
@@ -187,10 +187,11 @@ void Realm::pass(Account& account)
 {
     keepUpWithEvents(*this);
     account.recover(now());
-    const std::string inviteCode = inviteCodeOf(account.own("FriendCode")); // in old worlds all had the same
+    const std::string inviteCode =
+        inviteCodeOf(account.own("FriendCode")); // older versions gave all players the same one
     if (account.about("PlayerInfo").text("InviteCode") != inviteCode)
         account.record("PlayerInfo").set("InviteCode", inviteCode);
-    keepUpWithContests(*this, account); // which asks when he was there before
+    keepUpWithContests(*this, account); // reads lastSeen, so it comes before the next line
     account.lastSeen = now();
     if (hasCome(account.about("PlayerDailyInfo").text("NextResetTime"))) newDay(account);
     if (hasCome(account.about("PlayerInfo").text("NextRankRaiseTime"))) judgeTitle(account);
@@ -201,7 +202,7 @@ void Realm::pass(Account& account)
             account.record("PlayerStatusInfo").set(count, 0); // the calendar of another month
 }
 
-// Missions for the title last a day. Those that were not done cost standing, however long the player was away.
+// Missions for the title last a day. Missed ones cost standing, but only once however long the player was away.
 void Realm::judgeTitle(Account& account) const
 {
     Row& player = account.record("PlayerInfo");
@@ -218,7 +219,7 @@ void Realm::judgeTitle(Account& account) const
     player.set("NextRankRaiseTime", date(24));
 }
 
-// Cards bring coins for each day, also for those on which nobody looked in.
+// Month cards pay for each day since the last payment, also for days on which the player did not sign in.
 static void payCards(const Realm& realm, Account& account)
 {
     const Date today = nextDailyReset(realm.clock()) - Span::ofDays(1); // its beginning
@@ -244,10 +245,10 @@ void Realm::newDay(Account& account) const
 {
     Row& today = account.record("PlayerDailyInfo");
     const int days = today.number("ResetCount");
-    // The game keeps what it is not told anew.
+    // Every field has to be sent: the game keeps the old value of a missing one.
     for (const auto& [name, value] : std::map(today.values())) today.set(name, readNumber<int>(value) ? "0" : "");
     today.set("IsNewStatus", "true");
-    today.set("DailyVipLevel", ""); // no rights were used yet
+    today.set("DailyVipLevel", ""); // so that grantVip sets the day's limits anew
     today.set("NextResetTime", nextDailyReset(clock()).text());
     today.set("OnlinePresentNextTime", date());
     today.set({{"ResetCount", days + 1},
@@ -288,7 +289,7 @@ void Realm::newDay(Account& account) const
                 if (row.number(field)) account.row(table, key).set(field, 0);
     for (const auto& [stage, row] : std::map(account.rows("PlayerChallengeStageInfo")))
         account.row("PlayerChallengeStageInfo", stage).set("DayPlayRemainCount", 1);
-    for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // who is still out stays out
+    for (const auto& [trip, row] : std::map(account.rows("PlayerExpeditionInfo"))) // only finished ones start over
         if (row.number("Progress") > 1) account.row("PlayerExpeditionInfo", trip).set("Progress", 0);
     if (account.findNoted(Feature::DAILY_VIP_GIFT)) account.noted(Feature::DAILY_VIP_GIFT).set("RewardedFlag", "");
 }
@@ -305,7 +306,7 @@ bool Realm::payOrder(const std::string& order)
     return false;
 }
 
-// Each VIP level brings a gift. The day's limits grow with it; what was used or bought of them before stays so.
+// Sends the gift of each new VIP level and raises the day's limits by the difference, so that used tries stay used.
 void Realm::grantVip(Account& account) const
 {
     static constexpr std::pair<const char*, int VIPInfo::*> LIMITS[] = {
@@ -367,7 +368,7 @@ int Realm::faceOf(int number)
 std::optional<Person> Realm::person(int friendCode) const
 {
     if (const Neighbour* one = neighbour(friendCode)) {
-        // Some are here, others were some minutes, hours or days ago.
+        // Every fifth is online, others were some minutes, hours or days ago.
         const int place = friendCode - FIRST_NEIGHBOUR;
         const double away = place % 5 == 0 ? 0 : 600 + (place * 37 % 50) * (place % 3 ? 600 : 7200);
         return Person{one->friendCode,
@@ -448,7 +449,7 @@ int Realm::placeOf(int friendCode)
 {
     const auto found = std::ranges::find(ladder, friendCode);
     const int place = int(found - ladder.begin()) + 1;
-    if (found == ladder.end()) ladder.push_back(friendCode); // whoever comes new begins at the end
+    if (found == ladder.end()) ladder.push_back(friendCode); // newcomers begin at the end
     return place;
 }
 

@@ -8,7 +8,7 @@
 
 #include <memory>
 
-// Somebody whom the server plays.
+// A computer player.
 struct Neighbour {
     int friendCode;
     std::string name;
@@ -16,7 +16,7 @@ struct Neighbour {
     int guild; // 0: none
 };
 
-// Whoever plays here, as others see him: a neighbour, or the player of another game.
+// What others see of somebody, be he a neighbour or a player.
 struct Person {
     int friendCode = 0;
     std::string name;
@@ -27,7 +27,7 @@ struct Person {
 
 class Round;
 
-// What a server for players of one language would write, in the language of this run.
+// Picks one of the two by the language in which the server runs.
 std::string words(const char* chinese, const char* english);
 
 constexpr int SHOP_REFRESH = 20; // Pibo coins for other goods at once
@@ -40,27 +40,28 @@ public:
     explicit Realm(std::string address);
 
     double now() const; // seconds since 1970
-    // As the server writes dates: what clocks in China show, so many hours from now.
+    // The time in China as the game expects dates, so many hours from now.
     std::string date(double hours = 0) const;
     Date clock() const;
-    int day() const;                             // counts those of the game, which begin at 03:00
+    int day() const;                             // the number of the game's day, which begins at 03:00
     static double beginOf(int day);              // in seconds since 1970
-    bool hasCome(const std::string& date) const; // such texts can't be compared: the month stands in front
+    bool hasCome(const std::string& date) const; // dates start with the month, so their texts can't be compared
     bool isBetween(const std::string& start, const std::string& end) const { return hasCome(start) && !hasCome(end); }
     static std::string dateAt(double seconds); // the same, of seconds since 1970
     std::string url(const std::string& path) const { return m_Address + path; }
     static std::string anyNumber(); // that nobody can guess
 
-    // The player who signs in this way; made when he comes for the first time.
+    // Signs in the player with this identifier; makes him when he is new.
     Account& player(const std::string& identifier, const std::string& nickname);
     bool hasPlayer(const std::string& identifier) const { return m_Identifiers.contains(identifier); }
     Account* account(int id); // to change it
     const Account* account(int id) const;
     std::vector<const Account*> players() const; // no neighbours
-    // Everybody has a code by which he invites others. Answers whose it is.
+    // Everybody has a code with which he invites others. Returns the friend code behind it.
     static int whoInvites(int64_t inviteCode);
     static std::string inviteCodeOf(int friendCode);
-    // For whoever keeps the realm: it comes back first, then all its players; and who was there since the last call.
+    // For RealmFile: it reads the realm first, then the players. takeVisitors() answers who may have changed since the
+    // last call.
     template<class Page>
     void keep(Page& page)
     {
@@ -71,7 +72,7 @@ public:
     }
     void bringBackPlayers();
     std::set<int> takeVisitors() { return std::exchange(m_Visitors, {}); }
-    void pass(Account& account); // time, since he was last here
+    void pass(Account& account); // brings him up to now: new days, ended events and contests
     void grantVip(Account& account) const;
     bool payOrder(const std::string& order); // a store says that it has the money
     uint32_t openBattle(Account& account, int stage);
@@ -79,35 +80,35 @@ public:
 
     const std::vector<Neighbour>& neighbours() const { return m_Neighbours; }
     const Neighbour* neighbour(int friendCode) const;
-    // Of neighbours and players alike; nobody has other codes.
+    // A neighbour or a player; none when nobody has this code.
     std::optional<Person> person(int friendCode) const;
-    static int faceOf(int number);       // some machine, always the same
+    static int faceOf(int number);       // a machine; the same number always gives the same
     Account* playerWith(int friendCode); // to change him; none for a neighbour
     const Account* playerWith(int friendCode) const { return account(friendCode - Account::FIRST_CODE); }
-    // Those who fight for him when he is not there; `lineUp` names one that a player has set.
+    // The team that defends him. `lineUp` names one of Account::lineUps; without it his party fights.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;
-    Json profileOf(int friendCode) const; // with the party that he lends
+    Json profileOf(int friendCode) const; // with his party
     Json rank(const Json& profile, int place, int score) const;
     std::vector<int> ladder; // friend codes, the best in the arena first
     int placeOf(int friendCode);
-    Json friends(const Account& account) const;     // with those who would like to be some
+    Json friends(const Account& account) const;     // with the requests to him
     Json invitations(const Account& account) const; // from guilds
-    Json records() const;                           // what all players have done together
+    Json records() const;                           // counts of all players together
     Shelf<Guild> guilds;
     std::string guildName(int id) const; // none: no name
     int warRound = 0;                    // of guilds over moons
     std::vector<std::vector<std::string>> warLog;
     static constexpr int DRAWS_OF_OTHERS = 1200;
-    int timedDraws = DRAWS_OF_OTHERS; // eggs of the season
-    int eventsDay = 0;                // until when the seasons of events are closed
-    Row contests;                     // what all together have done to the world boss
+    int timedDraws = DRAWS_OF_OTHERS; // that all players together have drawn in this season
+    int eventsDay = 0;                // the last day on which ended events were closed; see keepUpWithEvents
+    Row contests;                     // damage to the world boss
     Guild* guildOf(Account& account);
     int guildOf(int friendCode) const; // 0: none
 
     // What is on offer, for signing in and for shops that are refreshed.
     Json activities() const { return activities(day()); }
-    Json activities(int day) const;          // what events brought on that one
-    double endOf(const Round& season) const; // of an event; in a well-stocked world none is ever away
+    Json activities(int day) const;          // as the events were on that day
+    double endOf(const Round& season) const; // of an event; in a well-stocked world the next one follows at once
     Json eventStages() const;
     Json eventDrops() const;
     Json shops(const Account& account) const; // what lies there today
@@ -119,25 +120,25 @@ public:
     Json welcomeBack() const; // for players who were away for long
     Json news() const;
     Json guildWarRewards(int group) const;
-    // Of a ranking: so many Pibo coins for the first place, and another thing beside them.
+    // The prizes of a ranking: `best` Pibo coins for the first place and `most` of the thing, less for the others.
     Json prizes(int best, const std::string& thing = "CASH 0", int most = 0) const;
     static int stageOf(StageType type, size_t place = 0);
     static const std::vector<StageType> COOP_KINDS;
-    int coopStage() const;              // that players fight together today
-    std::optional<StageType> coopType;  // else each kind has its day
-    std::vector<int> coopFinds() const; // items that lie there today
+    int coopStage() const;              // today's stage for rooms
+    std::optional<StageType> coopType;  // fixes the kind; otherwise it changes daily
+    std::vector<int> coopFinds() const; // items that it drops today
     int roomPort = 8200, roomActionPort = 8100;
 
     std::map<std::string, std::string> loginKeys; // of guests, by identifier; good for one sign-in
     std::vector<std::vector<std::string>> chat;
-    // Which rounds of contests were closed, and for whom that must wait.
+    // The last round of a contest that was closed, and players whose fights of that round are still going on.
     struct Looked {
         int at = 0;
         std::set<int> waiting;
     };
     std::map<std::string, Looked> looked;
-    double livedOnAt = 0; // when time last passed for the guilds
-    bool newbies = false; // players begin at the very start, not with a well-stocked hangar
+    double livedOnAt = 0; // when guilds last lived on; see liveOn
+    bool newbies = false; // players begin from nothing; otherwise with a well-stocked hangar
     bool hasNews = true;
 
 private:
@@ -152,5 +153,5 @@ private:
     Shelf<int, std::string> m_Identifiers;
     std::map<int, std::unique_ptr<Account>> m_Accounts;
     std::set<int> m_Visitors;
-    uint32_t m_Battles = 4'000'000'000; // beyond what a signed number holds
+    uint32_t m_Battles = 4'000'000'000; // more than an int holds, so that the game is tested with such numbers
 };

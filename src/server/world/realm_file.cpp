@@ -72,7 +72,7 @@ public:
         const size_t counting = writeKept(text, value);
         note(place, std::move(text), counting);
     }
-    // None when nothing has changed that is worth it.
+    // The rows to write; none when only asides have changed (see kept.h).
     RowFile::Rows take()
     {
         if (!m_HasChanged) return {};
@@ -98,7 +98,7 @@ private:
 
 RealmFile::RealmFile(Realm& realm, const std::string& path) : m_Realm(realm), m_File(path)
 {
-    std::map<std::string, std::string> old; // versions before this one had a single table, with one page for the realm
+    std::map<std::string, std::string> old; // the pages of an older version: one of the realm, one of each player
     m_File.read(OLD, [&](const std::string& key, std::string page) { old[key] = std::move(page); });
     if (Reader reader(*this); old.contains(REALM))
         fromKept(Json::parse(old[REALM]), realm);
@@ -109,8 +109,8 @@ RealmFile::RealmFile(Realm& realm, const std::string& path) : m_Realm(realm), m_
         Account* account = realm.account(readNumber<int>(id).value_or(0));
         if (!account) return;
         fromKept(Json::parse(page), *account);
-        if (m_File.isRestored()) account->notes.set("WorldRestored", 1); // he reads of it
-        account->tellEverything(); // to a game that has not noticed that the server was away
+        if (m_File.isRestored()) account->notes.set("WorldRestored", 1); // see announcements()
+        account->tellEverything(); // his game may still run and not know of the restart
     };
     static const std::string OLD_ACCOUNT = "player ";
     for (const auto& [key, page] : old)

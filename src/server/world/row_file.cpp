@@ -5,8 +5,9 @@
 
 #include <sqlite3.h>
 
-// Older versions kept everything in one table, their last ones with the checksum in front of each page. One that is
-// started on a file of this version finds nothing of its own there and begins a world in that table.
+// The only table of older versions; the last of them put the checksum in front of each page. An older version that
+// opens a newer file finds this table missing, makes it and begins a new world there. Such a table beside others is
+// ignored and kept.
 static const std::string EARLIER = "entry";
 
 static std::string textOf(sqlite3_stmt* row, int column)
@@ -84,7 +85,7 @@ void RowFile::write(Rows rows, Then then)
         for (auto& [place, page] : rows) m_Unsaved.insert_or_assign(place, std::move(page));
         if (m_IsBusy || !m_Unsaved.empty() || !m_Database.file()) m_Waiting.push_back(std::exchange(then, nullptr));
     }
-    if (then) return then(true); // nothing is on its way
+    if (then) return then(true); // nothing to wait for
     m_Changed.notify_one();
 }
 

@@ -8,24 +8,24 @@
 #include <thread>
 #include <vector>
 
-// Tables of pages, each under its key and beside its checksum. A thread of its own carries them to the disk: whatever
-// comes while it is on its way goes together the next time.
+// A file of tables with a text ("page") and its checksum for each key. A thread writes to the disk; what arrives while
+// it is writing goes together in the next transaction.
 class RowFile {
 public:
     explicit RowFile(const std::string& path);
     ~RowFile();
 
-    bool isRestored() const { return m_Database.isRestored(); } // what came after its last good copy is lost
+    bool isRestored() const { return m_Database.isRestored(); } // the file was damaged and its last good copy is open
     void read(const std::string& table, const std::function<void(const std::string& key, std::string page)>& take);
 
     struct Place {
         std::string table, key;
         auto operator<=>(const Place&) const = default;
     };
-    using Rows = std::map<Place, std::string>; // an empty page stands for what is gone
+    using Rows = std::map<Place, std::string>; // an empty page marks a deleted one
     using Then = std::function<void(bool isOnDisk)>;
-    // Whatever happens, all of them are on disk or none. `then` hears, on any thread, when these and all earlier ones
-    // are there, or that they cannot be brought there now: they go along with the next.
+    // Writes all rows or none. `then` is called, on any thread, when these and all earlier rows are on disk, or when
+    // that has failed. Failed rows are written again with the next ones.
     void write(Rows rows, Then then);
 
 private:

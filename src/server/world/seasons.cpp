@@ -16,7 +16,7 @@ void refuseUnlessOpen(const Turn& turn, const char* event)
     refuseUnless(now < turn.realm.endOf(roundOf(event, now)), PopupText::EVENT_OVER);
 }
 
-// ---- how far somebody is, where no record counts it; in the unit of what a step takes
+// ---- progress that no record counts, in the unit of the steps
 
 static std::vector<Row> recharges(const Account& me, const Date& since)
 {
@@ -36,7 +36,7 @@ int paidInAll(const Account& account)
 
 static Json daysOfRecharge(const Account& me, const Date& since)
 {
-    std::set<Date> days; // by their ends
+    std::set<Date> days; // the end of each day with a payment
     for (const Row& recharge : recharges(me, since))
         days.insert(nextDailyReset(Date::parse(recharge.text("Createon"))));
     int longest = 0, run = 0;
@@ -81,17 +81,17 @@ namespace {
 constexpr char TODAY[] = "PlayerDailyInfo", SINCE[] = "PlayerStatusInfo";
 struct Counted {
     const char *record = nullptr, *count = nullptr;
-    const char* required = nullptr; // a column; a step without takes as much as its key says
+    const char* required = nullptr; // column with the goal of a step; without it the key is the goal
 };
 struct Seasonal {
-    const char* section;              // of the activities; the player's notes of it begin with the same word
-    std::optional<Feature> feature{}; // under which claims are noted
-    const char* key = nullptr;        // of its steps; none: there is nothing to collect
+    const char* section;              // of the activities; the player's notes about it start with this, too
+    std::optional<Feature> feature{}; // that keeps the claims
+    const char* key = nullptr;        // column that names the step; nullptr: nothing to claim
     Counted counted{};
     int (*progress)(const Account& me, const Json& event, int step) = nullptr;
-    bool isLost = false; // what nobody has collected, like that of the missions of a day
+    bool isLost = false; // unclaimed prizes are not mailed
 
-    const char* season() const { return counted.record == TODAY ? "EachDay" : section; } // in the timetable
+    const char* season() const { return counted.record == TODAY ? "EachDay" : section; } // its row in the timetable
     bool isReached(const Account& me, const Json& event, const Row& step) const
     {
         const int reached =
@@ -176,8 +176,8 @@ void keepUpWithEvents(Realm& realm)
     };
     std::vector<Change> changes;
     for (const Seasonal& event : EVENTS) {
-        // In a world from before there were seasons everything was always there, and what was paid since this one
-        // began may have been rewarded already.
+        // Worlds of older versions had no seasons. What they paid for recharges stays noted, as the recharges of the
+        // present season may be among them.
         if (before == 0 && event.progress) continue;
         const auto isThere = [&](const Round& season, int day) { return Realm::beginOf(day) < realm.endOf(season); };
         const Round last = roundOf(event.season(), Realm::beginOf(before)),
@@ -191,7 +191,7 @@ void keepUpWithEvents(Realm& realm)
         std::ranges::any_of(changes, [](const Change& one) { return one.event->feature == TIMED_DRAW_EGG; })) {
         std::vector<Account*> all;
         for (const Account* player : players) all.push_back(realm.account(player->id));
-        sendRankingPrizes(realm, all, RankingType::TimedDrawEggRank); // while all their draws stand side by side
+        sendRankingPrizes(realm, all, RankingType::TimedDrawEggRank); // before anybody's count is reset
         realm.timedDraws = Realm::DRAWS_OF_OTHERS;
     }
     const Json offers = realm.activities(before);
@@ -199,7 +199,7 @@ void keepUpWithEvents(Realm& realm)
         Account& me = *realm.account(player->id);
         std::vector<Row> earned;
         for (const auto& [event, since, wasThere] : changes) {
-            if (wasThere && event->key && !event->isLost && me.seen() >= since) // else he did nothing in it
+            if (wasThere && event->key && !event->isLost && me.seen() >= since) // otherwise he took no part
                 addUncollected(earned, me, *event, offers[event->section]);
             beginAnew(me, *event);
         }

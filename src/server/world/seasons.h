@@ -1,17 +1,18 @@
 #pragma once
 #include "server/world/turn.h"
 
-// Events of the event centre come, end and come back; the timetable says when.
+// The events of the event centre. They run in seasons; timetable.cpp says when.
 
-// Refuses while this event is away, in words that the game shows.
+// Refuses with a text while this event is not running.
 void refuseUnlessOpen(const Turn& turn, const char* event);
 
-// The prizes of the step that the player names, once, when he has come so far: "AccumulatePayment".
+// A reply that gives the prizes of the requested step once, when the player has reached it. `event` is a section of the
+// activities, such as "AccumulatePayment".
 Reply claimStep(const char* event);
 
-// What has ended since the last look begins anew for everybody: nothing of it is counted or claimed. Prizes that were
-// reached and not collected come by mail; of a single day's events only those that were paid for.
+// Closes the events that have ended since the last call: resets every player's counts and claims, and mails prizes that
+// were reached but not claimed. Daily events mail only those that depend on payments.
 void keepUpWithEvents(Realm& realm);
 
-int paidInAll(const Account& account);                           // in hundredths
-Json daysOfRecharge(const Realm& realm, const Account& account); // of this season, one after the other
+int paidInAll(const Account& account);                           // in hundredths of a yuan
+Json daysOfRecharge(const Realm& realm, const Account& account); // consecutive days with payments in this season

@@ -3,8 +3,7 @@
 #include <optional>
 #include <set>
 
-// Things by key. One looks at them freely. Whoever takes one to change it is noticed: only that one is written down
-// then, and it can be put back as it was.
+// A map that notes which of its things were taken for a change. Only those are saved, and changes can be taken back.
 template<class T, class Key = int>
 class Shelf {
 public:
@@ -30,7 +29,7 @@ public:
     void erase(Key key) { notice(key), m_Things.erase(key); }
     void clear() { all().clear(); }
 
-    // From here on changes can be taken back, until they are settled.
+    // Changes after remember() can be undone with takeBack() until settle().
     void remember() { m_Before.emplace(); }
     void settle() { m_Before.reset(); }
     void takeBack()
@@ -55,5 +54,5 @@ private:
 
     std::map<Key, T> m_Things;
     std::set<Key> m_Noticed;
-    std::optional<std::map<Key, std::optional<T>>> m_Before; // those that were noticed since
+    std::optional<std::map<Key, std::optional<T>>> m_Before; // as they were; without a value: new
 };

@@ -85,7 +85,7 @@ Team teamOf(const Account& account, const LineUp& lineUp)
                 seats.pilots.back() = party->number(seat + "PilotInfoId");
             }
     seats.pilots.resize(seats.units.size());
-    // Nobody sits in two seats, whatever the player has sent.
+    // A machine or pilot that was sent twice counts once.
     const auto isNew = [](const std::vector<int>& ids, size_t seat) {
         const auto here = ids.begin() + ptrdiff_t(seat);
         return std::find(ids.begin(), here, *here) == here;
@@ -100,7 +100,7 @@ Team teamOf(const Account& account, const LineUp& lineUp)
     return team;
 }
 
-// The stronger one stays, weakened by what the other could do, and meets the next.
+// Machines fight one by one. The stronger one wins, loses half of the weaker one's strength, and meets the next.
 Fight decide(const Team& attack, const Team& defend)
 {
     std::vector<std::string> turns;
@@ -124,7 +124,7 @@ Fight decide(const Team& attack, const Team& defend)
             isWon};
 }
 
-// The player's own; before he has chosen anybody, the party that he fights with.
+// The team that he has chosen for the war; without one, his party.
 Json Realm::guildWarTeam(const Account& account) const
 {
     const auto chosen = account.lineUps.find("GuildWar");

@@ -6,14 +6,14 @@
 
 struct RoundRow {
     std::string what;
-    std::vector<double> minutes; // of its phases
-    double first = 0;            // when the first one began, in minutes after the first midnight
+    std::vector<double> minutes; // of each phase
+    double first = 0;            // start of round 0, in minutes after FIRST in roundOf
 };
 
-// That midnight began a Wednesday.
+// Days since FIRST in roundOf, which was a Wednesday.
 enum Weekday { WEDNESDAY, THURSDAY, FRIDAY, SATURDAY, SUNDAY, MONDAY, TUESDAY };
 
-// There for so many days, then away for so many, from 03:00 to 03:00 like everything that has a day.
+// An event that runs for `days` and then pauses for `away`. It starts and ends at 03:00, as the game's days do.
 static RoundRow event(const std::string& what, Weekday first, int days, int away = 0)
 {
     constexpr int DAY = 24 * 60, RESET = 3 * 60;
@@ -29,17 +29,17 @@ static const std::vector<RoundRow>& rounds()
         {"XServerBoss", {2, 20, 4, 4}}, // coming, there, beaten, over
         {"GuildWar", {1, 4, 1, 12, 3}}, // coming, signing up, drawing lots, war, prizes
         {"GuildFront", {1, 42, 2}},     // coming, there, over
-        {"GuildQuest", {0.5, 59, 0.5}}, // the same
+        {"GuildQuest", {0.5, 59, 0.5}}, // coming, there, over
         {"EventStage", {2, 8}},         // closed, open
 
-        // Of the event centre. What can be emptied on the first day is there for three at most, and something begins
-        // on each day of the week.
+        // Events of the event centre. Those whose prizes can all be claimed on the first day last three days at most,
+        // and something begins on each day of the week.
         event("EachDay", MONDAY, 1),
         event("AccumulateLogin", MONDAY, 7),
         event("AccumulatePibocoinUsage", MONDAY, 3, 4),
         event("UnitStarReward", MONDAY, 14),
         event("EventCollect", TUESDAY, 3, 4),
-        event("SupplyBox", TUESDAY, 5, 2), // what is traded in brings its keys
+        event("SupplyBox", TUESDAY, 5, 2), // its tickets come from EventCollect
         event("LuckyRoulette", WEDNESDAY, 7),
         event("ComboGift", WEDNESDAY, 3, 4),
         event("AccumulatePayment", THURSDAY, 3, 4),
@@ -66,7 +66,7 @@ double Round::next() const { return begin(int(m_Row->minutes.size())); }
 
 Round roundOf(const std::string& what, double now)
 {
-    constexpr double FIRST = 1'699'977'600; // a midnight in China, so that all begin with a minute
+    constexpr double FIRST = 1'699'977'600; // a midnight in China
     for (const RoundRow& row : rounds()) {
         if (row.what != what) continue;
         const double length = lengthOf(row, row.minutes.size());

@@ -5,22 +5,23 @@
 
 #include <functional>
 
-// One command that has arrived.
+// A command that is being answered.
 struct Turn {
     Realm& realm;
     Account& me;
     std::string method;
-    Json data; // what the player sent
+    Json data; // the fields of the request
 
     int number(const char* field) const { return data[field].as<int>().value_or(0); }
     std::string text(const char* field) const { return data[field].text(); }
     std::vector<int> numbers(const char* field) const;
-    // What others will read. Refuses more than a game lets its player write, in the units of Util::GetValidNameStr.
+    // A text that other players will see. Refuses one that is longer than the game lets them write; `longest` counts as
+    // Util::GetValidNameStr does.
     std::string shownText(const char* field, int longest) const;
 };
-// Answers the member of the reply that is named after the method. What it touches in the account goes out beside it.
+// Returns the command's own part of the reply. Changes of the account are added to it automatically.
 using Reply = std::function<Json(Turn&)>;
-// By controller and method; "UpgradeUnit *" takes all others of its controller, "Ranking *Prize" those that end so.
+// By "controller method". A * stands for any beginning of the method, as in "UpgradeUnit *" and "Ranking *Prize".
 using Replies = std::map<std::string, Reply>;
 
 // ---- what replies are made of
@@ -29,10 +30,10 @@ inline void refuseUnless(bool isAllowed, const Refusal& refusal = Refusal::NOT_T
     if (!isAllowed) throw refusal;
 }
 inline Json nothing(Turn&) { return object(); }
-// Gives all of it, and tells what it was.
+// Gives the gifts and replies with them.
 inline Json won(Turn& turn, const std::vector<Gift>& gifts) { return object({{"Resources", turn.me.give(gifts)}}); }
 
-// A world lasts for years, and is written down again and again: of talk and fights it remembers so many.
+// Chats and histories keep only so many entries, since a world lasts for years.
 constexpr size_t REMEMBERED = 100;
 template<class Line>
 void addLine(std::vector<Line>& lines, Line line)
@@ -41,7 +42,7 @@ void addLine(std::vector<Line>& lines, Line line)
     if (lines.size() > REMEMBERED) lines.erase(lines.begin());
 }
 
-// The static record that the player names.
+// The static record whose id is in this field; refuses an unknown one.
 template<class Info>
 const Info& infoOf(Turn& turn, const char* field)
 {
@@ -49,7 +50,7 @@ const Info& infoOf(Turn& turn, const char* field)
     refuseUnless(info);
     return *info;
 }
-// The first ones of a table, or all.
+// The ids of the first records of a static table, or of all.
 template<class Info>
 std::vector<int> idsOf(size_t count = 9999)
 {
@@ -58,7 +59,7 @@ std::vector<int> idsOf(size_t count = 9999)
         if (ids.size() < count) ids.push_back(info->InfoId());
     return ids;
 }
-// A row of the account as the game holds it, which knows what the next step costs.
+// Turns a row into the game's own record, whose functions know the costs.
 template<class Record>
 Record as(const Row& row)
 {
@@ -82,8 +83,9 @@ std::vector<Gift> giftsOf(const Rows& rows)
 
 // ---- rows of what is on offer, and what they give and cost
 std::vector<Row> rowsOf(const Json& table);
-std::vector<Row> rowsOf(const Json& table, const std::string& column, int value); // whose column has this value
-Row rowOf(const Json& table, const std::string& column, int value); // the first; refuses when there is none
+std::vector<Row> rowsOf(const Json& table, const std::string& column,
+                        int value);                                 // only those with this value in the column
+Row rowOf(const Json& table, const std::string& column, int value); // the first of them; refuses when there is none
 Gift giftOf(const Row& row);
 std::vector<Gift> giftsOf(const std::vector<Row>& rows);
 void payFor(Turn& turn, const Row& row);
