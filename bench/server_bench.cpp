@@ -16,8 +16,12 @@ public:
         SceneObject::make("Tables").add<StaticResManager>().useTables(*m_Content.object("StaticTables"));
         m_Engine.run(0.1);
         server.realm.newbies = true;
-        for (int player = 0; player < players; ++player)
-            server.realm.player("player " + std::to_string(player), "").record("PlayerInfo").set("Level", player % 90);
+        for (int player = 0; player < players; ++player) {
+            Account& account = server.realm.player("player " + std::to_string(player), "");
+            account.record("PlayerInfo").set("Level", player % 90);
+            server.realm.ladder.push_back(account.friendCode());
+        }
+        server.realm.takeVisitors(); // as when they are saved
     }
     Json ask(const char* ranking)
     {

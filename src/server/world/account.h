@@ -126,6 +126,7 @@ public:
     Row& record(const std::string& name);
     const Row& about(const std::string& record) const { return m_Records.at(record); } // to read only
     int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
+    int friendCode() const { return FIRST_CODE + id; }
     std::string name() const { return about("PlayerInfo").text("Nickname"); }
     double seen() const
     {

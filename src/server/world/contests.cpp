@@ -75,7 +75,7 @@ static Standings standingsAt(const Realm& realm, const Contest& contest, int rou
     for (const Neighbour& one : realm.neighbours())
         all.push_back({one.friendCode, neighbourScore(one, round, progress)});
     for (const Account* player : realm.players())
-        all.push_back({player->own("FriendCode"), scoreOf(*player, contest, round)});
+        all.push_back({player->friendCode(), scoreOf(*player, contest, round)});
     if (side) std::erase_if(all, [&](const Standing& one) { return sideOf(one.friendCode, round) != side; });
     return sorted(std::move(all));
 }
@@ -97,7 +97,7 @@ static Standings seasonStandingsAt(const Realm& realm, int season, double days)
         all.push_back({one.friendCode, neighbourScore(one, season, 1 + days)});
     for (const Account* player : realm.players())
         if (player->own("WorldBossSeasonId") == season)
-            all.push_back({player->own("FriendCode"), player->notes.number("WorldBossSeasonScore")});
+            all.push_back({player->friendCode(), player->notes.number("WorldBossSeasonScore")});
     return sorted(std::move(all));
 }
 

@@ -54,7 +54,7 @@ std::vector<std::string> chatLine(const Realm& realm, const Guild* guild, int fr
 int powerOf(const Realm& realm, const Guild& guild)
 {
     int sum = 0;
-    for (const auto& [code, rank] : guild.members) sum += realm.teamWith(code).points();
+    for (const auto& [code, rank] : guild.members) sum += realm.strengthOf(code);
     return sum;
 }
 
@@ -325,7 +325,7 @@ static void fight(Realm& realm, Guild& guild, int who, int64_t step)
 // The next boss on the hardest path for which he is strong enough; on the easy path any strength will do.
 static std::optional<int> frontBossFor(const Realm& realm, const Guild& guild, int who)
 {
-    const int strength = realm.teamWith(who).points();
+    const int strength = realm.strengthOf(who);
     for (int path = 2; path >= 0; --path)
         for (int boss = path * 3; boss < path * 3 + 3; ++boss)
             if (guild.bosses[size_t(boss)] > 0 && (path == 0 || frontStage(boss).recommandBattlePoint <= strength))

@@ -74,7 +74,7 @@ static Standings boardOf(const Realm& realm, const Board& board)
     Standings all;
     for (const Neighbour& one : realm.neighbours())
         all.push_back({one.friendCode, board.ofNeighbour(one.level, luckOf(one.friendCode, int(board.type)))});
-    for (const Account* player : realm.players()) all.push_back({player->own("FriendCode"), board.ofPlayer(*player)});
+    for (const Account* player : realm.players()) all.push_back({player->friendCode(), board.ofPlayer(*player)});
     std::erase_if(all, [](const Standing& one) { return one.score <= 0; });
     std::ranges::stable_sort(all, std::greater(), &Standing::score);
     if (board.type == RankingType::StarWarSpeedRank) std::ranges::reverse(all); // the fewest seconds lead
@@ -88,7 +88,8 @@ static Standings standingsOf(const Realm& realm, RankingType type)
     Standings all; // by strength; the arena in the order of its ladder
     const bool isLadder = type == RankingType::PvpRank;
     for (int code : realm.ladder)
-        if (realm.person(code)) all.push_back({code, realm.teamWith(code, isLadder ? "Arena" : "").points()});
+        if (realm.neighbour(code) || realm.playerWith(code))
+            all.push_back({code, realm.strengthOf(code, isLadder ? "Arena" : "")});
     if (!isLadder) std::ranges::stable_sort(all, std::greater(), &Standing::score);
     return all;
 }

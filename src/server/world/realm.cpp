@@ -103,6 +103,7 @@ Account* Realm::account(int id)
     const auto found = m_Accounts.find(id);
     if (found == m_Accounts.end()) return nullptr;
     m_Visitors.insert(id);
+    m_Strengths.erase(id);
     return found->second.get();
 }
 
@@ -397,6 +398,16 @@ Team Realm::teamWith(int friendCode, const std::string& lineUp) const
     const auto& lineUps = player->second->lineUps;
     const auto set = lineUps.find(lineUp);
     return teamOf(*player->second, set == lineUps.end() ? LineUp() : set->second);
+}
+
+// Rankings ask for everybody's. Whoever is among the visitors may be changing right now.
+int Realm::strengthOf(int friendCode, const std::string& lineUp) const
+{
+    const int id = friendCode - Account::FIRST_CODE;
+    if (!m_Accounts.contains(id) || m_Visitors.contains(id)) return teamWith(friendCode, lineUp).points();
+    const auto [known, isNew] = m_Strengths[id].try_emplace(lineUp);
+    if (isNew) known->second = teamWith(friendCode, lineUp).points();
+    return known->second;
 }
 
 Json Realm::profileOf(int friendCode) const

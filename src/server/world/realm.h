@@ -87,7 +87,8 @@ public:
     const Account* playerWith(int friendCode) const { return account(friendCode - Account::FIRST_CODE); }
     // The team that defends him. `lineUp` names one of Account::lineUps; without it his party fights.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;
-    Json profileOf(int friendCode) const; // with his party
+    int strengthOf(int friendCode, const std::string& lineUp = {}) const; // of that team
+    Json profileOf(int friendCode) const;                                 // with his party
     Json rank(const Json& profile, int place, int score) const;
     std::vector<int> ladder; // friend codes, the best in the arena first
     int placeOf(int friendCode);
@@ -153,5 +154,6 @@ private:
     Shelf<int, std::string> m_Identifiers;
     std::map<int, std::unique_ptr<Account>> m_Accounts;
     std::set<int> m_Visitors;
+    mutable std::map<int, std::map<std::string, int>> m_Strengths; // of the teams of players who have not changed since
     uint32_t m_Battles = 4'000'000'000; // more than an int holds, so that the game is tested with such numbers
 };
