@@ -5,10 +5,10 @@
 #include "server/world/rankings.h"
 
 static constexpr Contest CONTESTS[] = {
-    // name, where, fights, tries, prize
-    {"WorldBoss", StageType::WorldBossStage, 1, 0, 300, "世界首领这一场的名次奖励。",
+    // name, where, fights, tries, prize: small ones, since several rounds fit into an evening
+    {"WorldBoss", StageType::WorldBossStage, 1, 0, 80, "世界首领这一场的名次奖励。",
      "Your prize for the last round of the world boss."},
-    {"XServerBoss", StageType::XServerBossStage, 1, 3, 500, "跨服首领的名次奖励。",
+    {"XServerBoss", StageType::XServerBossStage, 1, 3, 150, "跨服首领的名次奖励。",
      "Your prize for the cross-server boss."},
     {"FactionWar", StageType::FactionWarStage, 1, 10, 100, "上场阵营战的名次奖励。",
      "Your prize for the last Faction War."},
@@ -371,8 +371,8 @@ Json crossBossOffer(const Realm& realm)
                    {"DropRewardDetail", resources(contestOf("XServerBoss").drops())},
                    {"BonusUnitGroup", strongerUnits("BonusDamage")},
                    {"AccDamageRewardGroup", lines("AccDamage ResourceType ResourceId Qty", goals)},
-                   {"SoloRankRewardGroup", realm.prizes(500)},
-                   {"GuildRankRewardGroup", realm.prizes(300)}});
+                   {"SoloRankRewardGroup", realm.prizes(contestOf("XServerBoss").prize)},
+                   {"GuildRankRewardGroup", realm.prizes(60)}});
 }
 
 Json factionWarOffer(const Realm& realm, const Account* account)

@@ -192,7 +192,7 @@ Json Realm::prizes(int best, const std::string& thing, int most) const
     std::vector<std::string> rows;
     for (const auto& [places, share] : {std::pair("1 1", 1), {"2 2", 2}, {"3 3", 3}, {"4 10", 5}, {"11 50", 10}})
         for (const std::string& prize :
-             {"PIBOCOIN 0 " + std::to_string(best / share), thing + " " + std::to_string(most / share)})
+             {"PIBOCOIN 0 " + std::to_string(best / share), thing + " " + std::to_string(std::max(most / share, 1))})
             rows.push_back(std::string(places) + " " + prize);
     return lines("RankFrom RankTo " + GOODS, rows);
 }
@@ -230,12 +230,13 @@ Json Realm::guildWar() const
     });
 }
 
+// A war comes three times an hour, so its prize is no more than a few stages pay.
 Json Realm::guildWarRewards(int group) const
 {
-    const std::string worth = std::to_string(100 * group);
+    const auto gift = [group](const char* what, int worth) { return what + std::to_string(worth * group); };
     return object(
         {{"Info", object({{"RewardGroupId", group}})},
-         {"RewardList", lines(GOODS, {"PIBOCOIN 0 " + worth, "ITEM 3035 " + worth, "CASH 0 " + worth + "000"})}});
+         {"RewardList", lines(GOODS, {gift("PIBOCOIN 0 ", 10), gift("ITEM 3035 ", 40), gift("CASH 0 ", 6000)})}});
 }
 
 // ---- activities

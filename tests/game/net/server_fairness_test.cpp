@@ -106,8 +106,8 @@ TEST_F(Fairness, OnlyOneIsFirstWhoeverLooksInBeforeTheOthers)
     wait(15);
     server.realm.pass(first);
     server.realm.pass(second);
-    EXPECT_EQ(post(first), "PIBOCOIN 0 300, CASH 0 60000");
-    EXPECT_EQ(post(second), "PIBOCOIN 0 150, CASH 0 30000");
+    EXPECT_EQ(post(first), "PIBOCOIN 0 80, CASH 0 16000");
+    EXPECT_EQ(post(second), "PIBOCOIN 0 40, CASH 0 8000");
     wait(7 * 24 * 60);
     server.realm.pass(first);
     server.realm.pass(second);
@@ -127,7 +127,7 @@ TEST_F(Fairness, TheBossOfSeveralServersPaysThePlaceThatIsShown)
     ASSERT_EQ(send(board), "ok");
     const int place = board->Result().PlayerRank + 1;
     ASSERT_TRUE(place > 3 && place <= 10) << place;
-    EXPECT_EQ(post(mine()).find("PIBOCOIN 0 100, CASH 0 20000"), 0u) << place;
+    EXPECT_EQ(post(mine()).find("PIBOCOIN 0 30, CASH 0 6000"), 0u) << place;
 }
 
 TEST_F(Fairness, NobodyJoinsAndLeavesAGuildForItsLetters)
