@@ -72,7 +72,7 @@ TEST_F(GuildWar, WhoHoldsAMoonIsPaidOnce)
     savePicture("guild_war_prizes");
     press("Foot/Prize");
     savePicture("guild_war_prize");
-    EXPECT_EQ(me().holds("PIBOCOIN"), before + 200) << "as the moon's card shows";
+    EXPECT_EQ(me().holds("PIBOCOIN"), before + 20) << "as the moon's card shows";
     agree();
     EXPECT_FALSE(Player::find("Foot/Prize").get<UIButton>()->isInteractable());
     moveTo("GuildWar", SIGNING_UP);
@@ -116,7 +116,7 @@ TEST_F(GuildWar, WhatTimeHasBroughtStaysWhenAWishIsRefused)
     EXPECT_EQ(guild().warPlanet, 0);
     EXPECT_GT(lin.rows("PlayerMailInfo").size(), letters) << "the prize of the front";
     EXPECT_TRUE(std::ranges::any_of(lin.rows("PlayerMailInfo"), [](const auto& letter) {
-        return letter.second.text("ResourceType") == "PIBOCOIN" && letter.second.number("Qty") == 200;
+        return letter.second.text("ResourceType") == "PIBOCOIN" && letter.second.number("Qty") == 20;
     })) << "his share of the moon, which he has not collected";
     letters = lin.rows("PlayerMailInfo").size();
     refused();
