@@ -34,7 +34,7 @@ DESCRIBE(UIPatcherPanel)
 {
     FIELDS(loadSections, m_VersionText, m_DownloadProgresText);
     OPTIONAL_FIELDS(progressChangedEvent, patchFailEvent, patchSuccessEvent, patchSuspendRetryEvent, patchRestartEvent);
-    OPERATIONS(Restart, CleanCache, OnTextResFinish, ActiveLoader);
+    OPERATIONS(Restart, CleanCache, AskToCleanCache, OnTextResFinish, ActiveLoader);
 }
 
 static Static<bool> requestedRetryDialog{false};
@@ -64,6 +64,7 @@ void UIPatcherPanel::started()
         start(SuccessLoadScene());
         return;
     }
+    patchRestartEvent.add(this, HttpCommandExecuter::Relogin);
     progressChangedEvent.add(this,
                              [this](double progress) { m_DownloadProgresText->setText(format("{0:p2}", progress)); });
     start(loadRes());
@@ -291,7 +292,7 @@ void UIPatcherPanel::freeRes()
     }
 }
 
-// ---- stalled downloads
+// ---- stalled and broken downloads
 
 void UIPatcherPanel::PopupRetryDialog()
 {
@@ -325,3 +326,15 @@ void UIPatcherPanel::Restart()
 }
 
 void UIPatcherPanel::CleanCache() { BundleCache::clear(); }
+
+void UIPatcherPanel::AskToCleanCache()
+{
+    // The question takes the place of one that the patch waits for.
+    const bool isAsking = popups().GetConfirmPanel()->IsDisplay();
+    const Callback<> clean{this, [this] {
+                               CleanCache();
+                               Restart();
+                           }};
+    popups().ConfirmOk(say(PopupText::CLEAR_DOWNLOADS), clean,
+                       isAsking ? Callback<>{this, &UIPatcherPanel::Restart} : Callback<>{});
+}

@@ -28,8 +28,9 @@ public:
     Members loadResMembers() override;
 
     // ---- bound to controls
-    void Restart();
+    void Restart(); // also a download that stands still
     void CleanCache();
+    void AskToCleanCache(); // when a download is broken
     // ---- finish messages
     void OnTextResFinish(const LoadSection& section);
     void ActiveLoader(const LoadSection& section);

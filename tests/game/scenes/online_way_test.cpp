@@ -84,8 +84,6 @@ protected:
     {
         start();
         player.tap("SignIn/Enroll");
-        ASSERT_TRUE(isAsked("游客登录"));
-        player.tap("SignIn/Login");
         ASSERT_TRUE(isAsked("怎么称呼你"));
     }
     void signIn()
@@ -339,7 +337,11 @@ TEST_F(OnlineWay, EachRefusedSignInHasItsWords)
         if (command) server.troubles = {{.command = command, .code = code}};
         player.tap(std::string("SignIn/") + button);
         engine.run(0.5);
-        if (!command) continue;
+        if (!command) { // he is asked for his name, and thinks about it
+            player.tap("ChangeNamePopup/Box/Close");
+            engine.run(0.5);
+            continue;
+        }
         EXPECT_TRUE(sees(TextResLang::get(TextResGroupEnum::Popup, text))) << command << code;
         answer("Green");
     }
@@ -380,6 +382,33 @@ TEST_F(OnlineWay, MobileDownloadsAreAskedForAndABrokenSectionStartsAnew)
     ASSERT_TRUE(isAsked(NO_WIFI));
     answer("Ok");
     EXPECT_TRUE(arrives("Tarvex_LoginScene"));
+}
+
+TEST_F(OnlineWay, WhoHasABrokenDownloadStartsOverOrClearsIt)
+{
+    bool isBroken = true;
+    trouble = [&](const Request& request, StandInTransport::Reply& reply) {
+        if (isBroken && request.address.find("scenes-hub.bytes") != std::string::npos) reply.body.resize(1000);
+    };
+    openScene("Tarvex_PatcherScene");
+    ASSERT_TRUE(isAsked(REQUEST_FAILED));
+    const size_t fetched = bundlesFetched();
+    player.tap("Buttons/Again");
+    engine.run(0.5);
+    ASSERT_TRUE(isAsked(REQUEST_FAILED));
+    EXPECT_LE(bundlesFetched(), fetched + 2) << "what came before was kept";
+
+    player.tap("Buttons/Clear");
+    ASSERT_TRUE(isAsked(::say(PopupText::CLEAR_DOWNLOADS)));
+    answer("Cancel");
+    ASSERT_TRUE(isAsked(REQUEST_FAILED)) << "the patch waits for an answer to this";
+    const size_t before = bundlesFetched();
+    isBroken = false;
+    player.tap("Buttons/Clear");
+    ASSERT_TRUE(isAsked(::say(PopupText::CLEAR_DOWNLOADS)));
+    answer("Ok");
+    ASSERT_TRUE(arrives("Tarvex_LoginScene"));
+    EXPECT_GT(bundlesFetched(), before + fetched);
 }
 
 TEST_F(OnlineWay, AStalledDownloadAsksInEverySceneUntilSomebodyAnswers)
