@@ -1,4 +1,5 @@
 #include "game/account/inventory_net.h"
+#include "game/account/mission_progress.h"
 #include "game/account/roster/improvements.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
@@ -52,7 +53,8 @@ Road::Road()
         won.insert(history->StageId);
         if (history->StageId == NIGHT_STAGE && history->StarCount() == 3 &&
             history->HardModeDayPlayCount <= PLAYS_A_DAY)
-            isSweepReady = player().Energy >= stage->energyCost;
+            isSweepReady = player().Energy >= stage->energyCost &&
+                           account().GetItemQty(stage->autoTicketItemId) >= stage->autoTicketCost;
     }
 }
 
@@ -87,14 +89,11 @@ int pilots()
 std::shared_ptr<NetUnitInfo> korrin() { return account().GetUnitInfo(UITutorMainScene::KorrinCharId); }
 std::shared_ptr<NetPilotInfo> meliva() { return account().GetPilotInfo(UITutorMainScene::MelivaPilotId); }
 
-bool isLevelMissionDone()
+using Chain = MainMissionInfo::MainMissionType;
+bool hasPrize(Chain type)
 {
-    return any(StaticResManager::GetInfoList<MainMissionInfo>(), [](MainMissionInfo& mission) {
-        if (mission.missionType != MainMissionInfo::MainMissionType::PLAYER_LEVEL) return false;
-        const auto record = account().mainMissionGroup.GetNetObject(mission.missionGroupId);
-        const int step = record ? record->Progress : 0;
-        return step < int(mission.subMissionInfo.size()) && MissionSlotData{&mission, step}.isClear();
-    });
+    return any(StaticResManager::GetInfoList<MainMissionInfo>(),
+               [type](const MainMissionInfo& mission) { return mission.missionType == type && canClaim(mission); });
 }
 // The daily mission that counts night stages, in progress or done, and not taken yet.
 bool hasNightMission(bool isDone)
@@ -104,6 +103,11 @@ bool hasNightMission(bool isDone)
         const auto record = account().dailyMissionGroup.GetNetObject(mission.missionId);
         return record && !record->Rewarded && (record->CurCount >= mission.reqCount) == isDone;
     });
+}
+// Whoever fell at the first wave has nothing to sweep yet.
+bool canStartFortressAnew()
+{
+    return account().statusInfo.FortressCurWaveNum > 0 && today().FortressFreeResetRemainCount > 0;
 }
 bool wasEverOnExpedition()
 {
@@ -144,7 +148,8 @@ const Rule RULES[] = {
     {"TutorChapterRewardTutorial", [](const Road& road) { return road.stars >= 6 && isOpen(CHAPTER_REWARD_TUTOR); }},
     {"TutorStage1Map3", [](const Road& road) { return !road.has(10103); }, true},
     {"TutorDailyMissionPart1", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART1) && level() >= 3; }},
-    {"TutorDailyMissionPart2", [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART2) && isLevelMissionDone(); }},
+    {"TutorDailyMissionPart2",
+     [](const Road&) { return isOpen(DAILY_MISSION_TUTOR1_PART2) && hasPrize(Chain::PLAYER_LEVEL); }},
     {"TutorBattleFortress", [](const Road&) { return isOpen(BATTLE_FORTRESS_TUTOR) && level() >= 6; }},
     {"TutorEventCenter",
      [](const Road&) { return isOpen(EVENT_CENTER_TUTOR) && level() >= 6 && !account().IsNewbieGiftRewarded(6); }},
@@ -197,8 +202,12 @@ const Rule RULES[] = {
      [](const Road&) {
          return isOpen(MELIVA_PARTY_TUTOR) && isGiven(MELIVA_UNLOCK_TUTOR) && meliva() && meliva()->isUnlocked();
      }},
-    {"TutorMainMission2Pilot", [](const Road&) { return isOpen(MAIN_MISSION_2PILOT_TUTOR) && pilots() >= 2; }},
-    {"TutorResetFortress", [](const Road& road) { return isOpen(RESET_FORTRESS_TUTOR) && road.isFortressLost; }},
+    {"TutorMainMission2Pilot",
+     [](const Road&) {
+         return isOpen(MAIN_MISSION_2PILOT_TUTOR) && pilots() >= 2 && hasPrize(Chain::PILOT_UNLOCK_COUNT);
+     }},
+    {"TutorResetFortress",
+     [](const Road& road) { return isOpen(RESET_FORTRESS_TUTOR) && road.isFortressLost && canStartFortressAnew(); }},
 };
 
 // What the player has done before anybody told him needs no lesson any more.

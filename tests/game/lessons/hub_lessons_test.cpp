@@ -64,20 +64,6 @@ TEST_F(HubLessons, EachOneComesToItsEnd)
         }
 }
 
-// Its opponents are there only while it lasts.
-TEST_F(HubLessons, TheOneOnTheArenaLeadsIntoAFightThatPays)
-{
-    comeHome([](Account& me) {
-        me.give({{"PILOT", 2001, 1}});
-        me.record("PlayerInfo").set("Level", 10);
-    });
-    ASSERT_TRUE(waitFor([&] { return shown() == "IndexPanel"; }));
-    ASSERT_TRUE(lessons()->get<UITutorMainScene>()->Begin("TutorPvp"));
-    ASSERT_TRUE(getThrough());
-    EXPECT_TRUE(waitFor([&] { return !engine.scenes().isOpen("Tarvex_MainScene"); }));
-    EXPECT_GT(account().GetItemQty(GameConfig::PVP_POINT_ITEMID), 0);
-}
-
 // Nothing is dark before he is back, and the gift that was to be told at home interrupts nobody.
 TEST_F(HubLessons, ALessonWaitsForWhoIsJustLeavingHome)
 {

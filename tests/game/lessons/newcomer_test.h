@@ -7,6 +7,7 @@
 #include "game/battle/modes/battle_manager.h"
 #include "game/core/config/game_config_manager.h"
 #include "game/core/text/text_res_lang.h"
+#include "game/tables/static_res_manager.h"
 #include "game/ui/framework/tutor_mode.h"
 
 // Somebody who plays for the first time, as `./play` begins it.
@@ -94,9 +95,9 @@ protected:
     // Has won the first fight, and nothing else but what the server is told here.
     void comeHome(const std::function<void(Account&)>& prepare = {})
     {
-        openScene("Tarvex_LoginScene");
-        ASSERT_TRUE(waitFor([] { return InventoryNet::I() && InventoryNet::I()->loadFinished; }));
         serve();
+        openScene("Tarvex_LoginScene");
+        ASSERT_TRUE(waitFor([] { return StaticResManager::I() && StaticResManager::I()->loadFinished; }));
         for (int time = 0; time < 2; ++time) { // the second time with all that he has by then
             Sending<CmdX72GLogin> login;
             login->uId = "newcomer";
