@@ -7,4 +7,7 @@ DESCRIBE(BlobShadow) { FIELDS(halfSize, reach, darkness, falls); }
 
 Box BlobShadow::bounds() { return Box{{0, 0, reach / 2}, {halfSize, halfSize, reach / 2}}.placed(object().world()); }
 
-void BlobShadow::draw(DrawList& list) { list.add({object().world().matrix(), halfSize, reach, darkness, falls}); }
+void BlobShadow::draw(DrawList& list)
+{
+    list.add({object().world().matrix(), Vector2(halfSize), reach, {0, 0, 0, darkness}, falls, {}});
+}

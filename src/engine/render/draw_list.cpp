@@ -80,7 +80,7 @@ void DrawList::draw(bool testDepth)
     glDepthMask(GL_FALSE);
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    for (const ShadowSpot& spot : m_Spots) drawSpot(spot);
+    for (const Spot& spot : m_Spots) drawSpot(spot);
     drawSeeThrough();
     glDepthMask(GL_TRUE);
     glDisable(GL_SCISSOR_TEST);
@@ -403,19 +403,22 @@ static Rectangle areaOf(const Matrix4& boxToClip, const Rectangle& area)
             std::max(std::ceil(to.x) - std::floor(from.x), 0.0f), std::max(std::ceil(to.y) - std::floor(from.y), 0.0f)};
 }
 
-// Draws the ground under the shadow again in black, limited to the pixels that the shadow can cover.
-void DrawList::drawSpot(const ShadowSpot& spot)
+// Draws the ground under the spot again in its colour, limited to the pixels that the spot can cover.
+void DrawList::drawSpot(const Spot& spot)
 {
     Matrix4 box = spot.placement;
     box[3] += box[2] * (spot.depth * 0.5f);
-    box[0] *= spot.halfSize;
-    box[1] *= spot.halfSize;
+    box[0] *= spot.halfSize.x;
+    box[1] *= spot.halfSize.y;
     box[2] *= spot.depth * 0.5f;
     if (std::abs(glm::determinant(box)) < 1e-9f) return;
     Rectangle area = common(areaOf(m_View.toClip * box, m_View.area), m_View.seen());
     if (area.width <= 0 || area.height <= 0) return;
 
-    static const Ref<Shader> shadow = Shader::shadowSpot();
+    static const Ref<Shader> shadow = Shader::shadowSpot(), mark = Shader::groundMark();
+    const Shader& shader = spot.mark ? *mark : *shadow;
+    Vector4 color(spot.color.r, spot.color.g, spot.color.b, spot.color.a);
+    if (!spot.mark && m_Sun) color.a *= 0.6f; // figures also have the sun's shadow
     drawInside(area);
     glEnable(GL_POLYGON_OFFSET_FILL);
     glPolygonOffset(-1, -1);
@@ -428,12 +431,13 @@ void DrawList::drawSpot(const ShadowSpot& spot)
         item.draw.mesh->onDevice();
         const Mesh::Part ground = item.draw.mesh->near(item.draw.part, toSpot * item.draw.world);
         if (!ground.count) continue;
-        Program& program = use(*shadow, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
+        Program& program = use(shader, nullptr, nullptr, Geometry::PlainMesh, item.draw.layer);
         program.set(program.world, item.draw.world);
         program.set(program.spot, toSpot);
-        program.set(
-            program.properties[0],
-            Vector4(0, 0, 0, m_Sun ? spot.darkness * 0.6f : spot.darkness)); // figures also have the sun's shadow
+        program.set(program.properties[0], color);
+        if (spot.mark)
+            program.set(program.properties[1],
+                        Vector4(spot.halfSize.x, spot.halfSize.y, spot.mark->opening, spot.mark->filled));
         drawPart(*item.draw.mesh, ground);
     }
     glDisable(GL_POLYGON_OFFSET_FILL);

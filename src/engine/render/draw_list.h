@@ -10,8 +10,8 @@ class Shapes;
 enum class Geometry : uint8_t;
 
 // Everything that one camera draws in a frame. Visible renderers add themselves first, then those outside of the
-// picture that only throw a shadow into it. Solid things are drawn first, then round shadows on them, then see-through
-// things by order and distance. Whatever is added must exist until the list is drawn.
+// picture that only throw a shadow into it. Solid things are drawn first, then round shadows and marks on them, then
+// see-through things by order and distance. Whatever is added must exist until the list is drawn.
 class DrawList {
 public:
     struct MeshDraw {
@@ -30,13 +30,18 @@ public:
         bool looksLike(const MeshDraw& other) const; // apart from the pose
     };
 
-    // A round shadow that falls along the z axis of `placement`, `depth` metres far.
-    struct ShadowSpot {
+    // A round shadow or a marked area that falls along the z axis of `placement`, `depth` metres far.
+    struct Spot {
+        struct Mark { // see ground_mark.h
+            float opening;
+            float filled;
+        };
         Matrix4 placement{1};
-        float halfSize = 1;
+        Vector2 halfSize{1, 1};
         float depth = 10;
-        float darkness = 0.5f;
+        Color color;
         LayerMask layers = LayerMask::all();
+        std::optional<Mark> mark;
     };
 
     void begin(const View& view, const Fog& fog = {}, std::vector<LightSource> lights = {});
@@ -49,7 +54,7 @@ public:
     void add(const MeshDraw& draw);
     // For trails, particles and canvases in the world. `center` and `order` decide what lies in front.
     void add(Shapes& shapes, const Matrix4& world, const Vector3& center, int order = 0, int layer = 0);
-    void add(const ShadowSpot& spot) { m_Spots.push_back(spot); }
+    void add(const Spot& spot) { m_Spots.push_back(spot); }
 
     // Draw calls since it was set to 0.
     static inline int steps = 0;
@@ -74,7 +79,7 @@ private:
     void drawTriangles(const Program& program, const MeshDraw& draw, int figures);
     void drawShapes(Shapes& shapes, const Matrix4& world, int layer);
     void drawSeeThrough();
-    void drawSpot(const ShadowSpot& spot);
+    void drawSpot(const Spot& spot);
     Program& use(const Shader& shader, const Material* material, const ShaderValues* overrides, Geometry geometry,
                  int layer);
 
@@ -88,7 +93,7 @@ private:
     std::vector<Item> m_Solids;
     std::vector<MeshDraw> m_Throwers;
     std::vector<Item> m_SeeThrough;
-    std::vector<ShadowSpot> m_Spots;
+    std::vector<Spot> m_Spots;
     std::shared_ptr<Shapes> m_Together; // see-through shapes that are drawn at once
     DeviceObject m_ViewBlock{DeviceObject::BUFFER};
     ShadowMap m_Shadows;

@@ -139,6 +139,7 @@ out vec4 picture;
 uniform vec4 _Color;
 uniform vec4 _EmissionColor;
 uniform vec4 _OutlineColor;
+uniform vec4 _Area;
 uniform mat4 spot;
 
 float haze() { return clamp(far, 0.0, 1.0) * hazeRange.z; }

@@ -39,6 +39,7 @@ public:
     std::span<const Property> properties() const { return m_Properties; }
     // For drawing code.
     static Ref<Shader> shadowSpot();
+    static Ref<Shader> groundMark();
     static Ref<Shader> shadowThrower();
     const char* source() const { return m_Source; }
 
