@@ -3,6 +3,7 @@
 #include "engine/math/random.h"
 #include "engine/physics/body.h"
 #include "engine/physics/character_controller.h"
+#include "engine/render/ground_mark.h"
 #include "engine/render/ribbon_trail.h"
 #include "engine/scene/content.h"
 #include "game/battle/attack/attacked_static.h"
@@ -349,6 +350,48 @@ TEST_F(Skills, ABombWaitsAndHurtsEachOnce)
 }
 
 // Two bodies of radius 1 and height 2 on the same ground.
+// What an enemy announces strikes whoever stands within its mark on the ground, just when that is full, and nobody
+// else.
+TEST_F(Battlefield, AMarkShowsWhereABlowWillLand)
+{
+    Unit& victim = player(1003, {0, 0, 3});
+    victim.unitControllerComponent->setEnabled(false);
+    Unit::controlUnitHandler() = [&] { return &victim; };
+    for (const int id : {2001, 2003, 2006, 2011}) { // a sweep, a charge, a slam, a whirl
+        Unit& unit = enemy(id, {0, 0, 0});
+        unit.unitControllerComponent->setEnabled(false);
+        const auto* mark = unit.object().getFirstBelow<GroundMark>();
+        const auto isHit = [&](float away) { // from the rim ahead of it
+            const auto announce = [&] {
+                unit.object().setPosition({0, 0, 0});
+                unit.attrib().clearAllSkillCoolDownTime();
+                unit.setPendingAction(ActionEnum::SKILL_ATTACK_AI, unit.skillAttack(0), 0, 0);
+                return waitFor([&] { return mark->object().isActive(); }, 0.2);
+            };
+            EXPECT_TRUE(announce()) << id;
+            const float rim = mark->object().position().z + mark->halfSize.y;
+            victim.object().setPosition({0, 0, rim + away});
+            victim.attrib().revive(true);
+            const int before = victim.attrib().CurHp();
+            float filled = 0;
+            while (mark->object().isActive() && victim.attrib().CurHp() == before) {
+                filled = mark->filled;
+                frame();
+            }
+            EXPECT_GT(filled, 0.9f) << id;
+            const bool isHurt = victim.attrib().CurHp() < before;
+            engine.run(3); // it gets up
+            EXPECT_FALSE(mark->object().isActive()) << id;
+            return isHurt;
+        };
+        EXPECT_FALSE(isHit(0.5f)) << id;
+        EXPECT_TRUE(isHit(-0.5f)) << id;
+        unit.object().destroy();
+        engine.run(0.1);
+    }
+    Unit::controlUnitHandler() = nullptr;
+}
+
 TEST(SearchArea, IsABoxAheadAndASectorAround)
 {
     const struct {

@@ -297,6 +297,14 @@ void ActionSkillAttackAI::onStart()
                               attackSkilllevel);
 }
 
+float ActionSkillAttackAI::attackTime() const
+{
+    if (skillEventInfo)
+        for (const SkillEvent& event : skillEventInfo->events)
+            if (event.skillEventType == SkillEventEnum::PEND_BUFFER_ACTION) return event.eventTime;
+    return 0;
+}
+
 // The attack takes over what the wind-up switched on; anything else ends it.
 void ActionSkillAttackAI::onCancel()
 {

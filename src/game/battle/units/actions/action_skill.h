@@ -104,6 +104,10 @@ public:
     void onCancel() override;
     NLPendingActionSnapShot GetActionSnapShot() const override { return facingSnapShot(charSkillId); }
 
+    SkillInfo* announced() const { return attackSkillInfo.get(); }
+    int announcedLevel() const { return attackSkilllevel; }
+    float attackTime() const; // when the attack begins, on the clock of the wind-up
+
 private:
     Ref<SkillInfo> attackSkillInfo;
     int charSkillId = 0;

@@ -1,0 +1,94 @@
+#include "game/battle/units/looks/danger_mark.h"
+
+#include "engine/object/scene_object.h"
+#include "engine/render/ground_mark.h"
+#include "game/battle/attack/target_effects.h"
+#include "game/battle/units/actions/action_skill.h"
+#include "game/battle/units/skills/attack_range.h"
+#include "game/battle/units/unit.h"
+#include "game/tables/skills/skill_event_info.h"
+#include "game/tables/units/unit_info.h"
+
+#include <algorithm>
+
+DESCRIBE(DangerMark) { FIELDS(mark); }
+
+void DangerMark::started()
+{
+    m_Unit = get<Unit>();
+    mark->object().setOn(false);
+}
+
+void DangerMark::lateFrame()
+{
+    Unit* unit = m_Unit.get();
+    const Action* action = unit && !unit->ControlDisabled() ? unit->curAction.get() : nullptr;
+    float untilSkill = 0, played = 0; // seconds
+    if (const auto* windUp = dynamic_cast<const ActionSkillAttackAI*>(action)) {
+        if (windUp->announced() != m_Skill.get() && windUp->announced()) {
+            measure(*windUp->announced(), windUp->announcedLevel());
+            m_WindUp = windUp->attackTime();
+        }
+        m_Skill = windUp->announced();
+        untilSkill = std::max(m_WindUp - unit->curActionPlayedTime, 0.0f);
+    } else if (action && action->actionEnum == ActionEnum::SKILL_ATTACK && m_Skill == unit->CurActionSkillInfo()) {
+        played = unit->curActionPlayedTime;
+    } else {
+        m_Skill = nullptr;
+    }
+    const bool isShown = m_Skill && m_LastBlow > 0 && played <= m_LastBlow;
+    mark->object().setOn(isShown);
+    if (!isShown) return;
+    const float rest = untilSkill + std::max(m_FirstBlow - played, 0.0f);
+    mark->filled = 1 - rest / (m_WindUp + m_FirstBlow);
+
+    // On its way to the first blow it still moves, unless somebody stands in the way: all in between is in danger.
+    const SkillEventInfo& events = *m_Skill->getEventInfo();
+    float way = 0;
+    if (events.locomotionEnable && played < m_FirstBlow)
+        way = (events.locomotion(m_FirstBlow) - events.locomotion(played)).z * unit->locomotionShare(*m_Skill);
+    const bool isRound = mark->opening >= GroundMark::ALL_ROUND;
+    const float length = isRound ? m_Reach : m_Reach + way;
+    mark->halfSize.y = mark->opening > 0 ? length : length / 2;
+    Vector3 place = mark->object().localPosition();
+    place.z = isRound ? way : mark->opening > 0 ? 0 : length / 2;
+    mark->object().setLocalPosition(place);
+}
+
+// The farthest of all areas in which the skill strikes. Both bodies count: whose middle is outside is safe.
+void DangerMark::measure(const SkillInfo& skill, int level)
+{
+    constexpr float SHOT = 0.3f, FAR = 16;
+    m_Reach = m_FirstBlow = m_LastBlow = 0;
+    const SkillEventInfo* info = skill.getEventInfo();
+    const SkillLevelInfo* numbers = skill.levelInfo(level);
+    if (!info || !numbers || (int(skill.targetMask) & int(SkillTargetEnum::HOSTILE)) == 0) return;
+    const auto radius = [](const Unit* unit) { return unit && unit->charInfo() ? unit->charInfo()->bodyRadius : 0; };
+    const float bodies = radius(m_Unit.get()) + radius(Unit::controlUnit());
+    bool isShot;
+    float delay;
+    const float range = calcAttackRange(*info, isShot, delay);
+    for (const SkillEvent& event : info->events) {
+        float reach, opening = 0, halfWidth = 0;
+        if (event.skillEventType == SkillEventEnum::FIRE_BULLET) {
+            reach = std::min(range, FAR);
+            halfWidth = SHOT + radius(Unit::controlUnit());
+        } else if (event.skillEventType == SkillEventEnum::EMIT_BOMB) {
+            reach = range + bodies;
+            opening = GroundMark::ALL_ROUND;
+        } else if (TargetEffect(event)) {
+            const Vector3 box = numbers->adjustDamageRect(event), sector = numbers->adjustDamageEulerAngles(event);
+            reach = std::max(box.z, sector.z) + bodies;
+            opening = sector.z > 0 ? sector.y : 0;
+            halfWidth = box.x + bodies;
+        } else {
+            continue;
+        }
+        if (m_LastBlow <= 0) m_FirstBlow = event.eventTime;
+        m_LastBlow = std::max(m_LastBlow, event.eventTime);
+        if (reach <= m_Reach) continue;
+        m_Reach = reach;
+        mark->opening = opening;
+        mark->halfSize.x = halfWidth;
+    }
+}
