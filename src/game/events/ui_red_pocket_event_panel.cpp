@@ -1,8 +1,9 @@
-#include "game/events/ui_red_pocket_event_panel.h"
-
+#include "engine/data/date.h"
 #include "engine/data/stable_sort.h"
+#include "engine/object/scene_object.h"
 #include "engine/text/format.h"
 #include "engine/ui/scroll_view.h"
+#include "game/account/events/activity_records.h"
 #include "game/account/follow.h"
 #include "game/account/guild/guild_records.h"
 #include "game/account/inventory_net.h"
@@ -11,6 +12,7 @@
 #include "game/core/config/game_config.h"
 #include "game/events/center_entry.h"
 #include "game/events/ui_event_center_panel.h"
+#include "game/net/commands/event_commands.h"
 #include "game/net/guild_manager.h"
 #include "game/net/refusal_code.h"
 #include "game/net/sending.h"
@@ -23,6 +25,70 @@
 #include "texts/PopupText.h"
 #include "texts/UILabelText.h"
 #include "texts/UIText.h"
+
+// A red packet that may be picked, or a line about one that the player has picked.
+class UIRedPocketEventSlot : public Component {
+public:
+    void SetupSlot(const RedPackRecordData& packet);
+    void SetupRecord(const RedPackPickedRecordData& record);
+    void OnGetBtnPressed();
+
+private:
+    RedPackRecordData m_RedPackData;
+
+    Ref<SceneObject> m_GetRedPocketObj, m_GetBtn;
+    Ref<UIPlayerFaceIcon> m_PlayerIcon;
+    Ref<UILabel> m_RecordText, m_GuildName, m_PlayerName;
+    std::vector<Ref<SceneObject>> m_GuildList; // ranks in the guild, the highest first
+
+    DESCRIBED(UIRedPocketEventSlot, Component)
+};
+
+// Red packets: coins that players give away. The first to come pick them, a limited number a day.
+class UIRedPocketEventPanel : public Component {
+public:
+    static constexpr int PICK_LEVEL = 20;
+
+    void Pick(const RedPackRecordData& packet);
+    void OnSendRedPocketBtnPress();
+    void OnRefreshBtnPress();
+    void OnInfoBtnPress();
+
+protected:
+    void created() override;
+    void enabled() override;
+
+private:
+    enum RedPocketPanelType { Guild, Server, Record };
+    using Mode = RedPackData::CmdMode;
+    struct Request {
+        bool isForced = false;  // also within five seconds of the last answer
+        bool needsCount = true; // also asks how many were picked today
+        bool isAsked = false;   // tells the player when the list is fresh
+    };
+
+    void OpenTab(int tab);
+    void SetupPanel(int tab);
+    Task Begin();
+    Task GetServerData(int tab, Request request);
+    Task Send();
+    Task PickTask(RedPackRecordData packet);
+    Task AfterPick(bool isForGuild);
+    void Fetch(Request request) { start(GetServerData(m_PanelType, request)); }
+    void UpdateDisplay();
+    std::vector<RedPackRecordData> Packets() const; // that the player may see on this tab
+
+    int m_PanelType = Server;
+    Date m_CanUpdateTime[3]; // when each tab may ask the server again
+
+    Ref<UILabel> m_SendRedPocketCountText, m_EventTime, m_GetRedPocketCountText;
+    Ref<TabBar> m_EventPanelTab;
+    Ref<RowList> m_EventSlotList;
+    Ref<UIScrollView> m_ListPos;
+    Ref<UILabel> m_Nothing; // why the list is empty
+
+    DESCRIBED(UIRedPocketEventPanel, Component)
+};
 
 DESCRIBE(UIRedPocketEventSlot)
 {
@@ -58,14 +124,14 @@ void UIRedPocketEventSlot::SetupRecord(const RedPackPickedRecordData& record)
     m_GetRedPocketObj->setOn(false);
     show(m_RecordText, true);
     const Date when =
-        Date::fromUnix(readNumber<double>(record.PickOn).value_or(0) + 8 * 3600); // as clocks show it there
+        Date::fromUnix(readNumber<double>(record.PickOn).value_or(0) + 8 * 3600); // all server times are shown in UTC+8
     write(m_RecordText, say(UIText::PACKETS_PICKED, when.year(), when.month(), when.day(), when.hour(), when.minute(),
                             when.second(), record.PlayerName, record.Pibocoin));
 }
 
 void UIRedPocketEventSlot::OnGetBtnPressed() { object().getAbove<UIRedPocketEventPanel>()->Pick(m_RedPackData); }
 
-// ---- what the server says no to
+// ---- reasons for a refusal
 
 static std::string whyNot(int code, bool isPick)
 {
@@ -83,7 +149,7 @@ static std::string whyNot(int code, bool isPick)
     }
 }
 
-// Code 0: he has been told.
+// Code 0: the player has been told already.
 static void tell(int code, bool isPick, Callback<> okHandler)
 {
     if (code) popups().Confirm(whyNot(code, isPick), std::move(okHandler));
@@ -111,7 +177,7 @@ void UIRedPocketEventPanel::SetupPanel(int tab)
     UpdateDisplay();
 }
 
-// What was picked comes first, so that it never stands among the others.
+// Asks for picked packets first: Packets() leaves them out of the other lists.
 Task UIRedPocketEventPanel::Begin()
 {
     co_await GetServerData(Record, {.needsCount = false});
@@ -139,7 +205,7 @@ Task UIRedPocketEventPanel::GetServerData(int tab, Request request)
     }
     if (request.needsCount) questions.push_back(Mode::GetDayPickedCount);
     if (!GameConfig::EnableOnlineMode) questions.clear();
-    show(m_Nothing, false); // nobody knows yet
+    show(m_Nothing, false); // not known before the answer
     for (const Mode question : questions) {
         Sending<CmdRedPack> ask;
         ask->Mode = question;

@@ -1,5 +1,3 @@
-#include "game/shop/popup_pibo_exchange_panel.h"
-
 #include "engine/math/random.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
@@ -8,10 +6,41 @@
 #include "game/net/sending.h"
 #include "game/tables/gift_info.h"
 #include "game/tables/static_res_manager.h"
+#include "game/ui/framework/exchange_info.h"
+#include "game/ui/framework/fading_popup.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
+
+// Changes Pibo coins into cash, energy or loudhailers. Cash and energy have a daily limit.
+class PopupPiboExchangePanel : public FadingPopup {
+public:
+    static constexpr int PIBO_TO_CASH_COST = 20, PIBO_CASH_BASE = 20000, PIBO_TO_CASH_MAX_COUNT = 10;
+    static constexpr int PIBO_TO_SPEAKER_COST = 50, PIBO_TO_SPEAKER_MAX_COUNT = 10, MOST_SPEAKERS = 999;
+
+    bool CanDisplay(const PopupInfo& popupInfo) const override;
+    void Display(const PopupInfo& popupInfo) override;
+    void ConfirmExchange(bool toMaxCount); // once, or as often as one may
+
+private:
+    using Kind = PopupPiboExchangeInfo::ExchangeType;
+
+    bool ShowOffer(); // false when there is none today
+    void ShowCash(int left, int limit);
+    void ShowEnergy(int left, int limit);
+    int CashTimes(bool toMaxCount) const;
+    int SpeakerTimes(bool toMaxCount) const;
+    Task Exchange(Kind kind, int times);
+    void ExchangeOffline(Kind kind, int times, int price);
+
+    PopupPiboExchangeInfo m_ExchangePopupInfo;
+    Ref<SceneObject> m_CashGroup, m_EnergGroup, m_SpeakerGroup;
+    Ref<UILabel> m_CashDetailText, m_GainValue, m_BuyAllText, m_BuyAllCostText, m_CashCostText;
+    Ref<UILabel> m_EnergyDetailText, m_EnergyPiboCostText;
+
+    DESCRIBED(PopupPiboExchangePanel, FadingPopup)
+};
 
 DESCRIBE(PopupPiboExchangePanel)
 {
@@ -25,7 +54,7 @@ static constexpr int ENERGY_GAIN = 120;
 static int speakers() { return account().GetItemQty(GameConfig::WORLD_SPEAKER_ITEMID); }
 static const VIPInfo* rights() { return StaticResManager::GetInfoByID<VIPInfo>(player().VipLevel); }
 
-// Each three refills of a day cost more.
+// The price rises after three and after six refills a day.
 static int energyPrice()
 {
     const int used = rights()->piboToEnergyDailyLimit - today().ExchangeEnergyRemainCount;
@@ -116,7 +145,8 @@ void PopupPiboExchangePanel::ConfirmExchange(bool toMaxCount)
     case Kind::PIBO_TO_SPEAKER: times = SpeakerTimes(toMaxCount), price = times * PIBO_TO_SPEAKER_COST; break;
     }
     if (times < 1 || player().Pibocoin < price)
-        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT), {this, [this] { Hide(); }}); // on the way to more
+        popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT),
+                                      {this, [this] { Hide(); }}); // when the player goes to the shop for more
     else if (GameConfig::EnableOnlineMode)
         start(Exchange(kind, times));
     else
@@ -136,7 +166,7 @@ Task PopupPiboExchangePanel::Exchange(Kind kind, int times)
                                  kind != Kind::PIBO_TO_SPEAKER);
 }
 
-// Now and then it is twice or three times as much.
+// Sometimes the double or triple amount.
 static int cashOfOneExchange()
 {
     const int luck = chance().whole(0, 100);

@@ -1,16 +1,35 @@
-#include "game/shop/ui_pibo_exchange_popup.h"
-
 #include "engine/audio/sound_source.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/payment_commands.h"
 #include "game/net/sending.h"
 #include "game/ui/framework/exchange_info.h"
+#include "game/ui/framework/exchange_popup.h"
+#include "game/ui/framework/one_press.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
 #include "texts/PopupText.h"
 
 #include <algorithm>
+
+// Gold coins become Pibo coins, one for one.
+class UIPiboExchangePopUp : public ExchangePopup {
+public:
+    bool CanDisplay(const PopupInfo& popupInfo) const override;
+    void Display(const PopupInfo& popupInfo) override;
+
+    void OnConfirmExchange() override;
+
+private:
+    void SetupPanel();
+    void UpdateCurrExhange() override;
+    Task Exchange();
+
+    OnePress m_Press;
+    Ref<UILabel> m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo;
+
+    DESCRIBED(UIPiboExchangePopUp, ExchangePopup)
+};
 
 DESCRIBE(UIPiboExchangePopUp) { FIELDS(m_MinExchange, m_CurrExchangeDiamond, m_CurrExchangePibo); }
 
