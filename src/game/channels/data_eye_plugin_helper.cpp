@@ -10,7 +10,7 @@ static void tell(const char* method, const JavaValues& arguments = NO_ARGUMENTS)
     try {
         agent = device().java.find(DataEyePluginHelper::AGENT);
     } catch (const JavaError&) {
-        return; // the store of this build brought none along
+        return; // this build has no such plugin
     }
     agent.call(method, arguments);
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// How the device calls itself, for the publisher's own store. Empty where nobody knows.
+// The ids of the device, for the publisher's own store. Empty when they are not known.
 class DeviceInfoPluginAndroid {
 public:
     static void init();

@@ -2,9 +2,9 @@
 #include "engine/device/java_bridge.h"
 #include "engine/object/static.h"
 
-// A plugin of ours on the Java side: a class with one instance, which is told who listens and then does as it is asked.
-// What it finds out comes as messages (see StoreReceiver). Until `init` nothing happens, and nothing ever does where
-// the build brought no such class along; whatever else goes wrong is the caller's to know.
+// One of our plugins in Java: a class with one instance. `init` tells it which object listens; its answers come as
+// messages to that object (see StoreReceiver). Before `init`, and in builds without the class, calls do nothing. Other
+// Java errors reach the caller.
 class JavaPlugin {
 public:
     explicit JavaPlugin(std::string className) : m_ClassName(std::move(className)) {}

@@ -94,7 +94,7 @@ static const std::vector<Store> STORES{
 };
 // clang-format on
 
-// The word of a row that begins with this name, without it and the colon.
+// What follows "name:" in a row; none when the row lacks the name.
 static std::optional<std::string> behind(const char* words, std::string_view name)
 {
     for (const std::string& word : split(words, " "))

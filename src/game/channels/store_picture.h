@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// One of the marks that come with the game, as Base64 of a PNG file: stores and other apps take pictures so.
+// A picture of the game as a PNG file in Base64, the form in which stores and other apps take pictures.
 std::string StorePicture(const std::string& mark);

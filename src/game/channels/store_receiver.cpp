@@ -56,12 +56,12 @@ void StoreReceiver::created()
 void StoreReceiver::started()
 {
     Store::Begin();
-    if (GameConfig::EnableVeskal) DeviceInfoPluginAndroid::init(); // it wants to know the device of a newcomer
+    if (GameConfig::EnableVeskal) DeviceInfoPluginAndroid::init(); // its sign-in sends the id of the device
 }
 
 // ---- messages
 
-// A message that says too little leaves nothing of the player before: the server refuses the sign-in then.
+// Forgets the player before, also when the message lacks a part: the server refuses the sign-in then.
 void StoreReceiver::ReadSignIn(const std::string& text)
 {
     const std::vector<std::string> names = split(Store::OfThisBuild()->signIn, " ");
@@ -111,7 +111,7 @@ void StoreReceiver::Hear(const std::string& message, const std::string& text)
     }
 }
 
-// ---- the player turns away, comes back, leaves
+// ---- pause, return and exit
 
 static void callIfKnown(const char* method, const JavaValues& arguments = NO_ARGUMENTS)
 {

@@ -5,25 +5,25 @@
 
 #include <map>
 
-// Hears what the plugin of the build's store has to say. The plugin is told the name of this object and sends its
-// messages there; what they mean stands in the table of stores. Whoever waits for something adds himself to an event:
+// Receives the messages of the store's plugin, which gets the name of this object. The table of stores says what they
+// mean. To wait for one, add a handler to its event:
 //
 //     StoreReceiver::OnPaySuccessEvent->add(this, &ItemmallPayManager::OnPaySuccess);
 //
-// What is kept outlives the object, and the restart of the game.
+// Static data stay when this object is destroyed and the game restarts.
 class StoreReceiver : public Component {
 public:
-    using News = Static<Event<const std::string&>>; // with what the plugin said
+    using News = Static<Event<const std::string&>>; // with the text of the message
 
     static News OnLoginSuccessEvent, OnLoginServerSuccessEvent, OnLoginServerFailEvent;
-    static News OnNeedsAppEvent; // signing in takes another app, which is missing; the text says so
+    static News OnNeedsAppEvent; // another app is needed to sign in; the text tells the player
     static News OnPaySuccessEvent, OnPayFailEvent, OnPayGivenUpEvent;
     static Static<Event<>> OnLeaveServerEvent; // the player is asked whether he wants to sign out
 
     // What the store last said of who is signed in, by the names that our server uses. Secret, never for the log.
     static const std::map<std::string, std::string>& SignIn();
-    static bool IsSignedIn(); // all of it is there
-    static bool IsInitOk();   // some plugins take a while
+    static bool IsSignedIn(); // whether every part is there
+    static bool IsInitOk();   // some plugins need time to start
 
     // The store asks whether the player wants to leave; when it hands the question back, `ask` runs.
     static bool ExitGame(Callback<> ask); // false: this store has no question of its own
@@ -35,7 +35,7 @@ public:
         Hear(MESSAGES[PLACE], text);
     }
 
-    // Of all stores together.
+    // The messages of all stores.
     static constexpr const char* MESSAGES[] = {
         "OnInitOk",
         "OnLoginSuccess",

@@ -24,7 +24,7 @@ void StoreStandIn::Say(const std::string& message, const std::string& text)
 
 static char letterOf(const JavaValue& value)
 {
-    return "ttilfbo"[value.index()]; // a text may be none
+    return "ttilfbo"[value.index()]; // a text may be null
 }
 
 static void refuseUnlessFits(const Store& store, const JavaBridge::Call& call)
@@ -84,7 +84,8 @@ void StoreStandIn::Answer(const Question& question, Reply reply, const std::stri
         std::string parts;
         for (const std::string& part : split(m_Store.signIn, " "))
             parts += (parts.empty() ? "" : ";") + player + "-" + part;
-        Say("OnLoginSuccess", m_Store.Has("queryToken") ? player : parts); // that one tells the token when it is asked
+        Say("OnLoginSuccess",
+            m_Store.Has("queryToken") ? player : parts); // this store sends the token only when it is asked for
     }
     if (question.subject == PAY)
         Say(messageWith(m_Store, reply == YES ? Store::News::PAID : Store::News::NOT_PAID), "the player's wish");

@@ -3,10 +3,10 @@
 #include "engine/object/component.h"
 #include "engine/object/static.h"
 
-// Holds the place of the publisher's plugin in builds for another kind of phone, and goes at once: there is none here.
+// Stands for the publisher's plugin on another kind of phone. There is none here, so it destroys itself at once.
 class VeskalPluginiOS : public Component {
 public:
-    static VeskalPluginiOS* I();                                                      // none once it has gone
+    static VeskalPluginiOS* I();                                                      // null once it is destroyed
     static Static<Event<const std::string&, const std::string&>> OnLoginSuccessEvent; // key and advertising number
 
 protected:

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/account/events/event_records.h"
 
-// The entry of a kind that runs, else the first of the kind; none when the server lists none.
+// The running entry of this kind, else the first one of the kind; null when the server lists none.
 const EventCenterData* centerEntry(EventCenterData::Type type);
-// Its title, and below what there is to say.
+// The title with the message below it.
 std::string wordsOf(const EventCenterData& entry);

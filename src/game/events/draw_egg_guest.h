@@ -3,13 +3,13 @@
 
 struct ResourceData;
 
-// Somebody rare does not come out of an egg as an icon but in person: a machine turns on its stage, a pilot shows his
-// face. Its object is shown from the moment when the show holds its breath, so that everything is there in time.
+// Presents a rare machine or pilot out of an egg: the machine turns on a stage, the pilot shows a portrait. Invite()
+// starts loading them, Appear() shows them.
 class DrawEggGuest : public UICardPanel {
 public:
     static bool isOne(const ResourceData& prize); // a whole machine or pilot of the two highest rarities
     void Invite(const ResourceData& prize);
-    Task Appear(); // until everybody has had a look, or a finger goes on
+    Task Appear(); // ends after three seconds, or at a tap
     void OnSeen() { m_IsSeen = true; }
 
 private:

@@ -82,7 +82,7 @@ void DrawEggPanel::UpdateEventDisplay()
     m_EventDrawIcon->setOn(event);
 }
 
-// Free draws come due, events begin and end.
+// Updates free draws and the event once a second.
 Task DrawEggPanel::CountDown()
 {
     for (;; co_await seconds(1)) {
@@ -103,7 +103,7 @@ void DrawEggPanel::Draw(const DrawEggData& draw)
 {
     if (IsBusy()) return;
     m_Step = Step::ASKING;
-    popups().start(Ask(draw)); // the answer is told also when the screen has been left
+    popups().start(Ask(draw)); // on the popups, so that the prizes are also told when the screen has been left
 }
 
 Task DrawEggPanel::Ask(DrawEggData request)
@@ -169,12 +169,12 @@ Task DrawEggPanel::asyncLoadDrawEggSceneAdditive(int drawCount)
         m_SoundManager->PlaySFX(m_DrawEggSound);
         m_PrizeTask = start(ShowPrizes());
         co_await seconds(DrawEggSceneController::LENGTH);
-        co_await m_PrizeTask; // it takes longer when somebody rare is among them
+        co_await m_PrizeTask; // takes longer when a rare machine or pilot is among them
     }
     TellPrizes();
 }
 
-// Each comes out of its egg.
+// Shows each prize when its egg opens.
 Task DrawEggPanel::ShowPrizes()
 {
     const bool isOne = m_ResultDataList.size() == 1;
@@ -187,7 +187,7 @@ Task DrawEggPanel::ShowPrizes()
             co_await seconds(wait - STILL_CLOSED);
             co_await Greet(egg);
             wait = STILL_CLOSED;
-            sound = 0; // the great one has been heard
+            sound = 0; // the guest came with a sound of his own
         }
         co_await seconds(wait);
         m_Crack->playOnce(m_CrackSounds[std::min(sound, m_CrackSounds.size() - 1)], isOne ? 1 : 0.6f);
@@ -224,7 +224,7 @@ void DrawEggPanel::OnSkipBtnPress()
     TellPrizes();
 }
 
-// Leaving is skipping, unless the whole hub goes.
+// Leaving the screen skips the show. When the whole hub is destroyed, nothing more is shown.
 void DrawEggPanel::disabled()
 {
     if (m_Step != Step::SHOWING || isMarked() || !PopupPanel::Instance()) return;

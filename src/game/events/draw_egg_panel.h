@@ -14,9 +14,9 @@ class UILabel;
 class UIPicture;
 struct EventDrawEggData;
 
-// Eggs, for cash and for Pibo coins. What has been drawn is shown: a crane lowers the eggs into the bay, they glow in
-// the colour of what is inside, and open; for somebody rare the show holds its breath. Then a notice tells it all. The
-// player may skip the show at any moment, and whoever leaves in the middle of it gets the notice at once.
+// Draws eggs for cash or Pibo coins and shows them: a crane lowers the eggs, they glow in the colour of their prize's
+// rarity and open; before a rare machine or pilot the show pauses. Then a notice lists the prizes. The player can skip
+// the show; when he leaves the screen, the notice comes at once.
 class DrawEggPanel : public Component {
 public:
     static constexpr int MAX_FREE_CASH_DRAW_COUNT = 5, MAX_FREE_PIBOCAOIN_DRAW_COUNT = 1; // a day
@@ -27,7 +27,7 @@ public:
     void UpdateDisplay();
     void Draw(const DrawEggData& draw);
     bool IsBusy() const { return m_Step != Step::IDLE; }
-    bool IsShowing() const; // the eggs are in view, until their prizes are put away
+    bool IsShowing() const; // until the player has closed the notice with the prizes
 
     void OnSkipBtnPress();
     // A lesson's own draw, which costs nothing and always brings the same.
@@ -70,12 +70,12 @@ private:
     Ref<UIPicture> m_EventDrawPanelBg;
     Ref<SceneObject> m_EventDrawIcon;
     Ref<SceneObject> m_EggDrawRenderTexture, m_SkipBtn;
-    std::vector<Ref<UIInvItemSlot>> m_Prizes; // over the eggs
+    std::vector<Ref<UIInvItemSlot>> m_Prizes; // each over its egg
     Ref<DrawEggGuest> m_Guest;
     Ref<AudioMixerGroupManager> m_SoundManager;
     Ref<SoundClip> m_DrawEggSound;
     Ref<SoundSource> m_Crack;
-    std::vector<Ref<SoundClip>> m_CrackSounds; // the plainest first
+    std::vector<Ref<SoundClip>> m_CrackSounds; // by rarity, the lowest first
 
     DESCRIBED(DrawEggPanel, Component)
 };

@@ -73,11 +73,11 @@ void DrawEggSceneController::StartDrawEgg10() { Play(m_AnimatorEgg10, m_Animator
 void DrawEggSceneController::Play(const Ref<ClipPlayer>& shown, const Ref<ClipPlayer>& other)
 {
     other->object().setOn(false);
-    shown->object().setOn(false); // its sparks begin anew
+    shown->object().setOn(false); // restarts its sparks
     shown->object().setOn(true);
     for (size_t egg = 0; egg < eggs().size(); ++egg)
         eggs()[egg]->Glow(egg < m_Lights.size() ? m_Lights[egg] : LIGHTS[0]);
-    m_Night->object().setOn(false); // whoever left may have left in the dark
+    m_Night->object().setOn(false); // the last show may have been left in the dark
     shown->play("Press");
 }
 

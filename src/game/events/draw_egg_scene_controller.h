@@ -9,7 +9,7 @@ class ParticleSystem;
 class Renderer;
 struct ResourceData;
 
-// How good a prize is, from 0 to 6 like the rarity of machines; the light of an egg tells it before the egg opens.
+// The rarity of a prize, from 0 (N) to 6 (UR). It chooses the colour in which the egg glows.
 int brightnessOf(const ResourceData& prize);
 
 // One egg of the show.
@@ -28,21 +28,20 @@ private:
     DESCRIBED(DrawEggCapsule, Component)
 };
 
-// The show of a draw, alone in a scene of its own, "eggdraw", that stays loaded. It is filmed for the screen that
-// draws.
+// Plays the eggs of a draw in a scene of its own, "eggdraw", which stays loaded. Its camera films them for
+// DrawEggPanel.
 class DrawEggSceneController : public Component {
 public:
     static constexpr char SCENE[] = "eggdraw";
     static constexpr float LENGTH = 6, FIRST_OPENS = 3.6f; // seconds
     static DrawEggSceneController* live();                 // none before the scene is loaded
 
-    void SetPrizes(const std::vector<ResourceData>& prizes); // before it starts: the eggs take their light from them
+    void SetPrizes(const std::vector<ResourceData>& prizes); // call it before the start: it chooses the colours
     void StartDrawEgg(int count);
     void StartDrawEgg1();
     void StartDrawEgg10();
     void SkipAnim();
-    // Everything stands still in the dark until it is told to go on; one egg comes forward and trembles longer than
-    // others do.
+    // Pauses the show in the dark while this egg comes forward and trembles. Pause(false) goes on.
     Task HoldBreath(size_t egg);
     void Pause(bool isPaused);
     // Where the prize of an egg comes out, as fractions of the picture.
@@ -55,7 +54,7 @@ private:
     Ref<ClipPlayer> m_AnimatorEgg1, m_AnimatorEgg10; // "Press" and "End3"
     std::vector<Ref<DrawEggCapsule>> m_Eggs1, m_Eggs10;
     Ref<Camera> m_Eye;
-    Ref<Renderer> m_Night; // between the eggs and whichever comes forward
+    Ref<Renderer> m_Night; // a dark plane behind the egg that comes forward
     std::vector<Color> m_Lights;
 
     DESCRIBED(DrawEggSceneController, Component)

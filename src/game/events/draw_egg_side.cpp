@@ -73,7 +73,7 @@ void DrawEggSide::Unfold(bool isOpen)
     m_SubPanel->setOn(isOpen);
 }
 
-// What the button promises must still be true; else it only says something new.
+// If the offer has changed since the button was drawn, the press only updates the button.
 void DrawEggSide::OnDrawOneBtn()
 {
     if (m_Face != face()) return ShowFaces();

@@ -3,9 +3,9 @@
 
 class UILabel;
 
-// One kind of egg on the screen that draws: those for cash, or those for Pibo coins. Folded it is a picture with its
-// price; unfolded one opens a single egg or ten. The single one is free, takes a ticket or costs its price, whatever is
-// the cheapest at this moment, and its button says so.
+// One half of DrawEggPanel: the eggs for cash, or those for Pibo coins. Folded it shows a picture and the price;
+// unfolded it has a button for one egg and one for ten. The button for one offers the cheapest way at this moment:
+// free, with a ticket, or for the price.
 class DrawEggSide : public Component {
 public:
     void ShowFaces();
@@ -26,7 +26,7 @@ private:
     Face m_Face = Face::PRICE; // as it was last shown
 
     Ref<SceneObject> m_BigBtn, m_SubPanel;
-    Ref<SceneObject> m_FreeBtn, m_PriceBtn, m_TicketIcon; // the faces of the button for one
+    Ref<SceneObject> m_FreeBtn, m_PriceBtn, m_TicketIcon; // the button for one egg shows one of these
     Ref<SceneObject> m_PriceTen, m_TicketObj_Ten, m_RedPoint_Ten;
     Ref<SceneObject> m_FreeText1, m_Hints1, m_Hints2, m_PriceTag;
     Ref<UILabel> m_FreeDrawCount, m_FreeTime1, m_TicketText, m_TicketText_Ten, m_PriceText, m_PriceText_Ten,

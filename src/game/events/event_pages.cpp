@@ -18,7 +18,7 @@ using Title = PanelTitleText;
 
 static bool runs(const auto& activity) { return activity && activity->IsRunning(); }
 
-// ---- when a page is there, where that takes more than a look at its activity
+// ---- when a page is available, where IsRunning() is not enough
 
 template<class Gift>
 static bool hasGiftLeft(int Gift::*key, IsRewarded isRewarded)
@@ -68,7 +68,8 @@ struct Row {
     TextName<> title;
     bool (*isThere)();
     bool (*hasDot)() = [] { return false; };
-    const char* entry = nullptr; // listed by the server among others, in its order
+    const char* entry =
+        nullptr; // an ActivityType: the page is available while the server lists it, in the server's order
 };
 }
 
@@ -161,7 +162,7 @@ std::vector<EventPage> eventPages()
             continue;
         }
         if (std::exchange(hasEntries, true)) continue;
-        for (const auto& entry : state().EventCenterDataList) // all of them stand here, each once
+        for (const auto& entry : state().EventCenterDataList) // the pages with an `entry`, each once
             if (runs(entry))
                 for (const Row& one : ROWS)
                     if (one.entry && entry->ActivityType == one.entry &&

@@ -47,8 +47,8 @@ ENUM_NAMES(EventCenterPanelType, StageEventPanel, DrawEggEventPanel, DailyRechar
            DailyFirstRechargePanel, BuyEnergyPanel, VipDailyGiftPanel, DailyCompleteMissionPanel, PiboDrawCountPanel,
            UseCashPanel, SupplyBoxPanel, PackageGiftPanel, TimedDrawEggEvent, UnitStarEventPanel, InviteCodePanel, Max)
 
-// Which of them there are just now, in the order of their tabs. The table in the source says of each when it is there,
-// and whether something can be claimed or done on it.
+// The pages that are available now, in the order of their tabs. The table in the source says for each page when it is
+// available and when it has a dot.
 struct EventPage {
     EventCenterPanelType type;
     TextName<> title;

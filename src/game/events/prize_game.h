@@ -8,8 +8,8 @@ class Texture;
 class UILabel;
 class UIPicture;
 
-// A page of the event centre on which a light runs over prizes and stops on the one that is won. `events/GameSide` is
-// laid out for what all of them show: when the event is, its picture, and what a try takes.
+// A page of the event centre on which a light runs over the prizes and stops on the one that is won. The layout
+// `events/GameSide` has what all of these pages show: dates, picture and price of a try.
 class PrizeGame : public Component {
 public:
     bool IsPlaying() const { return !m_Try.done(); } // until the player has been told what he has won
@@ -20,9 +20,9 @@ protected:
     void ShowEvent(const std::string& time, const Ref<Texture>& picture);
     void ShowTicket(int itemId, bool isKnown = true);
     void Tick();
-    // Round after round over all places, slower and slower, and at last on to the place that has won.
+    // Runs the light over all places, slower with each round, and stops it on `target`.
     Task RunLight(int places, int target);
-    virtual void LightUp(int) {} // this place, and no other
+    virtual void LightUp(int) {} // lights only this place
 
 private:
     TaskHandle m_Try;

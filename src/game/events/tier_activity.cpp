@@ -15,7 +15,7 @@ using enum EventCenterPanelType;
 static std::string money(int required) { return format("{0} {1}", required, say(UIText::YUAN)); }
 static std::string coins(int required) { return format("{0} {1}", required, say(AttributeText::PIBO_COINS)); }
 
-// ---- stages to win: the mission says how often, a tier of the same number what it brings
+// ---- stages to win: missions say how often, PrizeDatas with the same GroupId have the prizes
 
 static std::vector<PrizeTier> stageTiers()
 {

@@ -5,22 +5,22 @@
 
 class UICumulativeRechargeSlot;
 
-// An activity whose prizes stand in tiers: so much paid, spent, drawn or won, so many days. All that is different
-// between them stands in one table; the page and its rows are the same for all.
+// An activity with prizes in tiers, such as for money paid, coins spent or days signed in. The table in the source has
+// what differs between them; the page and its rows are the same for all.
 struct TierActivity {
     EventCenterPanelType page;
     const TimedActivity* (*activity)();
     std::vector<PrizeTier> (*tiers)();
     int (*progress)(const PrizeTier& tier); // in the unit of its requirement
     IsRewarded isRewarded;
-    Feature feature; // under which claims are noted
+    Feature feature; // records the claims
     std::string (*title)(int required);
     void (*claim)(UICumulativeRechargeSlot& row, int key); // asks the server
-    int unit = 1;                                          // of what is shown; money is counted in hundredths
-    bool isReachedFirst = false;                           // what can be claimed stands on top, whatever it takes
-    bool hasCount = true;                                  // whether the row says how far it is
+    int unit = 1;                                          // divides the numbers shown: money is counted in hundredths
+    bool isReachedFirst = false; // tiers that can be claimed come first, whatever they require
+    bool hasCount = true;        // whether the row shows the player's progress
 
-    // Of the stages to win: how often today, and which ones.
+    // Today's wins that count for a mission of DailyStageData, and the stages that it asks for.
     struct Wins {
         int count = 0;
         std::string stage;

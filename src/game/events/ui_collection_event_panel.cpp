@@ -26,7 +26,7 @@ static bool isSpent(const CollectDataFormatted& group)
     return group.RewardItem && account().IsCollectRewarded(group.GroupId, group.RewardItem->RewardLimitCount);
 }
 
-// Bring these, get that, so many times. The button stays when it is enough, and says so.
+// Trades items for a prize, a limited number of times. After the last trade the button stays and tells the player so.
 class UICollectionEventSlot : public ClaimRow {
 public:
     void SetupSlot(const CollectDataFormatted& group)

@@ -44,7 +44,7 @@ void UICumulativeRechargeSlot::SetupSlot(const TierActivity& activity, const Pri
               activity.hasCount ? format("<color=red>{0}</color>/{1}", shown, wanted) : say(UIText::NOT_REACHED));
 }
 
-// Without a server the tier is only noted.
+// Without a server the claim is recorded, but nothing is paid.
 void UICumulativeRechargeSlot::OnGetBtnPress()
 {
     if (!m_Activity || (account().*m_Activity->isRewarded)(m_Tier.GroupId)) return;
@@ -89,7 +89,7 @@ bool UICumulativeRechargePanel::IsOpen() const
     return activity && isEventOpen(m_Name ? "" : activity->StartTime, activity->EndTime);
 }
 
-// How players are told of an activity: its name, and a line below.
+// The activity's name and the text below it.
 static std::pair<std::string, std::string> wordsOf(EventCenterPanelType page)
 {
     const auto of = [](const auto& activity) {

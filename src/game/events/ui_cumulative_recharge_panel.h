@@ -24,11 +24,11 @@ private:
     DESCRIBED(UICumulativeRechargeSlot, ClaimRow)
 };
 
-// The page of all activities with tiers: when it is, its picture, the way to where one gets further, and the tiers. It
-// follows the account, and the clock: it empties itself when the event is over.
+// The page for all activities with tiers: dates, picture, tiers, and a button to where the player makes progress. It
+// follows the account and empties itself when the event is over.
 //
-// A layout may have room to tell more of one activity (events/Spending): its name, what it is about, and how far the
-// player has come. That one is there before it begins, too.
+// A layout with m_Name, m_Msg and m_SoFar (events/Spending) also shows the activity's name, its text and the progress
+// so far. It shows the tiers before the event begins, too.
 class UICumulativeRechargePanel : public Component {
 public:
     void SetupPage(int type);

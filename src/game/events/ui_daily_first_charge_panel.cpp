@@ -12,7 +12,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 
-// Prizes for whoever pays anything at all while the activity runs.
+// Prizes for the first payment of any size while the activity runs.
 class UIDailyFirstChargePanel : public Component {
 public:
     void OnGetBonusBtnPress()

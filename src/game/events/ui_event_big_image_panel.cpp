@@ -22,8 +22,8 @@ std::string wordsOf(const EventCenterData& entry)
     return entry.Title.empty() ? entry.Msg : entry.Title + "\n" + entry.Msg;
 }
 
-// An event that has a screen of its own, as a large picture and the way there; and what a first payment and the month
-// card bring.
+// A large picture with a button that leads on: for events that have a screen of their own, the first payment and the
+// month card.
 class UIEventBigImagePanel : public Component {
 public:
     void SetupPage(int type)

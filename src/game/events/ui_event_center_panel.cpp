@@ -47,7 +47,7 @@ void UIEventCenterPanel::enabled()
 {
     m_OnlyPage = std::exchange(m_restrictedPanel, EventCenterPanelType::Max);
     ChangeEventPage(m_PageType);
-    // The list stands so that the open tab is in view, wherever the player came from.
+    // Scrolls to the open tab, which may be far down the list.
     const std::vector<EventPage> pages = offered();
     const auto open = std::ranges::find(pages, m_PageType, &EventPage::type) - pages.begin();
     if (pages.size() > 1)

@@ -21,11 +21,11 @@ private:
     DESCRIBED(EventTab, Component)
 };
 
-// What makes today different from yesterday: all activities, gifts and draws, each on a page with a tab. It lies over
-// the hub and is opened by switching its object on, after `setPageType` when a certain page is wanted.
+// The event centre: activities, gifts and draws, each on a page with a tab. It lies over the hub. Switch its object on
+// to open it, after `setPageType` if you want a certain page.
 //
-// A new page needs a line in `m_Pages` of the layout. It sets itself up when it is shown; one that serves several types
-// has the operation `SetupPage(int)` and is told which. A type without a page has no tab.
+// A new page needs a line in `m_Pages` of the layout. Pages set themselves up when they are shown; one that serves
+// several types has the operation `SetupPage(int)`, which gets the type. A type without a page has no tab.
 class UIEventCenterPanel : public Component {
 public:
     struct Page {
@@ -35,7 +35,7 @@ public:
     };
 
     void setPageType(int type) { m_PageType = EventCenterPanelType(type); }
-    // Lessons let the player use one tab only, until he opens the centre again.
+    // For lessons: when the centre is opened the next time, only this tab can be pressed.
     void SetRestrictedPanelType(int type) { m_restrictedPanel = EventCenterPanelType(type); }
     void ChangeEventPage(EventCenterPanelType type);
 

@@ -5,7 +5,7 @@
 #include "game/ui/widgets/tab_bar.h"
 #include "texts/PanelTitleText.h"
 
-// What growing brings, on two tabs: gifts for everybody, and the growth fund.
+// Level gifts and the growth fund, on two tabs.
 class UIEventGiftBasePanel : public Component {
 public:
     void ChangePage(int page)

@@ -22,7 +22,7 @@ static std::vector<ResourceData> prizesOf(const std::vector<ResourceDataSlim>& r
     return prizes;
 }
 
-// That of today's own level is counted, the others are noted.
+// The gift of today's own level has a counter, those of lower levels have claim records.
 static bool isTaken(const VipGift& gift)
 {
     return gift->vipLevel == today().DailyVipLevel ? today().DailyVipLevelRewardCount > 0
@@ -61,14 +61,14 @@ private:
         ShowState(level >= wanted, isTaken, format("<color=red>{0}</color> / {1}", level, wanted));
     }
 
-    LevelGift m_CurGiftData; // one of these
+    LevelGift m_CurGiftData; // one of the two is set
     VipGift m_CurVipGiftData;
 
     DESCRIBED(UIEventGiftSlot, ClaimRow)
 };
 DESCRIBE(UIEventGiftSlot) {}
 
-// Those that are not taken yet, the lowest level first.
+// Level gifts that are not claimed yet, the lowest level first.
 class UIEventGiftPanel : public Component {
 protected:
     void created() override { follow(this, &UIEventGiftPanel::ReloadDisplay, account().recordSimpleGroup, player()); }
@@ -97,7 +97,7 @@ private:
 };
 DESCRIBE(UIEventGiftPanel) { FIELDS(m_SlotObjList, m_ScrollGrid, m_Nothing); }
 
-// One for each VIP level that has a daily gift; what is taken stands last.
+// One gift for each VIP level that has a daily one; claimed ones last.
 class UIVipDailyGiftPanel : public Component {
 protected:
     void created() override { follow(this, &UIVipDailyGiftPanel::ReloadDisplay, account().recordSimpleGroup, today()); }

@@ -24,7 +24,7 @@ DESCRIBE(UILoginBonusSlot)
 
 static int picked() { return account().statusInfo.DayGiftPickCount; }
 
-// The player is told what he got, or that he should try again.
+// Shows the gift, or asks the player to try again.
 template<class Command>
 static void tell(Sending<Command>& pick)
 {
@@ -72,8 +72,8 @@ Task UILoginBonusSlot::Pick(int day, ResourceData gift)
 
 // ---- the month
 
-// A gift for each day on which the player looks in, one after the other. Days that he missed can be had for Pibo coins,
-// once he has taken today's.
+// The calendar of a month: each day on which the player signs in brings the next gift. Once he has today's, he can buy
+// those of missed days for Pibo coins.
 class UILoginBonusPanel : public Component {
 public:
     void payPickDayGift();
@@ -85,7 +85,8 @@ protected:
         write(m_MonthText, say(UIText::MONTH_SIGN_IN, serverTime().month()));
         NetStatusInfo& status = account().statusInfo;
         if (!GameConfig::EnableOnlineMode && status.DayGiftPickDate.empty())
-            status.DayGiftPickDate = (serverTime() - Span::ofDays(1)).text(); // as a server gives it to newcomers
+            status.DayGiftPickDate =
+                (serverTime() - Span::ofDays(1)).text(); // newcomers get the same date from a server
         SetDayBonus();
         ScrollRectExtensions::ScrollToTop(*m_SlotGrid);
     }

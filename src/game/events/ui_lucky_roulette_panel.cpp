@@ -16,7 +16,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 
-// A wheel of eight sectors, counted against the clock from the top. Each spin takes a ticket.
+// A wheel of eight sectors, counted anticlockwise from the top. Each spin takes a ticket.
 class UILuckyRoulettePanel : public PrizeGame {
 public:
     void OnStartDrawBtnPress()
@@ -56,7 +56,7 @@ private:
         if (state().LuckyRouletteData) ShowTicket(state().LuckyRouletteData->ReqLuckyTicketItemId);
     }
 
-    // The first six prizes go round with the clock, the two best ones stand behind them.
+    // Prizes 0 to 5 lie clockwise from the top; the two best ones fill sectors 1 and 2.
     static int SectorOf(const StartLuckRouletteResult& won)
     {
         if (won.PrizeLevel == 2 || won.PrizeLevel == 3) return won.PrizeLevel - 1;

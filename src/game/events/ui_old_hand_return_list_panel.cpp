@@ -140,7 +140,7 @@ private:
     Ref<UIPicture> m_EventImage;
     Ref<RowList> m_SlotObjList;
     Ref<UIScrollView> m_ScrollGrid;
-    std::vector<std::string> m_MissionGoFunction; // where each is done
+    std::vector<std::string> m_MissionGoFunction; // where each mission is done; see UIMiddlePanel::GoTo
 
     DESCRIBED(UIOldHandReturnListPanel, Component)
 };

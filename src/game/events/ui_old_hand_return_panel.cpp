@@ -14,7 +14,7 @@
 
 using enum EventCenterPanelType;
 
-// The way to one of the three lists.
+// Leads to one of the three lists.
 class UIOldHandReturnEventSlot : public Component {
 public:
     void SetupSlot(const ReturnTrack& track)
@@ -36,7 +36,7 @@ private:
 };
 DESCRIBE(UIOldHandReturnEventSlot) { FIELDS(m_TitleName, m_CompleteBtn, m_NotCompleteBtn, m_NewPoint); }
 
-// Welcome back: three lists of prizes, and one more for whoever has taken all of them.
+// Welcome back: the ways to three lists of prizes, and a last gift for claiming everything on them.
 class UIOldHandReturnPanel : public Component {
 public:
     void OnSlotBtnPress(int index)
@@ -89,7 +89,7 @@ private:
         co_await take.send();
         if (take.refused()) co_return;
         popups().ConfirmBuyResources(take.result().Resources);
-        if (isActiveAndEnabled()) object().getAbove<UIEventCenterPanel>()->Close(); // these pages are over
+        if (isActiveAndEnabled()) object().getAbove<UIEventCenterPanel>()->Close(); // the last gift ends the event
     }
 
     std::vector<Ref<UIOldHandReturnEventSlot>> m_SlotList;

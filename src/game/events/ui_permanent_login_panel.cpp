@@ -14,7 +14,7 @@
 
 using Milestone = Ref<PermanentLoginInfo>;
 
-// So many days of coming back. Days are counted in rounds of thirty.
+// Prizes for a number of days signed in. Days are shown in rounds of thirty: day 31 is day 1 again.
 class UIPermanentLoginSlot : public ClaimRow {
 public:
     void SetupSlot(const Milestone& milestone)
@@ -45,7 +45,7 @@ private:
 };
 DESCRIBE(UIPermanentLoginSlot) {}
 
-// Five milestones at a time: those among which the next one stands.
+// Shows five milestones at a time, the next one among them.
 class UIPermanentLoginPanel : public Component {
 public:
     static constexpr int MAX_DISPLAY_COUNT = 5;
@@ -74,7 +74,7 @@ private:
     }
 
     Ref<RowList> m_SlotList;
-    std::vector<Ref<SceneObject>> m_Images; // one for each five; the last for all further ones
+    std::vector<Ref<SceneObject>> m_Images; // one for each five milestones; the last one also for all later ones
 
     DESCRIBED(UIPermanentLoginPanel, Component)
 };

@@ -15,7 +15,7 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// Coins that may be won: the more, the higher their pile.
+// A possible prize. Its place chooses the picture: larger prizes have higher piles.
 class UIPiboCoinTreasureSlot : public Component {
 public:
     void SetupSlot(int coins, size_t index)
@@ -35,7 +35,7 @@ private:
 };
 DESCRIBE(UIPiboCoinTreasureSlot) { FIELDS(m_PiboCount, m_SelectIcon, m_PiboCoinIconList); }
 
-// Treasures that lie one below the other. Each is lifted once, for a price, and holds one of several sums.
+// Treasures in a fixed order. Each can be lifted once, for its price, and holds one of several sums.
 class UIPiboCoinTreasurePanel : public PrizeGame {
 public:
     void OnBuyBtnPress()
@@ -68,7 +68,7 @@ private:
             return !account().IsPibocoinTreasureRewarded(one.RequirePibocoin);
         });
         m_BuyBtn->setInteractable(tier != tiers.end());
-        if (tier == tiers.end() && !tiers.empty()) --tier; // all are lifted: the last one stays in view
+        if (tier == tiers.end() && !tiers.empty()) --tier; // after the last treasure that one stays in view
         m_SelectPiboCoin.reset();
         if (tier != tiers.end()) m_SelectPiboCoin = *tier;
         if (!m_SelectPiboCoin || m_SelectPiboCoin->Rewards.empty()) {

@@ -55,7 +55,7 @@ private:
 
     Ref<TabBar> m_DayTab, m_SevenDayPanelTab;
     Ref<RowList> m_EventSlotList;
-    Ref<SceneObject> m_Nothing; // said when a day asks for nothing of the chosen kind
+    Ref<SceneObject> m_Nothing; // shown when the day has no missions of this kind
     Ref<UIScrollView> m_ListPos;
     std::vector<MissionGoBtnFunction> m_MissionGoFunction;
 

@@ -13,7 +13,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 
-// A box that is shut until a round is over. One without a prize never opens.
+// A box that opens at the end of a try. One without a prize never opens.
 class UISupplyBoxSlot : public Component {
 public:
     void SetupSlot(const SupplyBoxPrizeData* prize)
@@ -47,7 +47,7 @@ private:
 };
 DESCRIBE(UISupplyBoxSlot) { FIELDS(m_SelectIcon, m_SupplyBoxIcon, m_GotEffect, m_ItemObj); }
 
-// A key opens one of the boxes. Which one, a light finds out; then all show what they held.
+// A key opens one of the boxes, on which a running light stops. Then all boxes show what they held.
 class UISupplyBoxPanel : public PrizeGame {
 public:
     void OnOpenOneBtnPress()
@@ -76,7 +76,7 @@ protected:
         ShutBoxes();
         ReloadDisplay();
     }
-    // Leaving is skipping, unless the whole hub goes.
+    // Leaving the page skips the show. When the whole hub is destroyed, nothing more is shown.
     void disabled() override
     {
         if (std::exchange(m_IsShowing, false) && !isMarked() && PopupPanel::Instance())
@@ -149,9 +149,9 @@ private:
         popups().ConfirmBuyResources(m_ResultList, {this, &UISupplyBoxPanel::ReloadDisplay});
     }
 
-    std::vector<ResourceData> m_ResultList; // of the last try
-    int m_TargetIndex = 0;                  // the prize that it won
-    bool m_IsShowing = false;               // it, and the player has not been told yet
+    std::vector<ResourceData> m_ResultList; // won by the last try
+    int m_TargetIndex = 0;                  // that prize's id
+    bool m_IsShowing = false;               // the light runs, and the player has not seen his prize yet
 
     std::vector<Ref<UISupplyBoxSlot>> m_SupplyBoxSlots;
     Ref<SceneObject> m_SupplyBoxSkipBtn, m_OpenOneRedPoint;

@@ -31,7 +31,7 @@ static void goToMember(const Component& from, CharacterPanelType kind, int id)
     from.object().getAbove<UIEventCenterPanel>()->GoTo(screenOf(kind, id) + ".Select " + std::to_string(id));
 }
 
-// A pilot who flies the machine of the hour better than others.
+// A pilot who has a bonus with the promoted machine.
 class TimedEggPilot : public Component {
 public:
     void Show(PilotInfo* pilot)
@@ -53,7 +53,8 @@ DESCRIBE(TimedEggPilot)
     OPERATIONS(OnPress);
 }
 
-// Eggs with one machine in front, and a ranking of those who open the most. What comes out is told at once.
+// Eggs with better chances for one machine, and a ranking of the players who open the most. There is no show: the
+// prizes come in a notice.
 class UITimedDrawEggEventPanel : public Component {
 public:
     void OnDrawOneBtnPress() { Draw(1); }
@@ -151,7 +152,7 @@ private:
         if (GameConfig::EnableOnlineMode) {
             Sending<CmdGetRankPrizeInfo> prizes;
             prizes->Type = RankingType::TimedDrawEggRank;
-            co_await prizes.send(); // two of the three lists are there without it
+            co_await prizes.send(); // when it fails, two of the three lists are still there
         }
         m_RankingRewardPanel->SetupPanel(RankingType::TimedDrawEggRank, index);
     }

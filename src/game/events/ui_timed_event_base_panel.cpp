@@ -52,7 +52,7 @@ protected:
     void enabled() override { ChangePage(m_PageType); }
 
 private:
-    // Those that go on for longer come first.
+    // Opens a running activity; those over several days before those of one day.
     void AutoPage()
     {
         const std::vector<TimedPage> pages = timedPages();

@@ -12,8 +12,8 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/PopupText.h"
 
-// A pack for those who have just reached a level, at a good price and for an hour only. Whoever shows it hands the pack
-// over.
+// A cheap pack that is offered for an hour after the player has reached a level. Whoever shows the panel calls
+// SetupPanel with the pack.
 class UITimedGiftPanel : public Component {
 public:
     void SetupPanel(Ref<TimedGiftInfo> gift)
@@ -54,7 +54,7 @@ private:
             pack.push_back(ResourceData::ConvertToRD(one));
         return pack;
     }
-    // The notice comes when the offer is gone from the screen.
+    // Hides the offer before it shows the notice.
     Task Buy(Sending<CmdActivityBuyTimedGift> buy, std::vector<ResourceData> pack)
     {
         co_await buy.send([&] { buy.result().Resources = pack; });

@@ -15,7 +15,7 @@
 #include "game/ui/widgets/ui_inv_item_slot.h"
 #include "texts/UIText.h"
 
-// So many machines of the highest rarity with so many stars. The server sends the prizes by itself.
+// A goal: a number of UR machines with a number of stars. The server sends the prizes by mail.
 class UIUnitStarEventSlot : public Component {
 public:
     void SetupSlot(const UnitStarRewardSettingData& goal)
@@ -56,7 +56,7 @@ private:
 };
 DESCRIBE(UIUnitStarEventSlot) { FIELDS(m_MissionName, m_MissionDesc, m_MissionCount, m_CantGetBtn, m_itemSlotList); }
 
-// Prizes for stars: what is still to be had is asked each time the page is opened.
+// Prizes for stars. Each time the page opens, it asks the server how many are left.
 class UIUnitStarEventPanel : public Component {
 protected:
     void enabled() override

@@ -30,7 +30,7 @@ void UIDailyMissionBasePanel::created()
            account().dailyMissionGroup);
 }
 
-// The page that was left.
+// Comes back to the page that was open last.
 void UIDailyMissionBasePanel::enabled() { UpdatePage(m_PanelType()); }
 
 Page UIDailyMissionBasePanel::m_PanelType() const { return Page(m_Tabs->OpenTab()); }

@@ -5,13 +5,13 @@
 class TabBar;
 class UIToggleButton;
 
-// The player's missions: today's, the long chains and those for the next title, each on a page of its own. All "go
-// there" buttons of their rows end here.
+// The missions screen: today's missions, the long chains and those for the next title, each on a page of its own. The
+// "Go there" buttons of all rows call OnGoBtnPressFunction.
 class UIDailyMissionBasePanel : public Component {
 public:
     struct MissionGoBtnFunction {
         DailyMissionSubType m_Type = DailyMissionSubType::Clear_Mission;
-        std::shared_ptr<Event<int>> m_Function; // with what the mission asks for, such as the stage to win
+        std::shared_ptr<Event<int>> m_Function; // gets the mission's parameter, such as the stage to win
         DESCRIBED(MissionGoBtnFunction)
     };
 

@@ -21,7 +21,7 @@
 
 using Mission = Ref<DailyMissionInfo>;
 
-// The boxes over today's missions, the one for the fewest first.
+// The boxes for finished missions of today, by the number they need.
 static std::vector<Mission> boxes()
 {
     std::vector<Mission> found;
@@ -31,7 +31,7 @@ static std::vector<Mission> boxes()
     return found;
 }
 
-// ---- a box: so many missions of today open it
+// ---- a box, opened by a number of finished missions
 
 class UIDailyMissionRewardBox : public ClaimRow {
 public:
@@ -70,7 +70,7 @@ public:
     void Close() { object().getAbove<UIPopupFadePanel>()->FadeOutPanel(); }
 
 protected:
-    // Whoever comes back to the missions finds the missions.
+    // The popup does not stay open over the screen when the player comes back.
     void disabled() override { object().getAbove<UIPopupFadePanel>()->object().setOn(false); }
 
 private:
@@ -84,11 +84,11 @@ DESCRIBE(UIDailyMissionRewardPopup)
     OPERATIONS(Close);
 }
 
-// ---- the page. Each mission of today that is claimed is a point on the bar.
+// ---- the page. Each claimed mission of today adds a point to the bar.
 
 class UIDailyMissionPanel : public Component {
 public:
-    // A box on the bar, at its share of the points.
+    // A box on the bar, placed by the points it needs.
     struct Box {
         Ref<SceneObject> place, shut, open, dot;
         Ref<UILabel> count;
@@ -155,7 +155,7 @@ void UIDailyMissionPanel::SetupPanel()
             ++m_CurrentFinished;
             continue;
         }
-        if (isMeal) { // the next one only
+        if (isMeal) { // only the next meal is listed
             if (hasMeal || serverTime() >= checkInTime(mission->reqCount).end) continue;
             hasMeal = true;
         }

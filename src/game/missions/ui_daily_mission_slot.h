@@ -35,11 +35,11 @@ ENUM_NAMES(DailyMissionSubType, Shop_UsePiboCoin, Buy_Energy, Buy_GCoin, Draw_Ca
            Clear_Mission, Clear_Hard_Mission, Clear_EventStage, Clear_PVPBattle, Clear_StarWar, Clear_FortressReset,
            Guild, Clear_Expedition, Upgrade_Ship, Rank_Title, Clear_Faction_War, Daily_Check_In)
 
-// A mission in a list: what is asked, how far it is, what it brings, and one button: to where it is done, or to take
-// the prizes. It stands on a page of the missions screen.
+// A mission in a list of the missions screen: its goal, progress and prizes, and one button that leads to where it is
+// done or claims the prizes.
 class UIDailyMissionSlot : public Component {
 public:
-    // How much of one kind; each kind that is not money or the like stands in words.
+    // Icon and amount of a prize like money or energy. Other prizes are told in words.
     struct Mark {
         ResourceDataEnum kind = ResourceDataEnum::NONE;
         Ref<SceneObject> mark;
@@ -49,13 +49,13 @@ public:
 
     void SetupSlot(const MissionSlotData& mission); // a step of a main mission
     void SetupSlot(const Ref<DailyMissionInfo>& mission);
-    void SetupSlot(); // announces one that is still to come
+    void SetupSlot(); // a placeholder for a mission to come
     void CheckMissionIsClear();
 
     void OnGoBtnPress();
     void OnGetBtnPress();
 
-    // For lessons, which look for a row of their own.
+    // For lessons, which look for the row of a certain mission.
     bool canGet() const;
     const MissionSlotData* mainInfo() const { return m_MainInfo.m_MainInfo ? &m_MainInfo : nullptr; }
     const DailyMissionInfo* dailyInfo() const { return m_DailyInfo.get(); }
@@ -68,7 +68,7 @@ private:
     void ShowButtons(bool canGo, bool canGet, bool isEarly);
     void setClearMissionCount(int curCount, int maxCount);
 
-    MissionSlotData m_MainInfo; // one of these two
+    MissionSlotData m_MainInfo; // one of the two is set
     Ref<DailyMissionInfo> m_DailyInfo;
     DailyMissionSubType m_MissionSubType = DailyMissionSubType::Clear_Mission;
     std::vector<ResourceData> m_Rewards;
@@ -78,7 +78,7 @@ private:
     Ref<UILabel> m_MissionName, m_ClearMissionCount, m_ItemText, m_EndGameText, m_LostRankExpText;
     std::vector<Mark> m_Marks;
     Ref<SceneObject> m_GoBtn, m_GetBonusBtn, m_CantGetBonusBtn, m_EndGameObj;
-    Ref<SceneObject> m_BgImg, m_BgImg_RankMission; // the second one when a failure costs standing
+    Ref<SceneObject> m_BgImg, m_BgImg_RankMission; // the second one for missions whose failure costs RankExp
 
     DESCRIBED(UIDailyMissionSlot, Component)
 };

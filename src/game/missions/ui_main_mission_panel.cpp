@@ -1,4 +1,4 @@
-// The two pages of the missions screen that only list: the long chains, and what is asked for a while.
+// Two simple pages of the missions screen: the long chains, and missions for a limited time.
 #include "engine/data/stable_sort.h"
 #include "engine/ui/scroll_view.h"
 #include "game/account/follow.h"
@@ -10,7 +10,7 @@
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/scroll_rect_extensions.h"
 
-// Of each chain the step that the player works on.
+// The current step of each chain.
 class UIMainMissionPanel : public Component {
 public:
     void SetupPanel()

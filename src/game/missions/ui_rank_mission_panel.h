@@ -6,12 +6,12 @@ class UILabel;
 class UIPlayerRankUpPopup;
 class UIScrollView;
 
-// Missions that raise the player's standing, for the next title. Each opens at a standing and is there until it is
-// claimed; all come back when titles are judged.
+// Missions that raise RankExp, for the next title. Each opens at a certain RankExp and stays until it is claimed. All
+// begin anew at NextRankRaiseTime.
 class UIRankMissionPanel : public Component {
 public:
     void SetupPanel();
-    // Tells of a new title, unless something else is told just now; then whoever looks next does.
+    // Announces a new title. While another popup is open it does nothing, and the next call tries again.
     void CheckRankUp();
 
 protected:

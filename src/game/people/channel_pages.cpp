@@ -8,7 +8,7 @@
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/widgets/parts.h"
 
-// Everybody hears it. A word costs a loudhailer.
+// The channel of all players. Each message costs a loudhailer.
 class UIWorldChatChannelPage : public PublicChatPage {
 public:
     void OnAddSpeakerItemBtnPress() { popups().PopupPiboBuySpeaker(); }

@@ -47,7 +47,7 @@ static bool isSame(const ChatLine& one, const ChatLine& other)
 void ChatPage::SetLines(std::vector<ChatLine> lines, bool jumps)
 {
     const bool stays = !jumps && !IsAtNewest();
-    // The oldest lines of a long talk fall off: whoever reads goes on at the same words.
+    // Keeps the scroll position on the same words when the oldest lines have been dropped.
     float read = HiddenLength() * (1 - m_ChatSlotGrid->position().y);
     for (size_t gone = 0; stays && gone < m_Lines.size() && !lines.empty() && !isSame(m_Lines[gone], lines[0]); ++gone)
         read -= UIRect::of(*m_ChatList->object().child(gone))->height();
@@ -62,7 +62,7 @@ void ChatPage::AddLine(ChatLine line)
     Redraw(true);
 }
 
-// Whoever goes on talking within a few minutes needs no new head.
+// Further messages of the same player within a few minutes have no face and title.
 static bool continues(const ChatLine* before, const ChatLine& line)
 {
     if (!before || before->Sender->FriendCode != line.Sender->FriendCode) return false;
@@ -139,7 +139,7 @@ std::string ChatPage::TakeWords()
     constexpr int LONGEST = GameConfig::MESSAGE_MAX_LENGTH;
     std::string words;
     const int weight = Util::GetValidMessageStr(m_InputField->value(), LONGEST, words);
-    if (Util::ReplaceWhitespace(words).empty()) return {}; // a keyboard for Chinese has a blank of its own
+    if (Util::ReplaceWhitespace(words).empty()) return {}; // also rejects the wide blanks of Chinese keyboards
     if (weight <= LONGEST && !StaticResManager::IsBanWord(words)) return words;
     popups().Confirm(weight > LONGEST ? say(PopupText::MESSAGE_TOO_LONG, LONGEST / 2) : say(PopupText::BANNED_WORDS));
     return {};
@@ -154,7 +154,7 @@ void ChatPage::Told(bool isTaken)
     Redraw(true);
 }
 
-// ---- what many read
+// ---- channels with many readers
 
 void PublicChatPage::enabled()
 {

@@ -14,33 +14,33 @@ struct ChatLine {
     int GuildRank = 0, CoopRoomId = 0;
 };
 
-// A talk: its lines, and a field for one more. What the player says stands there at once, faint until the server has
-// it. Whoever has scrolled up is not torn away by new lines. The page of a channel lays out `people/ChatPage` and says
-// where the lines go; see PublicChatPage.
+// The lines of a chat and a field to write. The player's message is shown at once, faint until the server has it. New
+// lines scroll the list only when the newest ones are in view. For a channel, use the layout `people/ChatPage` and
+// derive a class that sends and receives; see PublicChatPage.
 class ChatPage : public Component {
 public:
     void OnSendChatBtnPress();
     void ScrollToNewest();
-    void RefreshNewest(); // after the list was moved
+    void RefreshNewest(); // call it after scrolling
 
 protected:
     void created() override;
     void enabled() override;
 
     virtual ChatRoomChannelType Channel() const { return ChatRoomChannelType::System; }
-    virtual bool MaySpeak() { return true; }      // asked before anything else; tells the player why not
-    virtual bool IsHeard() const { return true; } // whether there is anybody to say it to
-    virtual void Tell(const std::string& words);  // ends in `Told`
-    void Told(bool isTaken);                      // else the words go back into the field
+    virtual bool MaySpeak() { return true; }      // checked first; tells the player why not
+    virtual bool IsHeard() const { return true; } // whether there is a receiver
+    virtual void Tell(const std::string& words);  // sends the words, then calls `Told`
+    void Told(bool isTaken);                      // false puts the words back into the field
 
     const std::vector<ChatLine>& Lines() const { return m_Lines; }
-    void SetLines(std::vector<ChatLine> lines, bool jumps = false); // to the newest, wherever the player was reading
+    void SetLines(std::vector<ChatLine> lines, bool jumps = false); // `jumps` scrolls to the newest line in any case
     void AddLine(ChatLine line);
 
 private:
     std::string TakeWords(); // empty when they can't be sent; the player has been told
     bool IsAtNewest() const;
-    float HiddenLength() const; // how much longer the talk is than its place
+    float HiddenLength() const; // how much of the list is out of view
     void Redraw(bool jumps);
 
     std::vector<ChatLine> m_Lines; // the oldest first
@@ -51,14 +51,14 @@ private:
     Ref<UIScrollView> m_ChatSlotGrid;
     Ref<RowList> m_ChatList;
     Ref<UILabel> m_ChannelName;
-    Ref<SceneObject> m_NewLines; // waits below for whoever reads further up
+    Ref<SceneObject> m_NewLines; // a button to the newest lines, shown to who has scrolled up
     Ref<SceneObject> m_NoChat;
-    std::shared_ptr<Event<int>> m_GoBtnEvent; // somebody's call for company was answered
+    std::shared_ptr<Event<int>> m_GoBtnEvent; // the player accepts an invitation to a room
 
     DESCRIBED(ChatPage, Component)
 };
 
-// A channel that many read. It looks for new lines again and again while it is shown:
+// A channel with many readers. It asks for new lines every ten seconds while it is shown:
 //
 //     class UIWorldChatChannelPage : public PublicChatPage {
 //         ChatRoomChannelType Channel() const override { return ChatRoomChannelType::World; }
@@ -78,7 +78,7 @@ protected:
             const int told = m_TimesTold;
             Sending<Command> ask;
             if (GameConfig::EnableOnlineMode) co_await ask.send();
-            // An answer from before the player's last word would take that away again.
+            // An answer that is older than the player's last message does not contain it.
             if (!ask.failed() && told == m_TimesTold) Take(ask.result().WorldMsgRawList);
             co_await seconds(PAUSE);
         }

@@ -1,6 +1,6 @@
 #pragma once
 
-// What the player asks of another one, and a word about how it went. Without a server it happens at once.
+// Requests to another player, and a notice with the result. Without a server they are granted at once.
 void sendFriendRequest(int friendCode);
 void acceptFriendRequest(int friendCode);
 void rejectFriendRequest(int friendCode);

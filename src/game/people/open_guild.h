@@ -3,7 +3,7 @@
 
 struct GuildSlot;
 
-// The screen that tells about another guild.
+// The screen with the details of another guild.
 class IGuildPage {
 public:
     virtual ~IGuildPage() = default;

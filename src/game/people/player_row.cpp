@@ -29,7 +29,7 @@ void PlayerRow::Show(const PlayerLook& look)
     write(m_Guild, literalText(look.GuildName));
     write(m_Level, look.Level ? std::to_string(*look.Level) : "");
     write(m_Power, look.Power ? std::to_string(*look.Power) : "");
-    // Who was never seen has just come.
+    // Without a date the player counts as online.
     const Span ago = look.LastSeen.value_or(Date()) == Date() ? Span() : state().ServerDateTime - *look.LastSeen;
     write(m_LastSeen, look.LastSeen ? agoText(ago) : "");
     if (m_LastSeen) m_LastSeen->setStyle(agoText(ago) == agoText({}) ? "good" : "quiet");

@@ -11,13 +11,13 @@ class UILabel;
 class UIPlayerFaceIcon;
 struct NetFriendInfo;
 
-// What a list tells of a player. Records of many kinds hold it, and each knows another part.
+// What lists show of a player. The records it is made from know different parts of it.
 struct PlayerLook {
     int FriendCode = 0;
     std::string Name, GuildName;
     int FaceIconId = 0, VipLevel = 0;
     std::optional<int> Level, Power;
-    std::optional<int> RankTitle; // from the first day to the last lantern
+    std::optional<int> RankTitle; // 0 is the lowest title
     std::optional<Date> LastSeen; // by the clock of the server
 };
 

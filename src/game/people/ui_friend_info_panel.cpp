@@ -108,7 +108,7 @@ void UIFriendInfoPanel::SetupPanel(const NetFriendInfo& friendInfo)
     }
 }
 
-// Where the server knows of no friendship, there is none to keep; any other refusal is told.
+// When the server knows of no friendship, the friend is removed here, too. Other refusals are told.
 Task UIFriendInfoPanel::UnFriend()
 {
     const int friendCode = m_TargetFriendCode;

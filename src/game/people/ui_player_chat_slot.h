@@ -19,11 +19,11 @@ class UIPlayerChatSlot : public Component {
 public:
     void SetupSlot(ChatRoomChannelType type, const std::shared_ptr<NetFriendInfo>& friendInfo, const std::string& date,
                    const std::string& chat, int guildRank, int CoopRoomId);
-    void SetContinued(bool isContinued); // he goes on talking: the words alone
+    void SetContinued(bool isContinued); // shows the words without face and title
     void SetUnsent(bool isUnsent);
     void OnGoBtnPress();
 
-    std::shared_ptr<Event<int>> m_GoBtnEvent; // into the room that he invites to
+    std::shared_ptr<Event<int>> m_GoBtnEvent; // gets the id of the room that the sender invites to
 
 private:
     void OnFaceBtnPress();

@@ -3,7 +3,7 @@
 
 struct ResourceData;
 
-// Coins for money will be listed here one day; until then a layout can hold its place.
+// A page without contents yet. No layout uses it.
 class UICashPanel : public Component {
 public:
     void BuyItemmall(int) {}

@@ -32,9 +32,9 @@ DESCRIBE(UIColisenumShopPanel)
     OPERATIONS(OnRefreshBtnPress);
 }
 
-// ---- one shop after the other
+// ---- which shop is shown
 
-// Without a server two of the shops have one thing each, always the same.
+// Without a server the arena shop and the guild shop have one offer each.
 static void stockAlone(ShopPanelType shop)
 {
     const auto goods = [](auto row) {
@@ -102,7 +102,7 @@ void UIColisenumShopPanel::SetupList()
     });
 }
 
-// ---- what there is to trade with
+// ---- how much the player has of each currency
 
 void UIColisenumShopPanel::ShowPurses()
 {
@@ -123,7 +123,7 @@ void UIColisenumShopPanel::ShowPurses()
 
 void UIColisenumShopPanel::frame()
 {
-    constexpr double CATCHES_UP = 8; // a second: the larger, the sooner
+    constexpr double CATCHES_UP = 8; // speed at which the number runs to its new value
     for (Purse& purse : m_Purses) {
         const double held = purse.item ? account().GetItemQty(purse.item) : purse.shown;
         if (purse.shown == held) continue;
@@ -133,7 +133,7 @@ void UIColisenumShopPanel::frame()
     }
 }
 
-// ---- what is bought flies up to what it was paid with
+// ---- bought goods fly to the currency
 
 void UIColisenumShopPanel::TakeHome(UIShopBuyItemSlot& card)
 {
@@ -156,7 +156,7 @@ Task UIColisenumShopPanel::Fly(Vector3 from)
     thing.setOn(false);
 }
 
-// ---- other goods
+// ---- refreshing the offers
 
 void UIColisenumShopPanel::OnRefreshBtnPress()
 {
@@ -173,7 +173,7 @@ void UIColisenumShopPanel::GetNewGoods()
     start(TurnCards());
 }
 
-// In a wave, from the first to the last.
+// Turns the cards in a wave, from the first to the last.
 Task UIColisenumShopPanel::TurnCards()
 {
     for (ClipPlayer* card : m_ShopSlotGrid->object().getBelow<ClipPlayer>()) {
@@ -182,7 +182,7 @@ Task UIColisenumShopPanel::TurnCards()
     }
 }
 
-// The day ends while somebody looks at the shelf: it is filled anew for nothing.
+// Counts down to the daily reset, which refreshes the offers for free.
 Task UIColisenumShopPanel::RefreshTimeCountDown()
 {
     for (Span before = state().NextResetTimeSpan;; co_await seconds(1)) {

@@ -9,11 +9,11 @@ class UIInvItemSlot;
 class UILabel;
 class UIShopBuyItemSlot;
 
-// An exchange shop: its shelf, what the player has to trade with, and when there will be other goods. One page is all
-// six shops, one after the other.
+// The page of an exchange shop: its offers, the player's currencies and the time of the next refresh. The same page
+// serves all six shops.
 class UIColisenumShopPanel : public Component {
 public:
-    // The holding of a currency counts down to what is left.
+    // One currency and how much the player has. The number runs to its new value.
     struct Purse {
         Ref<SceneObject> ground;
         Ref<RecordPicture> icon;
@@ -46,7 +46,7 @@ private:
     Ref<SceneObject> m_RefreshBtn, m_RefreshTimeObj, m_RefreshText, m_ResetText;
     Ref<UILabel> m_RefreshPrice, m_RefreshTime;
     std::vector<Purse> m_Purses;
-    Ref<SceneObject> m_Counter; // where the purses lie
+    Ref<SceneObject> m_Counter; // around the purses; bought goods fly there when no purse is shown
     Ref<UIInvItemSlot> m_Flying;
 
     DESCRIBED(UIColisenumShopPanel, Component)

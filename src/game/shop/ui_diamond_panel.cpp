@@ -89,7 +89,7 @@ public:
         show(m_Nothing, !GameConfig::EnableOnlineMode && Products().empty());
         if (!state().ItemmallDataList.empty()) m_BuyCoinList->Fill(Products(), &UIShopBuyCoinSlot::SetupSlot);
     }
-    // For stores that forget to tell the game.
+    // For stores that sometimes do not report a payment.
     void CheckPayment() { start(Check()); }
 
 protected:

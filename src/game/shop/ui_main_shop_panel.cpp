@@ -30,8 +30,8 @@ static constexpr struct {
     {PanelTitleText::MONTH_CARD, PanelTitleText::MONTH_CARD, true},
 };
 
-// It comes back on the page on which the player left it. Who has never bought gold coins begins with goods that he can
-// pay for.
+// Opens on the page that was open last. The first time, players who have never bought gold coins see goods that they
+// can pay for.
 void UIMainShopPanel::enabled()
 {
     const bool hasPaid = player().VipExp > 0 || player().AccumulateGoldcoin > 0;
@@ -50,7 +50,7 @@ void UIMainShopPanel::UpdateDisplay(int type)
     show(m_CheckPaymentBtn, canCheck);
     show(m_ShowVipRightsBtn, !canCheck);
     m_Tabs->Open(type);
-    // The exchange shops name themselves.
+    // The exchange shops set their own titles.
     if (UIMiddlePanel* screens = UIMiddlePanel::Instance(); screens && type >= 0 && type < PAGES && type != EXCHANGE)
         screens->ShowPanelTitle(true, say(::PAGES[type].title));
 }

@@ -125,7 +125,7 @@ private:
         SetItemList(combo.PrizeDatas);
         write(m_GiftDetailInfo, LimitsOf(combo));
     }
-    // Two lines at most; the last one of them is the one that counts most.
+    // Shows two limits at most: the first and the last.
     static std::string LimitsOf(const ComboGiftData& combo)
     {
         std::vector<std::string> limits;

@@ -18,7 +18,7 @@
 // Two cards for gold coins: one runs for a month, one for good.
 class UIPeriodCardPanel : public Component {
 public:
-    void OnBtnBuyMonthCard() // while one runs, too: the next month begins after it
+    void OnBtnBuyMonthCard() // also while a card runs: the new month is added to it
     {
         const ItemmallData* card = find("monthCard");
         if (GameConfig::EnableOnlineMode && card) PurchaseItemmall(*card);
@@ -98,9 +98,9 @@ private:
         }
     }
 
-    Ref<UILabel> m_PermanentCardText, m_MonthCardText; // only while he has the card
+    Ref<UILabel> m_PermanentCardText, m_MonthCardText; // shown while the player has the card
     Ref<PriceTag> m_MonthPrice, m_PermanentPrice;
-    Ref<UILabel> m_MonthBuy, m_PermanentBuy; // in place of a price that nobody knows
+    Ref<UILabel> m_MonthBuy, m_PermanentBuy; // shown when the price is not known
     Ref<UILabel> m_MonthGives, m_PermanentGives;
 
     DESCRIBED(UIPeriodCardPanel, Component)

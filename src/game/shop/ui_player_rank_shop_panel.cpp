@@ -2,8 +2,8 @@
 #include "game/ui/widgets/tab_bar.h"
 #include "texts/PanelTitleText.h"
 
-// The shop of titles as a screen of its own, for who comes from his title or from the war of two sides. Nothing there
-// leads to the counter for VIP players, but a tab leads back from it.
+// The title shop as a screen of its own, opened from the profile and the faction war. Its VIP page has no tab: only
+// OpenPlayerRankVipShop opens it, and a tab leads back.
 class UIPlayerRankShopPanel : public Component {
 public:
     void OpenPlayerRankShop() { UpdateDisplay(false); }
@@ -20,7 +20,7 @@ private:
     void UpdateDisplay(bool isVip)
     {
         m_isVipShop = isVip;
-        if (!isActiveAndEnabled()) return; // it will when it comes
+        if (!isActiveAndEnabled()) return; // enabled() calls it again
         m_Tabs->object().setOn(isVip);
         m_Tabs->Open(isVip);
         m_ShopPanel->Open(isVip ? ShopPanelType::PlayerRankVipShop : ShopPanelType::PlayerRankShop);

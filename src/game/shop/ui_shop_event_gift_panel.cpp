@@ -18,7 +18,7 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// A gift that is sold for some days: some things are always inside, some by luck.
+// A pack that is sold for some days. It holds some items for sure and others by chance.
 class UIShopEventGiftSlot : public Component {
 public:
     void SetupSlot(const EventGiftData& pack)
@@ -100,7 +100,7 @@ DESCRIBE(UIShopEventGiftSlot)
     OPERATIONS(OnBuyBtnPress);
 }
 
-// All gifts whose sale has not ended; some have not begun.
+// All packs whose sale has not ended, also those whose sale has not begun.
 class UIShopEventGiftPanel : public Component {
 protected:
     void enabled() override

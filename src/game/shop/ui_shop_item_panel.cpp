@@ -15,10 +15,10 @@ void UIShopItemPanel::enabled() { SetupPanel(); }
 void UIShopItemPanel::OpenShop(ShopPanelType shop)
 {
     m_PanelType = shop;
-    if (isActiveAndEnabled()) SetupPanel(); // else when it comes
+    if (isActiveAndEnabled()) SetupPanel(); // else enabled() does it
 }
 
-// Sorties sell their goods themselves; who has too few friends for them finds the goods here.
+// The sortie shop is on the screen of sorties. Players with too few friends for a sortie find it here.
 static bool isOpen(ShopPanelType shop)
 {
     using enum ShopPanelType;

@@ -22,7 +22,7 @@ void UIShopPanel::created()
     if (!m_SubPanelArray.empty()) ShowPanel(m_SubPanelArray.front().m_PanelName);
 }
 
-// Shown for a request that names a panel, it shows that one; else the one it showed before.
+// Shows the panel that the request names; without a request, the last one stays.
 void UIShopPanel::enabled()
 {
     if (const auto request = std::dynamic_pointer_cast<TransitionParamString>(m_TransitionParam))

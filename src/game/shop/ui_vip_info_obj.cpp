@@ -13,7 +13,7 @@
 
 #include <algorithm>
 
-// One thing that a VIP level brings. What the player has not got yet stands out.
+// One right of a VIP level. Rights that the player does not have yet are highlighted.
 class UIVipDescriptionSlot : public Component {
 public:
     void SetDesc(const std::string& text, bool isNew)
@@ -60,7 +60,7 @@ static std::vector<std::string> rightsOf(const VIPInfo& level)
     return lines;
 }
 
-// What the VIP levels bring, one level at a time, beginning with the player's own.
+// Rights and gifts of the VIP levels, one level at a time, beginning with the player's own.
 class UIVipInfoObj : public Component {
 public:
     void OnVipLeftBtnPress() { Browse(std::max(m_VipInfoIndex - 1, 1)); }
@@ -104,7 +104,7 @@ private:
     }
 
     int m_VipInfoIndex = 1;
-    bool m_NotOpen = false; // shows only that there is nothing yet
+    bool m_NotOpen = false; // shows only m_NotOpenText
     Ref<SceneObject> m_VipInfoPanel, m_NotOpenText;
     Ref<UILabel> m_VipBonusTitle;
     Ref<RowList> m_VipBonusList, m_VipDescList;

@@ -25,7 +25,7 @@ static bool isSoldOut(const ItemmallData& offer)
            });
 }
 
-// An offer for VIP players: shards of somebody, and gifts that come along.
+// An offer for VIP players: shards of a machine or pilot, with gifts.
 class UIVipRightsSlot : public Component {
 public:
     void SetupSlot(const ItemmallData& offer)
@@ -52,7 +52,7 @@ public:
         else if (player().Pibocoin < m_itemData.CostPibocoin)
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
         else if (!GameConfig::EnableOnlineMode)
-            popups().ConfirmGotResources({m_itemData}, {}, true); // only a look at it
+            popups().ConfirmGotResources({m_itemData}, {}, true); // shows it, but adds nothing to the account
         else {
             const ResourceData price = ResourceData::of(ResourceDataEnum::PIBOCOIN, 0, m_itemData.CostPibocoin);
             popups().ConfirmChangeItem(say(PopupText::BUY, amountOf(price)),
@@ -92,7 +92,7 @@ DESCRIBE(UIVipRightsSlot)
     OPERATIONS(OnBuyButtonClicked);
 }
 
-// What each VIP level gives a right to. What is bought stays on the page until the player comes back.
+// The offers for VIP levels. Sold-out ones disappear the next time the page is shown.
 class UIVipRightsPanel : public Component {
 protected:
     void enabled() override

@@ -7,7 +7,8 @@
 #include "game/ui/widgets/parts.h"
 #include "texts/UIText.h"
 
-// The player's VIP level and how far it is to the next one, counted from the first coin.
+// The player's VIP level and his progress to the next one. The bar counts all gold coins ever bought, not only those
+// since the last level.
 class VipProgress : public Component {
 protected:
     void created() override { follow(this, &VipProgress::Show, player()); }

@@ -15,7 +15,7 @@
 using enum FriendSysData::FriendRequestType;
 using Players = std::vector<std::shared_ptr<NetFriendInfo>>;
 
-// A page of the friend screen: players, the strongest first. Whoever has left the list folds away.
+// A page of the friend screen with a list of players, the strongest first. Rows of removed players fold away.
 class FriendPage : public Component {
 protected:
     void created() override
@@ -39,10 +39,10 @@ protected:
     }
 
     Ref<RowList> m_FriendListGrid;
-    Ref<SceneObject> m_Nobody; // to be read in an empty list
+    Ref<SceneObject> m_Nobody; // a text for the empty list
 
 private:
-    // A list of fifty arrives one by one: one look at the end of the frame is enough.
+    // Friends arrive one by one, with an event each, so the page updates only once at the end of the frame.
     void Reload()
     {
         if (!std::exchange(m_IsReloading, true)) start(ReloadAtEnd());
@@ -92,7 +92,7 @@ protected:
 };
 DESCRIBE(UIFriendRequestPanel) {}
 
-// Players whom the server thinks of, and anybody whose code one knows.
+// Players whom the server recommends, and a search by friend code.
 class UIRecommandFriendPanel : public FriendPage {
 public:
     void OnSearchFriendBtnPress()

@@ -4,7 +4,7 @@
 
 enum class FriendPageType { MyFriendList, RecommandFriendList, FriendRequestList, Max };
 
-// A friend. The face leads to all that one can do about him.
+// A friend. His face opens his card.
 class UIFriendSlot : public PlayerRow {
 public:
     void SetupSlot(const std::shared_ptr<NetFriendInfo>& friendData);
@@ -16,7 +16,7 @@ private:
     DESCRIBED(UIFriendSlot, PlayerRow)
 };
 
-// Somebody who would like to be a friend, or might.
+// A player who asks to be a friend, or is recommended.
 class UIFriendRequestSelectBox : public PlayerRow {
 public:
     void SetupSlot(const std::shared_ptr<NetFriendInfo>& friendInfo, FriendPageType type);

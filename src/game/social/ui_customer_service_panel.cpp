@@ -4,7 +4,7 @@
 #include "game/ui/widgets/ui_toggle_button.h"
 #include "texts/UIText.h"
 
-// What to do when money, speed or anything else makes trouble.
+// Advice for problems with payments, speed and other things.
 class UICustomerServicePanel : public Component {
 protected:
     void enabled() override { Open(PAY_TAB); }

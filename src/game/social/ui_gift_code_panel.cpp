@@ -5,7 +5,7 @@
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
-// Turns a code that was handed out into what it promises.
+// Redeems gift codes.
 class UIGiftCodePanel : public Component {
 public:
     void OnButtonOk()

@@ -17,10 +17,10 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// Of money paid the server counts the hundredth part.
+// The server counts money in hundredths.
 static int unitOf(const InviteCodeInfo& goal) { return goal.Type == InviteCodeInfo::InviteCodeType::Rmb ? 100 : 1; }
 
-// A goal of inviting others, and how near it is.
+// A goal for inviting others, with its progress.
 class UIInviteCodeSlot : public ClaimRow {
 public:
     void SetupSlot(const InviteCodeRecordData& record);
@@ -54,12 +54,12 @@ void UIInviteCodeSlot::SetupSlot(const InviteCodeRecordData& record)
     m_MissionDesc->setText(::format("(<color={0}>{1}</color>/{2})", color, reached, needed));
     m_MissionName->setText(unitOf(*goal) > 1 ? say(UIText::INVITED_RECHARGE, needed)
                                              : say(UIText::INVITED_REACH_LEVEL, needed, goal->ReqValue2));
-    m_MissionCount->object().setOn(reached < needed || isTaken); // else the button stands there
+    m_MissionCount->object().setOn(reached < needed || isTaken); // else the claim button is in its place
     m_MissionCount->setText(isTaken ? say(UIText::CLAIMED)
                                     : ::format("<color={0}>{1}</color>/{2}", color, reached, needed));
 }
 
-// The player's own code, the one by which he came himself, and what friends who come by his are worth.
+// The player's own invite code, the code of whoever invited him, and prizes for those he has invited.
 class UIInviteCodePanel : public Component {
 public:
     void SetupDisplay()
@@ -92,7 +92,7 @@ private:
     // ---- authored
     Ref<RowList> m_ScrollGrid, m_BindRewardRoot;
     Ref<UIScrollView> m_List;
-    Ref<SceneObject> m_Mode1, m_Mode2; // nobody has brought the player, or somebody has
+    Ref<SceneObject> m_Mode1, m_Mode2; // before and after the player has entered a code
     Ref<SceneObject> m_Share, m_CanGetBtn, m_CantGetBtn;
     Ref<UILabel> m_InviterText, m_InviterCode;
     Ref<UIInputField> m_InputText;
@@ -131,7 +131,7 @@ void UIInviteCodePanel::Setup()
     ScrollRectExtensions::ScrollToTop(*m_List);
 }
 
-// What can be taken now comes first, what was taken last.
+// Prizes that can be claimed come first, claimed ones last.
 void UIInviteCodePanel::UpdateSlotList()
 {
     std::vector<InviteCodeRecordData> goals = state().InviteCodeRecordList;

@@ -16,7 +16,7 @@
 
 using Mail = std::shared_ptr<NetMailInfo>;
 
-// A letter, and what is enclosed.
+// A letter with its gift.
 class UIMailSlot : public Component {
 public:
     void SetupSlot(const Mail& mail)
@@ -27,7 +27,7 @@ public:
         m_ItemIcon->SetItemInfo(&gift, true);
         m_MailTitle->setText(::format("{0} x{1}", gift.GetDisplayName(), gift.Qty));
         m_MailDesc->setText(WordsOf(*mail));
-        constexpr float LEAST = 96, AROUND = 50; // most letters are short
+        constexpr float LEAST = 96, AROUND = 50; // the least height, and the room around the text
         UIRect& row = *UIRect::of(object());
         row.setSize({row.width(), std::max(m_MailDesc->preferredHeight() + AROUND, LEAST)});
     }
@@ -41,7 +41,7 @@ private:
         const std::string& pattern = TextResLang::get(TextResGroupEnum::MailDesc, mail.DescNameId);
         if (mail.DescContent.empty()) return pattern;
         std::vector<std::string> fillings = split(mail.DescContent, ";");
-        for (std::string& filling : fillings) filling = literalText(filling); // names of players among them
+        for (std::string& filling : fillings) filling = literalText(filling); // some are names that players have chosen
         const std::vector<FormatArgument> arguments(fillings.begin(), fillings.end());
         return formatAll(pattern, arguments.data(), arguments.size());
     }
@@ -58,8 +58,8 @@ DESCRIBE(UIMailSlot)
     OPERATIONS(OnGetBtnPress);
 }
 
-// Ten letters to a page, the newest first. The game keeps those that it has seen, and asks for older ones when the
-// player turns the page.
+// Ten letters to a page, the newest first. The account keeps the letters that have been loaded; older ones are loaded
+// when the player turns the page.
 class UIMailPanel : public Component {
 public:
     void FadeInFinish() { start(GetMailOverview()); }
@@ -101,10 +101,10 @@ private:
     Task SendGetMailItemRequest(std::vector<int> ids);
     Task CloseRanks();
 
-    int m_PageIndex = 0, m_ShownPage = 0;       // the letters of the next page may be under way
-    int m_TotalMailCount = 0, m_LastMailId = 0; // as the server last said
+    int m_PageIndex = 0, m_ShownPage = 0;       // the next page may still be loading
+    int m_TotalMailCount = 0, m_LastMailId = 0; // by the server's last answer
     std::vector<int> m_Shown;
-    std::set<int> m_Taken; // a page that was under way may bring them back
+    std::set<int> m_Taken; // a page that was loading meanwhile may contain them
     TaskHandle m_Turning;
 
     // ---- authored
@@ -135,7 +135,7 @@ Task UIMailPanel::GetMailOverview()
         if (count > m_TotalMailCount + ON_A_PAGE) account().mailGroup.InitList();
         Sending<CmdGetMailDetail> newest{{.LastMailId = last + 1}};
         co_await newest.send();
-        if (newest.refused()) co_return; // they are still new the next time
+        if (newest.refused()) co_return; // the next time they count as new again
         m_LastMailId = last;
         m_TotalMailCount = count;
     }
@@ -161,10 +161,10 @@ Task UIMailPanel::UpdateMailData()
     while (GameConfig::EnableOnlineMode && lacksSome()) {
         Sending<CmdGetMailDetail> more{{.LastMailId = (mails.empty() ? m_LastMailId : mails.back()->Id) + 1}};
         co_await more.send();
-        if (more.refused()) co_return ShowPageNumber(m_ShownPage); // where the old letters still stand
+        if (more.refused()) co_return ShowPageNumber(m_ShownPage); // the old letters are still shown
         const size_t before = mails.size();
         mails = Held();
-        if (mails.size() <= before) break; // there are no others, whatever was said
+        if (mails.size() <= before) break; // there are fewer than the server has said
     }
     const size_t first = std::min(mails.size(), size_t(m_PageIndex * ON_A_PAGE));
     const size_t end = std::min(mails.size(), first + ON_A_PAGE);
@@ -193,11 +193,11 @@ Task UIMailPanel::SendGetMailItemRequest(std::vector<int> ids)
     for (const MailIdHelper& mail : take.result().ConsumeMail) m_Taken.insert(mail.MailId);
     m_TotalMailCount = std::max(m_TotalMailCount - int(take.result().ConsumeMail.size()), 0);
     const auto closeRanks = [this] { start(CloseRanks()); };
-    if (take.result().ConsumeItem.empty()) co_return closeRanks(); // somebody was quicker
+    if (take.result().ConsumeItem.empty()) co_return closeRanks(); // they have been taken on another device
     popups().ConfirmBuyResources(take.result().ConsumeItem, {this, closeRanks});
 }
 
-// The taken ones fold away.
+// Folds away the letters that were taken.
 Task UIMailPanel::CloseRanks()
 {
     co_await m_ScrollGrid->Fold<UIMailSlot>([this](const UIMailSlot& row) { return m_Taken.contains(row.MailId()); });

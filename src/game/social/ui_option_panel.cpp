@@ -11,7 +11,7 @@
 #include "game/core/util/audio_mixer_group_manager.h"
 #include "game/ui/widgets/parts.h"
 
-// How loud the game is, whom to call, and the way to another account.
+// Volume, the phone number of customer service, and signing in with another account.
 class UIOptionPanel : public Component {
 public:
     void OnPlusBtnPress(bool isMusic) { Step(isMusic, 0.1); }
@@ -20,7 +20,7 @@ public:
     {
         GameConfigManager::I()->EnableSFX = float(value);
         m_AudioMixerGroupManager->SetSFXVolume(float(value));
-        // How loud that is can be heard while the slider moves.
+        // Plays a click now and then while the slider moves, as an example of the volume.
         constexpr double PAUSE = 0.15;
         if (clocks().unscaled() < m_LastClick + PAUSE) return;
         m_LastClick = clocks().unscaled();
@@ -65,7 +65,7 @@ DESCRIBE(UIOptionPanel)
                ContactCustomerService, OnChangeAccountBtnPress);
 }
 
-// How far behind the machines the eye of a battle stands.
+// The distance of the camera in battles.
 class UIOptionCameraZoom : public Component {
 public:
     void ZoomClose() { Set(GameConfigManager::I()->CameraZoomLevel - 0.1f); }
@@ -94,7 +94,7 @@ DESCRIBE(UIOptionCameraZoom)
     OPERATIONS(ZoomClose, ZoomAway, OnValueChanged);
 }
 
-// Whether the game shows a machine from near when it begins a skill.
+// Whether battles show a close-up when a skill begins.
 class UIOptionSkillZoomType : public Component {
 public:
     void OnToggleValueChanged(bool isOn) { GameConfigManager::I()->EnableSkillSlowMotion = isOn; }

@@ -7,8 +7,8 @@
 #include "game/ui/framework/row_list.h"
 #include "game/ui/widgets/ui_player_face_icon.h"
 
-// The faces that the player may wear: whoever serves him, and what he has found. The choice is seen at once; the server
-// hears of it when the list goes.
+// The faces that the player can choose: his machines, pilots and captains, and face items. The choice is shown at once;
+// the server gets it when the list is closed.
 class UIPlayerChangeIconPanel : public Component {
 protected:
     void enabled() override
@@ -59,7 +59,7 @@ DESCRIBE(UIPlayerChangeIconPanel) { FIELDS(m_ScrollGrid); }
 
 std::vector<int> UIPlayerChangeIconPanel::Candidates()
 {
-    constexpr int WELL_KNOWN = 5; // the stars of a pilot who lends his face
+    constexpr int WELL_KNOWN = 5; // a pilot needs so many stars
     std::vector<int> ids;
     for (const auto& unit : account().unitGroup.GetNetObjectList())
         if (unit->isUnlocked()) ids.push_back(unit->CharInfoId);

@@ -5,7 +5,7 @@
 enum class PlAYER_DETAIL_PANEL_TYPE { DETAIL, VIP, OPTION, GIFT_CODE, MAX, NON_TAB_CS };
 ENUM_NAMES(PlAYER_DETAIL_PANEL_TYPE, DETAIL, VIP, OPTION, GIFT_CODE, MAX, NON_TAB_CS)
 
-// All about the player's own account: who he is, his rights, the options, gift codes, and help, which has no tab.
+// The player's profile with its tabs: details, VIP rights, options and gift codes. Customer service has no tab.
 class UIPlayerDetailPanel : public Component {
 public:
     void OpenPage(PlAYER_DETAIL_PANEL_TYPE page)

@@ -18,7 +18,7 @@
 #include "texts/PopupText.h"
 #include "texts/UIText.h"
 
-// Who the player is: title, level, strength, and how much of everything he has seen.
+// The player's title, level and power, and how much he has cleared and collected.
 class UIPlayerInfoDetailPanel : public Component {
 public:
     void UpdatePlayerDetail();
@@ -125,7 +125,7 @@ void UIPlayerInfoDetailPanel::ShowCollection()
     m_PlayerFriendPowerCount->setText(outOf(unions, int(all.size())));
 }
 
-// ---- a new name. The server tells by itself what is wrong with one.
+// ---- a new name
 
 static Task changeName(std::string name)
 {

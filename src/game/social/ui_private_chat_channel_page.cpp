@@ -37,7 +37,7 @@ DESCRIBE(UIPlayerNameSlot_Chat)
     OPERATIONS(OnPress);
 }
 
-// Talks between two. All of them come when the page is shown, and the one in which the player speaks comes again.
+// Chats with single friends. All are loaded when the page is shown; sending a message loads that chat again.
 class UIPrivateChatChannelPage : public ChatPage {
 public:
     void OnSelectFriend(int friendID)
@@ -79,7 +79,7 @@ private:
         int FromFriendCode;
         std::string Time, Msg;
     };
-    std::map<int, std::vector<Message>> m_GroupList; // by the friend
+    std::map<int, std::vector<Message>> m_GroupList; // by the friend's code
 
     // ---- authored
     Ref<RowList> m_PlayerNameList;
@@ -154,7 +154,7 @@ void UIPrivateChatChannelPage::ShowTalk(bool jumps)
     SetLines(std::move(lines), jumps);
 }
 
-// Whoever was chosen elsewhere may stand far down in the list.
+// Scrolls to the selected friend, who may be far down the list.
 void UIPrivateChatChannelPage::ShowSelectedName()
 {
     const auto friends = account().friendInfoGroup.GetNetObjectList();

@@ -20,7 +20,7 @@ private:
 };
 DESCRIBE(UISystemChatSlot) { FIELDS(m_ChannelName, m_ChatText); }
 
-// What the game itself has said of late. What runs over the top of the screen again and again is not repeated here.
+// Announcements of the game. Those that the top bar repeats are left out.
 class UISystemChatChannelPage : public Component {
 protected:
     void enabled() override
