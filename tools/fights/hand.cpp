@@ -63,6 +63,11 @@ void Hand::play()
         if (team[size_t(member)] && health(*team[size_t(member)]) > WELL && battle->SwitchControlPlayer(member)) return;
 }
 
+bool Hand::seesEnemy()
+{
+    return std::ranges::any_of(Unit::livingUnits(), [](const Ref<Unit>& unit) { return isEnemy(unit.get()); });
+}
+
 Unit* Hand::nearestEnemy(const Unit& own)
 {
     Unit* nearest = nullptr;

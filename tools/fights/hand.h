@@ -13,6 +13,7 @@ class Hand {
 public:
     explicit Hand(bool isSkilled) : m_IsSkilled(isSkilled) {}
     void play(); // once in each frame
+    static bool seesEnemy();
 
 private:
     static Unit* nearestEnemy(const Unit& own);

@@ -62,7 +62,7 @@ public:
     bool fight(StageInfo& stage, int times, int percent)
     {
         int won = 0, left = 0, stars = 0;
-        float seconds = 0;
+        float seconds = 0, quiet = 0;
         std::string inTheWay;
         for (int i = 0; i < times; ++i) {
             chance() = Random(uint64_t(i) + 1);
@@ -71,10 +71,12 @@ public:
             left += outcome.left;
             stars += outcome.stars;
             seconds += outcome.seconds;
+            quiet += outcome.quiet;
             if (!outcome.inTheWay.empty()) inTheWay = outcome.inTheWay;
         }
-        std::printf("%d  level %2d  won %d/%d  %4.0f s  %3d%% left  %.1f stars%s\n", stage.stageId, m_Level, won, times,
-                    seconds / float(times), left / times, float(stars) / float(times), inTheWay.c_str());
+        std::printf("%d  level %2d  won %d/%d  %4.0f s, %2.0f without an enemy  %3d%% left  %.1f stars%s\n",
+                    stage.stageId, m_Level, won, times, seconds / float(times), quiet / float(times), left / times,
+                    float(stars) / float(times), inTheWay.c_str());
         std::fflush(stdout);
         return won == times;
     }
@@ -86,7 +88,8 @@ private:
     struct Outcome {
         bool isWon;
         float seconds;
-        int left; // of the team's hit points, in per cent
+        float quiet; // seconds in which nobody was there to fight
+        int left;    // of the team's hit points, in per cent
         int stars;
         std::string inTheWay;
     };
@@ -114,13 +117,14 @@ private:
         const Ref<BattleManager> battle = BattleManager::I();
         if (!battle) throw std::runtime_error("No battle begins");
         Hand hand(player == "skilled");
+        Outcome outcome{};
         runUntil(
             [&] {
                 if (!player.empty()) hand.play();
+                if (battle->m_GameState == BattleState::RUNNING && !Hand::seesEnemy()) outcome.quiet += 1.0f / 60;
                 return battle->m_GameState > BattleState::PAUSED;
             },
             600);
-        Outcome outcome{};
         outcome.isWon = battle->m_GameState == BattleState::PRE_WINNING || battle->m_GameState == BattleState::WINNING;
         outcome.seconds = battle->m_BattleDuration();
         if (!outcome.isWon) outcome.inTheWay = whoIsLeft();

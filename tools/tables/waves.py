@@ -180,6 +180,8 @@ class Stage:
             self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
             if hurt := re.fullmatch(r"(.+) below [\d.]+", when):  # he may fall at one blow
                 self.at(f"{hurt[1]} dies", [f"let wave {number}"])
+            if waited := re.fullmatch(r"(wave \d+) after [\d.]+", when):  # nobody waits for it without an enemy
+                self.at(f"{waited[1]} beaten", [f"let wave {number}"])
             if "pace" in self.written:  # time brings it, too
                 self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
         if "from" in wave:
