@@ -41,6 +41,19 @@ def road_level(chapter, number):
     return 1 + round(0.6 * passed + 0.0026 * passed * passed)
 
 
+def road_percent(chapter, number, night=False):
+    """How much stronger than its level a stage is, its enemies and the recommended team alike.
+
+    Upgrades soon make a player stronger than his level says. From the third chapter on each stage therefore asks for 300
+    battle points more than the one before; a diligent player needs eleven days for all. Nights ask for another 15 per
+    cent: they are what is left to do while the road waits."""
+    passed = (chapter - 1) * 10 + number - 1
+    if passed < 20:
+        return 100
+    wanted = team_power(road_level(3, 1), 3) + 300 * (passed - 20)
+    return max(100, 100 * wanted // team_power(road_level(chapter, number), 3)) * (115 if night else 100) // 100
+
+
 def stage_exp(level):
     """A level for each of the first wins, one for ten wins at level 10 and for thirty at level 25."""
     return 300 + 12 * level + level * level // 2

@@ -56,11 +56,11 @@ def boss_path(boss, place):
     return (units if boss in units else enemies).ref(boss, place)
 
 
-def boss_numbers(boss, level):
+def boss_numbers(boss, level, percent):
     """What the stage screens say about the boss; a unit fights with the numbers of an elite."""
     rank = enemies_file["ranks"][enemies[boss]["rank"] if boss in enemies else "elite"]
     def grown(name):
-        return rank["init"][name] + (level - 1) * rank["inc"].get(name, 0)
+        return (rank["init"][name] + (level - 1) * rank["inc"].get(name, 0)) * percent // 100
     return {"bossMaxHP": grown("hpMax"), "bossPhyDef": grown("phyDef"), "bossSpDef": grown("spDef")}
 
 
@@ -86,14 +86,14 @@ def stars(conditions, place):
     return result
 
 
-def lay_out_stage(table, id, level, members, boss, place, **own):
-    """One stage: its record, map and spawn programme; `own` is what sets it apart."""
+def lay_out_stage(table, id, level, members, boss, place, percent=100, **own):
+    """One stage: its record, map and spawn programme. `percent` makes it stronger than its level, `own` is what sets it apart."""
     if id in stages:
         fault(f"{place}: stage {id} is used by {stages[id]} already")
     stages[id] = place
     name = own["levelName"]
-    fights[id] = {"level": level, "boss": boss, "map": name, "pilot": own.get("bossPilotInfo"), "says": own.get("bossAppearDialogId", 0)}
-    numbers = boss_numbers(boss, level)
+    fights[id] = {"level": level, "percent": percent, "boss": boss, "map": name, "pilot": own.get("bossPilotInfo"), "says": own.get("bossAppearDialogId", 0)}
+    numbers = boss_numbers(boss, level, percent)
     for star in own["stageStarArray"]:
         if star["starType"] == "BOSS_CHAIN_DAMAGE" and star["para"] > numbers["bossMaxHP"] / 2:
             fault(f"{place}: in stage {id} half of the boss's {numbers['bossMaxHP']} hit points must be enough for the chain")
@@ -106,7 +106,7 @@ def lay_out_stage(table, id, level, members, boss, place, **own):
         "spawnProgrammeRef": {"assetPath": f"Assets/Waves/{id}.yaml"},
         "energyCost": 0, "autoTicketItemId": SWEEP_TICKET, "autoTicketCost": 1, "timeLimit": 180, "reqKingLevel": 1,
         "rewardExp": balance.stage_exp(level), "rewardCash": balance.stage_cash(level),
-        "bossModelInfo": boss_path(boss, place), "bossElement": boss_element(boss), "recommandBattlePoint": balance.team_power(level, members),
+        "bossModelInfo": boss_path(boss, place), "bossElement": boss_element(boss), "recommandBattlePoint": balance.team_power(level, members) * percent // 1000 * 10,
         **numbers, **own}
     return node
 
@@ -179,7 +179,7 @@ def lay_out_story_stage(table, chapter, hard, position):
     if speaker:
         spoken = {"bossPilotInfo": pilots.ref(speaker[0], place), "bossAppearDialogId": text("PilotStageDialogMsg", None, speaker[1:], place)}
     stage = lay_out_stage(
-        table, id, level, 3 if hard else members, boss, place,
+        table, id, level, 3 if hard else members, boss, place, percent=balance.road_percent(number, position, night=hard),
         levelName=chapter["levelName"] + ("_Night" if hard else ""), stageButtonIconType=chapter["stageButtonIconType"],
         chapterNameId=number, chapterStageNumber=position, hardMode=hard, energyCost=12 if hard else 6,
         timeLimit=300 if position == 10 else 240, hour=0 if hard else HOURS[position - 1],
@@ -288,7 +288,7 @@ def lay_out_expedition(table, one):
         **{f"reqElement{number}": element(asked, place) for number, asked in enumerate(one["elements"], 1)},
         "rewardExp": balance.stage_exp(level) * one["seconds"] // 60 // 2, "rewardCash": balance.stage_cash(level) * one["seconds"] // 60,
         "rewardItem": {"ResourceType": kind, "ResourceId": id, "Qty": quantity},
-        "referenceBattlePoint": balance.team_power(level, 3), "reqChapterId": chapter, "reqStageId": 10000 + 100 * chapter + 10}})
+        "referenceBattlePoint": balance.team_power(level, 3) * balance.road_percent(chapter, 10) // 1000 * 10, "reqChapterId": chapter, "reqStageId": 10000 + 100 * chapter + 10}})
 
 
 # ---- what lies about

@@ -13,7 +13,7 @@ from moves import moves
 from nodes import Node, replace
 from road import fights, plan_of
 from roster import enemy_id
-from source import fault, read
+from source import ATTRIBUTES, fault, read
 
 WEIGHTS = {"mob": 8, "shooter": 10, "brute": 14, "elite": 30, "boss": 60, "thing": 4}
 MOST_WEIGHT = 160
@@ -70,6 +70,7 @@ class Stage:
         numbers, level = enemies_file["ranks"][rank], self.fight["level"]
         record = f"StaticTables/NPCInfoRes/{own}"
         attributes = {key: numbers["init"][key] + (level - 1) * numbers["inc"].get(key, 0) for key in numbers["init"]}
+        attributes |= {name: attributes[name] * self.fight["percent"] // 100 for name in ATTRIBUTES}
         strength = self.written.get("strength", 100)
         hardy, strong = strength if isinstance(strength, list) else (strength, strength)
         growth = (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))

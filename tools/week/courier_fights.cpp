@@ -56,7 +56,7 @@ StageInfo* Courier::nextOnTheRoad()
 // Whoever has lost comes back when he is a little stronger.
 bool Courier::dares(const StageInfo& stage, int percent)
 {
-    return power() >= stage.recommandBattlePoint * percent / 100 && power() >= m_LostWith[stage.stageId] * 11 / 10;
+    return power() >= stage.recommandBattlePoint * percent / 100 && power() >= m_LostWith[stage.stageId] * 21 / 20;
 }
 
 bool Courier::playRoad()
