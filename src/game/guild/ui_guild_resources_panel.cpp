@@ -53,7 +53,7 @@ void UIGuildSupplyPath::ShowOffer()
     m_Path->SetShip(-1);
 }
 
-// Machines that know the way make it shorter: such a ship begins further in.
+// Skilled crews shorten the run, so their ships start nearer to the harbour.
 void UIGuildSupplyPath::UpdateTime()
 {
     if (!m_Run) return;
@@ -100,7 +100,10 @@ void UIGuildSupplyPath::Collected(const std::shared_ptr<NetGuildSupplyInfo>& run
 {
     popups().ConfirmBuyResources(
         {ResourceData::of(ResourceDataEnum::ITEM, GameConfig::GUILD_COIN_ITEM_ID, run->SupplyResource)},
-        {this, [this] { SetupPath(m_Info); }});
+        {this, [this] {
+             SetupPath(m_Info);
+             object().getAbove<UIGuildResourcesPanel>()->RefreshMerits();
+         }});
 }
 
 // ---- the chart
@@ -118,12 +121,23 @@ void UIGuildResourcesPanel::SetupPanel()
         show(m_Paths[i], i < ways.size());
         if (i < ways.size()) m_Paths[i]->SetupPath(ways[i]);
     }
+    ShowMerits();
+}
+
+void UIGuildResourcesPanel::ShowMerits()
+{
     const auto guild = GuildManager::I()->MyGuild();
     std::vector<GuildMerit> merits;
     if (guild && guild->m_GuildMemberList)
         for (const GuildMemberSlot& member : *guild->m_GuildMemberList)
             merits.push_back({member.FriendCode, member.GuildPoint});
     m_RankSlotList->Show(merits);
+}
+
+// The reply to a collection has no members in it.
+void UIGuildResourcesPanel::RefreshMerits()
+{
+    GuildManager::I()->GetMyGuildDetail({this, [this](bool) { ShowMerits(); }});
 }
 
 Task UIGuildResourcesPanel::UpdateTimeLoop()

@@ -22,8 +22,10 @@ TEST_F(GuildTest, SupplyShipsPayWhenTheyAreHome)
     engine.run(1.5); // the clock of the way looks once a second
     press("Short/Card/Run/Unload");
     EXPECT_GT(coins(), before);
+    EXPECT_FALSE(sees(::player().Nickname));
     agree();
     EXPECT_TRUE(isInView("Short/Card/Offer/Send"));
+    EXPECT_TRUE(sees(::player().Nickname)) << "among those who have helped";
 }
 
 TEST_F(GuildTest, ChestsOfTheQuestOpenOneAfterTheOther)
