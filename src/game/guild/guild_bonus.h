@@ -3,10 +3,10 @@
 
 class UILabel;
 
-// When an event of the guild begins or ends, as a clock above it.
+// The countdown to the start or end of a guild event.
 class GuildEventClock : public Component {
 public:
-    void Show(const std::string& startTime, const std::string& endTime); // both empty: there is none
+    void Show(const std::string& startTime, const std::string& endTime); // both empty: no event
 
 private:
     Ref<SceneObject> m_EveneStartTitle, m_EventEndTitle;
@@ -15,18 +15,18 @@ private:
     DESCRIBED(GuildEventClock, Component)
 };
 
-// Two buttons that double what members do for a while: one paid by the guild, one by whoever presses it. While the
-// bonus runs, the first shows its clock.
+// Two buttons that double the members' points for a while: one paid from the guild's stores, one with the player's Pibo
+// coins. While the bonus runs, the first button shows the remaining time.
 class GuildBonusButtons : public Component {
 public:
     struct Offer {
-        std::string end; // of the bonus that runs, or has run
+        std::string end; // of the current or last bonus
         int stores = 0, coins = 0;
     };
     void Show(const Offer& offer);
     void Hide();
     bool isRunning() const;
-    // Otherwise the player has been told why not.
+    // When it returns false, the player has been told why.
     bool isPayable(bool usePibocoin, int rank) const;
 
 protected:

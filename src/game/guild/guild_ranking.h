@@ -4,13 +4,13 @@
 class RowList;
 class UILabel;
 
-// Who has done how much for the guild.
+// What a member has done for the guild.
 struct GuildMerit {
     int FriendCode = 0;
     int Points = 0;
 };
 
-// A line of such a list.
+// The row of one member.
 class UIGuildResourcesRankSlot : public Component {
 public:
     void Show(const GuildMerit& merit);
@@ -22,14 +22,14 @@ private:
     DESCRIBED(UIGuildResourcesRankSlot, Component)
 };
 
-// All of them, the best first; whoever has done nothing is left out.
+// The ranking of the members. Members without points are left out.
 class GuildMerits : public Component {
 public:
     void Show(std::vector<GuildMerit> merits);
 
 private:
     Ref<RowList> m_List;
-    Ref<SceneObject> m_Nobody; // to be read in an empty list
+    Ref<SceneObject> m_Nobody; // text for an empty list
 
     DESCRIBED(GuildMerits, Component)
 };

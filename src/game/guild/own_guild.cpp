@@ -37,7 +37,7 @@ static void tellJoined(int guildId, int code)
         return;
     }
     popups().Confirm(say(PopupText::GUILD_JOINED), {UIMiddlePanel::Instance(), &UIMiddlePanel::BackToLastPanel});
-    account().guildInviteListGroup.RemoveNetObject(guildId); // if it had invited him, that is answered
+    account().guildInviteListGroup.RemoveNetObject(guildId); // an invitation from this guild is no longer needed
 }
 
 void joinGuild(int guildId, Callback<> alone)

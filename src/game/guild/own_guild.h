@@ -3,10 +3,10 @@
 
 struct GuildMemberSlot;
 
-// The player's own row in his guild; none without a guild, or when the server has not told of its members.
+// The player's own entry in the member list; null without a guild or before the list has arrived.
 const GuildMemberSlot* ownMember();
-// A rank as it was known before, unless the guild tells of another one.
+// Sets `rank` to the player's rank in his guild, and leaves it as it is when that is not known.
 void updateOwnRank(int& rank);
 
-// Into a guild, or to its door: it says what came of it. `alone` happens instead in a game without a server.
+// Joins a guild or asks to join it, and tells the player the result. Without a server it calls `alone` instead.
 void joinGuild(int guildId, Callback<> alone = {});

@@ -56,7 +56,7 @@ void SupplyLine::draw(UIBrush& brush)
     const Color faint = m_Color * Color(1, 1, 1, 0.35f), clear = m_Color * Color(1, 1, 1, 0);
     for (int i = 0; i < PIECES; i += 2) piece(float(i) / PIECES, float(i + 1) / PIECES, 2, faint, faint);
     if (m_Way < 0) return;
-    // Behind the ship, brightest beside it.
+    // The trail behind the ship fades with the distance.
     for (int i = 0; i < PIECES; ++i) {
         const auto light = [&](int step) { return blend(m_Color, clear, float(step) / PIECES); };
         const auto at = [&](int step) { return m_Way + (1 - m_Way) * float(step) / PIECES; };

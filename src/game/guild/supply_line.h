@@ -1,12 +1,12 @@
 #pragma once
 #include "engine/ui/element.h"
 
-// The way of a ship on a chart: a bow from the harbour outwards. Behind a ship that comes home the way shines.
+// The curved route of a supply ship on the chart. The part behind the ship glows.
 class SupplyLine : public UIElement {
 public:
     SupplyLine() : UIElement(false) {}
 
-    void SetShip(float way); // 0 is the harbour, 1 the far end; below 0 nobody is out
+    void SetShip(float way); // 0 is the harbour, 1 the far end; below 0 hides the ship
 
 protected:
     void draw(UIBrush& brush) override;

@@ -25,8 +25,8 @@ DESCRIBE(UICreateGuildPanel)
                OnSelectGuildIconBtnPress, OnCreateGuildBtnPress, OnChangeSettingBtnPress);
 }
 
-// What texts may weigh: Chinese characters two, letters one. A guild keeps its name, so that an older and longer one
-// is no reason to refuse other changes.
+// Longest texts; a Chinese character counts as two letters. Guilds can't be renamed, so the settings accept names from
+// before the limit for new ones.
 static constexpr int LONGEST_NEW_NAME = GameConfig::GUILD_MAX_LENGTH, LONGEST_NAME = 26;
 static constexpr int LONGEST_DESC = GameConfig::GUILD_MESSAGE_MAX_LENGTH;
 
@@ -35,7 +35,7 @@ static constexpr int LONGEST_DESC = GameConfig::GUILD_MESSAGE_MAX_LENGTH;
 void UICreateGuildPanel::SetupPanel(bool isChangeSetting)
 {
     const auto guild = GuildManager::I()->MyGuild();
-    const bool hasTyped = !isChangeSetting && !m_IsChangeSetting; // whoever came back to found one
+    const bool hasTyped = !isChangeSetting && !m_IsChangeSetting; // keeps the text when the player returns to this page
     m_IsChangeSetting = isChangeSetting;
     int level = 0;
     if (isChangeSetting && guild && guild->m_GuildOverview) {

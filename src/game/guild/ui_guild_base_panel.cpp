@@ -54,7 +54,7 @@ void UIGuildBasePanel::JoinDemoGuild()
 
 void UIGuildBasePanel::enabled() { UpdateDisplay(); }
 
-// No screen can follow before this one stands.
+// Other screens can only open after this one has finished opening.
 void UIGuildBasePanel::FadeInFinish()
 {
     if (paramOf(std::exchange(m_TransitionParam, nullptr)) == "GBF") m_Wanted = Guild_EventStage;
@@ -111,7 +111,7 @@ void UIGuildBasePanel::LeadOn(const std::string& way)
     UIMiddlePanel::Instance()->GoTo(way);
 }
 
-// Where it isn't known, it is over, or the guild has sent the player away.
+// Opens the screen of a quest or front. When the server sent none, it has ended, or the player was dismissed.
 void UIGuildBasePanel::LeadOnOnce(bool isKnown, const char* screen)
 {
     if (isKnown) return LeadOn(screen);
@@ -119,7 +119,7 @@ void UIGuildBasePanel::LeadOnOnce(bool isKnown, const char* screen)
         {this, [](bool isMember) { popups().Confirm(say(isMember ? PopupText::EVENT_OVER : PopupText::NO_GUILD)); }});
 }
 
-// Of those that lead on, the present tab stays lit when the way is barred.
+// A tab that opens another screen doesn't change the current page when it is refused.
 void UIGuildBasePanel::OnTabPress(int type)
 {
     constexpr int SUPPLY = GameConfig::GUILD_RESOURCES_LEVEL_LIMIT, FRONT = GameConfig::GUILD_EVENT_STAGE_LEVEL_LIMIT,
@@ -157,7 +157,7 @@ void UIGuildBasePanel::OnTabPress(int type)
     }
 }
 
-// What the player has done since he came counts, too, and stands with the members.
+// Asks for the guild first: the quest page shows the members' latest points.
 void UIGuildBasePanel::OpenQuest()
 {
     GuildManager& guild = *GuildManager::I();
@@ -168,7 +168,7 @@ void UIGuildBasePanel::OpenQuest()
          }});
 }
 
-// ---- what waits behind them
+// ---- red dots
 
 static bool hasFrontDot(const GuildManager& guild)
 {

@@ -7,7 +7,8 @@ class UIGuildDetailPanel;
 class UIGuildInviteMsgListPanel;
 class UIGuildListPanel;
 
-// The hall of the guild, from which one reaches all that guilds do. Without a guild one looks for one here.
+// The main screen of the player's guild; its tabs lead to everything that guilds do. A player without a guild can find
+// or found one here.
 class UIGuildBasePanel : public TransitionController {
 public:
     enum GUILD_PANEL_TYPE {
@@ -24,7 +25,7 @@ public:
     };
 
     void UpdateDisplay();
-    // Opens the hall on one of its pages, or leads on to another screen as soon as that is possible.
+    // Shows one of the hall's pages. A tab with a screen of its own opens that screen, as soon as the hall is ready.
     void OpenPanelStatus(int type);
 
     // Messages of the screen.
@@ -38,13 +39,13 @@ private:
     void OnTabPress(int type);
     void UpdatePage(int type);
     void ShowRedPoint();
-    void LeadOn(const std::string& way); // to a screen of its own; the way back ends in the hall
+    void LeadOn(const std::string& way); // "back" returns to the hall
     void LeadOnOnce(bool isKnown, const char* screen);
     void OpenQuest();
     void JoinDemoGuild(); // of a game without a server
 
     int m_PanelType = GuildDetail;
-    int m_Wanted = -1; // a tab to press when the hall is ready
+    int m_Wanted = -1; // a tab to open when the hall is ready; -1 is none
 
     // ---- authored
     Ref<TabBar> m_Tabs;

@@ -61,7 +61,7 @@ void UIGuildDetailPanel::created()
 void UIGuildDetailPanel::enabled()
 {
     m_WaitGetGuildInfo = false;
-    if (m_isShowGuildDetail) ReloadDisplay(); // the hall sets its own up
+    if (m_isShowGuildDetail) ReloadDisplay(); // the hall calls SetupPanel for the player's own guild
 }
 
 void UIGuildDetailPanel::disabled() { cancelCalls(&UIGuildDetailPanel::WaitGetGuildTime); }
@@ -125,7 +125,7 @@ void UIGuildDetailPanel::ShowHeader()
 
 void UIGuildDetailPanel::ShowStores(int stores) { write(m_GuildResource, say(UIText::GUILD_OWNS_STORES, stores)); }
 
-// Something has come in: the number runs up to what there is now.
+// Counts the shown stores up to a new, higher amount.
 Task UIGuildDetailPanel::CountUp(int from, int to)
 {
     constexpr double TIME = 0.8;
@@ -136,7 +136,7 @@ Task UIGuildDetailPanel::CountUp(int from, int to)
     ShowStores(to);
 }
 
-// ---- what lies below it
+// ---- the lists below the banner
 
 void UIGuildDetailPanel::ReloadDisplay()
 {
@@ -166,7 +166,7 @@ Task UIGuildDetailPanel::ShowDiary()
 {
     Sending<CmdGuildGetLog> diary;
     co_await diary.send();
-    if (m_GuildInfoTabs->OpenTab() != DIARY) co_return; // the player has gone back meanwhile
+    if (m_GuildInfoTabs->OpenTab() != DIARY) co_return; // the player has changed the tab meanwhile
     std::string words;
     if (!diary.failed()) {
         words = "<size=20>";
@@ -176,7 +176,7 @@ Task UIGuildDetailPanel::ShowDiary()
     write(m_GuildInfo, words);
 }
 
-// The greatest first, then by code.
+// By the key that `order` returns; the friend code in it keeps equal entries in a fixed order.
 template<class People, class Order>
 static People sorted(People people, const Order& order)
 {
@@ -253,7 +253,7 @@ void UIGuildDetailPanel::OnRefreshBtnPress()
     m_WaitGetGuildInfo = true;
     callLater(&UIGuildDetailPanel::WaitGetGuildTime, REST);
     if (GameConfig::EnableOnlineMode)
-        GuildManager::I()->GetMyGuildDetail({}); // which tells this screen, too
+        GuildManager::I()->GetMyGuildDetail({}); // the reply raises onGuildUpdate, which redraws this screen
     else
         UpdateGuild();
 }

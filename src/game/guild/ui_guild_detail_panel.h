@@ -11,14 +11,14 @@ class UIGuildMemberSlot;
 class UIGuildSortPopup;
 class UILabel;
 
-// A guild: its banner, what it says about itself, and its members. In the player's own guild there are a diary and, for
-// officers, those who would join; everybody else's can only be joined.
+// A guild with its banner, description and members. For the player's own guild also its diary and, for officers, the
+// requests to join; other guilds only have a button to join them.
 class UIGuildDetailPanel : public Component, public IGuildPage {
 public:
     void SetupPanel(std::shared_ptr<GuildSlot> guildSlot, bool isOtherGuild);
     void ShowGuild(std::shared_ptr<GuildSlot> guild) override { SetupPanel(std::move(guild), true); }
     void ReloadDisplay();
-    void UpdateGuild(); // the own guild has changed
+    void UpdateGuild(); // redraws the player's own guild
 
     void OnSettingBtnPress();
     void OnGuildLevelUpBtnPress();
@@ -46,10 +46,10 @@ private:
     void WaitGetGuildTime() { m_WaitGetGuildInfo = false; }
 
     std::shared_ptr<GuildSlot> m_dummySlot;
-    bool m_isShowGuildDetail = false; // somebody else's
+    bool m_isShowGuildDetail = false; // another guild than the player's
     int m_MyRank = 0;
     bool m_WaitGetGuildInfo = false;
-    int m_StoresOf = 0, m_Stores = 0; // the guild and the number that was shown last
+    int m_StoresOf = 0, m_Stores = 0; // the guild that was shown last, and its stores
     TaskHandle m_Counting;
 
     // ---- authored
@@ -58,13 +58,13 @@ private:
         m_RecruitSetting, m_GuildInfo;
     Ref<TabBar> m_GuildInfoTabs, m_GuildListTabs;
     Ref<RowList> m_MemberList;
-    Ref<SceneObject> m_Nobody; // to be read when nobody would join
+    Ref<SceneObject> m_Nobody; // text for an empty list of requests
     Ref<SceneObject> m_JoinGuildBtn, m_JoinGuildText, m_JoinGuildNowText;
     Ref<SceneObject> m_QuitGuildBtn, m_LevelUpBtn, m_SettingBtn, m_RefreshBtn, m_GuildWarBtn;
     Ref<UIGuildMemberPopup> m_MemberPopup;
     Ref<UIGuildSortPopup> m_GuildSortPopup;
-    Ref<UICreateGuildPanel> m_CreateGuild; // none on the screen of other guilds
-    Ref<SceneObject> m_LevelPanel;         // the table of levels; the same
+    Ref<UICreateGuildPanel> m_CreateGuild; // unset on the screen for other guilds
+    Ref<SceneObject> m_LevelPanel;         // the table of levels; unset there, too
 
     DESCRIBED(UIGuildDetailPanel, Component)
 };

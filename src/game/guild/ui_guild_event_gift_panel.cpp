@@ -25,7 +25,7 @@ DESCRIBE(UIGuildEventGiftPanel)
     OPERATIONS(OnLeftBtnPress, OnRightBtnPress, OnGetBtnPress, OnDoubleBtnPress, OnDoubleBtnPress_Pibo);
 }
 
-// Without a quest all of it counts as 0.
+// An empty quest when the server has sent none.
 static GuildQuestSetting quest()
 {
     const auto setting = GuildManager::I()->QuestSetting;
@@ -46,7 +46,7 @@ Task UIGuildEventGiftPanel::UpdateTimeLoop()
 {
     for (int second = 1;; ++second) {
         m_Clock->Show(quest().StartTime, quest().EndTime);
-        // Nobody tells when the next quest is known.
+        // The server doesn't announce the next quest, so the page asks every ten seconds.
         if (GameConfig::EnableOnlineMode && GuildManager::I()->QuestSetting && questState() == 0 && second % 10 == 0)
             GuildManager::I()->GetGuildActivityDetail({this, [this](bool) {
                                                            if (questState() != 0) SetupPanel();
@@ -62,7 +62,7 @@ void UIGuildEventGiftPanel::SetupPanel()
         return tier.ReqQuestPoint > claimed() && tier.ReqQuestPoint < quest().GuildQuestPoint;
     });
     if (next != m_DummyRewardList.end()) m_Index = int(next - m_DummyRewardList.begin());
-    if (size_t(m_Index) >= m_DummyRewardList.size()) m_Index = 0; // an earlier quest had more
+    if (size_t(m_Index) >= m_DummyRewardList.size()) m_Index = 0; // the last quest had more chests
     UpdatePanel();
 
     updateOwnRank(m_MyRank);
@@ -108,7 +108,7 @@ static std::vector<ResourceData> rewardsOf(const GuildQuestRewardSlot& tier)
     return rewards;
 }
 
-// Chests open one after the other, for members who have done something for this very quest.
+// Chests must be claimed in order, and only by members who have earned points in this quest.
 void UIGuildEventGiftPanel::UpdateTier(const GuildQuestRewardSlot& tier)
 {
     const GuildMemberSlot* own = ownMember();

@@ -10,8 +10,8 @@ class RowList;
 class UILabel;
 class UISlider;
 
-// The quest of the guild: what all have done together opens one chest after the other, and everybody who has helped
-// takes what is in it.
+// The guild quest: all members collect points together. Each goal unlocks a chest, which every member who has helped
+// can claim.
 class UIGuildEventGiftPanel : public Component {
 public:
     void OnLeftBtnPress() { Step(-1); }
@@ -32,7 +32,7 @@ private:
     void StartBonus(bool usePibocoin);
     Task UpdateTimeLoop();
 
-    int m_Index = 0; // of the chest that is shown
+    int m_Index = 0; // of the shown chest
     std::vector<GuildQuestRewardSlot> m_DummyRewardList;
     int m_MyRank = 0;
 
@@ -41,7 +41,8 @@ private:
     Ref<UILabel> m_GiftTitle, m_GiftInfo, m_StartPointText, m_EndPointText, m_CurPointText;
     Ref<SceneObject> m_LeftBtn, m_RightBtn, m_GetGiftBtn, m_OpenGiftIcon, m_CloseGiftIcon;
     Ref<UISlider> m_ProgresBar;
-    Ref<SceneObject> m_StartPointObj, m_EndPointObj; // the way has begun; the end of it, until it is reached
+    Ref<SceneObject> m_StartPointObj,
+        m_EndPointObj; // ends of the bar: shown once there are points; shown until the goal is reached
     Ref<RowList> m_ItemList;
     Ref<GuildMerits> m_RankSlotList;
     Ref<GuildBonusButtons> m_Bonus;

@@ -84,7 +84,7 @@ void UIGuildEventStageDetailPanel::ShowStage()
     write(m_AttackLimitText, wordsOf(front->TipsNameId));
 }
 
-// The higher the guild, the longer its members may fight.
+// A higher guild level gives its members more time in the fight.
 void UIGuildEventStageDetailPanel::ShowTimeLimit()
 {
     const auto guild = GuildManager::I()->MyGuild();

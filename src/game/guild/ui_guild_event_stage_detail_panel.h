@@ -8,7 +8,7 @@ class RowList;
 class UICharRareImage;
 class UISelectEventStageTarvexPanel;
 
-// A boss of the battle front: what is left of him, who has fought him, and the way there.
+// A boss of the battle front: his remaining health, the damage of each member, and the button to fight him.
 class UIGuildEventStageDetailPanel : public Component {
 public:
     void SetupPanel(Ref<StageInfo> stage, const GuildBattleFrontSingleBossRecord& record, int bossIndex,

@@ -81,7 +81,7 @@ Task UIGuildEventStagePanel::UpdateTimeLoop()
     for (int second = 1;; ++second) {
         const auto setting = GuildManager::I()->BattleFrontSetting;
         m_Clock->Show(setting ? setting->StartTime : "", setting ? setting->EndTime : "");
-        // Nobody tells when the next front is known.
+        // The server doesn't announce the next front, so the page asks every ten seconds.
         if (GameConfig::EnableOnlineMode && setting && frontState() == 0 && second % 10 == 0)
             GuildManager::I()->GetGuildBattleFrontDetail({this, [this](bool) {
                                                               if (frontState() != 0) SetupPanel();
@@ -133,7 +133,7 @@ void UIGuildEventStagePanel::SetupRankingList()
     m_RankSlotList->Show(merits);
 }
 
-// The bonus grows dearer with each one of this front; those of earlier ones don't count.
+// Each bonus bought during this front raises the price of the next one.
 void UIGuildEventStagePanel::UpdateBtnGroup()
 {
     const GuildManager& manager = *GuildManager::I();

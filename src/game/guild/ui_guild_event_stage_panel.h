@@ -23,7 +23,7 @@ private:
     DESCRIBED(UIGuildEventStageRewardSlot, Component)
 };
 
-// The battle front: nine bosses in one wall, on three ways of rising difficulty. The whole guild fights the same ones.
+// The battle front: three paths (easy, normal, hard) of three bosses each. All members fight the same bosses.
 class UIGuildEventStagePanel : public Component {
 public:
     static constexpr int RESET_COST_RES = 8000;

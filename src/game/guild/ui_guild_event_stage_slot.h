@@ -12,8 +12,7 @@ struct GuildBattleFrontOverviewRecord;
 
 enum class GuildEventStageType { Easy, Normal, Hard };
 
-// A window in the wall of the battle front, with the boss behind it. A fallen one lights his window and the way to the
-// next.
+// A boss on the battle front, shown in a window of the wall. When he is beaten, the line to the next window lights up.
 class UIGuildEventStageSlot : public Component {
 public:
     static constexpr int PATH_STAGE_COUNT = 3;
@@ -22,8 +21,8 @@ public:
     void OnSlotBtnPress();
     Callback<const Ref<StageInfo>&, int, GuildEventStageType> m_BtnCallBack; // with the number of the boss
 
-    // Whether one can get to a boss: the first of each path always, others after the one before them on their own path
-    // or on the next harder one. `health` is in per cent, path after path.
+    // Whether a boss can be fought: the first of each path always, others once the boss before them is beaten, on
+    // their own path or on the next harder one. `health` is in per cent: easy, normal, hard.
     static bool isOpen(const std::vector<int>& health, int boss);
 
 private:

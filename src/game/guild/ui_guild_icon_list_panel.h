@@ -4,7 +4,7 @@
 
 class RowList;
 
-// The emblems that a guild may choose from: one for each machine that the player has.
+// The choice of emblems for a guild: one for each machine that the player owns.
 class UIGuildIconListPanel : public Component {
 public:
     void SetupPanel(int iconId, Callback<int> callBack);

@@ -95,7 +95,7 @@ void UIGuildLevelInfoSlot::OnLevelUpBtnPress()
 void UIGuildLevelInfoPanel::SetupPanel(bool isLevelUp)
 {
     updateOwnRank(curGuildRank);
-    show(m_LevelUpEffect, false); // so that it begins anew
+    show(m_LevelUpEffect, false); // restarts the effect
     show(m_LevelUpEffect, isLevelUp);
     std::vector<Ref<GuildLevelInfo>> levels;
     for (const Ref<GuildLevelInfo>& level : StaticResManager::GetInfoList<GuildLevelInfo>())

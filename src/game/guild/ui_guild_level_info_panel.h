@@ -6,7 +6,7 @@ class GuildLevelInfo;
 class RowList;
 class UILabel;
 
-// A level of the guild: what it brings and what it takes.
+// A guild level with its benefits and its cost.
 class UIGuildLevelInfoSlot : public Component {
 public:
     void SetupSlot(Ref<GuildLevelInfo> levelInfo, int curGuildRank);
@@ -23,16 +23,16 @@ private:
 
     // ---- authored
     Ref<UILabel> m_LevelText, m_LevelInfoText;
-    Ref<SceneObject> m_Current; // lies over the present level
+    Ref<SceneObject> m_Current; // frame around the current level
     Ref<SceneObject> m_MoreInfoBtn, m_CloseInfoBtn, m_LevelUpBtn, m_CantLevelUpBtn;
 
     DESCRIBED(UIGuildLevelInfoSlot, Component)
 };
 
-// The guild's level and all that are still to come. The master raises it, and the guild pays with what it owns.
+// The guild's current level and all higher ones. Only the master can raise it; it costs guild stores.
 class UIGuildLevelInfoPanel : public Component {
 public:
-    void SetupPanel(bool isLevelUp); // with a flash when it has just risen
+    void SetupPanel(bool isLevelUp); // true plays the effect for a new level
 
 protected:
     void enabled() override { SetupPanel(false); }

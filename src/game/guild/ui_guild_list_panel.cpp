@@ -58,7 +58,7 @@ void UIGuildSlot::OnSendInviteBtnPress() { joinGuild(m_GuildId); }
 void UIGuildSlot::OnSlotBtnPress() { openGuild(m_GuildId); }
 void UIGuildSlot::OnRejectBtnPress() { popups().start(Refuse()); }
 
-// The list follows the account: this row may show another guild when the answer comes.
+// Keeps the id: the list may have been refilled when the reply comes, and this row may show another guild.
 Task UIGuildSlot::Refuse()
 {
     const int guild = m_GuildId;

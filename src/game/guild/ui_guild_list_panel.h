@@ -9,14 +9,14 @@ class UIInputField;
 class UILabel;
 struct NetGuildInviteInfo;
 
-// A guild in a list, or one that has invited the player.
+// The row of a guild, or of an invitation from one.
 class UIGuildSlot : public Component {
 public:
     void SetupSlot(const GuildOverview& guild);
     void SetupSlot(const std::shared_ptr<NetGuildInviteInfo>& invitation);
-    void OnSendInviteBtnPress(); // joins
+    void OnSendInviteBtnPress(); // joins the guild, or asks to
     void OnRejectBtnPress();
-    void OnSlotBtnPress(); // more about it
+    void OnSlotBtnPress(); // opens the guild's page
 
 private:
     void Show(const auto& guild, bool isInvitation);
@@ -33,7 +33,7 @@ private:
     DESCRIBED(UIGuildSlot, Component)
 };
 
-// All guilds, as the player has filtered and sorted them, or the one whose number he knows.
+// The list of guilds with the player's filter and order, and a search by guild number.
 class UIGuildListPanel : public Component {
 public:
     void OnLoadMoreGuidBtn();
@@ -47,7 +47,7 @@ private:
     void updateDisplay();
     void TakeGuilds(const std::vector<GuildOverview>* found);
 
-    std::vector<GuildOverview> m_GuildDataList; // as they came
+    std::vector<GuildOverview> m_GuildDataList; // neither filtered nor sorted
 
     // ---- authored
     Ref<RowList> m_GuildList;
@@ -58,7 +58,7 @@ private:
     DESCRIBED(UIGuildListPanel, Component)
 };
 
-// Guilds that would have the player.
+// Invitations that the player has received.
 class UIGuildInviteMsgListPanel : public Component {
 public:
     void SetupList();

@@ -40,7 +40,7 @@ void UIGuildMemberPopup::UpdatePopup(int myRank, const GuildMemberSlot& member)
 
 void UIGuildMemberPopup::OnMemberSlotBtnPress() { openPlayer(m_Member.FriendCode); }
 
-// The list behind it has been redrawn already.
+// The member list redraws itself through onGuildUpdate.
 GuildManager::Done UIGuildMemberPopup::Finished()
 {
     return {this, [this](bool isDone) {
@@ -63,7 +63,7 @@ void UIGuildMemberPopup::OnKickBtnPress()
                                                         }});
 }
 
-// Above the officers there is only the master, who hands the guild over.
+// Promoting an officer makes him the master in the player's place.
 void UIGuildMemberPopup::OnUpRankBtnPress()
 {
     constexpr int OFFICER = 2;

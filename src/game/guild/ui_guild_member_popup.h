@@ -4,7 +4,7 @@
 
 class UIGuildMemberSlot;
 
-// What an officer can do about a member. It opens beside his row, so that nobody else is hit.
+// Lets officers promote, demote or dismiss a member. It opens beside the member's row.
 class UIGuildMemberPopup : public Component {
 public:
     void OpenBeside(const SceneObject& row, int myRank, const GuildMemberSlot& member);

@@ -17,7 +17,7 @@ DESCRIBE(UIGuildMemberSlot)
 
 void UIGuildMemberSlot::SetupSlot(const GuildMemberSlot& member)
 {
-    constexpr double HERE = 5; // minutes after which somebody has gone
+    constexpr double HERE = 5; // minutes since the last sign of life that count as online
     const bool isSelf = member.FriendCode == player().FriendCode;
     const Date lastSeen = isSelf ? Date() : dateOrPast(member.LastUpdateTime);
     const bool isOnline = isSelf || (serverTime() - lastSeen).totalMinutes() <= HERE;

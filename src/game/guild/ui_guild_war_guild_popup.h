@@ -8,7 +8,7 @@ class RowList;
 class UIGuildIcon;
 class UILabel;
 
-// A guild in the war.
+// The row of a guild in the guild war.
 class UIGuildWarGuildSlot : public Component {
 public:
     void SetupGuild(const std::shared_ptr<XServerGuildWarGuildDetail>& guild);
@@ -20,13 +20,13 @@ private:
     DESCRIBED(UIGuildWarGuildSlot, Component)
 };
 
-// Guilds on a moon, page by page, with who holds it and what it brings.
+// The guilds that have signed up for a moon, in pages, with the moon's holder and rewards.
 class UIGuildWarGuildPopup : public Component {
 public:
     using Guilds = std::vector<std::shared_ptr<XServerGuildWarGuildDetail>>;
     static constexpr int PER_PAGE = 5;
 
-    // Of the holder alone there are no pages.
+    // With `isDisplayOccupationGuild` it shows only the holder, without page buttons.
     void SetupPopup(Guilds guildList, const XServerGuildWarGuildDetail* occupationGuild,
                     const std::vector<ResourceData>& resList, bool isDisplayOccupationGuild);
     void OnLeftBtnPress() { Turn(-1); }

@@ -83,7 +83,7 @@ void UIGuildWarStageDetailPanel::SetupPanel()
     if (planet && GameConfig::EnableOnlineMode) start(Refresh(*planet));
 }
 
-// One after the other; where one fails, the rest stays as it is.
+// Stops at the first request that fails; what has arrived by then stays on the screen.
 Task UIGuildWarStageDetailPanel::Refresh(XServerGuildWarPlanet planet)
 {
     Sending<CmdGuildXServerWarQueryPlayerEnergy> energy;
@@ -211,7 +211,7 @@ void UIGuildWarStageDetailPanel::OnStartBtnPress()
         start(Attack(offered[size_t(m_AttackTargetIndex)]));
 }
 
-// The server has decided the fight; what follows only shows it.
+// The reply already contains the result; the battle only shows it.
 Task UIGuildWarStageDetailPanel::Attack(XServerGuildWarPlayerSimpleInfo target)
 {
     Sending<CmdGuildXServerWarAttack> attack{{.TargetServerId = target.ServerId, .TargetPlayerId = target.PlayerId}};

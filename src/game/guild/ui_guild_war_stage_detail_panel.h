@@ -8,7 +8,7 @@ class UIButton;
 class UIImage;
 class UILabel;
 
-// Somebody of another guild whom the player may attack.
+// The row of a player of another guild who can be attacked.
 class UIGuildWarPlayerSlot : public Component {
 public:
     void SetupGuild(int index, const XServerGuildWarPlayerSimpleInfo& guildData);
@@ -24,8 +24,8 @@ private:
     DESCRIBED(UIGuildWarPlayerSlot, Component)
 };
 
-// The fight for one moon: who stands where, what has happened, and five players to attack. They stay the same until the
-// player has attacked.
+// The fight for one moon: the guilds' scores, the log, and five opponents to choose from. New opponents are drawn after
+// each attack.
 class UIGuildWarStageDetailPanel : public TransitionController {
 public:
     static constexpr int MaxPlayCount = 10;
@@ -59,7 +59,7 @@ private:
     Ref<UIButton> m_StartBtn;
     Ref<UIImage> m_Moon;
     std::vector<Ref<Sprite>> m_Moons; // as on the map
-    Ref<SceneObject> m_NoFights;      // to be read in an empty log
+    Ref<SceneObject> m_NoFights;      // text for an empty log
 
     DESCRIBED(UIGuildWarStageDetailPanel, TransitionController)
 };

@@ -64,7 +64,8 @@ void UIGuildWarStagePanel::enabled()
     start(UpdateLoop());
 }
 
-// Each phase changes who is where. After a war nobody tells when the results are there, or the next one.
+// Asks again when a new phase begins. After a war it also asks regularly, since the server doesn't announce the results
+// or the next war.
 Task UIGuildWarStagePanel::KeepUp()
 {
     while (true) {
@@ -75,7 +76,7 @@ Task UIGuildWarStagePanel::KeepUp()
     }
 }
 
-// One after the other; where one fails, what is known stays.
+// Stops at the first request that fails; what has arrived by then stays on the screen.
 Task UIGuildWarStagePanel::Refresh()
 {
     Sending<CmdGuildXServerWarQueryEventDetail> event;
@@ -128,7 +129,7 @@ Task UIGuildWarStagePanel::UpdateLoop()
     }
 }
 
-// ---- the sky
+// ---- the map
 
 UIGuildWarStagePanel::Limits UIGuildWarStagePanel::limitsOf(const std::vector<XServerGuildWarPlanet>& planets)
 {
@@ -222,7 +223,7 @@ void UIGuildWarStagePanel::UpdateTime()
     case WAR_ON: write(m_TimeCountText, say(UIText::WAR_LEFT, leftOf(event->WarEndTime))); break;
     default: write(m_TimeCountText, m_IsCalResult ? say(UIText::WAR_COUNTING) : say(PopupText::EVENT_NOT_OPEN));
     }
-    // Whom one may attack is drawn anew for each war.
+    // Each war has new opponents.
     if (event && m_EventState >= WAR_ANNOUNCED && m_EventState <= WAR_DRAWING_LOTS)
         state().m_GuildWarDisplayPlayerList.clear();
 }
@@ -256,7 +257,7 @@ void UIGuildWarStagePanel::OnJoinBtnPress()
 {
     constexpr int MEMBERS = 9;
     const auto guild = GuildManager::I()->MyGuild();
-    if (!m_CurGuild) return; // the server has not told yet
+    if (!m_CurGuild) return; // the first reply has not arrived yet
     if (!guild || !guild->m_GuildMemberList || guild->m_GuildMemberList->size() < MEMBERS)
         popups().ConfirmOnlyOKBtn(say(PopupText::WAR_NEEDS_MEMBERS));
     else if (!m_Limits[size_t(m_PanelType)].admits(m_BattlePoint))
@@ -265,7 +266,7 @@ void UIGuildWarStagePanel::OnJoinBtnPress()
         start(Join());
 }
 
-// Another officer may have signed up meanwhile, and the next time costs more: so the price is asked for first.
+// Each sign-up raises the price, and another officer may have signed up meanwhile. So it updates the guild first.
 Task UIGuildWarStagePanel::Join()
 {
     Sending<CmdGuildXServerWarGuildDetail> guilds;
@@ -312,7 +313,7 @@ Task UIGuildWarStagePanel::ShowJoined()
     UIGuildWarGuildPopup::Guilds guilds;
     for (const auto& guild : ask.result().m_guildList)
         if (guild->PlanetId == planet.Id && !(m_CurGuild && isSameGuild(*guild, *m_CurGuild))) guilds.push_back(guild);
-    // The own one as it is known here: the list may be older.
+    // Adds the own guild from m_CurGuild, because the server's list may be older.
     if (m_CurGuild && m_CurGuild->PlanetId == planet.Id && m_CurGuild->ApplyCount > 0) guilds.push_back(m_CurGuild);
     m_GuildListPopup->SetupPopup(guilds, holderOf(planet.Id), moonRewards(planet), false);
 }

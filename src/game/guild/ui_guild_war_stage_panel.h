@@ -14,7 +14,7 @@ class UIInvItemSlot;
 class UILabel;
 class UIToggle;
 
-// A moon to fight for, with the banner of who holds it.
+// A moon on the map, with the guild that holds it.
 class UIGuildSatelliteSlot : public Component {
 public:
     void SetupSlot(int index, const XServerGuildWarPlanet& planet, bool isSelected, bool isOwn);
@@ -23,15 +23,15 @@ public:
 
 private:
     int m_Index = 0;
-    Ref<UIInvItemSlot> m_ItemIcon; // the first thing that it brings
+    Ref<UIInvItemSlot> m_ItemIcon; // the first of its rewards
     Ref<UILabel> m_GuildName, m_SatelliteName;
     Ref<SceneObject> m_SelectIcon, m_OwnIcon;
 
     DESCRIBED(UIGuildSatelliteSlot, Component)
 };
 
-// The war between the guilds of several servers: moons of three grades, and the way from signing up to the prizes. The
-// buttons follow the clock of the server while the map is open.
+// The map of the guild war, in which guilds of several servers fight for moons of three grades. It leads through all
+// phases, from signing up to the rewards, and updates itself while it is open.
 class UIGuildWarStagePanel : public Component {
 public:
     void OnToggleBtn_Easy(bool isOn) { ShowGrade(isOn, 0); }
@@ -46,7 +46,7 @@ public:
     void OnStartBtnPress(Ref<UIFadePanel> fadePanel);
     void OnSetTeamBtnPress(Ref<UIFadePanel> fadePanel);
 
-    // Which guilds may sign up for a grade, by their power. A most of 0 is no limit.
+    // The guild power that a grade admits. `most` 0 means no upper limit.
     struct Limits {
         int least = 0, most = 0;
         bool admits(int power) const { return power >= least && (most == 0 || power <= most); }
@@ -79,8 +79,8 @@ private:
     int m_EventState = -1;
     int m_MyRank = 0;
     int m_BattlePoint = 0;
-    bool m_IsCalResult = false;                             // who holds what is still being counted
-    std::shared_ptr<XServerGuildWarGuildDetail> m_CurGuild; // the player's; none before the server has told
+    bool m_IsCalResult = false;                             // the results are not there yet
+    std::shared_ptr<XServerGuildWarGuildDetail> m_CurGuild; // the player's guild; none before the first reply
 
     // ---- authored
     std::vector<Ref<UIGuildSatelliteSlot>> m_GuildSatelliteSlotList;

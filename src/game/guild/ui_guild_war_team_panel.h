@@ -9,12 +9,12 @@ class UILabel;
 class UISelectPartyPilotPanel;
 struct XServerGuildWarPlayerDetail;
 
-// Who defends the player's guild in the war while he is not there. What is edited stays with the account until a reply
-// replaces it; the server has what was saved.
+// The team with which the player defends his guild in the war. Changes stay in the account model, unsaved, until the
+// server's next reply replaces them.
 class UIGuildWarTeamPanel : public Component {
 public:
     void SetupPanel(std::shared_ptr<XServerGuildWarPlayerDetail> curTeam);
-    void SelectTarvex(int tarvexId, int index); // dropped onto a place, or below 0 tapped
+    void SelectTarvex(int tarvexId, int index); // `index` is the seat it was dropped on; below 0 it was tapped
     void OnPilotBtnPress(int index);
     void OnRemoveBtnPress(int index);
     void OnAutoSetTeamBtnPress();

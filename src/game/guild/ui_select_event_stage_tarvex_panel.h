@@ -5,7 +5,7 @@
 class StageInfo;
 class TeamPage;
 
-// Who fights a boss of the battle front. Machines that are down there can be mended, for a price that rises.
+// The team for a boss of the battle front. Machines that have fallen there can be repaired, at a rising price.
 class UISelectEventStageTarvexPanel : public Component {
 public:
     void UpdateDetailBoxes(Ref<StageInfo> stage, int bossIndex, const GuildBattleFrontSingleBossRecord& record);

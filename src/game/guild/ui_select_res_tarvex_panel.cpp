@@ -31,7 +31,7 @@ static Span savedBy(int unitId)
     return Span::ofSeconds(unit ? GameConfig::GetResouresTarvexLevelTimeScale(unit->Level) : 0);
 }
 
-// However good the crew, the ship is under way for a minute.
+// A run takes at least a minute.
 Span UISelectResTarvexPanel::Whole() const
 {
     Span whole = Span::ofMinutes(m_SelectData->basicDurationInMinutes);

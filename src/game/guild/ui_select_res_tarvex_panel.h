@@ -6,7 +6,7 @@ class GuildSupplyInfo;
 class TeamPage;
 class UILabel;
 
-// Who goes on a supply run. The more they have learned, the sooner they are home.
+// The crew for a supply run. Machines of a higher level make it shorter.
 class UISelectResTarvexPanel : public Component {
 public:
     void UpdateDetailBoxes(Ref<GuildSupplyInfo> info);
@@ -22,7 +22,7 @@ private:
     // ---- authored
     Ref<TeamPage> m_Page;
     Ref<UILabel> m_TotalTimeText;
-    std::vector<Ref<UILabel>> m_TimeText; // what each machine saves
+    std::vector<Ref<UILabel>> m_TimeText; // the time that each machine saves
 
     DESCRIBED(UISelectResTarvexPanel, Component)
 };

@@ -3,13 +3,13 @@
 
 #include <memory>
 
-// What the war over moons is about, as the server has told last.
+// Facts about the guild war, from the server's last replies.
 
 int warPhase(); // a GuildWarPhase
 
-// Who holds a moon since the last war; none: nobody.
+// The guild that won the moon in the last war, or null.
 const XServerGuildWarGuildDetail* holderOf(int planetId);
 std::vector<ResourceData> moonRewards(const XServerGuildWarPlanet& planet);
 bool isSameGuild(const XServerGuildWarGuildDetail& one, const XServerGuildWarGuildDetail& other);
-size_t moonPlace(const XServerGuildWarPlanet& planet); // on the map of its grade
+size_t moonPlace(const XServerGuildWarPlanet& planet); // its index among the moons of its grade
 std::string moonName(int planetId);

@@ -49,7 +49,7 @@ void CoopPanel::Launch()
     m_ConnectStep = LAUNCHING_GAME;
     RoomEntry::prepareBattle();
     object().getAbove<UIFadePanel>()->object().setOn(false);
-    popups().GetConfirmPanel()->Hide(); // the start waits for nobody who reads
+    popups().GetConfirmPanel()->Hide(); // the battle starts even while a notice is open
     popups().HideBlockInput();
     popups().PopupBlockInput(false);
     m_CaptureScreenPanel->object().setOn(true);

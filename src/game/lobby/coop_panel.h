@@ -7,13 +7,13 @@ class UIButton;
 class UICaptureScreenPanel;
 class UILabel;
 
-// What the lobby and the room of a co-op battle share: when one may play today and how often, the line to the room, and
-// the way into the fight.
+// The common part of the co-op lobby and the room screen: today's opening time and plays, the connection to the room,
+// and the start of the battle.
 class CoopPanel : public RoomPanel {
 public:
     static constexpr int MAX_PLAY_COUNT = 3; // a day
 
-    // How far the player has come.
+    // The steps from the lobby into a battle.
     enum CONNECT_STEP {
         IDLE,
         CONNECT_TO_SERVER,
@@ -40,7 +40,7 @@ protected:
     void paused(bool) override;
 
     // ---- the way into the fight
-    void ShowNotConnected(); // with the step that it came to
+    void ShowNotConnected(); // names the step that failed
     void Launch();
 
     // ---- today
@@ -48,7 +48,7 @@ protected:
     void ShowPlayCount();
     void SetupSeasonTime();
     void UpdateSeasonTime();
-    // These two tell the player why not.
+    // When they return true, the player has been told why.
     static bool RefusesByTime();
     static bool RefusesByPrice();
     static int PlayPrice(); // in Pibo coins

@@ -3,7 +3,7 @@
 
 class UILabel;
 
-// Counts the seconds while a room is looked for; see PopupPanel::PopUpMatchPopup.
+// Shows how long the search for other players has taken; see PopupPanel::PopUpMatchPopup.
 class MatchPopup : public FadingPopup {
 public:
     bool CanDisplay(const PopupInfo& popupInfo) const override;

@@ -6,7 +6,7 @@ namespace NLPacket {
 struct NLMessagePack;
 }
 
-// A panel that hears what the room says while players gather.
+// A panel that receives the room's messages while players gather.
 class RoomPanel : public Component {
 protected:
     void Listen();
@@ -14,7 +14,7 @@ protected:
     virtual void NetworkMessageHandler(const NLPacket::NLMessagePack& pack) = 0;
     virtual void NetworkDisconnectHandler(bool isNormal) = 0;
 
-    Ref<NLRoomManager> m_Room; // while this listens to it
+    Ref<NLRoomManager> m_Room; // set while listening
 
     DESCRIBED(RoomPanel, Component)
 };

@@ -41,7 +41,7 @@ void UICaptureScreenPanel::SetupPanel()
     start(CaptureScreen(playerCount));
 }
 
-// No card may be missing in the picture, and no dialog that was just closed be in it.
+// Waits until all cards have loaded and the last dialog has faded out.
 Task UICaptureScreenPanel::CaptureScreen(int playerCount)
 {
     const auto isReady = [&] {

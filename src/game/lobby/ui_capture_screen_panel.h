@@ -12,11 +12,11 @@ struct RoomSeats {
     const std::vector<Ref<UICardGraphicImage>>& images;
     const std::vector<Ref<UILabel>>& names;
 
-    // Who sits there, by places in the room; the others are not shown.
+    // Returns the players that are shown, each with his place in the room. Free seats are hidden.
     std::vector<std::pair<int, std::shared_ptr<NLPlayerClient>>> Fill() const;
 };
 
-// All who go into the fight, side by side. Its picture stays on the screen while the battle loads.
+// Shows all players of the battle side by side and takes a picture of it for the loading screen.
 class UICaptureScreenPanel : public Component {
 public:
     void SetupPanel();

@@ -5,10 +5,10 @@
 class UIInputField;
 class UILabel;
 
-// Over the lobby: a room of one's own, or a friend's by its number.
+// The popup to open a room or to enter a friend's room by its number.
 class UINetwordLobbySettingPanel : public Component {
 public:
-    int m_defaultRoomId = 0; // for the next showing
+    int m_defaultRoomId = 0; // filled in when the popup opens
 
     void Display();
     void OnHostButton();
@@ -22,7 +22,7 @@ private:
     Ref<UILabel> titleText, hints, roomIDText, btnCreateText, btnSearchText;
     Ref<UIInputField> roomIdInput;
     std::shared_ptr<Event<>> m_HostRoomEvent;
-    std::shared_ptr<Event<int>> m_JoinRoomEvent; // -1: that was no number
+    std::shared_ptr<Event<int>> m_JoinRoomEvent; // -1 when the input is no number
 
     DESCRIBED(UINetwordLobbySettingPanel, Component)
 };

@@ -131,7 +131,7 @@ void UINetworkLobbyAutoPanel::OnSettingBtn()
     m_Checking = start(CheckEvent({this, &UINetworkLobbyAutoPanel::OpenSettingReal}));
 }
 
-// Whoever has slept over the change of the event would meet nobody.
+// Makes sure that the event is still the one from the last sign-in; players of different events don't meet.
 Task UINetworkLobbyAutoPanel::CheckEvent(Callback<> go)
 {
     if (!GameConfig::EnableOnlineMode) co_return go();
@@ -191,7 +191,7 @@ void UINetworkLobbyAutoPanel::Prepare(Callback<> again, Callback<> go)
 Task UINetworkLobbyAutoPanel::SwitchParty(Callback<> go)
 {
     NetPlayerInfo& player = account().playerInfo;
-    const int team = m_CurTeamIndex; // whatever he looks at meanwhile
+    const int team = m_CurTeamIndex; // the player may browse the teams meanwhile
     Sending<CmdSwitchPartyGroup> change{{.PartyGroupId = team}};
     co_await change.send([] {});
     if (change.failed()) {

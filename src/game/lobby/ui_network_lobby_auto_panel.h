@@ -9,23 +9,23 @@ class UINetwordLobbySettingPanel;
 class UIPicture;
 struct BonusUnitGroup;
 
-// The lobby of the co-op battles: what is fought today and for what, which party goes, and two ways in. The room server
-// finds others to play with, or the player meets friends in a room with a number; that goes on in UINetworkRoomPanel.
+// The lobby of co-op battles: today's stage and prizes, the choice of a party, and two ways to play. Quick match finds
+// other players; a room with a number is for friends and continues in UINetworkRoomPanel.
 class UINetworkLobbyAutoPanel : public CoopPanel {
 public:
-    int m_defaultRoomId = 0; // somebody of the guild has invited to this room; set before the lobby is shown
+    int m_defaultRoomId = 0; // room of an invitation, set before the lobby opens
     void AcceptCall(int roomId) { m_defaultRoomId = roomId; }
 
     void OnLeftBtnPress() { StepTeam(-1); }
     void OnRightBtnPress() { StepTeam(1); }
     void StartMatchMaking();
-    void OnSettingBtn(); // for a room with a number
+    void OnSettingBtn(); // opens the popup for numbered rooms
 
-    // From the panel of numbers.
+    // From the popup for numbered rooms.
     void OnHostButton();
     void JoinRoom(int roomId);
 
-    void ResetStatus(); // drops whatever is on the way
+    void ResetStatus(); // cancels everything and closes the connection
 
 protected:
     void enabled() override;
@@ -66,10 +66,10 @@ private:
     Ref<UIButton> m_SettingBtn, m_QuickBtn, m_AutoMatchBtn;
     Ref<UILabel> m_SettingBtnText, m_QuickBtnText;
     Ref<RowList> m_DropItemList, m_BonusUnitList;
-    Ref<SceneObject> m_NoPrizeText, m_NoBonusText; // in their place when they are empty
+    Ref<SceneObject> m_NoPrizeText, m_NoBonusText; // texts for empty lists
     Ref<UIFaceIcon> m_TeamIcon;
     Ref<UILabel> m_CurTeamName, m_ForceText;
-    int m_CurTeamIndex = 0; // becomes the player's party when he goes
+    int m_CurTeamIndex = 0; // becomes the player's party at the start
     Ref<UINetwordLobbySettingPanel> m_NetworkLobbySettingPanel;
     std::shared_ptr<Event<>> m_OpenSettingEvent, m_LeavePanelEvent;
     TaskHandle m_Checking;

@@ -12,15 +12,15 @@
 #include "game/ui/framework/ui_middle_panel.h"
 #include "texts/UIText.h"
 
-// From the lobby into a room. Each step asks for something and waits for what moves `m_ConnectStep` on: an answer, the
-// player who gives up, or the end of the line.
+// The steps from the lobby into a room. Each one sends a request and waits until `m_ConnectStep` changes: by the
+// answer, when the player cancels, or when the connection ends.
 
 using enum NLHandlerType;
 
 struct UINetworkLobbyAutoPanel::Step {
     CONNECT_STEP waits, leadsTo;
     TextName<> tip;
-    bool (*isThere)(const NLRoomManager& room) = nullptr; // else a message tells
+    bool (*isThere)(const NLRoomManager& room) = nullptr; // without it, a message ends the step
     bool countsSeconds = false;
 };
 
@@ -46,7 +46,7 @@ Task UINetworkLobbyAutoPanel::Take(Step step, std::string failure)
             co_await nextFrame();
     }
     dialog->Hide();
-    // The room may be found in the same moment as the search begins.
+    // A match can be found so quickly that one step is skipped.
     if (m_ConnectStep == step.leadsTo || m_ConnectStep == MATCH_MAKING_WAIT_ACK) co_return;
     if (m_ConnectStep != CONNECTION_CANCEL && failure.empty()) ShowNotConnected();
     if (m_ConnectStep != CONNECTION_CANCEL && !failure.empty()) popups().Confirm(failure);
@@ -69,7 +69,7 @@ Task UINetworkLobbyAutoPanel::StepServer()
     co_await Take(SHOW_PAPERS);
 }
 
-// ---- others to play with
+// ---- quick match
 
 static NLMessagePack matchRequest(const NetPartyInfo* party)
 {
@@ -92,7 +92,7 @@ Task UINetworkLobbyAutoPanel::MatchMakingCoroutine()
     if (m_ConnectStep == MATCH_MAKING_SYNC_ACK) co_await WaitForStart();
 }
 
-// Whoever is in the room shows himself; with enough of them everybody is ready.
+// Exchanges the players' data, and reports ready as soon as there are enough players.
 Task UINetworkLobbyAutoPanel::StepSyncMatchMaking()
 {
     m_ConnectStep = MATCH_MAKING_SYNC;
@@ -112,7 +112,7 @@ Task UINetworkLobbyAutoPanel::StepSyncMatchMaking()
     ResetStatus();
 }
 
-// The start comes as a message and ends this.
+// The start message opens the battle and thereby ends this task.
 Task UINetworkLobbyAutoPanel::WaitForStart()
 {
     popups().PopupBlockInput(false, true, say(UIText::COOP_ALL_READY));
@@ -161,7 +161,8 @@ Task UINetworkLobbyAutoPanel::JoinCoroutine(int roomId)
     if (m_ConnectStep == MATCH_MAKING_WAIT_ACK) co_await EnterRoom();
 }
 
-// The room screen takes over the line. It may still be going from the last time.
+// Opens the room screen, which takes over the connection. Tries again while that screen is still closing from last
+// time.
 Task UINetworkLobbyAutoPanel::EnterRoom()
 {
     m_ConnectStep = JOINING_ROOM;
@@ -171,7 +172,7 @@ Task UINetworkLobbyAutoPanel::EnterRoom()
     for (; screens.ShowingPanel() == own; co_await nextFrame()) screens.ShowFadePanelByName("NetworkRoomPanel");
 }
 
-// ---- what the room says
+// ---- messages of the room
 
 void UINetworkLobbyAutoPanel::NetworkMessageHandler(const NLMessagePack& pack)
 {

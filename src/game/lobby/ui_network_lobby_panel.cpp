@@ -32,7 +32,7 @@ void UINetPlayerSlot::SetupSlot(int playerUniqueId, const NLPlayerInfo* playerDa
     show(m_ReadyText, IsReady);
 }
 
-// ---- the line
+// ---- the connection
 
 void UINetworkLobbyPanel::enabled() { m_Connecting = start(Reconnect()); }
 
@@ -53,7 +53,7 @@ Task UINetworkLobbyPanel::Reconnect()
     show(m_ReadyBtn, false);
     write(m_TxtRoomId, "");
     StopListening();
-    RoomEntry::leave(); // an old client remembers what was
+    RoomEntry::leave(); // a new client starts without the old room's state
     ReloadDisplay();
     do co_await nextFrame();
     while (!InventoryNet::I() || !account().loadFinished);
@@ -105,7 +105,7 @@ void UINetworkLobbyPanel::OnStartButton()
         m_Room->SendMessagePack(NLMessagePack(SYS_PLAYER_ROOM_START));
 }
 
-// ---- what the room says
+// ---- messages of the room
 
 void UINetworkLobbyPanel::ReloadDisplay()
 {

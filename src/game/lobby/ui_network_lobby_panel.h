@@ -24,8 +24,8 @@ private:
     DESCRIBED(UINetPlayerSlot, Component)
 };
 
-// The lobby without anything around it, for whoever works on the rooms: it calls the server by itself, and all that can
-// be asked of a room has a button. It speaks English only.
+// A plain lobby for developers of the rooms. It connects by itself and has a button for each request to a room. Its
+// texts are only in English.
 class UINetworkLobbyPanel : public RoomPanel {
 public:
     void OnHostButton();
@@ -49,9 +49,9 @@ private:
 
     Ref<UILabel> m_TxtRoomId;
     Ref<UIButton> m_HostBtn, m_JoinBtn, m_AutoMatchBtn, m_StartBtn, m_ReadyBtn;
-    std::vector<Ref<UINetPlayerSlot>> m_PlayerSlotList; // the player of place 1 first
+    std::vector<Ref<UINetPlayerSlot>> m_PlayerSlotList; // by place in the room
     TaskHandle m_Connecting;
-    bool m_MatchMakingMode = false; // ready as soon as there is a room
+    bool m_MatchMakingMode = false; // reports ready as soon as it is in a room
     bool m_IsLaunchingGame = false;
 
     DESCRIBED(UINetworkLobbyPanel, RoomPanel)

@@ -28,7 +28,7 @@ DESCRIBE(UINetworkRoomPanel)
 
 using enum NLHandlerType;
 
-static constexpr int HOST = 1; // the place of whoever has opened the room
+static constexpr int HOST = 1; // the place of the player who opened the room
 
 // ---- coming and going
 
@@ -40,12 +40,13 @@ void UINetworkRoomPanel::enabled()
     device().screenSleep = Device::NEVER_SLEEPS;
     RoomEntry::showParty(account().GetCurrentPartyInfo().get());
     SetupPanel();
-    if (!m_Room->Connected) NetworkDisconnectHandler(false); // on the way here
+    if (!m_Room->Connected) NetworkDisconnectHandler(false); // lost while this screen was opening
 }
 
 void UINetworkRoomPanel::disabled()
 {
-    if (m_Room && m_ConnectStep != LAUNCHING_GAME) m_Room->object().destroy(); // the lobby may have another one by now
+    if (m_Room && m_ConnectStep != LAUNCHING_GAME)
+        m_Room->object().destroy(); // not RoomEntry::leave(): the lobby may already have a new connection
     StopListening();
 }
 
@@ -101,14 +102,14 @@ void UINetworkRoomPanel::UpdateStartBtn()
 void UINetworkRoomPanel::OnReadyBtn()
 {
     RoomEntry::turnReady();
-    // The server need not tell us what we have said.
+    // Shown at once: the server doesn't send a player's own message back.
     const auto me = m_Room->m_RoomPlayerMap.find(m_Room->m_PlayerIndex);
     if (me != m_Room->m_RoomPlayerMap.end() && me->second) me->second->m_Ready = m_Room->m_IsReady;
     UpdatePlayerInfo();
     UpdateStartBtn();
 }
 
-// The battle begins when the server passes this on, for the host as for the others.
+// Asks the server to start. The battle opens, for the host too, when the server sends this message to all.
 void UINetworkRoomPanel::OnStartBtn()
 {
     const auto& players = m_Room->m_RoomPlayerMap;
@@ -137,7 +138,7 @@ Task UINetworkRoomPanel::Invite()
     m_GuildBtn->setInteractable(false);
 }
 
-// ---- what the room says
+// ---- messages of the room
 
 void UINetworkRoomPanel::NetworkMessageHandler(const NLMessagePack& pack)
 {

@@ -4,16 +4,16 @@
 class UICardGraphicImage;
 class UICharDetailBox;
 
-// A room with a number: who is there, who is ready, and the host who starts. The lobby hands the line to the room over;
-// whoever leaves this screen leaves the room.
+// A room with a number: its players, who is ready, and the host's start button. The lobby hands its connection over to
+// this screen; leaving the screen leaves the room.
 class UINetworkRoomPanel : public CoopPanel {
 public:
     void OnReadyBtn();
     void OnStartBtn();
-    void OnGuildBtn(); // asks the guild to come
+    void OnGuildBtn(); // invites the guild through its chat
     void OnInfoBtn() { OnInfoBtnPress(); }
     void OnBuyCountBtn() { BuyPlayCount(); }
-    void ResetStatus(); // leaves the room
+    void ResetStatus(); // leaves the room and returns to the lobby
 
 protected:
     void enabled() override;

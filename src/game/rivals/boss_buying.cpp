@@ -21,7 +21,7 @@ static std::shared_ptr<IHttpCommandBase> purchaseOf(BossPurchase kind)
 
 void offerBossEnergy(Component& screen, BossPurchase kind, Callback<> bought, Callback<> alone)
 {
-    constexpr int PRICE = GameConfig::PIBO_TO_WORLDBOSS_ENERGY_COST; // all of them cost the same
+    constexpr int PRICE = GameConfig::PIBO_TO_WORLDBOSS_ENERGY_COST; // the same for all bosses
     if (player().Pibocoin < PRICE) {
         popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT_FOR_ENERGY));
         return;

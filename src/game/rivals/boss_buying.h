@@ -4,8 +4,8 @@
 
 enum class BossPurchase { WORLD_BOSS, CROSS_BOSS, FACTION_WAR };
 
-// One more energy against a boss, for Pibo coins: asks, pays, and tells the screen. Without a server there is none to
-// be had, unless the screen has some.
+// Offers one more boss energy for Pibo coins. `bought` runs after the purchase. Without a server `alone` runs in its
+// place; a screen that leaves it out offers nothing there.
 void offerBossEnergy(Component& screen, BossPurchase kind, Callback<> bought, Callback<> alone = {});
-// False when a blow at full power is too dear; the player has been told.
+// Whether the player can pay for a strike at full power. If not, he has been told.
 bool canPayFullPower();

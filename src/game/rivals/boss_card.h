@@ -9,13 +9,12 @@ class UICharElementType;
 class UILabel;
 class UISlider;
 
-// A boss whom everybody fights, large: its picture, its element and what is left of it. Once it is down it stands grey,
-// and its lantern is on again.
+// The large card of a shared boss: picture, element and remaining health. A beaten boss is grey and his lantern is lit.
 class BossCard : public Component {
 public:
-    void Show(const StageInfo* stage); // none leaves the card empty
+    void Show(const StageInfo* stage); // null leaves the card empty
     void ShowLevel(int level);
-    // Below a fifth nobody knows how much is left.
+    // Below 20 % the exact health is hidden.
     void ShowHealth(double share, const std::string& text);
     void ShowKilled(bool isKilled);
 
@@ -25,7 +24,7 @@ private:
     Ref<UILabel> m_BossLvText, m_BossHpText;
     Ref<UISlider> m_BossHpBar;
     Ref<SceneObject> m_BossKilledIcon;
-    Ref<ClipPlayer> m_Breath; // of the bar
+    Ref<ClipPlayer> m_Breath; // pulses the bar while the health is hidden
     Ref<Material> m_GrayMat;
 
     DESCRIBED(BossCard, Component)

@@ -5,10 +5,8 @@
 #include "game/ui/framework/popup_panel.h"
 #include "texts/PopupText.h"
 
-// More plays of today for Pibo coins: asks, pays, and tells the screen. A game without a server has them at once.
-//
-//     offerRefill<CmdPvpRechargeCount>(*this, price, &NetDailyStatusInfo::PvpBattleRemainCount, 5, {this,
-//     &X::Refresh});
+// Offers to refill the day's plays for Pibo coins. `plays` is the counter and `full` its value after a refill, both for
+// games without a server. `refilled` runs after the purchase.
 template<class Command>
 void offerRefill(Component& screen, int price, int NetDailyStatusInfo::*plays, int full, Callback<> refilled = {})
 {

@@ -54,7 +54,7 @@ void UIColiseumPanel::enabled()
     if (isLocal()) {
         today().PvpBattleRemainCount = PVP_BATTLE_COUNT;
         PvpGetDetailResult result = LocalResult();
-        if (m_DummyResult) result.m_DefendTeam = m_DummyResult->m_DefendTeam; // nobody else keeps it
+        if (m_DummyResult) result.m_DefendTeam = m_DummyResult->m_DefendTeam; // only this screen keeps it
         updateDisplay(result);
     }
     if (GameConfig::EnableOnlineMode) start(LoadDetail());
@@ -152,7 +152,7 @@ void UIColiseumPanel::SetupDefendTeamList(const PvpTeamDetail& team)
 
 void UIColiseumPanel::ShowAttackCount() { write(m_PvpCount, today().PvpBattleRemainCount); }
 
-// Up the ladder, step by step.
+// Counts the shown place up to the new one.
 Task UIColiseumPanel::CountRank(int from, int to)
 {
     constexpr int STEPS = 24;

@@ -16,8 +16,8 @@ class UILabel;
 class UIPopupFadePanel;
 struct PvpGetDetailResult;
 
-// The arena: the player's place on its ladder, the team that holds it for him, and those whom he may challenge. The
-// server decides each fight; the battle only shows it.
+// The arena: the player's place in the ranking, the team that defends it, and three opponents to attack. The server
+// decides each fight; the battle only shows it.
 class UIColiseumPanel : public Component {
 public:
     static constexpr int PVP_BATTLE_COUNT = 5; // attacks a day
@@ -50,8 +50,8 @@ private:
     void ShowAttackCount();
     void ShowTeam(int type, std::shared_ptr<PvpTeamDetail> own, const PvpTeamDetail* enemy);
 
-    std::shared_ptr<PvpGetDetailResult> m_DummyResult; // what is shown; the team screen edits the defence team in it
-    bool m_CanAttack = true;                           // nobody rests
+    std::shared_ptr<PvpGetDetailResult> m_DummyResult; // the team screen edits the defence team in it
+    bool m_CanAttack = true;                           // false for some minutes after an attack
     Date nextAttackTime;
 
     // ---- authored
@@ -62,12 +62,12 @@ private:
     Ref<UILabel> m_RankNum, m_PvpBt, m_DefendText, m_PvpMaxCount, m_PvpCount, m_AttackTimeText;
     Ref<SceneObject> m_AttackTimeBg, m_NoDefenders, m_NoEnemies;
     Ref<UIColiseumHistoryPanel> m_HistoryPopup;
-    Ref<SceneObject> m_MainSceneTutorPanel; // who gives the lessons
+    Ref<SceneObject> m_MainSceneTutorPanel; // runs the lessons
 
     DESCRIBED(UIColiseumPanel, Component)
 };
 
-// An opponent, with the picture of whoever leads his team.
+// The card of an opponent, with the first machine of his team.
 class UIColiseumEnemySlot : public Component {
 public:
     void SetupSlot(const PvpTeamDetail& detail, int ownPower);
@@ -75,7 +75,7 @@ public:
 private:
     Ref<UILabel> m_EnemyName, m_EnemyRank, m_BattlePointText;
     Ref<UICardGraphicImage> m_TarvexIcon;
-    Ref<ClipPlayer> m_Dealt; // a new card comes with a little swing
+    Ref<ClipPlayer> m_Dealt; // animation for a new opponent
     int m_FriendCode = 0;
 
     DESCRIBED(UIColiseumEnemySlot, Component)

@@ -51,7 +51,7 @@ void UIColiseumTeamSlot::SetupSlot(int index, const PvpTeamUnitSlot* curUnit, co
         return info ? int(info->defaultDamageElementType) : 0;
     };
     const int own = elementOf(curUnit), theirs = elementOf(enemyUnit);
-    const int ahead = own && theirs ? (own - theirs + 3) % 3 : 0; // each beats the one before it
+    const int ahead = own && theirs ? (own - theirs + 3) % 3 : 0; // each element beats the one before it
     show(m_RestraintIcon, ahead == 1);
     show(m_DeRestrainedIconIcon, ahead == 2);
 }
@@ -79,7 +79,7 @@ void UIColiseumTeamPanel::updateDisplay()
     const bool isAttack = m_PanelType == Attack;
     for (const Ref<SceneObject>& part : {m_AttackTeamPanel, m_AttackTeamBtnText}) show(part, isAttack);
     for (const Ref<SceneObject>& part : {m_DefendTeamPanel, m_DefendTeamBtnText}) show(part, !isAttack);
-    if (object().isActive()) // the way here may have been refused
+    if (object().isActive()) // the change to this screen may have been refused
         UIMiddlePanel::Instance()->ShowPanelTitle(true, isAttack ? say(PanelTitleText::ATTACK_TEAM)
                                                                  : say(PanelTitleText::DEFENCE_TEAM));
     std::vector<PvpTeamUnitSlot>& members = m_DummyTeamInfo->m_TeamList;
@@ -108,7 +108,7 @@ void UIColiseumTeamPanel::Connect(UIColiseumUnitSlot& slot)
     slot.m_RemoveFunc = {this, &UIColiseumTeamPanel::OnRemoveBtnPress};
 }
 
-// As many pairs as the longer team has, and always as many as the player may send.
+// Shows at least as many pairs as the player has seats, and more when the opponent's team is longer.
 void UIColiseumTeamPanel::SetupList()
 {
     const size_t theirs = m_DummyTeamInfo_Enemy ? m_DummyTeamInfo_Enemy->m_TeamList.size() : 0;
@@ -178,7 +178,7 @@ void UIColiseumTeamPanel::OnTeamBtnPress()
     const TeamList team(m_DummyTeamInfo->m_TeamList, room());
     if (team.Units().empty())
         popups().Confirm(say(PopupText::NO_PARTY));
-    else if (team.LacksPilots() && !UITutorSystem::InTutorMode) // a lesson is over before anybody could answer
+    else if (team.LacksPilots() && !UITutorSystem::InTutorMode) // lessons don't wait for an answer
         popups().ConfirmOk(say(m_PanelType == Attack ? PopupText::GO_WITHOUT_PILOTS : PopupText::DEFEND_WITHOUT_PILOTS),
                            {this, &UIColiseumTeamPanel::CheckedTeam});
     else
@@ -202,7 +202,7 @@ void UIColiseumTeamPanel::CheckedTeam()
     start(Fight());
 }
 
-// False for a team that cannot be sent.
+// Copies the team into the request. False for an empty team.
 template<class Data>
 static bool enlist(const PvpTeamDetail& team, Data& data)
 {
@@ -236,7 +236,7 @@ Task UIColiseumTeamPanel::Fight()
     }
 }
 
-// Without a server every opponent falls.
+// Makes the result of a fight without a server: the player always wins.
 void UIColiseumTeamPanel::DecideHere(int firstDamage, int more)
 {
     auto fight = std::make_shared<PvpBattleResult>();

@@ -12,8 +12,8 @@ class UISelectPartyPilotPanel;
 struct PvpTeamDetail;
 struct PvpTeamUnitSlot;
 
-// Puts a team of duels together: the one that defends the player's place, or one that attacks, opposite the opponent's.
-// The owner gives the teams; they are edited where they are.
+// Edits an arena team: the one that defends the player's place, or one that attacks, beside the opponent's. It changes
+// the given teams directly.
 class UIColiseumTeamPanel : public Component {
 public:
     enum TeamType { Attack, Defend };
@@ -21,11 +21,11 @@ public:
     void SetupPanel(TeamType type, std::shared_ptr<const PvpTeamDetail> enemyTeam,
                     std::shared_ptr<PvpTeamDetail> curTeam);
 
-    void SelectTarvex(int tarvexId, int index); // from the grid: dropped onto a place, or below 0 tapped
+    void SelectTarvex(int tarvexId, int index); // `index` is the seat it was dropped on; below 0 it was tapped
     void OnPilotBtnPress(int index);
     void OnRemoveBtnPress(int index);
     void OnAutoSetTeamBtnPress() { AutoSetTeam(); }
-    void OnTeamBtnPress(); // saves, or begins the fight
+    void OnTeamBtnPress(); // saves the defence team, or starts the fight
 
     void FadeInFinish();
     void FadeOutStart();
@@ -46,7 +46,7 @@ private:
     void StartBattle();
 
     TeamType m_PanelType = Attack;
-    std::shared_ptr<PvpTeamDetail> m_DummyTeamInfo; // the player's
+    std::shared_ptr<PvpTeamDetail> m_DummyTeamInfo; // the player's team
     std::shared_ptr<const PvpTeamDetail> m_DummyTeamInfo_Enemy;
 
     // ---- authored
@@ -56,12 +56,12 @@ private:
     Ref<UILabel> m_EnemyRankText, m_EnemyNameText, m_EnemyBattlePointText;
     Ref<UILabel> m_CurRankText, m_CurNameText, m_CurBattlePointText, m_CurBattlePointText_Defend;
     Ref<RowList> m_TeamSlotList, m_TeamUnitSlotList;
-    Ref<UIImage> m_AutoBtn, m_TeamBtn; // what to press next is bright
+    Ref<UIImage> m_AutoBtn, m_TeamBtn; // the one to press next has the accent colour
 
     DESCRIBED(UIColiseumTeamPanel, Component)
 };
 
-// Two who will meet, one of each side, and whose element is the better one.
+// A seat of both teams side by side, with an arrow for the better element.
 class UIColiseumTeamSlot : public Component {
 public:
     void SetupSlot(int index, const PvpTeamUnitSlot* curUnit, const PvpTeamUnitSlot* enemyUnit);

@@ -107,7 +107,7 @@ Task UIFactionWarPanel::LoadDetail()
     SetupPanel();
 }
 
-// Without a server a war lasts for a moment; the next one begins with the next visit.
+// A war for games without a server. It lasts 24 seconds; after that, the next visit starts a new one.
 void UIFactionWarPanel::SetTestData()
 {
     const Date now = serverTime();
@@ -151,7 +151,7 @@ void UIFactionWarPanel::SetupPanel()
     if (!state().FactionWarDetailData) state().FactionWarDetailData = std::make_shared<FactionWarDetailData>();
     state().FactionWarDetailData->UpdateData(war);
     const Date now = serverTime(), begin = dateOrPast(war.StartTime);
-    m_IsStartEvent = begin <= now && now <= dateOrPast(war.EndTime); // both ends belong to it
+    m_IsStartEvent = begin <= now && now <= dateOrPast(war.EndTime); // start and end included
     show(m_StartObj, m_IsStartEvent);
     show(m_PrepareObj, !m_IsStartEvent);
     write(m_RankingTitle, say(m_IsStartEvent ? UIText::RANKING_THIS_WAR : UIText::RANKING_LAST_WAR));
@@ -220,7 +220,7 @@ void UIFactionWarPanel::ShowBosses()
         boss.card->Show(stage);
         if (!stage || !m_IsStartEvent) continue;
         boss.card->ShowLevel(std::max(boss.level, 1));
-        // It is down only when the server brings the next one.
+        // Never shows 0: a boss is beaten only when the server sends the next one.
         boss.card->ShowHealth(std::max(boss.left, 0.01f), format("{0:F2}%", std::min(boss.left * 100, 100.0f)));
     }
     if (const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(war.StageIdA))
@@ -248,7 +248,7 @@ void UIFactionWarPanel::OpenRanking(int side)
     show(m_MissedText, m_IsStartEvent && !isInTeam());
 }
 
-// The next phase comes by itself.
+// At the end of the countdown it loads the next phase.
 void UIFactionWarPanel::UpdateTime()
 {
     cancelCalls(&UIFactionWarPanel::UpdateTime);
@@ -303,7 +303,7 @@ void UIFactionWarPanel::OnFullPowerBtnPress()
 Task UIFactionWarPanel::StrikeAtFullPower()
 {
     Sending<CmdPayFactionWarFight> strike;
-    co_await strike.send([&] { // shows what it would bring
+    co_await strike.send([&] { // without a server: sample rewards
         strike.result().RewardItemArray = m_CurDetailResult->m_LastHitRewardList;
         strike.result().ScoreGain = m_CurDetailResult->MaxScore;
     });

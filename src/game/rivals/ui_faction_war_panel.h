@@ -15,7 +15,7 @@ class UIRankingRewardPanel;
 struct GetFactionWarDetailResult;
 struct NetRankInfo;
 
-// The war of two sides. Who has joined in time belongs to one of them; each side wears down a boss of its own.
+// The faction war. Players who join in time are put into the blue or the red team, and each team fights its own boss.
 class UIFactionWarPanel : public Component {
 public:
     void OnRankingRewardBtnPress();
@@ -45,18 +45,18 @@ private:
     void UpdateTime();
     void OpenRanking(int side);
     bool isInTeam() const;
-    int OwnSide() const; // below 0: none
+    int OwnSide() const; // below 0 without a team
     Task StrikeAtFullPower();
     Task Fight();
     void FightAlone();
     static void BeginBattle();
 
-    std::shared_ptr<GetFactionWarDetailResult> m_CurDetailResult; // none before the first
+    std::shared_ptr<GetFactionWarDetailResult> m_CurDetailResult; // none before the first reply
     Date m_EndTime;                                               // of the count-down
     bool m_IsStartEvent = false;                                  // the war is on
 
     // ---- authored
-    Ref<BossCard> m_BlueTeamTarvex, m_RedTeamTarvex; // each stands on the other side's ground
+    Ref<BossCard> m_BlueTeamTarvex, m_RedTeamTarvex; // each team's boss is shown on the other team's side
     Ref<UILabel> m_CurTeamText_Blue, m_CurTeamText_Red;
     Ref<UILabel> m_RankingTitle, m_CurRank, m_CurScore, m_EndTimeText, m_TopScoreText, m_CountText, m_FullPowerCostText,
         m_MissedText;

@@ -30,9 +30,9 @@ DESCRIBE(UIRankingPanel)
 namespace {
 struct Page {
     RankingType type;
-    const TextName<>* name; // none: the event's own
+    const TextName<>* name; // null: the event's name
     const char* screen = "";
-    int level = 0; // from which it is open
+    int level = 0; // required to go there
 };
 }
 
@@ -72,7 +72,7 @@ std::string UIRankingPanel::GetNameByRankingType(RankingType type)
     return state().SpecialEventStageData ? state().SpecialEventStageData->Name : "";
 }
 
-// What the layout names, changed by what the server says.
+// The layout's pages with those that the server adds or removes.
 static std::vector<RankingType> visiblePages(std::vector<RankingType> pages)
 {
     const auto settings = state().GameLoginSetting;
@@ -103,7 +103,7 @@ void UIRankingPanel::ChangeRankingPage(RankingType rT)
     const auto& pages = m_RealDisplayPanelArray;
     if (!pages.empty()) m_PageType = std::ranges::count(pages, rT) ? rT : pages[0];
     UpdateToggleBtn();
-    if (object().isActive()) // somebody may ask for a page before the screen comes
+    if (object().isActive()) // the page may be chosen before the screen opens
         UIMiddlePanel::Instance()->ShowPanelTitle(true, pages.empty() ? "" : GetNameByRankingType(m_PageType));
     show(m_SubPanel, false);
     show(m_GuildSubPanel, false);
@@ -143,7 +143,7 @@ void UIRankingPanel::OnScrollMove(const Vector2& pos)
 
 // ---- where one earns a place
 
-// What keeps the player out of the special event.
+// Why the special event can't be entered; null when it can.
 static const TextName<>* eventIsClosed()
 {
     const auto event = state().SpecialEventStageData;

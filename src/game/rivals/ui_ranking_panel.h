@@ -6,8 +6,8 @@ class TabBar;
 class UIRankingSubPanel;
 class UIScrollView;
 
-// All rankings, a tab for each. The server may show others than the layout names; those of the special event are there
-// while it is.
+// All rankings, with a tab for each. The server can add and remove tabs; the special event's rankings are only there
+// during the event.
 class UIRankingPanel : public Component, public IRankingPages {
 public:
     void ChangeRankingPage(RankingType rT) override;
@@ -26,7 +26,7 @@ private:
     void OpenTab(int tab);
     void Scroll(float steps);
 
-    RankingType m_PageType = RankingType::PvpRank; // stays while the screen is away
+    RankingType m_PageType = RankingType::PvpRank; // remembered for the next visit
     std::vector<RankingType> m_RealDisplayPanelArray;
 
     // ---- authored

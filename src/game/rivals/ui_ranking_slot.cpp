@@ -101,5 +101,5 @@ void UIRankingSlot::SetupSlot(const XServerGuildRankingSlot& guild)
 
 void UIRankingSlot::OnSlotBtnPress()
 {
-    if (m_GuildId) openGuild(m_GuildId); // those of other servers have no page here
+    if (m_GuildId) openGuild(m_GuildId); // guilds of other servers have no page
 }

@@ -9,10 +9,12 @@ struct XServerGuildRankingSlot;
 struct XServerPlayerInternalRankingSlot;
 struct XServerPlayerRankingSlot;
 
-// A place in any ranking: of a player or a guild, here or on another server. Whoever can be met shows his card.
+// A row of any ranking, for a player or a guild of this or another server. A press opens the player or guild, where
+// there is a page for it.
 class UIRankingSlot : public PlayerRow {
 public:
-    void SetupSlot(const NetRankInfo& rankData, const std::string& formatStr); // "{0} s" of the score, or nothing
+    void SetupSlot(const NetRankInfo& rankData,
+                   const std::string& formatStr); // `formatStr` shows the score, such as "{0} s"; empty hides it
     void SetupSlot(const std::shared_ptr<NetGuildRankInfo>& rankData);
     void SetupSlot(const XServerPlayerInternalRankingSlot& rankData);
     void SetupSlot(const XServerPlayerRankingSlot& rankData);
@@ -24,7 +26,7 @@ private:
     void ShowGuild(const std::string& name, int iconId);
     void Fill(int rank, const std::string& score, const std::string& secondLine, bool isMine, bool hasTitle = false);
 
-    int m_GuildId = 0; // 0: no guild whose page can be opened
+    int m_GuildId = 0; // 0: no page to open
 
     // ---- authored
     Ref<PlaceMark> m_Place;
@@ -36,5 +38,5 @@ private:
 
     DESCRIBED(UIRankingSlot, PlayerRow)
 };
-// None for a server that is not listed.
+// Empty for a server that is not in the list.
 std::string serverName(int serverId);

@@ -27,7 +27,7 @@ namespace {
 struct Column {
     RankingType type;
     const TextName<>& name;
-    const TextName<>* goPlay = nullptr; // none: nothing to go to
+    const TextName<>* goPlay = nullptr; // label of the button that leads to the mode; null hides it
     bool hasPrizes = false;
 };
 }
@@ -77,7 +77,7 @@ void UIRankingSubPanel::SetPanelType(RankingType type)
         if (m_IsKept) return;
     } else {
         m_DisplayRankingSlot->Fill<UIRankingSlot>(std::vector<int>(), [](UIRankingSlot&, int) {});
-        show(m_NoRanking, !GameConfig::EnableOnlineMode); // alone nobody will ever answer
+        show(m_NoRanking, !GameConfig::EnableOnlineMode); // without a server no list will follow
         show(m_MyRankTxt, false);
         show(m_MyScoreTxt, false);
         UpdateOwnerData();
@@ -96,7 +96,7 @@ void UIRankingSubPanel::FetchServerData()
     HttpCommandExecuter::ExcuteCmd(fetch, {this, [this, fetch] { Receive(*fetch); }});
 }
 
-// Whoever has gone on to another ranking meanwhile wants no old one.
+// Drops the reply when the player has changed to another ranking meanwhile.
 void UIRankingSubPanel::Receive(CmdGetRankInfo& fetch)
 {
     if (fetch.Data().Type != m_PanelType) return;

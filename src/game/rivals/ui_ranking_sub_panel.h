@@ -12,19 +12,19 @@ class UIRankingRewardPanel;
 struct CmdGetRankInfo;
 struct GetRankInfoResult;
 
-// The list of one ranking, with the player's own line below it. It keeps what it has fetched: the same ranking comes
-// back without a request.
+// The list of one ranking with the player's own place below it. It keeps the last list, so that the same ranking needs
+// no second request.
 class UIRankingSubPanel : public Component {
 public:
     void SetPanelType(RankingType type);
     void OnRefreshBtn() { FetchServerData(); }
     void OnPrizeBtn();
-    static std::string GetNameByRankingType(RankingType type); // over the column of scores
+    static std::string GetNameByRankingType(RankingType type); // the title of the score column
 
 protected:
     virtual void FetchServerData();
     virtual void UpdateRankList();
-    virtual bool KeepRows(const GetRankInfoResult& result); // true when they may come back without a request
+    virtual bool KeepRows(const GetRankInfoResult& result); // whether the rows may be shown again without a request
 
     Ref<RowList> m_DisplayRankingSlot;
     Ref<SceneObject> m_NoRanking;
@@ -50,7 +50,7 @@ private:
     DESCRIBED(UIRankingSubPanel, Component)
 };
 
-// The same for guilds, asked for each time. Their emblem leads to the guild.
+// The same for guilds. It asks the server each time.
 class UIRankingGuildSubPanel : public UIRankingSubPanel {
 public:
 protected:

@@ -85,7 +85,7 @@ void UIServerBossRankingSubPanel::SetPanelType(ServerBossRankingType type)
     if (!isSame || !isHeld()) FetchServerData();
 }
 
-// Keeps the reply, also when the player has gone on to another tab; that one has its turn then.
+// Sends one request at a time. When the player has changed the tab meanwhile, the new tab's list is requested next.
 template<class Command, class Keep>
 void UIServerBossRankingSubPanel::Fetch(Keep keep)
 {
@@ -175,7 +175,7 @@ void UIServerBossRankingSubPanel::UpdateRankList()
         fill(m_XServerGuildMemberRankResult->m_PlayerRankList);
 }
 
-// None when the player, or his guild, is not on the list.
+// The first row that `isMine` accepts, or null.
 template<class Rows, class IsMine>
 static const typename Rows::value_type* mineOf(const Rows& rows, IsMine isMine)
 {

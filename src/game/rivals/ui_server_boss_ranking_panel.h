@@ -21,7 +21,7 @@ enum class ServerBossRankingType {
     Max
 };
 
-// The guilds, the players, or the members of the player's own guild, by what they have done to the boss.
+// The damage ranking of guilds, of players, or of the members of the player's guild.
 class UIServerBossRankingSubPanel : public Component {
 public:
     void SetPanelType(ServerBossRankingType type);
@@ -31,7 +31,7 @@ public:
 private:
     using Type = ServerBossRankingType;
 
-    bool isHeld() const; // what the page shows
+    bool isHeld() const; // the current tab's list has arrived
     void FetchServerData();
     void MakeLocalRows();
     template<class Command, class Keep>
@@ -57,7 +57,7 @@ private:
     DESCRIBED(UIServerBossRankingSubPanel, Component)
 };
 
-// What the guild has won by its damage so far, page by page.
+// The rewards for the guild's total damage, in pages.
 class UIServerBossRewardPanel : public Component {
 public:
     static constexpr int MAX_DISPLAY_SLOT_COUNT = 10;
@@ -72,7 +72,7 @@ private:
     void TurnTo(int page);
     void UpdatePage();
 
-    std::vector<std::pair<int, std::vector<ResourceData>>> m_AccDamageList; // by the damage that it takes
+    std::vector<std::pair<int, std::vector<ResourceData>>> m_AccDamageList; // required damage and its rewards
     int m_PageIndex = 0, m_MaxPage = 1;
 
     // ---- authored
@@ -83,7 +83,7 @@ private:
     DESCRIBED(UIServerBossRewardPanel, Component)
 };
 
-// The rankings of the cross-server boss, and what they bring.
+// The rankings and rewards of the cross-server boss.
 class UIServerBossRankingPanel : public Component {
 public:
     void ChangeRankingPage(int rT);
@@ -92,7 +92,7 @@ protected:
     void enabled() override;
 
 private:
-    int m_PageType = 0; // stays while the screen is away
+    int m_PageType = 0; // remembered for the next visit
 
     // ---- authored
     Ref<TabBar> m_ToggleBtnList;

@@ -99,7 +99,7 @@ void UIServerBossStagePanel::SetupPanel()
     OnBackToCenterBtnPress();
 }
 
-// From before it comes until it leaves or falls.
+// Updates the countdown each second, until the boss is beaten or has left.
 void UIServerBossStagePanel::UpdateTime()
 {
     cancelCalls(&UIServerBossStagePanel::UpdateTime);
@@ -121,7 +121,8 @@ void UIServerBossStagePanel::UpdateTime()
         write(m_BossTimeText, say(UIText::CROSS_BOSS_LEAVES_IN, left.hours(), left.minutes(), left.seconds()));
     else
         write(m_BossTimeText, format("{0:D2}/{1:D2}{2}", turn.month(), turn.day(), say(UIText::ENDS)));
-    if (std::exchange(m_Waits, window != OPEN) && window == OPEN) GetPlayerDetail(); // new tries, a new ranking
+    if (std::exchange(m_Waits, window != OPEN) && window == OPEN)
+        GetPlayerDetail(); // a new boss has new energy and a new ranking
 }
 
 // ---- those who have hit it hardest
@@ -153,7 +154,7 @@ Task UIServerBossStagePanel::LoadRanking()
     UpdatePlayerList();
 }
 
-// A little turned each time, so that the crowd moves.
+// Turns the ring of players by a random angle each time, so that it looks alive.
 void UIServerBossStagePanel::UpdatePlayerList()
 {
     const float angle = glm::radians(chance().real(-2, 3) * 5);
@@ -224,7 +225,7 @@ void UIServerBossStagePanel::OnAddPlayCountBtnPress()
         offerBossEnergy(*this, BossPurchase::CROSS_BOSS, {this, &UIServerBossStagePanel::GetPlayerDetail});
 }
 
-// Out of the guild's stores, which only its officers open.
+// Buys energy with guild stores. Only officers may do that.
 void UIServerBossStagePanel::OnAddPlayCount_GuildBtnPress()
 {
     constexpr int OFFICER = 2;

@@ -12,7 +12,7 @@ class UIPlayerFaceIcon;
 class UIScrollView;
 struct GetXServerBossPlayerDetailResult;
 
-// The boss of several servers, and round it those who have hit it hardest.
+// The cross-server boss, surrounded by the players with the most damage.
 class UIServerBossStagePanel : public Component {
 public:
     void SetDisplayPlayerCount(int count);
@@ -53,9 +53,9 @@ private:
     Task StrikeAtFullPower();
 
     std::vector<XServerPlayerRankingSlot> m_CachePlayerList;
-    std::shared_ptr<GetXServerBossPlayerDetailResult> m_CachePlayerDetailResult; // none before the first
+    std::shared_ptr<GetXServerBossPlayerDetailResult> m_CachePlayerDetailResult; // none before the first reply
     int m_DisplayPlayerCount = 20;
-    bool m_Waits = false; // for the boss to come
+    bool m_Waits = false; // the boss has not arrived yet
     std::vector<Ref<UIPlayerFaceIcon>> m_PlayerIconList;
 
     // ---- authored
@@ -64,7 +64,7 @@ private:
     Ref<UIScrollView> m_ScrollRect_Obj;
     Ref<UIPlayerFaceIcon> m_PlayerIconPrefab;
     Ref<SceneObject> m_PlayerIconGrid;
-    std::vector<Vector2> m_PlayerPos; // of the first, the second, ...
+    std::vector<Vector2> m_PlayerPos; // by rank
 
     DESCRIBED(UIServerBossStagePanel, Component)
 };

@@ -64,7 +64,7 @@ void UIStarWarPanel::SetupPanel()
     SetPlayLimit();
 }
 
-// Each until it is bought.
+// Offers that were bought today are left out.
 void UIStarWarPanel::SetupList()
 {
     std::vector<ShopGoods> goods = SHOP.Goods();

@@ -8,7 +8,7 @@ class UIFadePanel;
 class UIInvItemSlot;
 class UILabel;
 
-// Something that the star sea's own money buys, once a day.
+// An offer of the Star Sortie shop.
 class UIStarWarRewardSlot : public Component {
 public:
     void SetupSlot(const ShopGoods& goods);
@@ -26,7 +26,7 @@ private:
     DESCRIBED(UIStarWarRewardSlot, Component)
 };
 
-// Star Sortie: how often one may go today, and what its two currencies buy.
+// Star Sortie: the tries left today, and the shop for its two currencies.
 class UIStarWarPanel : public Component {
 public:
     void SetupList();

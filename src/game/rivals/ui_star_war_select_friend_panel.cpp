@@ -26,7 +26,7 @@ DESCRIBE(UIStarWarSelectFriendPanel)
 
 // ---- who may come along
 
-// Whoever is no friend any more was picked in vain.
+// Unselects players who are no longer friends.
 void UIStarWarSelectFriendPanel::SetupPanel()
 {
     const auto& group = account().friendInfoGroup;
@@ -69,7 +69,7 @@ void UIStarWarSelectFriendPanel::OnFriendSlotSelect(int friendCode)
 
 // ---- going
 
-// Those that are open now; both ends of their windows belong to it.
+// The star war stages that are open now, start and end of their times included.
 static std::vector<Ref<StageInfo>> openStages()
 {
     std::vector<Ref<StageInfo>> stages;

@@ -8,12 +8,12 @@ class UILabel;
 class UIStarWarFriendSelectBox;
 struct NetFriendInfo;
 
-// Two friends whose leaders fly beside the player's own; then a sortie into the star sea, wherever it leads.
+// Chooses two friends, whose leading machines fight beside the player's own, and starts a random open stage.
 class UIStarWarSelectFriendPanel : public Component {
 public:
     static constexpr int MAX_SELECT_FRIEND = 2;
 
-    bool IsSetupListFinished() const { return SetUpListFinished; } // for who explains it
+    bool IsSetupListFinished() const { return SetUpListFinished; } // lessons wait for it
     void OnStartStarWarBtnPress();
 
 protected:
@@ -27,7 +27,7 @@ private:
     void OnFriendSlotSelect(int friendCode);
     Task SendMsgToServer();
 
-    std::vector<int> m_SelectFriendCodeList; // stays while the screen is away
+    std::vector<int> m_SelectFriendCodeList; // remembered for the next visit
     bool SetUpListFinished = false;
     std::vector<UIStarWarFriendSelectBox*> m_Shown;
 

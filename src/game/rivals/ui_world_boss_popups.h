@@ -6,7 +6,7 @@
 
 class RowList;
 
-// Those who lead the season.
+// The best players of the season.
 class UIWorldBossSeasonHeroPanel : public Component {
 public:
     void ReloadDisplay(const NetObjectGroup<NetRankInfo>& heroes);
@@ -18,7 +18,7 @@ private:
     DESCRIBED(UIWorldBossSeasonHeroPanel, Component)
 };
 
-// What the world boss gives: by place, by luck, for the last blow, and at the end of the season.
+// The world boss's rewards: by place, lucky drops, for the last hit, and at the end of the season.
 class UIWorldBossRankRewardPanel : public Component {
 public:
     using Rewards = std::vector<ResourceData>;

@@ -210,7 +210,7 @@ void UIWorldBossStagePanel::UpdateSeasonTime()
     write(m_EventSeasonTimeText, format("{0:D2}:{1:D2}:{2:D2}{3}", left.hours(), left.minutes(), left.seconds(),
                                         isToCome ? say(UIText::STARTS) : say(UIText::ENDS)));
     callLater(&UIWorldBossStagePanel::UpdateSeasonTime, 1);
-    // Whoever has waited here meets the new boss, not the last one.
+    // Loads the new boss when its round begins while the page is open.
     if (std::exchange(m_Waits, isToCome) && !isToCome && GameConfig::EnableOnlineMode) start(LoadDetail());
 }
 

@@ -13,7 +13,7 @@ class UIWorldBossRankRewardPanel;
 class UIWorldBossSeasonHeroPanel;
 struct GetWorldBossDetailResult;
 
-// The boss whom the whole server fights, a few hours at a time, all through a season.
+// The world boss, which all players of the server fight. During a season it comes at fixed hours.
 class UIWorldBossStagePanel : public Component {
 public:
     void OnStartBtnPress();
@@ -32,7 +32,7 @@ private:
     Task LoadDetail();
     void ShowDetail();
     void ShowLocalDetail();
-    bool ShowBoss(int stageId); // false: there is none such, and the screen goes
+    bool ShowBoss(int stageId); // false closes the screen: the stage doesn't exist
     void SetupBossHp(int hp);
     void UpdateEnergy();
     void UpdateEventTime();
@@ -44,9 +44,9 @@ private:
     Task StrikeAtFullPower();
     Task ShowHeroes();
 
-    std::shared_ptr<GetWorldBossDetailResult> m_CachedResult; // none before the first
-    Date m_NextSeasonStartTime, m_NextSeasonEndTime;          // the window of the count-down
-    bool m_Waits = false;                                     // for its beginning
+    std::shared_ptr<GetWorldBossDetailResult> m_CachedResult; // none before the first reply
+    Date m_NextSeasonStartTime, m_NextSeasonEndTime;          // of the round that the countdown shows
+    bool m_Waits = false;                                     // the round has not begun yet
 
     // ---- authored
     Ref<BossCard> m_Boss;
