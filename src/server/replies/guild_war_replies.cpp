@@ -166,7 +166,9 @@ const Replies GUILD_WAR_REPLIES{
     {"Guild GuildXServerWarQueryPlanetList", part("XServerGuildWarPlanetList")},
     {"Guild GuildXServerWarQueryRewardList",
      [](Turn& turn) {
-         return object({{"XServerGuildWarRewardGroup", turn.realm.guildWarRewards(turn.number("RewardGroupId"))}});
+         constexpr int GROUPS = 3;
+         const int group = std::clamp(turn.number("RewardGroupId"), 1, GROUPS);
+         return object({{"XServerGuildWarRewardGroup", turn.realm.guildWarRewards(group)}});
      }},
     {"Guild GuildXServerWarGetPlayerTeam", team},
     {"Guild GuildXServerWarSetPlayerTeam", team},

@@ -127,6 +127,7 @@ public:
     const Row& about(const std::string& record) const { return m_Records.at(record); } // to read only
     int own(std::string_view name) const { return about("PlayerInfo").number(name); }  // level, currencies and so on
     int friendCode() const { return FIRST_CODE + id; }
+    static int idOf(int friendCode) { return std::max(friendCode, FIRST_CODE) - FIRST_CODE; } // 0: nobody's
     std::string name() const { return about("PlayerInfo").text("Nickname"); }
     double seen() const
     {

@@ -75,6 +75,7 @@ std::string Realm::inviteCodeOf(int friendCode)
 
 int Realm::whoInvites(int64_t inviteCode)
 {
+    if (inviteCode < FIRST_INVITE) return 0;
     const int64_t friendCode = inviteCode - FIRST_INVITE + Account::FIRST_CODE;
-    return friendCode > 0 && friendCode < INT32_MAX ? int(friendCode) : 0;
+    return friendCode < INT32_MAX ? int(friendCode) : 0;
 }

@@ -356,7 +356,7 @@ void Realm::closeBattle(Account& account, uint32_t battle)
 
 const Neighbour* Realm::neighbour(int friendCode) const
 {
-    const auto place = size_t(friendCode - FIRST_NEIGHBOUR);
+    const auto place = size_t(int64_t(friendCode) - FIRST_NEIGHBOUR);
     return place < m_Neighbours.size() ? &m_Neighbours[place] : nullptr;
 }
 
@@ -381,19 +381,19 @@ std::optional<Person> Realm::person(int friendCode) const
                       guildOf(friendCode),
                       now() - away};
     }
-    const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
+    const auto player = m_Accounts.find(Account::idOf(friendCode));
     if (player == m_Accounts.end()) return {};
     const Account& one = *player->second;
     return Person{friendCode,         one.name(),          one.own("Level"), one.own("VipLevel"), one.own("FaceIconId"),
                   one.own("RankExp"), guildOf(friendCode), one.seen()};
 }
 
-Account* Realm::playerWith(int friendCode) { return account(friendCode - Account::FIRST_CODE); }
+Account* Realm::playerWith(int friendCode) { return account(Account::idOf(friendCode)); }
 
 Team Realm::teamWith(int friendCode, const std::string& lineUp) const
 {
     if (const Neighbour* one = neighbour(friendCode)) return teamOf(*one);
-    const auto player = m_Accounts.find(friendCode - Account::FIRST_CODE);
+    const auto player = m_Accounts.find(Account::idOf(friendCode));
     if (player == m_Accounts.end()) return {};
     const auto& lineUps = player->second->lineUps;
     const auto set = lineUps.find(lineUp);
@@ -403,7 +403,7 @@ Team Realm::teamWith(int friendCode, const std::string& lineUp) const
 // Rankings ask for everybody's. Whoever is among the visitors may be changing right now.
 int Realm::strengthOf(int friendCode, const std::string& lineUp) const
 {
-    const int id = friendCode - Account::FIRST_CODE;
+    const int id = Account::idOf(friendCode);
     if (!m_Accounts.contains(id) || m_Visitors.contains(id)) return teamWith(friendCode, lineUp).points();
     const auto [known, isNew] = m_Strengths[id].try_emplace(lineUp);
     if (isNew) known->second = teamWith(friendCode, lineUp).points();

@@ -84,7 +84,7 @@ public:
     std::optional<Person> person(int friendCode) const;
     static int faceOf(int number);       // a machine; the same number always gives the same
     Account* playerWith(int friendCode); // to change him; none for a neighbour
-    const Account* playerWith(int friendCode) const { return account(friendCode - Account::FIRST_CODE); }
+    const Account* playerWith(int friendCode) const { return account(Account::idOf(friendCode)); }
     // The team that defends him. `lineUp` names one of Account::lineUps; without it his party fights.
     Team teamWith(int friendCode, const std::string& lineUp = {}) const;
     int strengthOf(int friendCode, const std::string& lineUp = {}) const; // of that team

@@ -10,6 +10,8 @@
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
+#include <numeric>
+
 // The servers never take what they should not, pay what the card says, and lose nothing.
 
 namespace {
@@ -77,6 +79,21 @@ TEST_F(Fairness, AReportCountsOnlyForTheKindOfFightThatWasBegun)
         }
         EXPECT_EQ(tell(begun, battle), "ok") << begun;
     }
+}
+
+TEST_F(Fairness, NobodyMakesOthersReadOrReckonWithoutEnd)
+{
+    const std::string endless = "a" + std::string(10'000, '<'); // a screen counts only the letter
+    std::vector<int> crowd(5'000);
+    std::iota(crowd.begin(), crowd.end(), 1);
+    EXPECT_EQ(send(asked<CmdGuildSendMessage>([&](auto& data) { data.Message = endless; })), "503");
+    EXPECT_EQ(send(asked<CmdGuildEditDetail>([&](auto& data) { data.GuildName = "x", data.GuildDesc = endless; })),
+              "503");
+    EXPECT_EQ(send(asked<CmdPvpSetDefendTeam>([&](auto& data) { data.CharInfoIds = crowd; })), "503");
+    const auto newcomer = std::make_shared<CmdX72GLogin>();
+    newcomer->Data().uId = "newcomer", newcomer->Data().AutoCreatePlayer = 1, newcomer->Data().Nickname = endless;
+    EXPECT_EQ(send(newcomer), "503");
+    EXPECT_FALSE(server.realm.hasPlayer("X72GLoginnewcomer"));
 }
 
 TEST_F(Fairness, WhoComesBackTooLateHasFoughtForNoRound)
