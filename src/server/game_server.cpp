@@ -41,7 +41,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     const std::string path = target.substr(0, question), query = target.substr(std::min(question + 1, target.size()));
     if (path == "/tell") return control(query);
     if (path == "/rooms") return controlRooms(query);
-    if (path == "/paid") { // a store has the money for this order
+    if (path == "/paid") { // a store reports that an order is paid
         if (!realm.payOrder(unescape(query, true))) return {"", 404};
         return {.body = "Thank you.\n", .isBound = true};
     }
@@ -85,7 +85,7 @@ GameServer::Answer GameServer::answer(const std::string& target, const std::stri
     }
     try {
         if (json.empty()) json = replyOnce(command);
-    } catch (const std::exception& error) { // everybody else plays on
+    } catch (const std::exception& error) { // a fault in one command must not stop the server
         Log::error("The server has no answer to " + command.name() + ": " + error.what());
         json = refused(Refusal::NOT_THERE);
     }
@@ -102,14 +102,14 @@ void GameServer::answer(const std::string& target, const std::string& form, std:
     if (!answer.isBound) return tell(std::move(answer));
     keep([answer = std::move(answer), tell = std::move(tell)](bool isKept) {
         if (isKept) return tell(answer);
-        // Nobody believes what the next start would take back.
+        // After a restart these changes would be lost, so the player must not see them.
         tell({.body = answer.unkept, .status = answer.unkept.empty() ? 503 : 200});
     });
 }
 
 StandInTransport::Reply GameServer::play(const Request& request)
 {
-    constexpr int FRAMES = 60; // a second
+    constexpr int FRAMES = 60; // per second
     if (!request.address.starts_with(m_Address)) return {.error = "no such server"};
     std::string form;
     for (const auto& [name, value] : request.form) form += name + "=" + escapeForm(value) + "&";
@@ -176,13 +176,13 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
     return nullptr;
 }
 
-// Who asks twice has not got the reply. What it told is not done again.
+// The game repeats a request when the reply was lost. Then the old reply is sent again and nothing is done twice.
 std::string GameServer::replyOnce(const Command& command)
 {
-    // Two who have just begun say the same, too, and are two all the same.
+    // Requests before the sign-in have no player: equal ones may come from different games.
     Account* asking = command.number.empty() ? nullptr : signedIn(command);
     if (asking && asking->lastRequest == command.sign) return asking->lastReply;
-    // Games count their requests. An earlier number was answered long ago: somebody has listened and says it again.
+    // Games number their requests. An old number means that somebody replays a recorded request.
     const int number = readNumber<int>(command.number).value_or(0);
     if (asking && number <= asking->lastNumber) return refused(Refusal::NOT_THERE);
     const std::string json = reply(command);
@@ -221,22 +221,22 @@ Json GameServer::run(const Command& command)
     Account& me = *player;
     if (!isOpen) realm.pass(me);
     Turn turn{realm, me, command.method, command.data.empty() ? Json() : Json::parse(command.data)};
-    if (command.controller == "Guild") liveOn(realm); // first: a refusal does not take back what time has brought
+    if (command.controller == "Guild") liveOn(realm); // before remember(), so that a refusal does not undo it
     const Account before = me;
     realm.guilds.remember();
     Json member;
     try {
         member = (*reply)(turn);
         realm.guilds.settle();
-    } catch (...) { // nothing has happened
+    } catch (...) { // undoes everything
         me = before;
         realm.guilds.takeBack();
         throw;
     }
-    if (!isOpen) me.recover(realm.now()); // what was spent comes back from now on
+    if (!isOpen) me.recover(realm.now()); // starts the recovery of energy that was just spent
     Json made = object({{"Status", "Ok"}, {command.method, member}});
     if (!isOpen) {
-        // Nobody asks again for a lost reply to a background command, so changes wait for the next other one.
+        // Background commands are not repeated when a reply is lost, so changes wait for the next other command.
         const bool isHeard = command.controller != "BackgroundRequest";
         Json changes = isHeard ? me.takeChanges() : object();
         if (isHeard && std::exchange(me.isSought, false)) {

@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// All servers of the game in one: the front end, the commands, pictures, bundles and rooms. It knows the protocol from
-// its own side, keeps players in memory (see RealmFile), and does as it is told:
+// All servers of the game in one: front end, commands, pictures, bundles and rooms. It keeps the world in memory;
+// RealmFile saves it. Tests and developers can order troubles:
 //
 //     server.troubles.push_back({.command = "Stage startStage", .code = 533});
 //
@@ -17,16 +17,16 @@ public:
         std::string body;
         int status = 200;
         double late = 0;      // seconds
-        bool silent = false;  // never comes
-        bool isBound = false; // counts only once the disk has what it tells
-        std::string unkept;   // what is told instead when the disk is full
+        bool silent = false;  // no answer at all
+        bool isBound = false; // must wait until its changes are on disk
+        std::string unkept;   // sent instead when they can't be saved
     };
-    // What goes wrong with the next commands of that name, or of any name.
+    // A fault for the next commands of this name; without a name for any command.
     struct Trouble {
         std::string command;
         int times = 1;
         int code = 0;    // refuses with this code
-        Json param = {}; // of the code
+        Json param = {}; // sent with the code
         double late = 0;
         bool silent = false;
         bool broken = false; // badly signed
@@ -35,9 +35,9 @@ public:
     // The address under which the game reaches it.
     explicit GameServer(std::string address = "http://127.0.0.1:8780");
 
-    // A path with its query, and the fields of a form as they were sent.
+    // `target` is a path with its query, `form` the body of a POST request.
     Answer answer(const std::string& target, const std::string& form = {});
-    // The same, for whoever must be able to rely on it: told as soon as what it has changed is kept.
+    // The same, but `tell` is called only when the changes are saved.
     void answer(const std::string& target, const std::string& form, std::function<void(Answer)> tell);
     // For tests, which play against it without a network:
     //     phone.server.serve([&](const Request& request) { return server.play(request); });
@@ -45,10 +45,10 @@ public:
 
     std::vector<Trouble> troubles;
     Realm realm;
-    RoomServer rooms; // move only when they are stepped
+    RoomServer rooms; // call step() for them
     RoomBots bots{rooms, realm};
     int refusedSignatures = 0;
-    // Writes down what a command has changed, and tells whether it is on disk. Until then there is no reply.
+    // Saves the changes of a command and calls back with whether that worked. Replies wait for it.
     std::function<void(std::function<void(bool)>)> keep = [](const auto& then) { then(true); };
 
 private:
@@ -56,7 +56,7 @@ private:
     std::string replyOnce(const Command& command);
     std::string reply(const Command& command);
     Json run(const Command& command);
-    Account* signedIn(const Command& command); // none when he is not, or has signed in elsewhere since
+    Account* signedIn(const Command& command); // nullptr when the token is wrong or was replaced by a later sign-in
     Answer control(const std::string& query);
     Answer controlRooms(const std::string& query);
 

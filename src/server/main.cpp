@@ -28,7 +28,7 @@ namespace http = boost::beast::http;
 using asio::ip::tcp;
 
 namespace {
-// One browser or game that asks. It lives until it hangs up.
+// An HTTP connection. It lives until it is closed.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
     Visitor(tcp::socket socket, GameServer& server)
@@ -54,7 +54,7 @@ private:
     }
     void tell(GameServer::Answer answer)
     {
-        if (answer.silent) return listen(); // and not a word
+        if (answer.silent) return listen(); // sends nothing
         m_Response = {http::status(answer.status), m_Request.version()};
         m_Response.keep_alive(m_Request.keep_alive());
         m_Response.body() = std::move(answer.body);
@@ -71,7 +71,7 @@ private:
         });
     }
 
-    // Nobody may keep a connection for longer without asking or listening: the program can open only so many.
+    // Closes connections that are idle for longer, as the program can open only a limited number.
     static constexpr std::chrono::seconds PATIENCE{60};
 
     boost::beast::tcp_stream m_Stream;
@@ -104,7 +104,7 @@ asio::awaitable<void> keepRooms(RoomDoors& doors, TalkDoor* talk, GameServer& se
     }
 }
 
-// Nobody needs it to play: the game must not wait for its port.
+// The game doesn't need it, so a port in use is only a warning.
 std::unique_ptr<TalkDoor> openTalk(int port)
 {
     try {
@@ -116,7 +116,7 @@ std::unique_ptr<TalkDoor> openTalk(int port)
 }
 }
 
-// Whoever starts a second game on this machine wants to meet the first one, and to play on here when that one ends.
+// If other servers have the port, waits until they end and takes over. Until then a second game plays on those.
 static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::function<void()>& tellAddress)
 {
     for (bool isTold = false;; std::this_thread::sleep_for(std::chrono::milliseconds(100))) try {
@@ -127,7 +127,7 @@ static tcp::acceptor openDoor(asio::io_context& loop, uint16_t port, const std::
         }
 }
 
-// Bots walk where players do: on the map of the stage that is fought together.
+// Opens the map of today's room stage, on which bots walk.
 static void openMap(Engine& engine, int stageId)
 {
     const auto* stage = StaticResManager::GetInfoByID<StageInfo>(stageId);
@@ -142,7 +142,7 @@ static void serve(int argc, char** argv)
     if (!settings().has("language")) settings().set("language", GameConfig::MachineLanguage());
     const std::string host = settings().text("frontend_host");
     const auto port = uint16_t(std::stoi(host.substr(host.find(':') + 1)));
-    const auto tellAddress = [&] { // whoever started it may begin now
+    const auto tellAddress = [&] { // `./play` waits for this line
         std::printf("http://%s\n", host.c_str());
         std::fflush(stdout);
     };
@@ -152,7 +152,7 @@ static void serve(int argc, char** argv)
     const std::string folder = SystemDevice::dataFolder("tarvex/world");
     SystemDevice device({.userFolder = folder});
     Engine engine(device);
-    clocks().setFixedLength(settings().number("fixed_step")); // bots count as games do
+    clocks().setFixedLength(settings().number("fixed_step")); // bots count frames as games do
     Content content("build/made");
     SceneObject::make("Tables").add<StaticResManager>().useTables(*content.object("StaticTables"));
     engine.run(0.1);
@@ -167,8 +167,8 @@ static void serve(int argc, char** argv)
                 asio::post(loop, [then = std::move(then), isOnDisk] { then(isOnDisk); });
             });
         };
-    server.realm.hasNews = !file;                              // nothing happens there but what players do
-    server.bots.random = Random(uint64_t(std::time(nullptr))); // other people each time
+    server.realm.hasNews = !file;                              // a saved world has no made-up news
+    server.bots.random = Random(uint64_t(std::time(nullptr))); // different bots at each start
     if (const auto kind = enumerationOf(StageType()).valueOf(settings().text("coop", "")))
         server.realm.coopType = StageType(*kind);
 
@@ -190,7 +190,7 @@ static void serve(int argc, char** argv)
 
 int main(int argc, char** argv)
 {
-    prctl(PR_SET_PDEATHSIG, SIGTERM); // it ends with the game that it was started for
+    prctl(PR_SET_PDEATHSIG, SIGTERM); // end together with the parent, `./play`
     try {
         serve(argc, argv);
         return 0;

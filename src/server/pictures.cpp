@@ -24,16 +24,16 @@ static std::string makePicture(const std::string& name)
     const std::string ship = "build/made/Pictures/Ships/" + std::to_string(FIRST_SHIP + md5(name).bytes[0] % SHIPS);
     if (name.starts_with("logo")) return readFile(ship + "_Head.png").value_or("");
 
-    static std::map<std::string, std::string> s_Banners; // by ship: each is asked for again and again
+    static std::map<std::string, std::string> s_Banners; // by ship, as drawing takes long
     std::string& known = s_Banners[ship];
     if (!known.empty()) return known;
-    // The middle of the card is as wide as a banner.
+    // Cuts the middle out of the card: a banner is as wide but lower.
     return known = middleOf(readPicture(readFile(ship + "_Card.png").value_or("")), 240);
 }
 
 std::string pictureNamed(const std::string& name)
 {
-    static std::map<std::string, std::string> made; // drawing one takes longer than a whole sign-in
+    static std::map<std::string, std::string> made; // drawing takes long
     std::string& picture = made[name];
     if (picture.empty()) picture = makePicture(name);
     return picture;

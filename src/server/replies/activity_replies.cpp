@@ -14,7 +14,7 @@ using enum Feature;
 
 // ---- claims
 
-// The note holds how often, in the low bits behind the group.
+// Each flag holds a group, shifted by 16 bits, and how often it was claimed in the low bits.
 static Json collect(Turn& turn)
 {
     refuseUnlessOpen(turn, "EventCollect");
@@ -99,7 +99,7 @@ static Json dayGift(Turn& turn)
     const Date today = turn.realm.clock().midnight();
     const Date picked = Date::parse(status.text("DayGiftPickDate"), Date()).midnight();
     if (turn.method == "payPickDayGift") {
-        refuseUnless(day <= today.day() && picked == today); // today's own gift comes first
+        refuseUnless(day <= today.day() && picked == today); // only after the day's free gift
         turn.me.pay({"PIBOCOIN", 0, 100 * (status.number("PayDayGiftPickCount") + 1)});
         status.add("PayDayGiftPickCount", 1);
     } else {
@@ -113,7 +113,7 @@ static Json dayGift(Turn& turn)
     return object({{"Reward", turn.me.give({gift})}});
 }
 
-// Each takes longer to come than the one before; after the last one there are others tomorrow.
+// The wait grows with each present; after the last one they start again the next day.
 static Json onlinePresent(Turn& turn)
 {
     static constexpr int MINUTES[] = {3, 7, 15, 30};
@@ -128,8 +128,8 @@ static Json onlinePresent(Turn& turn)
 
 // ---- draws
 
-// Machines and pilots who may come out of an egg, the rare ones seldom. A lucky one holds somebody whole. Of the
-// machines every other one is that which the eggs are for, if they are for one.
+// Draws one prize: items, shards, or with luck a whole machine or pilot; rare ones are less likely. `machine` is the
+// one that the event promotes (0: none); half of the machines drawn are this one.
 static Gift egg(Random& dice, bool isDear, bool isLucky, int machine)
 {
     static constexpr int STOCK[] = {3001, 3006, 3011, 3016, 3021, 3022, 3023, 3024};
@@ -149,7 +149,7 @@ static Gift egg(Random& dice, bool isDear, bool isLucky, int machine)
     return pick(StaticResManager::GetInfoList<CharInfo>(), "CHAR", "CHAR_SHARD");
 }
 
-// After the first free one of a day each takes ten minutes.
+// Free draws are ten minutes apart, but for the first of a day.
 static bool isCashDrawDue(const Turn& turn, const Row& today)
 {
     const Date last = Date::parse(today.text("LastDrawEggCashTime"), Date());
@@ -170,7 +170,7 @@ static void payDraw(Turn& turn, bool isDear, int count)
     today.set(isDear ? "LastDrawEggPibocoinTime" : "LastDrawEggCashTime", turn.realm.date());
 }
 
-// Draws of the season have goals: his own count for him, everybody's for all who have drawn.
+// Mails the prizes for draw counts: for the player's own draws and, to all who have drawn, for everybody's together.
 static void payForDraws(Realm& realm)
 {
     const Json goals = realm.activities()["TimedDrawEgg"]["Bonus"];
@@ -185,7 +185,7 @@ static void payForDraws(Realm& realm)
     }
 }
 
-// Which the eggs of a season are for.
+// The machine that the season's draws promote.
 static int machineOf(Turn& turn)
 {
     const Json seasons = turn.realm.activities()["TimedDrawEgg"]["Infos"];
@@ -220,8 +220,8 @@ static Json draw(Turn& turn)
     return won(turn, drawn);
 }
 
-// One ticket, one prize, by chance: each has its share of it, or the same as all others. On the wheel the last two
-// prizes have places of their own, and some come double or triple.
+// Spends a ticket and draws a prize by its `Probability`, or evenly without that column. On the wheel every fifth spin
+// pays double and every tenth triple.
 static Reply spin(const char* section, const char* ticket)
 {
     return [=](Turn& turn) {
@@ -254,7 +254,7 @@ static Json treasure(Turn& turn)
         rowsOf(turn.realm.activities()["EventCenterExtra"]["EventPibocoinTreasure"], "RequirePibocoin", price);
     refuseUnless(!rewards.empty());
     refuseUnless(turn.me.holds("PIBOCOIN") >= price, Refusal::NOT_ENOUGH);
-    turn.me.mark(PIBOCOIN_TREASURE, "RewardedFlag", price); // refuses a second time, before anything is paid
+    turn.me.mark(PIBOCOIN_TREASURE, "RewardedFlag", price); // refuses the second time
     turn.me.pay({"PIBOCOIN", 0, price});
     return won(turn,
                {{"PIBOCOIN", 0, rewards[size_t(turn.me.id + price / 100) % rewards.size()].number("RewardPibocoin")}});
@@ -262,7 +262,7 @@ static Json treasure(Turn& turn)
 
 // ---- packages
 
-// The game flies to any sortie that is open: players hear only of those that they are up to.
+// Leaves out star war stages above the player's level: the game would send him to any that is listed.
 static Json stagesFor(const Account& account, const Json& windows)
 {
     Json open = Json::array();
@@ -326,7 +326,7 @@ static Json eventGift(Turn& turn)
 }
 
 // ---- red packets. Each neighbour gives one a day to everybody and, if he has a guild, one to that; the number tells
-// whose it is. Those of players have numbers of their own.
+// whose it is. Packets of players are numbered from FROM_PLAYERS.
 
 static constexpr int PACKET_SHARES = 5, FROM_PLAYERS = 1'000'000;
 
@@ -368,7 +368,7 @@ static std::vector<std::vector<std::string>> packets(Turn& turn, bool isForGuild
     return all;
 }
 
-// What a player has picked, the latest last: number, time, coins and whose it was.
+// The packets that a player has opened, the latest last: number, time, coins and sender.
 static std::vector<std::vector<std::string>> pickedBy(const Account& account)
 {
     std::vector<std::vector<std::string>> picked;
@@ -392,7 +392,7 @@ static Json redPackets(Turn& turn)
         turn.me.notes.add("PacketsSent", 1);
         std::vector<std::string> sent = split(turn.me.notes.text("SentPackets"), ",");
         sent.push_back(std::to_string(FROM_PLAYERS + turn.me.id * 100 + turn.me.notes.number("PacketsSent") % 100));
-        std::string kept; // the last few
+        std::string kept; // the latest five
         for (size_t i = sent.size() > 5 ? sent.size() - 5 : 0; i < sent.size(); ++i)
             if (!sent[i].empty()) kept += (kept.empty() ? "" : ",") + sent[i];
         turn.me.notes.set("SentPackets", kept);
@@ -464,7 +464,7 @@ static Json starRewards(Turn& turn)
 
 // ---- for players who come back
 
-// Everything on the three lists, whose rows begin with their step.
+// Whether every step of the three lists is claimed. The first column of each list names the step.
 static bool hasTakenAll(const Account& me, const Json& all)
 {
     const auto isAll = [](const Json& steps, const auto& isTaken) {

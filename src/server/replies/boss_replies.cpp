@@ -7,7 +7,7 @@
 
 // ---- what all of them share
 
-// Whoever comes back here has given up his last fight, and the round that waited for it.
+// Opening a boss screen ends a fight that was not reported, so that its round can be closed.
 static void comeBack(Turn& turn)
 {
     turn.me.battle = 0;
@@ -23,8 +23,7 @@ static void joinRound(Turn& turn, const Contest& contest)
     turn.me.notes.set("FightMinute", int(turn.realm.now() / 60));
 }
 
-// The world boss loses strength by itself, since all the neighbours are at it, and a little more with each blow of a
-// player.
+// The boss loses health with time, as if the neighbours were fighting it, and a little more with each player's fight.
 static int worldBossHealth(const Realm& realm)
 {
     const Contest& boss = contestOf("WorldBoss");
@@ -34,7 +33,7 @@ static int worldBossHealth(const Realm& realm)
     return std::max(100 - int(60 * boss.progress(realm)) - 4 * blows, 0);
 }
 
-// True when this was the last one.
+// True when it brought the boss down.
 static bool strikeWorldBoss(Realm& realm)
 {
     const int round = contestOf("WorldBoss").round(realm).number;
@@ -58,7 +57,7 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
     if (&contest == &contestOf("WorldBoss")) {
         notes.set("WorldBossSeasonScore", toInt(double(notes.number("WorldBossSeasonScore")) + gain));
         if (strikeWorldBoss(turn.realm)) lastBlow = LAST_BLOW;
-        constexpr int LUCKY = 15; // of a hundred
+        constexpr int LUCKY = 15; // per cent
         if (luckOf(turn.me.own("FriendCode"), notes.number(score)) < LUCKY) found.push_back(LUCKY_DROP);
     }
     return object({{"ScoreGain", gain},
@@ -67,7 +66,7 @@ static Json brought(Turn& turn, const Contest& contest, int gain)
                    {"LastHitRewardItemArray", turn.me.give(lastBlow)}});
 }
 
-// A fight that began in time counts, also when the round has ended meanwhile.
+// Counts for the round in which the fight began, even if that has ended meanwhile.
 static Reply finishBoss(const char* name)
 {
     return [name](Turn& turn) {
@@ -75,13 +74,13 @@ static Reply finishBoss(const char* name)
         turn.me.did(name);
         if (name == std::string_view("FactionWar") && turn.number("BossKilled") > 0) turn.me.did("FACTION_WAR_WIN");
         const int score = 100 + std::clamp(turn.number("DamageDeal"), 0, 10'000'000) / 10;
-        // Against the boss of several servers they strike harder, which the damage tells already.
+        // In XServerBoss bonus machines deal more damage, so the score contains the bonus already.
         const int bonus = name == std::string_view("XServerBoss") ? 0 : bonusOf(turn.me.lineUps[name].units);
         return brought(turn, contestOf(name), score + score * bonus / 100);
     };
 }
 
-// One of the tries of this round; the world boss has an energy of its own.
+// Takes one fight of this round or, for the world boss, its energy.
 static void useBossTry(Turn& turn, const Contest& contest)
 {
     if (!contest.tries) return turn.me.pay({"WORLDBOSS_ENERGY", 0, 1});
@@ -95,7 +94,7 @@ static void refuseUnlessStands(Turn& turn, const Contest& contest)
     if (!contest.tries) refuseUnless(worldBossHealth(turn.realm) > 0, Refusal::BOSS_DOWN);
 }
 
-// A blow at full strength, without a fight and without energy: worth as much as the player's best.
+// The paid attack: scores as much as the player's best fight and takes no energy.
 static Reply payBoss(const char* name, int price)
 {
     return [=](Turn& turn) {
@@ -172,7 +171,7 @@ struct RivalGuild {
 };
 }
 
-// Players are known by their numbers, which no two servers share.
+// All players in this round, from this server and the made-up others.
 static std::vector<Rival> rivals(Turn& turn)
 {
     const Contest& boss = contestOf("XServerBoss");
@@ -291,7 +290,7 @@ static bool isInWar(Turn& turn)
     return turn.me.notes.number("FactionWarJoined") == contestOf("FactionWar").round(turn.realm).number;
 }
 
-// What a side has done wears down one boss after the other, each stronger than the last.
+// The level of the boss that this side fights now, and the damage done to it. Each boss has more health than the last.
 static std::pair<int, int> bossOf(const Standings& side)
 {
     int level = 0, score = 0;
@@ -307,7 +306,7 @@ static Json factionWar(Turn& turn)
     const Contest& war = contestOf("FactionWar");
     const Row& notes = turn.me.notes;
     const int code = turn.me.own("FriendCode"), mySide = sideOf(code, war.round(turn.realm).number);
-    const bool isToCome = war.round(turn.realm).phase < war.fights; // until then one reads how the last one ended
+    const bool isToCome = war.round(turn.realm).phase < war.fights; // shows the last war's result until this one begins
     const auto standingsOf = isToCome ? lastStandings : standings;
     const Standings blue = standingsOf(turn.realm, war, 1), red = standingsOf(turn.realm, war, 2);
     const Standings& mine = placeIn(blue, code) < 0 ? red : blue;
@@ -331,7 +330,7 @@ static Json factionWar(Turn& turn)
     return detail;
 }
 
-// Who has joined may change his team until the end.
+// Joining is possible before the war; those who have joined may change their team until it ends.
 static Json prepareWar(Turn& turn)
 {
     const LineUp lineUp = lineUpOf(turn);
@@ -362,7 +361,8 @@ const Replies BOSS_REPLIES{
     {"WorldBoss GetWorldBossDetail", worldBoss},
     {"WorldBoss GetWorldBossSeasonHeroList",
      [](Turn& turn) {
-         return object({{"TopRank", boardOf(turn.realm, seasonStandings(turn.realm), 1)}}); // this one counts from 1
+         return object(
+             {{"TopRank", boardOf(turn.realm, seasonStandings(turn.realm), 1)}}); // this list counts places from 1
      }},
     {"WorldBoss StartWorldBossFight", startBoss("WorldBoss", StageType::WorldBossStage)},
     {"WorldBoss PayWorldBossFight", payBoss("WorldBoss", GameConfig::WorldBossPayAttackReqPibocoin)},

@@ -8,7 +8,7 @@
 
 // ---- the arena
 
-// With its place, and no more machines than a player's level lets in. Neighbours always come with all of theirs.
+// Adds the rank, and limits players' teams to the size that their level allows.
 static Team ranked(Turn& turn, Team team)
 {
     team.rank = turn.realm.placeOf(team.friendCode);
@@ -32,7 +32,7 @@ static void remember(Turn& turn, Account& whose, const char* kind, const Team& o
     if (fights.size() > REMEMBERED) fights.pop_back();
 }
 
-// His own fights, and some in which neighbours came to him; nobody came before he was here. The latest first.
+// The player's fights and some made-up attacks by neighbours since his first day, the latest first.
 static Json historyOf(Turn& turn, const char* kind)
 {
     std::vector<Json> fights = turn.me.histories[kind];
@@ -46,7 +46,7 @@ static Json historyOf(Turn& turn, const char* kind)
              {"IsAttacker", 0},
              {"HistoryTime", std::to_string(today - hours * 3600)},
              {"TargetName", other.name},
-             {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // who holds his place keeps it
+             {"RankDiff", hours % 2 ? 0 : -1 - hours % 3}, // a won defence costs no places
              {"LeaderUnit", object({{"CharInfoId", teamOf(other).fighters.at(0).unit}, {"Level", other.level}})}}));
     }
     std::ranges::stable_sort(fights, std::greater(),
@@ -54,7 +54,8 @@ static Json historyOf(Turn& turn, const char* kind)
     return list(fights);
 }
 
-// Three who stand above him, the best first; asked again, three others. Who has nobody above him meets those below.
+// Three opponents from the twelve places above him, the best first; a refresh shows other ones. At the top they come
+// from below.
 static Json arena(Turn& turn)
 {
     constexpr int SHOWN = 3, REACH = 12;
@@ -82,8 +83,8 @@ static Json attack(Turn& turn)
 {
     const Team theirs = ranked(turn, turn.realm.teamWith(turn.number("TargetFriendCode"), "Arena"));
     refuseUnless(!theirs.fighters.empty() && theirs.friendCode != turn.me.own("FriendCode"));
-    // The game rests for five minutes after a fight; here most of them are over at once. Its clock may be a little
-    // ahead.
+    // The game waits five minutes after a fight. The time noted here is 4.5 minutes early, so that it waits only half a
+    // minute. The game's clock may be a little ahead.
     constexpr double REST = 5, OVER_AT_ONCE = 4.5, AHEAD = 0.05;
     const Date last = Date::parse(turn.me.about("PlayerDailyInfo").text("PvpBattleLastTime"), Date());
     refuseUnless(turn.realm.clock() >= last + Span::ofMinutes(REST - AHEAD));
@@ -92,7 +93,7 @@ static Json attack(Turn& turn)
     const Team mine = ranked(turn, teamOf(turn.me, lineUpOf(turn)));
     refuseUnless(!mine.fighters.empty());
     auto [json, isWon] = decide(mine, theirs);
-    // Whoever beats a better one takes his place.
+    // A victory over somebody higher swaps their places.
     const int gained = isWon ? std::max(mine.rank - theirs.rank, 0) : 0;
     if (gained) std::swap(turn.realm.ladder[size_t(mine.rank) - 1], turn.realm.ladder[size_t(theirs.rank) - 1]);
     json.add("NewRank", mine.rank - gained);
@@ -100,7 +101,7 @@ static Json attack(Turn& turn)
     remember(turn, turn.me, "Arena", theirs, isWon, gained);
     if (Account* attacked = turn.realm.playerWith(theirs.friendCode))
         remember(turn, *attacked, "Arena", mine, isWon, -gained);
-    constexpr int COINS_EACH = 5; // as the end of the battle shows them
+    constexpr int COINS_EACH = 5; // the result screen shows the same
     turn.me.give({{"ITEM", GameConfig::PVP_POINT_ITEMID, COINS_EACH * int(mine.fighters.size())}});
     turn.me.did("PVP_FIGHT_COUNT");
     return object({{"BattleResult", json}});
@@ -123,7 +124,7 @@ static bool isOut(Turn& turn, const std::string& field, int id)
            });
 }
 
-// Nobody is in two places, and somebody has to go.
+// Checks the crew: at least one machine, owned, and nobody who is on another expedition.
 static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vector<int>& pilots)
 {
     refuseUnless(std::ranges::any_of(units, [](int unit) { return unit > 0; }));
@@ -136,7 +137,7 @@ static LineUp crewFor(Turn& turn, const std::vector<int>& units, const std::vect
     return {units, pilots};
 }
 
-// Teams go where the player has been, by day.
+// An expedition needs all normal stages of its chapter won.
 static bool isWayOpen(Turn& turn, const ExpeditionInfo& info)
 {
     const auto isWon = [&](int stage) {
@@ -174,7 +175,7 @@ static Json startExpedition(Turn& turn)
     journey.set("BattlePoint", teamOf(turn.me, crew).points());
     journey.set("ArriveTime", turn.realm.date(info.timeCost / 3600.0));
     journey.set("Progress", 1);
-    // Somebody waits on every other way, and can be found again.
+    // Every other expedition is robbed, by a neighbour whom the player can raid in return.
     const bool isRobbed = info.expeditionId % 2;
     journey.set("Robbed", isRobbed ? 1 : 0);
     turn.me.notes.add("Trips", 1);
@@ -197,7 +198,7 @@ static Json abortExpedition(Turn& turn)
     return object();
 }
 
-// Whoever was robbed brings home half. The more a team can do, the likelier it finds the thing it was sent for.
+// A robbed expedition pays half. The team's strength decides how likely the extra item is.
 static Json finishExpedition(Turn& turn)
 {
     const ExpeditionInfo& info = infoOf<ExpeditionInfo>(turn, "ExpeditionId");
@@ -241,7 +242,7 @@ static Json strikeList(Turn& turn)
     return targets(turn, found);
 }
 
-// Who has robbed the expedition, until the player has had his revenge.
+// The neighbour who robbed the expedition; 0: none, or the player has won his revenge.
 static int robberOf(Turn& turn, int expedition) { return turn.me.notes.number("Robber" + std::to_string(expedition)); }
 static Json revengeList(Turn& turn)
 {

@@ -15,7 +15,7 @@ static Json startSpecialEvent(Turn& turn)
     return started;
 }
 
-// The notes name the event and hold the damage: the most in one fight, and all together. Each has goals with prizes.
+// Keeps the best damage of one fight and the sum of all, and mails the prizes of the goals that these reach.
 static void noteDamage(Turn& turn, int damage)
 {
     const Json event = turn.realm.activities()["SpecialEventStage"];
@@ -68,7 +68,7 @@ static Json startTogether(Turn& turn)
     return openBattle(turn, turn.realm.coopStage());
 }
 
-// One coming back to life is sold for each battle.
+// A player can buy one revival in each battle.
 static Json reviveTogether(Turn& turn)
 {
     Row& battle = turn.me.notes;
@@ -81,7 +81,7 @@ static Json reviveTogether(Turn& turn)
     return object();
 }
 
-// Pay follows from how far all came together, and from the player's place among them.
+// The reward depends on how far the team came, and is doubled for its best player.
 static Json finishTogether(Turn& turn)
 {
     closeBattle(turn, Realm::COOP_KINDS);
@@ -90,7 +90,7 @@ static Json finishTogether(Turn& turn)
     const int waves = std::clamp(turn.number("WaveCount"), -1, MOST_WAVES);
     const int turrets = std::clamp(turn.number("OccupyCount"), -1, MOST_TURRETS);
     const int rank = std::clamp(turn.number("CoopRank"), 0, PLAYERS);
-    // Who brings a target down in time is not paid less for the waves that need not come any more.
+    // A target that falls in time ends the fight early, so it counts as all its waves.
     const StageInfo* stage = StaticResManager::GetInfoByID<StageInfo>(turn.me.stage);
     const bool isTargetDown =
         stage && stage->stageType == StageType::NetworkTargetStage && turn.number("BattleDuration") < stage->timeLimit;
@@ -102,7 +102,7 @@ static Json finishTogether(Turn& turn)
     }
     if (rank == 1) {
         gifts.push_back({"ITEM", 3033, 1});
-        for (Gift& gift : gifts) gift.qty *= 2; // as the game marks them
+        for (Gift& gift : gifts) gift.qty *= 2; // the result screen shows them as doubled
     }
     return object(
         {{"WaveCount", waves}, {"OccupyCount", turrets}, {"CoopRank", rank}, {"RewardItemArray", turn.me.give(gifts)}});

@@ -3,7 +3,7 @@
 #include "server/replies/guild_turns.h"
 #include "server/world/timetable.h"
 
-// What a guild does together: its quest and the battle front.
+// The guild's quest and battle front.
 
 // ---- the quest
 
@@ -15,7 +15,7 @@ static std::string stepColumns()
     return names;
 }
 
-// Those of all members, and what the guild's level adds.
+// The points of all members, with the bonus of the guild's level.
 static int pointsOf(const Guild& guild)
 {
     int sum = 0;
@@ -49,7 +49,8 @@ static Json activity(Turn& turn)
                                             {"GuildQuestRewardList", table(stepColumns(), rows)}})}});
 }
 
-// The note names the quest and holds the last step. Who has done nothing for it gets nothing, and nobody skips a step.
+// Steps are claimed in order, by members who have points in this quest. The note keeps the quest's number and the last
+// claimed step.
 static Json questReward(Turn& turn)
 {
     const Guild& guild = own(turn);
@@ -117,7 +118,7 @@ static Json front(Turn& turn)
                     object({{"BossHPDisplay", list(health)}, {"GuildDamageRecord", damages(damage)}})}});
 }
 
-// Everybody is fit again when a new front begins.
+// A new front repairs all machines.
 static void restCrew(Turn& turn, const Guild& guild)
 {
     if (turn.me.notes.number("FrontRound") == guild.frontRound) return;
@@ -126,7 +127,7 @@ static void restCrew(Turn& turn, const Guild& guild)
         if (name.starts_with("Down") || name.starts_with("Mended")) turn.me.notes.set(name, 0);
 }
 
-// Machines that fought here; one that is down must be mended before it comes back.
+// The player's damaged machines; each must be repaired before it fights here again.
 static Json wearOf(Turn& turn)
 {
     std::vector<std::string> rows;
@@ -154,7 +155,7 @@ static Json bossDetail(Turn& turn)
                    {"PlayerUnitHistory", wearOf(turn)}});
 }
 
-// After the one before it on its path, or after that one's neighbour on the next harder path.
+// Open when the boss before it is down, on its own path or on the next harder one.
 static bool isReached(const Guild& guild, size_t boss)
 {
     return boss % 3 == 0 || guild.bosses[boss - 1] == 0 || (boss < 6 && guild.bosses[boss + 2] == 0);
@@ -188,9 +189,9 @@ static Json finishFront(Turn& turn)
     refuseUnless(stage.stageId == turn.me.stage, Refusal::NO_BATTLE);
     const int me = turn.me.own("FriendCode"), damage = std::clamp(turn.number("DamageRecord"), 0, stage.bossMaxHP);
     earnQuest(turn.realm, me, 8);
-    if (turn.me.notes.number("FrontRound") == guild.frontRound) { // else that front is over, and all are fit again
+    if (turn.me.notes.number("FrontRound") == guild.frontRound) { // a fight from an earlier front changes nothing here
         if (guild.bosses[boss] > 0) hitBoss(turn.realm, guild, int(boss), me, damage);
-        if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // the first bore the brunt
+        if (const auto& units = turn.me.lineUps["Front"].units; !units.empty()) // only the first machine is damaged
             turn.me.notes.set("Down" + std::to_string(units[0]), 1);
     }
     return object({{"BossHPDisplay", guild.bosses[boss]},
@@ -202,7 +203,8 @@ static Json mend(Turn& turn)
 {
     const std::string unit = std::to_string(turn.number("CharInfoId"));
     refuseUnless(turn.me.notes.number("Down" + unit) > 0);
-    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1, Refusal::GUILD_EVENT_OVER); // soon all are fit
+    refuseUnless(roundOf("GuildFront", turn.realm.now()).phase == 1,
+                 Refusal::GUILD_EVENT_OVER); // the next front repairs them for free
     const int times = turn.me.notes.number("Mended" + unit);
     turn.me.pay({times ? "PIBOCOIN" : "CASH", 0, GameConfig::GetGuildEventStageReviveCost(times)});
     turn.me.notes.set("Down" + unit, 0);

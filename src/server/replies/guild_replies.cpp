@@ -36,7 +36,7 @@ Json detailOf(Turn& turn, const Guild& guild)
                    {"BattlePoint", powerOf(turn.realm, guild)}});
 }
 
-// Without a guild the screens open as for somebody who looks for one.
+// Refuses with NO_GUILD: the screens then show the list of guilds.
 Guild& own(Turn& turn, int rank)
 {
     Guild* guild = turn.realm.guildOf(turn.me);
@@ -87,7 +87,7 @@ static Json create(Turn& turn)
     turn.me.pay({"PIBOCOIN", 0, 500});
     const int id = turn.realm.guilds.rbegin()->first + 1;
     Guild& guild = turn.realm.guilds[id] = {id, "", "", 1};
-    if (turn.realm.newbies) guild.resource = 0; // nobody has brought anything yet
+    if (turn.realm.newbies) guild.resource = 0; // members have to earn it
     describe(turn, guild);
     enter(turn.realm, guild, turn.me.own("FriendCode"));
     guild.members[turn.me.own("FriendCode")] = MASTER;
@@ -97,7 +97,7 @@ static Json create(Turn& turn)
 static Json edit(Turn& turn)
 {
     Guild& guild = own(turn, OFFICER);
-    const std::string name = guild.name; // is for good
+    const std::string name = guild.name; // can't be changed
     describe(turn, guild);
     guild.name = name;
     note(turn, guild, LogType::DETAIL_EDIT);
@@ -155,7 +155,7 @@ static Json refuseInvitation(Turn& turn)
     return object();
 }
 
-// Neighbours who are free come at once; players find the invitation in their hall.
+// Neighbours without a guild join at once; players get an invitation.
 static Json invite(Turn& turn)
 {
     Guild& guild = own(turn);
@@ -173,7 +173,7 @@ static Json invite(Turn& turn)
     return object();
 }
 
-// Somebody must hold the keys.
+// When the master leaves, the member with the highest rank takes his place.
 static Json leave(Turn& turn)
 {
     Guild& guild = own(turn);

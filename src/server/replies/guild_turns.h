@@ -3,13 +3,13 @@
 #include "server/replies/replies.h"
 #include "server/world/guild_life.h"
 
-// What all replies about guilds share.
+// Shared by the replies about guilds.
 
 class GuildLevelInfo;
 using LogType = GuildLogRawData::LogType;
 inline constexpr int MEMBER = 0, OFFICER = 2, MASTER = GameConfig::GUILD_MASTER_RANK;
 
-// The player's guild as it is now; refuses whoever has none, or too low a rank in it.
+// The player's guild; refuses players without one or below this rank.
 Guild& own(Turn& turn, int rank = MEMBER);
 Json detailOf(Turn& turn, const Guild& guild);
 void spend(Guild& guild, int resource);

@@ -3,7 +3,7 @@
 #include "server/world/timetable.h"
 #include "texts/PopupText.h"
 
-// The war over moons. Nobody sees it from outside: each screen asks anew.
+// The war over moons. Its screens ask for the present state each time they open.
 
 static constexpr int ATTACKS = 10; // in one war, for each player
 
@@ -53,7 +53,7 @@ static Json guildDetail(Turn& turn)
     return object({{"MyGuild", mine}, {"PlanetGuild", guildsInWar(turn.realm)}});
 }
 
-// The reward waits for members of a guild that holds a moon; the game asks for the flag before it lets them press.
+// Whether the player can claim his share of his guild's moon. The game shows the button by this flag.
 static bool hasReward(Turn& turn)
 {
     const Round war = warNow(turn);

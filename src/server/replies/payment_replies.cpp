@@ -21,10 +21,10 @@ static Json order(Turn& turn)
     const int rmb = product.number("Rmb"), coins = product.number("CostGoldcoin");
     const bool isPack = product.text("Type") == "combogift" || product.text("Type") == "oldHandReturn";
     refuseUnless(rmb > 0 || isPack);
-    refuseBeyondLimit(turn, product); // while no money has changed hands
+    refuseBeyondLimit(turn, product); // before the player pays
     refuseUnless(turn.me.holds("GOLDCOIN") >= coins, PopupText::GOLD_SHORT);
     const std::string id = product.text("Id") + "-" + turn.realm.anyNumber();
-    // Coins are in the account; a game that has no store says so.
+    // Gold coins need no store. ForcePurchased is sent by games without a store.
     const bool isPaid = rmb == 0 || turn.number("ForcePurchased") > 0;
     turn.me.payments[id] = {product.number("Id"), isPaid};
     return object(
@@ -55,7 +55,7 @@ static void countPayment(Turn& turn, int rmb)
     recharge.set("Rmb", rmb);
 }
 
-// What was paid for with money is credited in any case.
+// Credits an order. Purchases with real money are credited even beyond the limit.
 static std::vector<Gift> credit(Turn& turn, Account::Order& order)
 {
     const Row product = rowOf(turn.realm.itemmall(), "Id", order.product);
@@ -84,7 +84,7 @@ static Json paid(Turn& turn)
     return credited(turn, credit(turn, found->second));
 }
 
-// Whatever was paid in a store that has not told the game.
+// Credits all paid orders, for games that missed the store's answer.
 static Json allPaid(Turn& turn)
 {
     std::vector<Gift> gifts;
@@ -97,7 +97,7 @@ static Json allPaid(Turn& turn)
     return credited(turn, gifts);
 }
 
-// Another month begins when the last one has ended.
+// A further card begins when the present one ends.
 static std::string monthFrom(const Turn& turn)
 {
     const Date end = Date::parse(turn.me.about("PlayerStatusInfo").text("MonthCardAvailableTime"), Date());
@@ -127,7 +127,7 @@ static Json toCash(Turn& turn)
     turn.me.pay({"PIBOCOIN", 0, 20 * count});
     today.add("ExchangeCashRemainCount", -count);
     turn.me.did("PIBO_EXCHANGE_CASH_COUNT", count);
-    std::vector<Gift> gifts; // now and then it is twice or three times as much
+    std::vector<Gift> gifts; // every third pays double, every ninth triple
     for (int one = 0; one < count; ++one)
         gifts.push_back({"CASH", 0, one % 9 == 8 ? 60000 : one % 3 == 2 ? 40000 : 20000});
     return won(turn, gifts);

@@ -26,7 +26,7 @@ static Json changeFace(Turn& turn)
     return object({{"PlayerInfo", object({{"FaceIconId", turn.number("FaceIconId")}})}});
 }
 
-// Two lessons end with a fight for practice, of which the server hears only here. It pays what its end shows.
+// Two lessons end with a practice fight that is not reported to the server. This pays the rewards that it shows.
 static void payPractice(Turn& turn, int lesson)
 {
     constexpr int FIRST_ERRAND = 101, ARENA_COINS = 5;
@@ -42,15 +42,15 @@ static Json markTutorial(Turn& turn)
     try {
         turn.me.mark(Feature::TUTORIAL, "RecordFlag", turn.number("StepId"));
         payPractice(turn, turn.number("StepId"));
-    } catch (const Refusal&) { // a step may be passed twice
+    } catch (const Refusal&) { // the step was marked before
     }
     return object();
 }
 
-// The first name was given at the sign-in.
+// Changing the name costs; the first one was given free at the sign-in.
 static Json changeName(Turn& turn)
 {
-    std::string name; // as the game lets it through
+    std::string name; // without characters that the game doesn't allow
     refuseUnless(Util::GetValidNameStr(turn.text("Nickname"), GameConfig::NICKNAME_MAX_LENGTH, name) <=
                      GameConfig::NICKNAME_MAX_LENGTH &&
                  !name.empty() && name == turn.text("Nickname"));
@@ -79,7 +79,7 @@ static Json switchParty(Turn& turn)
 
 // ---- missions
 
-// How far the player is; some missions look at himself.
+// The progress of a mission. Some depend on the player's record, not on a count.
 static int countOf(Turn& turn, const Row& row, std::string_view kind)
 {
     if (kind == "PLAYER_LEVEL") return turn.me.own("Level");
@@ -94,15 +94,15 @@ static Reply mission(const char* table)
         const Info& info = infoOf<Info>(turn, "MissionId");
         Row& mission = turn.me.row(table, info.InfoId());
         const std::string kind = nameOf(info.missionType);
-        if (kind == "ENERGY_CHECK_IN") // breakfast is the second quarter of the day
+        if (kind == "ENERGY_CHECK_IN") // reqCount is the quarter of the day in which it can be claimed
             refuseUnless(turn.realm.clock().hour() / 6 == info.reqCount, PopupText::CANT_CLAIM_NOW);
         else
             refuseUnless(countOf(turn, mission, kind) >= info.reqCount);
-        if constexpr (requires { info.dayGroup; }) // those of the first week pay on their day only
+        if constexpr (requires { info.dayGroup; }) // missions of the first week pay only on their own day
             refuseUnless(turn.me.about("PlayerDailyInfo").number("ResetCount") == info.dayGroup);
         refuseUnless(mission.number("Rewarded") == 0, Refusal::TAKEN);
         mission.set("Rewarded", 1);
-        if constexpr (requires { info.missionResetType; }) { // only what is asked every day counts for the boxes
+        if constexpr (requires { info.missionResetType; }) { // only daily missions count for the activity chests
             refuseUnless(turn.me.own("RankExp") >= info.minRankExpReq);
             if (info.missionResetType == MissionResetType::DAILY && kind != "DAILY_FINISH_COUNT")
                 turn.me.did("DAILY_FINISH_COUNT");

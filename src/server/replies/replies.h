@@ -18,16 +18,16 @@ extern const Replies GUILD_EVENT_REPLIES;
 extern const Replies GUILD_WAR_REPLIES;
 
 Json challengeChests();
-Json activitiesFor(const Realm& realm, const Account& account); // with what he has bought of them
-Json offersFor(const Realm& realm, const Account& account);     // those and shops: all that a day brings
+Json activitiesFor(const Realm& realm, const Account& account); // with the player's purchases
+Json offersFor(const Realm& realm, const Account& account);     // those and the shops: everything that changes daily
 
 // ---- battles
 LineUp lineUpOf(Turn& turn);
-void refuseUnlessOwn(Turn& turn, const std::vector<int>& units); // nor may one come twice; an empty seat is 0
+void refuseUnlessOwn(Turn& turn, const std::vector<int>& units); // or when one comes twice; an empty seat is 0
 Json openBattle(Turn& turn, int stage);
-// Refuses any but the one in progress, and a report of another kind of fight than was begun.
+// Refuses a battle that is not in progress, or whose stage is of another kind.
 void closeBattle(Turn& turn, const std::vector<StageType>& kinds);
-// One of the tries that a day allows.
+// Takes one of the day's tries; `left` names their count in PlayerDailyInfo.
 void useTry(Turn& turn, const char* left);
-// Sells more of them; `refills` counts how often that is still allowed.
+// A reply that sells more tries; `refills` names the count of purchases that are left today.
 Reply recharge(const char* left, int tries, int price, const char* refills = nullptr);

@@ -3,11 +3,11 @@
 #include "server/world/offers.h"
 #include "texts/PopupText.h"
 
-// The exchange shops. Each row of content/server/offers.yaml is sold once a day, for what its last cells say.
+// The exchange shops. Each row in content/server/offers.yaml can be bought once a day; its last cells are the price.
 
 namespace {
 struct Shop {
-    const char* section; // of what is on offer
+    const char* section; // in the reply that lists the offers
     const char *record, *refreshPrice;
 };
 constexpr Shop DAY_SHOP{"DayShop", "DayShopRecord", "DayShopRefreshReq"},
@@ -21,7 +21,8 @@ constexpr Shop DAY_SHOP{"DayShop", "DayShopRecord", "DayShopRefreshReq"},
 static Reply refresh(const Shop& shop)
 {
     return [&shop](Turn& turn) {
-        if (!turn.data["IsPayRefresh"].flag()) return offersFor(turn.realm, turn.me); // a new day
+        if (!turn.data["IsPayRefresh"].flag())
+            return offersFor(turn.realm, turn.me); // the game asks for this when a new day begins
         turn.me.pay({"PIBOCOIN", 0, turn.me.about("PlayerDailyInfo").number(shop.refreshPrice)});
         turn.me.record("PlayerDailyInfo").set(shop.record, "");
         turn.me.notes.add(shop.section, 1);
@@ -42,7 +43,7 @@ static Json sell(Turn& turn, const Row& row, const char* record)
     return won(turn, {giftOf(row)});
 }
 
-// Also what lay there until a moment ago: the player still sees it, with its price.
+// Sells any row of the shop, as the player's screen may still show yesterday's.
 static Reply buy(const Shop& shop)
 {
     return [&shop](Turn& turn) {

@@ -9,7 +9,7 @@
 
 // ---- the front end
 
-// All doors lead into this one realm. The newest server stands at the end.
+// The list of servers; all of them are this one. The newest stands at the end.
 static const std::pair<const char*, int> SERVERS[] = {
     {"灯港 Lantern Port", 2}, {"奥鲁 Oru", 2},         {"船坞 The Docks", 1},      {"海岚 Hailan", 0},
     {"德姆 Mount Demm", 1},   {"盐漠 Salt Desert", 1}, {"第一盏灯 First Lamp", 0},
@@ -44,7 +44,7 @@ static Json status(Turn& turn)
 
 // ---- guests
 
-// The private half of the key with which the game encrypts.
+// The private key to GameConfig::RsaPublicKey.
 static const std::string& privateKeyText()
 {
     static const std::string text = [] {
@@ -56,7 +56,7 @@ static const std::string& privateKeyText()
     return text;
 }
 
-// Worked out anew each time: a guest of yesterday is still known to a server that has just been started.
+// Computed from the identifier, so that nothing has to be stored for a guest.
 static std::string credentialOf(const std::string& identifier) { return md5(identifier + privateKeyText()).text(); }
 
 static Json enroll(Turn&)
@@ -109,7 +109,7 @@ static Json whole(Realm& realm, Account& account)
     return all;
 }
 
-// Whoever has no player on this server is asked for a name first.
+// Refuses unknown players unless the request creates one: the game asks for a name then.
 static Account& playerOf(Turn& turn, const std::string& identifier)
 {
     if (!turn.realm.hasPlayer(identifier) && !turn.number("AutoCreatePlayer")) throw Refusal{Refusal::NO_PLAYER};
@@ -121,7 +121,7 @@ static Account& playerOf(Turn& turn, const std::string& identifier)
 static Json guestLogin(Turn& turn)
 {
     const std::string identifier = turn.text("LoginIdentifier");
-    // The game wraps the text before it encrypts it, and once more after that.
+    // The game encodes the text in Base64 before and after the encryption.
     static const RsaKey privateKey = *RsaKey::fromPrivateText(privateKeyText());
     const std::optional<Bytes> secret = fromBase64(turn.text("LoginCredential"));
     const std::optional<Bytes> inner = secret ? privateKey.decrypt(*secret) : std::nullopt;
@@ -137,7 +137,8 @@ static Json guestLogin(Turn& turn)
 static Json storeLogin(Turn& turn)
 {
     const std::string who = turn.data[0].text();
-    if (who.empty()) throw Refusal{Refusal::WRONG_CREDENTIAL}; // else all whose store says too little are one player
+    if (who.empty())
+        throw Refusal{Refusal::WRONG_CREDENTIAL}; // otherwise all players without an identifier would share one account
     return whole(turn.realm, playerOf(turn, turn.method + who));
 }
 

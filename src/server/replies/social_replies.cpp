@@ -21,7 +21,7 @@ static bool isFull(const Account& account)
     return std::ranges::count_if(account.others, isFriend) >= GameConfig::FRIEND_MAX;
 }
 
-// Asks, or agrees when the other one has asked. Both sides know of it.
+// Sends a request, or accepts the other one's. Changes both accounts.
 static void befriend(Turn& turn, int code)
 {
     const int mine = turn.me.own("FriendCode");
@@ -80,7 +80,7 @@ static Json friends(Turn& turn)
 
 // ---- letters
 
-// The next ten below the one that the player names.
+// The next page: letters with ids below LastMailId, the latest first.
 static Json mails(Turn& turn)
 {
     std::set<int> next;
@@ -138,7 +138,7 @@ static Json keycode(Turn& turn)
 
 // ---- whom the player has brought along
 
-// In a well-stocked world some came before anybody looked.
+// Invited players that a well-stocked world begins with, by goal.
 static constexpr std::pair<int, int> EARLIER[] = {{1, 2}, {2, 2}, {3, 1}, {4, 0}, {5, 3600}, {6, 3600}, {7, 3600}};
 
 static int progressOf(Turn& turn, const InviteCodeInfo& goal)
@@ -172,7 +172,7 @@ static Json invitedFriends(Turn& turn)
     return object({{"Records", lines("Id CurValue", rows)}});
 }
 
-// Neighbours have codes, too, and say them aloud.
+// Neighbours have codes, too, and post them in the chat.
 static Json bindInviteCode(Turn& turn)
 {
     constexpr int HIGHEST_LEVEL = 15;

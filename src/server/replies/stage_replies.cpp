@@ -9,7 +9,7 @@
 static constexpr int FIRST_FORTRESS = 60101, NIGHTS_A_DAY = 3;
 static constexpr const char* STARS[] = {"StarOne", "StarTwo", "StarThree"};
 
-// Each fights once a day, and once more for each time it was woken.
+// Challenges allow each machine and pilot one fight a day, and one more for each paid reset.
 static bool isTired(Turn& turn, const char* table, int id)
 {
     const Row* row = turn.me.find(table, id);
@@ -33,13 +33,13 @@ static void enterChallenge(Turn& turn, int stage)
         }
 }
 
-// To bosses and into rooms leads another way.
+// The kinds that startStage opens; bosses and rooms have commands of their own.
 static const std::vector<StageType> KINDS{StageType::Normal,        StageType::Tutorial,       StageType::FortressStage,
                                           StageType::CashStage,     StageType::CharShardStage, StageType::StarWarStage,
                                           StageType::ChallengeStage};
-static constexpr ptrdiff_t ALWAYS_OPEN = 3; // of them; those of events come and go
+static constexpr ptrdiff_t ALWAYS_OPEN = 3; // the first of them; the others are open only during events
 
-// What is on there just now, and how much more it brings.
+// The event that is running on this stage, with its bonuses.
 static std::optional<Row> eventOf(Turn& turn, const StageInfo& stage)
 {
     for (const Row& event : rowsOf(turn.realm.eventStages(), "EventStageId", stage.stageId))
@@ -55,10 +55,10 @@ static bool isOpen(Turn& turn, const StageInfo& stage)
     return eventOf(turn, stage).has_value();
 }
 
-// What a battle or a sweep takes.
+// Checks whether the player may enter, and takes energy and tries; for battles and sweeps.
 static void enter(Turn& turn, const StageInfo& stage)
 {
-    const bool isForAll = stage.stageType == StageType::ChallengeStage; // whoever dares
+    const bool isForAll = stage.stageType == StageType::ChallengeStage; // they ask for no level
     refuseUnless(isForAll || turn.me.own("Level") >= stage.reqKingLevel, Refusal::LEVEL_TOO_LOW);
     refuseUnless(isOpen(turn, stage), PopupText::CLOSED_NOW);
     const Row* before = turn.me.find("PlayerStageInfo", stage.reqStageId);
@@ -111,31 +111,31 @@ static void count(Turn& turn, const StageInfo& stage, Row& history)
     }
 }
 
-// For those who fell, for who has beaten all of them in time, and for the boss.
+// The rewards of a star war stage: some for enemies killed, some for killing all in time, some for the boss.
 static std::vector<Gift> payOfSortie(Turn& turn, std::vector<Gift> most)
 {
     constexpr int CROWD = 10;
     refuseUnless(most.size() == 2);
     most.push_back({most[1].type, most[1].id, turn.number("BattleBossKilled") > 0});
-    if (turn.number("BattleResult") == 1) return most; // nobody is left
+    if (turn.number("BattleResult") == 1) return most; // all enemies are killed
     most[0].qty = most[0].qty * std::clamp(turn.number("BattleEnemyKilled"), 0, CROWD) / CROWD;
     most[1].qty = 0;
     return most;
 }
 
-// What one victory brings, and what it leaves in the account.
+// Gives the rewards of one victory and records it.
 static Json win(Turn& turn, const StageInfo& stage, int stars)
 {
     const bool isChallenge = stage.stageType == StageType::ChallengeStage;
     Row& history = turn.me.row(isChallenge ? "PlayerChallengeStageInfo" : "PlayerStageInfo", stage.stageId);
     const int wins = history.number("WinCount");
     const Row event = eventOf(turn, stage).value_or(Row());
-    const auto raised = [&event](int pay, const char* modifier) { // in per cent, from 100
+    const auto raised = [&event](int pay, const char* modifier) { // in per cent; below 100 there is no bonus
         return int(int64_t(pay) * std::max(event.number(modifier), 100) / 100);
     };
     std::vector<Gift> first, found;
     if (wins == 0) first = giftsOf(stage.firstPassRewardItems);
-    // Two of what may be found there, in turn.
+    // Two of the stage's drops, each victory the next ones.
     std::vector<Gift> all = giftsOf(stage.rewardRandomItems);
     for (const Row& drop : rowsOf(turn.realm.eventDrops(), "GroupId", event.number("ExtraDropGroupId")))
         all.push_back(giftOf(drop));
@@ -204,7 +204,8 @@ static Json sweep(Turn& turn)
     const bool hasTickets = turn.me.holds("ITEM", stage.autoTicketItemId) >= stage.autoTicketCost * runs;
     if (price == 0 && !hasTickets)
         price = isEvent ? GameConfig::AUTO_PLAY_TICKET_COST_EVENT_STAGE : GameConfig::AUTO_PLAY_TICKET_COST;
-    refuseUnless(price == 0 || turn.number("UsePibocoin") > 0, Refusal::NOT_ENOUGH); // he has not agreed to that
+    refuseUnless(price == 0 || turn.number("UsePibocoin") > 0,
+                 Refusal::NOT_ENOUGH); // the player has not agreed to pay coins
     std::vector<Json> results;
     for (int run = 0; run < runs; ++run) {
         if (price)
@@ -217,7 +218,7 @@ static Json sweep(Turn& turn)
     return object({{"AutoResultArray", list(results)}});
 }
 
-// All waves that were held before.
+// Wins all waves up to the player's record.
 static Json sweepFortress(Turn& turn)
 {
     std::vector<Json> results;
@@ -247,7 +248,7 @@ static Json resetNight(Turn& turn)
     const int resets = history.number("HardModeDayResetCount");
     const auto* rights = StaticResManager::GetInfoByID<VIPInfo>(turn.me.own("VipLevel"));
     refuseUnless(rights && resets < rights->stageHardModeResetLimit);
-    refuseUnless(turn.number("CurResetCount") == resets); // he sees the price of this one
+    refuseUnless(turn.number("CurResetCount") == resets); // otherwise he has seen another price
     turn.me.pay({"PIBOCOIN", 0, GameConfig::HardModeDefaultResetReqPibocoin * (resets + 1)});
     history.set("HardModeDayPlayCount", 0);
     history.add("HardModeDayResetCount", 1);
@@ -256,7 +257,7 @@ static Json resetNight(Turn& turn)
 
 // ---- chests
 
-// A box opens for as many stars as the chapter has stages, the next one for twice as many.
+// The first box needs one star for each stage of the chapter, the second two, the third three.
 static bool opensBox(Turn& turn, const ChapterInfo& chapter, int hardMode, int box)
 {
     int stars = 0, stages = 0;
@@ -319,7 +320,7 @@ static Json challengeDrops(Turn& turn)
     return object({{"ChallengeDropInfo", lines("Id EventStageId ResourceType ResourceId Qty", rows)}});
 }
 
-// One more go for a stage, a machine or a pilot that has done its work for today.
+// Buys one more fight today for a challenge stage, machine or pilot.
 static Reply resetChallenge(const char* table, const char* key)
 {
     return [=](Turn& turn) {

@@ -4,14 +4,14 @@
 #include "server/replies/replies.h"
 #include "server/world/guild_life.h"
 
-// What players and neighbours say to each other.
+// World chat, guild chat and private messages.
 
 // ---- for many
 
 static const char* const CHAT = "FriendCode Nickname VipLevel FaceIconId GuildRank Time Msg CoopRoomId";
 using Chat = std::vector<std::vector<std::string>>;
 
-static const char* const INVITATION = "新来的船长，填我的邀请码，两边都有礼物："; // and the code
+static const char* const INVITATION = "新来的船长，填我的邀请码，两边都有礼物："; // followed by the code
 static const char* const SMALL_TALK[] = {"有人一起打联机吗？差一个。",
                                          "今晚灯廊没什么风，好跑。",
                                          "盐漠那一关，带剪系进去省力。",
@@ -45,7 +45,7 @@ static const char* anyOf(const char* const (&words)[N], size_t dice)
     return words[dice % N];
 }
 
-// A neighbour says something now and then, and answers who speaks to all. Two who talk to each other are left alone.
+// Adds what neighbours have said since the last line. They answer a player, but not when two players talk in turn.
 static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& speakers)
 {
     constexpr double LONGEST = 900, ANSWER = 6; // seconds
@@ -72,7 +72,7 @@ static void chatter(const Realm& realm, Chat& chat, const std::vector<int>& spea
     }
 }
 
-// By the rule that the game keeps: it counts a letter once and a Chinese character twice.
+// The message, checked as the game does it: a letter counts once, a Chinese character twice.
 static std::string wordsOf(Turn& turn)
 {
     constexpr int LONGEST = GameConfig::MESSAGE_MAX_LENGTH;
@@ -87,7 +87,7 @@ static std::vector<std::string> lineOf(Turn& turn, const Guild* guild, const std
     return chatLine(turn.realm, guild, turn.me.own("FriendCode"), words, turn.realm.now(), turn.number("CoopRoomId"));
 }
 
-// The game shows the first line of the answer as what was said, and asks for the others itself.
+// Replies with the new line only: the game shows the first line and asks for the others by itself.
 static Json worldMessage(Turn& turn)
 {
     const std::string words = wordsOf(turn);
@@ -114,7 +114,7 @@ static Json sendGuildMessage(Turn& turn)
 
 static Json guildMessages(Turn& turn)
 {
-    liveOn(turn.realm); // there neighbours talk by themselves
+    liveOn(turn.realm); // lets the neighbours talk first
     Guild* guild = turn.realm.guildOf(turn.me);
     if (!guild) return object({{"GuildMessage", table(CHAT, {})}});
     for (auto& line : guild->chat)
@@ -137,7 +137,7 @@ static void write(Turn& turn, int from, int to, const std::string& words)
         if (Account* account = turn.realm.playerWith(keeper)) addLine(talkOf(*account, other), line);
 }
 
-// What each of the two has written, the player first.
+// Adds the messages of both, the player's first.
 static void tell(Turn& turn, int other, Json& rows)
 {
     const int mine = turn.me.own("FriendCode");
@@ -170,7 +170,7 @@ static Json friendMessages(Turn& turn)
     return object({{"PlayerFriendMessage", rows}});
 }
 
-// A neighbour answers at once, since the game does not ask again by itself.
+// Neighbours answer at once, since the game does not poll for private messages.
 static Json sendFriendMessage(Turn& turn)
 {
     const int mine = turn.me.own("FriendCode"), other = turn.number("TargetFriendCode");

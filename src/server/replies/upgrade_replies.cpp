@@ -10,10 +10,10 @@
 #include "game/tables/units/unit_info.h"
 #include "server/replies/replies.h"
 
-// Machines, pilots, ships and captains grow. What that costs stands in the tables; the game names the step that it
-// sees, so that pressing twice doesn't pay twice.
+// Upgrades of machines, pilots, ships and captains. Costs come from the tables. Each request names the present level,
+// so that pressing twice doesn't pay twice.
 
-// What the account calls them.
+// The names of their tables and resources in the account.
 struct Roster {
     const char *table, *key, *whole, *shard;
 };
@@ -34,7 +34,7 @@ static bool isOwned(Turn& turn)
     return turn.me.holds(ROSTER<Info>.whole, infoOf<Info>(turn, ROSTER<Info>.key).InfoId()) > 0;
 }
 
-// The row of something that the player has, at the step that he sees.
+// The player's row; refuses when he lacks the thing or its column is not at FromValue any more.
 template<class Info>
 static Row& owned(Turn& turn, const std::string& column)
 {
@@ -69,7 +69,7 @@ static Json starUp(Turn& turn)
     int cost = info.GetStarUpgradeShardCost(row.number("Star"));
     refuseUnless(row.number("Star") < info.maxStar && cost > 0);
     if constexpr (std::is_same_v<Info, CharInfo>) {
-        // Shards that serve for a whole element make up for what is missing.
+        // Universal shards of the machine's element may replace its own.
         if (const int universal = std::min(turn.number("UseUniversalShard"), cost)) {
             const NetUnitInfo unit = as<NetUnitInfo>(row);
             refuseUnless(unit.CanUseUinversalShard() && unit.GetUniversalShardId());
@@ -83,7 +83,7 @@ static Json starUp(Turn& turn)
     return done();
 }
 
-// As far as the player's own level.
+// Up to the player's own level.
 template<class Info>
 static Json levelUp(Turn& turn)
 {
@@ -99,7 +99,7 @@ static Json levelUp(Turn& turn)
     return done();
 }
 
-// Shards that no star needs any more become skill points.
+// At the highest star, shards can be exchanged for skill points.
 static int pointsFor(const CharInfo& unit)
 {
     return GameConfig::GetPilotSkillPointExchangeCount(unit.rare, CharacterPanelType::Tarvex);
@@ -147,7 +147,7 @@ static Json refitUnit(Turn& turn)
 static constexpr const char* GEMS[] = {"GemLevelHp",     "GemLevelLuk",   "GemLevelPhyAtk",
                                        "GemLevelPhyDef", "GemLevelSpAtk", "GemLevelSpDef"};
 
-// The rank is the one that the player sees: the last gem of a rank raises it.
+// `rank` is the rank before the upgrade, since the last gem of a rank raises it.
 static void polish(Turn& turn, Row& row, int gem, int to, int rank)
 {
     refuseUnless(to <= GameConfig::GetGemMaxLevel(rank));
@@ -199,7 +199,7 @@ static Json practise(Turn& turn)
     return done();
 }
 
-// Not every lesson is understood: with an even number of books left it is. The first one always is.
+// A book raises the limit only if the number of books left is even; the first book always does.
 static Json study(Turn& turn)
 {
     const std::string column = skill(turn, "SkillMaxLevel");
@@ -235,7 +235,7 @@ static Json feedShip(Turn& turn)
     return done();
 }
 
-// The game looks at the quests of a refit; here only the stock counts.
+// Checks only the materials; the quests of a refit are checked by the game alone.
 static void payRefit(Turn& turn, const NetShipInfo& ship)
 {
     const ShipQualityUnlockInfo* step = ship.GetQualityUpgradeInfo();

@@ -11,7 +11,7 @@
 
 using enum NLHandlerType;
 
-static constexpr int FRAMES_BETWEEN_STEPS = 11; // that others hear of
+static constexpr int FRAMES_BETWEEN_STEPS = 11; // a position is sent every so many frames
 
 static bool isBlow(int action)
 {
@@ -54,7 +54,7 @@ void BotFighter::hear(const NLMessagePack& pack)
             enemy->second.isMine = true;
             enemy->second.mineSince = m_Now;
             enemy->second.mineFrom = pack.FrameIndex;
-            tell(pack.Para1, enemy->second, ActionEnum::IDLE); // whoever asked waits for a word
+            tell(pack.Para1, enemy->second, ActionEnum::IDLE); // the sender waits for an answer
         }
         return;
     case UNIT_STATUS_SYNC_ACTION:
@@ -70,8 +70,8 @@ void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& ac
     constexpr float NEAR_BLOW = 4.5f, BLOW = 0.05f;
     constexpr double KEPT = 2, JOINED = 3;
     if (id < 1 || (id >= RoomIds::FIRST_TURRET && id < RoomIds::FIRST_ENEMY))
-        return;                                                       // turrets and helpers care for themselves
-    if (id >= RoomIds::FIRST_ENEMY && !m_Others.contains(id)) return; // it has fallen, and this was said before
+        return;                                                       // turrets and helpers belong to the host
+    if (id >= RoomIds::FIRST_ENEMY && !m_Others.contains(id)) return; // a late message about a fallen enemy
     if (action.curHp <= 0) {
         m_Others.erase(id);
         return;
@@ -83,7 +83,7 @@ void BotFighter::hearAction(int id, int frame, const NLPendingActionSnapShot& ac
     }
     machine.place = action.snapShotPosition();
     machine.hp = action.curHp;
-    machine.isMine = false; // its owner speaks
+    machine.isMine = false; // somebody else moves it now
     if (id == leader() && isMove(ActionEnum(action.actionEnum))) makeWay(machine.place, action.actionVector());
     if (!isBlow(action.actionEnum)) return;
     if (id >= RoomIds::FIRST_ENEMY) {
@@ -123,7 +123,7 @@ void BotFighter::handOver(int id, int player)
 void BotFighter::suffer(float share)
 {
     constexpr float SHORTEST_FALL = 8, LONGEST_FALL = 16;
-    if (m_UpAt || isLucky(0.3f)) return; // it stepped aside
+    if (m_UpAt || isLucky(0.3f)) return; // dodged
     m_Self.hp -= int(float(m_MostHp) * share * m_Random.real(0.5f, 1.5f));
     if (m_Self.hp > 0) return;
     m_Self.hp = 0;
@@ -206,7 +206,7 @@ void BotFighter::attack(const Vector3& place, float seconds)
     if (isFar && walk(m_Room.index, m_Self, beside(place, m_Reach - NEAR_ENOUGH), NEAR_ENOUGH, m_Speed * seconds))
         return;
     const Vector3 towards = place - m_Self.place;
-    if (glm::length(towards) > 2 * m_Reach) return; // no way leads there
+    if (glm::length(towards) > 2 * m_Reach) return; // unreachable
     if (m_Now >= m_SkillAt) {
         m_SkillAt = m_Now + m_Random.real(9, 20);
         m_Self.busyUntil = m_Now + SKILL_LASTS;
@@ -219,7 +219,7 @@ void BotFighter::attack(const Vector3& place, float seconds)
     }
 }
 
-// Only the owner of an enemy lets it fall.
+// Only whoever moves an enemy reports its death.
 void BotFighter::strike(int id)
 {
     Machine& enemy = m_Others[id];
@@ -241,7 +241,7 @@ void BotFighter::moveEnemy(int id, Machine& enemy, float seconds)
 
 Vector3 BotFighter::beside(const Vector3& place, float distance) const
 {
-    constexpr float APART = 137; // degrees from one to the next: many of them spread evenly
+    constexpr float APART = 137; // degrees between neighbours; this angle spreads any number of bots evenly
     Vector3 spot = place + rotationAbout(UP, APART * float(m_Room.index)) * FORWARD * distance;
     return Ground::nearest(spot, distance, spot), spot;
 }

@@ -19,17 +19,17 @@ public:
 private:
     struct Machine {
         Vector3 place{0, 0, 0};
-        int hp = 0;          // 0: nobody has told
+        int hp = 0;          // 0: unknown
         bool isMine = false; // this bot moves it
         double mineSince = 0;
-        int mineFrom = 0; // frame of whoever gave it away: what he said until then may come later
+        int mineFrom = 0; // the frame in which it was handed over; older messages are ignored
         bool isWalking = false;
         double busyUntil = 0;
-        int toldAt = -100; // frame of the last word about it
+        int toldAt = -100; // the frame of the last message about it
     };
 
     void hearAction(int id, int frame, const NLPendingActionSnapShot& action);
-    void makeWay(const Vector3& place, const Vector3& way); // for the leader, who can't walk through him
+    void makeWay(const Vector3& place, const Vector3& way); // steps aside for the leader
     void suffer(float share);
     void getUp();
 
@@ -41,9 +41,9 @@ private:
     int leader() const;       // the first player among the others; 0: none
     int nearestEnemy() const; // 0: none in sight
 
-    // His own place around somebody, so that bots do not stand in each other.
+    // This bot's place around somebody, so that bots do not overlap.
     Vector3 beside(const Vector3& place, float distance) const;
-    // One step on the ground; false, and it stands, once it is near enough.
+    // Takes a step; returns false when near enough.
     bool walk(int id, Machine& machine, const Vector3& goal, float nearEnough, float way);
     void tell(int id, Machine& machine, ActionEnum action, int para = 0, const Vector3& towards = {0, 0, 0});
     bool isLucky(float share) { return m_Random.real(0, 1) < share; }
@@ -55,12 +55,12 @@ private:
     int m_Combo; // blows in a row
 
     double m_Now = 0, m_Passed = 0;
-    bool m_HasCome = false; // beside the first one whom it hears of
+    bool m_HasCome = false; // has taken a place beside the first player
     Machine m_Self;
-    std::optional<Vector3> m_Aside; // where it makes way
-    Machine m_Struck;               // what the leader strikes, whatever it is: turrets have no place that anybody tells
+    std::optional<Vector3> m_Aside; // where it steps aside to
+    Machine m_Struck;               // what the leader attacks; needed for turrets, whose positions are never sent
     int m_Blow = 0;
     double m_SkillAt = 0;
-    double m_UpAt = 0;               // when it gets up again; 0 while it stands
+    double m_UpAt = 0;               // when it revives; 0 while it is alive
     std::map<int, Machine> m_Others; // players and enemies, by their ids
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include <boost/asio.hpp>
 
-// Whoever comes next. While the program may open no more connections he waits at the door, which stays open for all.
+// Accepts the next connection. When the program has too many open files, it waits and tries again instead of failing.
 inline boost::asio::awaitable<boost::asio::ip::tcp::socket> nextVisitor(boost::asio::ip::tcp::acceptor& door)
 {
     using namespace boost::asio;

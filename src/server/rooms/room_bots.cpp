@@ -54,7 +54,7 @@ void RoomBots::comeWhereNeeded()
     if (!areAllowed || (!battleStage && !roomId) || coming > 0) {
         m_NextAt = 0;
     } else if (m_NextAt == 0) {
-        const bool isInvited = !battleStage; // friends may still be on their way
+        const bool isInvited = !battleStage; // a room with invited players; leaves time for friends
         m_NextAt = isInvited ? soon(8, 16) : soon(3, 9);
     } else if (m_Now >= m_NextAt) {
         m_NextAt = 0;
@@ -62,7 +62,7 @@ void RoomBots::comeWhereNeeded()
     }
 }
 
-// Among a few who have time, the one nearest to that level.
+// Of a few random neighbours the one nearest to that level.
 const Neighbour* RoomBots::somebodyLike(int level)
 {
     const std::vector<Neighbour>& all = m_Realm.neighbours();
@@ -82,11 +82,11 @@ void RoomBots::come(std::optional<int> battleStage, int room)
     for (const RoomServer::Player& player : m_Rooms.players())
         if (!player.isBot && (player.wishedStage || player.room == room)) level = player.level;
     const Neighbour* neighbour = somebodyLike(level);
-    if (!neighbour) return; // a little later, then
+    if (!neighbour) return; // tries again later
     Bot& bot = m_Bots.emplace_back(m_Rooms, *neighbour);
     bot.wishedStage = battleStage;
     bot.wishedRoom = room;
-    bot.leavesAt = soon(20, 40); // unless somebody is found
+    bot.leavesAt = soon(20, 40); // if no room is found by then
 }
 
 // ---- what they do there
@@ -100,7 +100,7 @@ static int hardestBlow(const NetUnitInfo& unit, const NetPilotInfo* pilot)
     return std::max(strength.phyAtk, strength.spAtk);
 }
 
-// As it was when it struck no harder than the other one.
+// Takes his machine at the highest level at which it strikes no harder than the other player's.
 bool RoomBots::Bot::bringsMachineLike(const NLPlayerInfo& other)
 {
     const auto theirs = other.GetUnitInfo();

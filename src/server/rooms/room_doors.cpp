@@ -19,13 +19,13 @@ struct RoomDoors::State {
 
     void receiveActions()
     {
-        constexpr int AT_ONCE = 500; // whoever sends without end keeps nobody else waiting
+        constexpr int AT_ONCE = 500; // so that a flood does not stop everything else
         for (int taken = 0; taken < AT_ONCE; ++taken) {
             udp::endpoint from;
             error_code error;
             const size_t size = actions.receive_from(asio::buffer(arrived), from, 0, error);
             if (error == asio::error::would_block) return;
-            if (error) continue; // a player is gone and his port said so
+            if (error) continue; // the port of a player who has left
             std::unique_ptr<Line>& place = places[from];
             if (!place) {
                 LinePair pair;
@@ -40,7 +40,7 @@ struct RoomDoors::State {
         std::erase_if(places, [this](auto& entry) {
             const Line::News news = entry.second->poll();
             for (const std::string& datagram : news.messages) {
-                error_code lost; // as datagrams may be
+                error_code lost; // lost datagrams are normal
                 actions.send_to(asio::buffer(datagram), entry.first, 0, lost);
             }
             return !news.error.empty();

@@ -84,7 +84,7 @@ void RoomGuest::heed(const NLMessagePack& pack)
     case SYS_GAME_START:
         m_Actions = m_Rooms.connect("udp:");
         m_Session.emplace(uint32_t(senderId), [this](std::string datagram) { m_Actions->send(std::move(datagram)); });
-        m_Session->send({}); // from now on the rooms know where he hears
+        m_Session->send({}); // tells the rooms his address
         return;
     case PLAYER_BATTLE_HOST_TRANSFER: isHost = index == pack.Para2; return;
     default: return;

@@ -12,7 +12,7 @@ public:
     explicit RoomGuest(RoomServer& rooms, bool isBot = false);
     RoomGuest(const RoomGuest&) = delete;
 
-    // By the channel of its type; most are stamped with the frame of the fight.
+    // Sends over the channel that the type needs, with the frame of the fight where the type has one.
     void say(NLMessagePack pack);
     // Tells the others who he is, and asks who they are.
     void introduce(const std::shared_ptr<NLPlayerInfo>& info);

@@ -13,9 +13,9 @@ using enum NLHandlerType;
 namespace {
 enum class From {
     ANYBODY,
-    HIMSELF, // the message tells of its sender, in its first number
+    HIMSELF, // its first number must be the sender's index
     HOST,
-    OWNER, // nobody moves another player's machine, unless he is gone and the host cares for it
+    OWNER, // of the machine; the host takes over machines of players who have left
 };
 enum class To { OTHERS, ALL, NAMED };
 struct Way {
@@ -41,7 +41,7 @@ constexpr Way WAYS[] = {
     {UNIT_STATUS_SYNC_ROTATION, From::OWNER, To::OTHERS},
 };
 
-constexpr int FIRST_OTHER = 25; // below it the machines of players, by their places; then turrets and helpers
+constexpr int FIRST_OTHER = 25; // ids below it are players' machines, from it on turrets and helpers
 constexpr int FIRST_ENEMY = 100;
 
 bool isAction(NLHandlerType type) { return type == UNIT_STATUS_SYNC_ACTION || type == UNIT_STATUS_SYNC_ROTATION; }
@@ -56,7 +56,7 @@ void RoomServer::relay(Player& from, const NLMessagePack& pack, const std::strin
     if (way->from == From::HIMSELF && pack.Para1 != from.index) return;
     if (way->from == From::HOST && room.host != from.index) return;
     const bool isAboutHosts =
-        pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY; // turrets and helpers never change hands
+        pack.Para1 >= FIRST_OTHER && pack.Para1 < FIRST_ENEMY; // turrets and helpers always belong to the host
     if ((way->from == From::OWNER || way->type == ENEMY_STATUS_SYNC_DEAD) && isAboutHosts && room.host != from.index)
         return;
     if (way->from == From::OWNER && pack.Para1 != from.index && pack.Para1 < FIRST_OTHER &&
@@ -154,7 +154,7 @@ void RoomServer::takeActions(Player& player)
     player.session->update(now);
 }
 
-// The first datagram from a place begins with the number that the server gave the player.
+// The first datagram from an address begins with the player's senderId.
 void RoomServer::recogniseActions()
 {
     std::erase_if(m_Strangers, [this](std::unique_ptr<Line>& line) {
@@ -176,7 +176,7 @@ void RoomServer::recogniseActions()
 
 // ---- what players ask for
 
-// By it the first datagram proves whose it is: nobody may guess it.
+// Random, because the first datagram proves with it whose it is.
 static int anySenderId()
 {
     static std::random_device dice;
@@ -186,7 +186,7 @@ static int anySenderId()
 void RoomServer::handle(Player& from, const NLMessagePack& pack, const std::string& bytes)
 {
     if (pack.MsgType == SYS_PLAYER_PING)
-        return tell(from, NLMessagePack(SYS_PLAYER_PING)); // or he would think that the server is gone
+        return tell(from, NLMessagePack(SYS_PLAYER_PING)); // the game expects an answer
     if (pack.MsgType == SYS_PLAYER_TOKEN) {
         if (from.senderId) return;
         from.senderId = anySenderId();
@@ -237,9 +237,9 @@ void RoomServer::enter(Player& player, int roomId)
 {
     const auto found = m_Rooms.find(roomId);
     if (found == m_Rooms.end() || found->second.stage != Stage::OPEN || found->second.members.size() >= SEATS)
-        return tell(player, NLMessagePack(SYS_PLAYER_ROOM_JOIN_ACK)); // room 0: no
+        return tell(player, NLMessagePack(SYS_PLAYER_ROOM_JOIN_ACK)); // room 0 means refused
     Room& room = found->second;
-    player.index = 2; // 1 stays with who opened it
+    player.index = 2; // 1 is the one who opened the room
     while (room.members.contains(player.index)) ++player.index;
     player.room = roomId;
     player.isReady = false;
@@ -248,7 +248,7 @@ void RoomServer::enter(Player& player, int roomId)
     tell(player, NLMessagePack(SYS_PLAYER_ROOM_JOIN_ACK, player.index, roomId));
 }
 
-// Whoever looks for others joins those who have found each other for the same stage; two alone open a room.
+// Players who look for others join a matched room for their stage; two of them open one if there is none.
 void RoomServer::match()
 {
     for (Player& player : m_Players) {
@@ -301,7 +301,7 @@ void RoomServer::keepTime()
         if (!player.control) continue;
         const Room* room = player.room ? &m_Rooms[player.room] : nullptr;
         const bool isLoading =
-            room && room->stage == Stage::LOADING && !player.isLoaded; // and may have no time to speak
+            room && room->stage == Stage::LOADING && !player.isLoaded; // loading games may be silent for longer
         if (m_Network.now - (isLoading ? room->startedAt : player.heardAt) >
             (isLoading ? LONGEST_LOADING : LONGEST_SILENCE))
             leave(player);
@@ -328,8 +328,8 @@ void RoomServer::leave(Player& player)
     const auto heir = std::find_if(room.members.begin(), room.members.end(),
                                    [](const auto& member) { return !member.second->isBot; });
     const bool wasHost = player.index == room.host;
-    const bool isGivenUp =
-        wasHost && room.stage == Stage::OPEN && !room.isMatched; // guests leave with the one who invited them
+    const bool isGivenUp = wasHost && room.stage == Stage::OPEN &&
+                           !room.isMatched; // the room closes with the player who invited the others
     if (heir == room.members.end() || isGivenUp) {
         for (const auto& [index, member] : room.members) {
             member->room = 0;

@@ -11,7 +11,7 @@
 class RoomServer {
 public:
     static constexpr int SEATS = 5;
-    static constexpr int FEWEST = 3; // that start a matched room
+    static constexpr int FEWEST = 3; // players that a matched room needs to start
 
     struct Player {
         std::unique_ptr<Line> control;       // none once he is gone
@@ -19,18 +19,18 @@ public:
         std::unique_ptr<KcpSession> session; // from the start of the fight
         bool isBot = false;
         double heardAt = 0;
-        int senderId = 0; // 0: has not said who he is
+        int senderId = 0; // 0: has not asked for it yet
         int room = 0;     // 0: in none
         int index = 0;    // in the room, 1 for the first
         bool isReady = false;
         bool isLoaded = false;
-        std::optional<int> wishedStage;    // looks for others who want to fight there
-        int level = 1;                     // his own, or that of his machine
+        std::optional<int> wishedStage;    // waits for others for this stage
+        int level = 1;                     // the player's, later that of his machine
         std::optional<NLPlayerInfo> shown; // his machine and its pilot, once he has told the room
     };
     enum class Stage { OPEN, LOADING, FIGHTING };
     struct Room {
-        bool isMatched = false; // by the server, which then also starts it
+        bool isMatched = false; // the server has put the players together and starts the fight
         int battleStage = 0;    // of a matched one
         Stage stage = Stage::OPEN;
         double startedAt = 0;
@@ -40,17 +40,17 @@ public:
 
     // A player comes in. Bots never host.
     void welcome(std::unique_ptr<Line> control, bool isBot = false);
-    // A place from which datagrams come; whose they are, they say themselves.
+    // A new address that sends datagrams; the first one says whose they are.
     void hear(std::unique_ptr<Line> actions);
     // For tests without a network: phone.server.serveLines([&](const std::string& address) { return
     // rooms.connect(address); })
     std::unique_ptr<Line> connect(const std::string& address);
-    // Takes and passes on what has arrived. Every few hundredths of a second.
+    // Handles what has arrived. Call it every few hundredths of a second.
     void step(double seconds);
 
     // Troubles.
     LineTroubles& troubles() { return m_Network.troubles; }
-    bool isSilent = false;        // hears nothing and says nothing
+    bool isSilent = false;        // ignores everybody
     void cutOff(int playerIndex); // the players of that index, in every room
 
     const std::map<int, Room>& rooms() const { return m_Rooms; }
@@ -75,7 +75,7 @@ private:
 
     BadNetwork m_Network;
     std::list<Player> m_Players;
-    std::vector<std::unique_ptr<Line>> m_Strangers; // whose datagrams are still to come
-    std::map<int, Room> m_Rooms;                    // by the number that players tell each other
+    std::vector<std::unique_ptr<Line>> m_Strangers; // addresses that have not said yet whose they are
+    std::map<int, Room> m_Rooms;                    // by the number with which players join
     int m_LastRoom = 1000;
 };

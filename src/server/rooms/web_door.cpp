@@ -14,7 +14,7 @@ using asio::ip::tcp;
 using boost::system::error_code;
 
 namespace {
-// One WebSocket, and the outer end of the line that leads to the server.
+// One WebSocket, connected to the server by a line.
 class Visitor : public std::enable_shared_from_this<Visitor> {
 public:
     explicit Visitor(tcp::socket socket) : m_Stream(std::move(socket)) { m_Stream.binary(true); }
@@ -38,7 +38,7 @@ public:
                 co_await m_Stream.async_read(buffer, asio::use_awaitable);
                 if (m_Line) m_Line->send(std::move(message));
             }
-        } catch (const boost::system::system_error&) { // he hung up, in whatever way
+        } catch (const boost::system::system_error&) { // disconnected
         }
         m_Line.reset();
         m_IsOver = true;
@@ -57,9 +57,9 @@ public:
             m_Unheard += message.size();
             m_Outgoing.push_back(std::move(message));
         }
-        constexpr size_t PATIENCE = 16 << 20; // bytes for somebody who does not listen
+        constexpr size_t PATIENCE = 16 << 20; // bytes that may wait for a slow reader
         if (m_Unheard > PATIENCE) return cut();
-        if (!news.error.empty()) m_Line.reset(); // he was sent away
+        if (!news.error.empty()) m_Line.reset(); // the server has closed the line; the rest is still sent
         if (isIdle) write();
     }
     bool isOver() const { return m_IsOver; }
@@ -87,10 +87,10 @@ private:
 
     websocket::stream<tcp::socket> m_Stream;
     std::unique_ptr<Line> m_Line;
-    std::deque<std::string> m_Outgoing; // the first one is under way
+    std::deque<std::string> m_Outgoing; // the first one is being sent
     size_t m_Unheard = 0;               // bytes of them
     bool m_IsOver = false;
-    std::chrono::steady_clock::time_point m_SeenAt = std::chrono::steady_clock::now(); // with a line
+    std::chrono::steady_clock::time_point m_SeenAt = std::chrono::steady_clock::now(); // last time with a line
 };
 }
 

@@ -7,7 +7,7 @@
 // goes back and forth moves on when it is polled.
 class WebDoor {
 public:
-    // With the visitor's end of the line, and the path that he asked for, such as "/ws".
+    // Called for each new visitor with his line and the path of his request, such as "/ws".
     using Welcome = std::function<void(std::unique_ptr<Line> line, const std::string& path)>;
     WebDoor(int port, Welcome welcome);
     ~WebDoor();
