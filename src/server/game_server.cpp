@@ -8,6 +8,7 @@
 #include "server/pictures.h"
 #include "server/replies/replies.h"
 #include "server/world/guild_life.h"
+#include "server/world/seasons.h"
 
 struct GameServer::Command {
     std::string controller, method, number, data, sign;
@@ -165,7 +166,7 @@ static const Reply* replyFor(const std::string& controller, const std::string& m
         for (const Replies* some :
              {&SIGN_IN_REPLIES, &PLAYER_REPLIES, &SOCIAL_REPLIES, &TALK_REPLIES, &UPGRADE_REPLIES, &STAGE_REPLIES,
               &DUEL_REPLIES, &BOSS_REPLIES, &EVENT_BATTLE_REPLIES, &ACTIVITY_REPLIES, &PAYMENT_REPLIES, &SHOP_REPLIES,
-              &GUILD_REPLIES, &GUILD_EVENT_REPLIES, &GUILD_WAR_REPLIES})
+              &GUILD_REPLIES, &GUILD_EVENT_REPLIES, &GUILD_WAR_REPLIES, &EVENT_CLAIMS})
             all.insert(some->begin(), some->end());
         return all;
     }();

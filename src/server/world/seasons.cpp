@@ -128,20 +128,26 @@ constexpr Seasonal EVENTS[] = {
 };
 }
 
-Reply claimStep(const char* name)
+static Json claim(Turn& turn, const Seasonal& event)
 {
-    const Seasonal& event =
-        *std::ranges::find(EVENTS, std::string_view(name), [](const Seasonal& one) { return one.section; });
-    return [&event](Turn& turn) {
-        refuseUnlessOpen(turn, event.season());
-        const Json offer = turn.realm.activities()[event.section];
-        const int step = turn.number(event.key);
-        const std::vector<Row> prizes = rowsOf(offer["Prizes"], event.key, step);
-        refuseUnless(!prizes.empty() && event.isReached(turn.me, offer, prizes[0]));
-        turn.me.mark(*event.feature, "RewardedFlag", step);
-        return won(turn, giftsOf(prizes));
-    };
+    refuseUnlessOpen(turn, event.season());
+    const Json offer = turn.realm.activities()[event.section];
+    const int step = turn.number(event.key);
+    const std::vector<Row> prizes = rowsOf(offer["Prizes"], event.key, step);
+    refuseUnless(!prizes.empty() && event.isReached(turn.me, offer, prizes[0]));
+    turn.me.mark(*event.feature, "RewardedFlag", step);
+    return won(turn, giftsOf(prizes));
 }
+
+const Replies EVENT_CLAIMS = [] {
+    Replies claims;
+    for (const Seasonal& event : EVENTS)
+        if (event.key)
+            claims[std::string("Activity reward") + event.section] = [&event](Turn& turn) {
+                return claim(turn, event);
+            };
+    return claims;
+}();
 
 // ---- from season to season
 

@@ -6,9 +6,9 @@
 // Refuses with a text while this event is not running.
 void refuseUnlessOpen(const Turn& turn, const char* event);
 
-// A reply that gives the prizes of the requested step once, when the player has reached it. `event` is a section of the
-// activities, such as "AccumulatePayment".
-Reply claimStep(const char* event);
+// "Activity rewardAccumulatePayment" and so on, for each event with prizes in steps: gives those of the requested step
+// once, when the player has reached it.
+extern const Replies EVENT_CLAIMS;
 
 // Closes the events that have ended since the last call: resets every player's counts and claims, and mails prizes that
 // were reached but not claimed. Daily events mail only those that depend on payments.

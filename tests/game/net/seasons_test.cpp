@@ -1,5 +1,7 @@
-#include "server/replies/replies.h"
 #include "with_server.h"
+
+#include "server/world/seasons.h"
+#include "texts/PopupText.h"
 
 // Events of the event centre come, end and come back. Whoever does everything has something to take on each day, and
 // what he leaves comes by mail.
@@ -47,7 +49,7 @@ protected:
         for (const Row& step : rowsOf(prizes)) {
             Turn turn{server.realm, me, "", object({{key, step.text(key)}})};
             try {
-                for (const Row& gift : rowsOf(ACTIVITY_REPLIES.at("Activity reward" + event)(turn)["Resources"]))
+                for (const Row& gift : rowsOf(EVENT_CLAIMS.at("Activity reward" + event)(turn)["Resources"]))
                     add(won, gift);
                 hasTaken = true;
             } catch (const Refusal&) {
@@ -77,7 +79,7 @@ TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
         for (size_t i = 0; i < offers.size(); ++i) {
             const std::string event = offers.key(i);
             const Json info = offers[i]["Info"];
-            if (!ACTIVITY_REPLIES.contains("Activity reward" + event)) continue;
+            if (!EVENT_CLAIMS.contains("Activity reward" + event)) continue;
             const bool isThere = server.realm.isBetween(info["StartTime"].text(), info["EndTime"].text());
             const bool isLost = event == "DailyPibocoinUsage" || event == "DailyCashUsage" ||
                                 event == "EnergyPurchase" || event == "DailyStage";
@@ -92,6 +94,39 @@ TEST_F(Seasons, TwoMonthsBringSomethingNewEachDayAndNothingTwice)
     phone.utc += std::chrono::hours(14 * 24);
     EXPECT_EQ(letters(comes("Lin")), Things());
     EXPECT_EQ(letters(comes("Mo")), taken);
+}
+
+TEST_F(Seasons, AClaimOnItsWayWhenTheEventEndsIsPaidOnce)
+{
+    const std::string event = "AccumulatePibocoinUsage";
+    signIn("Lin");
+    Account& lin = *server.realm.account(account().playerInfo.Id);
+    const auto to = [&](double moment) { phone.utc += std::chrono::seconds(int64_t(moment - server.realm.now())); };
+    const double next = roundOf(event, server.realm.now()).next();
+    to(next + 1);
+    server.realm.pass(lin);
+    const double end = roundOf(event, server.realm.now()).begin(1);
+    to(end - 2);
+    server.realm.pass(lin);
+    lin.record("PlayerStatusInfo").set("AccumulatePibocoinUsageCount", 1000); // three steps
+    Things left = letters(lin); // of other events
+    const Json prizes = server.realm.activities()[event]["Prizes"];
+    for (const int step : {2, 3})
+        for (const Row& prize : rowsOf(prizes, "GroupId", step)) add(left, prize);
+
+    const auto claim = [&](int step) {
+        return send(asked<CmdActivityRewardAccumulatePibocoinUsage>([=](auto& data) { data.GroupId = step; }));
+    };
+    ASSERT_EQ(claim(1), "ok");
+    const Request first = phone.server.requests().back();
+    to(end + 1);
+    EXPECT_EQ(claim(2), say(PopupText::EVENT_OVER));
+    EXPECT_EQ(letters(lin), left);
+    const std::string before = lin.everything().write();
+    server.play(first);
+    comes("Mo");
+    EXPECT_EQ(lin.everything().write(), before);
+    EXPECT_EQ(letters(lin), left);
 }
 
 TEST_F(Seasons, AWorldFromBeforeThemGoesOn)
