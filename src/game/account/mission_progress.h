@@ -15,7 +15,7 @@ bool canClaim(const MainMissionInfo& mission);
 int GetCurrentCount(const DailyMissionInfo& mission);
 bool isClaimed(const DailyMissionInfo& mission);
 bool canClaim(const DailyMissionInfo& mission);
-// Three times a day there is energy for whoever looks in. The number of a meal that there is not is long over.
+// Free energy at three times of the day. An unknown number counts as over.
 struct CheckInTime {
     Date begin, end;
 };

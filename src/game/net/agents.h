@@ -8,15 +8,15 @@
 class IHttpCommandBase;
 class Texture;
 
-// Work that a reply leaves behind, such as fetching the pictures that it names. It runs beside the commands and ends
-// without a word when the game restarts:
+// Work that follows a reply, such as fetching the pictures that it names. It runs beside the commands and stops
+// silently when the game restarts:
 //
 //     auto agent = std::make_shared<ImageDownloadAgent>();
 //     HttpCommandExecuter::AgentDoWork(agent, address, [agent](bool loaded) { if (loaded) Show(agent->Image); });
 class AgentBase {
 public:
     virtual ~AgentBase() = default;
-    // The callback learns whether it went well; results lie in the agent.
+    // The callback gets whether it worked; results are in the agent.
     virtual Task DoWork(Json param, Callback<bool> callback) = 0;
 
 protected:
@@ -34,7 +34,7 @@ public:
     std::any SrcObject; // whose picture it is, for whoever asked for it
 };
 
-// Fetches the item mall and the activities. The sign-in brings both along, so that nobody needs it.
+// Fetches the item mall and the activities. Unused, as the sign-in brings both.
 class LoginAgent : public AgentBase {
 public:
     Task DoWork(Json param, Callback<bool> callback) override;

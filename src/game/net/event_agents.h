@@ -17,7 +17,7 @@ public:
     std::vector<::EventDrawEggData> EventDrawEggDataList;
 };
 
-// The picture that explains the special event; no address is no failure.
+// The picture that explains the special event. Succeeds without a picture when there is no address.
 class SpecialEventTextureAgent : public AgentBase {
 public:
     Task DoWork(Json param, Callback<bool> callback) override;

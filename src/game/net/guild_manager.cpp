@@ -31,7 +31,7 @@ void GuildManager::setMyGuild(std::shared_ptr<GuildSlot> guild)
 static void tell(const GuildManager::Done& callback, int code) { callback(code == 0); }
 static void tell(const GuildManager::Code& callback, int code) { callback(code); }
 
-// `merge` takes the result over before anybody is told, `lose` what a refusal means for the guild.
+// Calls `merge` with the result, or `lose` after a refusal, and then the callback.
 template<class Command, class Callback, class Merge>
 static void ask(
     GuildManager* guild, std::shared_ptr<Command> cmd, Callback callback, Merge merge,
@@ -85,7 +85,7 @@ static std::shared_ptr<T> shared(const std::optional<T>& told)
 {
     return told ? std::make_shared<T>(*told) : nullptr;
 }
-// A guild without its header is none.
+// None when the overview is missing.
 static std::shared_ptr<GuildSlot> wholeGuild(const std::optional<GuildSlot>& told)
 {
     return told && told->m_GuildOverview ? shared(told) : nullptr;

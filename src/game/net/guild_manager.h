@@ -4,7 +4,7 @@
 #include "game/account/guild/guild_activity_records.h"
 #include "game/account/guild/guild_records.h"
 
-// What the game knows about the player's own guild, and all that one can do with guilds:
+// The player's guild, and all commands about guilds:
 //
 //     GuildManager::I()->KickMember(friendCode, {this, [this](bool isDone) { ... }});
 //
@@ -12,7 +12,7 @@
 // nothing happens, and nobody is called back. The callback may stay away when the game leads back to the sign-in.
 class GuildManager : public Component {
 public:
-    // The live one; made on first use, and after it has gone not before the restart has forgotten it.
+    // Made on first use. Null once it is destroyed, until the game has restarted.
     static GuildManager* I();
     static bool IsDestroy();
 
@@ -50,7 +50,9 @@ public:
     void SearchGuild(int searchType, int guildId, const std::string& guildName, int recruitSetting,
                      Found<std::vector<GuildOverview>> finishLoadEvent);
     void SearchGuildDetail(int guildId, Found<GuildSlot> finishLoadEvent);
-    void RequestJoinGuild(int GuildId, Code finishLoadEvent); // without a guild afterwards the wish waits for an answer
+    void RequestJoinGuild(
+        int GuildId,
+        Code finishLoadEvent); // if MyGuild() is still empty afterwards, the request waits for the guild's answer
     void AcceptJoinGuild(int targetFriendCode, Code finishLoadEvent);
     void RejectJoinGuild(int targetFriendCode, Done finishLoadEvent);
 
@@ -72,7 +74,7 @@ protected:
     void destroyed() override;
 
 private:
-    // Takes over what a reply tells of the guild; the rest stays as it is.
+    // Updates the guild with the parts that a reply has.
     enum class Told { OVERVIEW, MEMBERS_TOO };
     void Merge(const std::optional<GuildSlot>& told, Told parts);
     void MergeQuietly(const std::optional<GuildSlot>& told, Told parts);

@@ -83,7 +83,7 @@ public:
     std::string CtrlName() const override { return std::string(std::string_view(CTRL)); }
     std::string MethodName() const override { return std::string(std::string_view(METHOD)); }
 
-    // Made at the first question and kept: a command that is sent again carries the same records.
+    // Made on first use and kept, so that a command that is sent again has the same data.
     D& Data() { return made(m_Data); }
     const D& Data() const { return made(m_Data); }
     R& Result() { return made(m_Result); }
@@ -119,8 +119,8 @@ private:
     std::optional<R> m_Result;
 };
 
-// A command that the player must not notice: it passes the others by, and its reply changes the account only where it
-// says so itself.
+// A command that the player must not notice. It does not wait in the queue, and its reply changes the account only
+// where the command does that itself.
 template<FixedText METHOD, class R, class... READING>
 struct HttpBackgroundCommandBase : HttpCommandBase<"BackgroundRequest", METHOD, LogonCommandData, R, READING...> {
     bool IsBGRequest() const override { return true; }

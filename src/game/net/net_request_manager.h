@@ -29,8 +29,8 @@ struct NetRequest {
     int retryCount = 0;
 };
 
-// Sends the commands of the game, one after the other, and checks the replies. What the player must know of it, a
-// connection that failed, is asked here, too. Commands in the background and pictures run beside the queue.
+// Sends the game's commands one after the other, checks the replies, and asks the player what to do when a connection
+// fails. Background commands and pictures do not wait in the queue.
 class NetRequestManager : public Component {
 public:
     static constexpr double DEFAULT_TIMEOUT = 20; // seconds
@@ -40,14 +40,14 @@ public:
     static void DestoryInstance();
 
     using RequestCallback = decltype(NetRequest::callback);
-    // The answer tells how far it is.
+    // The returned request tells its state.
     std::shared_ptr<NetRequest> SendNetworkRequest(std::string url, bool isPostRequest, bool isBGRequest,
                                                    RequestCallback callback);
     bool isWaitingRequest() const { return !m_RequestList.empty(); }
-    // For work that a reply leaves behind, such as loading its pictures.
+    // Runs work that follows a reply, such as loading its pictures.
     void ExcuteNetworkRequestWorker(Task worker) { start(std::move(worker)); }
 
-    // Whether the reply is signed by one of our servers; its JSON text, then.
+    // The JSON text of a reply; none when it is not signed by our servers.
     static std::optional<std::string> ValidateData(const std::string& text);
 
     // What the player is asked: to try again or not, or only to take note.
@@ -56,10 +56,10 @@ public:
         std::function<void()> ok;
         std::function<void()> cancel; // none: no way out but OK
     };
-    // On behalf of the request that the queue works on. A dialog that is lost with its scene, or that gives way to
-    // another one, comes back until somebody answers.
+    // For the request that the queue works on. Shows the dialog again if it disappears without an answer, with its
+    // scene or because of another dialog.
     void Ask(Prompt prompt);
-    // On behalf of a command in the background, for which nobody waits: once, if the scene has dialogs.
+    // For a background command: shows the dialog once, if the scene has dialogs.
     void AskOnce(const Prompt& prompt);
     void Reconnect(NetRequest& request);
 

@@ -2,7 +2,7 @@
 #include "game/account/server_status_data.h"
 #include "game/net/agents.h"
 
-// Makes pages out of the server's news and fetches their pictures. One that fails fails them all.
+// Splits the server's news into pages and fetches their pictures. Fails if one picture can't be loaded.
 class NewsAgent : public AgentBase {
 public:
     Task DoWork(Json param, Callback<bool> callback) override;

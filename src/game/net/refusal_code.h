@@ -1,12 +1,12 @@
 #pragma once
 
-// Why the server says no. Most screens only say that it did not work (Sending::refused); some look at the code and tell
-// these apart. The server itself says them by the same names.
+// The error codes of refused commands, as the server uses them, too. Most screens only say that something did not work
+// (Sending::refused); some tell the codes apart.
 struct RefusalCode {
     enum Code {
         SIGNED_OUT = 212, // or signed in elsewhere
         NOT_KEPT = 220,   // on disk: the game asks again
-        RULES = 500,      // from here on it is a rule of the game that says no
+        RULES = 500,      // from here on: refused by a rule of the game
 
         NOT_ENOUGH = 501, // of what it costs
         TAKEN = 502,      // it is given once
