@@ -1,4 +1,4 @@
-"""All tables by id, so that every file can point into every other one."""
+"""All tables by id, for references between the files."""
 from balance import shared
 from source import ELEMENTS, Table, fault, read
 
@@ -23,7 +23,7 @@ _NAMED = {"CHAR": units, "CHAR_SHARD": units, "PILOT": pilots, "PILOT_SHARD": pi
           "SHIP_CAPTAIN": captains, "CAP_SHARD": captains}
 _PLAIN = {"CASH", "GOLDCOIN", "PIBOCOIN", "EXP", "ENERGY", "RANK_EXP"}
 
-# Units and pilots whose shards the road yields and those that come in gifts; their cards say so.
+# Units and pilots whose shards are won on the road or come as gifts; their cards tell the player where to find them.
 won = set()
 given = set()
 
@@ -61,7 +61,7 @@ def shown_item(text, place, seen=given):
 
 
 def one_of(value, known, place, what):
-    """Answers the value; for an unknown one any that is known, so that the rest can still be looked at."""
+    """Answers the value. An unknown one is a fault; then it answers any known one, so that the check can go on."""
     if value in known:
         return value
     fault(f"{place}: {value} is no {what}; known are {', '.join(map(str, known))}")

@@ -14,7 +14,7 @@ from source import faults
 
 
 def lay_out(root):
-    # The road first: the cards of units and pilots tell whether it yields their shards.
+    # The road first, because cards of units and pilots say whether their shards are won there.
     road.lay_out(root)
     road.lay_out_fronts(root)
     road.lay_out_items(root)
@@ -31,7 +31,7 @@ def main():
     try:
         lay_out(root)
     except Exception:
-        if not faults:  # then it is a mistake of this program
+        if not faults:  # no fault in the tables, so it is an error of this program
             raise
     for fault in dict.fromkeys(faults):
         print(fault, file=sys.stderr)

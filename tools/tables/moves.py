@@ -1,4 +1,4 @@
-"""The events of skills: from the patterns in moves.yaml to a template for each machine (build/made/Skills) with one object a skill."""
+"""Makes the events of skills from the patterns in moves.yaml: one template for each machine (build/made/Skills), one object for each skill."""
 import glob
 import math
 import os
@@ -13,7 +13,7 @@ BONES = "none Root_01 LeftWeapon RightWeapon LeftLeg RightLeg LeftHand RightHand
 BONES += [f"Ef_vernier_{n:02}" for n in range(5)] + "25 26 27 28 29 Ef_muzzle_10 Ef_muzzle_11".split()
 FEATURES = ["Default", "Weapon", "Vernier"] + [f"Weapon_{n}" for n in range(2, 10)] + ["RunVernier", "SpecialMode", "Hitted"]
 
-# What the values of each kind of event are called here, and the field that each of them fills.
+# For each kind of event: the names of its values in moves.yaml, and the fields that they fill.
 AREA = {"box": "paraPos", "sector": "paraEulerAngles"}
 PLACE = {"at": "paraPos", "turn": "paraEulerAngles"}
 SOUND = {"sound": "sound", "louder": "soundVolume"}
@@ -44,7 +44,7 @@ for _many in ("SINGLE", "MULTIPLE"):
 KINDS |= {kind: {} for kind in """ACCEPT_ACTION_ON ACCEPT_ACTION_OFF ACCEPT_BUFFER_ACTION ACCEPT_BUFFER_ACTION_OFF PEND_BUFFER_ACTION
     PEND_BUFFER_ACTION_BUFFER_OFF SOUND_OFF CAMERA_VIBRATE CAMERA_ZOOM_IN CAMERA_ZOOM_OUT CAMERA_RETURN CAMERA_CURVE_ON CAMERA_CURVE_OFF SUICIDE
     HIDE_RENDERER SHOW_RENDERER BODY_TRAIL_OFF ALLOW_MOVE_OFF CLEAR_TEMP_TARGET UNTARGETABLE_OFF""".split()}
-# What a ship can do, which has no body.
+# Kinds of events that a ship can use, since it has no body.
 WITHOUT_BODY = re.compile(r"(HP_)?DAMAGE_|HEAL_|(CLEAN_)?BUFF_|SUPPLY_|ADD_DAMAGE|FIRE_|PARTICLE_|SOUND_|CAMERA_VIBRATE|SUMMON|EMIT_BOMB")
 
 files = {}  # path below build/made: its tree
@@ -52,7 +52,7 @@ _awaited = set()
 
 
 def template(folder, name, school):
-    """The school's own template, else the common one; none as long as nobody has made it."""
+    """The template of the school, or else the common one. None if neither exists yet."""
     for own in (name + school, name):
         if os.path.exists(f"content/battle/{folder}/{own}.yaml"):
             return f"asset:battle/{folder}/{own}"
@@ -61,10 +61,10 @@ def template(folder, name, school):
 
 
 class Move:
-    """One skill: the numbers of its pattern, bent by whoever performs it."""
+    """One skill: the numbers of its pattern, changed by role and school of the machine."""
 
     def __init__(self, pattern, place, school="", role=None, own=None, damage="PHY_MELEE", touch=None, bends=(), parts=1):
-        self.parts = parts  # of how many hits its power is put together
+        self.parts = parts  # number of hits that share the power
         self.pattern, self.place, self.school, self.damage, self.touch = pattern, place, school.capitalize(), damage, touch
         own = own or {}
         self.numbers = {name: value for name, value in pattern.items() if isinstance(value, (int, float))}
@@ -104,7 +104,7 @@ class Move:
         return [self.number(time)]
 
     def value(self, name, field, value, i):
-        """What a field gets; none leaves it alone."""
+        """The value for a field; None leaves the field out."""
         if name in ("effect", "bullet", "bomb"):
             return template(name + "s", value, self.school)
         if name == "hit":
@@ -174,7 +174,7 @@ class Move:
         return any("DAMAGE_" in kind and "SHIELD" not in kind for _, kind, *_ in self.pattern["events"])
 
     def ending(self, pend="PEND_BUFFER_ACTION"):
-        """From when on the next action may begin; what is pressed a little earlier waits for it."""
+        """When the next action may begin. A press shortly before that is kept until then."""
         free = self.numbers.get("free")
         return [] if free is None else [[max(free - 0.3, 0), "ACCEPT_BUFFER_ACTION"], [free, pend], [free + 0.06, "ACCEPT_ACTION_ON"]]
 
@@ -186,7 +186,7 @@ def named(name, section, place):
 
 
 def put(owner, name, info, buffs=()):
-    """Into the template of this owner; answers the reference for the skill's record. Buffs are those of each level."""
+    """Adds the events to the template of this owner; answers the reference for the record of the skill. `buffs` has one for each level."""
     path = f"Skills/{owner}"
     root = files.setdefault(path, Node(owner))
     node = root.add(name, {"SkillEventInfo": info})
@@ -198,7 +198,7 @@ def put(owner, name, info, buffs=()):
 
 
 def weakening(pattern, strengths, seconds):
-    """The level adds its strength to a buff, so what weakens by it begins with twice as much below nothing."""
+    """Levels add their value to a buff, also to a negative one. That would weaken it, so a negative one begins twice as strong."""
     if "weakens" not in pattern:
         return []
     return [{"modifierType": pattern["weakens"], "modifierValue": -2 * strength, "duration": seconds, "collisionGroup": 2, "cleanLevel": 5}
@@ -206,7 +206,7 @@ def weakening(pattern, strengths, seconds):
 
 
 def strikes(kind):
-    """Whether it does damage by itself; mines have their own."""
+    """Whether the event itself does damage; mines do theirs later."""
     pattern = moves["skills"].get(kind, {"events": []})
     return any(what.startswith("DAMAGE") for what in [*(event[1] for event in pattern["events"]), *(hit[0] for hit in pattern.get("bullets", {}).values())])
 
@@ -218,13 +218,13 @@ def skill(owner, name, kind, power, place, school, role=None, own=None, damage="
         return {}
     move = Move(pattern, place, school, role, own, damage, touch, parts=parts)
     always = move.school_bends.get("always", []) if move.hurts() else []
-    # A player has paid for it: no peck takes it back before its first blow.
+    # The player has paid for the skill, so small hits don't interrupt it before its first blow.
     steady = [0, "IGNORE_PAIN_PLAYER", {"ms": 1000 * move.pace * move.numbers["strike"] + 50}]
     return put(owner, name, move.info([steady, *always, *move.ending()]), weakening(pattern, [power], move.numbers.get("time")))
 
 
-# How much of a ship's own attack its blow carries, all hits together, and what it adds for ships that are new: a blow
-# that comes once in a minute takes a tenth of a boss.
+# Power of a ship's skill, all hits together: per cent of its attack, and points that help new ships. It can be used once a
+# minute and should take a tenth of a boss's hit points.
 SHIP_POWER, SHIP_ADDS, SHIP_AIMS = 500, 3200, 9
 
 
@@ -233,7 +233,7 @@ def ship_skill(owner, name, kind, rows, above, place, hits=1):
     move = Move(pattern, place, damage="SP_MELEE", bends=[{"reach": 1.8, "width": 2}], parts=hits)
     info = move.info(kinds=WITHOUT_BODY)
     for event in info["events"]:
-        if event.get("skillEventType") == "FIRE_BULLET":  # down to the ground, some way ahead of the machine
+        if event.get("skillEventType") == "FIRE_BULLET":  # falls to the ground, a little ahead of the machine
             turn = event.get("paraEulerAngles", [0, 0, 0])
             event["paraEulerAngles"] = [round(turn[0] + math.degrees(math.atan2(above[1] - 1.2, SHIP_AIMS - above[2])), 1), *turn[1:]]
             event["paraVelocity"] = [0, 0, event["paraVelocity"][2]]
@@ -265,19 +265,19 @@ def field(name, strikes, is_shot, above):
 def blow(owner, name, style, letter, place, school, role, arm, damage, touch=None, pace=1):
     """One step of a normal attack; `arm` is how far this machine reaches, `pace` how slowly it strikes, both 1 for most."""
     pattern = moves["blows"][style][letter]
-    # All machines get as far towards a target. Enemies, who strike slowly, walk up to theirs.
+    # Machines of players all move equally far towards a target. Enemies strike slowly and walk there.
     way = {"way": round(pattern["way"] * (1 if pace == 1 else 0.5), 2)} if "way" in pattern else None
     move = Move(pattern, place, school, role, way, damage, touch if letter == "D" else None, [{"reach": arm, "hop": pace == 1}])
     move.pace *= pace
     move.numbers["free"] = round(move.numbers["strike"] + move.numbers.get("late", 0.2), 3)
-    more = move.ending()[1:]  # presses wait from the first moment
+    more = move.ending()[1:]  # presses are kept from the first moment on
     if move.numbers.get("aims"):
         more.append([0, "ALLOW_MOVE", {"speed": [5, 0, 5], "turning": [0, 180, 0], "aims": 1, "legs": 1}])
-    elif pace == 1:  # towards whom it aims at; whoever pushes the stick as well goes further
+    elif pace == 1:  # towards the target; with the stick pushed it goes further
         strike = move.numbers["strike"]
         more += [[0, "ALLOW_MOVE", {"speed": [2, 0, 6], "turning": [0, 360, 0], "aims": 1}], [strike, "ALLOW_MOVE_OFF"],
                  [max(strike - 0.14, 0), "IGNORE_PAIN_PLAYER", {"ms": 160}]]
-    if pace > 1:  # who takes its time makes up its mind late, and shows when it begins
+    if pace > 1:  # a slow one turns to its target late, and shows when it begins
         more.append([max(move.numbers["free"] - 0.45 / move.pace, 0), "ACCEPT_BUFFER_ACTION"])
         more += [[0, "PARTICLE_EMIT_ON", {"slot": 6, "bone": "Root_01", "follow": 1, "effect": "Tell"}]] if letter == "A" else []
     steady = moves["roles"].get(role, {}).get("steady")
@@ -294,7 +294,7 @@ def shape(owner, place, school):
 
 
 def touched(name, place):
-    """What a player reads about a buff that comes with hits, in both languages."""
+    """The text about a buff that comes with hits, in both languages."""
     if name not in moves["buffs"]:
         fault(f"{place}: there is no buff {name}")
         return ["", ""]
@@ -317,7 +317,7 @@ def lay_out_shared():
         skill = {"animationName": one.get("animationName", ""), "targetMask": one.get("targetMask", "SELF"),
                  "levelInfoArray": [{"dashPtCost": one.get("dashPtCost", 0), "damagePara2": one.get("strong", 0)}],
                  "endAfterLastEventTime": one.get("ends", False),
-                 "eventInfoRef": {"resRef": "self"}}  # templates hold it, so it is always there
+                 "eventInfoRef": {"resRef": "self"}}  # inside the template, so it is always loaded
         files[f"Skills/{name}"] = Node(name, {"SkillInfo": skill, "SkillEventInfo": move.info(move.ending("PEND_BUFFER_ACTION_BUFFER_OFF"))})
 
 

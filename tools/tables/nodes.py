@@ -4,7 +4,7 @@ import os
 
 from source import fault
 
-# What the game calls its groups of texts, for the words that stand beside the records.
+# The groups of texts that are written beside the records.
 texts = {}
 
 
@@ -13,7 +13,7 @@ class Node:
 
     def __init__(self, name, parts=None):
         self.name, self.parts, self.children = str(name), parts or {}, []
-        self.place = None  # for what stands somewhere
+        self.place = None  # position and rotation, if it has any
 
     def add(self, name, parts=None):
         child = Node(name, parts)
@@ -21,7 +21,7 @@ class Node:
         return child
 
     def lines(self):
-        """One line for each object, so that a mistake has a line of its own."""
+        """One line for each object, so that an error message with a line number names the object."""
         parts = {part: {name: value for name, value in fields.items() if value is not None} for part, fields in self.parts.items()}
         place = f'"place": {json.dumps(self.place)}, ' if self.place else ""
         line = f'{{"name": {json.dumps(self.name)}, {place}"with": {json.dumps(parts, ensure_ascii=False)}'
@@ -67,7 +67,7 @@ def write(root, folder):
 
 
 def replace(path, content):
-    """Leaves an unchanged file alone, so that nothing is built again for it."""
+    """Writes a file only if it changes, so that nothing is built again without need."""
     if os.path.exists(path):
         with open(path, encoding="utf-8") as file:
             if file.read() == content:

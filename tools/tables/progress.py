@@ -52,7 +52,7 @@ def lay_out_main(root):
 
 
 def worded(words, count):
-    """Both languages of a sentence; English may have its own for one of a kind."""
+    """Both languages of a text. English may have a third text, for a count of one."""
     zh, en, *single = words
     return [zh.replace("{0}", "1"), single[0]] if single and count == 1 else [zh, en]
 

@@ -59,19 +59,19 @@ def lay_out_shared(node):
     for name, pattern in shared["learnSkillPattern"].items():
         node.add(name, {"LearnSkillPatternInfo": dict(pattern)})
 
-    # Battles only read from it what a unit holds; what one sees belongs to the model.
+    # Battles only read which weapon a unit holds; its look is part of the unit's model.
     for name in skills["weapons"]:
         node.add("held-" + name, {"AbstractWeaponOnHand": {"weaponType": name}})
 
 
 def skill(owner, name, one, place, school, role=None, cheap=False):
-    """A skill below its owner's object; answers its name for the owner's list."""
+    """Adds a skill below the object of its owner; answers its name for the owner's list."""
     kind_name, power = one["kind"], one["power"]
     if kind_name not in skills["kinds"]:
         fault(f"{place}: there is no kind of skill {kind_name}")
         return None
     kind = skills["kinds"][kind_name]
-    # Armour takes its share of a whole skill, not of each of its hits: many small ones would do nothing.
+    # Defence counts once for the whole skill, not for each hit; otherwise many small hits would do nothing.
     hits = one.get("with", {}).get("hits") or kind.get("hits", 1)
     parts = hits if moves.strikes(kind_name) else 1
     row = {"spCost": 0 if cheap else kind["spCost"], "skillCoolDown": kind["skillCoolDown"]}
@@ -85,7 +85,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     elif not kind.get("plain"):
         row["damagePara1"] = power * parts - 100
     fields = {"animationName": kind["animationName"], "allowMove": kind.get("allowMove", False),
-              "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # its own team waits on the bench
+              "targetMask": {"TEAM": "ALLY"}.get(kind.get("targetMask"), kind.get("targetMask", "HOSTILE")),  # the player's own team waits outside the fight
               "levelInfoArray": [row], "useReadySkill": cheap,
               "skillIconRef": picture("Skills", kind_name),
               "eventInfoRef": moves.skill(owner.name, name, kind_name, power, place, school, role, one.get("with"),
@@ -97,7 +97,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
     if "name" in one:
         filled = {"power": power, "hits": kind.get("hits"), "time": kind.get("time")} | one.get("with", {})
         fields["skillNameId"] = text("Skill", None, one["name"], place)
-        zh, en, *single = kind["detail"]  # English may have a sentence of its own for one of a kind
+        zh, en, *single = kind["detail"]  # English may have a third text, for a count of one
         detail = one.get("detail") or [zh.format(**filled), (single[0] if single and filled["hits"] == 1 else en).format(**filled)]
         added = [skills["pulls"]] if one.get("with", {}).get("push", 0) < 0 and kind_name != "gather" else []
         if "touch" in one:
@@ -110,7 +110,7 @@ def skill(owner, name, one, place, school, role=None, cheap=False):
 
 
 def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=1):
-    """How a machine strikes with a weapon: a category of its own with the steps of its normal attack."""
+    """The normal attacks of a machine with its weapon, as a record of its own."""
     kind = skills["weapons"][one_of(name, skills["weapons"], place, "weapon")]
     names = [f"{name}_{letter}" for letter in "ABCD"[:steps]]
     category = owner.add(name, {"WeaponOnHandCategory": {"weaponType": name, "idleAnimName": kind["idleAnimName"], "normalAttackSeq": names}})
@@ -124,12 +124,12 @@ def weapon(owner, name, steps, look, place, school, role=None, touch=None, pace=
 
 # ---- units
 
-# How far the common figure of a school walks in a second with the movement that is made for it (tools/mecha).
+# Metres that the standard figure of a school walks in a second, as animated in tools/mecha.
 STRIDES = {"PAPER": 7.7, "SHEAR": 6.7, "ROCK": 4.5}
 
 
 def body(look, school, place):
-    """Radius, height and stride of the body, from the proportions that the model is made with."""
+    """Radius, height and stride, from the proportions of the model."""
     one_of(look["head"], HEADS, place, "head")
     one_of(look["back"], BACKS, place, "back")
     return {"bodyRadius": round(0.9 * look["broad"], 2), "bodyHeight": round(2.6 * look["tall"], 2),
@@ -138,11 +138,11 @@ def body(look, school, place):
             "aimPositions": [[0, round(1.5 * look["tall"], 2), 0], [0, round(2.2 * look["tall"], 2), 0]]}
 
 
-# What a machine sounds like when it begins something; blows and skills bring sounds of their own.
+# Sounds of a machine when an action begins; blows and skills have their own.
 ACTIONS = "NONE IDLE DIE BEING_HIT WALK MELEE_ATTACK SKILL_ATTACK DASH_STEP SKILL_ATTACK_AI TRANSFORM RUN SPECIAL_IDLE LANDING".split()
 
 
-# The likeness that something fast leaves behind: paper, steel, embers.
+# Colour of the copies that a fast machine leaves behind.
 TRAILS = {"PAPER": "#fffdf6", "SHEAR": "#5ff0e2", "ROCK": "#ff9a5c"}
 
 
@@ -152,8 +152,8 @@ def trail(school):
 
 
 def sounds(school):
-    """`school` is the element; walking and gliding go on until the machine does something else."""
-    if school == "NONE":  # boxes only break
+    """`school` is the element. The sounds of walking and gliding repeat until the next action."""
+    if school == "NONE":  # boxes only have a sound for breaking
         return {"soundEffects": [None, None, "asset:Sounds/Fall"], "soundEffectsLooped": []}
     heard = {"DIE": "Die", "WALK": "Walk" + school.capitalize(), "DASH_STEP": "Dash", "RUN": "Boost", "LANDING": "Land"}
     return {"soundEffects": [f"asset:Sounds/{heard[action]}" if action in heard else None for action in ACTIONS],
@@ -161,7 +161,7 @@ def sounds(school):
 
 
 def shape_sounds(school):
-    """In its other shape a machine flies or skates on its thrusters; stone rolls over the ground."""
+    """Sounds of the other shape: machines fly or skate on thrusters, those of rock roll."""
     heard = "asset:Sounds/" + ("WalkRock" if school == "ROCK" else "Boost")
     moves = [action in ("WALK", "RUN") for action in ACTIONS]
     return {"transformSoundEffects": [heard if one else None for one in moves], "transformSoundEffectsLooped": [int(one) for one in moves],
@@ -218,7 +218,7 @@ def lay_out_unit(table, unit):
 
 
 def bosses():
-    """Whoever waits at the end of a stage anywhere."""
+    """Everybody who is the boss of some stage."""
     for chapter in chapters:
         yield from chapter["bosses"]
     yield from places["shards"]["units"]
@@ -227,7 +227,7 @@ def bosses():
 
 
 def enemy_id(boss):
-    """A unit that fights against the player has a twin among the enemies: 1003 is 2303 there."""
+    """A machine as an enemy has a record of its own: 1003 is enemy 2303."""
     return boss + 1300 if boss < 2000 else boss
 
 
@@ -243,7 +243,7 @@ def lay_out_enemies(root):
         path = units.ref(twin, unit.place)
         elite = ranks["elite"]
         node = table.add(own)
-        for slot in unit_skills[twin]:  # it strikes as the unit does, but announces it
+        for slot in unit_skills[twin]:  # the same skills, but with a warning before them
             node.add(slot.name, {"SkillInfo": slot.parts["SkillInfo"] | {"useReadySkill": True}})
         node.parts |= {"NPCAiInfo": {"paraRec": dict(shared["ai"]["captain"])}, "NPCInfo": {
             "charInfoId": own, "charUniqueNameId": twin - 1000, "tarvexSeriesIndex": 4,
@@ -312,7 +312,7 @@ def lay_out_pilot_skills(root):
 
 # ---- ships and their captains
 
-# The item of each refit and how many it takes, by the ship's rarity: what wins the ship comes first.
+# What each refit takes, by the rarity of the ship: (item, count). The first entry is for winning the ship.
 SHIP_ITEMS = [3100, 3100, 3101, 3102, 3103]
 SHIP_QUANTITIES = [[10, 20, 40, 60, 80], [10, 20, 40, 60, 80], [20, 40, 60, 80, 100], [20, 40, 60, 80, 100],
                    [40, 80, 100, 120, 140], [50, 100, 120, 140, 160], [60, 120, 160, 200, 240]]
@@ -379,7 +379,7 @@ def quest(one, place):
     return {"questType": kind, "questReqId": id, "questReqQty": quantity}
 
 
-TARGETS = {"SHIP": ships, "CHAR_INFO": units, "ENEMY_INFO": units, "PILOT_INFO": pilots}  # the others name no record
+TARGETS = {"SHIP": ships, "CHAR_INFO": units, "ENEMY_INFO": units, "PILOT_INFO": pilots}  # other targets have no record
 
 
 def lay_out_captain(table, captain):

@@ -11,7 +11,7 @@ ATTRIBUTES = ["hpMax", "luck", "phyAtk", "phyDef", "spAtk", "spDef"]
 
 
 class Missing(KeyError):
-    """A field that a record lacks; it is among the faults already."""
+    """A record lacks this field. The fault is already noted."""
 
 
 class Block(dict):
@@ -61,7 +61,7 @@ def read(name):
 
 
 def each(records, lay_out):
-    """One record that lacks a field does not hide the mistakes of the others."""
+    """Goes on with the next record after a missing field, so that all faults are found at once."""
     for record in records:
         try:
             lay_out(record)
@@ -70,7 +70,7 @@ def each(records, lay_out):
 
 
 class Table:
-    """The records of one file by id; the first of a doubled id stays, the other is a fault."""
+    """The records of one file by id. Using an id twice is a fault; the first record counts."""
 
     def __init__(self, name, key, records, path):
         self.name, self.path, self.records = name, path, {}

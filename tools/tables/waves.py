@@ -24,29 +24,29 @@ OF_STAGE = {"stage", "stages", "crowd", "plans", "strength", "temper", "night", 
 OF_WAVE = {"when", "from", "come", "open", "shut", "guard", "leave", "order"}
 
 made = {}  # id: Node
-CROWD = ("one", "two", "three")  # in patterns for many stages: those of its `crowd`, each time others first
+CROWD = ("one", "two", "three")  # names in patterns for many stages: the enemies of `crowd`, in another order for each stage
 
 COMMANDS = {"stop": 0, "stand": 1, "patrol": 2, "go": 3, "chase": 4, "attack": 6, "roam": 9}
 
 
 @functools.cache
 def by_name():
-    """Enemies and machines by their English name. Read late: what is wrong with their records has been told by then."""
+    """Enemies and machines by their English name. Called late, after faults in their records were reported."""
     return {one["name"][1]: id for table in (enemies, units) for id, one in table.records.items()}
 
 
 class Stage:
-    """One programme with its script, and those that its units bring along."""
+    """The waves of one stage with their script, and the waves that single units bring."""
 
     def __init__(self, id, written, place, crowd=(), night=False):
         self.id, self.place, self.fight, self.crowd, self.night = id, place, fights[id], crowd, night
         self.plan = plan_of(fights[id]["map"])
         self.groups_there, self.features_there = [group for group in self.plan["enemies"] if group != "Around"], list(self.plan.get("features") or ())
         self.node = Node(f"Wave_{id}")
-        self.table, self.weight, self.lines = {}, {}, []  # spawn entries by what they are called; how some introduce themselves
+        self.table, self.weight, self.lines = {}, {}, []  # spawn entries by name; what some say when they appear
         self.waves, self.groups, self.signals = {}, {}, []  # the script: by wave, by enemy, and signals
         self.conditions = set()
-        self.round = 0  # of waves that come again and again, each time more and stronger ones
+        self.round = 0  # for waves that repeat: each round has more and stronger enemies
         self.written = written
         self.bosses = []
 
@@ -75,7 +75,7 @@ class Stage:
         hardy, strong = strength if isinstance(strength, list) else (strength, strength)
         growth = (("hpMax", hardy), ("phyAtk", strong), ("spAtk", strong))
         attributes |= {name: max(attributes[name] * percent * (4 + self.round) // 400, 1) for name, percent in growth}
-        if name.startswith("false "):  # the heat shows it where it is not
+        if name.startswith("false "):  # a mirage: it falls at the first hit and does no damage
             attributes |= {"hpMax": 1, "phyAtk": 1, "spAtk": 1}
         self.table[key] = {
             "npcSubIndex": key, "npcInfo": record, "aiInfo": self.temper(record, rank) if rank != "thing" else None,
@@ -87,13 +87,13 @@ class Stage:
         return key
 
     def temper(self, record, rank):
-        """The small ones of a stage may all be calmer or bolder than elsewhere."""
+        """`temper` of a stage replaces the one of its small enemies."""
         if "temper" not in self.written or rank not in ("mob", "brute"):
             return record
         return f"StaticTables/Shared/temper-{one_of(self.written['temper'], shared['ai'], self.place, 'temper')}"
 
     def answer_calls(self):
-        """Some skills of enemies call "Helper": the first of the small ones here, or a Snuffer."""
+        """Some skills of enemies call "Helper": the first small enemy of this stage, or a Snuffer."""
         small = [name for name in self.table if self.weight[name] == WEIGHTS["mob"]]
         helper = self.table[small[0] if small else self.entry("Snuffer")]
         self.table["Helper"] = helper | {"npcSubIndex": "Helper"}
@@ -171,7 +171,7 @@ class Stage:
         return programme
 
     def wave_rules(self, number, wave, programme):
-        """A wave waits for the end of the one before it, unless it says what else it waits for."""
+        """A wave waits until the one before it is beaten, unless `when` says something else."""
         info = {"waveNumber": number}
         for unknown in wave.keys() - OF_WAVE:
             self.complain(f"nobody reads {unknown} of a wave")
@@ -179,11 +179,11 @@ class Stage:
         if when != "at once":
             info["waitProgrammeConditionName"] = f"wave {number}"
             self.at(f"wave {number - 1} beaten" if when == "beaten" else when, [f"let wave {number}"])
-            if hurt := re.fullmatch(r"(.+) below [\d.]+", when):  # he may fall at one blow
+            if hurt := re.fullmatch(r"(.+) below [\d.]+", when):  # he may fall without passing that mark
                 self.at(f"{hurt[1]} dies", [f"let wave {number}"])
-            if waited := re.fullmatch(r"(wave \d+) after [\d.]+", when):  # nobody waits for it without an enemy
+            if waited := re.fullmatch(r"(wave \d+) after [\d.]+", when):  # earlier, if nobody is left to fight
                 self.at(f"{waited[1]} beaten", [f"let wave {number}"])
-            if "pace" in self.written:  # time brings it, too
+            if "pace" in self.written:  # or after this time, even if the last wave is not beaten
                 self.at(f"wave {number - 1} after {self.written['pace']}", [f"let wave {number}"])
         if "from" in wave:
             info["enemySpawnPointGroup"] = self.group(wave["from"])
@@ -204,7 +204,7 @@ class Stage:
             programme["waveActions"].append(info)
 
     def group(self, name):
-        """At night they come from other corners; what lies behind depends on where one began."""
+        """At night enemies come from the next group of places. "Behind" depends on the entrance of the stage."""
         if name not in self.groups_there:
             self.complain(f"{self.fight['map']} has no {name} where enemies come from, only {', '.join(self.groups_there)}")
             return name
@@ -212,7 +212,7 @@ class Stage:
         return name + self.fight.get("entrance", "") if name == "Behind" else name
 
     def look_round(self, group):
-        """Nobody begins in the midst of those who come first."""
+        """The first enemies must not appear where the team begins."""
         x, z = self.fight.get("start", (0, 0))
         places = [map(float, str(line).split(",")[0].split()) for line in self.plan["enemies"].get(group, ())]
         if places and all(math.hypot(a - x, b - z) < 10 for a, b in places):
@@ -322,7 +322,7 @@ class Stage:
 
 
 def moment_of(events, key, value, falling=False):
-    """The one of that time or share of hit points; they stand in the order in which they come."""
+    """The event for this time or share of hit points, made if there is none. The list stays sorted."""
     for event in events:
         if event[key] == value:
             return event

@@ -3,15 +3,15 @@
 
 class ItemInfo;
 
-// What a list of costs or levels says about one step; 0 when it has no such step.
+// The entry at this position, or 0 if there is none.
 int entryAt(const std::vector<int>& entries, int place);
 
-// Cash from level to level; many units point at one of these.
+// What each level costs in cash. Many units share one of these.
 class LevelUpCostGroup : public Component {
 public:
     std::vector<int> cashCostArray; // from level 1 to 2 first
 
-    // 0 when there is no such step.
+    // 0 at the last level.
     int GetLevelUpCost(int currentLevel) const;
 
     DESCRIBED(LevelUpCostGroup, Component)
@@ -39,7 +39,7 @@ struct CharQualityMaterial {
 
 class CharQualityMaterialGroup : public Component {
 public:
-    std::vector<CharQualityMaterial> qualityMaterialCost; // by the quality that the unit has
+    std::vector<CharQualityMaterial> qualityMaterialCost; // for each refit: the first is from quality 0 to 1
 
     const CharQualityMaterial* GetQualityUpgradeMaterialCost(int currentQuality) const;
 

@@ -10,7 +10,7 @@ public:
     virtual int InfoId() const = 0;
 };
 
-// A table that finds its records by place: the one with the id `FirstInfoId` stands first, gaps are empty.
+// A table in which the record with id `FirstInfoId` + n is at position n; ids without a record leave an empty place.
 class IIndexedInfoRes {
 public:
     virtual ~IIndexedInfoRes() = default;
@@ -18,15 +18,15 @@ public:
     virtual void setFirstInfoId(int id) = 0;
     virtual std::vector<IIndexedInfo*> InfoArray() = 0;
     virtual void setInfoArray(const std::vector<IIndexedInfo*>& records) = 0;
-    // None below the first id, past the end and in a gap.
+    // None if there is no record with this id.
     virtual IIndexedInfo* getInfo(int infoId) = 0;
 };
 
-// Puts every record into the place of its id. A table with two records of one id stays as it is.
+// Moves every record to the position of its id. Does nothing if two records have the same id.
 void sortInfoArray(IIndexedInfoRes& infoRes);
 
-// What such tables have in common; the table itself owns the two fields. Files hold only the records that exist, so
-// these go to their places when the first one is looked up.
+// Base of such tables; the table itself has the two fields. Files hold no empty places, so the records are moved to
+// their positions at the first look-up.
 template<class T>
 class DenseInfoRes : public IIndexedInfoRes {
 public:

@@ -3,7 +3,7 @@
 #include "game/tables/indexed_info.h"
 #include "game/tables/resource_data_slim.h"
 
-// Declares the table of one kind of record that stands alone: a component with nothing but the list.
+// Declares a table that is only a list of records.
 #define PLAIN_INFO_RES(Name, Record, array)                                                                            \
     class Name : public Component {                                                                                    \
     public:                                                                                                            \

@@ -90,7 +90,7 @@ void StaticResManager::freeRes()
     multiFreeRes(storeAssetPathChild());
 }
 
-// The registry counts its own uses beside those of the tables.
+// Besides the tables, the use of the manager itself is counted.
 std::function<void()> StaticResManager::freeResLater()
 {
     return [self = Ref<StaticResManager>(this), freeTables = MultiStoreAssetPath::freeResLater()] {
@@ -109,7 +109,7 @@ void StaticResManager::useTables(const SceneObject& tables)
     }
 }
 
-// A table that failed, or whose template has no such component, leaves its records unknown.
+// A table that could not be loaded is not registered, so its records are not found.
 template<class Table, class Record>
 void StaticResManager::registerTable(const DynLoadedInlineImpl<Table>& reference,
                                      std::vector<Ref<Record>> Table::*records)

@@ -14,11 +14,11 @@ class Json;
 //     if (CharInfo* unit = StaticResManager::GetInfoByID<CharInfo>(1003)) ...
 //     for (const Ref<StageInfo>& stage : StaticResManager::GetInfoList<StageInfo>()) ...
 //
-// An authored copy of this component names the tables and loads them; it lives through all scenes. Who needs the tables
-// waits until `I()` is there and its `loadFinished` is true.
+// A scene brings this component with references to the tables. It loads them and survives changes of the scene. Before
+// you use the tables, wait until `loadFinished` is true.
 class StaticResManager : public Component, public MultiStoreAssetPath {
 public:
-    // The live one, made on first use. Once one has been destroyed there is none until a scene brings the next.
+    // Created on first use, but only once: after it was destroyed this is none until a scene brings another one.
     static StaticResManager* I();
 
     // None when the table or the record is missing.
@@ -27,7 +27,7 @@ public:
     {
         return s_Table<T> ? s_Table<T>->GetTInfoByID(infoId) : nullptr;
     }
-    // All records in the order of their table. The list is the table's own: it changes when the tables are loaded anew.
+    // All records, in the order of the table. Don't keep the reference: loading the tables again changes the list.
     template<class T>
     static const std::vector<Ref<T>>& GetInfoList()
     {
@@ -40,10 +40,10 @@ public:
     static std::string GetRandomName();
 
     void ForceReloadResource();
-    // Takes the tables of this template as they stand, in a run without bundles.
+    // Uses the tables of this template, if the game runs without bundles.
     void useTables(const SceneObject& tables);
 
-    // The last load has ended. That says nothing about success: see isLoadResSuccess().
+    // The last load has ended, also if it failed: see isLoadResSuccess().
     bool loadFinished = false;
     // From the first load until the end of this component.
     bool autoLoading = false;
@@ -65,9 +65,9 @@ public:
         int m_VersionNumber = 0; // 0 for a table that came as records
 
     protected:
-        // Makes a record of each row; `take` answers whether it stays.
+        // Makes a record of each row, and destroys it again if `take` answers false.
         void readRows(const Json& json, const Type& type, const std::function<bool(Component&)>& take);
-        Ref<SceneObject> m_Made; // what the records of JSON stand on
+        Ref<SceneObject> m_Made; // holds the records made from JSON
     };
 
     template<class T>
@@ -90,7 +90,7 @@ public:
             for (const Ref<T>& info : GetTInfoArray()) infos.push_back(info.get());
             return infos;
         }
-        // Of two records with one id the first stays.
+        // If two records have the same id, the first one counts.
         void LoadFromList(const std::vector<Ref<T>>& records)
         {
             m_VersionNumber = 0;
@@ -116,7 +116,7 @@ protected:
     void destroyed() override;
 
 private:
-    // The registered table of each class of records; battles look things up all the time.
+    // The table of each class of records. Static, because battles look up records very often.
     template<class T>
     static inline const InfoRes<T>* s_Table = nullptr;
 
@@ -135,7 +135,7 @@ private:
     std::vector<std::unique_ptr<InfoResBase>> m_ResourceList;
     int loadResRefCount = 0;
     NameLists m_Names;
-    Random m_Random; // for names that the player only has to like
+    Random m_Random; // for random nicknames
 
     static StaticResManager* s_Instance;
 

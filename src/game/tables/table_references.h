@@ -24,7 +24,7 @@
                                                             shipCaptainInfoArray)                                      \
                                                             use(InviteCodeInfoRes, inviteCodeInfoResRef, infoArray)
 
-// One kind of reference for each table.
+// Declares the type of reference for each table.
 #define DECLARE_TABLE_REFERENCE(Table, reference, records)                                                             \
     class Table;                                                                                                       \
     COMPONENT_REFERENCE(DynLoadedInline##Table, Table)

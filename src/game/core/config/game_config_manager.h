@@ -5,17 +5,17 @@
 
 enum class SavedTeamType { EventBFTeam, ExpeditionAttackTeam, WorldBossTeam, SeverBossTeam, FactionWarTeam };
 
-// The player's options and last choices on this device. It ends with its scene, and with it the handlers of its values;
-// the next scene makes it anew.
+// The player's options and last choices on this device. It is destroyed with its scene, and so are the handlers of its
+// values; the next scene creates a new one.
 //
 //     GameConfigManager::I()->EnableBGM = slider;
 //     GameConfigManager::I()->EnableBGM.editEvent.add(this, &Jukebox::OnBGMSettingChanged);
 class GameConfigManager : public Component {
 public:
     static Ref<GameConfigManager> I();
-    // Whether there is one; while a scene ends, `I` would only be in its way.
+    // Whether there is one. Ask this while a scene ends, because `I` would create a new one.
     static bool IsValid();
-    // Destroys this one unless it is the one that `I` answers.
+    // Destroys this one if `I` answers another one.
     bool CheckInstance();
 
     std::vector<UnitPilotObj> GetSavedTeamList(SavedTeamType teamType);

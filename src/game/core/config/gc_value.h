@@ -2,12 +2,11 @@
 #include "engine/device/device.h"
 #include "engine/event/event.h"
 
-// One thing that this device remembers for the player: a bool, int, float or text. Reads and takes a T, as if it were
-// one:
+// A setting that this device remembers for the player: a bool, int, float or text. It is used like a plain T:
 //
 //     if (settings->EnableAIPlay == 2) settings->EnableAIPlay = 0;
 //
-// It is read from the preferences once and written back with each assignment.
+// It is read from the preferences once, and each assignment is saved at once.
 template<class T>
 class GCValue {
 public:
@@ -28,7 +27,7 @@ public:
     const T* operator->() const { return &m_Value; }
     operator const T&() const { return m_Value; }
 
-    // Tells everybody also when nothing changes.
+    // Raises editEvent even if the value stays the same.
     GCValue& operator=(T value)
     {
         m_Value = std::move(value);

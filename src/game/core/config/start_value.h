@@ -3,8 +3,8 @@
 
 #include <optional>
 
-// A class-wide value whose beginning depends on the settings of this run; it is worked out when somebody first asks.
-// Reads and takes a T; `*value` and `value->` where the compiler needs to be told.
+// A static value whose first value depends on the settings, so it is computed when first read. It is used like a plain
+// T; where the compiler needs help, write `*value` or `value->`.
 template<class T>
 class StartValue {
 public:
@@ -16,7 +16,7 @@ public:
         m_Value = std::move(value);
         return *this;
     }
-    void restart() { m_Value.reset(); } // from the settings again
+    void restart() { m_Value.reset(); } // the next read computes it again
 
     const T& operator*() const
     {

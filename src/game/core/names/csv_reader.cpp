@@ -7,7 +7,7 @@
 
 #include <algorithm>
 
-// Both CR LF and LF CR are one line end here.
+// CR LF and LF CR each count as one line end.
 static std::vector<std::string_view> linesOf(std::string_view text)
 {
     std::vector<std::string_view> lines;
@@ -21,7 +21,7 @@ static std::vector<std::string_view> linesOf(std::string_view text)
     }
 }
 
-// A comma parts two fields when the quotes behind it come in pairs.
+// A comma is a separator if an even number of quotes follows; otherwise it is inside a quoted field.
 static std::vector<std::string_view> fieldsOf(std::string_view line)
 {
     std::vector<std::string_view> fields;

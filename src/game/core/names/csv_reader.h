@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/reflect/type.h"
 
-// Reads small comma-separated lists: the first line names the fields, every further line is a record. Quotes keep a
-// comma inside a field; backslashes are dropped.
+// Reads small comma-separated lists: the first line names the columns, each other line is a record. A field with a
+// comma stands in quotes; backslashes are removed.
 class CSVReader {
 public:
-    // Columns fill the fields of their name; columns without one are skipped.
+    // Each column fills the field with its name; others are ignored.
     template<Described T>
     static std::vector<T> ReadFromString(std::string_view data)
     {
@@ -13,7 +13,7 @@ public:
         readRows(data, [&](const Row& row) { fillRecord(&records.emplace_back(), T::type(), row); });
         return records;
     }
-    // The same without a record: by column, whole numbers and fractions as such.
+    // The same as maps from column to value; numbers are stored as numbers.
     static std::vector<Value::Map> ReadFromString(std::string_view data);
     // From the resources folder; a missing file gives no rows.
     template<Described T>

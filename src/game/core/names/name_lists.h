@@ -10,15 +10,15 @@ struct BanNameData {
 };
 
 struct RandomNameData {
-    std::string nameStr; // in simplified characters; lists from elsewhere know no others
+    std::string nameStr; // in simplified characters; some lists have only these
     std::string traditional, english;
 
     const std::string& inLanguageOfGame() const;
     DESCRIBED(RandomNameData)
 };
 
-// What names may not hold, and the halves that random nicknames are made of. Their files arrive scrambled, so that
-// nobody reads a list of bad words by accident.
+// Words that are forbidden in names, and the first and second halves of random nicknames. The files are scrambled, so
+// that nobody reads a list of bad words by accident.
 class NameLists {
 public:
     void LoadBanNameList(std::string_view fileData);
@@ -37,7 +37,7 @@ public:
     {
         return CSVReader::ReadFromString<T>(Scrambled(data));
     }
-    // One byte in every three changes; doing it twice gives the text back.
+    // Changes every third byte. Calling it twice gives the original text.
     static std::string Scrambled(std::string_view data);
 
 private:

@@ -2,13 +2,13 @@
 #include "engine/object/component.h"
 #include "engine/scene/text_asset.h"
 
-// Changes characters of the other Chinese script into those of the game's language. Lives through all scenes once a
-// scene has brought it, with its tables of characters.
+// Converts between simplified and traditional Chinese, into the script that the game uses. Survives changes of the
+// scene.
 class GameLangTranslator : public Component {
 public:
-    // The game's language writes this character; also true for one that both scripts share, unless those do not count.
+    // The script of the game has this character. Characters of both scripts count, too, unless `ignoreShareArray`.
     static bool available(char32_t c, bool ignoreShareArray);
-    // Its partner in the game's language, or 0.
+    // The same character in the script of the game, or 0.
     static char32_t translate(char32_t c);
     static std::string translate(std::string_view text);
 
@@ -18,7 +18,8 @@ protected:
 
 private:
     Ref<TextAsset> _share;
-    // Two scripts twice, partner beside partner: in the order of the simplified characters and of the traditional ones.
+    // Pairs of lists: the same position is the same character in both scripts. One pair is sorted by the simplified
+    // characters, one by the traditional ones, so that each can be searched.
     Ref<TextAsset> _chsSortByChs;
     Ref<TextAsset> _chtSortByChs;
     Ref<TextAsset> _chsSortByCht;

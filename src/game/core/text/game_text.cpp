@@ -15,7 +15,7 @@ DESCRIBE(GameText)
 }
 
 namespace {
-// Only those who build layouts ask for names; packs hold numbers.
+// Only needed where layouts are read from their sources; packs hold numbers.
 const AuthoredTexts& authoredTexts()
 {
     static const AuthoredTexts texts = [] {

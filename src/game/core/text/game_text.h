@@ -4,15 +4,15 @@
 #include "engine/scene/content.h"
 #include "game/core/text/text_group.h"
 
-// A text as layouts name it: BACK of the fixed lettering (UILabel), or PopupText.BUY of another group.
+// How a layout names a text: BACK is in the group UILabel, PopupText.BUY in another one.
 struct LayoutText {
-    std::optional<TextResGroupEnum> group; // none for a plain number
+    std::optional<TextResGroupEnum> group; // none if the layout gives only a number
     int number = 0;
-    std::string unknown; // what was asked for, where nothing is called so
+    std::string unknown; // the name, if no text has it
 };
 HAS_FORM(LayoutText)
 
-// Puts one of the game's texts on the label beside it, for lettering that never changes:
+// Shows a fixed text on the label of the same object:
 //
 //     with: {Label: {style: button}, GameText: {says: BACK}}
 class GameText : public Component, public IAuthoredCheck {
@@ -20,12 +20,12 @@ public:
     std::string whatIsWrong() const override;
 
 protected:
-    void enabled() override; // once the stores of the scene are there
+    void enabled() override; // not earlier: the texts of the scene must be loaded
 
 private:
     TextResGroupEnum group() const { return m_Text.group.value_or(m_Group); }
 
-    TextResGroupEnum m_Group = TextResGroupEnum::UILabel; // of a plain number
+    TextResGroupEnum m_Group = TextResGroupEnum::UILabel; // for a text without a group
     LayoutText m_Text;
 
     DESCRIBED(GameText, Component)

@@ -18,7 +18,7 @@ public:
 
     struct LangStringContent {
         std::string _langType;
-        Ref<Font> _font; // for letters that the usual one lacks
+        Ref<Font> _font; // for letters that the usual font lacks
         Ref<TextAsset> _sourceTextFile;
         std::vector<LangStringGroupContent> _groupContent;
 
@@ -26,7 +26,7 @@ public:
         const LangStringGroupContent* getGroupContent(std::string_view groupName) const;
         int getGroupIndex(std::string_view groupName) const; // the last of that name, or -1
 
-        // Takes over a language file: its tag, then "[Group]" headers, each followed by its texts, one a line.
+        // Reads a language file: its tag, then "[Group]" headers, each followed by its texts, one a line.
         // An empty file changes nothing and answers false.
         bool LoadFileText(std::string_view text);
         bool LoadFileText(); // from its own file, if it has one
@@ -36,7 +36,7 @@ public:
         DESCRIBED(LangStringContent)
     };
 
-    // The language that the game speaks, or none.
+    // The language of the game, or none.
     const LangStringContent* defLang();
     const LangStringContent* getDefLangContent() { return defLang(); }
     const LangStringContent* operator[](size_t language);
@@ -47,7 +47,7 @@ public:
 
     void AddLangContent(const LangStringContent* content);
     void ReloadAllSourceTextFile();
-    // Speaks this language from now on, if the store has it.
+    // Makes it the language of the game, if the store has it.
     void ChooseLanguage(std::string_view langType);
 
     // One text as one line of a language file: line breaks and backslashes are written as \n, \r and \\.

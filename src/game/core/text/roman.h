@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// 14 is XIV. Nothing for 0; an error for what has no Roman number.
+// 14 becomes "XIV", 0 an empty text. Throws below 0 and above 3999.
 std::string ToRoman(int number);

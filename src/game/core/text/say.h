@@ -15,7 +15,7 @@ struct TextName {
     int number;
 };
 
-// In the language that the game speaks. Good until other texts take their place; see TextResLang.
+// In the language of the game. The reference is valid until TextResLang loads other texts.
 const std::string& say(TextName<> text);
 
 template<int FILLINGS, class... Fillings>

@@ -4,20 +4,19 @@
 
 class LanguageString;
 
-// Where every text that a player reads comes from. Code asks for it by name (`say.h`); numbers come from tables and
-// servers.
+// Holds all texts that a player reads. Code asks for them by name (`say.h`); tables and servers use numbers.
 //
-// Stands alone on an object of each scene, with the texts that the scene brings along; the first one installs them, and
-// they live through all scenes until those of the downloaded bundle take their place.
+// Each scene has one with a template of the texts. The first one that starts makes the live store from it, which
+// survives changes of the scene; the downloaded bundle replaces it.
 class TextResLang : public Component {
 public:
-    // The text in the language that the game speaks; "TEXT_UIText_300" when there is none. Good until the store is
+    // In the language of the game; "TEXT_UIText_300" for a missing text. The reference is valid until the store is
     // replaced.
     static const std::string& get(TextResGroupEnum group, int index);
 
-    // The live store: the one there is, or a copy of the template.
+    // The live store; makes it from the template if there is none.
     static LanguageString* findTextResInstance(const LanguageString* storeTemplate);
-    // Puts a copy of the template in place of the live store; none while there is no live store.
+    // Replaces the live store by a copy of the template. Does nothing and answers none while there is no live store.
     static LanguageString* replaceTextResInstance(const LanguageString* storeTemplate);
     static LanguageString* textResInstance();
 

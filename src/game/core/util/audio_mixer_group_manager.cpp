@@ -11,7 +11,7 @@ void AudioMixerGroupManager::started()
     SetBGMVolume(GameConfigManager::I()->EnableBGM);
 }
 
-// The ear takes half the way of a slider for half as loud.
+// We hear loudness in decibels. With this curve a slider at half sounds half as loud.
 float AudioMixerGroupManager::LinearToExpoValue(float linearValue)
 {
     return 40 * std::log10(linearValue > 0 ? linearValue : 0.001f);

@@ -8,12 +8,12 @@ class SoundSource;
 // Plays the music and the sounds of a scene outside battles, and sets how loud the whole game is.
 class AudioMixerGroupManager : public Component {
 public:
-    // Without a clip the present music begins again.
+    // Without a clip it starts the current music again.
     void PlayBGM(const Ref<SoundClip>& music = {}, bool isLoop = true);
-    // One at a time: the next one ends the last. Without a clip it only ends.
+    // Only one at a time: a new sound stops the one before. Without a clip it only stops that one.
     void PlaySFX(const Ref<SoundClip>& sfx);
 
-    // From 0 to 1, as the player's sliders stand.
+    // From 0 to 1, as on the sliders in the options.
     void SetSFXVolume(float volume);
     void SetBGMVolume(float volume);
     static float LinearToExpoValue(float linearValue); // in decibels

@@ -4,10 +4,10 @@
 class SoundClip;
 class SoundSource;
 
-// One player of sounds for all who have none of their own; sounds may overlap. Stands alone on its object.
+// Plays sounds for everybody who has no SoundSource; sounds may overlap.
 class AudioSFXControl : public Component {
 public:
-    // Made on first use in each scene.
+    // The one of this scene; the first call creates it.
     static Ref<AudioSFXControl> Instance();
     void PlaySFX(const Ref<SoundClip>& audioClip);
 

@@ -9,9 +9,9 @@ class BattleAudioController : public Component {
 public:
     static BattleAudioController* findInstance(); // or none
 
-    // Without a clip the music only ends.
+    // Without a clip it only stops the music.
     void PlayMusic(const Ref<SoundClip>& audioClip, bool loop);
-    void PlaySFX(const Ref<SoundClip>& audioClip); // over whatever sounds there
+    void PlaySFX(const Ref<SoundClip>& audioClip); // sounds may overlap
     void OnBGMSettingChanged();
 
 protected:

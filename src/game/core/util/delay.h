@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Hides its object when the object starts and shows it a moment later.
+// Hides its object at the start and shows it after `delayTime`.
 class Delay : public Component {
 public:
     float delayTime = 1; // seconds of game time

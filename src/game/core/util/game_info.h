@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-// Where the game runs, as far as anybody has said.
+// The platform on which the game runs; nobody sets it yet.
 struct GameInfo {
     static GameInfo& GetInstance();
 

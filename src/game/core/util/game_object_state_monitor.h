@@ -6,7 +6,7 @@ class GameObjectStateMonitor : public Component {
 public:
     Event<> activeEvent;
     Event<> inactiveEvent;
-    Event<> destroyEvent; // once, also for an object that never was shown
+    Event<> destroyEvent; // once, even if the object was never shown
 
 protected:
     void enabled() override { activeEvent(); }

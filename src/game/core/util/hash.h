@@ -2,7 +2,7 @@
 #include "engine/crypto/rsa.h"
 #include "game/core/config/start_value.h"
 
-// Digests and ciphers of texts, in the forms that the servers know. What has no such form throws a FormatError.
+// Digests and ciphers of texts, in the formats that the servers use. Throws a FormatError for other formats.
 class Hash {
 public:
     // Lower-case hexadecimal digits.
@@ -16,7 +16,7 @@ public:
     static RsaParts convertRsaPublicKeyParam(std::string_view publicKey);
     static RsaParts convertRsaPrivateKeyParam(std::string_view privateKey);
 
-    // The key has 8 bytes. A text that does not open is empty.
+    // The key has 8 bytes. Answers an empty text if it can't be decrypted.
     static std::string desEncrypt(std::string_view strToEncrypt, std::string_view encryptKey);
     static std::string desDecrypt(std::string_view strToDecrypt, std::string_view decryptKey);
     static StartValue<std::string> DES_KEY;

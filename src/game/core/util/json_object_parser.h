@@ -1,23 +1,22 @@
 #pragma once
 #include "engine/data/json.h"
 
-// Other forms of what engine/data/json.h does, for tools that show JSON to people or walk over it. Replies are read
-// with Json::parse and its members.
+// Helpers for tools that print JSON or walk over it. To read replies, use Json::parse and its members.
 class JSONObjectParser {
 public:
-    // None for a text without a value. `endPos` is left behind the value.
+    // An empty Json for a text without a value. Sets `endPos` to the first character after the value.
     static Json parseJSONObject(std::string_view str) { return Json::parse(str); }
     static Json parseJSONObject(std::string_view str, size_t startPos, size_t& endPos)
     {
         return Json::parse(str, endPos = startPos);
     }
 
-    // Appends the value in lines with tabs. `startOfLine` says that its first line is begun already. Values more than
-    // 200 levels deep are left out.
+    // Appends the value as indented lines. `startOfLine`: no tabs are needed before the first line. Leaves out what is
+    // more than 200 levels deep.
     static void printJSONObject(const Json& jsonObj, std::string& strbld, int depth = 0, bool startOfLine = true);
     static void appendQuotedEscapeString(std::string& strbld, const std::optional<std::string>& sourceStr);
 
-    // Cut to a whole number; the nearest one that an int can hold.
+    // Without its fraction, and limited to the range of an int.
     static int getInt(const Json& jsonObj);
     static float getFloat(const Json& jsonObj) { return float(jsonObj.number()); }
 

@@ -2,13 +2,12 @@
 #include "engine/data/date.h"
 #include "engine/object/component.h"
 
-// A clock that is read once in each frame and each fixed step, so that all who ask meanwhile get the same answer.
-// Stands alone on an object, which lives through all scenes.
+// Reads the clock once in each frame and each fixed step, so that everybody gets the same time until the next one. Its
+// object survives changes of the scene.
 class ManualTime : public Component {
 public:
     static Date time(); // as the device shows it
-    // From the last frame to this one, or from the last fixed step to this one. Changes of the calendar do not touch
-    // them.
+    // Time since the last frame, or since the last fixed step. Setting the clock of the device does not change it.
     static Span timespan();
     static float deltaTime();
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "engine/math/rotation.h"
 
-// Reckoning on the ground, for battles: what begins with H looks at x and z only. Headings are in degrees, 0 along z
-// and 90 along x.
+// Vector maths for battles, which happen on the ground: functions that begin with H use x and z only. Headings are in
+// degrees: 0 is along z, 90 along x.
 struct Vector3B {
-    // The squared length from which on a vector points somewhere.
+    // A vector whose squared length is not above this counts as zero.
     static constexpr float FLOAT_NORMALIZE_LIMIT_SQ = 1e-38f;
 
     static float HSqrMagnitude(const Vector3& d) { return d.x * d.x + d.z * d.z; }
@@ -19,7 +19,7 @@ struct Vector3B {
 
     static float EulerY(const Vector3& d) { return headingOf(d); }
     static float EulerY(const Vector3& a, const Vector3& b) { return headingOf(b - a); }
-    // The present heading for a direction that is too short to tell.
+    // Answers curEulerY when the direction is shorter than minMagnitude.
     static float EulerY(const Vector3& d, float curEulerY, float minMagnitude)
     {
         return HSqrMagnitude(d) <= minMagnitude * minMagnitude ? curEulerY : headingOf(d);
@@ -34,7 +34,7 @@ struct Vector3B {
         return {std::cos(radians(eulerY) / 2), 0, std::sin(radians(eulerY) / 2), 0};
     }
 
-    // Length 1 on the ground. A vector that points nowhere comes back as it is, its height too.
+    // Length 1, with y = 0. A vector without a direction is returned unchanged, its y too.
     static Vector3 HNormalized(const Vector3& a)
     {
         return HSqrMagnitude(a) <= FLOAT_NORMALIZE_LIMIT_SQ ? a : Vector3(a.x / HMagnitude(a), 0, a.z / HMagnitude(a));
@@ -44,7 +44,7 @@ struct Vector3B {
         return HSqrMagnitude(a) <= FLOAT_NORMALIZE_LIMIT_SQ ? a
                                                             : Vector3(a.x / HMagnitude(a), a.y, a.z / HMagnitude(a));
     }
-    // The same in place; this one always loses its height.
+    // The same in place, but y always becomes 0.
     static void HNormalize(Vector3& a)
     {
         a.y = 0;

@@ -5,20 +5,20 @@
 class SceneObject;
 class Texture;
 
-// What changes in a unit for a while, for the better or the worse.
+// Changes one attribute of a unit for a while, for better or worse.
 class BuffInfo : public Component {
 public:
     UnitAttribModifierEnum modifierType = UnitAttribModifierEnum::HP_MAX_ADD;
     int modifierValue = 0;
     float duration = 0;
     int collisionGroup = 0;
-    int cleanLevel = 0;      // at which it can be washed off
-    bool keepAtDead = false; // also never washed off
+    int cleanLevel = 0;      // a skill that removes buffs says which levels
+    bool keepAtDead = false; // skills can't remove it either
     Ref<Texture> icon;
-    Ref<SceneObject> attachmentPrefab; // what one sees of it
+    Ref<SceneObject> attachmentPrefab; // the effect that shows it on the unit
     std::string attachBoneName;
 
-    // Only one of those that collide stays.
+    // Of buffs that collide only the strongest one stays.
     bool isColliding(const BuffInfo& other) const;
 
     DESCRIBED(BuffInfo, Component)

@@ -5,7 +5,7 @@
 
 // What one level of a skill changes about its events.
 struct SkillEventLevelInfo {
-    Ref<BuffInfo> buffInfo; // in place of the events' own
+    Ref<BuffInfo> buffInfo; // replaces those of the events
 
     BuffInfo* adjustBuffInfo(const SkillEvent& event) const
     {
@@ -19,8 +19,8 @@ struct SkillEventLevelInfo {
 class SkillEventInfo : public Component {
 public:
     std::vector<SkillEventLevelInfo> levelInfoArray; // level 1 first
-    std::vector<SkillEvent> events;                  // as written, not by time
-    // The way that the unit makes, in its own directions.
+    std::vector<SkillEvent> events;                  // in the order of the file, not sorted by time
+    // How the unit moves during the skill, relative to itself.
     bool locomotionEnable = false;
     Curve locomotionX;
     Curve locomotionY;
@@ -28,7 +28,7 @@ public:
     std::vector<SkillEvent> bulletEvents; // what bullets do when they hit
     Curve cameraZoomLevel;
 
-    // None for a level without a row of its own.
+    // None if the level has no entry.
     const SkillEventLevelInfo* levelInfo(int skilllevel) const;
     const SkillEvent* bulletEvent(int index) const;
     float lastEventTime() const;

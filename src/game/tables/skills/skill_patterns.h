@@ -16,13 +16,13 @@ class LearnSkillPatternInfo : public Component {
 public:
     enum class ExtendLevelEnum { NONE, CHAR_LEVEL_INTERVAL };
 
-    int reqCharLevel = 0; // here the skill begins, at level 1
+    int reqCharLevel = 0; // from this level of the owner on the skill has level 1
     ExtendLevelEnum extendLevelForm = ExtendLevelEnum::NONE;
-    int incReqCharLevel = 0; // the owner's levels for each further one; 0 gives all at once
+    int incReqCharLevel = 0; // levels of the owner for each further skill level; 0: all at once
 
     // 0: not learnt yet.
     int getSkilllevel(int charLevel, int maxSkilllevel) const;
-    // The owner's level that it takes; false when no level is enough.
+    // Sets `charLevel` to the level that the owner needs; false if no level is enough.
     bool getReqCharLevel(int skilllevel, int maxSkilllevel, int& charLevel) const;
 
     DESCRIBED(LearnSkillPatternInfo, Component)

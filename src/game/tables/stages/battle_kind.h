@@ -4,29 +4,29 @@
 
 #include <string>
 
-// What differs between kinds of battle. The rows stand together in battle_kind.cpp; a mode asks its row and never for
-// its own name.
+// What differs between kinds of battle; battle_kind.cpp has the table. Code asks for these fields, not for the
+// StageType.
 struct BattleKind {
     enum class Stars { NONE, GIVEN, EARNED, EARNED_WITH_HELPERS };
-    enum class Again { NEVER, AS_STAGE, AS_EVENT, AFTER_DEFEAT }; // how a fight begins anew from its end
+    enum class Again { NEVER, AS_STAGE, AS_EVENT, AFTER_DEFEAT }; // what "again" does at the end of a fight
 
     StageType type;
-    const char* scene;     // its course and its glass, on top of the stage's map
-    const char* next = ""; // the screen of the hub that goes on from here, and what it is told
+    const char* scene;     // with its rules and controls, opened in addition to the map
+    const char* next = ""; // the screen of the hub after the fight, and its parameter
     const char* nextParam = "";
-    bool isLeftForHome = false; // else back to that screen
+    bool isLeftForHome = false; // "back" opens the hub itself, not that screen
 
     Stars stars = Stars::NONE;
-    bool isOnRoad = false; // its limit of time stands with the stage, and its stars are told during the fight
+    bool isOnRoad = false; // the stage has its own time limit, and the fight shows its stars
     Again again = Again::AS_STAGE;
-    int seconds = 0;       // for each fight of this kind
-    bool isLesson = false; // it is not announced and cannot be lost
+    int seconds = 0;       // time limit, where the stage has none
+    bool isLesson = false; // without an announcement; can't be lost
     bool hasWaves = true;
 
     // ---- where several players fight
     bool isFoughtInRoom = false;
-    bool fallenWait = false;           // a team that lies on the ground has not lost
-    bool goesOnWithoutEnemies = false; // there is something else to win
+    bool fallenWait = false;           // the fight goes on when the whole team is down
+    bool goesOnWithoutEnemies = false; // it can be won by something else
     bool limitIsForWave = false;
     TextName<> title = {}, goal = {};
 };

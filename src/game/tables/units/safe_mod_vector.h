@@ -3,7 +3,7 @@
 
 #include <array>
 
-// What can change in a unit. An ADD is added first, a GAIN is per cent on top; the others are read where they matter.
+// What buffs and passive skills can change. An ADD is added first, then a GAIN adds per cent.
 enum class UnitAttribModifierEnum {
     HP_MAX_ADD,
     HP_MAX_GAIN,
@@ -30,7 +30,7 @@ enum class UnitAttribModifierEnum {
     SP_ABSORB_ADD, // for each hit that lands
     SP_ABSORB_GAIN,
     PAIN_DEF_ADD,
-    INVINCIBLE, // above 0 nothing hurts
+    INVINCIBLE, // above 0 the unit takes no damage
     DP_REGEN_ADD,
     DP_REGEN_GAIN,
     ACCURACY_ADD,
@@ -45,12 +45,12 @@ ENUM_NAMES(UnitAttribModifierEnum, HP_MAX_ADD, HP_MAX_GAIN, LUCK_ADD, LUCK_GAIN,
            SP_REGEN_ADD, SP_REGEN_GAIN, SP_ABSORB_ADD, SP_ABSORB_GAIN, PAIN_DEF_ADD, INVINCIBLE, DP_REGEN_ADD,
            DP_REGEN_GAIN, ACCURACY_ADD, EVADE_ADD, SP_COST_DOWN, FREE_SP_CHANCE, COUNT)
 
-// The sums of all that changes a unit just now. Nothing is ever taken out again: it is cleared and summed up anew.
+// The sum of all modifiers of a unit. To remove one, clear it and add the others again.
 class SafeModVector {
 public:
     using Modifier = UnitAttribModifierEnum;
 
-    // Numbers past the last modifier read 0 and keep nothing.
+    // An index past the last modifier reads 0, and setting it does nothing.
     int GetValue(int modifierIndex) const
     {
         return size_t(modifierIndex) < m_ModifierVector.size() ? m_ModifierVector[size_t(modifierIndex)] : 0;

@@ -7,10 +7,10 @@
 class Renderer;
 class TrailMeshSample;
 
-// The likenesses that something fast leaves behind.
+// Fading copies of a mesh that a fast unit leaves behind.
 class TrailMesh : public Component {
 public:
-    // Colours of a unit's own.
+    // Replaces the colours of the template.
     struct SampleCustomization {
         bool customizeColor = false;
         Color startColor;
@@ -19,7 +19,7 @@ public:
         DESCRIBED(SampleCustomization)
     };
 
-    // At most so many at once, and so much time between two.
+    // `size` is how many copies there may be at once.
     void takeSamples(int size, float intervalTime)
     {
         sampleSize = size;

@@ -7,7 +7,7 @@ class Mesh;
 class MeshRenderer;
 class Renderer;
 
-// What a body looked like a moment ago; it stays where it was and fades.
+// One copy of a TrailMesh: stays where it was made and fades.
 class TrailMeshSample : public Component {
 public:
     struct ColorProperty {
@@ -18,7 +18,7 @@ public:
         DESCRIBED(ColorProperty)
     };
 
-    // Takes the likeness of a renderer, where it stands now.
+    // Copies mesh, pose and place of this renderer.
     void copy(Renderer& source);
     void onEnterCache();
     void onLeaveCache();

@@ -5,7 +5,7 @@
 
 class SkillInfo;
 
-// How a unit stands and strikes with one kind of weapon.
+// How a unit stands with one kind of weapon, and its normal attacks.
 class WeaponOnHandCategory : public Component {
 public:
     WeaponType weaponType = WeaponType::NONE;
@@ -15,7 +15,7 @@ public:
     DESCRIBED(WeaponOnHandCategory, Component)
 };
 
-// What each hand does with it.
+// Which hands hold the weapon.
 struct WeaponOnHandParam {
     bool rightHandDontEquip = false;
     bool leftHandDontEquip = false;
@@ -26,8 +26,7 @@ struct WeaponOnHandParam {
     DESCRIBED(WeaponOnHandParam)
 };
 
-// The model of a weapon that is held. Which hand or foot a call means: 0 all, 1 left hand, 2 right hand, 3 left foot, 4
-// right foot.
+// The model of a weapon that a unit holds. handPos: 0 all, 1 left hand, 2 right hand, 3 left foot, 4 right foot.
 class AbstractWeaponOnHand : public Component {
 public:
     using Emitters = std::vector<Ref<SceneObject>>;
@@ -43,7 +42,7 @@ public:
     virtual bool IsHideRenderer() const { return false; }
     virtual void rendererOn(int handPos) { (void)handPos; }
     virtual void rendererOff(int handPos) { (void)handPos; }
-    // Puts it onto its bones below `bipRoot`; false when one is missing.
+    // Attaches it to its bones below `bipRoot`; false if one is missing.
     virtual bool equip(SceneObject& bipRoot, SceneObject* attachModelPrefab, int weaponRare,
                        SceneObject* attachModelPrefab2, const WeaponOnHandParam* weaponOnHandParam)
     {
