@@ -27,6 +27,7 @@ public:
         m_ItemIcon->SetItemInfo(&gift, true);
         m_MailTitle->setText(::format("{0} x{1}", gift.GetDisplayName(), gift.Qty));
         m_MailDesc->setText(WordsOf(*mail));
+        object().setOn(true); // a hidden row has no width, and the words would wrap after each letter
         constexpr float LEAST = 96, AROUND = 50; // the least height, and the room around the text
         UIRect& row = *UIRect::of(object());
         row.setSize({row.width(), std::max(m_MailDesc->preferredHeight() + AROUND, LEAST)});
@@ -96,7 +97,7 @@ private:
     Task UpdateMailData();
     void Take(const std::vector<int>& ids)
     {
-        if (GameConfig::EnableOnlineMode && !ids.empty()) start(SendGetMailItemRequest(ids));
+        if (!ids.empty()) start(SendGetMailItemRequest(ids));
     }
     Task SendGetMailItemRequest(std::vector<int> ids);
     Task CloseRanks();

@@ -67,7 +67,8 @@ TEST_F(MailBox, ALetterThatDidNotComeIsAskedForAgain)
 {
     enterOnline();
     open();
-    server.realm.account(::player().Id)->post("刚刚寄出", {"CASH", 0, 1}, server.realm.date());
+    server.realm.account(::player().Id)
+        ->post("刚刚寄出的信，从灯港一直写到雪线，又从雪线写回灯港", {"CASH", 0, 1}, server.realm.date());
     for (bool fails : {true, false}) {
         UIMiddlePanel::Instance()->BackToLastPanel();
         ASSERT_TRUE(arrives("IndexPanel"));
@@ -76,6 +77,7 @@ TEST_F(MailBox, ALetterThatDidNotComeIsAskedForAgain)
         if (fails) expectNotice(::say(PopupText::CANT_DO_THAT));
         EXPECT_EQ(sees("刚刚寄出"), !fails);
     }
+    EXPECT_TRUE(sees("欢迎来到灯廊")) << "each letter is as high as its words, also the second time";
 }
 
 TEST_F(MailBox, IsEmptyWithoutAServer)
