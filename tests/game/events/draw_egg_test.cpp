@@ -161,10 +161,12 @@ TEST_F(Eggs, FreeOnesComeBackWithTheDayWhileOneWaits)
     open();
     server.realm.account(::player().Id)->record("PlayerDailyInfo").set("DrawEggPibocoinRemainCount", 0);
     today().DrawEggPibocoinRemainCount = 0;
+    state().TimedDrawEggDataList.clear(); // as after the last season
     device.utc += std::chrono::seconds(int64_t((*readServerDate(today().NextResetTime) - serverTime()).totalSeconds()));
     state().setServerTime(server.realm.now());
     EXPECT_TRUE(waitFor([] { return today().DrawEggPibocoinRemainCount == 1; }, 8));
     EXPECT_TRUE(state().DailyPaymentData->IsRunning()) << "the events of the day have come, too";
+    EXPECT_FALSE(state().TimedDrawEggDataList.empty());
     EXPECT_TRUE(sees(say(UIText::FREE_EGGS_LEFT, 1, 1)));
 }
 

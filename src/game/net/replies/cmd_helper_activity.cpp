@@ -231,6 +231,21 @@ static void guildWarRewards(const Json& member, const Reply& reply)
     if (isNew) reply.state.XServerGuildWarRewardGroupList.push_back(group);
 }
 
+static void timedDrawEggs(const Json& member, const Reply& reply)
+{
+    reply.state.TimedDrawEggDataList = readShared<TimedDrawEggData>(member["Infos"]);
+    const std::vector<TimedDrawEggBonusPrizeData> prizes = readTable<TimedDrawEggBonusPrizeData>(member["Bonus"]);
+    for (const auto& draw : reply.state.TimedDrawEggDataList) {
+        const auto copyGroup = [&](int groupId, std::vector<TimedDrawEggBonusPrizeData>& to) {
+            std::ranges::copy_if(prizes, std::back_inserter(to),
+                                 [&](const auto& prize) { return prize.GroupId == groupId; });
+        };
+        copyGroup(draw->PlayerDrawCountBonusGroupId, draw->PlayerDrawCountBonusPrizes);
+        copyGroup(draw->ServerDrawCountBonusGroupId, draw->ServerDrawCountBonusPrizes);
+    }
+    fetchRowPictures(reply.state.TimedDrawEggDataList);
+}
+
 static void coopBattle(const Json& member, const Reply& reply)
 {
     newRecord<&State::CoopBattleEventData>(member, reply);
@@ -287,6 +302,7 @@ static constexpr Section ACTIVITY_SECTIONS[] = {
     {"ComboGift", OBJECT, packages},
     {"CoopBattleEvent", OBJECT, coopBattle},
     {"UnitStarReward", OBJECT, unitStars},
+    {"TimedDrawEgg", OBJECT, timedDrawEggs},
 };
 
 bool CmdHelper::ReadJsonActivityData(const Json& activityObject, InventoryNet* invInstance)

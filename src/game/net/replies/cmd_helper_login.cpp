@@ -121,25 +121,6 @@ static void oldHandActivity(const Json& member, const Reply& reply)
     if (reply.json["PlayerOldHandStatusInfo"].isObject()) apply(OLD_HAND, {member, reply.account, reply.state});
 }
 
-// ---- draws of a season
-
-static void timedDrawEggs(const Json& member, const Reply& reply)
-{
-    const Json section = member["TimedDrawEgg"];
-    if (!section.isObject()) return;
-    reply.state.TimedDrawEggDataList = readShared<TimedDrawEggData>(section["Infos"]);
-    const std::vector<TimedDrawEggBonusPrizeData> prizes = readTable<TimedDrawEggBonusPrizeData>(section["Bonus"]);
-    for (const auto& draw : reply.state.TimedDrawEggDataList) {
-        const auto copyGroup = [&](int groupId, std::vector<TimedDrawEggBonusPrizeData>& to) {
-            std::ranges::copy_if(prizes, std::back_inserter(to),
-                                 [&](const auto& prize) { return prize.GroupId == groupId; });
-        };
-        copyGroup(draw->PlayerDrawCountBonusGroupId, draw->PlayerDrawCountBonusPrizes);
-        copyGroup(draw->ServerDrawCountBonusGroupId, draw->ServerDrawCountBonusPrizes);
-    }
-    fetchRowPictures(reply.state.TimedDrawEggDataList);
-}
-
 static void token(const Json& member, const Reply& reply) { reply.state.loginToken = member.text(); }
 
 // ---- all of them
@@ -184,7 +165,6 @@ static constexpr Section LOGIN_SECTIONS[] = {
     {"PlayerOldHandActivityInfo", OBJECT, oldHandActivity},
     {"PlayerOldHandReturnMissionInfo", ROWS, rebuild<&Account::oldHandReturnMissionGroup>},
     {"DayShiftedGoldcoinRechargeList", ROWS, replaceList<&State::DayShiftedGoldcoinRechargeDataList>},
-    {"ActivityData", PRESENT, timedDrawEggs},
     {"Token", PRESENT, token},
 };
 
