@@ -52,7 +52,7 @@ public:
             popups().Confirm(say(UIText::DONE_YOURS));
         else if (player().Goldcoin < GameConfig::DEPOSIT_GIFT_COST)
             popups().ConfirmShop(say(PopupText::GOLD_SHORT));
-        else if (GameConfig::EnableOnlineMode)
+        else
             popups().start(Buy());
     }
 

@@ -46,8 +46,7 @@ public:
     }
     void OnGetBtnPress()
     {
-        if (GameConfig::EnableOnlineMode && account().oldHandStatusInfo.RewardedCompleteGift < 1)
-            popups().start(Claim());
+        if (account().oldHandStatusInfo.RewardedCompleteGift < 1) popups().start(Claim());
     }
 
 protected:

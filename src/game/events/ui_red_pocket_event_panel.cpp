@@ -268,7 +268,7 @@ void UIRedPocketEventPanel::OnSendRedPocketBtnPress()
     else if (account().GetItemQty(GameConfig::RED_POCKET_ITEM_ID) < 1)
         popups().ConfirmShop(say(PopupText::NO_PACKETS),
                              {this, [this] { object().getAbove<UIEventCenterPanel>()->Close(); }});
-    else if (GameConfig::EnableOnlineMode)
+    else
         start(Send());
 }
 
@@ -291,7 +291,7 @@ void UIRedPocketEventPanel::Pick(const RedPackRecordData& packet)
         popups().Confirm(say(PopupText::OPENS_AT_LEVEL, PICK_LEVEL));
     else if (state().RedPackDayPickedCount >= GameConfig::GetRedPocketEventCount(player().VipLevel))
         popups().Confirm(say(PopupText::PACKETS_ENOUGH_TODAY));
-    else if (GameConfig::EnableOnlineMode)
+    else
         start(PickTask(packet));
 }
 

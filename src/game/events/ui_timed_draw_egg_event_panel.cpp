@@ -115,7 +115,6 @@ private:
 
     Task FetchServerData()
     {
-        if (!GameConfig::EnableOnlineMode) co_return;
         Sending<CmdGetRankInfo> ranking;
         ranking->Type = RankingType::TimedDrawEggRank;
         co_await ranking.send();
@@ -149,11 +148,9 @@ private:
     }
     Task OpenPrizes(int index)
     {
-        if (GameConfig::EnableOnlineMode) {
-            Sending<CmdGetRankPrizeInfo> prizes;
-            prizes->Type = RankingType::TimedDrawEggRank;
-            co_await prizes.send(); // when it fails, two of the three lists are still there
-        }
+        Sending<CmdGetRankPrizeInfo> prizes;
+        prizes->Type = RankingType::TimedDrawEggRank;
+        co_await prizes.send(); // when it fails, two of the three lists are still there
         m_RankingRewardPanel->SetupPanel(RankingType::TimedDrawEggRank, index);
     }
 

@@ -77,7 +77,7 @@ protected:
         while (true) {
             const int told = m_TimesTold;
             Sending<Command> ask;
-            if (GameConfig::EnableOnlineMode) co_await ask.send();
+            co_await ask.send();
             // An answer that is older than the player's last message does not contain it.
             if (!ask.failed() && told == m_TimesTold) Take(ask.result().WorldMsgRawList);
             co_await seconds(PAUSE);

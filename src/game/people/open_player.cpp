@@ -18,6 +18,6 @@ static Task lookUp(int friendCode)
 void openPlayer(int friendCode)
 {
     constexpr int FIRST_CODE = 100'000'000;
-    if (!GameConfig::EnableOnlineMode || friendCode < FIRST_CODE || friendCode == player().FriendCode) return;
+    if (friendCode < FIRST_CODE || friendCode == player().FriendCode) return;
     popups().start(lookUp(friendCode));
 }

@@ -155,10 +155,8 @@ private:
             const std::string price = combo->RealGoldcoinCost >= 1
                                           ? std::to_string(combo->RealGoldcoinCost) + say(AttributeText::GOLD_COINS)
                                           : std::to_string(combo->RealPibocoinCost) + say(AttributeText::PIBO_COINS);
-            popups().Confirm(say(PopupText::BUY_PACK, price), {&popups(), [id = combo->ComboGiftId] {
-                                                                   if (GameConfig::EnableOnlineMode)
-                                                                       popups().start(Buy(id));
-                                                               }});
+            popups().Confirm(say(PopupText::BUY_PACK, price),
+                             {&popups(), [id = combo->ComboGiftId] { popups().start(Buy(id)); }});
         }
     }
     static Task Buy(int combo)

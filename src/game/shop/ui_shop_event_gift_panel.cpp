@@ -5,7 +5,6 @@
 #include "game/account/inventory_net.h"
 #include "game/account/runtime_data_manager.h"
 #include "game/account/server_clock.h"
-#include "game/core/config/game_config.h"
 #include "game/net/commands/activity_shop_commands.h"
 #include "game/net/sending.h"
 #include "game/prizes/event_time.h"
@@ -54,7 +53,7 @@ public:
             popups().Confirm(say(PopupText::GIFT_SALE_OVER));
         else if (player().Pibocoin < pack.RealPiboCost)
             popups().ConfirmNotEnoughPibo(say(PopupText::PIBO_SHORT));
-        else if (GameConfig::EnableOnlineMode)
+        else
             popups().start(Buy(pack.EventGiftId));
     }
 

@@ -10,7 +10,7 @@ class UIGiftCodePanel : public Component {
 public:
     void OnButtonOk()
     {
-        if (GameConfig::EnableOnlineMode && !m_InputField->value().empty()) start(Redeem());
+        if (!m_InputField->value().empty()) start(Redeem());
     }
 
 protected:

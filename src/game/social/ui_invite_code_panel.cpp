@@ -149,7 +149,7 @@ void UIInviteCodePanel::OnBtnBindInviteCode()
         return;
     }
     const std::optional<int64_t> code = readNumber<int64_t>(m_InputText->value());
-    if (code && GameConfig::EnableOnlineMode) start(Bind(*code));
+    if (code) start(Bind(*code));
 }
 
 Task UIInviteCodePanel::Bind(int64_t code)

@@ -57,7 +57,7 @@ protected:
         ShowTalk(true);
         ShowSelectedName();
         ChatPage::enabled();
-        if (GameConfig::EnableOnlineMode) start(Load());
+        start(Load());
     }
     ChatRoomChannelType Channel() const override { return ChatRoomChannelType::PrivateChat; }
     bool IsHeard() const override { return Selected() != nullptr; }
