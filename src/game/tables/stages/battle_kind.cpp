@@ -10,6 +10,8 @@ namespace {
 using enum StageType;
 using Stars = BattleKind::Stars;
 using Again = BattleKind::Again;
+using Strength = BattleKind::Strength;
+using Bonus = BattleKind::Bonus;
 
 constexpr const char *STORY = "Tarvex_StoryBattleScene", *BOSS = "Tarvex_WorldBossBattleScene",
                      *ROOM = "Tarvex_NetBattleScene";
@@ -44,11 +46,27 @@ constexpr BattleKind KINDS[] = {
      .stars = Stars::EARNED_WITH_HELPERS,
      .again = Again::NEVER},
     {.type = StarWarStage, .scene = "Tarvex_StarWarBattleScene"},
-    {.type = GuildBattleFrontStage, .scene = "Tarvex_GBFBattleScene"},
-    {.type = SpecialEventStage, .scene = "Tarvex_SpecialEventBattleScene"},
+    {.type = GuildBattleFrontStage,
+     .scene = "Tarvex_GBFBattleScene",
+     .enemyStrength = Strength::OF_TARGET,
+     .enemySpecial = -90,
+     .bonus = Bonus::GUILD_FRONT},
+    {.type = SpecialEventStage,
+     .scene = "Tarvex_SpecialEventBattleScene",
+     .enemyStrength = Strength::OF_TARGET,
+     .enemyPhysical = -90,
+     .enemySpecial = -90,
+     .bossScale = 30,
+     .smallScale = -30,
+     .bonus = Bonus::SPECIAL_EVENT},
     {.type = PVPStage, .scene = "Tarvex_PvpBattleScene"},
     {.type = WorldBossStage, .scene = BOSS, .hasWaves = false},
-    {.type = XServerBossStage, .scene = BOSS},
+    {.type = XServerBossStage,
+     .scene = BOSS,
+     .enemyStrength = Strength::OF_TARGET_IF_BOSS,
+     .enemyPhysical = -90,
+     .enemySpecial = -90,
+     .bonus = Bonus::SERVER_BOSS},
     {.type = FactionWarStage, .scene = BOSS, .hasWaves = false},
 
     // ---- together with others, in a room

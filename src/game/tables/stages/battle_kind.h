@@ -23,6 +23,16 @@ struct BattleKind {
     bool isLesson = false; // without an announcement; can't be lost
     bool hasWaves = true;
 
+    // ---- changes of the damage, in per cent
+    enum class Strength { OWN, OF_TARGET, OF_TARGET_IF_BOSS };
+    enum class Bonus { NONE, GUILD_FRONT, SPECIAL_EVENT, SERVER_BOSS };
+    Strength enemyStrength = Strength::OWN; // whose attack counts when an enemy hits
+    int enemyPhysical = 0;                  // for enemies with another's strength
+    int enemySpecial = 0;
+    int bossScale = 0; // on top of the multipliers
+    int smallScale = 0;
+    Bonus bonus = Bonus::NONE; // which record gives the player's machines more
+
     // ---- where several players fight
     bool isFoughtInRoom = false;
     bool fallenWait = false;           // the fight goes on when the whole team is down

@@ -9,7 +9,7 @@
 #include "game/battle/units/attributes/char_attrib_cpn.h"
 #include "game/battle/units/attributes/npc_attrib_cpn.h"
 #include "game/battle/units/unit.h"
-#include "game/tables/stages/stage_info.h"
+#include "game/tables/stages/battle_kind.h"
 #include "game/tables/units/unit_info.h"
 
 namespace {
@@ -23,7 +23,7 @@ constexpr int ELEMENT_BONUS = 30;
 constexpr float ATK_PER_DAMAGE = 4;
 constexpr float MOST_DAMAGE = 999999;
 
-// Per cent and plain points of one kind of passive effect.
+// Sum of one kind of passive effect: per cent, and plain points.
 struct Bonus {
     int percent = 0;
     int plain = 0;
@@ -63,65 +63,58 @@ Passives passivesOf(const Unit* attacker, const Unit* defender, DamageElementTyp
     return sums;
 }
 
-// What the kind of battle changes.
+// Changes of the damage that depend on the kind of battle.
 struct BattleRule {
     bool mirror = false; // the attacker strikes with the defender's own strength
-    int reduce = 0;      // per cent off the damage
+    int gain = 0;        // per cent on top of the damage
     int scale = 0;       // per cent on top of the multipliers
 };
 
 template<class Data>
-void bonusForUnit(const std::shared_ptr<Data>& event, const Unit* attacker, BattleRule& rule)
+int bonusOf(const std::shared_ptr<Data>& event, const Unit* attacker)
 {
     const CharBaseInfo* info = attacker ? attacker->charInfo() : nullptr;
-    if (!event || event->Id <= 0 || !info) return;
-    for (const auto& bonus : event->m_BonusUnitList)
-        if (bonus.CharInfoId == info->charInfoId) {
-            rule.reduce = -bonus.BonusDamage;
-            return;
-        }
+    if (event && event->Id > 0 && info)
+        for (const auto& bonus : event->m_BonusUnitList)
+            if (bonus.CharInfoId == info->charInfoId) return bonus.BonusDamage;
+    return 0;
 }
 
 BattleRule ruleOfBattle(const Unit* attacker, const Unit* defender, DamageType damageType)
 {
-    constexpr int MIRRORED = 90;
+    using enum BattleKind::Strength;
     BattleRule rule;
     const RuntimeDataManager* data = RuntimeDataManager::I();
-    const StageType stage = data ? data->battleStageType() : StageType::Normal;
-    const NPCAttribCPN* npc = npcOf(attacker);
-    const bool hitsNpc = npcOf(defender);
-    switch (stage) {
-    case StageType::GuildBattleFrontStage: {
-        const auto* front = dynamic_cast<const GuildBattleFrontResult*>(data->battleRecord.get());
-        if (npc) {
-            rule.mirror = true;
-            rule.reduce = damageType == DamageType::SP_MELEE ? MIRRORED : 0;
-            if (front) rule.scale = front->bossIndex < 3 ? -10 : front->bossIndex < 6 ? 0 : 30;
-        }
-        if (hitsNpc && front) rule.reduce = -front->bonusDamage;
-        break;
+    if (!data) return rule;
+    const BattleKind& kind = data->battleKind();
+    const auto* front = kind.bonus == BattleKind::Bonus::GUILD_FRONT
+                            ? dynamic_cast<const GuildBattleFrontResult*>(data->battleRecord.get())
+                            : nullptr;
+    if (const NPCAttribCPN* npc = npcOf(attacker)) {
+        const NPCType type = npc->npcType();
+        rule.mirror =
+            kind.enemyStrength == OF_TARGET || (kind.enemyStrength == OF_TARGET_IF_BOSS && type == NPCType::Boss);
+        if (rule.mirror) rule.gain = damageType == DamageType::SP_MELEE ? kind.enemySpecial : kind.enemyPhysical;
+        rule.scale = type == NPCType::Boss ? kind.bossScale : type == NPCType::Normal ? kind.smallScale : 0;
+        if (front) rule.scale = front->bossIndex < 3 ? -10 : front->bossIndex < 6 ? 0 : 30;
     }
-    case StageType::SpecialEventStage:
-        if (npc) {
-            rule.mirror = true;
-            rule.reduce = MIRRORED;
-            rule.scale = npc->npcType() == NPCType::Boss ? 30 : npc->npcType() == NPCType::Normal ? -30 : 0;
-        }
-        if (hitsNpc) bonusForUnit(data->SpecialEventStageData, attacker, rule);
+    if (!npcOf(defender)) return rule;
+    switch (kind.bonus) {
+    case BattleKind::Bonus::NONE: break;
+    case BattleKind::Bonus::GUILD_FRONT:
+        if (front) rule.gain = front->bonusDamage;
         break;
-    case StageType::XServerBossStage:
-        if (npc && npc->npcType() == NPCType::Boss) {
-            rule.mirror = true;
-            rule.reduce = MIRRORED;
-        }
-        if (hitsNpc) bonusForUnit(data->XServerBossEventData, attacker, rule);
+    case BattleKind::Bonus::SPECIAL_EVENT:
+        if (const int bonus = bonusOf(data->SpecialEventStageData, attacker)) rule.gain = bonus;
         break;
-    default: break;
+    case BattleKind::Bonus::SERVER_BOSS:
+        if (const int bonus = bonusOf(data->XServerBossEventData, attacker)) rule.gain = bonus;
+        break;
     }
     return rule;
 }
 
-// 1: the attacker's element beats the other, -1: it is beaten.
+// 1 if the attacker's element is stronger, -1 if it is weaker, else 0.
 int advantage(DamageElementType attacker, DamageElementType defender)
 {
     if (attacker == DamageElementType::NONE || defender == DamageElementType::NONE) return 0;
@@ -173,7 +166,7 @@ DamageResult calcAttackDamage(IAttacker* attacker, DamageType attackerDamageType
     }
 
     const float fromHp = float(strength.damageAdd) + float(int64_t(defenderMaxHp) * strength.damagePerHpMax) * 0.01f;
-    const int64_t share = int64_t(std::max(strength.damageGain + 100, 0)) * std::max(100 - rule.reduce, 0);
+    const int64_t share = int64_t(std::max(strength.damageGain + 100, 0)) * std::max(100 + rule.gain, 0);
     const float inner = (fromHp + base * factor) * (float(share) * 0.0001f);
     const float damage = float(passives.damage.percent + 100) * (float(passives.damage.plain) + inner) * 0.01f;
     return flags | damageOf(roundToInt(double(std::clamp(damage, 1.0f, MOST_DAMAGE))));
