@@ -4,6 +4,7 @@
 #include "game/battle/minds/unit_ai.h"
 #include "game/battle/minds/unit_player.h"
 #include "game/battle/units/actions/action.h"
+#include "game/battle/units/attributes/unit_attrib_cpn.h"
 #include "game/battle/units/looks/model_feature.h"
 #include "game/tables/skills/attack_hit_info.h"
 #include "game/tables/skills/skill_info.h"
@@ -65,6 +66,24 @@ TEST_F(Hands, OnlyWhoeverIsSteeredHearsTheControls)
     frame();
     controls.OnAttackButtonPressed(true);
     EXPECT_EQ(pulls, 2);
+}
+
+TEST_F(Hands, ASkillThatWaitsIsLostToABlowAndThePlayerHearsIt)
+{
+    int lost = 0;
+    hands.skillLostEvent.add([&](SkillInfo* skill) { lost += skill == unit.skillAttack(0); });
+    for (const bool isStruck : {false, true}) {
+        unit.attrib().setCurSp(UnitAttribCPN::SP_MAX);
+        unit.attrib().clearAllSkillCoolDownTime();
+        hands.onAttackButtonOneTimePressed();
+        engine.run(0.1);
+        hands.onSkillOneButtonPressed(true);
+        ASSERT_TRUE(waitFor([&] { return unit.BufferedActionEnum() == ActionEnum::SKILL_ATTACK; }, 1));
+        if (isStruck) unit.setPendingAction(ActionEnum::BEING_HIT, nullptr, AttackHitData(), Vector3(0, 0, -1));
+        EXPECT_NE(waitFor([&] { return unit.curAction->actionEnum == ActionEnum::SKILL_ATTACK; }, 1), isStruck);
+        EXPECT_EQ(lost, int(isStruck));
+        engine.run(2);
+    }
 }
 
 TEST_F(Hands, OneHandDoesTheSameOnEveryScreen)

@@ -110,6 +110,7 @@ bool UnitPlayer::canSkillAttack() const
 
 void UnitPlayer::updateInput()
 {
+    if (m_WaitingSkill) tellLostSkill();
     if (isAI() || !unitComponent || !unit().OnStartDone()) return;
     m_HandInputThisFrame = false;
     const Stick stick = readStick();
@@ -131,14 +132,21 @@ void UnitPlayer::updateInput()
     if (isHandled)
         dropRequests();
     else if (m_PendSkillAttack)
-        m_HandInputThisFrame = true; // it comes after the blow that it has just taken, also while it fights by itself
+        m_HandInputThisFrame = true; // keeps the skill request until the unit can act again, also in automatic play
     updateAutoModeChange();
+}
+
+void UnitPlayer::tellLostSkill()
+{
+    if (!unitComponent || unit().BufferedActionEnum() == ActionEnum::SKILL_ATTACK) return;
+    const Ref<SkillInfo> skill = std::exchange(m_WaitingSkill, nullptr);
+    if (unit().LatestActionEnum() == ActionEnum::BEING_HIT) skillLostEvent(skill.get());
 }
 
 UnitPlayer::Stick UnitPlayer::readStick()
 {
     Vector2 value = m_MoveVector;
-    if (glm::length(value) > 1) value = glm::normalize(value); // pads send more in their corners
+    if (glm::length(value) > 1) value = glm::normalize(value); // gamepads send longer vectors in the corners
     Stick stick{.yaw = anglesOf(object().rotation()).y, .h = value.x, .v = value.y};
     const float length = glm::length(value);
     if (length <= 0) return stick;
@@ -159,7 +167,7 @@ void UnitPlayer::dropRequests()
     m_PendSkillAttack = false;
 }
 
-// What is wished first, in this order.
+// Starts the requested action; the first one in this order wins.
 void UnitPlayer::act(const Stick& stick, bool isHeld)
 {
     Unit& self = unit();
@@ -187,7 +195,7 @@ void UnitPlayer::act(const Stick& stick, bool isHeld)
     }
 }
 
-// The next thing while the running one does not let go yet.
+// Stores the next action while the running one can't be interrupted.
 bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
 {
     Unit& self = unit();
@@ -199,6 +207,7 @@ bool UnitPlayer::buffer(const Stick& stick, bool isHeld)
                                getAttackDir(stick.h, stick.v, m_IsSkillAttackAutoAim), m_CharSkillIndex,
                                m_PendingSkilllevel, target);
         m_BufferedActionByButtonDown = true;
+        m_WaitingSkill = m_PendingSkillInfo;
     } else if (m_PendDodge) {
         const Ref<Unit> dashing = unitComponent;
         self.setBufferedAction(ActionEnum::DASH_STEP, stepSkillInfo.get(), getDashDir(), -1, 1, nullptr, [dashing] {
@@ -316,7 +325,7 @@ void UnitPlayer::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
 
 void UnitPlayer::onTargetLost(IAttacked* lostTarget)
 {
-    if (curTarget == lostTarget) curTarget = nullptr; // its lists are being emptied
+    if (curTarget == lostTarget) curTarget = nullptr; // it is being destroyed
     if (aiControllerBase) aiControllerBase->onTargetLost(lostTarget);
 }
 
@@ -347,7 +356,7 @@ void UnitPlayer::onUpdate()
     start(attemptSwitchPlayer());
 }
 
-// Badly hurt it hands over to another of its team, and then not again for a while.
+// In automatic play a badly damaged unit is exchanged for another one of the team, at most every 30 seconds.
 Task UnitPlayer::attemptSwitchPlayer()
 {
     constexpr double NOT_AGAIN = 30;

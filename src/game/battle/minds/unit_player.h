@@ -4,8 +4,8 @@
 class BattleCameraController;
 class UnitAI;
 
-// Steers a unit by hand. What the player touches is noted and carried out once in each frame; while the game plays by
-// itself, the mind beside it acts, and any touch takes over at once.
+// Controls a unit by the player's input, which is collected and carried out once per frame. In automatic play the AI
+// component acts instead; any input takes over at once.
 class UnitPlayer : public UnitControllerBase {
 public:
     static constexpr float JOSTICK_DEADZONE = 0.2f;
@@ -14,20 +14,20 @@ public:
     static constexpr float NORMAL_ATTACK_TRIGGER_OFFSET = 0.2f;
 
     Ref<UnitAI> aiControllerBase;
-    bool m_SyncGameConfig = true; // follows the settings for aiming and playing by itself
+    bool m_SyncGameConfig = true; // follows the settings for aiming and automatic play
 
     bool isAI() const override { return m_AIAutoModeValue >= 1 && !m_HandInputThisFrame; }
-    int m_AIAutoModeValue = 0; // 0 by hand, 1 by itself, 2 by itself but for skills
+    int m_AIAutoModeValue = 0; // 0 manual, 1 automatic, 2 automatic without skills
     void onStart() override;
     void onUpdate() override;
 
-    // Listens to the controls of the battle and takes the camera along, or no longer.
+    // Starts or stops listening to the battle's controls and moving the camera.
     void InitBattleSceneObject(bool attach);
-    // It is to leave: for this frame a held attack begins no further blow.
+    // Another unit shall take its place: in this frame a held button starts no attack.
     void makeWay() { m_MakesWay = true; }
-    // The fingers lie where they lay on the machine before.
+    // Takes over the held stick and attack button from the unit before.
     void takeOver(const UnitPlayer& before);
-    // Asks the battle for another machine of the team; true when it came.
+    // Switches to another unit of the team; true if it worked.
     std::function<bool()> switchPlayerHandler;
 
     IAttacked* searchNearestTarget();
@@ -50,6 +50,9 @@ public:
     void cameraZoomCurveOn(const Curve& zoomLevel, float startTime) override;
     void cameraZoomCurveOff() override;
 
+    // A skill that was pressed during a blow will not come: the machine was struck before it could begin.
+    Event<SkillInfo*> skillLostEvent;
+
     // ---- what the player touches
     void onJoyStickValueChanged(Vector2 value);
     void onJoyStickQuickDrag(Vector2 value);
@@ -70,14 +73,14 @@ protected:
 
 private:
     struct Stick {
-        Vector3 moveVector{0, 0, 0}; // over the ground, units a second
+        Vector3 moveVector{0, 0, 0}; // horizontal, metres a second
         float axisMag = 0;
         float yaw = 0;
         float h = 0, v = 0;
     };
     Stick readStick();
     void act(const Stick& stick, bool isHeld);
-    bool buffer(const Stick& stick, bool isHeld); // false: nothing can wait now, so the wishes stay
+    bool buffer(const Stick& stick, bool isHeld); // false if nothing can be buffered now
     void turnDuringAction(const Stick& stick);
 
     void handInput();
@@ -87,6 +90,7 @@ private:
     float getAttackDir(float hAxis, float vAxis, bool isAutoAim);
     float getDashDir() const;
     void dropRequests();
+    void tellLostSkill();
     void listen(bool on);
     void onAutoAimSettingChange();
     void onAIPlaySettingChange();
@@ -98,17 +102,18 @@ private:
     bool m_PendDodge = false;
     bool m_PendNormalAttack = false;
     bool m_HoldNormalAttack = false;
-    double m_HoldNormalAttackOffset = 0; // seconds that the button is held
+    double m_HoldNormalAttackOffset = 0; // seconds since the button was pressed
     bool m_MakesWay = false;
     bool m_PendSkillAttack = false;
     bool m_PendTransform = false;
-    bool m_BufferedActionByButtonDown = false; // letting go of the stick does not cancel it
+    bool m_BufferedActionByButtonDown = false; // releasing the stick does not cancel it
     bool m_IsListening = false;
     Ref<BattleCameraController> m_BattleCamera;
     float m_NormalAttackRange = 0;
     bool m_CanNormalAttack = false;
     int m_CharSkillIndex = 0;
     Ref<SkillInfo> m_PendingSkillInfo;
+    Ref<SkillInfo> m_WaitingSkill; // comes after the running action
     int m_PendingSkilllevel = 0;
     bool m_IsNormalAttackAutoAim = false;
     bool m_IsSkillAttackAutoAim = false;

@@ -11,8 +11,8 @@
 DESCRIBE(SkillButton)
 {
     FIELDS(m_ShowCDLabel);
-    OPTIONAL_FIELDS(m_SkillIcon, m_ImgCDLayer, m_LbCDText, m_LockObject, m_LockText, m_SpPointIcon, OnPressed,
-                    OnReleased);
+    OPTIONAL_FIELDS(m_SkillIcon, m_ImgCDLayer, m_LbCDText, m_LockObject, m_LockText, m_SpPointIcon, m_LostSign,
+                    OnPressed, OnReleased);
 }
 
 // ---- the finger
@@ -100,6 +100,11 @@ void SkillButton::SetNextSP(int currentSP)
 {
     m_NextUnitSP = currentSP;
     show(m_SpPointIcon, currentSP >= m_SPCost);
+}
+
+void SkillButton::ShowLost()
+{
+    for (const bool isShown : {false, true}) show(m_LostSign, isShown);
 }
 
 void SkillButton::ShowMask(bool isShow)

@@ -25,6 +25,7 @@ public:
     void SetNextSP(int currentSP); // the machine's present skill points
     void SetSkillSpCostDown(int spCostDown);
     void ShowMask(bool isShow); // looks unusable, without a count-down
+    void ShowLost();            // flares up: what was pressed will not come
 
     void OnPointerDown(PointerEvent& event) override;
     void OnPointerUp(PointerEvent& event) override;
@@ -45,6 +46,7 @@ private:
     Ref<SceneObject> m_LockObject;
     Ref<UILabel> m_LockText;
     Ref<SceneObject> m_SpPointIcon;
+    Ref<SceneObject> m_LostSign; // plays when it is shown
 
     bool m_pointerPressState = false; // a finger is on it
     bool m_pressState = false;        // the last state for which an event was raised

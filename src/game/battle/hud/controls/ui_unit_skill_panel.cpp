@@ -32,6 +32,7 @@ protected:
 private:
     void OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit);
     void OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolDown);
+    void OnSkillLost(SkillInfo* targetSkill);
     void OnShipSkillUsed(ShipInfo* targetShip, float remainSecond, float maxSecond);
     void OnUnitHPMPChanged(Unit* targetUnit);
     void OnBuffChanged(Unit* targetUnit);
@@ -114,6 +115,8 @@ void UIUnitSkillPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
             attrib->hpMpChangedEvent.remove(this, &UIUnitSkillPanel::OnUnitHPMPChanged);
             attrib->buffChangedEvent.remove(this, &UIUnitSkillPanel::OnBuffChanged);
         }
+        if (auto* hands = dynamic_cast<UnitPlayer*>(oldUnit->unitControllerComponent.get()))
+            hands->skillLostEvent.remove(this, &UIUnitSkillPanel::OnSkillLost);
         oldUnit->transformEvent.remove(this, &UIUnitSkillPanel::OnUnitTransform);
     }
     for (size_t slot = 0; slot < m_SkillButton.size(); ++slot) bindSkill(slot, *nextUnit);
@@ -126,8 +129,10 @@ void UIUnitSkillPanel::OnControlUnitChanged(Unit* oldUnit, Unit* nextUnit)
     show(m_TransformButton, info && !info->noTransformState);
     nextUnit->transformEvent.add(this, &UIUnitSkillPanel::OnUnitTransform);
     OnUnitTransform(nextUnit->getTransformState());
-    if (const auto* hands = dynamic_cast<UnitPlayer*>(nextUnit->unitControllerComponent.get()))
+    if (auto* hands = dynamic_cast<UnitPlayer*>(nextUnit->unitControllerComponent.get())) {
         m_DashButton->SetSkillInfo(hands->stepSkillInfo.get(), 1, 0, 0);
+        hands->skillLostEvent.add(this, &UIUnitSkillPanel::OnSkillLost);
+    }
     if (m_ShipSkillButton) bindShip();
     OnUnitHPMPChanged(nextUnit);
 }
@@ -165,6 +170,12 @@ void UIUnitSkillPanel::OnPlayerSkillUsed(SkillInfo* targetSkill, float realCoolD
 {
     for (const Ref<SkillButton>& button : m_SkillButton)
         if (button->skillInfo() == targetSkill) button->StartCoolDown(realCoolDown);
+}
+
+void UIUnitSkillPanel::OnSkillLost(SkillInfo* targetSkill)
+{
+    for (const Ref<SkillButton>& button : m_SkillButton)
+        if (button->skillInfo() == targetSkill) button->ShowLost();
 }
 
 void UIUnitSkillPanel::OnShipSkillUsed(ShipInfo*, float remainSecond, float maxSecond)
