@@ -97,7 +97,7 @@ private:
                       &c = m_Positions[m_Indices[triangle + 2]];
         float area = (b.x - a.x) * (c.z - a.z) - (b.z - a.z) * (c.x - a.x);
         if (area == 0) return;
-        // Not quite in the middle of the cells, where edges of authored things love to lie.
+        // A little beside the middle of the cells, where edges of authored objects often lie.
         constexpr float X = 0.4987f, Z = 0.5019f;
         auto cell = [&](float place, int axis) { return static_cast<int>((place - field.bmin[axis]) / field.cs); };
         for (int z = cell(std::min({a.z, b.z, c.z}), 2);

@@ -164,8 +164,8 @@ bool WalkableGround::isCut(const Vector3& from, const Vector3& to, Vector3& stop
     Place start = find(from, END_REACH, areas);
     if (!start.polygon) return false;
     const Vector3 edge = start.point;
-    // Who leans against an edge stands right on it, and any way seems to end there, or gets lost along it: then look
-    // once more from either side.
+    // For a start exactly on an edge the search may fail or follow the edge. Then it is repeated from both sides of
+    // it.
     for (float aside : {0.0f, 0.02f, -0.02f}) {
         if (aside != 0)
             start = find(edge + (back != Vector3(0) ? back : normalized(glm::cross(UP, to - edge))) * aside, END_REACH,

@@ -106,7 +106,7 @@ BodyMotion::Library::Form* BodyMotion::Library::form(const Collider& collider)
         if (form.mesh.get() != mesh) {
             form.mesh = mesh->shared_from_this();
             form.shape = nullptr;
-            // What touched the former mesh would go on touching it.
+            // Else contacts with the former mesh would remain.
             std::erase_if(pairs, [number = collider.instance()](const auto& entry) {
                 return entry.first.first == number || entry.first.second == number;
             });
@@ -168,7 +168,7 @@ void BodyMotion::gather(const std::vector<Body*>& bodies, const Vector3& gravity
         SceneObject& object = body->object();
         bool isPut = !body->m_HasPlace || !isSame(object.local(), body->m_Local);
         if (!isPut && !isSame(object.world(), body->m_World)) {
-            // Only the parent moved, and that is nothing to a free body.
+            // Free bodies ignore movements of their parent.
             object.setPosition(body->m_World.position);
             object.setRotation(body->m_World.rotation);
         }
@@ -290,7 +290,7 @@ void BodyMotion::collide(Moving& moving, Collider& collider)
         if (other->isTrigger() || !collider.meets(*other, met)) continue;
         Body* body = other->body();
         Moving* otherMoving = body && body->m_Slot >= 0 ? &m_Moving[body->m_Slot] : nullptr;
-        if (otherMoving && other->isElderThan(collider)) continue;      // it found the pair
+        if (otherMoving && other->isElderThan(collider)) continue;      // the other one has found the pair already
         if (body && body->isSleeping() && body->isFree()) body->wake(); // it moves from the next step on
 
         Library::Form *here = m_Library->form(collider), *there = m_Library->form(*other);

@@ -172,7 +172,7 @@ void CapsuleMover::fall(float way, float follow)
     if (setDown(std::max(way, follow) + GROUND_REACH)) return;
     float height = m_Foot.y;
     slide({0, -way, 0});
-    // Wedged between steep things, one stands after all; nobody shall hang in the air for ever.
+    // Stuck between steep slopes it counts as standing, so that it does not fall without end.
     if (!setDown(GROUND_REACH) && way > 0) m_Grounded = height - m_Foot.y < way * 0.1f;
 }
 

@@ -55,7 +55,7 @@ void CharacterController::advance(const Vector3& way, float follow)
     m_Grounded = mover.isGrounded();
     if (mover.foot() != foot) object().setPosition(object().position() + mover.foot() - foot);
 
-    // A handler may hide the unit or destroy what it touched; then nobody wants to know the rest.
+    // A handler may hide the unit or destroy what it touched; then the other contacts are not reported.
     for (const Ref<Collider>& other : touched)
         notify<IMoveHandler>(
             object(), "moveTouched", [&](IMoveHandler& handler) { handler.moveTouched(*this, *other); },

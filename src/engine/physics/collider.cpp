@@ -47,7 +47,7 @@ Body* Collider::body() const
 
 SceneObject* Collider::carrier() const
 {
-    // Below an inactive object nothing tells of changes.
+    // Inactive objects don't report changes of their placement.
     if (m_CarrierIsKnown && m_IsListed) return m_Carrier;
     m_CarrierIsKnown = true;
     m_Body = nullptr;

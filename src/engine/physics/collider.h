@@ -16,10 +16,10 @@ public:
     void setTrigger(bool trigger) { m_Trigger = trigger; }
     Body* body() const;
 
-    // The two pass through each other from now on, until the younger one is switched off; searches find both all the
-    // same.
+    // The two colliders pass through each other until the younger one is disabled. Searches still find
+    // both.
     void ignore(Collider& other);
-    // Forgets whom it was told to pass through, for what is used again.
+    // Clears the ignored colliders, for objects that are reused.
     void ignoreNobody() { m_Ignored.clear(); }
 
     // The box around it in the world; a template that was never spawned can answer, too.
@@ -27,7 +27,7 @@ public:
     // The point itself when it is inside the box.
     Vector3 nearestPointOnBounds(const Vector3& point) const { return bounds().nearestPoint(point); }
 
-    // Solid, switched on and nobody's: then it is part of the map.
+    // Solid, enabled and without a body: part of the map.
     void addSurface(Triangles& triangles) const override;
 
     // ---- for the physics world
@@ -36,7 +36,7 @@ public:
     // The object that moves it around: the nearest one with a body or a character controller; none for scenery.
     SceneObject* carrier() const;
     void forgetCarrier() { m_CarrierIsKnown = false; }
-    // Whether they take notice of each other. `met` are the layers that this one's layer meets.
+    // Whether the two can touch. `met` are the layers with which this one's layer collides.
     bool meets(const Collider& other, LayerMask met) const
     {
         if (other.isMarked() || other.carrier() == carrier() || !met.has(other.object().layer())) return false;
@@ -67,8 +67,9 @@ private:
     void parentChanged() override { forgetCarrier(); }
 
     bool m_Trigger = false;
-    bool m_OnlyForGround = false;    // nothing touches it; the walkable ground is made as if it stood there
-    std::vector<uint32_t> m_Ignored; // by instance, elder ones only: what is fired goes sooner than who fires
+    bool m_OnlyForGround = false; // used only when the walkable ground is built
+    // Instance numbers of older colliders only: a shot remembers who fired it.
+    std::vector<uint32_t> m_Ignored;
 
     // As the physics world last saw it.
     bool m_IsMesh = false;

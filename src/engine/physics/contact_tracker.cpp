@@ -9,7 +9,7 @@
 
 #include <algorithm>
 
-// Solid things stop just short of each other and still touch.
+// Solid things stop a little before each other; up to this distance they count as touching.
 static constexpr float SOLID_GAP = 0.04f;
 
 bool ContactTracker::touch(const Collider& mover, const Collider& other, float gap)
@@ -34,7 +34,7 @@ void ContactTracker::addPair(Collider& one, Collider& other)
     m_Pairs.push_back(std::move(pair));
 }
 
-// Which of two movers finds the pair: the fast one, whose way gives the order, or else the elder.
+// Which of two moving colliders reports the pair: the fast one, whose path gives the order, else the older.
 static bool findsFirst(const Collider& mover, const Collider& other)
 {
     bool isFast = mover.body() && mover.body()->wasFast(), isOtherFast = other.body() && other.body()->wasFast();

@@ -12,7 +12,7 @@ struct Passing {
     float fraction; // of the way
 };
 
-// Knows who touches whom and tells the components on both sides what changed.
+// Keeps the pairs of touching colliders and reports changes to the components on both sides.
 class ContactTracker {
 public:
     // `passings` belong to bodies too fast for a look at their last place; they are told of in the order of the way.
@@ -23,7 +23,7 @@ private:
         Ref<Collider> one;
         Ref<Collider> other;
         bool isSolid = false;
-        uint8_t told = 0; // the sides that know, one bit each: the first may have hidden the second from its news
+        uint8_t told = 0; // sides that were told, one bit each; the handlers of the first may have disabled the second
 
         uint64_t key() const { return uint64_t(one.instance()) << 32 | other.instance(); }
     };
@@ -31,7 +31,7 @@ private:
     void findPairs(ColliderList& colliders, const std::vector<Passing>& passings);
     void addPair(Collider& one, Collider& other);
     bool touch(const Collider& mover, const Collider& other, float gap);
-    // Answers which of the sides were reached.
+    // Returns which sides were told.
     template<class Notice>
     static uint8_t tell(const Pair& pair, int sides, const char* name, bool alsoInactive, Notice notice);
 

@@ -41,7 +41,7 @@ public:
     // Takes the gravity of content/settings.yaml.
     void applySettings();
 
-    // After the fixed-step callbacks: moves free bodies by one step, then tells of contacts.
+    // Called after the fixed-step callbacks: moves free bodies by one step, then reports contacts.
     void step(double seconds);
 
     // ---- for the components of this folder
@@ -70,5 +70,5 @@ private:
     std::vector<Convex> m_Pieces;
 };
 
-// That of the one engine that runs.
+// The world of the running engine.
 PhysicsWorld& physics();

@@ -10,14 +10,14 @@
 
 void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) const
 {
-    const Placement place = from.world(); // as it is now: what it finds may push it
+    const Placement place = from.world(); // a copy, since `each` may move the object
     const Vector3 center = place.position + UP * (bodyHeight / 2);
     const Placement frame{center, Vector3B::EulerYQuaternion(anglesOf(place.rotation).y)};
     const float reach =
         std::hypot(bodyRadius, bodyHeight) + std::max(area.searchEAngles.z, glm::length(area.searchDimension));
 
     std::vector<uint32_t> met;
-    // Answers false when the search is over.
+    // Returns false to end the search.
     const auto offer = [&](IAttacked* target) {
         if (!target || !target->UnitAttribComponent() || target->UnitAttribComponent()->IsDead() != targetDead)
             return true;
@@ -34,7 +34,7 @@ void AreaSearch::operator()(const SearchArea& area, const EachTarget& each) cons
     for (const Ref<Collider>& collider : physics().inSphere(center, reach, IAttackedStatic::allAttackedLayerMask()))
         if (collider && collider->isEnabled() && !offer(IAttackedStatic::getIAttacked(*collider))) return;
     if (!targetDead) return;
-    // The dead lie without a body that searches could touch.
+    // Dead units have no colliders, so they are checked one by one.
     for (const Ref<IAttacked>& dead : std::vector(IAttackedStatic::deadAttackTargets()))
         if (dead && dead->object().isActive() && !offer(dead.get())) return;
 }

@@ -4,16 +4,16 @@
 #include "game/tables/skills/skill_event.h"
 #include "game/tables/skills/skill_info.h"
 
-// One hit, as its victim and everybody who listens sees it. An attack on several uses one record; what became of it is
-// always told of the present victim.
+// Arguments of hit events. An attack on several targets reuses one object; its result is always that of the present
+// target.
 struct AttackDamageEventArgs {
-    Ref<IAttacker> attacker; // none for traps
+    Ref<IAttacker> attacker; // null for traps
     Ref<SkillInfo> skillInfo;
     int skilllevel = 1;
     const SkillEvent* skillEvent = nullptr; // none for traps
 
     DamageResult damageResult = DamageResult::NOEFFECT;
-    const AttackHitData* attackHitData = nullptr; // none: it shrugs it off
+    const AttackHitData* attackHitData = nullptr; // null if the target does not react
     Vector3 impactDirection{0, 0, 0};
 
     void SetResult(DamageResult result, const AttackHitData* hitData, const Vector3& direction)

@@ -16,10 +16,10 @@ struct Placement;
 struct SkillEvent;
 struct UnitBattleAttrib;
 
-// Fighters and what they fight, as all battle code sees them. Arguments are plain pointers, none where there is nobody;
-// whoever remembers one of them beyond the call keeps a Ref, which reads as none once it is gone.
+// Interfaces of attackers and targets, used by all battle code. Arguments are plain pointers and may be null. To keep
+// one beyond the call, store a Ref, which becomes null when the object is destroyed.
 
-// Refers to somebody as its target and wants to hear when that changes.
+// Is told when its target is lost or replaced.
 class IAttackedReferer {
 public:
     virtual ~IAttackedReferer() = default;
@@ -39,7 +39,7 @@ public:
     virtual SceneObject& object() const = 0;
     virtual IUnitAttribCPN* UnitAttribComponent() const = 0;
     uint32_t GetInstanceID() const;
-    bool Equals(const IAttacked* target) const; // the very same object
+    bool Equals(const IAttacked* target) const; // the same object
     virtual bool isPlayer() const = 0;
     virtual int SideId() const = 0;
     virtual void setTarget(IAttacked* newTarget) = 0;
@@ -49,7 +49,7 @@ public:
     virtual void onKill(IAttacked* target) = 0;
 };
 
-// How much of the attacker's strength a hit carries, from the parameters of its event.
+// Strength of a hit, from the parameters of its event.
 struct HitStrength {
     int atkGain = 0; // per cent on top of the attack
     int atkAdd = 0;
@@ -58,13 +58,13 @@ struct HitStrength {
     int damageGain = 0;     // per cent on top of the damage
 };
 
-// Where a search looks, seen from the searcher: a box ahead, a sector around, or both.
+// Area of a target search, relative to the searcher: a box in front of it, a sector, or both.
 struct SearchArea {
     Vector3 searchDimension{0, 0, 0}; // half width, half height, length ahead of the centre
-    Vector3 searchEAngles{0, 0, 0};   // vertical and horizontal half angle, reach from the searcher's skin
+    Vector3 searchEAngles{0, 0, 0};   // vertical and horizontal half angle, reach from the edge of the searcher's body
 };
 
-// The body from which a search starts.
+// The searching body.
 struct Searcher {
     const Placement& place;
     Vector3 localDelta{0, 0, 0};
@@ -84,13 +84,13 @@ public:
     virtual bool IsGuestTarget() const = 0;
     uint32_t GetInstanceID() const;
     virtual bool isPlayer() const = 0;
-    // Who holds this as a target, and who wants to hear of its replacement or loss. Both add and remove themselves; a
-    // player's unit with an AI stands there twice.
+    // Who has this as a target, and who is told of its replacement or loss. They add and remove themselves. A player's
+    // unit with an AI is listed twice.
     virtual Attackers& TargetByList() = 0;
     virtual Referers& RefererList() = 0;
     virtual bool isTargetType(const IAttacker* sourceUnit, int sourceSideId, SkillTargetEnum targetType) const = 0;
     virtual bool canSufferDamage(IAttacker* sourceUnit, int sideId) = 0;
-    // Runs the handlers that may still change the hit; true when there were any.
+    // Calls the handlers that may change the hit. True if there were any.
     virtual bool execBeforeHitEvent(AttackDamageEventArgs& attackArgs) = 0;
     virtual Vector3 getAimPosition(const Vector3& attackerPosition) const = 0;
     virtual bool inUnitSearchArea(const Searcher& searcher, const SearchArea& area) const = 0;
@@ -101,7 +101,7 @@ public:
                                          const SkillEvent& event) = 0;
     virtual void onSufferDamage(AttackDamageEventArgs& hitArgs) = 0;
     virtual void addImpact(const Vector3& impactVelocity) = 0;
-    // Works out the damage and takes it off.
+    // Calculates the damage and subtracts it.
     virtual DamageResult sufferAttackDamage(IAttacker* sourceUnit, DamageType damageType,
                                             const UnitBattleAttrib& attacker, const HitStrength& strength) = 0;
 };

@@ -12,13 +12,13 @@
 
 namespace {
 
-constexpr size_t CROWD = 32; // from so many targets on physics finds them faster
+constexpr size_t CROWD = 32; // with more targets, a search by physics is faster
 constexpr float ALL_AROUND = 180, STRAIGHT_UP = 89;
 
-// What the search looks at: an upright body, already seen from the searcher.
+// An upright body, relative to the searcher.
 struct Figure {
     float height;
-    float reach;     // how far both bodies together reach towards each other
+    float reach;     // sum of both radii
     float halfWidth; // across the line between them
 };
 
@@ -97,7 +97,7 @@ IAttacked* IAttackedStatic::searchNearestTarget(const Vector3& searcherPos, floa
         IAttacked* target = nullptr;
         float distance; // squared
     };
-    Best fighter{nullptr, maxDist * maxDist}, thing = fighter; // whoever strikes back comes before any chest
+    Best fighter{nullptr, maxDist * maxDist}, thing = fighter; // fighters are preferred to chests and other things
     const auto look = [&](IAttacked* target) {
         if (!target || target == excludeTarget || !target->Targetable()) return;
         const Vector3 way = target->object().position() - searcherPos;
@@ -132,7 +132,7 @@ bool IAttackedStatic::isBoxInUnitSearchArea(const Placement& box, const Vector3&
     eye.y += std::clamp(boxCenter.y - eye.y, 0.0f, searcher.bodyHeight);
     const Vector3 seen = box.pointToLocal(eye);
     const float away = std::hypot(seen.x, seen.z), ax = std::abs(seen.x), az = std::abs(seen.z);
-    // How deep and how wide the box is, seen from there.
+    // Depth and width of the box as seen from the searcher.
     float depth = boxSize.z, width = boxSize.x;
     if (away > 0.0001f) {
         depth = boxSize.z * ax >= boxSize.x * az ? boxSize.x * away / ax : boxSize.z * away / az;

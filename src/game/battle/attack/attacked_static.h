@@ -6,16 +6,16 @@
 
 class Collider;
 
-// Everything on the field that can be fought, and how it is found.
+// Lists and searches all targets in the battle.
 class IAttackedStatic {
 public:
-    static constexpr float NEAR_DISTANCE = 32; // up to here the search asks physics
+    static constexpr float NEAR_DISTANCE = 32; // up to this distance the search uses physics
 
-    // Every target that lives, in the order of its coming; the dead leave, the revived come back at the end.
+    // All living targets in the order in which they came. Revived ones are added at the end.
     static std::vector<Ref<IAttacked>>& livingAttackTargets();
-    static LayerMask& allAttackedLayerMask(); // the layers of all that ever came
+    static LayerMask& allAttackedLayerMask(); // layers of all targets so far
     static void add(IAttacked& target);
-    // Those who can be raised; searches for the dead find them.
+    // Dead units that can be revived.
     static std::vector<Ref<IAttacked>>& deadAttackTargets();
     static void die(IAttacked& target);
     static void remove(IAttacked& target);
@@ -23,16 +23,17 @@ public:
     static IAttacked* getIAttacked(const Collider& collider);
     static IAttacked* searchNearestTarget(const Vector3& searcherPos, float maxDist, const IAttacked* excludeTarget,
                                           const std::function<bool(IAttacked&)>& validTargetFunc);
-    // Whether an upright body, or a box, lies in what a searcher sees.
+    // Whether an upright body or a box touches the searched area.
     static bool isCapsuleInUnitSearchArea(float bodyRadius, float bodyHeight, const Searcher& searcher,
                                           const SearchArea& area);
     static bool isBoxInUnitSearchArea(const Placement& box, const Vector3& boxCenter, const Vector3& boxSize,
                                       const Searcher& searcher, const SearchArea& area);
 
-    // On or in an upright body that stands at `foot`.
+    // Closest point of an upright body that stands at `foot`.
     static Vector3 closestPointOnBody(const Vector3& foot, float bodyRadius, float bodyHeight, const Vector3& position);
 
-    // Whoever aims at somebody stands in both of his lists; hands and mind of one unit each for themselves.
+    // Adds or removes an attacker in both lists of its target. The player's input and the AI of a unit do so
+    // separately.
     static void takeAim(IAttacked& target, IAttacker& attacker);
     static void dropAim(IAttacked& target, IAttacker& attacker);
     static void leaveReferers(IAttacked& target, IAttackedReferer& referer);

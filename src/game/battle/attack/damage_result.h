@@ -1,11 +1,11 @@
 #pragma once
 #include "engine/reflect/kind.h"
 
-// What became of a hit: the amount in the low bits, and how it went above them. Heals and supplies answer the same way.
+// Result of a hit: the amount in the low bits, flags above them. Healing and supplies use it, too.
 enum class DamageResult : uint32_t {
     NOEFFECT = 0,
     HIT = 0xFFFFFF,   // mask of the amount
-    MISS = 0x1000000, // alone: a plain miss; for heals: the target was full already
+    MISS = 0x1000000, // without an amount: a miss; for heals: nothing to heal
     CRITICAL = 0x2000000,
     BLOCKED = 0x4000000, // weakened by the defender's element or a shield
     ENHANCED = 0x8000000,

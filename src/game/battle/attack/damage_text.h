@@ -6,10 +6,10 @@
 class UIElement;
 class UILabel;
 
-// The number that rises from whoever was hit. Its colour and size tell what kind of hit it was.
+// The damage number above a target. Colour and size show the kind of hit.
 class DamageText : public Component {
 public:
-    static constexpr int EXACT_UP_TO = 100; // beyond, the shown number sparkles a little
+    static constexpr int EXACT_UP_TO = 100; // larger numbers are shown with a small random difference
     static constexpr int LARGEST_SHOWN = 999999;
 
     void SetDamage(DamageResult damageResult, int sortingOrder);

@@ -10,9 +10,9 @@ void DamageTexts::show(SceneObject* prefab, const Vector3& position, float sprea
 {
     constexpr double RESTARTS_AFTER = 2;
     constexpr float LIFE = 0.48f, LITTLE = 0.25f;
-    // Those of many quick hits go round these places, in metres: two rows that nobody has to read through each other.
+    // Positions of successive numbers in metres, so that those of quick hits don't overlap.
     static constexpr Vector2 ASIDE[] = {{0, 0}, {1.3f, 0}, {-1.3f, 0}, {0.65f, -0.65f}, {-0.65f, -0.65f}};
-    constexpr int OVER_BARS = 2; // and over what glows round them
+    constexpr int OVER_BARS = 2; // and above glowing effects
     if (!prefab) return;
     const double now = clocks().game();
     if (now - m_LastTime > RESTARTS_AFTER) m_Count = 0;

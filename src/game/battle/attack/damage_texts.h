@@ -4,7 +4,7 @@
 
 class SceneObject;
 
-// The numbers over one head: each in front of those before it, until there was none for a while.
+// Shows the damage numbers of one target. Newer ones are drawn in front.
 class DamageTexts {
 public:
     // `spread` is how far it may stand aside. Each takes as many places in the order as `places`.

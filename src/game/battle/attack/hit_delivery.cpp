@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float TOO_NEAR = 0.001f; // to tell a direction
+constexpr float TOO_NEAR = 0.001f; // too near for a direction
 
 bool scalesWithAttack(SkillEventEnum type)
 {
@@ -51,7 +51,7 @@ void HitDelivery::operator()(IAttacked& target, AttackDamageEventArgs& args) con
     if (target.execBeforeHitEvent(args) && !target.canSufferDamage(attacker, sideId)) return; // it dodged
     const Ref<IAttacked> victim = &target;
 
-    // The buff comes first, and also when the blow itself misses.
+    // Before the damage: the buff is given even if the hit misses.
     const SkillEventInfo* events = args.skillInfo->getEventInfo();
     const SkillEventLevelInfo* eventLevel = events ? events->levelInfo(args.skilllevel) : nullptr;
     if (event.paraBuffInfo || isBomb)

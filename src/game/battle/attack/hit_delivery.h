@@ -1,19 +1,19 @@
 #pragma once
 #include "game/battle/attack/attack_damage_event_args.h"
 
-// The one road of every hit, from the event of a skill to the number over a head: units, bullets, bombs, ships and
-// turrets differ only in what stands here.
+// Carries out a hit: damage, buffs, push, sparks, sound and the shown number. Units, bullets, bombs, ships and turrets
+// differ only in these values.
 struct HitDelivery {
-    IAttacker* attacker; // on whose account; none once it is gone
+    IAttacker* attacker; // null if it no longer exists
     int sideId;
-    const SceneObject& from;                                // a body, a bullet, a bomb
-    const UnitBattleAttrib* attackerBattleAttrib = nullptr; // none: worked out when it lands
+    const SceneObject& from;                                // unit, bullet or bomb
+    const UnitBattleAttrib* attackerBattleAttrib = nullptr; // null: calculated at the hit
     int extraDamageAdd = 0;
-    float bodyHeight = 0;               // sparks fly where half of this height meets the target
-    float sparkMargin = 0;              // and so far inside it
-    bool pushesAway = false;            // from `from`, unless the event says otherwise; else where it faces
-    bool isBomb = false;                // silent, gives the buff of its level too, and a hit without effect is none
-    double* lastHitSoundTime = nullptr; // one sound for all who are hit in one moment
+    float bodyHeight = 0;               // sparks appear on the target at half of this height
+    float sparkMargin = 0;              // and this far inside it
+    bool pushesAway = false;            // pushes away from `from`, not along its direction; the event may override it
+    bool isBomb = false;                // no sound; also gives the buff of its level; hits without effect are ignored
+    double* lastHitSoundTime = nullptr; // several hits at the same time make one sound
 
     void operator()(IAttacked& target, AttackDamageEventArgs& args) const;
 
@@ -23,5 +23,5 @@ private:
     void sound(const IAttacked& target, const SkillEvent& event) const;
 };
 
-// x to the right of where one looks, y up, z ahead.
+// x to the right, y up, z forwards.
 Vector3 turnedAlong(const Vector3& vector, float eulerY);

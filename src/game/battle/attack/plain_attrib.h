@@ -2,7 +2,7 @@
 #include "game/battle/attack/unit_attrib_interface.h"
 #include "game/tables/units/unit_enums.h"
 
-// The numbers of somebody whom nothing strengthens, weakens or shields.
+// Attributes without buffs or shields.
 class PlainAttrib : public IUnitAttribCPN {
 public:
     int getModifier(UnitAttribModifierEnum) override { return 0; }

@@ -46,7 +46,7 @@ void shield(IAttacked& target, const SkillEvent& event, const Skill& skill)
 struct TargetEffect::Kind {
     SkillEventEnum type;
     bool isSingle;
-    void (*apply)(IAttacked&, const SkillEvent&, const Skill&); // none: a hit
+    void (*apply)(IAttacked&, const SkillEvent&, const Skill&); // null for damage
 };
 
 TargetEffect::TargetEffect(const SkillEvent& event) : m_Event(event)

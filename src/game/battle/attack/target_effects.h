@@ -7,17 +7,17 @@ class SkillInfo;
 struct SkillEventLevelInfo;
 struct SkillLevelInfo;
 
-// What an event does to each whom it reaches, whether a unit, a shot, a ship or a turret brings it: hits, heals, buffs,
-// cleaning, skill points, shields. False for events that reach nobody.
+// The effect of a skill event on its targets: damage, healing, buffs, cleansing, skill points or shields. Shared by
+// units, shots, ships and turrets. False for events without targets.
 class TargetEffect {
 public:
     explicit TargetEffect(const SkillEvent& event);
     explicit operator bool() const { return m_Kind; }
-    bool isSingle() const; // the nearest one only
-    bool isDamage() const; // hits take their own road, see hit_delivery.h
+    bool isSingle() const; // affects only the nearest target
+    bool isDamage() const; // see hit_delivery.h
 
     struct Skill {
-        IAttacker* source; // none when it is gone
+        IAttacker* source; // null if it no longer exists
         SkillInfo* skillInfo;
         int skilllevel;
         const SkillLevelInfo& level;

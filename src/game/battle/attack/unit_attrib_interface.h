@@ -13,8 +13,8 @@ enum class UnitAttribModifierEnum;
 struct HitStrength;
 struct UnitBattleAttrib;
 
-// The numbers of somebody who fights: a unit, a turret, a chest, the ship overhead. With `realOrTest` false an
-// operation only answers whether it would succeed.
+// Attributes of a fighter or target: unit, turret, chest or ship. With `realOrTest` false an operation only tells
+// whether it would succeed.
 class IUnitAttribCPN {
 public:
     virtual ~IUnitAttribCPN() = default;

@@ -4,7 +4,7 @@
 class SafeModVector;
 struct UnitAttrib;
 
-// What one attack is reckoned with: the attacker's record gives attack, the defender's gives defence.
+// Values for the calculation of one attack: attack from the attacker's record, defence from the defender's.
 struct UnitBattleAttrib {
     int phyAtk = 0;
     int phyDef = 0;

@@ -16,20 +16,20 @@ using enum NLHandlerType;
 namespace {
 
 constexpr int MOST_FRAMES_BEHIND = 15;
-constexpr int FRAMES_BETWEEN_STEPS = 11; // of somebody who walks on and on
-constexpr int FRAMES_BETWEEN_RESTS = 51; // of somebody who stands or is struck
+constexpr int FRAMES_BETWEEN_STEPS = 11; // between reports of a walking unit
+constexpr int FRAMES_BETWEEN_RESTS = 51; // between reports of a standing or reeling unit
 constexpr int REFUSED_DELAY = 100;
 constexpr double ANSWER_TIME = 3;
-constexpr float NEAR_ENOUGH = 0.4f; // to the place of a deed
+constexpr float NEAR_ENOUGH = 0.4f; // to the place where an action happened
 
 bool isWalk(int action) { return isMove(ActionEnum(action)); }
 
-// What a peer may send that would spoil the unit or the clocks.
+// Limits for values from other clients, which could break the unit or its clock.
 bool isSound(const NLMessagePack& pack)
 {
     constexpr int LONGEST_BATTLE = 1 << 28;
     constexpr float FARTHEST =
-        1000; // from the middle of any map; nobody could follow there, and nobody could end the battle
+        1000; // metres from the middle of the map; beyond, a unit could never be reached and the battle not end
     if (pack.FrameIndex < 0 || pack.FrameIndex > LONGEST_BATTLE) return false;
     if (pack.MsgType == UNIT_STATUS_SYNC_ACTION) {
         const auto* action = pack.nested<NLPendingActionSnapShot>();
@@ -40,7 +40,7 @@ bool isSound(const NLMessagePack& pack)
     return rotation && glm::length(rotation->GetQuaternion()) > 0.5f;
 }
 
-// The player's at this device; none when it could not be made.
+// Unit of the local player; null if it could not be created.
 NLUnit* ownUnit() { return dynamic_cast<NLUnit*>(Unit::controlUnit()); }
 
 }
@@ -58,7 +58,8 @@ void NLUnitAI::onUpdate()
     if (IsReplaying()) return;
     if (!m_IsWaitingChangeOwner) UnitAI::onUpdate();
     if (m_CanChangeOwner && !m_IsWaitingChangeOwner) {
-        // While it fights the player here nothing is asked, so that whoever strikes it can have it at once.
+        // The delay stays 0 while it fights the local player, so that it can be handed over as soon as its target
+        // changes.
         if (m_ChangeTargetDelay > 0)
             --m_ChangeTargetDelay;
         else if (auto* target = dynamic_cast<NLUnit*>(getTarget());
@@ -76,7 +77,7 @@ void NLUnitAI::SetOwner(bool isOwner)
 {
     m_NetworkUnit->SetNetworkOwner(isOwner);
     if (m_NetworkUnit->m_RoomUnitUniqueId >= RoomIds::FIRST_ENEMY)
-        setEnablePassiveAction(isOwner); // it dodges where it is moved
+        setEnablePassiveAction(isOwner); // only the owner's AI dodges
 }
 
 void NLUnitAI::SetHostAITarget(IAttacked* target, bool isHostAI)
@@ -112,7 +113,7 @@ bool NLUnitAI::ChangeNetworkOwner(NLUnit* targetGuest)
     return true;
 }
 
-// Nobody moves it until the answer comes, so it must not walk on, here or elsewhere.
+// Until the answer comes nobody controls it, so it must stand still on all clients.
 void NLUnitAI::StandAndWait()
 {
     SendActions();
@@ -139,7 +140,7 @@ void NLUnitAI::TakeOver(int frame)
 {
     m_FrameIndex = frame;
     SetHostAITarget(ownUnit(), true);
-    SendPlace(); // whoever asked waits for a word, and it may stand for long
+    SendPlace(); // the client that asked waits for a report
 }
 
 // ---- as owner
@@ -179,8 +180,8 @@ void NLUnitAI::ReceiveMessagePack(const NLMessagePack& pack)
     if (!m_NetworkUnit) return;
     if (!isSound(pack)) return Log::warning("A message of the room that no machine can follow was dropped.");
     if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE && !(ownUnit() && pack.Para2 == ownUnit()->m_RoomUnitUniqueId))
-        return;                   // somebody else is meant
-    if (m_IsWaitingChangeOwner) { // the new owner speaks
+        return;                   // it is for another client
+    if (m_IsWaitingChangeOwner) { // the new owner has taken over
         m_IsWaitingChangeOwner = false;
         cancelCalls(&NLUnitAI::CancelTargetChange);
         SetHostAITarget(dynamic_cast<NLUnit*>(getTarget()), false);
@@ -207,7 +208,7 @@ Task NLUnitAI::Replay()
             if (IsReplaying()) co_await Repeat(next);
         }
         if (m_GoingToDie) co_return;
-        m_SnapShotQueue.clear(); // the rest is nothing to an owner
+        m_SnapShotQueue.clear(); // an owner does not repeat reports
     }
 }
 
@@ -234,10 +235,10 @@ void NLUnitAI::TakeReceived()
     m_WaitFrame = true;
 }
 
-// Deaths and actions come on two ways, so that either may overtake the other; their frames tell what was last.
+// Deaths and actions arrive through different channels and may overtake each other; their frames tell the order.
 void NLUnitAI::HearOfDeath(int frame)
 {
-    if (m_NetworkUnit->isOfPlayer() && frame < m_LastAliveFrame) return; // it has come back since
+    if (m_NetworkUnit->isOfPlayer() && frame < m_LastAliveFrame) return; // it was revived since then
     m_GoingToDie = !m_NetworkUnit->isOfPlayer();
     m_LastDeathFrame = std::max(m_LastDeathFrame, frame);
     std::erase_if(m_SnapShotQueue, [frame](const NLMessagePack& pack) { return pack.FrameIndex <= frame; });
@@ -255,7 +256,7 @@ void NLUnitAI::Fall()
 Task NLUnitAI::Repeat(NLMessagePack pack)
 {
     if (pack.MsgType == ENEMY_STATUS_TARGET_CHANGE) {
-        if (m_CanChangeOwner) TakeOver(pack.FrameIndex); // else it is the host's by now
+        if (m_CanChangeOwner) TakeOver(pack.FrameIndex); // else the host owns it by now
         co_return;
     }
     if (pack.MsgType == UNIT_STATUS_SYNC_ROTATION) {
@@ -288,7 +289,7 @@ Task NLUnitAI::WalkTo(Vector3 place, int frame)
     constexpr float NOT_WORTH_A_STEP = 0.5f;
     if (glm::distance(object().position(), place) <= NOT_WORTH_A_STEP) co_return;
     const int next = m_SnapShotQueue.empty() ? 0 : m_SnapShotQueue.front().FrameIndex - m_FrameIndex;
-    if (next > 0 && next <= MOST_FRAMES_BEHIND) co_return; // that one leads further at once
+    if (next > 0 && next <= MOST_FRAMES_BEHIND) co_return; // the next report is due already
     co_await SmoothPosition(place, frame - m_FrameIndex);
 }
 
@@ -324,7 +325,7 @@ void NLUnitAI::Begin(const NLPendingActionSnapShot& snapShot)
     }
 }
 
-// Waits for the moment of a deed. Whoever stands idle meanwhile walks to its place, or he would have to jump there.
+// Waits for the time of a reported action. An idle unit walks to its place meanwhile, so that it does not jump there.
 Task NLUnitAI::Approach(NLMessagePack next)
 {
     const auto* deed = next.nested<NLPendingActionSnapShot>();
@@ -344,7 +345,7 @@ Task NLUnitAI::WaitForFrame(int frame)
     while (m_FrameIndex < frame && IsReplaying()) co_await nextFixedStep();
 }
 
-// The legs walk by themselves; where the body really is is said here, after them.
+// The walking action only moves the legs here. The position is set after it, in each step.
 Task NLUnitAI::SmoothPosition(Vector3 goal, int framesLeft)
 {
     constexpr float FAR_AWAY = 5;

@@ -5,10 +5,10 @@
 
 class NLUnit;
 
-// Moves every unit of a room but the player's own: enemies, helpers, other players' machines. The client that owns the
-// unit lets the mind act and tells the others; they repeat it, up to 15 fixed steps later, with even ways between the
-// places that they hear of. An enemy goes over to the client whose player it fights, so that he sees its blows when
-// they fall.
+// Controls all units of a cooperative battle except the player's own. The client that owns a unit runs its AI and
+// reports what it does. The others repeat it up to 15 fixed steps later and interpolate between the reported places.
+// An enemy is handed over to the client whose player it fights, since that player must see its attacks without
+// delay.
 class NLUnitAI : public UnitAI {
 public:
     Ref<NLUnit> m_NetworkUnit;
@@ -17,16 +17,16 @@ public:
     void onStart() override;
     void onUpdate() override;
 
-    void ReceiveMessagePack(const NLMessagePack& pack); // one that is about this unit
+    void ReceiveMessagePack(const NLMessagePack& pack); // a message about this unit
     void ShowEmotion(int emotionId);
 
-    // Whom it fights, none for nobody yet, and whether this client moves it from now on.
+    // Sets its target (null for none) and whether this client owns it from now on.
     void SetHostAITarget(IAttacked* target, bool isHostAI);
-    // Its player has left, or another host has come: the host moves it for good.
+    // Called when its player has left or the host has changed: from now on the host owns it.
     void SwitchToHostControlAI();
-    // Asks the client of that player's unit to take it over; true when the question went out.
+    // Asks the client of that player to take over the unit. True if the request was sent.
     bool ChangeNetworkOwner(NLUnit* targetGuest);
-    void CancelTargetChange(); // nobody answered
+    void CancelTargetChange(); // no answer came
 
 private:
     // ---- as owner
@@ -55,16 +55,16 @@ private:
 
     int m_LastSentFrame = 0;
     bool m_IsWaitingChangeOwner = false;
-    int m_ChangeTargetDelay = 20; // fixed steps until the next question
+    int m_ChangeTargetDelay = 20; // fixed steps until the next request
     ActionEnum m_LastWalkActionEnum = ActionEnum::WALK;
-    std::vector<NLMessagePack> m_SnapShotQueue; // to be repeated, by their frames
-    std::vector<NLMessagePack> m_CachedQueue;   // as they came
+    std::vector<NLMessagePack> m_SnapShotQueue; // to be repeated, sorted by frame
+    std::vector<NLMessagePack> m_CachedQueue;   // as received
     int m_LastExecuteFrame = 0;
-    int m_FrameIndex = 0; // on the clock of the owner, up to 15 behind what came last
+    int m_FrameIndex = 0; // on the owner's clock, up to 15 frames behind the last report
     bool m_WaitFrame = true;
     bool m_GoingToDie = false;
-    int m_LastAliveFrame = 0;  // when the owner last told of a living unit
-    int m_LastDeathFrame = -1; // what is older says nothing any more
+    int m_LastAliveFrame = 0;  // last report of a living unit
+    int m_LastDeathFrame = -1; // older reports are ignored
 
     DESCRIBED(NLUnitAI, UnitAI)
 };

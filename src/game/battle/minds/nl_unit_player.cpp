@@ -9,7 +9,7 @@ DESCRIBE(NLUnitPlayer) { FIELDS(m_NetworkUnit); }
 
 using enum NLHandlerType;
 
-static constexpr int STEPS_BETWEEN = 11; // of what goes on and on, such as walking
+static constexpr int STEPS_BETWEEN = 11; // between reports of continuous actions, such as walking
 
 void NLUnitPlayer::onStart()
 {
@@ -24,7 +24,7 @@ void NLUnitPlayer::onUpdate()
     const std::deque<NLPendingActionSnapShot> begun = std::exchange(m_NetworkUnit->m_SnapShotQueue, {});
     for (const NLPendingActionSnapShot& snapShot : begun) {
         const ActionEnum action = ActionEnum(snapShot.actionEnum);
-        if (action == ActionEnum::BEING_HIT) continue; // the others see the blow themselves
+        if (action == ActionEnum::BEING_HIT) continue; // the other clients compute the hit themselves
         if (!isMove(action) || m_FrameIndex - m_LastSentFrame >= STEPS_BETWEEN) Send(snapShot);
     }
     if (!begun.empty() || m_FrameIndex - m_LastSentFrame < STEPS_BETWEEN || !IsTurningInSkill()) return;

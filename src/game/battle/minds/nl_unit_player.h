@@ -4,7 +4,7 @@
 
 class NLUnit;
 
-// Steers the player's own unit in a room and tells the others what it does.
+// Controls the player's own unit in a cooperative battle and reports its actions to the others.
 class NLUnitPlayer : public UnitPlayer {
 public:
     void onStart() override;

@@ -14,5 +14,5 @@ void SchoolStep::started()
     const size_t school = info ? size_t(info->defaultDamageElementType) : steps.size();
     if (school >= steps.size()) return;
     for (UnitControllerBase* controller : object().getAll<UnitControllerBase>())
-        if (controller->stepSkillInfo) controller->stepSkillInfo = steps[school]; // whoever has none cannot dash
+        if (controller->stepSkillInfo) controller->stepSkillInfo = steps[school]; // null means that it can't dash
 }

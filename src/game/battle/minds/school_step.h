@@ -3,7 +3,7 @@
 
 class SkillInfo;
 
-// Machines of a school step aside in its own way, whoever steers them.
+// Gives a unit the dash of its element.
 class SchoolStep : public Component {
 public:
     std::vector<Ref<SkillInfo>> steps; // by DamageElementType

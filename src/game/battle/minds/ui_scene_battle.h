@@ -2,17 +2,17 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// Where all controls of a battle meet: the stick, the buttons, the gamepad and the faces of the team call it, and
-// whoever steers listens to its events. It remembers nothing: what comes while control is off is lost.
+// Passes the input of all battle controls on as events: stick, buttons, gamepad and the team's faces call it, the
+// controlled unit listens. Input is dropped while control is disabled.
 class UISceneBattle : public Component {
 public:
     using JoystickValueChangedDelegate = Event<Vector2>;
     using ButtonStateChangedDelegate = Event<bool>;  // pressed, released
-    using ControlMemberChangedDelegate = Event<int>; // the place in the team
+    using ControlMemberChangedDelegate = Event<int>; // index in the team
 
-    static UISceneBattle* I(); // the newest one; none outside a battle
+    static UISceneBattle* I(); // null outside a battle
 
-    JoystickValueChangedDelegate joystickValueChangedEvent; // each part from -1 to 1
+    JoystickValueChangedDelegate joystickValueChangedEvent; // x and y from -1 to 1
     JoystickValueChangedDelegate joystickQuickDragEvent;
     ButtonStateChangedDelegate attackButtonPressedEvent;
     ButtonStateChangedDelegate skillOneButtonPressedEvent;
@@ -25,7 +25,7 @@ public:
     ControlMemberChangedDelegate controlMemberChangedEvent;
     Event<> exitGamePressedEvent;
 
-    // Lessons switch the controls off while they talk. A held attack ends with it.
+    // For lessons. Disabling also releases a held attack button.
     void DisableControl();
     void EnableControl() { enableControl = true; }
 
@@ -39,7 +39,7 @@ public:
     void OnBtnSkillThreePressed(bool bPressed) { pass(skillThreeButtonPressedEvent, bPressed); }
     void OnBtnTransformPressed(bool bPressed) { pass(skillTransformButtonPressedEvent, bPressed); }
     void OnBtnDashPressed(bool bPressed) { pass(dashButtonPressedEvent, bPressed); }
-    void OnBtnShipSkillPressed(bool bPressed); // the ship fires when the finger lifts
+    void OnBtnShipSkillPressed(bool bPressed); // used on release
     void OnControlMemberChanged(int memberOrder) { pass(controlMemberChangedEvent, memberOrder); }
     void OnExitGamePressed() { pass(exitGamePressedEvent); }
 

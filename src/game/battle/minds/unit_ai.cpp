@@ -23,7 +23,7 @@ namespace {
 constexpr float SAFE_WALK_SPEED = 6;
 constexpr float SELF_SKILL_USE_DISTANCE = 12;
 constexpr double NEVER_AGAIN = 10000;
-constexpr int WHOLE_FIELD_EVERY = 4; // so many fruitless searches
+constexpr int WHOLE_FIELD_EVERY = 4; // one search of so many covers the whole field
 constexpr float FOLLOW_DISTANCE_OUTER = 10;
 
 }
@@ -80,7 +80,7 @@ void UnitAI::onUpdate()
     else if (hasBackgroundCommand)
         onUpdateCommand();
     else if (isMoving() && searchTargetTime > now + 1)
-        standStill(); // it would walk on for ever
+        standStill(); // else it would walk on without end
 }
 
 // ---- looking for somebody
@@ -131,13 +131,13 @@ void UnitAI::idleWait()
         clocks().game() + double(chance().real(0.2f, 0.3f) + 0.2f * float(std::min(searchTargetCount, LONGEST)));
 }
 
-// Keeps whom it fights, unless somebody else is clearly nearer, or a wall is between them and somebody on this side.
+// Changes its target only for one that is clearly nearer, or that is reachable while a wall hides the present one.
 void UnitAI::lookForNearer(bool nearFollowUnit, float soonestAgain)
 {
     const float away = Vector3B::HDistance(object().position(), curTarget->object().position());
     const bool isNear = away <= walkSpeed() * 0.25f + normalAttackRange + curTargetBodyRadius;
     if (isNear && isOpenToBlows(away)) return rest();
-    const float head = isNear ? 0 : walkSpeed() * 0.25f; // that much nearer he must be
+    const float head = isNear ? 0 : walkSpeed() * 0.25f; // metres by which the new target must be nearer
     Unit* nearer = searchUnit(away - head, nearFollowUnit);
     if (nearer && nearer != curTargetUnit.get()) return adopt(*nearer);
     ++searchTargetCount;
@@ -157,7 +157,7 @@ void UnitAI::findNewTarget()
     idleWait();
 }
 
-// It has something to attack; only who stands in its way distracts it.
+// While it goes for a primary target, it fights only those who stand in its way.
 void UnitAI::findNewTargetHasTarget()
 {
     const bool hasTarget = curTarget && curTarget->Targetable(),
@@ -175,7 +175,7 @@ void UnitAI::findNewTargetHasTarget()
         searchTargetTime = clocks().game() + double(std::clamp(away / walkSpeed(), 2.0f, 3.0f));
     } else {
         rest();
-        aiClearTarget(true); // back to the goal
+        aiClearTarget(true); // returns to its goal
     }
 }
 
@@ -195,7 +195,7 @@ void UnitAI::findNewTargetHasFollow()
 
 bool UnitAI::isValidTarget(IAttacked& candidate) const
 {
-    // Guests are left alone until one of them strikes, and then only that one is fought.
+    // Guests are attacked only after they have attacked.
     return defaultValidTarget(candidate) && (!candidate.IsGuestTarget() || isHostileGuest(candidate.GetInstanceID()));
 }
 
@@ -288,14 +288,14 @@ void UnitAI::replaceTarget(IAttacked* oldTarget, IAttacked* newTarget)
         backgroundCommandAlternativeTargets->push_back(newTarget);
 }
 
-// Its lists are being emptied: nobody touches them now.
+// The target is being destroyed, so its lists must not be changed.
 void UnitAI::onTargetLost(IAttacked* lostTarget)
 {
     if (curTarget == lostTarget) clearCurTarget();
     if (backgroundCommandTarget == lostTarget) backgroundCommandTarget = nullptr;
     if (backgroundCommandAlternativeTargetsManageReferer && backgroundCommandAlternativeTargets)
         std::erase(*backgroundCommandAlternativeTargets, lostTarget);
-    // A leader who only hides for a moment is followed again.
+    // A leader that is only hidden for a moment is followed again.
     if (Unit* leader = curFollowUnit.get(); leader && leader == dynamic_cast<Unit*>(lostTarget)) {
         if (leader->attrib().IsDead() || !leader->object().isActive())
             curFollowUnit = nullptr;

@@ -8,23 +8,23 @@
 class CharBaseInfo;
 struct AttackDamageEventArgs;
 
-// The mind of a unit: an enemy's, a helper's, or a player's own while the game plays by itself. In each step it looks
-// for somebody to fight, fights, follows or does what it was told. By file:
+// The AI of enemies and helpers, and of the player's unit in automatic play. In each step it searches a target,
+// fights, follows its leader or carries out a command. By file:
 //
-//     unit_ai.cpp            whom it fights
-//     unit_ai_combat.cpp     when it strikes, with what
-//     unit_ai_commands.cpp   what it was told: stand, go, patrol, attack
-//     unit_ai_walking.cpp    how it gets there
-//     unit_ai_detours.cpp    round whom it walks
-//     unit_ai_senses.cpp     whether it can shoot, whether it will be hit
-//     unit_ai_evasion.cpp    how it dodges
+//     unit_ai.cpp            choice of its target
+//     unit_ai_combat.cpp     attacks and skills
+//     unit_ai_commands.cpp   commands: stand, go, patrol, attack
+//     unit_ai_walking.cpp    walking and paths
+//     unit_ai_detours.cpp    walking around other units
+//     unit_ai_senses.cpp     line of fire, danger of being hit
+//     unit_ai_evasion.cpp    dodging
 class UnitAI : public UnitControllerBase {
 public:
     using Targets = std::vector<Ref<IAttacked>>;
 
     static constexpr float TURN_SPEED = 360;          // degrees a second
-    static constexpr float PATROL_SPEED_RATE = 0.5f;  // of its walk
-    static constexpr float FOLLOW_DISTANCE_INNER = 1; // between both bodies
+    static constexpr float PATROL_SPEED_RATE = 0.5f;  // times its walking speed
+    static constexpr float FOLLOW_DISTANCE_INNER = 1; // metres between both bodies
 
     bool isAI() const override { return true; }
     bool isMind() const override { return true; }
@@ -34,7 +34,7 @@ public:
     // ---- targets
     void setTarget(IAttacked* newTarget) override;
     IAttacked* getTarget() const override { return curTarget.get(); }
-    void aiClearTarget(bool willFindTarget) override; // false: it stops looking, too
+    void aiClearTarget(bool willFindTarget) override; // with false it does not search a new target
     void forceClearTarget() override { aiClearTarget(true); }
     void replaceTarget(IAttacked* oldTarget, IAttacked* newTarget) override;
     void onTargetLost(IAttacked* lostTarget) override;
@@ -53,9 +53,9 @@ public:
     void setEnablePassiveAction(bool enable) { disablePassiveAction = !enable; }
     bool enableSkillAction() const { return !disableSkillAction; }
     void setEnableSkillAction(bool enable) { disableSkillAction = !enable; }
-    bool disablePassiveAction = false; // neither dodges nor counts hits
+    bool disablePassiveAction = false; // switches off dodging
     bool disableSkillAction = false;
-    Event<> fullSkillLaunchEvent; // it lets all skills go, one after the other
+    Event<> fullSkillLaunchEvent; // a burst begins: it uses all its skills, one after the other
 
     // ---- what it does while there is nobody to fight
     void setBackgroundCommand(CommandEnum commandType, IAttacked* commandTarget, const Vector3& commandPos,
@@ -79,13 +79,13 @@ public:
 
     void warnDamageLine(IAttacker* sourceUnit, const Vector3& startPos, const Vector3& lineDir, float lineDist,
                         bool isNearest) override;
-    void disable() { setEnabled(false); } // a summoned one's time is over
+    void disable() { setEnabled(false); } // the time of a summoned unit is over
     void onDie(IAttacker* attacker);
     void onDie() { onDie(nullptr); }
 
 protected:
     void destroyed() override;
-    const std::vector<Ref<SkillInfo>>& combo() const; // the blows of its weapon
+    const std::vector<Ref<SkillInfo>>& combo() const; // normal attacks of its weapon
 
 private:
     // ---- whom it fights
@@ -94,8 +94,8 @@ private:
     void findNewTargetHasTarget();
     void findNewTargetHasFollow();
     Unit* searchUnit(float maxDist, bool nearFollowUnit);
-    Unit* lookAround(bool nearFollowUnit);                       // now and then over the whole field
-    void lookForNearer(bool nearFollowUnit, float soonestAgain); // in seconds, or up to one later
+    Unit* lookAround(bool nearFollowUnit);                       // sometimes searches the whole field
+    void lookForNearer(bool nearFollowUnit, float soonestAgain); // seconds until the next search, plus up to one
     void adopt(Unit& found);
     void rest();
     void idleWait();
@@ -104,16 +104,16 @@ private:
     void measure(IAttacked& target);
     void clearCurTarget();
     void onRevive();
-    float walkSpeed() const; // a sluggish one plans as if it were faster
+    float walkSpeed() const; // for planning; slow units count as faster
 
     // ---- when it strikes
     void onUpdateTarget();
     void continueCombo(const Vector3& toTarget, float away);
-    struct Threat { // what its target is about to do
+    struct Threat { // the next attack of its target
         float distance;
         float hitTime;
         bool isPredicted = false;
-        float advance = 0; // it comes closer by itself
+        float advance = 0; // how far the target comes closer meanwhile
     };
     Threat readTarget(Vector3& toTarget, float& away) const;
     void startBurst(float away);
@@ -146,7 +146,7 @@ private:
     void clearExpectMove();
     void setExpectMove(const Vector3& deltaPos);
     bool isExpectMoveAndFail() const;
-    bool pathMoveBegin(const Vector3& newDestPos); // false: there is no way
+    bool pathMoveBegin(const Vector3& newDestPos); // false if there is no path
     void pathMoveUpdateTarget(const Vector3& newDestPos);
     void pathMoveEnd() { pathMoveEnable = false; }
     bool onUpdatePathMove(float maxMoveDist, WalkStep moveAction);
@@ -185,7 +185,7 @@ private:
     Ref<CharBaseInfo> unitCharInfo;
     float bodyRadius = 0;
     float normalAttackRange = 0;
-    float armsLength = 0; // without the lunge that goes before the blow
+    float armsLength = 0; // reach without the movement of the attack
     float normalAttackDelay = 0;
     bool isNormalAttackBullet = false;
     float maxSkillAttackRange = -1;
@@ -200,7 +200,7 @@ private:
     double searchTargetTime = 0;
     uint32_t hostileGuestID = 0;
 
-    int delayAttackFlag = 0; // 0 none, 1 a reaction takes its time, 2 a pause after a blow
+    int delayAttackFlag = 0; // 0 none, 1 reaction time before an attack, 2 pause after one
     double delayAttackTime = 0;
     int nextSkillId = -1;
     double nextSkillIdExpireTime = 0;
@@ -214,7 +214,7 @@ private:
 
     Ref<Unit> curFollowUnit;
     float curFollowBodyRadius = 0;
-    bool m_MustRejoinLeader = false; // his list was emptied while he hid
+    bool m_MustRejoinLeader = false; // it must enter the leader's list of followers again
 
     bool hasBackgroundCommand = false;
     CommandEnum backgroundCommandType = CommandEnum::STOP;

@@ -11,7 +11,7 @@
 #include "game/tables/units/unit_info.h"
 #include "game/tables/units/weapon_on_hand.h"
 
-// When a mind strikes, and with what.
+// When the AI attacks, and with which attack.
 
 namespace {
 
@@ -62,7 +62,7 @@ void UnitAI::onUpdateTarget()
             if (!burst) fullSkillLaunchUseSkillCount = 0;
         }
 
-        // What speaks against it: a target behind, out of sight or on its knees, a blow that lands sooner.
+        // No attack if the target is behind it, out of sight or already reeling, or if its attack would hit first.
         if ((normal || skill) && away > bodyRadius && glm::dot(ahead, toTarget) < 0) normal = skill = false;
         if (normal || skill) {
             const bool isReeling = curTargetUnit && curTargetUnit->LatestActionEnum() == ActionEnum::BEING_HIT;
@@ -99,7 +99,7 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
 {
     const double now = clocks().game();
     const auto& blows = combo();
-    if (unit().pendingAction) return; // the next blow is chosen already
+    if (unit().pendingAction) return; // the next attack is chosen already
     if (unit().BufferedActionEnum() != ActionEnum::NONE || blows.empty() ||
         unit().LatestActionEnum() != ActionEnum::MELEE_ATTACK)
         return;
@@ -115,7 +115,7 @@ void UnitAI::continueCombo(const Vector3& toTarget, float away)
     delayAttackTime = now + NO_COMBO_DELAY_TIME;
 }
 
-// What the target is about to do, for those who read it.
+// The target's next attack, if this AI analyses its actions.
 UnitAI::Threat UnitAI::readTarget(Vector3& toTarget, float& away) const
 {
     Threat threat{away - curTargetNormalAttackRange, curTargetNormalAttackDelay};
@@ -165,7 +165,7 @@ void UnitAI::startBurst(float away)
     fullSkillLaunchEvent();
 }
 
-// A patch is for those who need one.
+// Healing skills are not used if everybody is well.
 bool UnitAI::healsNobody(const SkillInfo& skill) const
 {
     constexpr int WELL = 75; // per cent
@@ -194,7 +194,7 @@ void UnitAI::chooseSkill(float away)
     nextSkillId = -1;
     nextSkillIdExpireTime = now + 1;
     if (fullSkillLaunchUseSkillCount <= 0) startBurst(away);
-    // What a burst has announced comes in any case.
+    // In a burst, skills are used at any distance.
     if (fullSkillLaunchUseSkillCount <= 0 &&
         (away > maxSkillAttackRange + curTargetBodyRadius + READY_SKILL_EXTRA_DIST || !drawn(aiPara.skillAttackProb)))
         return;
@@ -217,7 +217,7 @@ void UnitAI::chooseSkill(float away)
 
 // ---- striking
 
-// Nobody reacts at once: the first wish to strike arms a delay, and what is left of it holds both back.
+// Adds a reaction time: the first wish to attack starts a delay, during which it does not attack.
 void UnitAI::waitBeforeAttack(bool& normal, bool& skill)
 {
     const double now = clocks().game();
@@ -240,7 +240,7 @@ void UnitAI::waitBeforeAttack(bool& normal, bool& skill)
 bool UnitAI::launch(bool normal, bool burst, const Vector3& toTarget)
 {
     const double now = clocks().game();
-    std::vector<const void*> others; // a player's unit with a mind stands in the list twice
+    std::vector<const void*> others; // a player's unit can be in the list twice
     for (const Ref<IAttacker>& attacker : curTarget->TargetByList()) {
         const auto* other = dynamic_cast<const Unit*>(attacker.get());
         if (!other || other == &unit() || std::find(others.begin(), others.end(), other) != others.end()) continue;
@@ -298,7 +298,7 @@ void UnitAI::closeIn(const Vector3& toTarget)
 {
     constexpr float TOUCH = 1;
     Vector3 way = toTarget;
-    // Whoever has run into the thing itself needs no path to it.
+    // A unit that touches its target needs no path.
     const bool isAtThing = !curTargetUnit && Vector3B::HMagnitude(toTarget) <= bodyRadius + curTargetBodyRadius + TOUCH;
     if (!isAtThing || pathMoveEnable || !isExpectMoveAndFail())
         chooseWay(curTarget->object().position(), curTarget.get(), way);

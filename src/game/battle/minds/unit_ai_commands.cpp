@@ -5,7 +5,7 @@
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
-// What a mind was told to do while there is nobody to fight.
+// Commands that the AI carries out while there is no target.
 
 namespace {
 
@@ -68,7 +68,7 @@ void UnitAI::onUpdateCommand()
 
 // ---- pieces
 
-// A walking unit comes closer before it stops than a standing one needs to set out.
+// Two distances, so that it does not start and stop all the time.
 float UnitAI::reachDistance() const { return isMoving() ? REACH_DISTANCE_INNER : REACH_DISTANCE_OUTER; }
 
 void UnitAI::idleTurn(const Vector3& direction)

@@ -9,7 +9,7 @@
 #include "game/core/util/vector3b.h"
 #include "game/tables/units/unit_info.h"
 
-// How a mind walks round others that stand in its way, so that a crowd flows instead of pushing.
+// How the AI walks around units that stand in its way, so that crowds don't push.
 
 namespace {
 
@@ -20,14 +20,14 @@ constexpr float COLLISION_MARGIN = 0.1f;
 constexpr float SEPARATION_RND_MAX = 1;
 constexpr size_t MOST_PASSES = 4;
 
-// Somebody in the way, seen from who walks: x to the right of the way, z along it.
+// A unit in the way. Coordinates are relative to the walking unit: z along its way, x to the right.
 struct Blocker {
     Vector3 seen;
     float radius;
-    float centerDistLimit; // no closer to his middle
+    float centerDistLimit; // least distance to its centre
 };
 
-// A point to go by, on the right or on the left of the others.
+// A point to walk to, right or left of the units in the way.
 struct Candidate {
     Vector3 point;
     float side; // 1 right, -1 left
@@ -41,7 +41,7 @@ struct Candidate {
         if (along < length) return std::abs(Vector3B::HCrossProduct(blocker.seen, way)) < blocker.centerDistLimit;
         return Vector3B::HSqrDistance(blocker.seen, point) < blocker.centerDistLimit * blocker.centerDistLimit;
     }
-    // Moves out beside him when that lies further to its side than where it is.
+    // Moves the point out beside the blocker, if that is farther out.
     void passBeside(const Blocker& blocker, float ownRadius)
     {
         const float x = blocker.seen.x + side * (blocker.radius + ownRadius + COLLISION_MARGIN), z = blocker.seen.z;
@@ -70,7 +70,7 @@ Vector3 UnitAI::getDispersedPos(const Vector3& targetPos, const IAttacked* moveT
         dispersingType = 1;
         return lastDispersedPos;
     }
-    // Past him it keeps to its side, and never turns back for it.
+    // Behind the blocker it stays on its side without going back.
     dispersingType = 2;
     Vector3 shifted = targetPos + leg;
     const float back = Vector3B::HDotProduct(shifted - object().position(), leg);
@@ -86,7 +86,7 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
     const Vector3 ahead = Vector3B::HNormalized(Vector3B::HDifference(targetPos, place)), right{ahead.z, 0, -ahead.x};
     const float goal = Vector3B::HDistance(place, targetPos);
 
-    static thread_local std::vector<Blocker> s_Blockers; // kept for its room
+    static thread_local std::vector<Blocker> s_Blockers; // static, to allocate its memory only once
     s_Blockers.clear();
     for (const Ref<Collider>& collider :
          physics().inSphere(place, bodyRadius + LOOKS_AHEAD, Unit::allUnitsLayerMask())) {
@@ -113,7 +113,7 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
             return blocked;
         });
 
-    // The shorter side, unless a wall stands there.
+    // Prefers the shorter side unless a wall is there.
     const auto isOpen = [&](const Candidate& candidate) {
         Vector3 stop, back(0);
         return !Ground::isCut(place, place + right * candidate.point.x + ahead * candidate.point.z, stop, back);
@@ -123,7 +123,7 @@ void UnitAI::planDetour(const Vector3& targetPos, const IAttacked* moveTarget)
     const Vector3 chosen = isOpen(shorter) || !isOpen(longer) ? shorter.point : longer.point;
     if (chosen.x == 0) return;
     const float length = Vector3B::HMagnitude(chosen);
-    const float spread = (length + chance().real(0, SEPARATION_RND_MAX)) / length; // not everybody by the same point
+    const float spread = (length + chance().real(0, SEPARATION_RND_MAX)) / length; // spreads the units
     lastDispersedPos = place + right * (chosen.x * spread) + ahead * (chosen.z * spread);
     lastDispersedPosFlag = true;
     lastDispersedExpireTime = now + DETOUR_TIME;

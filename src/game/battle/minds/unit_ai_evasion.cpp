@@ -6,7 +6,7 @@
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
-// How a mind gets out of the way of what is coming.
+// How the AI dodges attacks.
 
 namespace {
 
@@ -14,7 +14,7 @@ constexpr double WAKEUP_DASH_TIME_LIMIT = 0.1;
 constexpr float WAKEUP_DASH_INVINCIBLE_TIME = 0.6f;
 constexpr float HIT_COUNTER_DASH_INVINCIBLE_TIME = 0.3f;
 constexpr double DODGE_PAUSE = 0.6;
-constexpr float SHOT_SPEED = 15; // what it reckons with
+constexpr float SHOT_SPEED = 15; // assumed speed of shots
 constexpr float SHOT_WARNING = 0.35f;
 constexpr float SHOT_RADIUS = 0.25f;
 constexpr float SPARE_LOW = 2, EVADE_PROB_LOW = 0.4f;
@@ -43,7 +43,7 @@ void UnitAI::onBeforeHit(Unit*, AttackDamageEventArgs* attackArgs)
         }
         const SkillLevelInfo* level =
             attackArgs && attackArgs->skillInfo ? attackArgs->skillInfo->levelInfo(attackArgs->skilllevel) : nullptr;
-        const bool isOrdinary = level && level->spCost == 0; // skills are no surprise
+        const bool isOrdinary = level && level->spCost == 0; // it dodges only normal attacks
         const float probability =
             std::min(aiPara.hitCounterDashProbInc * float(hitCounterBetweenDash), aiPara.hitCounterDashMaxProb);
         if (aiPara.hitCounterDashProbInc > 0 && isOrdinary && canDash() && happens(probability)) {
@@ -61,7 +61,7 @@ void UnitAI::onBeingHit(Unit*, AttackDamageEventArgs*)
     if (!disablePassiveAction) ++hitCounterBetweenDash;
 }
 
-// Towards the enemy and past him.
+// Dashes towards the enemy and past it.
 void UnitAI::pendEcapeDamageDashStep(IAttacker* attacker)
 {
     Vector3 way(0);

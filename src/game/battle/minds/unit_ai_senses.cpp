@@ -10,12 +10,12 @@
 #include "game/tables/skills/skill_event.h"
 #include "game/tables/units/unit_info.h"
 
-// Whether a mind can shoot at its target, and how near a blow of it will come.
+// How the AI checks its line of fire and the danger of an attack.
 
 namespace {
 
 constexpr float LINE_OF_FIRE = 0.75f;
-constexpr Vector3 OVER_THE_GROUND{0, LINE_OF_FIRE + 0.2f, 0}; // else the foot of every wall beside it is in the way
+constexpr Vector3 OVER_THE_GROUND{0, LINE_OF_FIRE + 0.2f, 0}; // higher than the foot of walls beside it
 constexpr float LOS_REUSE_RADIUS_SQ = 0.0625f;
 
 enum Interval { ALONG, BEFORE_OBSTACLE, BEHIND_OBSTACLE };
@@ -42,8 +42,8 @@ bool UnitAI::lineOfSightTest()
     return lastLOSResult;
 }
 
-// A wall stops shots and lunges, so whoever lunges at somebody behind one would strike at the wall for ever. What is at
-// arm's length is hit also past a corner.
+// Walls stop shots and the movement of attacks, so an attack through a wall would fail again and again. Targets within
+// arm's length can be hit around a corner.
 bool UnitAI::isOpenToBlows(float away)
 {
     const CharBaseInfo *own = unit().charInfo(), *target = curTargetUnit ? curTargetUnit->charInfo() : nullptr;
@@ -72,7 +72,7 @@ bool UnitAI::insideLightOfSightVol(const Vector3& unitPos, int intervalType) con
     return glm::dot(aside, aside) <= length * LOS_REUSE_RADIUS_SQ;
 }
 
-// The gap between what a blow will reach and the own body; below 0 it will hit.
+// Distance between the area of the attack and the own body; below 0 it will hit.
 float UnitAI::getDistFromAttackEvent(const Unit& sourceUnit, const SkillEvent& event, Vector3& targetAttackDir) const
 {
     targetAttackDir = sourceUnit.object().rotation() * FORWARD;
@@ -86,7 +86,7 @@ float UnitAI::getDistFromAttackEvent(const Unit& sourceUnit, const SkillEvent& e
         sourceUnit.object().world().pointToLocal(object().position()) - sourceUnit.getLocomotionDelta(event.eventTime);
     seen.y += (own->bodyHeight - source->bodyHeight) / 2;
 
-    // The box ahead.
+    // First the box in front of the attacker,
     const float half = event.paraPos.z / 2;
     const Vector3 fromCenter = seen - Vector3(0, 0, half);
     const Vector3 outside =
@@ -102,7 +102,7 @@ float UnitAI::getDistFromAttackEvent(const Unit& sourceUnit, const SkillEvent& e
         boxWay = {moveTowards(seen.x, 0, event.paraPos.x), 0, moveTowards(fromCenter.z, 0, half)};
     }
 
-    // The sector around.
+    // then the sector.
     const float angle = event.paraEulerAngles.y, reach = event.paraEulerAngles.z;
     const float cosine = std::cos(angle * DEGREES_TO_RADIANS), sine = std::sin(angle * DEGREES_TO_RADIANS);
     float sectorGap = Vector3B::HMagnitude(seen) - reach - bodies;

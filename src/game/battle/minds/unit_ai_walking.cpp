@@ -6,7 +6,7 @@
 #include "game/battle/units/unit.h"
 #include "game/core/util/vector3b.h"
 
-// How a mind gets somewhere: straight on, and along a path as soon as a step did not bring what it should have.
+// How the AI walks: straight on, or along a path once it was blocked.
 
 namespace {
 
@@ -32,14 +32,14 @@ void UnitAI::turnTowards(const Vector3& direction, float degreesASecond)
     object().setRotation(rotationFromAngles(angles));
 }
 
-// Also with a gesture, which belongs to standing about.
+// Idle gestures count as standing.
 void UnitAI::standStill()
 {
     const ActionEnum latest = unit().LatestActionEnum();
     if (latest != ActionEnum::IDLE && latest != ActionEnum::SPECIAL_IDLE) unit().setPendingAction(ActionEnum::IDLE);
 }
 
-// Whoever has just got up may turn at once.
+// After getting up it may turn at once.
 void UnitAI::turnOrSnap(const Vector3& direction)
 {
     constexpr float AT_ONCE = 1e9f;
@@ -62,14 +62,14 @@ bool UnitAI::isExpectMoveAndFail() const
 
 // ---- paths
 
-// A path begins where one stands, on the nearest walkable ground. Whoever brushes against a corner and goes back there
-// before each new try would never get past it.
+// The path starts at the nearest walkable point, but the unit does not go back there: near a corner it would never get
+// past it.
 bool UnitAI::pathMoveBegin(const Vector3& newDestPos)
 {
     constexpr float AT_HAND = 0.5f;
     const Vector3 place = object().position();
     const bool found = Ground::path(place, newDestPos, pathMoveWayPoints) && !pathMoveWayPoints.empty();
-    if (!found) pathMoveWayPoints.assign(1, place); // reached at once
+    if (!found) pathMoveWayPoints.assign(1, place); // counts as reached
     const bool beginsHere =
         pathMoveWayPoints.size() > 1 && Vector3B::HDistance(pathMoveWayPoints.front(), place) < AT_HAND;
     pathMoveStepHeading = beginsHere ? 1 : 0;
@@ -103,9 +103,9 @@ bool UnitAI::onUpdatePathMove(float maxMoveDist, WalkStep moveAction)
     return true;
 }
 
-// Straight on, round others, and along a path once a step has failed. `way` leads to the goal and changes only for a
-// detour, which goes on for its short time also when one brushes against whom it leads round. Whoever is held up on a
-// path goes round those on the path.
+// Walks straight on, around other units, or along a path after a failed step. `way` leads to the goal and is changed
+// only for a detour. A detour continues for its short time, also if the unit touches those whom it avoids. On a path
+// the units in the way are avoided as well.
 void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3& way)
 {
     if (!pathMoveEnable && !lastDispersedPosFlag && isExpectMoveAndFail()) return void(pathMoveBegin(goal));
@@ -130,7 +130,7 @@ void UnitAI::chooseWay(const Vector3& goal, const IAttacked* moveTarget, Vector3
 
 // ---- steps towards a point
 
-// Lands on the point when it lies within this step.
+// Stops exactly at the point if it is reached in this step.
 void UnitAI::walkBy(const Vector3& way, float away, float speed)
 {
     const float seconds = float(clocks().step());
@@ -158,7 +158,7 @@ void UnitAI::followRunWaypointAction(const Vector3& wayPoint)
     const float away = Vector3B::HMagnitude(way), speed = unit().CurMoveSpeedW();
     const float gap = Vector3B::HMagnitude(latestDispersedDeltaPos) - bodyRadius - curFollowBodyRadius;
     if (gap < FOLLOW_DISTANCE_IDLE) {
-        // Close behind it takes over the pace of its leader.
+        // Close to its leader it walks at the leader's speed.
         float slow = speed / 4;
         const float leader = curFollowUnit ? Vector3B::HMagnitude(curFollowUnit->MoveActionVelocity()) : 0;
         if (leader > 0) slow = std::min(slow, leader / 2);

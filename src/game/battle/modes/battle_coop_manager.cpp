@@ -70,7 +70,7 @@ void BattleCoopManager::started()
     device().screenSleep = Device::NEVER_SLEEPS;
     m_AudioControl = BattleAudioController::findInstance();
     m_CameraControl = BattleCameraController::findInstance();
-    // A room that was lost has no players; one without a link has.
+    // A lost room has no players, but a room made for one player alone does.
     if (!room().Connected && room().m_RoomPlayerMap.empty()) return LeaveLostRoom();
     battleLimitDuration = stageLimit();
     UISceneBattle::I()->exitGamePressedEvent.add(this, &BattleManager::ExitGame);
@@ -103,14 +103,14 @@ Task BattleCoopManager::PrepareGame()
     continueWhenAllEnemyDie = state().battleKind().goesOnWithoutEnemies;
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
 
-    const auto players = room().m_RoomPlayerMap; // a lost room empties its own
+    const auto players = room().m_RoomPlayerMap; // a copy, since losing the room empties it
     for (const auto& [index, player] : players) {
         if (index == room().m_PlayerIndex)
             co_await CreateOwnerUnit(index, player);
         else
             co_await CreateGuestUnit(index, player);
     }
-    if (!m_ControlUnit) { // nothing to steer: leave before anything is paid
+    if (!m_ControlUnit) { // the player has no unit: leave before energy is paid
         if (room().Connected)
             room().Disconnect();
         else
@@ -141,7 +141,7 @@ Task BattleCoopManager::PayStart()
     m_PaidEnergy = !begin.failed();
 }
 
-// Everybody is ready, or there is nobody to wait for.
+// Called when all players are ready, or when there are no others.
 void BattleCoopManager::StartFight()
 {
     if (m_EnemySpawnerRoot) {
@@ -164,7 +164,7 @@ void BattleCoopManager::TriggerUIUpdate() { controlUnitChangedEvent(nullptr, m_C
 
 // ---- clock
 
-// Only the host ends the battle; the clocks of the others stand still until he says so.
+// Only the host ends the battle at the time limit. On other clients the clock stops until the host reports it.
 void BattleCoopManager::frame()
 {
     if (isTimeUp() && IsHost()) start(FinishProgress());
@@ -184,7 +184,7 @@ void BattleCoopManager::RestartCountDown(bool isTimeout)
 
 // ---- waves, as the host's spawner tells them
 
-// It names the wave again with each arrival.
+// The event is raised for every spawned group, not only for a new wave.
 void BattleCoopManager::OnWaveChange(int newWaveNumber, int)
 {
     if (!IsHost() || m_GameState > BattleState::PAUSED || newWaveNumber == m_WaveStarted) return;
@@ -290,7 +290,7 @@ Task BattleCoopManager::PayForRevival()
     ReviveControlPlayer();
 }
 
-// A wave may have brought the player back while he paid: he gets his money's worth all the same.
+// The player may have been revived by a new wave while he paid. He gets full hit points all the same.
 void BattleCoopManager::ReviveControlPlayer()
 {
     constexpr int ALL = 100;
@@ -309,7 +309,7 @@ void BattleCoopManager::OnLastEnemyDie(UnitSpawned*, bool lastUnitDieFlag)
     if (!continueWhenAllEnemyDie) start(FinishProgress());
 }
 
-// The last turret falls on every device; the host says what it means.
+// Every client sees the last turret fall, but only the host ends the battle.
 Task BattleCoopManager::LosingProgress()
 {
     if (IsHost()) co_await FinishProgress();
@@ -331,16 +331,16 @@ Task BattleCoopManager::FinishProgress()
     }
     co_await SlowFinish();
     co_await seconds(0.5);
-    standStill(); // whoever has come meanwhile, too
+    standStill(); // includes units that came meanwhile
     endAs(BattleState::WINNING);
     Report();
 }
 
-// The host names no reason, but every device sees it.
+// The host does not send the reason, so every client derives it.
 TextName<> BattleCoopManager::whyOver() const
 {
     if (m_WasTimeUp) return UILabelText::TIME_IS_UP;
-    const bool areTurretsLost = continueWhenAllEnemyDie; // nothing else ends it earlier
+    const bool areTurretsLost = continueWhenAllEnemyDie; // only the loss of all turrets ends this kind early
     if (m_IsHelperLost || areTurretsLost) return UILabelText::CHARGE_LOST;
     const bool areAllDown = !Unit::isAlive(m_ControlUnit) && std::ranges::none_of(GuestTeamList(), Unit::isAlive);
     return areAllDown && !continueWhenAllPlayerDie ? UILabelText::ALL_OF_US_DOWN : UILabelText::ENEMIES_BEATEN;
@@ -404,7 +404,8 @@ void BattleCoopManager::DestroyTeamMember()
     destroyAll(m_NetUnitMap);
     destroyAll(m_NetCannonMap);
     BattleManager::DestroyTeamMember();
-    if (!RuntimeDataManager::IsDestroy()) state().battleStageStartWave = 0; // else the next battle begins in the middle
+    if (!RuntimeDataManager::IsDestroy())
+        state().battleStageStartWave = 0; // else the next battle would start at this wave
 }
 
 void BattleCoopManager::destroyed()

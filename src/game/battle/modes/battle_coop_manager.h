@@ -14,22 +14,22 @@ struct NPCSpawnInfo;
 struct ResourceData;
 enum class StageType;
 
-// Several players fight one stage together, each on a device of his own and with one machine. One of them is the host:
-// his device brings the enemies, counts what everybody deals and says when it is over. Any of them can become host, and
-// whoever loses the room is his own and fights on alone. By file:
+// A cooperative battle: each player controls one unit on his own device. The host's client spawns the enemies, counts
+// the damage and decides the end. Any player can become host. A client that loses its connection to the room becomes
+// its own host and continues alone. By file:
 //
 //     battle_coop_manager.cpp   preparation, clock, waves, revival, the end and its report
-//     battle_coop_room.cpp      what the room says, and how the fight goes on when somebody is gone
-//     battle_coop_units.cpp     who fights, and who has dealt how much
-//     occupy_mode_coop_data.h   turrets that change hands
+//     battle_coop_room.cpp      messages of the room, and what happens when somebody leaves
+//     battle_coop_units.cpp     units, and the damage that players have dealt
+//     occupy_mode_coop_data.h   turrets that can be captured
 class BattleCoopManager : public BattleManager, public ITurretRoom {
 public:
     static constexpr int MIN_CANNON_UNIT_INDEX = RoomIds::FIRST_TURRET;
-    static constexpr int MIN_HELPER_UNIT_INDEX = RoomIds::FIRST_HELPER; // the first one that comes has the next id
+    static constexpr int MIN_HELPER_UNIT_INDEX = RoomIds::FIRST_HELPER; // ids of helpers begin after it
     static constexpr int MIN_ENEMY_UNIT_INDEX = RoomIds::FIRST_ENEMY;
 
-    // Makes a room without a link for the chosen team, before the battle opens. The player has the first machine; the
-    // others fight by themselves, as if their players had left.
+    // Creates a room without a connection, so that one player can fight alone. He controls the first unit of his team;
+    // the AI controls the others. Call it before the scene is opened.
     static void EnterAlone();
 
     // ---- who fights; none of these maps holds the player's own machine
@@ -37,10 +37,10 @@ public:
     std::map<int, Ref<NLUnitAI>> m_NetEnemyMap;
     std::map<int, Ref<NLUnitAI>> m_NetHelperMap;
     std::map<int, Ref<Cannon2Controller>> m_NetCannonMap;
-    std::map<int, int> m_NetUnitDamageMap;           // what each player has dealt, his own entry too
-    int GetDamageRankByIndex(int playerIndex) const; // 1 for the most; 0 for somebody unknown
+    std::map<int, int> m_NetUnitDamageMap;           // damage dealt by each player, including this one
+    int GetDamageRankByIndex(int playerIndex) const; // 1 is the highest damage; 0 if unknown
     std::vector<Ref<Unit>> GuestTeamList() const override;
-    NLUnit* OwnUnit() const; // none when it could not be made
+    NLUnit* OwnUnit() const; // null if it could not be created
 
     // ---- making them
     virtual Task CreateOwnerUnit(int playerUniqueId, std::shared_ptr<NLPlayerClient> playerInfo);
@@ -49,21 +49,21 @@ public:
     SceneObject* CreateEnemyUnit(const std::shared_ptr<NPCSpawnInfo>& npcSpawnInfo,
                                  const Vector3& unitPos); // on the host only
     SceneObject* RemoteCreateEnemyUnit(int enemySpawnId, int npcSubIndex,
-                                       const Vector3& unitPos); // a copy of another's
+                                       const Vector3& unitPos); // a unit of another client
     void OnEnemyDead(int unitUniqueId);
     void OnMobBeingHit(Unit* victim, AttackDamageEventArgs* damageArgs);
-    // Counts a blow for the player who dealt it and answers his machine; none when nobody's or when it does not count.
+    // Adds damage to the player who dealt it and returns his unit; null if it does not count for any player.
     NLUnit* CountPlayerHit(const AttackDamageEventArgs& damageArgs);
 
     // ---- course
-    void RequestChangeTimeScale(float) override {} // the others would not slow down
+    void RequestChangeTimeScale(float) override {} // time must pass equally for all players
     void DestroyTeamMember() override;
     Task PrepareGame() override;
     std::shared_ptr<OccupyModeData> CreateOccupyModeData() override;
-    Task LosingProgress() override; // there are no defeats: what was reached is reported
+    Task LosingProgress() override; // also a lost battle is reported with what was reached
     virtual Task FinishProgress();
     void DelaySpawn();
-    void RestartCountDown(bool isTimeout); // with a time-out 15 seconds are given back
+    void RestartCountDown(bool isTimeout); // after a time-out, 15 seconds are added
     void OnWaveChange(int newWaveNumber, int totalWave);
     void OnWaveClear(int waveNumber);
     void OnProgramStepChanged(int programStep);
@@ -73,15 +73,15 @@ public:
     void OnHelperDie(int unitUniqueId);
     void PlayerAutoRevive(); // at each wave
     void ReviveControlPlayer();
-    void TriggerUIUpdate(); // a display that shows players looks at them again
+    void TriggerUIUpdate(); // updates the displays of players
     void OnBackToNetworkLobbyBtnPress();
-    TextName<> WhyOver() const { return m_WhyOver; } // as soon as the result is reported
+    TextName<> WhyOver() const { return m_WhyOver; } // set when the result is reported
 
     // ---- the room
     void NetworkMessageHandler(const NLMessagePack& instPack);
     void NetworkActionMessageHandler(const NLMessagePack& instPack);
     void NetworkDisconnectHandler(bool isNormal);
-    Task HostTransferSpawnMon(); // a new host goes on with the programme when the old one's enemies are dead
+    Task HostTransferSpawnMon(); // a new host continues the spawn programme once the enemies of the old one are dead
     void SendEmotion(int emotionId);
     void SendHostStaticRecord();
 
@@ -121,9 +121,9 @@ private:
     Ref<Unit> m_HelperUnitPrefab;
 
     TaskHandle m_Preparation;
-    bool m_PaidEnergy = false; // the server has let the battle begin
+    bool m_PaidEnergy = false; // the server has accepted the start
     bool m_IsLoadedTold = false;
-    bool m_IsStartTold = false; // the others are ready; this client may still prepare
+    bool m_IsStartTold = false; // the start was reported, although this client may still prepare
     int m_PaidReviveCount = 0;
     int m_WaveStarted = 0;
     int m_WavePass = 0;

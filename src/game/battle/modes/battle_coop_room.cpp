@@ -12,7 +12,7 @@
 
 using enum NLHandlerType;
 
-// The one of this id; whoever is gone leaves the list.
+// Finds the unit with this id. Destroyed ones are removed from the list.
 template<class Controller>
 static Controller* livingEntry(std::map<int, Ref<Controller>>& controllers, int id)
 {
@@ -45,7 +45,7 @@ void BattleCoopManager::NetworkMessageHandler(const NLMessagePack& instPack)
     switch (instPack.MsgType) {
     case SYS_PLAYER_LEAVE:
         if (NLUnitAI* left = livingEntry(m_NetUnitMap, instPack.Para1)) left->SwitchToHostControlAI();
-        return putUnderHost(m_NetEnemyMap); // nobody knows which of them he moved, and without an owner they can't die
+        return putUnderHost(m_NetEnemyMap); // all of them, since units without an owner can't die
     case SYS_GAME_START:
         m_IsStartTold = true;
         if (m_IsLoadedTold && m_GameState == BattleState::STARTING) StartFight();
@@ -76,10 +76,10 @@ void BattleCoopManager::NetworkMessageHandler(const NLMessagePack& instPack)
         if (instPack.Para1 < MIN_CANNON_UNIT_INDEX) Forward(instPack);
         return;
     case ENEMY_STATUS_TARGET_CHANGE:
-        if (!OwnUnit() || instPack.Para2 != OwnUnit()->m_RoomUnitUniqueId) return; // another player is asked
+        if (!OwnUnit() || instPack.Para2 != OwnUnit()->m_RoomUnitUniqueId) return; // the request is for another player
         [[fallthrough]];
     case ENEMY_STATUS_SYNC_DEAD:
-        if (instPack.Para1 < MIN_ENEMY_UNIT_INDEX && IsHost()) return; // turrets and helpers are the host's own
+        if (instPack.Para1 < MIN_ENEMY_UNIT_INDEX && IsHost()) return; // turrets and helpers always belong to the host
         if (instPack.MsgType == ENEMY_STATUS_SYNC_DEAD && m_NetHelperMap.contains(instPack.Para1))
             m_IsHelperLost = true;
         if (instPack.Para1 >= MIN_CANNON_UNIT_INDEX) Forward(instPack);
@@ -107,7 +107,7 @@ static TurretNews turretNews(const NLMessagePack& pack)
     return news;
 }
 
-// To whom the message is about.
+// Passes the message to its unit.
 void BattleCoopManager::Forward(const NLMessagePack& pack)
 {
     const int id = pack.Para1;
@@ -120,7 +120,7 @@ void BattleCoopManager::Forward(const NLMessagePack& pack)
                                                 : m_NetUnitMap;
     const size_t count = units.size();
     if (NLUnitAI* unit = livingEntry(units, id)) return unit->ReceiveMessagePack(pack);
-    if (&units == &m_NetUnitMap && units.size() < count) TriggerUIUpdate(); // its display goes, too
+    if (&units == &m_NetUnitMap && units.size() < count) TriggerUIUpdate(); // updates the display of players
 }
 
 // ---- what only the host says
@@ -208,14 +208,14 @@ void BattleCoopManager::OnHostTransfer(int newHostIndex)
     if (IsHost()) {
         Log::info("Host Assign");
         start(HostTransferSpawnMon());
-        OnGuestDie(nullptr); // the last one may have fallen while nobody was host
+        OnGuestDie(nullptr); // checks the end: the last one may have died while there was no host
     } else {
         Log::info(format("Host Change To {0}", newHostIndex));
         EnemySpawnEnable(false);
     }
 }
 
-// The room is lost for good: this client is its own host now and lets everybody else fight on.
+// The connection is lost: this client becomes its own host, and the AI takes over the other players' units.
 void BattleCoopManager::NetworkDisconnectHandler(bool)
 {
     if (m_GameState > BattleState::PAUSED || RuntimeDataManager::IsDestroy()) return;
@@ -229,20 +229,20 @@ void BattleCoopManager::NetworkDisconnectHandler(bool)
         start(FinishProgress());
         return;
     }
-    if (!isBegun && !m_PaidEnergy) return; // the preparation asks again when the start is paid
+    if (!isBegun && !m_PaidEnergy) return; // checked again after the start is paid
     Log::warning(isBegun ? "Disconnected: Single Play Mode" : "Disconnected: Start Now");
     if (isBegun) putUnderHost(m_NetEnemyMap);
     putUnderHost(m_NetUnitMap);
     putUnderHost(m_NetHelperMap);
     putUnderHost(m_NetCannonMap);
     if (!isBegun) return StartFight();
-    OnGuestDie(nullptr); // the last one may have fallen before the loss was noticed
-    if (room().m_IsHost || m_GameState > BattleState::PAUSED) return; // its spawner simply goes on
+    OnGuestDie(nullptr); // checks the end: the last one may have died before the loss was noticed
+    if (room().m_IsHost || m_GameState > BattleState::PAUSED) return; // it was host already, so its spawner goes on
     RestartCountDown(true);
     start(HostTransferSpawnMon());
 }
 
-// First the former host's enemies have to fall; this spawner does not know them.
+// Waits until the former host's enemies are dead, since this spawner does not count them.
 Task BattleCoopManager::HostTransferSpawnMon()
 {
     const auto isAnybodyLeft = [this] {

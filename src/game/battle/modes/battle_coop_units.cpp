@@ -22,7 +22,7 @@
 
 using enum NLHandlerType;
 
-static constexpr float TO_THE_TEAM = 180; // where it comes from
+static constexpr float TO_THE_TEAM = 180; // degrees; turned towards the team
 static constexpr double FALLEN_STAYS = 1;
 static constexpr float ARRIVAL_PROTECTED = 1.2f;
 
@@ -38,7 +38,7 @@ std::vector<Ref<Unit>> BattleCoopManager::GuestTeamList() const
 
 // ---- players
 
-// Loads the player's machine with its pilot; whether the machine came shows its record.
+// Loads a player's unit and pilot. Its record tells whether it worked.
 Task BattleCoopManager::LoadPlayer(std::shared_ptr<NLPlayerClient> player)
 {
     if (!player->m_UnitInfo || !player->m_UnitInfo->charInfo()) co_return;
@@ -51,7 +51,7 @@ static bool hasCome(const NLPlayerClient& player)
     return player.m_UnitInfo && player.m_UnitInfo->charInfo() && player.m_UnitInfo->isLoadResSuccess();
 }
 
-// Side by side in the order of the room, the first in the middle: solid machines can't stand in each other.
+// Places players side by side, the first one in the middle, so that their units don't overlap.
 static Vector3 placeInRow(const Vector3& middle, float yaw, int playerIndex)
 {
     constexpr float APART = 2.5f;
@@ -109,7 +109,8 @@ Task BattleCoopManager::CreateGuestUnit(int playerUniqueId, std::shared_ptr<NLPl
     m_NetUnitDamageMap[playerUniqueId] = 0;
     const auto& players = NLRoomManager::I()->m_RoomPlayerMap;
     const auto player = players.find(playerUniqueId);
-    if (player == players.end() || !player->second->m_Connected) mind.SwitchToHostControlAI(); // gone in the meantime
+    if (player == players.end() || !player->second->m_Connected)
+        mind.SwitchToHostControlAI(); // the player has left meanwhile
 }
 
 // ---- helpers
@@ -127,7 +128,7 @@ Task BattleCoopManager::CreateHelperUnit()
         ++id;
         if (const auto& points = programme->helperSpawnPosArray; !points.empty())
             point = points[size_t(id - MIN_HELPER_UNIT_INDEX) % points.size()];
-        // The whole machine looks where the point does, so that it also walks and strikes that way.
+        // Turns the unit itself, not only its model, since walking and attacks depend on it.
         const Ref<Unit> unit = &SceneObject::copy(*m_HelperUnitPrefab, point->position(), point->rotation());
         dynamic_cast<NLUnit&>(*unit).InitEnemyDetail(id, IsHost());
         unit->addProtectFurtherDamage(ARRIVAL_PROTECTED);
@@ -184,7 +185,7 @@ SceneObject* BattleCoopManager::RemoteCreateEnemyUnit(int enemySpawnId, int npcS
     const EnemySpawnProgramme* programme = m_EnemySpawnerRoot ? m_EnemySpawnerRoot->spawnProgramme.get() : nullptr;
     const std::shared_ptr<NPCSpawnInfo> info = programme ? programme->GetNLNPCSpawnInfo(npcSubIndex, 0) : nullptr;
     if (!info) return nullptr;
-    // If this client becomes host, late news of the old host's enemies must not mean its own.
+    // If this client becomes host, late messages about the old host's enemies must not fit its own.
     m_EnemySpawnId = std::max(m_EnemySpawnId, enemySpawnId + 1);
     SceneObject& enemy = StandEnemy(enemySpawnId, false, info, unitPos).object();
     EnemySpawner::showOnRadar(enemy, info->npcType == NPCType::Boss);
@@ -227,7 +228,7 @@ NLUnit* BattleCoopManager::CountPlayerHit(const AttackDamageEventArgs& damageArg
     return attacker;
 }
 
-// Of equal ones the player who came first into the room stands higher.
+// With equal damage, the player with the lower place in the room ranks higher.
 int BattleCoopManager::GetDamageRankByIndex(int playerIndex) const
 {
     const auto own = m_NetUnitDamageMap.find(playerIndex);

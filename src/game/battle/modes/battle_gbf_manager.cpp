@@ -40,7 +40,7 @@ void BattleGBFManager::onBossCame(Unit& boss, NPCAttribCPN& attrib)
     m_Boss = &boss;
 }
 
-// Blows that land while the end is being shown still count.
+// Hits during the end sequence still count.
 void BattleGBFManager::CountHit(Unit*, AttackDamageEventArgs* damageArgs)
 {
     if (!m_BattleDurationPause && m_GameState != BattleState::PAUSED) addDamage(*damageArgs);

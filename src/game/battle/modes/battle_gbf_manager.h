@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/modes/battle_score_manager.h"
 
-// Against a boss of the guild's front, whom many fights wear down: he begins with what the guild has left him.
+// A boss of the guild's battle front. He starts with the hit points that earlier battles of the guild have left.
 class BattleGBFManager : public BattleScoreManager {
 public:
     void OnBackToGBFBtnPress() { leaveTo("GuildPanel", "GBF"); }

@@ -99,7 +99,7 @@ Task BattleManager::PrepareGame()
         TryInitOccupyMode();
     }
     EnemySpawnEnable(false);
-    show(m_BattleUICam, false); // it has nobody to show yet
+    show(m_BattleUICam, false); // there are no units to show signs for yet
     while (!UISceneBattle::I()) co_await nextFrame();
     while (!StaticResManager::I() || !StaticResManager::I()->loadFinished) co_await nextFrame();
     co_await CreateTeamMembers();
@@ -181,7 +181,7 @@ bool BattleManager::isTimeUp()
     return true;
 }
 
-// Frames are seldom whole ticks; what is left of one counts in the next.
+// Keeps the remainder of a tick for the next frame.
 void BattleManager::advanceClock()
 {
     const double ticks = clocks().step() * TICKS_PER_SECOND + m_DurationRest;
@@ -189,7 +189,7 @@ void BattleManager::advanceClock()
     m_DurationRest = ticks - int(ticks);
 }
 
-// Those on the bench recover, too.
+// Inactive units of the team recover, too.
 void BattleManager::fixedStep()
 {
     for (const Ref<Unit>& unit : *m_PlayerTeam)

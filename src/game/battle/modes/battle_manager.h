@@ -36,10 +36,10 @@ struct SummonNPCParam;
 
 enum class BattleState {
     INIT,
-    STARTING, // the team comes, the start display shows
+    STARTING, // the team appears and the start is announced
     RUNNING,
     PAUSED,
-    PRE_WINNING, // decided; the last blow goes by slowly
+    PRE_WINNING, // the battle is decided; slow motion
     WINNING,
     PRE_LOSING,
     LOSING,
@@ -47,27 +47,27 @@ enum class BattleState {
 };
 ENUM_NAMES(BattleState, INIT, STARTING, RUNNING, PAUSED, PRE_WINNING, WINNING, PRE_LOSING, LOSING, ENDED)
 
-// Runs one battle: prepares it, keeps its clock, hands control from machine to machine, decides and reports it. One
-// lives on the object "BattleManager" of each battle scene. A mode derives from it and replaces single steps, which
-// stand together below as virtual operations. By file:
+// Runs a battle: preparation, clock, switching between units, result and report. Each battle scene has one, on the
+// object "BattleManager". Battle modes derive from it and override the virtual functions that are listed together
+// below. By file:
 //
 //     battle_manager.cpp          preparation, clock, pause, way out
-//     battle_manager_team.cpp     who fights for the player; control
+//     battle_manager_team.cpp     the player's team; switching between its units
 //     battle_manager_support.cpp  ship skill, summoned units, orders
 //     battle_manager_result.cpp   enemies and bosses, victory, defeat, report
 //     battle_manager_stars.cpp    the three stars, and their tips during the fight
-//     occupy_mode_data.cpp        turrets that change hands
+//     occupy_mode_data.cpp        turrets that can be captured
 class BattleManager : public Component {
 public:
     static constexpr float DIE_TEAMMATE_PROTECT_TIME = 3; // seconds
 
-    static BattleManager* I(); // of the running battle; none without one
+    static BattleManager* I(); // null without a running battle
 
     // ---- how it stands
     BattleState m_GameState = BattleState::INIT;
-    Ref<Unit> m_ControlUnit; // whom the player steers; none until the first one has come
+    Ref<Unit> m_ControlUnit; // controlled by the player; null until the first one has come
     Ref<EnemySpawner> m_EnemySpawnerRoot;
-    const UnitTeam& PlayerTeamList() const { return *m_PlayerTeam; } // in the order of the party, the fallen too
+    const UnitTeam& PlayerTeamList() const { return *m_PlayerTeam; } // in the order of the party, with the dead
     virtual std::vector<Ref<Unit>> GuestTeamList() const { return m_GuestUnits; }
     float m_BattleDuration() const { return float(m_Duration) / TICKS_PER_SECOND; }
     void setBattleDuration(float seconds);
@@ -76,14 +76,14 @@ public:
     bool continueWhenAllEnemyDie = false;
 
     // ---- what it tells
-    Event<Unit*, Unit*> controlUnitChangedEvent;    // from whom to whom; the same twice when a guest has joined
-    Event<ShipInfo*, float, float> onShipSkillUsed; // seconds until it is ready again, twice
-    Event<> battleBeforeStartEvent;                 // whoever shows something first calls SuspendBattleStart now
+    Event<Unit*, Unit*> controlUnitChangedEvent;    // old and new unit; the same twice if a guest has joined
+    Event<ShipInfo*, float, float> onShipSkillUsed; // remaining and full cool-down in seconds
+    Event<> battleBeforeStartEvent;                 // call SuspendBattleStart here to show something before the start
     Event<> battleStartEvent;
     Event<> battleWinEvent;
     Event<> battleLoseEvent;
     Event<int> battleStartCountDownTimeEvent;        // the limit in seconds
-    Event<IHttpCommandBase&> writeBattleResultEvent; // the report, before it is sent; ask its class
+    Event<IHttpCommandBase&> writeBattleResultEvent; // the report before it is sent; its class depends on the mode
     Event<> bossSpawnEvent;
     Event<UnitSpawned*> bossUnitSpawnedEvent;
     Event<UnitSpawned*> enemyDieEvent;
@@ -91,8 +91,7 @@ public:
     Event<> playerBeingHitEvent;
 
     // ---- what a mode may replace
-    virtual void
-    RequestChangeTimeScale(float nextTimeScale); // slow motion of displays; refused once the battle is decided
+    virtual void RequestChangeTimeScale(float nextTimeScale); // for slow motion; ignored once the battle is decided
     virtual void ExitGame() { CleanUpExitGame(); }
     virtual void DestroyTeamMember();
     virtual Task PrepareGame();
@@ -103,7 +102,7 @@ public:
     virtual Task CreateTeamMembers();
 
     // ---- its course
-    void SuspendBattleStart(Component* ui); // until it resumes or is gone
+    void SuspendBattleStart(Component* ui); // delays the start until `ui` resumes it or is destroyed
     void ResumeBattleStart(Component* ui);
     bool CanProceedBattleStart() const;
     void BattleTimerPause(bool pause) { m_BattleDurationPause = pause; }
@@ -120,7 +119,7 @@ public:
     void OnSwitchNextControlPlayer(int increment) { SwitchNextControlPlayer(increment); }
     void SwitchNextControlPlayerRetrying(int increment);
     bool AIPlayerRequestSwitchControlPlayer();
-    void ForceSwitchPlayer(); // in place of one that has fallen
+    void ForceSwitchPlayer(); // replaces a dead unit
     Task CreateGuestUnit();
 
     // ---- support
@@ -179,14 +178,14 @@ protected:
     bool isRunning() const { return m_GameState == BattleState::RUNNING; }
     int wholeSeconds() const { return m_Duration / TICKS_PER_SECOND; }
     int hundredths() const { return m_Duration / (TICKS_PER_SECOND / 100); } // of a second
-    bool findSpawner();         // and lets its waves steer the team's minds
-    void playStartMusic();      // that of the map
-    bool isTimeUp();            // lets the clock go on; it stands still at the limit
-    void standStill();          // no enemy comes, no mind looks for a fight
-    static uint32_t recordId(); // by which the server knows this battle
+    bool findSpawner();         // also connects its commands with the team's AI
+    void playStartMusic();      // of the map
+    bool isTimeUp();            // advances the clock; true at the time limit
+    void standStill();          // stops spawning and the AI
+    static uint32_t recordId(); // the server's id of this battle
     static int stageId();       // 0 without a stage
-    void endAs(BattleState as); // the interface goes: the result takes its place
-    // What all reports tell alike.
+    void endAs(BattleState as); // hides the battle's interface for the result
+    // Fills the fields that all reports have.
     template<class Report>
     void fillReport(Report& report, bool withGuests = true) const
     {
@@ -200,12 +199,11 @@ protected:
         report.ShipInfoId = m_ShipInfoId;
         report.ShipSkillUsed = m_ShipSkillUsedCount;
     }
-    void leaveTo(const std::string& panel,
-                 const std::string& param = {}); // out of the battle, on to a screen of the hub
+    void leaveTo(const std::string& panel, const std::string& param = {}); // leaves the battle for a screen of the hub
     Task SlowFinish();
     void playSound(const Ref<SoundClip>& clip);
     void showSwitchEffect(Unit& unit);
-    // The result could not be told to the server: a notice, then the way out.
+    // The report has failed: shows a notice and leaves the battle.
     void LeaveWithNotice(int errorCode = 0);
     Task LoadForBattle(std::shared_ptr<NetUnitInfo> unit, std::shared_ptr<NetPilotInfo> pilot = nullptr);
 
@@ -217,12 +215,12 @@ protected:
     Ref<BattleAudioController> m_AudioControl;
     Ref<BattleCameraController> m_CameraControl;
     bool m_BattleDurationPause = false;
-    bool m_IsTeamEmpty = false; // nobody could be loaded
+    bool m_IsTeamEmpty = false; // no unit could be loaded
 
     // ---- what stars and reports ask for
     int m_ShipInfoId = 0;
     int m_ShipSkillUsedCount = 0;
-    int m_PlayerMaxBossDamage = 0; // the hardest single hit on a boss, by blade or gun
+    int m_PlayerMaxBossDamage = 0; // highest single hit on a boss
     int m_PlayerMaxBossSkillDamage = 0;
     int m_GuestMaxBossDamage = 0;
     int m_GuestMaxBossSkillDamage = 0;
@@ -233,7 +231,7 @@ protected:
     int m_PlayerHurtCount = 0;
     int m_PlayerSwitchCount = 0;
     int m_PlayerDashCount = 0;
-    Ref<Unit> m_CheckingUnitKilled; // has fallen, and the blow is still to be told
+    Ref<Unit> m_CheckingUnitKilled; // dead; the event of the killing hit is still to come
     bool m_NeedUpdateStarMissionTips = true;
 
     // ---- authored
@@ -263,9 +261,9 @@ private:
     void keepVictory(const StageInfo& stage, int starFlag);
     void showFirstPassRewards();
 
-    int m_Duration = 0;        // in ticks
-    double m_DurationRest = 0; // what frames were longer than whole ticks
-    double m_Pace = 1;         // as displays last wished it; a pause interrupts it only
+    int m_Duration = 0;                                                  // in ticks
+    double m_DurationRest = 0;                                           // remainder of a tick
+    double m_Pace = 1;                                                   // requested time scale, kept during a pause
     std::unique_ptr<std::vector<Ref<Component>>> m_BattleStartPenderUIs; // only while STARTING
 
     DESCRIBED(BattleManager, Component)

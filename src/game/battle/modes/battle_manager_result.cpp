@@ -21,7 +21,7 @@
 
 // ---- enemies
 
-// Its killing blow is told after its death.
+// The event of the killing hit comes after the death event.
 void BattleManager::OnEnemyDie(UnitSpawned* unitSpawned)
 {
     enemyDieEvent(unitSpawned);
@@ -78,7 +78,7 @@ void BattleManager::UpdateBossChainDamage(int damage) { m_BossMaxChainDamage = s
 
 // ---- victory
 
-// The last blow goes by slowly, from close by.
+// Slow motion and a close camera for the last hit.
 Task BattleManager::SlowFinish()
 {
     if (m_CameraControl) m_CameraControl->CameraZoomIn();
@@ -142,7 +142,7 @@ void BattleManager::reportVictory(int starFlag)
     HttpCommandExecuter::ExcuteCmd(cmd, ok, {this, &BattleManager::LeaveWithNotice});
 }
 
-// The panel tells of the victory when the player closes it.
+// When the player closes this panel, the victory panel opens.
 void BattleManager::showFirstPassRewards()
 {
     const auto record = state().battleRecord;
@@ -151,7 +151,7 @@ void BattleManager::showFirstPassRewards()
     PlayFirstClearGiftSound();
 }
 
-// The account's own record of a stage in a game without a server.
+// Updates the account's stage record in a game without a server.
 static std::shared_ptr<NetStageInfo> historyOf(const StageInfo& stage)
 {
     auto history = account().GetStageHistory(stage.stageId);

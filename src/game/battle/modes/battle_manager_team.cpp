@@ -16,7 +16,7 @@
 #include "game/tables/units/npc_ai_info.h"
 #include "game/tables/units/unit_info.h"
 
-static constexpr float BACKWARDS = 180; // the team turns its back to where the battle begins
+static constexpr float BACKWARDS = 180; // the team looks away from the start marker
 
 // ---- who comes
 
@@ -28,7 +28,7 @@ BattleManager::StartPlace BattleManager::startPlace() const
     return {stage->object().position(), yaw + anglesOf(stage->object().rotation()).y};
 }
 
-// A use that has begun is given back at the end, whatever became of it.
+// Noted before loading, so that the resources are released at the end even if loading fails.
 Task BattleManager::LoadForBattle(std::shared_ptr<NetUnitInfo> unit, std::shared_ptr<NetPilotInfo> pilot)
 {
     m_UnitToFree.push_back(unit);
@@ -109,7 +109,7 @@ Task BattleManager::CreateGuestUnit()
         attrib.charUnitInfo = guest.m_UnitInfo;
         attrib.charPilotInfo = guest.m_PilotInfo;
         if (NPCAiInfo* temper = unit.get<NPCAiInfo>())
-            temper->paraRec.disperseMoveDisable = guests.size() < 2; // a single one keeps close
+            temper->paraRec.disperseMoveDisable = guests.size() < 2; // a single guest stays close to the player
         unit.killEvent.add(this, &BattleManager::OnPlayerKill);
         m_GuestUnits.push_back(&unit);
         if (!isLate) continue;
@@ -125,7 +125,7 @@ void BattleManager::DestroyTeamMember()
         for (const Ref<Unit>& unit : std::exchange(units, {}))
             if (unit) unit->object().destroy();
     };
-    if (m_PlayerTeam) destroyAll(*m_PlayerTeam); // none when the battle never began
+    if (m_PlayerTeam) destroyAll(*m_PlayerTeam); // null if the battle has not begun
     destroyAll(m_GuestUnits);
     Unit::summonNPCHandler() = nullptr;
     const auto giveBack = [](auto& records) {
@@ -269,7 +269,7 @@ void BattleManager::OnPlayerDie(IAttacker*)
 
 void BattleManager::ForceSwitchPlayer()
 {
-    constexpr double TRY_AGAIN = 0.5; // a frozen one cannot be relieved yet
+    constexpr double TRY_AGAIN = 0.5; // a frozen unit can't be exchanged yet
     if (Unit::isAlive(m_ControlUnit)) return;
     for (int i = 0; i < int(m_PlayerTeam->size()); ++i) {
         if (!Unit::isAlive((*m_PlayerTeam)[size_t(i)]) || !SwitchControlPlayer(i, true)) continue;

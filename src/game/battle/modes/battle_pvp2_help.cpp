@@ -4,19 +4,19 @@
 #include "game/battle/units/unit.h"
 #include "game/tables/units/npc_ai_info.h"
 
-// The side that has won already shall also win on the screen: its machines are bolder, its last ones tougher, and the
-// very last hardly falls.
+// The server has decided the winner before, so the winning side gets help: its units attack more often, and its last
+// ones take less damage.
 
 void BattlePvp2Manager::CheatOnUnitCreate(Unit& teamUnit, const PvpTeam& team, int memberIndex)
 {
-    constexpr int HELPED = 4; // so many from the end on
+    constexpr int HELPED = 4; // number of last members that are helped
     constexpr float MOST_COUNTER_STEP = 0.2f, MOST_COUNTER = 0.8f;
     const NPCAiInfo* baseline = m_AttackUnitPrefab ? m_AttackUnitPrefab->get<NPCAiInfo>() : nullptr;
     NPCAiInfo* own = teamUnit.get<NPCAiInfo>();
     if (!baseline || !own) return;
     const NPCAiPara& usual = baseline->paraRec;
     NPCAiPara& temper = own->paraRec;
-    const int left = team.memberCount() - memberIndex; // with itself
+    const int left = team.memberCount() - memberIndex; // including this one
     const bool isLast = left <= 1;
     const float share = left > HELPED ? 0.4f : isLast ? 1 : 0.7f;
     temper.attackInitiative = glm::mix(usual.attackInitiative, 1.0f, share);
@@ -39,7 +39,7 @@ void BattlePvp2Manager::CheatOnUnitCreate(Unit& teamUnit, const PvpTeam& team, i
     teamUnit.beingHitEvent.add(this, &BattlePvp2Manager::level4Cheat);
 }
 
-// So many points of damage, so many per cent of the whole come back.
+// Heals as many per cent as the hit had points, so it hardly loses anything.
 void BattlePvp2Manager::level4Cheat(Unit* victim, AttackDamageEventArgs* eventArgs)
 {
     victim->attrib().sufferHeal(victim, 0, amountOf(eventArgs->damageResult), false, true);

@@ -81,7 +81,7 @@ void BattlePvp2Manager::started()
     device().screenSleep = Device::NEVER_SLEEPS;
 }
 
-// Whichever screen has led here has left what the server said.
+// The result that the server has sent, from the screen that started the battle.
 void BattlePvp2Manager::takeRecord()
 {
     if (state().PvpShowBattleResult) {
@@ -121,7 +121,7 @@ void BattlePvp2Manager::setUpTeam(PvpTeam& team, PvpTeamDetail& detail, PvpBattl
     write(attacks ? m_BlueTeamName : m_RedTeamName, literalText(detail.PlayerName));
 }
 
-// Points of the map that bear a side and a place in their name, such as "S1P3", say where everybody begins.
+// Start positions are map objects with side and place in their names, such as "S1P3".
 void BattlePvp2Manager::placeSlots()
 {
     constexpr float BETWEEN = 3, ABOVE_GROUND = 0.05f;
@@ -154,7 +154,7 @@ Task BattlePvp2Manager::CreateTeamMembers()
             co_await LoadNextTeamMembersRes(team, 1, 0);
             CreateTeamUnit(*team, team->m_MemberCreated, false);
         }
-    // They wait for each other, so that all appear in the same frame.
+    // Waits for all of them, so that they appear in the same frame.
     for (PvpTeam* team : {&m_AttackTeam, &m_DefendTeam})
         for (TeamSlot& slot : team->m_Slots)
             while (slot.m_SlotUnit && !slot.m_SlotUnit->OnStartDone()) co_await nextFrame();
@@ -230,7 +230,7 @@ Unit* BattlePvp2Manager::CreateTeamUnit(PvpTeam& team, int memberIndex, bool act
     return &unit;
 }
 
-// Fallen, or never able to come.
+// Dead, or not loadable.
 void BattlePvp2Manager::passOver(PvpTeam& team, int memberIndex)
 {
     if (size_t(memberIndex) < team.m_MemberIconList.size()) team.m_MemberIconList[size_t(memberIndex)]->setDead(true);

@@ -10,9 +10,9 @@ class UIFaceIcon;
 class UIScrollView;
 struct VersusEnd;
 
-// Two teams fight by themselves, up to four of each at a time, and the server has said already who wins: the arena,
-// strikes on expeditions, the war of the guilds. Whoever shall win is helped a little, and the result shown is always
-// the server's.
+// Two teams fight automatically, up to four units of each at a time: arena, attacks on expeditions, guild war. The
+// server has decided the winner before. That side is helped a little, and the shown result is always the
+// server's.
 class BattlePvp2Manager : public BattleManager {
 public:
     static constexpr int TEAM_MEMBER_ON_FIELD = 4;
@@ -30,12 +30,12 @@ public:
         Ref<UILabel> m_CurBPText;
         Ref<SmoothProgressBar> m_CurBPBar;
         int m_MaxBattlePoint = 0;
-        int m_TotalBattlePoint = 0; // of those who have not fallen
+        int m_TotalBattlePoint = 0; // of the living members
         std::vector<PvpTeamUnitSlot>* m_MemberList = nullptr;
         std::vector<Ref<UIFaceIcon>> m_MemberIconList;
-        int m_MemberResLoaded = 0;   // so many, from the first on, load or have loaded
-        int m_MemberCreated = 0;     // so many have their turn, or had it
-        int m_MemberCreateCount = 0; // so many have stood on the field or never will
+        int m_MemberResLoaded = 0;   // number of members whose loading has begun
+        int m_MemberCreated = 0;     // number of members that are being created or were
+        int m_MemberCreateCount = 0; // number of members that have appeared or failed
         std::array<TeamSlot, TEAM_MEMBER_ON_FIELD> m_Slots;
 
         int memberCount() const { return int(m_MemberList->size()); }
@@ -69,7 +69,7 @@ private:
     void placeSlots();
     void onBattleStart();
     Task LoadNextTeamMembersRes(PvpTeam* team, int memberCount, double interval);
-    // None when the member cannot come, who then counts as fallen. There must be a free slot.
+    // Null if the member can't be created; it then counts as dead. There must be a free slot.
     Unit* CreateTeamUnit(PvpTeam& team, int memberIndex, bool activeUnitFlag);
     void passOver(PvpTeam& team, int memberIndex);
     Task WaitCreateNextUnit(PvpTeam* team);
@@ -88,7 +88,7 @@ private:
     PvpTeam m_AttackTeam, m_DefendTeam;
     bool m_IsExpeditionBattle = false;
     bool m_IsGuildWar = false;
-    int m_RevengeID = -1; // the expedition that a strike answers
+    int m_RevengeID = -1; // the expedition that is avenged; -1 if none
     std::vector<PvpTeamUnitSlot*> m_pvpUnitToFree;
 
     // ---- authored

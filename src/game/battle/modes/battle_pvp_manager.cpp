@@ -32,7 +32,7 @@ Unit* BattlePvpManager::Side::unit() const
     return model ? model->get<Unit>() : nullptr;
 }
 
-// Nothing is fought here, so nothing of a battle is prepared.
+// A replay needs none of the usual preparation.
 void BattlePvpManager::started()
 {
     m_AudioControl = BattleAudioController::findInstance();
@@ -72,7 +72,7 @@ Task BattlePvpManager::AutoFightMainLoop()
 
     int number = 0;
     for (const PvpBattleTurn& turn : m_BattleResult->m_BattleTurnList) {
-        if (!m_Attacker.current || !m_Defender.current) break; // nobody is left for this one
+        if (!m_Attacker.current || !m_Defender.current) break; // a team has no unit left for this duel
         logDuel(++number);
         const bool attackerWins = turn.WinSide == 0;
         const PvpTeamUnitSlot& winner = attackerWins ? *m_Attacker.current : *m_Defender.current;
@@ -161,7 +161,7 @@ Task BattlePvpManager::SetupPvpUnit(Side* side)
     write(side->counter, side->current->BattlePoint);
     if (!side->view) co_return;
     side->view->SetCharInfo(side->current->charInfo());
-    // One that cannot be loaded never gets ready; the fight goes on without its picture.
+    // A model that can't be loaded never gets ready, so a failed load ends the wait.
     while (!side->view->IsReady() && (!side->current->isLoadResFinish() || side->current->isLoadResSuccess()))
         co_await nextFrame();
     if (Unit* unit = side->unit()) unit->sideId = side->unitSideId;
@@ -189,7 +189,7 @@ void BattlePvpManager::preloadNext(Side& side)
     side.preload = start(side.next().loadRes());
 }
 
-// Played fast there is no time for one.
+// Not in fast playback.
 void BattlePvpManager::ShowPlayerSkillCutIn(const PvpTeamUnitSlot& member)
 {
     constexpr double FAST = 1.5;

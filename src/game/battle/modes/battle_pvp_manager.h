@@ -9,8 +9,8 @@ class IVersusEnd;
 class UICharModelRTLoader;
 class UIFaceIcon;
 
-// Shows a fight that the server has decided as a row of duels: two machines side by side, one strikes, the other falls
-// and the next of its team steps up.
+// Shows a battle that the server has decided as a series of duels. The loser of each duel is replaced by the next unit
+// of its team.
 class BattlePvpManager : public BattleManager {
 public:
     void OnSkipBtnPressed() { ShowExitPanel(); }
@@ -28,13 +28,13 @@ private:
         Ref<UILabel> counter;
         int unitSideId = 0;
         std::vector<Ref<UIFaceIcon>> icons;
-        size_t entered = 0; // so many have stepped up
+        size_t entered = 0; // number of units that have fought so far
         PvpTeamUnitSlot* current = nullptr;
         TaskHandle preload;
 
         bool hasNext() const { return entered < team->m_TeamList.size(); }
         PvpTeamUnitSlot& next() const { return team->m_TeamList[entered]; }
-        Unit* unit() const; // of its model; none when it could not be shown
+        Unit* unit() const; // unit of its model; null if it could not be loaded
     };
 
     Task AutoFightMainLoop();

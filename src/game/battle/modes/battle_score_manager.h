@@ -6,8 +6,8 @@
 
 class NPCAttribCPN;
 
-// A fight for a score: whether the last enemy falls, time runs out or nobody is left, it ends with the same report.
-// Each kind adds what it counts and how it tells.
+// Base of battles for a score. They end with the same report, however they end. Derived classes add their score and
+// report.
 class BattleScoreManager : public BattleManager {
 public:
     Task PrepareGame() override;
@@ -20,13 +20,13 @@ protected:
     virtual void onEnemyFell(const NPCAttribCPN&) {}
     virtual bool endsSlowly() const { return m_IsAllKilled; }
     virtual void report() = 0; // to the server
-    virtual void keep() = 0;   // what is known of it without one
+    virtual void keep() = 0;   // the result in a game without a server
 
     bool isCounting() const { return isRunning() && !m_BattleDurationPause; }
     static bool isBoss(const NPCAttribCPN& enemy);
     void addDamage(const AttackDamageEventArgs& damageArgs);
-    int damageDeal() const; // as much of it as a report can hold
-    // Sends the report; `take` puts the reply into the battle's record, then the result is shown.
+    int damageDeal() const; // limited to the report's largest value
+    // Sends the report. `take` copies the reply into the battle's record; then the result is shown.
     template<class Command, class Take>
     void send(std::shared_ptr<Command> command, Take take)
     {
@@ -35,7 +35,7 @@ protected:
         HttpCommandExecuter::ExcuteCmd(command, ok, {this, &BattleScoreManager::LeaveWithNotice});
     }
     void finish();
-    // The battle's record as one of this kind. Without a server nobody may have made it.
+    // The battle's record as type Record. Creates it if there is none, as in a game without a server.
     template<class Result>
     static std::shared_ptr<Result> ownRecord()
     {
@@ -44,10 +44,10 @@ protected:
         if (!own) record = own = std::make_shared<Result>();
         return own;
     }
-    // Back to the screen of an event, as long as it is open.
+    // Returns to the event's screen if the event is still open.
     void leaveToEvent(const std::string& panel, const std::string& startTime, const std::string& endTime);
 
-    bool m_IsAllKilled = true; // until time runs out or nobody is left
+    bool m_IsAllKilled = true; // false once the time is over or the team is dead
 
 private:
     void OnBossAppear(UnitSpawned* targetUnit);

@@ -26,7 +26,7 @@ void BattleSpecialEventManager::CountAndHeal(Unit* victim, AttackDamageEventArgs
 {
     if (!isCounting() || !damageArgs->skillEvent || damageArgs->skillEvent->paraDamageType == DamageType::NONE) return;
     addDamage(*damageArgs);
-    // So many per cent of the whole: he stands to the end.
+    // Heals as many per cent as the hit had points, so he never dies.
     victim->attrib().sufferHeal(victim, 0, amountOf(damageArgs->damageResult), false, true);
 }
 

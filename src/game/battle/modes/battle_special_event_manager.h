@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/modes/battle_score_manager.h"
 
-// How much one can deal to a boss who never falls: each blow that counts is healed at once.
+// A boss who can't die: the score is the damage dealt, and he is healed after each hit.
 class BattleSpecialEventManager : public BattleScoreManager {
 public:
     void OnBackToSpecialEventBtnPress();

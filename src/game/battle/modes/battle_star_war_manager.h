@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/modes/battle_score_manager.h"
 
-// Seven minutes against everybody who comes; those who fall are counted.
+// Seven minutes against endless enemies; the score is the number of kills.
 class BattleStarWarManager : public BattleScoreManager {
 public:
     static constexpr int TIME_LIMIT_IN_SECOND = 420;

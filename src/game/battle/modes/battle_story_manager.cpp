@@ -119,7 +119,7 @@ static void refill(Unit& unit)
     unit.attrib().initializeHpSp(unit.attrib().CurAttrib().hpMax, UnitAttribCPN::SP_MAX, UnitAttribCPN::DASH_PT_MAX);
 }
 
-// After the time has run out there is nothing to come back to.
+// No revival after the time limit.
 bool BattleStoryManager::ResAllUnit()
 {
     constexpr float BREATH = 1.5f;

@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/modes/battle_manager.h"
 
-// A stage that one player fights alone: the story by day and by night, cash and shard runs, the fortress, challenges.
+// Stages for one player: story, cash and shard stages, fortress, challenges.
 class BattleStoryManager : public BattleManager {
 public:
     // ---- for the buttons of the result
@@ -11,7 +11,7 @@ public:
     void OnTarvexUpgradeBtnPress();
     void OnPilotUpgradeBtnPress();
 
-    // Brings everybody back after a defeat, and the fight goes on.
+    // Revives the team after a defeat and continues the battle.
     bool ResAllUnit();
     void PayCrystalToRes() { ResAllUnit(); }
     void PayMoneyToRes() { battleGiveupResEvent(); }

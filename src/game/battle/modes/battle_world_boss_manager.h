@@ -1,8 +1,8 @@
 #pragma once
 #include "game/battle/modes/battle_score_manager.h"
 
-// Against the boss of the world, the one of several servers, or in the war of the factions: the record that the start
-// of the fight has left tells which.
+// Battles against the world boss and the server boss, and in the faction war. The battle's record tells which one it
+// is.
 class BattleWorldBossManager : public BattleScoreManager {
 public:
     void OnBackToSpecialEventBtnPress();

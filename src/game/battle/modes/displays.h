@@ -6,9 +6,9 @@ class PilotInfo;
 struct PvpTeamUnitSlot;
 struct ResourceData;
 
-// What the modes hand to the displays above them. The scene of a mode binds each.
+// Data that battle modes pass to the result panels. The scenes bind the events.
 
-// The gift of a first victory. The player closes it, and then the victory is told.
+// The reward of a first victory. After the player has closed it, the victory panel opens.
 class IFirstClearGift {
 public:
     virtual ~IFirstClearGift() = default;
@@ -28,8 +28,8 @@ struct VersusEnd {
     int rankDifference = 0;
     const std::vector<PvpTeamUnitSlot>& team;
     bool isRevenge = false;
-    const std::vector<ResourceData>* rewards = nullptr; // of a strike; none: the panel leaves them as they are
-    const std::vector<ResourceData>* saved = nullptr;   // of the expedition that a revenge has saved
+    const std::vector<ResourceData>* rewards = nullptr; // rewards of an attack; null leaves the panel unchanged
+    const std::vector<ResourceData>* saved = nullptr;   // rewards of an expedition that a revenge has saved
 };
 
 class IVersusEnd {

@@ -3,8 +3,8 @@
 
 class BattleCoopManager;
 
-// Turrets that change hands in a fight together: the room knows them, hears of each that falls, and sees how many are
-// held.
+// Captured turrets in a cooperative battle: registers them in the room, reports each one that falls and shows how many
+// the team holds.
 class OccupyModeCoopData : public OccupyModeData {
 public:
     explicit OccupyModeCoopData(BattleCoopManager& manager);

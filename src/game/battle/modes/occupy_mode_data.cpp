@@ -52,7 +52,7 @@ bool OccupyModeData::begin(SceneObject& cannonRoot)
 
 void OccupyModeData::OnBattleStart()
 {
-    Cannon2* first = nullptr; // that is not the player's
+    Cannon2* first = nullptr; // first turret that is not the player's
     for (const Ref<Cannon2>& cannon : Cannons) {
         if (!cannon) continue;
         if (isPlayersSide(*cannon))
@@ -77,10 +77,10 @@ void OccupyModeData::OnCannonDie(Cannon2* cannon, int attackerSideId)
 
 Task OccupyModeData::CannonOccupyProgress(Ref<Cannon2> cannon, int attackerSideId)
 {
-    constexpr int ALL = 100; // per cent of its hit points
+    constexpr int ALL = 100; // per cent
     const std::shared_ptr<OccupyModeData> self = shared_from_this();
     co_await seconds(1);
-    // What falls in the last second stays where it was, or each device would count as many as it has seen by then.
+    // Turrets that fall after the end are not captured, since each client would count a different number.
     if (!cannon || battleManager->m_GameState > BattleState::PAUSED) co_return;
     cannon->ChangeSide(attackerSideId, cannon->object().layer());
     cannon->attribComponent->revive(true);
@@ -94,7 +94,7 @@ Task OccupyModeData::CannonOccupyProgress(Ref<Cannon2> cannon, int attackerSideI
     followTheFront();
 }
 
-// The front is the first turret of the enemy beside one of the player's.
+// The front line is at the first enemy turret next to one of the player's.
 void OccupyModeData::followTheFront()
 {
     const auto has = [this](size_t place, int side) {

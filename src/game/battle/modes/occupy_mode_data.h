@@ -11,14 +11,14 @@ class SceneObject;
 class Task;
 struct AttackDamageEventArgs;
 
-// A battle over turrets that change hands: whoever strikes one down has it. Enemies come where the front is, and the
-// player has lost with the last turret of his side. The events of the battle keep this alive.
+// Battles over turrets: who destroys a turret captures it. Enemies come at the front line, and the player loses with
+// his last turret. The event handlers of the battle hold the shared pointer to this object.
 class OccupyModeData : public std::enable_shared_from_this<OccupyModeData> {
 public:
     explicit OccupyModeData(BattleManager& manager);
     virtual ~OccupyModeData() = default;
 
-    // False when the map has no such turrets, or nowhere for enemies to come from.
+    // False if the map lacks such turrets or spawn points for enemies.
     bool begin(SceneObject& cannonRoot);
 
     // ---- what a fight together adds to
@@ -35,7 +35,7 @@ public:
 
     Ref<BattleManager> battleManager;
     Ref<SceneObject> CannonRoot;
-    // Both by name: enemies come at the place of the turret that they have to defend.
+    // By name: enemies come at the spawn point with the name of the turret.
     std::vector<Ref<Cannon2>> Cannons;
     std::vector<Ref<SceneObject>> EnemySpawnGroup;
 

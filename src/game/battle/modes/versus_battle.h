@@ -6,7 +6,7 @@
 
 class UIFaceIcon;
 
-// A fight between two players that no server has sent, for whoever opens the scene by itself.
+// Makes up a battle between two players, for when the scene is opened directly.
 std::shared_ptr<PvpBattleResult> sampleVersusBattle();
 
 // The faces of a team in a row.

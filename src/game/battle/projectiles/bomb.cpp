@@ -32,7 +32,7 @@ void Bomb::excuteBombEvent()
     if (autoDestroy) object().destroy();
 }
 
-// All round, whatever box and sector say, and each of them once.
+// Ignores the box and the angles of the event: a bomb reaches all sides, and each target once.
 void Bomb::reachEverybody()
 {
     const SkillLevelInfo* level = m_SourceSkillInfo ? m_SourceSkillInfo->levelInfo(m_SourceSkilllevel) : nullptr;

@@ -6,7 +6,7 @@
 
 class SkillInfo;
 
-// Lies there until its time has come, then reaches everybody around it.
+// Explodes after its delay and affects everybody around it.
 class Bomb : public Component {
 public:
     bool autoDestroy = true;
@@ -27,7 +27,7 @@ private:
     DESCRIBED(Bomb, Component)
 };
 
-// Lays several, one after the other.
+// Places several bombs, one after the other.
 class BombEmitter : public Component {
 public:
     struct BombEmitInfo {

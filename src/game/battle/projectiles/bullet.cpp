@@ -94,7 +94,7 @@ void Bullet::fixedStep()
         playExplodeParticle();
         return DestroyBeforeLifeEnd();
     }
-    // A single blow that goes through strikes those behind in the next steps.
+    // A penetrating single hit reaches the next targets in later steps.
     const bool strikesOneByOne = m_BulletEvent && (m_BulletEvent->skillEventType == SkillEventEnum::DAMAGE_SINGLE ||
                                                    m_BulletEvent->skillEventType == SkillEventEnum::HP_DAMAGE_SINGLE);
     if (strikesOneByOne) {
@@ -176,7 +176,8 @@ void Bullet::onUnitCollidedCollected()
                 effect.apply(target, skill);
         },
         effect.isSingle());
-    if (effect.isSingle() && !effect.isDamage() && hadTarget) penetrateUnit = false; // help goes to one only
+    if (effect.isSingle() && !effect.isDamage() && hadTarget)
+        penetrateUnit = false; // healing and other help affect one target
 }
 
 void Bullet::damageTarget(IAttacked& target, AttackDamageEventArgs& args)

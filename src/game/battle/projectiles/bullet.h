@@ -12,15 +12,15 @@ class SkillEventInfo;
 class SkillInfo;
 struct SkillLevelInfo;
 
-// Everything that a skill lets loose and that touches: shots, waves, the edge of a blade. It flies, gathers whom it
-// meets in a step, and does to them what its event says.
+// A moving object that hits what it touches: a shot, a wave, the edge of a blade. In each step it collects the targets
+// that it touches and applies its event to them.
 //
 //     Bullet& shot = Bullet::InstantiateFromCache(*prefab, place, rotation);
 //     shot.object().setLayer(layer);
 //     shot.init(unit, skill, level, event, attributes, {});
 //
-// Spent ones wait for the next shot; whoever keeps one keeps its `flight()` too, and leaves it alone once that has
-// changed.
+// Used bullets are reused for later shots. To keep a pointer to one, store its `flight()` as well: once that has
+// changed, it is another shot.
 class Bullet : public Component, public IContactHandler {
 public:
     // ---- templates
@@ -30,20 +30,20 @@ public:
     bool penetrateUnit = false;
     bool penetrateObstacle = false;
     Ref<SceneObject> explodeParticlePrefab;
-    int cacheSize = 0; // how many wait at most; 0: none
+    int cacheSize = 0; // unused bullets that are kept at most; 0 keeps none
 
-    // A velocity other than zero takes the place of its own.
+    // A velocity other than zero replaces the template's.
     void init(IAttacker* srcUnit, SkillInfo* srcSkillInfo, int srcSkilllevel, const SkillEvent* srcBulletEvent,
               const UnitBattleAttrib& battleAttrib, const Vector3& overrideLocalVelocity);
     void DestroyBeforeLifeEnd();
     void onHit(Collider& other);
     void onLifeEnd();
 
-    uint32_t flight() const { return m_Flight; } // 0 while it waits
+    uint32_t flight() const { return m_Flight; } // 0 while it is unused
 
     static int BulletsLayerId();
     static int NpcBulletsLayerId();
-    static LayerMask CollideLayerMask(); // what an enemy's shot runs into
+    static LayerMask CollideLayerMask(); // layers that stop an enemy's shot
 
     // ---- the spare ones, while a battle has switched them on
     static void CacheEnable();
@@ -51,7 +51,7 @@ public:
     static void ClearCache();
     static Bullet& InstantiateFromCache(const Bullet& bulletPrefab, const Vector3& initPos, const Quaternion& initRot);
     static void DestroyToCache(Bullet& bulletInstance);
-    void leaveCache() { m_CacheKey = nullptr; } // it goes for good at its end
+    void leaveCache() { m_CacheKey = nullptr; } // it is destroyed at its end instead of being kept
 
 protected:
     void fixedStep() override;
@@ -82,9 +82,9 @@ private:
     UnitBattleAttrib m_AttackerBattleAttrib;
 
     Targets m_UnitCollided;                // since the last step
-    std::vector<uint32_t> m_UnitHittedIds; // done with, or never meant
+    std::vector<uint32_t> m_UnitHittedIds; // already hit, or no valid target
     bool m_HitObstacle = false;
-    bool m_HasNews = false; // the next step looks at what was met
+    bool m_HasNews = false; // something was touched since the last step
     double m_LastHitSoundTime = 0;
     Ref<const Bullet> m_CacheKey; // the template it was made from
     bool m_InCache = false;

@@ -8,7 +8,7 @@
 
 #include <unordered_map>
 
-// Spent bullets wait here for the next shot of their template.
+// Keeps used bullets to reuse them for the next shots of the same template.
 
 namespace {
 

@@ -38,7 +38,7 @@ void RotateTowardsTransform::AddSpeed()
     if (m_MyRigidbody) m_MyRigidbody->addVelocity({0, 0, maxSpeed}, Body::Axes::OWN);
 }
 
-// True while there is still something of its spin.
+// True while the object still spins.
 bool RotateTowardsTransform::calmDown(float seconds)
 {
     if (!m_MyRigidbody) return false;
@@ -123,6 +123,6 @@ void RotateTowardsIAttacked::replaceTarget(IAttacked*, IAttacked* newTarget) { S
 
 void RotateTowardsIAttacked::onTargetLost(IAttacked*)
 {
-    m_Attacked = nullptr; // its lists are being emptied
+    m_Attacked = nullptr; // it is being destroyed
     RotateTowardsTransform::ClearTarget();
 }

@@ -4,18 +4,18 @@
 
 class Body;
 
-// Turns its object towards another, as fast as it can and only while that lies ahead.
+// Turns its object towards another one, within a limited speed and angle.
 class RotateTowardsTransform : public Component {
 public:
     float angularSpeed = 60; // degrees a second
-    float limitAngle = 75;   // the whole cone
+    float limitAngle = 75;   // width of the cone in which it follows, in degrees
     float angularAcceleration = 3000;
     float acceleration = 0;
-    float maxSpeed = 0; // 0: it keeps its speed
+    float maxSpeed = 0; // 0 leaves the speed unchanged
 
     void SetTarget(SceneObject* target, const Vector3& relativePosition);
     virtual void ClearTarget();
-    void AddSpeed(); // the whole of it at once
+    void AddSpeed(); // reaches it at once
 
 protected:
     void created() override;
@@ -33,7 +33,7 @@ private:
     DESCRIBED(RotateTowardsTransform, Component)
 };
 
-// The same after somebody who fights: it follows when another takes his place, and loses who falls or hides.
+// Follows a fighter. It follows a replacement too, and loses targets that die or hide.
 class RotateTowardsIAttacked : public RotateTowardsTransform, public IAttackedReferer {
 public:
     void SetTarget(IAttacked* attackTarget);

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// Measures how fast its object moves and turns: from the last frame, and on average over the last few.
+// Measures the speed and rotation of its object, since the last frame and as an average of the last few.
 class SpeedMeter : public Component {
 public:
     static constexpr size_t SAMPLE_MAX_COUNT = 4;

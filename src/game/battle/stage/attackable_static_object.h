@@ -5,7 +5,7 @@
 
 class ClipPlayer;
 
-// A thing on the map that can be struck down like a unit: a gate, a generator, what a stage is fought over.
+// An object of the map that can be attacked and destroyed, such as a gate or a generator.
 class AttackableStaticObject : public StandingTarget {
 public:
     Ref<SceneObject> damageTextPrefab;
@@ -17,7 +17,7 @@ public:
     std::string dieAnimationName;
     Event<> hittedEvent;
     Event<> dieEvent;
-    float remainTimeAfterDie = -1; // below 0 the wreck stays
+    float remainTimeAfterDie = -1; // seconds; a negative value keeps the wreck
 
     Event<AttackableStaticObject*> hpMpChangedEvent;
 
@@ -36,7 +36,7 @@ protected:
     void created() override { curHp = maxHp; }
 
 private:
-    float play(const std::string& clip); // answers how long it lasts; 0 when there is none
+    float play(const std::string& clip); // returns its length; 0 if there is none
     void showText(DamageResult result);
 
     int curHp = 1;
@@ -46,7 +46,7 @@ private:
     DESCRIBED(AttackableStaticObject, StandingTarget)
 };
 
-// Changes its look as it wears down.
+// Changes the look of the object with its hit points.
 class AttackableStaticObjectShapeChange : public Component {
 public:
     struct ShapeChangeRec {
@@ -64,7 +64,7 @@ public:
     void ChangeShapeByHpRatio(float curHpRatio);
 
 private:
-    bool initHpRatio = false; // it has been asked before
+    bool initHpRatio = false; // the first value is known
     float oldHpRatio = 1;
 
     DESCRIBED(AttackableStaticObjectShapeChange, Component)

@@ -3,9 +3,9 @@
 #include "engine/object/component.h"
 #include "engine/scene/content.h"
 
-// Walls that nobody sees, where a map ends. Its children "group..." are closed lines, theirs called "point..." the
-// corners; the packer puts a box on each side of a line. In a map it stands before the Ground, which leaves out what
-// they close off.
+// Invisible walls around the playable area. Each child "group..." is a closed line whose children "point..." are the
+// corners. The packer makes a box for each side. It must stand before the Ground in the map, so that the walkable
+// ground ends there.
 class BoxWallCreator : public Component, public IWorkedOut {
 public:
     Vector3 wallSize{1, 6, 1}; // y is how high the walls are, z how thick

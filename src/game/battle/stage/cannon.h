@@ -7,21 +7,21 @@
 
 class ClipPlayer;
 
-// A gun that aims at nobody: it sweeps along its curve and fires from time to time. Nobody can strike it.
+// A gun that turns along a curve and fires at intervals, without aiming. It can't be attacked.
 class Cannon : public Component, public IAttacker, public PlainAttrib, public TurretSkillEvents, public IAuthoredCheck {
 public:
     static constexpr int ACTION_PARTICLE_SLOT_COUNT = 3;
     enum class ActionState { NONE, IDLE, FIRE };
 
     Ref<SkillInfo> fireSkillInfo;
-    Ref<SceneObject> turnBase; // the part that sweeps, and from which it fires
+    Ref<SceneObject> turnBase; // the turning part, which also fires
     Ref<ClipPlayer> fireAnimationComponent;
     int sideId = 0;
-    float initialIdleStateTime = 0; // until its first volley
+    float initialIdleStateTime = 0; // seconds until it first fires
     float idleStateDuration = 60;
-    Curve eulerYCurve; // heading by the time on the curve
+    Curve eulerYCurve; // direction over time
     float curveSpeedMin = 1;
-    float curveSpeedMax = 1; // each pass has a speed of its own
+    float curveSpeedMax = 1; // the speed of each pass is random
 
     ActionState state = ActionState::NONE;
 
@@ -67,7 +67,7 @@ private:
     float curCurveSpeed = 0;
     float nextSkillEventTime = -1;
     bool firstIdle = true;
-    bool m_IsShot = false; // the present event: shots leave the part that sweeps
+    bool m_IsShot = false; // the present event is a shot, which starts at the turning part
 
     DESCRIBED(Cannon, Component)
 };

@@ -188,7 +188,7 @@ DamageResult Cannon2::sufferAttackDamage(IAttacker* attacker, DamageType damageT
 
 void Cannon2::onSufferDamage(AttackDamageEventArgs& args)
 {
-    constexpr int PLACES = 2; // in the order of the numbers
+    constexpr int PLACES = 2; // positions that each number takes
     if (args.damageResult != DamageResult::NOEFFECT)
         damageTexts.show(damageTextPrefab.get(), object().position() + UP * attribComponent->bodyHeight,
                          attribComponent->bodyRadius, object().rotation(), args.damageResult, PLACES);
@@ -205,7 +205,7 @@ void Cannon2::InitCannonDetail(int roomUniqueId, bool isHostAI)
     m_IsNetworkOwner = isHostAI;
 }
 
-// Hit points alone never strike it down here: its end is told by itself.
+// A report with 0 hit points does not destroy it; its end is reported separately.
 void Cannon2::UpdateServerHp(int updatedHP)
 {
     updatedHP = std::max(updatedHP, 0);

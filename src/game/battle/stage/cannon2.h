@@ -11,8 +11,8 @@ class Animator;
 class Cannon2AttribCPN;
 class Cannon2Controller;
 
-// A turret that aims, fires, falls and can be won by the other side. Its numbers stand in Cannon2AttribCPN, its
-// decisions in Cannon2Controller, on the same object.
+// A turret that aims and fires, and that can be destroyed or captured. Cannon2AttribCPN holds its attributes and
+// Cannon2Controller its AI, on the same object.
 class Cannon2 : public Component, public IAttacker, public IAttacked, public TurretSkillEvents, public IAuthoredCheck {
 public:
     // ---- authored
@@ -28,7 +28,7 @@ public:
     Event<IAttacked*> killEvent;
     Event<int> damageHitEvent;
     Event<Cannon2*, AttackDamageEventArgs*> beingHitEvent;
-    Event<Cannon2*, int> dieEvent; // with the side that struck it down
+    Event<Cannon2*, int> dieEvent; // with the side that destroyed it
     Event<> reviveEvent;
     Event<> changeSideEvent;
 
@@ -41,7 +41,7 @@ public:
     float TargetShootDirection() const { return m_TargetTargetDirection.value_or(ShootDirection()); }
     void setTargetShootDirection(float heading) { m_TargetTargetDirection = heading; }
     void ClearTargetShootDirection() { m_TargetTargetDirection.reset(); }
-    void ChangeSide(int newSideId, int layer); // its layer stays
+    void ChangeSide(int newSideId, int layer); // does not change its layer
     void onDie(IAttacker* attacker);           // answers the message "onDie"
     void onDie() { onDie(nullptr); }
     void onRevive();
@@ -52,7 +52,7 @@ public:
     bool IsNetworkOwner() const { return m_IsNetworkOwner; }
     int RoomUnitUniqueId() const { return m_RoomUnitUniqueId; }
     void setPendingChangeSideId(int side) { m_PendingChangeSideId = side; }
-    void UpdateServerHp(int updatedHP); // as its owner tells
+    void UpdateServerHp(int updatedHP); // from the owner's report
 
     // ---- as others see it
     SceneObject& object() const override { return Component::object(); }
@@ -116,8 +116,8 @@ private:
 
     int m_RoomUnitUniqueId = 0;
     bool m_IsNetworkOwner = false;
-    bool m_IsDead = false;         // its owner told of no hit points
-    int m_PendingChangeSideId = 0; // who struck it down, as its owner tells
+    bool m_IsDead = false;         // the owner has reported 0 hit points
+    int m_PendingChangeSideId = 0; // side that destroyed it, from the owner's report
 
     DESCRIBED(Cannon2, Component)
 };

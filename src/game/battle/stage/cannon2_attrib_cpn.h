@@ -8,8 +8,8 @@
 class Cannon2;
 class NPCAiInfo;
 
-// The numbers of a turret that can fall and be won. In a fight together only the machine that owns it takes hit points
-// off.
+// Attributes of a turret that can be captured. In a cooperative battle only the client that owns it subtracts hit
+// points.
 class Cannon2AttribCPN : public Component, public PlainAttrib {
 public:
     // ---- authored
@@ -21,14 +21,14 @@ public:
     Ref<Cannon2> cannonComponent;
     Event<Cannon2*> hpMpChangedEvent;
 
-    void onStart();                // from the turret's start
-    const UnitAttrib& CurAttrib(); // hit points above its maximum are gone
+    void onStart();                // called when the turret starts
+    const UnitAttrib& CurAttrib(); // also limits the hit points to the maximum
     int CurHp() const { return curHpDec; }
     void setCurHpDec(int value);
     void initializeHpSp(int newCurHp);
     void setDead(IAttacker* attacker);
     void sufferDamage(IAttacker* attacker, int damage);
-    // Mends a standing turret, or raises a fallen one. With `realOrTest` false it only answers.
+    // Repairs a turret or revives a destroyed one. With `realOrTest` false it only tells whether it would work.
     DamageResult sufferHeal(IAttacker* attacker, int hpAdd, int hpPerMax, bool raiseDead, bool realOrTest);
     bool revive(bool realOrTest);
 

@@ -156,7 +156,7 @@ void Cannon2Controller::onUpdateTarget()
     lastShootTime = clocks().game();
 }
 
-// Near enough, and the shot would not pass beside him.
+// Whether the target is in range and in the line of fire.
 bool Cannon2Controller::aimsAt(const IAttacked& target, float heading) const
 {
     constexpr float MARGIN = 0.1f;
@@ -230,7 +230,7 @@ void Cannon2Controller::ReceiveMessagePack(const TurretNews& news)
     if (cannonComponent) m_CachedQueue.push_back(news);
 }
 
-// Sorts what has come. True when there are hit points to take over.
+// Sorts the received reports. True if there are hit points to take over.
 bool Cannon2Controller::CleanUpQueue()
 {
     constexpr int DELAY = 15; // frames behind the newest news, at most
@@ -239,7 +239,7 @@ bool Cannon2Controller::CleanUpQueue()
     int newest = 0;
     for (const TurretNews& news : std::exchange(m_CachedQueue, {})) {
         newest = std::max(newest, news.FrameIndex);
-        if (!news.value) continue; // broken, or of no interest
+        if (!news.value) continue; // invalid or not needed
         if (news.kind == TurretNews::Kind::HIT_POINTS) m_SnapShotQueue.push_back(news);
         if (news.kind != TurretNews::Kind::DESTROYED || *news.value < 0 || *news.value >= SIDES) continue;
         cannonComponent->setPendingChangeSideId(*news.value);

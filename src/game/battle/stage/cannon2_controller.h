@@ -5,8 +5,8 @@
 
 class Cannon2;
 
-// Decides for a turret: whom it aims at and when it fires. In a room it also keeps its hit points as its owner has
-// them.
+// The AI of a turret: chooses targets and fires. In a cooperative battle it also takes over the hit points that the
+// owner reports.
 class Cannon2Controller : public Component {
 public:
     Ref<Cannon2> cannonComponent;
@@ -22,7 +22,7 @@ public:
     void onTargetSideChange(IAttacked* changeTarget);
     void aiClearTarget(bool willFindTarget);
     bool isValidTarget(IAttacked& candTarget) const;
-    void addHostileGuest(uint32_t targetInstanceID); // the only guest that it may fire at; the first one counts
+    void addHostileGuest(uint32_t targetInstanceID); // the only guest that it may attack; later ones are ignored
     bool isHostileGuest(uint32_t id) const { return hostileGuestID == id; }
     void onBeforeHit(Cannon2* victim, AttackDamageEventArgs* attackArgs);
     void ChangeAiPara(const NPCAiPara& npcAiPara);
@@ -30,7 +30,7 @@ public:
 
     // ---- in a room
     void ReceiveMessagePack(const TurretNews& news);
-    void SwitchToHostControlAI(); // whoever is host owns it
+    void SwitchToHostControlAI(); // from now on the host owns it
 
     void onDie(IAttacker*) { aiClearTarget(false); } // answers the message "onDie"
     void onDie() { aiClearTarget(false); }
@@ -54,18 +54,18 @@ private:
 
     NPCAiPara aiPara;
     float normalAttackRange = 0;
-    int searchTargetCount = 0; // in a row without success
+    int searchTargetCount = 0; // failed searches in a row
     double searchTargetTime = 0;
     Ref<IAttacked> curTarget;
     float curTargetBodyRadius = 0;
     uint32_t hostileGuestID = 0;
     double lastShootTime = 0;
 
-    std::vector<TurretNews> m_CachedQueue;   // as they came
-    std::vector<TurretNews> m_SnapShotQueue; // hit points to take over, by frame
+    std::vector<TurretNews> m_CachedQueue;   // as received
+    std::vector<TurretNews> m_SnapShotQueue; // reported hit points, sorted by frame
     int m_LastExecuteFrame = 0;
     int m_FrameIndex = 0;
-    bool m_WaitFrame = true; // hit points are held until their frame
+    bool m_WaitFrame = true; // reports wait until their frame
     int m_LastSyncHp = 0;
 
     DESCRIBED(Cannon2Controller, Component)

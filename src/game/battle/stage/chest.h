@@ -3,12 +3,12 @@
 #include "game/battle/stage/chest_info.h"
 #include "game/battle/stage/standing_target.h"
 
-// Breaks at the first hit of a player's unit and drops what its table gives. It doesn't wait for ever.
+// A chest that opens at the first hit of a player's unit and drops items of its table. It disappears after some time.
 class Chest : public StandingTarget {
 public:
     static constexpr float EXIST_DURATION = 30;
 
-    static LayerMask& allChestsLayerMask(); // where chests of this battle stand
+    static LayerMask& allChestsLayerMask(); // layers of all chests in this battle
     static Chest* getChest(const Collider& collider);
     void init(ChestInfo& chestInfo) { m_ChestInfo = &chestInfo; }
     void openChest();

@@ -17,7 +17,7 @@ DESCRIBE(ChestItem)
 
 DESCRIBE(ChestInfo) { FIELDS(chestItemList, failProbability); }
 
-// It faces the way that the player looks.
+// It faces the camera's direction.
 bool ChestItem::dropAt(const Vector3& position) const
 {
     if (!itemOnFloorPrefab) return false;

@@ -13,17 +13,17 @@ struct ChestItem {
     Ref<SkillInfo> skillInfo;
     int skilllevel = 1;
 
-    // False when nothing of it can lie on a floor.
+    // False if none of it can be placed on the ground.
     bool dropAt(const Vector3& position) const;
 
     DESCRIBED(ChestItem)
 };
 
-// What can be won, each by its weight.
+// Possible contents with their weights.
 class ChestInfo : public Component, public IDropList {
 public:
     std::vector<ChestItem> chestItemList;
-    int failProbability = 0; // the weight of nothing
+    int failProbability = 0; // weight of an empty chest
 
     const ChestItem* randomChestItem() const;
     void ExecuteChestInfo(Unit& fallen) override;

@@ -3,7 +3,7 @@
 
 class EnemySpawner;
 
-// Ties a chest to the spawner that placed it, which hears once that it is gone.
+// Connects a chest with its spawner and reports once that it is gone.
 class ChestSpawned : public Component {
 public:
     void init(EnemySpawner& spawner);
@@ -13,9 +13,9 @@ protected:
     void destroyed() override { report(); }
 
 private:
-    bool report(); // false when it was done already
+    bool report(); // false if it was reported before
 
-    Ref<EnemySpawner> bornSpawner; // until it is reported gone
+    Ref<EnemySpawner> bornSpawner; // null after the report
 
     DESCRIBED(ChestSpawned, Component)
 };

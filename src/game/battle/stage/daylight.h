@@ -6,27 +6,27 @@ class Light;
 class Renderer;
 class SceneFog;
 
-// Gives a map the light of the hour at which its stage is fought. At noon it looks as it was built.
+// Changes the light of a map to the hour of the stage. Maps are built for noon.
 class Daylight : public Component {
 public:
-    // What an hour makes of the noon. In between it changes evenly.
+    // Changes at a certain hour, relative to noon. Hours in between are interpolated.
     struct Hour {
         float hour = 12;
-        float height = 1;      // at which the sun stands, times that of noon
-        float further = 0;     // it has gone, in degrees
-        Color sun, shade, air; // through which one sees its light, the light of the shade, and haze and sky
-        float sight = 1;       // how far one sees, times that of noon
+        float height = 1;      // height of the sun, times that at noon
+        float further = 0;     // degrees that the sun has moved since noon
+        Color sun, shade, air; // factors for the colours of sunlight, ambient light, and haze and sky
+        float sight = 1;       // visibility, times that at noon
 
         DESCRIBED(Hour)
     };
 
-    void setHour(float hour); // once; 0 leaves everything as it is
+    void setHour(float hour); // call it once; 0 changes nothing
 
 protected:
     void started() override;
 
 private:
-    std::vector<Hour> hours; // in their order
+    std::vector<Hour> hours; // sorted by hour
     Ref<Light> sun;
     std::vector<Ref<Light>> shade;
     std::vector<Ref<SceneFog>> haze;

@@ -22,10 +22,10 @@ void EnemySpawnPoint::setSpawnHotRate(float hotRate)
     prevSpawnUpdateTime = clocks().game();
 }
 
-// Whoever comes down on a pile of things could not be reached there.
+// Units must not land on top of objects, where they couldn't be reached.
 static bool isTaken(const Vector3& place)
 {
-    constexpr float OVER = 6, BODY = 0.5f, STEP = 0.4f; // what is lower than a step is ground
+    constexpr float OVER = 6, BODY = 0.5f, STEP = 0.4f; // metres; obstacles lower than a step are ignored
     LayerMask things = LayerMask::all();
     things.value &= ~Unit::allUnitsLayerMask().value;
     const auto landing = physics().sweepSphere(place + Vector3(0, OVER, 0), BODY, Vector3(0, -2 * OVER, 0), things);

@@ -2,7 +2,7 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// An area where enemies come in; its scale is its size. It remembers for a moment that it was used.
+// An area where enemies appear; the object's scale is its size. Recently used ones are avoided for a moment.
 class EnemySpawnPoint : public Component {
 public:
     enum class SpawnDirectionEnum { TOWARDS_PLAYER, BACKWARDS_PLAYER, TRANSFORM_DIRECTION };

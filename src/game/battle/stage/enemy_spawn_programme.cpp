@@ -49,7 +49,7 @@ DESCRIBE(EnemySpawnProgramme)
     OPTIONAL_FIELDS(defaultSpawnChestInfo, helperSpawnPosArray);
 }
 
-// A stage knows its programme by name only; here that name gets its meaning.
+// Finds the programme of a stage by its name.
 DESCRIBE_COMPONENT_REFERENCE(DynLoadedInlineEnemySpawnProgramme)
 
 std::shared_ptr<NPCSpawnInfo> EnemySpawnProgramme::GetNPCSpawnInfo(const std::string& index, int) const

@@ -8,26 +8,26 @@ class ChestInfo;
 class EnemySpawnProgramme;
 class PilotInfo;
 
-// What the death of a unit means for its stage. Bits, freely joined.
+// Consequences of a unit's death for the stage. Flags.
 enum class EnemyDieEventEnum {
     NONE = 0,
     VICTORY = 1,                    // the stage is won
     VICTORY_GROUP_MEMBER = 2,       // won when all of them are dead
     VICTORY_GROUP_MEMBER_FINAL = 6, // and the last of them has come
     LOSE = 16,
-    PROGRAMME_END = 32, // nobody else comes
+    PROGRAMME_END = 32, // no more enemies come
 };
 ENUM_NAMES(EnemyDieEventEnum, NONE, VICTORY, VICTORY_GROUP_MEMBER, VICTORY_GROUP_MEMBER_FINAL, LOSE, PROGRAMME_END)
 
 // Whether any bit of `asked` is set.
 constexpr bool has(EnemyDieEventEnum kind, EnemyDieEventEnum asked) { return int(kind) & int(asked); }
 
-// Who comes at one moment: up to two groups of a kind each, a chest, a programme that its units bring along.
+// One spawn event: up to two groups of units, a chest, and a spawn programme that runs as long as these units live.
 struct EnemySpawnEvent {
-    float eventSpawnTime = 0; // on the clock of the programme, which stands while the event is held back
-    int mostHeadCount = 0;    // 0: as the programme says
+    float eventSpawnTime = 0; // on the programme's clock, which stops while an event has to wait
+    int mostHeadCount = 0;    // 0 uses the programme's limit
     int mostEnemyWeight = 0;
-    int waveNumber = 0; // 0: of no wave
+    int waveNumber = 0; // 0 belongs to no wave
     float preferSpawnHotRate = 0;
     std::string spawnNPCIndex;
     int headCount = 0;
@@ -43,11 +43,11 @@ struct EnemySpawnEvent {
     DESCRIBED(EnemySpawnEvent)
 };
 
-// How an enemy introduces itself.
+// What an enemy says when it appears.
 struct NPCDialogParam {
     std::string npcSubIndex;
     Ref<PilotInfo> pilotInfo;
-    int appearDialogId = 0; // in PilotStageDialogMsg; 0: it says nothing
+    int appearDialogId = 0; // in PilotStageDialogMsg; 0 for none
 
     DESCRIBED(NPCDialogParam)
 };
@@ -59,10 +59,10 @@ struct ChestInfoPair {
     DESCRIBED(ChestInfoPair)
 };
 
-// Who comes when, in a stage.
+// The spawn programme of a stage: which enemies come, and when.
 class EnemySpawnProgramme : public Component, public MultiStoreAssetPath, public IAuthoredCheck {
 public:
-    // Something to be fought over: an object inside a feature of the map.
+    // A target for enemies: an object inside a map feature.
     struct SceneObjectName {
         std::string mapFeatureName;
         std::string gameObjectName;
@@ -87,7 +87,7 @@ public:
     };
     struct WaveInfo {
         int waveNumber = 0;
-        std::string waitProgrammeConditionName; // it waits until the script of the stage says so
+        std::string waitProgrammeConditionName; // waits until the stage script fulfils this condition
         std::string enemySpawnPointGroup;
         std::shared_ptr<WaveEvent> startEvent;
         std::shared_ptr<WaveEvent> clearEvent;
@@ -98,27 +98,27 @@ public:
     int initMostHeadCount = 16;
     int initMostEnemyWeight = 160;
     bool looping = false;
-    bool reportUnitToParentSpawner = false; // of a programme that units bring along: the stage counts its units, too
-    int mostChestCount = 8;                 // no rule reads it
+    bool reportUnitToParentSpawner = false; // for programmes of units: the stage counts their enemies, too
+    int mostChestCount = 8;                 // unused
     std::vector<std::string> initActiveMapFeatureNames;
     std::vector<std::string> initInactiveMapFeatureNames;
     std::vector<SceneObjectName> primaryTargetNames;
-    std::vector<EnemySpawnEvent> spawnEvents; // in this order, one a frame
+    std::vector<EnemySpawnEvent> spawnEvents; // executed in this order, one per frame
     std::vector<std::shared_ptr<NPCSpawnInfo>> spawnNPCInfoTable;
     std::vector<NPCDialogParam> spawnNPCDialogParamTable;
-    std::vector<ChestInfoPair> translateChestInfoTable; // no rule reads it
-    Ref<ChestInfo> defaultSpawnChestInfo;               // no rule reads it
+    std::vector<ChestInfoPair> translateChestInfoTable; // unused
+    Ref<ChestInfo> defaultSpawnChestInfo;               // unused
     std::vector<WaveInfo> waveActions;
     std::vector<std::shared_ptr<NPCSpawnInfo>> helperInfoArray;
-    std::vector<Ref<SceneObject>> helperSpawnPosArray; // where helpers of a fight together stand
+    std::vector<Ref<SceneObject>> helperSpawnPosArray; // start positions of helpers in cooperative battles
 
-    // Against a world boss the server says how strong everybody is; that stays in the entry.
+    // For a world boss, the attributes come from the server and are written into the entry.
     std::shared_ptr<NPCSpawnInfo> GetNPCSpawnInfo(const std::string& index, int hardMode = 0) const;
-    std::shared_ptr<NPCSpawnInfo> GetNLNPCSpawnInfo(int index, int hardMode = 0) const; // by its row
-    int GetNLNPCSpawnIndex(const std::string& indexStr) const;                          // -1: unknown
+    std::shared_ptr<NPCSpawnInfo> GetNLNPCSpawnInfo(int index, int hardMode = 0) const; // by index
+    int GetNLNPCSpawnIndex(const std::string& indexStr) const;                          // -1 if unknown
     const NPCDialogParam* GetNPCDialogParam(const std::string& index) const;
     const WaveInfo* GetWaveInfo(int waveNumber) const;
-    int lastWave() const; // of its events
+    int lastWave() const; // highest wave number
 
     Members loadResMembers() override;
     std::string whatIsWrong() const override;

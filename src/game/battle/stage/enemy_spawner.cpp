@@ -92,7 +92,7 @@ Task EnemySpawner::LoadProgramme()
     primaryTargets = std::make_shared<Targets>();
     primaryTargetGameObjects = std::make_shared<std::vector<Ref<SceneObject>>>();
     if (!spawnProgramme->primaryTargetNames.empty()) {
-        co_await nextFrame(); // what has just been switched on takes its place
+        co_await nextFrame(); // until new map features have started
         for (const SceneObjectName& name : spawnProgramme->primaryTargetNames) AddPrimaryTarget(name);
     }
     startFirstWave();
@@ -121,7 +121,7 @@ void EnemySpawner::frame()
         spawnTimer += step;
         return;
     }
-    const Ref<EnemySpawnProgramme> programme = spawnProgramme; // it may be changed by those who hear of the event
+    const Ref<EnemySpawnProgramme> programme = spawnProgramme; // a copy, since listeners may change the programme
     const EnemySpawnEvent& event = programme->spawnEvents[size_t(programmeStep)];
     if (!canExecuteSpawnEvent(event)) return;
     if (spawnTimer < event.eventSpawnTime) {
@@ -130,7 +130,7 @@ void EnemySpawner::frame()
     }
     if (isChangeWaveNumber(event)) onWaveStart(event.waveNumber);
     executeSpawnEvent(event);
-    programmeStep = std::min(programmeStep + 1, eventCount()); // a death meanwhile may have ended the programme
+    programmeStep = std::min(programmeStep + 1, eventCount()); // a death in between may have ended the programme
     const bool isOver = isProgrammeEnd();
     WaveData* current = wave(curWaveNumber);
     if (current && current->executeState == WaveStateEnum::STARTED &&
@@ -146,7 +146,7 @@ void EnemySpawner::frame()
     }
 }
 
-// The last event brought nobody and everybody else is dead: no death is left that could report the victory.
+// If the last event spawned nobody and all others are dead, no death is left that would report the victory.
 void EnemySpawner::endStageWithoutDeath()
 {
     const bool goesOn =
@@ -182,7 +182,7 @@ EnemySpawner::WaveData* EnemySpawner::wave(int waveNumber)
     return waveNumber >= 0 && waveNumber < int(waveData.size()) ? &waveData[size_t(waveNumber)] : nullptr;
 }
 
-// Numbers that come from other players' machines, or from programmes that units bring along, may be beyond the stage's.
+// Wave numbers from other clients or from units' own programmes may exceed the stage's waves.
 void EnemySpawner::onWaveStart(int newWaveNumber)
 {
     WaveData* started = wave(newWaveNumber);
@@ -245,7 +245,7 @@ void EnemySpawner::onProgramStep(int newProgramStep)
     if (newProgramStep >= 0 && newProgramStep <= eventCount()) jumpTo(newProgramStep);
 }
 
-// The step that it knows is the event that comes next.
+// `programmeStep` is the index of the next event.
 void EnemySpawner::HostChangeTriggerNextStep() { jumpTo(programmeStep); }
 
 void EnemySpawner::jumpTo(int newProgramStep)
@@ -256,7 +256,7 @@ void EnemySpawner::jumpTo(int newProgramStep)
 
 void EnemySpawner::destroyed()
 {
-    if (isSceneSpawner) { // the extra ones only borrow its targets
+    if (isSceneSpawner) { // extra spawners share the targets of the stage's
         for (const Ref<IAttacked>& target : *primaryTargets)
             if (target) IAttackedStatic::leaveReferers(*target, *this);
         primaryTargets->clear();

@@ -13,13 +13,13 @@ class Unit;
 class UnitAI;
 class UnitSpawned;
 
-// Brings the enemies of a stage, as its programme says, and tells everybody how the stage goes. The map has one, on the
-// object "EnemySpawnRoot"; units may bring along further ones (EnemySpawnerExtra). By file:
+// Spawns the enemies of a stage by its programme and raises events about its progress. Each map has one, on the object
+// "EnemySpawnRoot". Units may have further ones (EnemySpawnerExtra). By file:
 //
-//     enemy_spawner.cpp           its start, its clock, the waves
-//     enemy_spawner_units.cpp     where and how units come
-//     enemy_spawner_deaths.cpp    who lives, and what a death means
-//     enemy_spawner_targets.cpp   what enemies attack; parts of the map; orders to the player's side
+//     enemy_spawner.cpp           start, clock and waves
+//     enemy_spawner_units.cpp     spawn positions and new units
+//     enemy_spawner_deaths.cpp    counts of living units, consequences of deaths
+//     enemy_spawner_targets.cpp   targets of enemies, map features, commands for the player's side
 class EnemySpawner : public Component, public IAttackedReferer {
 public:
     using Targets = std::vector<Ref<IAttacked>>;
@@ -33,10 +33,10 @@ public:
         WaveStateEnum executeState = WaveStateEnum::INIT;
     };
 
-    // Half of the box round the player's unit in which nobody should appear, across and along the view.
+    // Half the size of the box around the player's unit in which no enemy should appear: across and along the view.
     static constexpr float SPAWN_POINT_DIST_X = 14;
     static constexpr float SPAWN_POINT_DIST_Z = 16;
-    static constexpr Vector3 SPAWN_FOR_LANDING{0, 3, 0}; // units drop onto the ground
+    static constexpr Vector3 SPAWN_FOR_LANDING{0, 3, 0}; // units fall onto the ground
 
     // ---- authored
     Ref<EnemySpawnerExtra> spawnerExtraPrefab;
@@ -49,7 +49,7 @@ public:
     Ref<EnemySpawnProgramme> spawnProgramme;
 
     // ---- set by the battle
-    SpawnEnemyUnitDelegate spawnUnitExternalHandler; // makes the units itself
+    SpawnEnemyUnitDelegate spawnUnitExternalHandler; // creates the units instead of the spawner
     std::function<void(CommandEnum type, IAttacked* target, const Vector3& position)> playerAICommandHandler;
     bool disableSpawnHelper = false;
 
@@ -61,7 +61,7 @@ public:
     Event<UnitSpawned*> unitSpawnEvent;
     Event<UnitSpawned*> bossSpawnEvent;
     Event<UnitSpawned*> unitDieEvent;
-    // The stage is won. The unit is none when nobody was left to die; the flag tells whether it was the very last one.
+    // The stage is won by the death of this unit, which may be null. The flag tells whether it was the last one.
     Event<UnitSpawned*, bool> lastUnitDieEvent;
     Event<UnitSpawned*> losingUnitDieEvent;
     Event<ChestSpawned*> chestSpawnEvent;
@@ -77,7 +77,7 @@ public:
     int CurWaveNumber() const { return curWaveNumber; }
     int ProgrammeStep() const { return programmeStep; }
     int LivingHeadCount() const { return livingHeadCount; }
-    int TreeHeadCount() const { return treeHeadCount; } // with those of extra spawners
+    int TreeHeadCount() const { return treeHeadCount; } // including extra spawners
     const std::vector<WaveData>& Waves() const { return waveData; }
     bool isProgrammeEnd() const;
     bool canExecuteSpawnEvent(const EnemySpawnEvent& event) const;
@@ -90,7 +90,7 @@ public:
     virtual void onWaveCleared(int waveNumber);
     virtual void onProgrammeEnd();
     virtual void restart();
-    // In a fight together the host tells how far the programme is, and whoever becomes host goes on from there.
+    // In a cooperative battle the host reports the position in the programme, from which a new host continues.
     virtual void onProgramStep(int newProgramStep);
     void HostChangeTriggerNextStep();
     void SetProgrammeConditionName(const std::string& conditionName) { programmeConditions.insert(conditionName); }
@@ -102,7 +102,7 @@ public:
     // ---- units
     const SpawnPointList& SpawnPoints() const { return *spawnPointCollection; }
     EnemySpawnPoint* RandomSpawnPoint() const;
-    // One that a skill calls; nobody counts it.
+    // A unit that is summoned by a skill. It is not counted.
     SceneObject* SummonNPC(const std::string& spawnNPCIndex, const Vector3& npcPos, float spawnDirection);
     static void showOnRadar(SceneObject& unit, bool isBoss);
     void ChangeSpawnPointGroup(const std::string& spawnPointGroupName);
@@ -144,18 +144,18 @@ protected:
     void frame() override;
     void destroyed() override;
 
-    Ref<EnemySpawner> parentSpawner; // of an extra one
+    Ref<EnemySpawner> parentSpawner; // null for the stage's own spawner
     std::shared_ptr<SpawnPointList> spawnPointCollection =
-        std::make_shared<SpawnPointList>(); // all below the stage's share these
+        std::make_shared<SpawnPointList>(); // shared by all extra spawners
     std::shared_ptr<Targets> primaryTargets = std::make_shared<Targets>();
     std::shared_ptr<std::vector<Ref<SceneObject>>> primaryTargetGameObjects =
         std::make_shared<std::vector<Ref<SceneObject>>>();
     bool startupFinish = false;
     double spawnTimer = 0;
     int programmeStep = 0;
-    int livingHeadCount = 0; // with those of extra spawners that report to this one
+    int livingHeadCount = 0; // including extra spawners that report to this one
     int livingEnemyWeight = 0;
-    int treeHeadCount = 0; // with those of all extra spawners
+    int treeHeadCount = 0; // including all extra spawners
     int treeChestCount = 0;
     int livingVictoryGroupCount = 0;
     bool victoryGroupMemberFinalAppear = false;
@@ -165,7 +165,7 @@ protected:
     std::set<std::string> programmeConditions;
 
 private:
-    struct Arrival { // what the units of one event share
+    struct Arrival { // common data of all units of a spawn event
         EnemySpawnPoint& point;
         Vector3 playerPosition;
         std::shared_ptr<class UnitTeam> team;
@@ -188,7 +188,7 @@ private:
     EnemySpawnPoint* choosePoint(const Vector3& playerPosition, float preferSpawnHotRate) const;
     EnemySpawnerExtra* startExtraSpawner(EnemySpawnProgramme& programme);
     IAttacked* nearestTarget(const Vector3& position) const;
-    // Tells whether a boss came.
+    // True if one of them is a boss.
     bool spawnUnit(const Arrival& arrival, const std::string& npcIndex, int weight, EnemyDieEventEnum dieEvent,
                    bool isSecondGroup, bool afterBoss);
     void placeChest(EnemySpawnPoint& point, ChestInfo* chestInfo);

@@ -1,12 +1,12 @@
 #pragma once
 #include "game/battle/stage/enemy_spawner.h"
 
-// Comes with the units of an event, and runs a programme of its own while one of them lives.
+// A spawner that belongs to the units of an event and runs its own programme while one of them lives.
 class EnemySpawnerExtra : public EnemySpawner {
 public:
     void addOwnerUnit(UnitSpawned& unitSpawn);
     void onOwnerUnitDie(UnitSpawned& unitSpawn);
-    virtual bool checkDestruct(); // true when it is gone
+    virtual bool checkDestruct(); // true if it was destroyed
     void SpawnPointChanged() {}
 
     void onUnitDie(UnitSpawned& unitSpawn, bool subtractLiving) override;
@@ -15,7 +15,7 @@ public:
 
 private:
     int ownerUnitCount = 0;
-    bool destroyWhenOwnerZero = false; // from the first owner on
+    bool destroyWhenOwnerZero = false; // once it has had an owner
 
     DESCRIBED(EnemySpawnerExtra, EnemySpawner)
 };

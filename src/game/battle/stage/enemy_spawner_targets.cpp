@@ -31,7 +31,7 @@ void EnemySpawner::ForEachMapFeatures(const std::string& mapFeatureName,
     for (SceneObject* feature : FindAllMapFeatures(mapFeatureName)) action(*feature);
 }
 
-// One with several colliders counts as often, and is told of as often.
+// A target with several colliders is listed once for each of them.
 void EnemySpawner::AddPrimaryTarget(const SceneObjectName& name)
 {
     for (SceneObject* feature : FindAllMapFeatures(name.mapFeatureName))
@@ -62,7 +62,7 @@ bool removeFirst(std::vector<Ref<T>>& list, const Wanted* wanted)
 void EnemySpawner::RemovePrimaryTarget(const std::vector<std::string>& gameObjectNames)
 {
     for (size_t place = primaryTargets->size(); place-- > 0;) {
-        if (place >= primaryTargets->size()) continue; // those who heard of the last one took more away
+        if (place >= primaryTargets->size()) continue; // listeners may have removed others
         const Ref<IAttacked> target = (*primaryTargets)[place];
         if (!target || std::ranges::find(gameObjectNames, target->object().name()) == gameObjectNames.end()) continue;
         IAttackedStatic::leaveReferers(*target, *this);
@@ -129,6 +129,6 @@ void EnemySpawner::ChangePlayerAICommand(const EnemySpawnProgramme::UnitAIComman
     }
     case CommandEnum::PLAYER_MOVE:
     case CommandEnum::SKILL:
-    case CommandEnum::INTERACT: break; // nothing that one orders
+    case CommandEnum::INTERACT: break; // not a command for units
     }
 }

@@ -43,8 +43,8 @@ void EnemySpawner::executeSpawnEvent(const EnemySpawnEvent& event)
     if (event.spawnChest) placeChest(*point, event.spawnChestInfo.get());
 }
 
-// Just out of sight is best: outside a box round the player that turns with the view, and where nobody came a moment
-// ago.
+// Chooses a spawn point just out of sight: outside a box around the player that turns with the camera, and not used a
+// moment ago.
 EnemySpawnPoint* EnemySpawner::choosePoint(const Vector3& playerPosition, float preferSpawnHotRate) const
 {
     const Placement box{playerPosition,

@@ -5,7 +5,7 @@
 class SceneObject;
 class SkillInfo;
 
-// Lies there until a player's unit walks over it, and gives its skill.
+// An item on the ground. A player's unit that walks over it gets its effect, which is a skill.
 class ItemOnFloor : public Component, public IContactHandler {
 public:
     Ref<SceneObject> unlockPrefab; // what one sees of it then

@@ -3,11 +3,11 @@
 
 class SceneObject;
 
-// Holds what only shapes the walkable ground of a map; in the running game nobody sees it.
+// Parent of objects that are only used to build the walkable ground. It is hidden in the game.
 class NavMeshBakingRoot : public Component {
 public:
     std::vector<Ref<SceneObject>> colliderRoots;
-    bool applyInactive = false; // hidden ones, too
+    bool applyInactive = false; // includes inactive objects
 
     void ChildRendererOn() { setRenderers(true); }
     void ChildRendererOff() { setRenderers(false); }

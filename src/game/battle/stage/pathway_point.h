@@ -2,10 +2,10 @@
 #include "engine/math/vector.h"
 #include "engine/object/component.h"
 
-// A place on a map from which others can be reached in a straight line; see PathwayRoot.
+// A waypoint, linked with others that can be reached in a straight line. See PathwayRoot.
 class PathwayPoint : public Component {
 public:
-    std::vector<Ref<PathwayPoint>> adjacency; // one way; who can go back stands in both lists
+    std::vector<Ref<PathwayPoint>> adjacency; // links in one direction; two-way links are in both lists
 
 protected:
     void created() override;
@@ -16,8 +16,8 @@ private:
     void initSearch(uint32_t search, PathwayPoint* parent);
 
     std::vector<float> adjacencyDist;
-    std::vector<PathwayPoint*> boundNeighbourArray; // those whose cells border on its own
-    std::vector<Vector3> boundNeighbourPosArray;    // half the way to each of them
+    std::vector<PathwayPoint*> boundNeighbourArray; // neighbours, for the search of the nearest waypoint
+    std::vector<Vector3> boundNeighbourPosArray;    // halfway positions to them
 
     // ---- of the last search that came here
     uint32_t searchNum = 0;

@@ -123,7 +123,7 @@ bool PathwayRoot::findNodePath(Nodes& resultPathArray, const Vector3& srcPos, co
         point->closed = true;
         closedNodes.push_back(point);
     }
-    // As near as it came, the goal's own distance counting most.
+    // Without a path, uses the visited waypoint nearest to the goal.
     const auto nearest = std::ranges::min_element(
         closedNodes, {}, [](const PathwayPoint* point) { return point->fdist + 4 * point->hdist; });
     if (nearest != closedNodes.end()) addRoute(resultPathArray, *nearest);
@@ -174,7 +174,7 @@ void PathwayRoot::recurUpdateChildNodes(PathwayPoint& parentPathNode)
     }
 }
 
-// Among equals the earlier one stays first.
+// Equal ones keep their order.
 void PathwayRoot::open(PathwayPoint& point)
 {
     openNodes.insert(std::ranges::upper_bound(openNodes, point.gdist, {}, &PathwayPoint::gdist), &point);

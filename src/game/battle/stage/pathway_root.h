@@ -2,12 +2,12 @@
 #include "engine/math/layer_mask.h"
 #include "game/battle/stage/pathway_point.h"
 
-// What somebody remembers between two questions for the nearest point.
+// Cache for repeated searches of the nearest waypoint.
 struct NearestPathwayPoint {
     Ref<PathwayPoint> firstNearPoint;
 };
 
-// Ways over a map by hand-placed points, for those whom the walkable ground does not serve: who flies, or is too large.
+// Paths along hand-placed waypoints, for units that can't use the walkable ground since they fly or are too large.
 //
 //     std::vector<Vector3> way;
 //     PathwayRoot::sceneInstance()->findPath(way, place, goal);
@@ -17,24 +17,24 @@ class PathwayRoot : public Component {
 public:
     static constexpr float RAYCAST_INC_Y = 0.5f;
 
-    int maxSearchCount = 100; // points that one search looks at
+    int maxSearchCount = 100; // most waypoints that a search visits
     LayerMask obstacleLayerMask;
-    LayerMask onewayLayerMask; // what one passes only the way that it faces
+    LayerMask onewayLayerMask; // layers of obstacles that can be passed in one direction
 
-    static PathwayRoot* sceneInstance(); // of the open map; none without one
+    static PathwayRoot* sceneInstance(); // null without a map
 
-    // Adds the places on the way, the goal itself last. False: it leads only as near as it can.
+    // Adds the positions of the path, ending with the goal. False if it only leads near the goal.
     bool findPath(std::vector<Vector3>& resultPoint, const Vector3& srcPos, const Vector3& destPos,
                   PathwayPoint* srcPathPoint = nullptr, PathwayPoint* destPathPoint = nullptr);
     PathwayPoint* findNearestPathwayPoint(const Vector3& pos, NearestPathwayPoint* prevNear = nullptr) const;
-    // Adds the points from the end back to the start.
+    // Adds the waypoints in reverse order.
     bool findNodePath(std::vector<PathwayPoint*>& resultPathArray, const Vector3& srcPos, const Vector3& destPos,
                       PathwayPoint& srcPathPoint, PathwayPoint& destPathPoint);
-    // Which of the places a body can reach in a straight line, seen from the end; `minStep` when none, and with
-    // `testMinStep` -1 when not even that.
+    // The last position that a body can reach in a straight line; `minStep` if there is none, or -1 if `testMinStep` is
+    // set and that is not reachable either.
     int smoothPath(float bodyRadius, float bodyHeight, const Vector3& srcPos, const std::vector<Vector3>& resultPoint,
                    int minStep = 0, bool testMinStep = false) const;
-    // Whether something is in the way.
+    // Whether an obstacle is in between.
     bool rayCastTest(float bodyRadius, float bodyHeight, const Vector3& curPos, const Vector3& targetPos) const;
 
 protected:
@@ -54,8 +54,8 @@ private:
     static void addRoute(Nodes& result, PathwayPoint* end);
 
     Nodes pathwayPointArray;
-    uint32_t searchNum = 0; // marks what the present search has reached, so that nothing is cleared between two
-    Nodes openNodes;        // the most promising first
+    uint32_t searchNum = 0; // number of the search; marks visited waypoints without clearing them
+    Nodes openNodes;        // sorted by estimated length
     Nodes closedNodes;
     Nodes pathwayPointPath;
 

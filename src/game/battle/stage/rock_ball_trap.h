@@ -5,11 +5,11 @@
 
 class Body;
 
-// Keeps a boulder rolling as fast as its curve says, whatever it bumps into.
+// A rolling boulder. Its speed follows a curve, also after collisions.
 class RockBallTrap : public Component {
 public:
-    bool initialSpeed = true;         // it starts by itself
-    Vector2 randomMoveDirAngle{0, 0}; // at most so far up or down, and to the sides
+    bool initialSpeed = true;         // starts with a speed of its own
+    Vector2 randomMoveDirAngle{0, 0}; // largest random deviation in degrees: vertical, horizontal
     bool maintainSpeed = true;
     Curve speedOverLife;
     float speedTolerance = 1;

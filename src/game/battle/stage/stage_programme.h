@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/object/scene_object.h"
 
-// The script of a stage: what happens after a wave has begun or is beaten, and what certain enemies do in time, when
-// they are hurt and when they die. It stands beside the spawn programme and is only read.
+// The script of a stage: actions at certain times of a wave, when it is beaten, and when certain enemies are hurt or
+// die. It stands beside the spawn programme and is not changed in battle.
 
 enum class MapActionEnum {
     NONE,
@@ -51,7 +51,7 @@ struct UnitEventAction : EventAction<UnitActionEnum> {
     DESCRIBED(UnitEventAction)
 };
 
-// For every living member of a group of enemies. It reaches only groups that the script has an entry for.
+// Actions for all living members of a group. The group must have an entry in the script.
 struct UnitGroupEventAction {
     std::string spawnNPCIndex;
     std::vector<UnitEventAction> unitActions;
@@ -67,7 +67,7 @@ struct StageCommonActions {
 };
 
 struct UnitCommonActions : StageCommonActions {
-    std::vector<UnitEventAction> selfActions; // these come first
+    std::vector<UnitEventAction> selfActions; // executed first
 
     DESCRIBED(UnitCommonActions, StageCommonActions)
 };
@@ -80,22 +80,22 @@ struct WaveTimeAction : StageCommonActions {
 
 struct WaveActionGroup {
     int waveNumber = 0;
-    std::vector<WaveTimeAction> timeEvents; // those of one moment in this order
+    std::vector<WaveTimeAction> timeEvents; // with the same time, in this order
     std::shared_ptr<StageCommonActions> clearAction;
 
     DESCRIBED(WaveActionGroup)
 };
 
 struct UnitTimeAction : UnitCommonActions {
-    float conditionPara1 = 0;  // seconds after its coming, or per cent of its hit points
-    bool multiTrigger = false; // at every hit that leaves it below, not only at the first
+    float conditionPara1 = 0;  // seconds since it appeared, or per cent of hit points
+    bool multiTrigger = false; // at every hit below the limit, not only at the first
 
     DESCRIBED(UnitTimeAction, UnitCommonActions)
 };
 
 struct UnitActionGroup {
     std::string spawnNPCIndex;
-    std::vector<UnitTimeAction> timeEvents; // one after the other, in this order
+    std::vector<UnitTimeAction> timeEvents; // executed in this order
     std::vector<UnitTimeAction> lifeEvents;
     std::shared_ptr<UnitCommonActions> dieActions;
 
@@ -111,7 +111,8 @@ public:
     const WaveActionGroup* wave(int waveNumber) const;
     const UnitActionGroup* unitGroup(const std::string& spawnNPCIndex) const;
 
-    // What an action names, whichever part of an object it points to; none when there is nothing of that kind.
+    // Finds the component that an action refers to, also if it names another component of the object. Null if there is
+    // none.
     template<class T>
     static T* GetObjectComponent(const Ref<Referable>& paraObject)
     {
@@ -120,7 +121,7 @@ public:
         const SceneObject* holder = holderOf(object);
         return holder ? holder->get<T>() : nullptr;
     }
-    static SceneObject* holderOf(Referable* object); // itself, or the one that a component stands on
+    static SceneObject* holderOf(Referable* object); // the object itself, or the one of a component
 
     DESCRIBED(StageProgramme, Component)
 };

@@ -51,7 +51,7 @@ void StageProgrammeExecutor::onWaveStartCheckEventInfo(int, int)
 
 void StageProgrammeExecutor::onWaveStart(int waveNumber, int totalWaveNumber)
 {
-    if (!sourceEnemySpawner->StartupFinish()) return; // the wave is only announced; the battle is still being prepared
+    if (!sourceEnemySpawner->StartupFinish()) return; // the battle is still being prepared
     const size_t waves = size_t(std::max({waveNumber, totalWaveNumber, 0})) + 1;
     if (waveVarsTable.size() < waves) waveVarsTable.resize(waves);
     const WaveActionGroup* group = eventInfo->wave(waveNumber);
@@ -126,7 +126,7 @@ Task StageProgrammeExecutor::ExecuteUnitTimeEventRoutine(Tracked enemy)
             co_await seconds(event.conditionPara1 - now);
             now = clocks().game() - begin;
         }
-        if (!isTracked(enemy)) co_return; // it is dead, perhaps by its own last action
+        if (!isTracked(enemy)) co_return; // it has died, perhaps by the action before
         ExecuteAction(enemy, &event);
     }
 }
@@ -190,7 +190,7 @@ void StageProgrammeExecutor::ExecuteAction(const Tracked& enemy, const UnitCommo
     ExecuteAction(actions);
 }
 
-// An action may end members of the group or bring new ones: each goes through those who are there when it begins.
+// Actions may kill or spawn members of the group, so each action copies the list first.
 void StageProgrammeExecutor::ExecuteAction(const UnitGroupEventAction& group)
 {
     if (group.spawnNPCIndex.empty()) return;

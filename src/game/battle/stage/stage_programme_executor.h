@@ -6,11 +6,11 @@ class Unit;
 class UnitSpawned;
 struct AttackDamageEventArgs;
 
-// Runs the script of a stage: it hears what the spawner and the enemies tell, and acts on the map, the spawner and
-// them.
+// Runs the script of a stage: reacts to events of the spawner and the enemies with actions on the map, the spawner and
+// the enemies.
 class StageProgrammeExecutor : public Component {
 public:
-    Ref<StageProgramme> eventInfo; // unless set, the one beside the spawn programme
+    Ref<StageProgramme> eventInfo; // by default the one beside the spawn programme
     Ref<EnemySpawner> sourceEnemySpawner;
 
     void RiseStageSignal(int signalNumber);
@@ -24,12 +24,12 @@ private:
         bool started = false;
         bool cleared = false;
     };
-    // An enemy that the script knows, from its coming to its death.
+    // A living enemy that has events in the script.
     struct UnitVars {
         Ref<UnitSpawned> unitSpawned;
         Ref<Unit> unit;
         const UnitActionGroup* unitActionGroup = nullptr;
-        float hpBelowTriggered = 100; // the least that its hits have left
+        float hpBelowTriggered = 100; // lowest hit points so far, in per cent
     };
     using Tracked = std::shared_ptr<UnitVars>;
 

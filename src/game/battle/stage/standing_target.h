@@ -6,7 +6,7 @@
 
 class Collider;
 
-// Something on the map that can be struck and never strikes: a chest, a barrel, a gate. Its collider is its body.
+// Base of things that can be attacked but don't attack: chests, barrels, gates. The collider is the body.
 class StandingTarget : public Component, public IAttacked, public PlainAttrib {
 public:
     SceneObject& object() const override { return Component::object(); }

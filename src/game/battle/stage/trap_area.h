@@ -10,7 +10,7 @@ class SceneObject;
 class SoundClip;
 class TrapVictim;
 
-// What a trap does to a unit (unit_trap_victim.h), and what its parameters mean.
+// Effects of traps on units (see unit_trap_victim.h), with their parameters.
 enum class TrapTypeEnum {
     NONE,
     HP_DAMAGE,          // once a second: para1 points and para2 per cent of the maximum
@@ -31,7 +31,7 @@ struct UnitAttribModifierInfo {
     DESCRIBED(UnitAttribModifierInfo)
 };
 
-// Acts on whoever touches its collider. It knows who is inside; the victims find out by themselves (TrapVictim).
+// Affects everything that touches its collider. Victims detect the contact themselves (see TrapVictim).
 class TrapArea : public Component {
 public:
     static TrapArea* getTrapArea(const Collider& trapCollider);

@@ -8,8 +8,8 @@
 
 class TrapArea;
 
-// Somebody on whom traps act. It follows what it touches: whoever a trap refuses may be taken in later while it stays,
-// and the effect of a trap begins and ends with what the victim can feel, not only at its border.
+// Base of everything that traps affect. It keeps the traps that it touches. A trap that refuses it at first may accept
+// it later, and effects also start and stop while it stays inside, for example when it becomes invincible.
 class TrapVictim : public Component, public IContactHandler {
 public:
     struct SufferTrapBaseData {
@@ -31,7 +31,7 @@ public:
 protected:
     void contactBegan(const Contact& contact) override;
     void contactEnded(const Contact& contact) override;
-    void disabled() override; // it leaves all traps, at once
+    void disabled() override; // leaves all traps
     // For classes that want to be taken in later and to feel changes inside: they call it from contactGoesOn.
     void stayInTrap(const Contact& contact);
 
@@ -41,7 +41,7 @@ protected:
     virtual void onTrapEffectStop(TrapArea& trap, SufferTrapBaseData& sufferData);
     virtual void onTrapEffectStay(TrapArea& trap, SufferTrapBaseData& sufferData) { (void)trap, (void)sufferData; }
 
-    std::vector<Suffering> trapTable; // all that it is in
+    std::vector<Suffering> trapTable; // traps that it touches
 
 private:
     Suffering find(const TrapArea& trap) const;

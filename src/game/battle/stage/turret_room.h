@@ -1,23 +1,23 @@
 #pragma once
 #include <optional>
 
-// What the owner of a turret tells the other machines in a room.
+// A report of a turret's owner to the other clients.
 struct TurretNews {
     enum class Kind { HIT_POINTS, DESTROYED, OTHER };
 
-    int FrameIndex = 0; // of the room's own counter
+    int FrameIndex = 0; // frame of the room
     Kind kind = Kind::OTHER;
-    std::optional<int> value; // hit points left, or the side that struck it down; none when the message was broken
+    std::optional<int> value; // hit points, or the side that destroyed it; none if the message was invalid
 };
 
-// The room in which players fight together, as far as turrets need it. Whoever plays without one is his own host.
+// What turrets need of the room of a cooperative battle. Without a room, the player counts as host.
 class ITurretRoom {
 public:
     virtual ~ITurretRoom() = default;
     virtual bool IsHost() const = 0;
-    virtual int FrameIndex() const = 0; // goes on by one in each fixed step
+    virtual int FrameIndex() const = 0; // increased by one in each fixed step
     virtual void sendTurretHp(int roomUnitUniqueId, int curHp) = 0;
 
-    static ITurretRoom* current();        // none without a room
-    static void enter(ITurretRoom* room); // none: it is left
+    static ITurretRoom* current();        // null without a room
+    static void enter(ITurretRoom* room); // null when the room is left
 };

@@ -1,11 +1,11 @@
 #pragma once
 #include "game/battle/units/skills/skill_performer.h"
 
-// How turrets play their skill: what flies, shines, sounds and warns. They neither strike by hand nor do anything else
-// that such an event may ask of a machine.
+// The skill events that turrets support: shots, effects, sounds and warnings. All events that need a unit are
+// ignored.
 class TurretSkillEvents : public SkillPerformer {
 public:
-    // For authors: numbers that lead nowhere, or an empty text.
+    // Describes invalid values of the skill, for authors; empty if there are none.
     static std::string whatIsWrongWith(const SkillInfo* skill, int slots);
 
 protected:

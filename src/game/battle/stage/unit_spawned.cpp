@@ -32,7 +32,7 @@ void UnitSpawned::onDie(IAttacker*) { onDie(); }
 void UnitSpawned::onDie()
 {
     constexpr double GONE_AFTER = 1;
-    // What its death sets off may tell it once more to die.
+    // Reports its death only once, since its consequences may kill it again.
     if (const Ref<EnemySpawner> spawner = std::exchange(bornSpawner, nullptr)) {
         spawner->onUnitDie(*this, true);
         object().destroy(GONE_AFTER);
@@ -40,7 +40,7 @@ void UnitSpawned::onDie()
     if (const Ref<EnemySpawnerExtra> owned = std::exchange(extraSpawner, nullptr)) owned->onOwnerUnitDie(*this);
 }
 
-// It left without dying, so it stays counted.
+// It was removed without dying, so the spawner still counts it.
 void UnitSpawned::destroyed()
 {
     if (!bornSpawner) return;

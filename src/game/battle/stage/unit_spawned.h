@@ -5,7 +5,7 @@ class EnemySpawner;
 class EnemySpawnerExtra;
 class IAttacker;
 
-// Ties a unit to the spawner that brought it, which counts it and hears of its death.
+// Connects a unit with its spawner, which counts it and is told of its death.
 class UnitSpawned : public Component {
 public:
     void init(EnemySpawner& spawner, int waveNumber, int enemyWeight, std::string npcIndex, EnemyDieEventEnum dieEvent);
@@ -25,7 +25,7 @@ protected:
     void destroyed() override;
 
 private:
-    Ref<EnemySpawner> bornSpawner; // until its death is reported
+    Ref<EnemySpawner> bornSpawner; // null after its death is reported
     int bornWaveNumber = 0;
     int assignEnemyWeight = 0;
     EnemyDieEventEnum npcDieEventEnum = EnemyDieEventEnum::NONE;

@@ -118,7 +118,7 @@ void UnitTrapVictim::onTrapEffectStay(TrapArea& trap, SufferTrapBaseData& suffer
     double& next = static_cast<UnitSufferTrapData&>(sufferData).nextDamageTime;
     const double now = clocks().game();
     if (trap.trapType != TrapTypeEnum::HP_DAMAGE || now < next) return;
-    next = (now - next <= clocks().step() ? next : now) + DAMAGE_PERIOD; // an even beat
+    next = (now - next <= clocks().step() ? next : now) + DAMAGE_PERIOD; // regular intervals without drift
     DamageUnit(trap);
 }
 
@@ -132,7 +132,7 @@ void UnitTrapVictim::postToModifierVector(SafeModVector& modifierVector) const
     }
 }
 
-// Without an attacker only the trap's own numbers count, against shields and evasion.
+// Damage of a trap: only its own values count, but shields and evasion work.
 void UnitTrapVictim::DamageUnit(TrapArea& trap)
 {
     Unit& unit = *unitComponent;

@@ -4,8 +4,8 @@
 class SafeModVector;
 class Unit;
 
-// What traps do to a unit; TrapTypeEnum says it in a line each. The dead and the invincible feel nothing, and begin to
-// feel it when that ends.
+// The effects of traps on a unit, see TrapTypeEnum. Dead and invincible units are not affected until that
+// ends.
 class UnitTrapVictim : public TrapVictim {
 public:
     void postToModifierVector(SafeModVector& modifierVector) const;

@@ -28,7 +28,7 @@ void NLUnit::InitEnemyDetail(int roomUniqueId, bool isHostAI)
 
 void NLUnit::SetNetworkOwner(bool isOwner)
 {
-    if (isOwner && !m_IsNetworkOwner) m_SnapShotQueue.clear(); // left from when it was owned here before
+    if (isOwner && !m_IsNetworkOwner) m_SnapShotQueue.clear(); // left from an earlier ownership
     m_IsNetworkOwner = isOwner;
 }
 
@@ -40,18 +40,18 @@ void NLUnit::UpdateServerHp(int updatedHP)
         if (updatedHP > 0 && m_IsDead) numbers.revive(true);
         numbers.initializeHpSp(updatedHP, numbers.CurSp(), numbers.CurDashPt());
     } else if (updatedHP > 0 && numbers.CurHp() > updatedHP) {
-        numbers.setCurHpDec(updatedHP * UnitAttribCPN::CUR_HP_SCALE); // or it would be whole again with its next owner
+        numbers.setCurHpDec(updatedHP * UnitAttribCPN::CUR_HP_SCALE); // for its next owner
     }
     m_CurHP = updatedHP;
     m_IsDead = updatedHP == 0;
 }
 
-// Between two reports of the owner an enemy is thought to lose what it loses here. Only the owner lets it die.
+// Between the owner's reports, damage dealt here is subtracted as an estimate. Only the owner decides that it dies.
 void NLUnit::sufferElsewhere(IAttacker* attacker, int damage)
 {
     UnitAttribCPN& numbers = attrib();
     if (m_CurHP == 0) return numbers.setDead(attacker);
     if (isOfPlayer()) return;
-    const int reported = std::min(m_CurHP, numbers.CurAttrib().hpMax); // nothing was reported yet
+    const int reported = std::min(m_CurHP, numbers.CurAttrib().hpMax); // m_CurHP is too high before the first report
     numbers.setCurHpDec(std::clamp(numbers.CurHp() - damage, reported / 10, reported) * UnitAttribCPN::CUR_HP_SCALE);
 }

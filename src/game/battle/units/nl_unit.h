@@ -2,8 +2,8 @@
 #include "game/battle/units/room_ids.h"
 #include "game/battle/units/unit.h"
 
-// A unit in a room in which players fight together. One client moves it, its owner; on all others it repeats what the
-// owner tells.
+// A unit in a cooperative battle. The client that owns it controls it; all other clients repeat the actions that the
+// owner reports.
 class NLUnit : public Unit {
 public:
     void InitPlayerDetail(int roomUniqueId, const std::string& playerName);      // of the player at this device
@@ -17,14 +17,14 @@ public:
     bool IsNetworkUnit() const override { return true; }
     bool IsNetworkOwner() const override { return m_IsNetworkOwner; } // this client moves it
     void SetNetworkOwner(bool isOwner);
-    bool HostControlOnly() const { return m_IsHostControl; } // no other player can take it over
+    bool HostControlOnly() const { return m_IsHostControl; } // only the host may own it
     void SetHostControlOnly() { m_IsHostControl = true; }
 
-    // What its owner says it has left. That brings a player's unit back to life, too.
+    // Hit points as the owner reports them. This can also revive a player's unit.
     void UpdateServerHp(int updatedHP);
     void sufferElsewhere(IAttacker* attacker, int damage) override;
 
-    int m_CurHP = 999999; // what the owner said last
+    int m_CurHP = 999999; // last report of the owner
     bool m_IsDead = false;
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 
-// Whoever a room of players talks about has one id on all their devices. Players have those below the first turret's,
-// by their place in the room.
+// Ids by which all clients of a room know the same unit. Ids below the first turret's are the players, by their
+// place in the room.
 struct RoomIds {
     static constexpr int FIRST_TURRET = 25;
     static constexpr int FIRST_HELPER = 50;

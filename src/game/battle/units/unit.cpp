@@ -89,7 +89,7 @@ void Unit::created()
     findBeside(object(), unitFootDustComponent);
     findBeside(object(), unitGemFXEffectComponent);
     findBeside(object(), unitFloorDetectComponent);
-    // A player's unit carries a mind beside the player's hands, which come first.
+    // A player's unit has an AI controller, too; the player's own is preferred.
     if (!unitControllerComponent)
         for (UnitControllerBase* controller : object().getAll<UnitControllerBase>())
             if (!unitControllerComponent || !controller->isMind()) unitControllerComponent = controller;
@@ -103,7 +103,7 @@ void Unit::enabled()
     forceAcceptActionAfterDisable = true;
 }
 
-// Whoever made it has filled its records by now.
+// By now its creator has set all its records.
 void Unit::started()
 {
     onStartDone = 1;

@@ -14,14 +14,14 @@ class UnitGemFXEffect;
 class UnitPartChanger;
 struct SummonNPCParam;
 
-// A fighting machine on the battlefield, whoever steers it. Its sides stand in rooms of their own:
+// A fighting machine on the battlefield, whoever steers it. Its parts are classes of their own:
 //
 //     actions    what it does now and next           UnitActions
 //     skills     what its skills do                  UnitSkillEvents
 //     hits       whom it hits and how it is hit      UnitHits
 //     looks      how it looks and sounds             UnitModels
 //
-// How it moves stands here (UnitMovement). Numbers live in its attribute component, decisions in its controller. The
+// UnitMovement moves it. Numbers live in its attribute component, decisions in its controller. The
 // whole battle advances in fixed steps.
 class Unit : public Component,
              public UnitHits,
@@ -36,34 +36,34 @@ public:
     static constexpr float SPECIAL_IDLE_INTERVAL_LOW = 10;
     static constexpr float SPECIAL_IDLE_INTERVAL_HIGH = 15;
 
-    // Every unit that has started and lives; the dead leave, the revived come back.
+    // All living units that have started.
     static std::vector<Ref<Unit>>& livingUnits();
-    static bool isAlive(const Ref<Unit>& unit); // nobody is not
+    static bool isAlive(const Ref<Unit>& unit); // false for null
     static LayerMask& allUnitsLayerMask();
 
     using SummonNPCHandler = std::function<void(SummonNPCParam& param, int sideId, bool isNPCAttrib, int level,
                                                 float lifeTime, const Vector3& position, float eulerY)>;
-    // Set by the battle while it has a team; without it summons do nothing.
+    // Set by the battle. Without it nobody can be summoned.
     static SummonNPCHandler& summonNPCHandler();
-    // Whom the player steers; the battle says it. None without one.
+    // The unit that the player controls; null without a battle.
     static Unit* controlUnit() { return controlUnitHandler() ? controlUnitHandler()() : nullptr; }
     static std::function<Unit*()>& controlUnitHandler();
 
     SceneObject& object() const override { return Component::object(); }
     UnitAttribCPN& attrib() const;
     CharBaseInfo* charInfo() const;
-    SkillInfo* skillAttack(int slot) const; // none past the last
+    SkillInfo* skillAttack(int slot) const; // null if there is none
     float CurAtkSpeedScale() const;
     void updateScheduledSkillEvent() { UnitSkillEvents::updateScheduledSkillEvent(); } // a delayed call
     void putOnLayer(int layer);                                                        // with all its bodies
     bool OnStartDone() const { return onStartDone > 1; }
-    // It goes to the bench as soon as it has started.
+    // It is deactivated as soon as it has started: a reserve of the team.
     void setInactiveOnStartDone() { inactiveOnStartDone = true; }
 
-    // In a room with other players; see the real-time units.
+    // In cooperative battles; see nl_unit.h.
     virtual bool IsNetworkOwner() const { return true; }
     virtual bool IsNetworkUnit() const { return false; }
-    // Whether hits count here, or the client that owns the unit tells what they did.
+    // Whether this client decides about its damage. Else the owner reports it.
     bool suffersHere() const { return !IsNetworkUnit() || IsNetworkOwner(); }
     virtual void sufferElsewhere(IAttacker* attacker, int damage) { (void)attacker, (void)damage; }
 

@@ -19,7 +19,7 @@ IAttacked* UnitControllerBase::searchNearestTarget(float maxDist,
 
 Unit* UnitControllerBase::searchNearestTargetUnit(float maxDist, const std::function<bool(Unit&)>& validTargetFunc)
 {
-    constexpr size_t CROWD = 32; // from so many units on physics finds them faster
+    constexpr size_t CROWD = 32; // with more units, a search by physics is faster
     const Vector3 place = object().position();
     Unit* nearest = nullptr;
     float distance = maxDist * maxDist;
@@ -45,7 +45,7 @@ IAttacked* UnitControllerBase::selectNearestTarget(std::span<const Ref<IAttacked
 {
     const Vector3 place = object().position();
     IAttacked* best = nullptr;
-    bool isBestUnit = false; // units come before everything else
+    bool isBestUnit = false; // units are preferred to all other targets
     float distance = ::NEVER;
     for (const Ref<IAttacked>& candidate : candidates) {
         if (!candidate || candidate == unitComponent.get() || !candidate->Targetable() || !validTargetFunc(*candidate))

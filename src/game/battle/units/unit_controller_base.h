@@ -9,7 +9,7 @@ class Curve;
 class SkillInfo;
 class Unit;
 
-// Decides what a unit does next: a player's hands or a mind of its own.
+// Decides what a unit does next. Base of the player's input and of the AI.
 class UnitControllerBase : public Component {
 public:
     static constexpr float NEAR_DISTANCE = 32;
@@ -19,10 +19,10 @@ public:
     static constexpr float DRIFT_SPEED_GAIN = 1.5f;
     static constexpr float DASH_STEP_DIST = 5;
 
-    virtual bool isAI() const = 0;                // just now
-    virtual bool isMind() const { return false; } // never anybody's hands
-    virtual void onStart() = 0;                   // from the unit's start
-    virtual void onUpdate() = 0;                  // from the unit's fixed step, while this is enabled
+    virtual bool isAI() const = 0;                // in this moment, the AI controls it
+    virtual bool isMind() const { return false; } // only the AI ever controls it
+    virtual void onStart() = 0;                   // called by the unit when it starts
+    virtual void onUpdate() = 0;                  // called in each fixed step while enabled
 
     virtual void setTarget(IAttacked*) {}
     virtual void aiClearTarget(bool willFindTarget) { (void)willFindTarget; }
@@ -32,7 +32,7 @@ public:
     virtual void onTargetSideChange(IAttacked*) {}
     virtual void forceClearTarget() {}
     virtual void setFollowUnit(Unit*) {}
-    // Somebody is about to strike along this line; `isNearest`: this unit would be hit first.
+    // An attack along this line is coming; `isNearest` if this unit would be hit first.
     virtual void warnDamageLine(IAttacker*, const Vector3& startPos, const Vector3& lineDir, float lineDist,
                                 bool isNearest)
     {
@@ -55,8 +55,8 @@ public:
     bool defaultValidTarget(IAttacked& candTarget) const;
     void setPendingMoveAction(const Vector3& moveVec, float axisMag);
 
-    Ref<SkillInfo> stepSkillInfo; // its dash; none: it cannot dash
-    Event<> tryUnfreezeTrap;      // a prison that holds the unit listens here
+    Ref<SkillInfo> stepSkillInfo; // its dash; null if it can't dash
+    Event<> tryUnfreezeTrap;      // pressing attack frees it from some traps
 
 protected:
     void created() override;

@@ -4,8 +4,8 @@
 #include "engine/physics/contact.h"
 #include "game/tables/units/unit_enums.h"
 
-// Feels the ground under a unit. It keeps believing in it for two moves without a touch, so that steps and seams don't
-// count as flight.
+// Tells whether a unit stands on the ground. Two moves without contact still count as standing, so that steps and gaps
+// don't make it fall.
 class UnitFloorDetect : public Component, public IMoveHandler, public IContactHandler {
 public:
     static constexpr int MOVES_WITHOUT_FLOOR = 2;
@@ -14,7 +14,7 @@ public:
     void onHitFloor();
 
     bool isGround = false;
-    int leaveAreaCheck = 0; // moves since the last touch, -1 right after one
+    int leaveAreaCheck = 0; // moves since the last contact; -1 right after it
 
 protected:
     void moveTouched(CharacterController&, Collider& other) override { touched(other); }

@@ -75,7 +75,7 @@ bool UnitMovement::testLandingAction(bool wasGrounded, const Vector3& velocityBe
 void UnitMovement::updateImpactVelocity()
 {
     if (walkGiven) {
-        impactVelocity = Vector3(0); // the action has carried it
+        impactVelocity = Vector3(0); // already included in the action's movement
         return;
     }
     if (!characterController || !characterController->isEnabled()) return;

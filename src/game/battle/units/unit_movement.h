@@ -7,7 +7,7 @@ class SkillInfo;
 class Unit;
 class UnitFloorDetect;
 
-// The side of a unit that has weight: its own steps, pushes of others, the ground under its feet.
+// Moves a unit: walking, pushes by hits, gravity.
 class UnitMovement {
 public:
     static constexpr float MOVE_SPEED_RATIO = 0.2f;
@@ -20,12 +20,12 @@ public:
 
     float CurMoveSpeedW() const; // units a second
     void setMoveVelocity(const Vector3& velocity) { moveVelocity = velocity; }
-    Vector3 MoveActionVelocity() const; // of the walk that runs or is queued
+    Vector3 MoveActionVelocity() const; // velocity of the running or queued walk
     StrafeTurnLimit& CurActionAllowMove() { return curActionAllowMove; }
     bool IsSkillAllowMove() const;
     bool IsGrounded() const { return isGrounded; }
 
-    // The only ways in which actions and skills move a unit; a frozen one stays where it is.
+    // All movement by actions and skills goes through these. A frozen unit does not move.
     void characterControllerBoundedMove(const Vector3& displacement);
     void characterControllerBoundedSimpleMove(const Vector3& velocity); // with gravity
     void onAfterCharacterMove();
@@ -33,23 +33,23 @@ public:
     // Clips a move to the walkable ground; true when it was changed.
     bool characterControllerBoundedCheck(const Vector3& startPos, const Vector3& moveVector,
                                          const Vector3& terminateDir, Vector3& newMoveVector, int recurDepth = 0) const;
-    void updateImpactVelocity(); // the push of a hit, at the end of each step
+    void updateImpactVelocity(); // slows down the push of a hit, after each step
 
     // ---- what a mind foresees
     float calcNormalAttackRange(bool& isBulletRange, float& normalAttackDelay) const;
     Vector3 calcSkillEndPosition(float& skillEndDelay) const;
     Vector3 getLocomotionDelta(float eventTime) const;
-    // Heavy machines make less way with the same skill; what a unit does for itself alone carries it all the way.
+    // Factor for the movement of a skill: heavy units move less, except with skills for themselves.
     float locomotionShare(const SkillInfo& skillInfo) const;
 
     Ref<CharacterController> characterController;
     Ref<UnitFloorDetect> unitFloorDetectComponent;
     float moveSpeedRatio = MOVE_SPEED_RATIO;
     float moveSpeedAdd = 0;
-    Vector3 moveVelocity{0, 0, 0};   // what the controller wishes
-    Vector3 impactVelocity{0, 0, 0}; // what others did to it
+    Vector3 moveVelocity{0, 0, 0};   // wanted by the controller
+    Vector3 impactVelocity{0, 0, 0}; // from hits
     bool isGrounded = false;
-    bool walkGiven = false; // an action moved it in this step
+    bool walkGiven = false; // an action has moved it in this step
     StrafeTurnLimit curActionAllowMove;
 
 private:

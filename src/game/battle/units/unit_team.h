@@ -7,9 +7,9 @@
 struct NetUnitInfo;
 class Unit;
 
-// Units that fight side by side: those that hold the very same team are mates. Destroyed ones leave it.
+// A group of units that fight together. Units with the same team object are team mates; destroyed ones are removed.
 class UnitTeam : public std::vector<Ref<Unit>> {
 public:
-    // The players' own records of its members, without the enemies among them.
+    // Account records of the members that belong to players.
     std::vector<std::shared_ptr<NetUnitInfo>> enumCharAttrib() const;
 };

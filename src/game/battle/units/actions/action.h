@@ -5,8 +5,8 @@
 
 class Unit;
 
-// One thing that a unit does, from the moment it is queued until it has ended or something else takes its place. The
-// unit keeps spent ones and uses them again.
+// One action of a unit, from the moment it is queued until it ends or is replaced. The unit reuses the
+// objects.
 class Action {
 public:
     Action(Unit& unit, ActionEnum kind) : srcUnit(unit), actionEnum(kind) {}
@@ -24,13 +24,13 @@ public:
     // ---- its life
     virtual bool canPaySkillCost() { return true; }
     virtual void paySkillCost() {}
-    virtual void onPendingAction(); // it has been queued: the body begins to show it
+    virtual void onPendingAction(); // called when it is queued; starts the animation
     virtual void onStart() {}
     virtual void onUpdate() {}
-    virtual bool isFinish() const; // its animation has played out
+    virtual bool isFinish() const; // the animation has ended
     virtual void onEnd() {}
     virtual void onCancel() {}
-    virtual void release() {} // back among the spare ones
+    virtual void release() {} // called before the object is kept for reuse
 
     // ---- how it looks
     virtual std::string getAnimationName() const { return ActionEnumInfo::of(actionEnum).animationName; }
@@ -39,7 +39,7 @@ public:
     virtual void setEulerAngleY(float) {}
     virtual int NormalAttackSeq() const { return -1; }
     virtual void setNormalAttackSeq(int) {}
-    // Whether its end brings another body back, and which.
+    // Whether its end restores another model, and which.
     virtual bool willRestoreDisplayModel(UnitDisplayModelType& backupDisplayModeType) const;
     virtual NLPendingActionSnapShot GetActionSnapShot() const;
 };

@@ -3,7 +3,7 @@
 
 #include <array>
 
-// What a unit can be doing. The numbers are on the wire and in the records of sounds.
+// Kinds of actions. The numbers are sent to other players and stored in sound records, so they must not change.
 enum class ActionEnum {
     NONE,
     IDLE,
@@ -27,9 +27,9 @@ constexpr bool isMove(ActionEnum action) { return action == ActionEnum::WALK || 
 
 struct ActionEnumInfo {
     ActionEnum actionId;
-    const char* animationName; // tag of the state that shows it
-    bool isRetriggering;       // a new one of the same kind starts it anew
-    bool isAcceptingAction;    // something else may follow at any time
+    const char* animationName; // tag of its animator state
+    bool isRetriggering;       // another one of the same kind restarts it
+    bool isAcceptingAction;    // other actions may interrupt it
 
     static constexpr int ACTION_COUNT = int(ActionEnum::ACTION_COUNT);
     static const std::array<ActionEnumInfo, ACTION_COUNT> table;

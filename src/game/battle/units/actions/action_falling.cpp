@@ -15,7 +15,7 @@ namespace {
 
 Vector3 seenFrom(const Unit& unit, const Vector3& direction) { return inverse(unit.object().rotation()) * direction; }
 
-// Dust and a piece of scrap where it has come down.
+// Dust and scrap where it hits the ground.
 void hitGround(Unit& unit)
 {
     const SceneObject& object = unit.object();

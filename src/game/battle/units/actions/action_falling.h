@@ -2,7 +2,7 @@
 #include "game/battle/units/actions/action.h"
 #include "game/tables/skills/attack_hit_info.h"
 
-// Staggers, is thrown, lies and gets up again, as the hit says.
+// Reaction to a hit: staggering, or falling and getting up. The hit's data tells which.
 class ActionBeingHit : public Action {
 public:
     using Action::Action;
@@ -26,7 +26,7 @@ private:
     bool hitGroundEffectPlayed = false;
 };
 
-// Falls, bursts once it lies on the ground, and stays there until somebody raises it.
+// Death: the unit falls, explodes on the ground, and lies there until it is revived.
 class ActionDie : public Action {
 public:
     static constexpr float LYING_TIME = 3;

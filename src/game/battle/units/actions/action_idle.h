@@ -12,10 +12,10 @@ public:
 private:
     void drawSpecialIdleTime();
 
-    double specialIdleTime = 0; // when it will stretch
+    double specialIdleTime = 0; // time of the next special idle animation
 };
 
-// Stretches, looks around; anything else may cut in.
+// A special idle animation, such as stretching. Any action may interrupt it.
 class ActionSpecialIdle : public Action {
 public:
     using Action::Action;

@@ -109,7 +109,7 @@ Vector3 ActionDriftMove::updateMoveVelocity()
     const float reached = Vector3B::HDotProduct(present, velocity);
     if (wished <= reached) return moveTowards(present, velocity, slowing);
 
-    // Speed along the way is gained, speed across it dies away: that is the drift.
+    // Drift: it accelerates forwards, while its sideways speed fades.
     const Vector3 along = velocity * (reached / wished);
     const float gain = Unit::DRIFT_MOVE_INCREASE_RATE * (std::clamp(initBoostRemainTime, 0.0f, seconds) + seconds);
     return moveTowards(along, velocity, gain) + moveTowards(present - along, Vector3(0), slowing);

@@ -15,7 +15,7 @@ public:
     NLPendingActionSnapShot GetActionSnapShot() const override;
 
     Vector3 velocity{0, 0, 0};
-    float moveAnimationSpeed = 0; // the speed at which the clip fits the ground; 0: it plays as it is
+    float moveAnimationSpeed = 0; // speed that the clip was made for; 0 plays it unchanged
 
 protected:
     virtual Vector3 updateMoveVelocity() { return velocity; }
@@ -24,7 +24,7 @@ protected:
     virtual void setVernierOnUpdate();
 };
 
-// Runs: gathers speed, drifts through its turns.
+// Runs: accelerates and drifts in curves.
 class ActionDriftMove : public ActionMove {
 public:
     using ActionMove::ActionMove;

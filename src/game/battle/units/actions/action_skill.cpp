@@ -47,7 +47,7 @@ void ActionSkill::release()
     nextAttackEvent = nullptr;
 }
 
-// The body shows the skill in the very step of the order, unless it has to become another body first.
+// The animation starts at once, unless the model must be exchanged first.
 void ActionSkill::onPendingAction()
 {
     Action::onPendingAction();
@@ -182,7 +182,7 @@ void ActionSkill::finish()
     if (!skillInfo) return;
     if (skillInfo->weaponPlayAnimation && srcUnit.meleeWeapon) srcUnit.meleeWeapon->stopSwing();
     srcUnit.endSkillEvent();
-    // Cut off between its disappearance and its return, it comes back all the same.
+    // If the skill is interrupted while the unit is hidden, it must be shown again.
     if (!srcUnit.hideRendererList.empty() && skillEventInfo)
         for (const SkillEvent& event : skillEventInfo->events)
             if (event.skillEventType == SkillEventEnum::SHOW_RENDERER && event.eventTime >= nextSkillEventTime) {
@@ -269,7 +269,7 @@ void ActionSkillAttack::onPendingAction()
 
 void ActionSkillAttack::setSkillAnimatorParameters()
 {
-    // Skill and slot first: the trigger chooses by them.
+    // Before the trigger, which chooses the animation by them.
     AnimatorParameter::SetSkillAttackParameters(srcUnit.targetAnimatorComponent.get(), charSkillId,
                                                 skillInfo->IsAimingAnimation());
     ActionSkill::setSkillAnimatorParameters();
@@ -305,7 +305,7 @@ float ActionSkillAttackAI::attackTime() const
     return 0;
 }
 
-// The attack takes over what the wind-up switched on; anything else ends it.
+// The announced attack keeps the effects of the wind-up; any other action ends them.
 void ActionSkillAttackAI::onCancel()
 {
     Action* next = srcUnit.pendingAction.get();

@@ -4,7 +4,7 @@
 class SkillEventInfo;
 struct SkillEvent;
 
-// Plays a skill: its animation, its timed events, the way that it makes; then what ends it.
+// Plays a skill: its animation, timed events and movement.
 class ActionSkill : public Action {
 public:
     using Action::Action;
@@ -25,19 +25,19 @@ public:
     float curPlaySpeed() const override;
     bool willRestoreDisplayModel(UnitDisplayModelType& backup) const override;
 
-    // The next blow or shot from that time on; none when there is none.
+    // The next hit or shot from that time on; null if there is none.
     virtual const SkillEvent* getNextAttackEvent(float minTime) const;
 
     Ref<SkillInfo> skillInfo;
     Ref<SkillEventInfo> skillEventInfo;
-    float eulerAngleY = 0; // where it faces
+    float eulerAngleY = 0; // direction in degrees
     int skilllevel = 1;
     const SkillEvent* nextAttackEvent = nullptr;
 
 protected:
     virtual void setSkillAnimatorParameters();
     void finish();
-    NLPendingActionSnapShot facingSnapShot(int para) const; // with where it faces
+    NLPendingActionSnapShot facingSnapShot(int para) const; // with the direction
 
 private:
     void move(float played, float playedDelta);
@@ -66,7 +66,7 @@ private:
     int normalAttackSeq = 0;
 };
 
-// One that costs points, and that nothing breaks into for one fixed step after the order.
+// A skill that costs points. For one fixed step after it was queued no hit can interrupt it.
 class ActionPaidSkill : public ActionSkill {
 public:
     static constexpr int NO_SLOT = -1;
@@ -76,7 +76,7 @@ public:
     bool canPaySkillCost() override;
     void paySkillCost() override;
 
-    int charSkillId = NO_SLOT; // its place among the unit's skills
+    int charSkillId = NO_SLOT; // index among the unit's skills
 };
 
 class ActionSkillAttack : public ActionPaidSkill {
@@ -94,7 +94,7 @@ private:
     float actionPlaySpeed = 1;
 };
 
-// An enemy winds up, so that a player sees what comes; then the attack follows.
+// The wind-up that announces an enemy's skill; the skill follows.
 class ActionSkillAttackAI : public ActionSkill {
 public:
     using ActionSkill::ActionSkill;

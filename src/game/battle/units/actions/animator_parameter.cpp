@@ -9,9 +9,9 @@ namespace {
 
 constexpr float FULL_AIM_PITCH = 22.5f;
 
-constexpr float TOO_SHORT = 0.001f; // for a direction over the ground
+constexpr float TOO_SHORT = 0.001f; // to have a horizontal direction
 
-// 0 from the front, from above or from nowhere, 180 from behind; left and right are the same.
+// Angle between a hit and the unit's front, from 0 to 180 on both sides; 0 without a horizontal direction.
 int hitDirection(const Vector3& impactLocalDir)
 {
     return int(std::abs(Vector3B::EulerY(-impactLocalDir, 0, TOO_SHORT)));

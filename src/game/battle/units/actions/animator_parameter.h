@@ -5,8 +5,8 @@
 class Animator;
 enum class ActionEnum;
 
-// All that battle code says to the state machine of a body. Machines that lack a parameter ignore it, and so do bodies
-// that are not there.
+// Sets all animator parameters that battles use. A missing animator, or one that lacks the parameter, is
+// ignored.
 class AnimatorParameter {
 public:
     static constexpr AnimationId ACTION_ENUM{"action"};
@@ -34,21 +34,21 @@ public:
     static void SetNormalAttackParameters(Animator* body, int normalAttackSeq, bool aiming);
     static void SetSkillAttackParameters(Animator* body, int skillIndex, bool aiming);
     static void SetOnAir(Animator* body, bool isOnAir);
-    // Directions are those of the push, seen from the unit: a push backwards came from the front.
+    // `impactLocalDir` is the direction of the push, as the unit sees it.
     static void TriggerBeingHit(Animator* body, int hittedLevel, const Vector3& impactLocalDir);
-    // The same for one who goes on with what he does.
+    // The same without interrupting the present action.
     static void TriggerFlinch(Animator* body, int hittedLevel, const Vector3& impactLocalDir);
     static void SetDead(Animator* body, const Vector3& impactLocalDir);
     static void SetAimEulerAngles(Animator* body, const Vector3& localEulerAngles);
     static void SetStrafeWeight(Animator* body, const Vector3& localVelocity, bool lowerWalkEnable);
     static void SetSpeedY(Animator* body, float speedY);
-    // Another body goes on where this one is.
+    // Takes over the parameters of another model's animator.
     static void CopyParameters(Animator* body, const Animator* source);
-    // Ends a running passage at its goal, so that the next one starts from a settled state.
+    // Finishes a running transition at once, so that the next one starts from a definite state.
     static void ClearTransition(Animator* body);
 };
 
-// The states of a unit's machine, for tools that look into one.
+// Animator states of units, for tools.
 struct AnimatorStateNameHash {
     static constexpr AnimationId IDLE{"Idle"}, DIE{"Die"}, HITTED{"Hitted"}, GET_UP{"Getup"}, DOWN{"Down"},
         WALK{"Walk"}, FLY{"Fly"};

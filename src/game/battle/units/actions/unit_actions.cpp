@@ -164,7 +164,7 @@ void UnitActions::setPendingAction(ActionEnum kind)
 {
     switch (kind) {
     case ActionEnum::DIE: {
-        // Said twice, it keeps the push that it fell by.
+        // If it is dying already, the first push stays.
         const bool isFalling = pendingAction && pendingAction->actionEnum == kind;
         auto& dying = static_cast<ActionDie&>(place(pendingAction, kind));
         dying.reinit(isFalling ? dying.impactDirection : Vector3(0));
@@ -293,7 +293,7 @@ void UnitActions::clearBufferedAction()
     bufferedActionOnPendAction = nullptr;
 }
 
-// A dash or a change of shape that runs already would swallow the new one after it was paid for.
+// A running dash or transformation would drop a second one that is already paid.
 bool UnitActions::isRunningAlready(ActionEnum kind) const
 {
     return (kind == ActionEnum::DASH_STEP || kind == ActionEnum::TRANSFORM) && curAction &&
@@ -453,7 +453,7 @@ void UnitActions::controlDisableOn()
     if (controlDisabled) return;
     const ActionEnum latest = LatestActionEnum();
     if (latest != ActionEnum::DIE && latest != ActionEnum::BEING_HIT) {
-        setPendingAction(ActionEnum::IDLE); // first: a wind-up looks at what follows it
+        setPendingAction(ActionEnum::IDLE); // before onCancel, which looks at the next action
         if (curAction) {
             curAction->onCancel();
             dropCurrent();

@@ -17,15 +17,15 @@ class Unit;
 struct AttackHitData;
 struct SkillEvent;
 
-// The side of a unit that acts. It runs one action at a time; nobody else runs one, all others queue it here: players,
-// minds, hits, death, traps. See action.h for what each of them does.
+// Runs the actions of a unit, one at a time. Player, AI, hits and traps only queue actions here. See action.h for the
+// life of an action.
 class UnitActions {
 public:
     static constexpr float UNKNOWN_ANIM_DURATION = 1;
-    static constexpr int ALLOC_ACTION = 2; // spare objects for each kind
+    static constexpr int ALLOC_ACTION = 2; // unused objects that are kept for each kind
 
     // ---- what it does
-    ActionEnum LatestActionEnum() const; // the one that is queued, else the running one
+    ActionEnum LatestActionEnum() const; // the queued one if there is one, else the running one
     Action* LatestAction() const;
     ActionEnum BufferedActionEnum() const;
     SkillInfo* CurActionSkillInfo() const;
@@ -46,7 +46,7 @@ public:
                           const Vector3& impactVelocity);
     void setPendingAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId,
                           int skilllevel = 1);
-    // Kept until the running skill lets the next one in.
+    // Waits until the running skill allows the next action.
     void setBufferedAction(ActionEnum kind, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel,
                            SceneObject* movingTarget = nullptr, std::function<void()> onPendAction = {});
     void setBufferedAction(ActionEnum kind, const Vector3& vector);
@@ -62,15 +62,15 @@ public:
     void controlDisableOn();
     void updateControlDisabled();
 
-    // The running action goes on with another animation, whose length shows itself once the body has got there.
+    // Continues the running action with another animation. Its length is known once the animator has reached it.
     void playOn(const std::string& animationName);
 
     void EnqueuePendingActionSnapShot(const NLPendingActionSnapShot& snapShot);
-    // One step of the machine, from the unit's fixed step.
+    // Advances the actions by one fixed step.
     void updateAction();
 
     std::unique_ptr<Action> curAction, pendingAction, bufferedAction;
-    int acceptingBufferedActionFlag = 0; // 0 closed, 1 open, 2 straight on to pending
+    int acceptingBufferedActionFlag = 0; // 0 nothing is buffered, 1 input waits, 2 input is queued at once
     Ref<SceneObject> bufferedActionMovingTarget;
     std::function<void()> bufferedActionOnPendAction;
     std::string curActionAnimationName;
@@ -83,7 +83,7 @@ public:
     bool controlDisabled = false;
     double controlDisabledExpireTime = 0;
     int controlDisabledCount = 0;
-    std::deque<NLPendingActionSnapShot> m_SnapShotQueue; // for the other players of a room
+    std::deque<NLPendingActionSnapShot> m_SnapShotQueue; // to be sent to the other players of a room
 
 protected:
     UnitActions();
@@ -92,10 +92,10 @@ protected:
 private:
     Unit& unit();
     const Unit& unit() const;
-    // A spare one, or a new one.
+    // An unused object, or a new one.
     std::unique_ptr<Action> allocAction(ActionEnum kind);
     void releaseAction(std::unique_ptr<Action> action);
-    // The one of that kind that waits there already, or another in its place.
+    // Reuses the action in the slot if it is of that kind, else replaces it.
     Action& place(std::unique_ptr<Action>& slot, ActionEnum kind);
     void fill(Action& action, const Vector3& vector);
     void fill(Action& action, SkillInfo* skillInfo, float eulerAngleY, int charSkillId, int skilllevel);

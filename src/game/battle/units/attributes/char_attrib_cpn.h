@@ -8,16 +8,16 @@ struct NetPilotInfo;
 struct NetShipCaptainInfo;
 struct NetUnitInfo;
 
-// A machine that somebody owns, with its pilot and the captain of the ship. Whoever makes the unit fills the records
-// before it starts.
+// Attributes of a player's machine, with its pilot and the ship's captain. The records must be set before the unit
+// starts.
 class CharAttribCPN : public UnitAttribCPN {
 public:
     std::shared_ptr<NetUnitInfo> charUnitInfo;
     std::shared_ptr<NetPilotInfo> charPilotInfo;
     std::shared_ptr<NetShipCaptainInfo> shipCaptainInfo;
-    std::optional<UnitAttrib> unitAttribBonus; // of the battle, for the six
+    std::optional<UnitAttrib> unitAttribBonus; // bonus of this battle for the six attributes
     std::vector<BattlePasiveSkillInfo> battlePassiveSkillList;
-    Event<SkillInfo*, float> skillUsedEvent; // with its cool-down
+    Event<SkillInfo*, float> skillUsedEvent; // with the cool-down in seconds
 
     CharBaseInfo* getCharInfo() override;
     int getCharLevel() const override;
@@ -39,7 +39,7 @@ private:
     DESCRIBED(CharAttribCPN, UnitAttribCPN)
 };
 
-// On the stage of a duel whose end is known: everybody is as strong as the record of the battle says.
+// For the replay of a duel: strength comes from the battle's record.
 class PvpAttribCPN : public CharAttribCPN {
 public:
     int m_BattleAtkPower = 0;
@@ -55,7 +55,7 @@ protected:
 
 struct PvpTeamUnitSlot;
 
-// Team against team: strength follows the battle points.
+// For battles of team against team: strength follows the battle points.
 class Pvp2AttribCPN : public CharAttribCPN {
 public:
     std::shared_ptr<PvpTeamUnitSlot> pvpTeamMember;

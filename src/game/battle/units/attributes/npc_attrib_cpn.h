@@ -2,11 +2,11 @@
 #include "game/battle/units/attributes/npc_spawn_info.h"
 #include "game/battle/units/attributes/unit_attrib_cpn.h"
 
-// An enemy or helper that a stage brings along. It pays nothing for its skills.
+// Attributes of an enemy or helper of a stage. Its skills cost nothing.
 class NPCAttribCPN : public UnitAttribCPN {
 public:
     std::shared_ptr<NPCSpawnInfo> npcSpawnInfo;
-    Ref<NPCInfo> m_NPCInfo; // for those without a spawn entry
+    Ref<NPCInfo> m_NPCInfo; // used without a spawn record
 
     NPCInfo* npcInfo();
     NPCType npcType() const { return npcSpawnInfo ? npcSpawnInfo->npcType : NPCType::Normal; }

@@ -13,9 +13,9 @@ class NPCInfo;
 enum class NPCType { Normal, Elite, Boss };
 ENUM_NAMES(NPCType, Normal, Elite, Boss)
 
-// One kind of enemy or helper in a stage.
+// A kind of enemy or helper that a stage can spawn.
 struct NPCSpawnInfo {
-    std::string npcSubIndex; // what the events of the stage call it
+    std::string npcSubIndex; // name by which stage events refer to it
     Ref<NPCInfo> npcInfo;
     NPCType npcType = NPCType::Normal;
     DamageElementType damageElementType = DamageElementType::NONE;
@@ -23,7 +23,7 @@ struct NPCSpawnInfo {
     Ref<NPCAiInfo> aiInfo;
 
     UnitAttrib GetUnitAttrib() const { return unitAttrib; }
-    // All skills of its record; those beyond its wits are not learnt.
+    // All skills of its record. Its AI record limits how many it has learnt.
     const std::vector<std::shared_ptr<ILearnSkill>>& usableSkills() const;
 
 private:

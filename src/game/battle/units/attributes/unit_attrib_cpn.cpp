@@ -36,7 +36,7 @@ void UnitAttribCPN::onStart()
         setCurDashPt(DASH_PT_INIT);
         m_HpInitialized = true;
     }
-    m_LongFixedUpdateTime = clocks().game() + double(chance().real(0.1f, 0.9f)); // not everybody in the same step
+    m_LongFixedUpdateTime = clocks().game() + double(chance().real(0.1f, 0.9f)); // spreads the work over the steps
     if (CharBaseInfo* info = getCharInfo(); info && m_Unit) m_Unit->prepareModel(*info);
 }
 

@@ -30,7 +30,7 @@ public:
     static constexpr int64_t CUR_HP_SCALE = 100;
     static constexpr int EXTRA_SKILL_COUNT = 1;
 
-    // One thing that works for a while.
+    // A running buff.
     struct Buff {
         Ref<BuffInfo> buffInfo;
         int modifierValue = 0;
@@ -50,14 +50,14 @@ public:
     Event<Unit*> hpMpChangedEvent;
     Event<Unit*> buffChangedEvent;
     Event<Unit*> damageShieldChangedEvent;
-    Event<SafeModVector&> modifiersAskedEvent; // whatever else acts on it adds its part
+    Event<SafeModVector&> modifiersAskedEvent; // listeners add their own modifiers
 
     // ---- who it is
     virtual CharBaseInfo* getCharInfo() { return nullptr; }
     virtual int getCharLevel() const { return 0; }
     virtual int getCharStar() const { return 0; }
     virtual int usableSkillCount() = 0;
-    virtual const ILearnSkill* usableSkill(int charSkillId) = 0; // none past the last
+    virtual const ILearnSkill* usableSkill(int charSkillId) = 0; // null if there is none
     virtual int getSkilllevel(int charSkillId, SkillInfo* skillInfo);
 
     // ---- how it stands
@@ -70,7 +70,7 @@ public:
     void setCurDashPt(int value);
     bool IsDead() const override { return m_IsDead; }
     void setIsDead(bool dead) { m_IsDead = dead; }
-    // Sets the numbers outright.
+    // Sets the values directly.
     void initializeHpSp(int newCurHp, int newCurSp, int newDashPt);
 
     const UnitAttrib& BaseAttrib();
@@ -99,7 +99,7 @@ public:
     // ---- skills; a skill without a slot has the id -1
     virtual bool canPaySkillCost(int charSkillId, SkillInfo* skillInfo, int skilllevel);
     virtual void paySkillCost(int charSkillId, SkillInfo* skillInfo, int skilllevel);
-    float getRemainUseSkillTime(int charSkillId, SkillInfo* skillInfo) const; // negative when ready
+    float getRemainUseSkillTime(int charSkillId, SkillInfo* skillInfo) const; // seconds; negative if it is ready
     void clearAllSkillCoolDownTime();
 
     // ---- buffs and shields
@@ -130,7 +130,7 @@ protected:
     virtual void onBuffChanged();
     virtual void onDamageShieldChanged();
     int64_t hpMaxDec() { return int64_t(CurAttrib().hpMax) * CUR_HP_SCALE; }
-    const SafeModVector& modifiers(); // up to date
+    const SafeModVector& modifiers(); // recalculated if needed
 
     Ref<Unit> m_Unit;
     UnitAttrib m_BaseAttrib;

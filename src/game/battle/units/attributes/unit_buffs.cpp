@@ -7,7 +7,7 @@
 
 #include <limits>
 
-// What works on a unit for a while: buffs and shields.
+// Buffs and shields of a unit.
 
 namespace {
 
@@ -36,7 +36,7 @@ void UnitAttribCPN::removeBuff(int index)
     setModifierVectorOutdate();
 }
 
-// Removes those that the condition names and tells once; the answer is whether there were any.
+// Removes the buffs that fit the condition and raises one event. Returns whether there were any.
 template<class Condition>
 bool UnitAttribCPN::removeBuffsIf(const Condition& condition)
 {
@@ -64,7 +64,7 @@ bool UnitAttribCPN::addBuff(BuffInfo& newBuffInfo, int modifierAdd, float durati
               .modifierValue = newBuffInfo.modifierValue + modifierAdd,
               .duration = newBuffInfo.duration + durationAdd};
     buff.expireTime = clocks().game() + double(buff.duration);
-    // Of those that collide only the strongest stays, of equal ones the one that lasts longer.
+    // Of buffs in the same group only the strongest stays; of equal ones, the longest.
     const auto collides = [&](const Buff& other) { return other.buffInfo && other.buffInfo->isColliding(newBuffInfo); };
     const auto isNoWeaker = [&](const Buff& other) {
         const int strength = std::abs(other.modifierValue), newStrength = std::abs(buff.modifierValue);
@@ -139,7 +139,7 @@ bool UnitAttribCPN::addDamageShield(int damageRemain, int damagePerMax, float du
     return true;
 }
 
-// Each shield takes the whole hit, and only the largest counts.
+// Every shield is reduced by the whole hit; the largest one decides how much is absorbed.
 int UnitAttribCPN::absorbByShields(int damage)
 {
     int through = damage;
@@ -171,7 +171,7 @@ float UnitAttribCPN::DamageShieldRemainRatio() const
     return remain < 1 || initial < 1 ? 0 : float(remain) / float(initial);
 }
 
-// The look of it, on a bone of the machine; without one it stands where the unit stands.
+// The effect of a buff or shield, attached to a bone or to the unit itself.
 Ref<SceneObject> UnitAttribCPN::hang(SceneObject* prefab, const std::string& boneName, bool followsAlways) const
 {
     if (!prefab) return nullptr;

@@ -2,7 +2,7 @@
 #include "engine/reflect/ref.h"
 #include "game/tables/skills/learn_skill.h"
 
-// A skill at its highest level, or not learnt at all.
+// A skill that is either at its highest level or not learnt.
 class UnitLearnSkill : public ILearnSkill {
 public:
     UnitLearnSkill(SkillInfo* skillInfo, bool reachRequirement);

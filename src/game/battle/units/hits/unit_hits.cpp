@@ -173,7 +173,7 @@ void UnitHits::showDamage(DamageResult result)
         unit().modelFeatureComponent->ChangeFeatureState(ModelFeatureEnum::Hitted, true);
 }
 
-// A reaction goes on when the new hit is weaker, or no stronger and too soon.
+// A weaker hit does not restart the reaction; an equal one only after some time.
 bool UnitHits::keepsReeling(const AttackHitData& newHit) const
 {
     const Action* latest = unit().LatestAction();
@@ -212,7 +212,7 @@ void UnitHits::addImpact(const Vector3& force)
         present = push;
         return;
     }
-    // Along the way that it slides already the stronger push counts, not the sum.
+    // Pushes in the same direction don't add up: the stronger one counts.
     const Vector3 way = present / speed;
     const float along = glm::dot(push, way);
     present = along > 0 ? way * std::max(along, speed) + (push - way * along) : present + push;
@@ -250,7 +250,7 @@ void UnitHits::addProtectFurtherDamageExtend(const AttackHitData& hitData)
 {
     if (!isPlayer() || (hitData.protectPlayerExtendTime <= 0 && hitData.protectPlayerFromOtherExtendTime <= 0)) return;
     const UnitControllerBase* controller = unit().unitControllerComponent.get();
-    const double times = controller && controller->isAI() ? 2 : 1; // a mind needs longer to get out of there
+    const double times = controller && controller->isAI() ? 2 : 1; // the AI needs longer to get away
     const double now = clocks().game();
     protectUntil(now + times * double(hitData.protectPlayerExtendTime),
                  now + times * double(hitData.protectPlayerFromOtherExtendTime));

@@ -11,22 +11,22 @@ class Unit;
 class UnitTeam;
 struct AttackHitData;
 
-// What somebody leaves behind.
+// What a unit drops when it dies.
 class IDropList {
 public:
     virtual ~IDropList() = default;
     virtual void ExecuteChestInfo(Unit& fallen) = 0;
 };
 
-// The side of a unit that others fight: whom it finds, what its blows do, what it takes, how it falls and comes back.
+// How a unit hits and is hit: it searches targets, deals and takes damage, dies and is revived.
 class UnitHits : public IAttacker, public IAttacked {
 public:
-    static constexpr float HITTED_PARTICLE_MARGIN = 0.5f; // how far sparks sit inside the one who is hit
+    static constexpr float HITTED_PARTICLE_MARGIN = 0.5f; // distance of the sparks from the target's surface, inwards
 
     // ---- finding
     static Unit* getUnit(const Collider& collider);
-    // Each that lies in the area, one after the other: `each` may kill, summon or move units, and ends the search by
-    // answering false.
+    // Calls `each` for every target in the area. It may kill, summon or move units; returning false ends the
+    // search.
     void searchAllTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType,
                                const std::function<bool(IAttacked&)>& each);
     IAttacked* searchSingleTargetInArea(const SearchArea& area, bool targetDead, SkillTargetEnum targetType);
@@ -43,7 +43,7 @@ public:
     void addProtectFurtherDamageExtend(const AttackHitData& hitData);
 
     // ---- death and what it leaves
-    // Also the answers to the message "onDie", which has no attacker when nobody is to blame.
+    // Also receives the message "onDie"; the attacker may be null.
     void onDie(IAttacker* attacker);
     void onDie() { onDie(nullptr); }
     void onRevive();
@@ -113,12 +113,12 @@ public:
     Ref<SceneObject> hitGroundEffectPrefab;
     Ref<SceneObject> explosionEffectPrefab;
     std::vector<Ref<SceneObject>> junkEffectPrefabArray;
-    Ref<SceneObject> chestPrefab; // what it drops lies in a chest like this; without it, on the floor
+    Ref<SceneObject> chestPrefab; // holds what it drops; without a chest it lies on the ground
 
 private:
     Unit& unit();
     const Unit& unit() const;
     void showDamage(DamageResult result);
     bool keepsReeling(const AttackHitData& newHit) const;
-    void protectUntil(double sameAttacker, double others); // never shorter than it was
+    void protectUntil(double sameAttacker, double others); // never shortens the present protection
 };

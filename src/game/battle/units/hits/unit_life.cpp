@@ -5,11 +5,11 @@
 #include "game/tables/skills/skill_event.h"
 #include "game/tables/skills/skill_info.h"
 
-// How a unit is mended, falls, comes back and what it leaves behind.
+// Healing, death, revival and drops of a unit.
 
 namespace {
 
-// An effect that goes along with whoever was helped.
+// An effect that follows the unit that was helped.
 void helped(const Unit& unit, DamageResult result, const SkillEvent& event)
 {
     if (amountOf(result) == 0 || !event.paraPrefab) return;

@@ -3,7 +3,7 @@
 class Unit;
 enum class SkillTargetEnum;
 
-// Whether the target is one of those whom `targetType` means, seen from the source. Who is no unit has neither self nor
-// mates here.
+// Whether `targetType` includes the target, seen from the source. A source that is no unit, such as a turret, has no
+// team mates.
 bool isUnitRelationship(const Unit* targetUnit, int targetSideId, const Unit* sourceUnit, int sourceSideId,
                         SkillTargetEnum targetType);

@@ -10,7 +10,7 @@
 
 #include <set>
 
-// How a unit finds whom its skills reach.
+// How a unit finds the targets of its skills.
 
 Unit* UnitHits::getUnit(const Collider& collider)
 {

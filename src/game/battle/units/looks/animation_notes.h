@@ -5,7 +5,7 @@
 class AnimationClip;
 class ClipPlayer;
 
-// What the makers of movements note on a model. The running game reads neither.
+// Notes of animators on a model. The game itself does not read them.
 
 // Which clips one model borrows from others.
 class AnimationMixer : public Component {

@@ -3,7 +3,7 @@
 
 class SceneObject;
 
-// Names the root bone of a model directly.
+// Tells the root bone of a model, where it is not found by its name.
 class BoneNameDefine : public Component {
 public:
     Ref<SceneObject> rootBoneTransform;

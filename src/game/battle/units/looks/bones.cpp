@@ -3,7 +3,7 @@
 #include "game/battle/units/looks/unit_models.h"
 #include "game/battle/units/unit.h"
 
-// Where things hang on a model.
+// Finds the bones of a model: roots, spine, weapons.
 
 namespace {
 
@@ -17,7 +17,7 @@ SceneObject* defined(const SceneObject& object)
 
 SceneObject* UnitModels::findRootBone(UnitDisplayModelType type) const
 {
-    // A shape that is missing shows the former body, whose bones serve.
+    // Without a model for this shape the former one stays, so its bones are used.
     const size_t slot = size_t(type);
     const Animator* body =
         slot < displayModelAnimatorComponents.size() ? displayModelAnimatorComponents[slot].get() : nullptr;

@@ -85,7 +85,7 @@ void ModelFeature::ChangeFeatureState(ModelFeatureEnum featureType, bool newStat
     const FeatureSetup& setup = *rec.setupRec;
     setup.changeStateAction(newState);
     if (rec.curState == newState) (newState ? setup.onStateAction : setup.offStateAction)();
-    if (rec.curState != newState) return; // an action has switched it again
+    if (rec.curState != newState) return; // it was switched again meanwhile
     const double delay = double(newState ? setup.delayedOnStateActionTime : setup.delayedOffStateActionTime);
     rec.delayedActionPending = true;
     rec.delayedActionExecuteTime = clocks().game() + delay;

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/object/component.h"
 
-// Parts of a model that come and go: weapons, thrusters, the look of being hit.
+// Parts of a model that are switched on and off: weapons, thrusters, the flash of a hit.
 enum class ModelFeatureEnum {
     Default,
     Weapon,
@@ -27,9 +27,9 @@ public:
 
     struct FeatureSetup {
         ModelFeatureEnum featureType = ModelFeatureEnum::Default;
-        bool initState = false; // the model looks like it already
+        bool initState = false; // state in which the model is made
         Ref<SceneObject> featureRef;
-        Ref<SceneObject> attachParent; // where a copy goes when the feature is no part of the model
+        Ref<SceneObject> attachParent; // parent of the copy, if the feature is a template
         Event<bool> changeStateAction;
         Event<> onStateAction;
         Event<> offStateAction;
@@ -37,7 +37,7 @@ public:
         Event<> delayedOnStateAction;
         float delayedOffStateActionTime = 0;
         Event<> delayedOffStateAction;
-        float autoOffTime = 0; // above 0 it goes off by itself
+        float autoOffTime = 0; // seconds; 0 never switches it off
 
         bool EqualFeatureType(const FeatureSetup& other) const { return featureType == other.featureType; }
 

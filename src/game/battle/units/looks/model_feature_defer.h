@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/units/looks/model_feature.h"
 
-// One feature of a model as a thing of its own, for clips and bound actions.
+// Switches one model feature, so that clips and bound actions can use it without its number.
 class ModelFeatureDefer : public Component {
 public:
     Ref<ModelFeature> modelFeature;

@@ -4,7 +4,7 @@
 class Material;
 class SkinnedRenderer;
 
-// Paints a mesh anew, for the events of clips and features.
+// Exchanges the material of a mesh. Animation clips and model features call it.
 class ModelMaterialChanger : public Component {
 public:
     Ref<SkinnedRenderer> m_TargetRenderer;

@@ -3,7 +3,7 @@
 
 class Unit;
 
-// Whoever leads the others is surrounded by a glow.
+// Puts a glow around bosses.
 class UnitBossEffect : public Component {
 protected:
     void started() override;

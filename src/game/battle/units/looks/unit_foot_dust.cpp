@@ -41,7 +41,7 @@ void UnitFootDust::touched(const Collider& other)
     const auto* area = other.object().get<FootDustArea>();
     if (!area) return;
     if (area->particlePrefab != curParticleEmitterPrefab) {
-        if (isWalking && curSustainCount <= 0) begin(*area); // the old dust runs out first
+        if (isWalking && curSustainCount <= 0) begin(*area); // only after the old dust has ended
         return;
     }
     const bool isNew = area != curFootDustArea.get();

@@ -4,10 +4,10 @@
 #include "engine/physics/contact.h"
 #include "game/battle/effects/foot_dust_area.h"
 
-// Dust behind whoever walks, as the ground under it says.
+// Dust behind a walking unit. Each kind of ground has its own.
 class UnitFootDust : public Component, public IContactHandler, public IMoveHandler {
 public:
-    static constexpr int SUSTAIN_DURATION = 6; // fixed steps that it lasts after a touch of the ground
+    static constexpr int SUSTAIN_DURATION = 6; // fixed steps after the last contact with the ground
     static constexpr int SUSTAIN_DURATION_FIRST = 30;
 
     bool IsWalking() const { return isWalking; }
@@ -27,7 +27,7 @@ private:
 
     LayerMask floorLayerMask = LayerMask::all();
     Ref<ParticleEmitter> curParticleEmitter;
-    std::vector<Ref<ParticleEmitter>> particleEmitterComponents; // all of that dust
+    std::vector<Ref<ParticleEmitter>> particleEmitterComponents; // of the present dust
     Ref<ParticleEmitter> curParticleEmitterPrefab;
     Ref<const FootDustArea> curFootDustArea;
     int curSustainCount = 0;

@@ -68,7 +68,7 @@ void UnitModels::prepareModel(CharBaseInfo& charInfo)
     if (Animator* body = targetAnimatorComponent.get()) {
         modelFeatureComponent = &featureOf(*body);
         if (trailMeshPrefab)
-            for (MeshRenderer* renderer : body->object().getBelow<MeshRenderer>(false)) { // clouds leave no likeness
+            for (MeshRenderer* renderer : body->object().getBelow<MeshRenderer>(false)) { // without particles
                 TrailMesh& trail = SceneObject::copy(*trailMeshPrefab, self.position(), self.rotation());
                 trail.object().setParent(&self, Keep::WORLD);
                 trail.sourceRenderer = renderer;
@@ -156,7 +156,7 @@ void UnitModels::changeMeleeWeapon(AbstractWeaponOnHand* weaponModelPrefab, Scen
     }
     const CharBaseInfo* info = unit().charInfo();
     if (!weaponModelPrefab || !info) return;
-    // What one sees of a weapon belongs to the model; the template only chooses the combo.
+    // The weapon's mesh is part of the model; this object only tells which combo is played.
     meleeWeaponMotion = info->findWeaponOnHandCategory(weaponModelPrefab->weaponType);
     if (weaponModelPrefab->weaponType != WeaponType::NONE) meleeWeaponType = weaponModelPrefab->weaponType;
 }

@@ -15,7 +15,7 @@ class Unit;
 class WeaponOnHandCategory;
 struct WeaponOnHandParam;
 
-// The side of a unit that is seen and heard: its bodies, of which one shows at a time, their bones, what hangs on them.
+// The look and sound of a unit: its models, of which one is shown at a time, their bones and attached objects.
 class UnitModels {
 public:
     static constexpr int MaxDisplaymodelTypeCount = int(UnitDisplayModelType::Count);
@@ -30,7 +30,7 @@ public:
     bool getTransformState() const { return transformState; }
     void setTransformState(bool state);
 
-    // Brings the shown body up to date before a bone is read in the middle of a step.
+    // Updates the pose, so that a bone can be read in the middle of a fixed step.
     void updateBones();
     SceneObject* findRootBone(UnitDisplayModelType type) const;
     static SceneObject* FindRootBone(SceneObject& root);
@@ -38,7 +38,7 @@ public:
     static SceneObject* FindSpineBone(SceneObject& rootBone);
     static std::vector<Ref<SceneObject>> FindMatchBones(const std::vector<Ref<SceneObject>>& srcBones,
                                                         SceneObject& rootBone);
-    // Where an event of a skill takes place: by its number among SkillInfo::attachBoneNames, else the unit itself.
+    // Bone of a skill event, by its index in SkillInfo::attachBoneNames; the unit itself if there is none.
     SceneObject& attachBone(int boneIndex);
 
     void setWeaponDisplay(bool state);
@@ -56,7 +56,7 @@ public:
     Event<bool> bodyShownEvent;
 
     std::array<Ref<Animator>, MaxDisplaymodelTypeCount> displayModelAnimatorComponents;
-    Ref<Animator> targetAnimatorComponent; // of the body that shows
+    Ref<Animator> targetAnimatorComponent; // of the shown model
     Ref<ModelFeature> modelFeatureComponent;
     UnitDisplayModelType curUnitDisplayModelType = UnitDisplayModelType::Normal;
     TerrainMask curWalkVernierTerrainType = TerrainMask::NONE;

@@ -4,14 +4,14 @@
 class SceneObject;
 class SkinnedRenderer;
 
-// Exchanges head, body and legs of a model for other meshes on the same bones. The names of its meshes tell what they
-// are.
+// Exchanges head, body and legs of a model for other meshes on the same bones. Which part a mesh is, its name
+// tells.
 class UnitPartChanger : public Component {
 public:
     static constexpr int BODY_PART_COUNT = 3;
     static constexpr const char* partNames[BODY_PART_COUNT] = {"head", "body", "leg"};
 
-    SkinnedRenderer* part(int partId); // the one that shows
+    SkinnedRenderer* part(int partId); // the shown one
     void replacePart(int partId, const SkinnedRenderer* partPrefab);
     void resetPart(int partId);
 
@@ -22,7 +22,7 @@ private:
     bool m_PartsFound = false;
     std::array<Ref<SkinnedRenderer>, BODY_PART_COUNT> initialSkins;
     std::array<Ref<SkinnedRenderer>, BODY_PART_COUNT> replacingSkins;
-    Ref<SceneObject> backupParent; // for parts that the model does not have
+    Ref<SceneObject> backupParent; // parent of parts that the model does not have
 
     DESCRIBED(UnitPartChanger, Component)
 };

@@ -70,7 +70,7 @@ public:
 
 protected:
     void destroyed() override;
-    // Calls those parts that a hand position means, left before right, hands before feet.
+    // Calls `each` for the weapons that belong to a hand position: left before right, hands before feet.
     virtual void each(int handPos, const std::function<void(WeaponOnHand&)>& call) const;
     static WeaponOnHand* part(const Ref<WeaponOnHand>& prefab, Ref<WeaponOnHand>& made);
 

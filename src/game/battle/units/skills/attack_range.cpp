@@ -17,7 +17,7 @@ float shotRange(const SkillEvent& event)
     return (event.paraVelocity.z != 0 ? event.paraVelocity.z : bullet->initLocalVelocity.z) * bullet->lifeTime;
 }
 
-// A blade that hangs on the unit reaches as far as its own form, and the unit carries it until it lets go.
+// An attached bullet moves with the unit until it is detached, so the unit's own way is added.
 float bladeRange(const SkillEventInfo& info, const SkillEvent& event)
 {
     const auto* bullet = event.paraPrefab ? event.paraPrefab->get<Bullet>() : nullptr;
@@ -61,7 +61,7 @@ float calcAttackRange(const SkillEventInfo& info, bool& isBulletRange, float& at
         default: break;
         }
     }
-    // What strikes nobody may still slow or toll.
+    // Skills without an attack may still have another effect on enemies.
     for (const SkillEvent& event : info.events) {
         const TargetEffect effect(event);
         if (!effect || reachOf(event) <= 0) continue;

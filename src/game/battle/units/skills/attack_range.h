@@ -2,5 +2,5 @@
 
 class SkillEventInfo;
 
-// How far the first event of a skill reaches that reaches anybody; `attackDelay` is its time.
+// Range of the first event of a skill that can affect a target; `attackDelay` is its time.
 float calcAttackRange(const SkillEventInfo& skillEventInfo, bool& isBulletRange, float& attackDelay);

@@ -20,7 +20,7 @@ struct SkillEventScheduler::Schedule {
 
 namespace {
 
-// The event that undoes a key. All units share it, and it never changes.
+// The event that switches a key off. Units share it, so it must not be changed.
 const SkillEvent& skillOffEvent(const SkillEventScheduleKey& key)
 {
     static std::map<SkillEventScheduleKey, SkillEvent> s_SkillOffEventTable;

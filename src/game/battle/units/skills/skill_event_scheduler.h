@@ -8,7 +8,7 @@
 class SkillEventInfo;
 class SkillInfo;
 
-// What ends a thing that a skill has switched on: the kind of the event, and which slot or part.
+// Identifies an effect that must be ended: the kind of its event and its slot or part.
 struct SkillEventScheduleKey {
     SkillEventEnum skillEventType;
     int slot = 0;
@@ -22,8 +22,8 @@ struct SkillEventExecuteParam {
     Ref<SkillEventInfo> skillEventInfo;
 };
 
-// Keeps what must end later: at a time, with the running action, or with whichever of the two comes last. Each key
-// waits once.
+// Stores which effects must end: at a time, with the running action, or after both. Each key is stored
+// once.
 class SkillEventScheduler {
 public:
     using Due = std::vector<SkillEventExecuteParam>;
@@ -31,7 +31,7 @@ public:
     SkillEventScheduler();
     ~SkillEventScheduler();
 
-    // False: it ends later anyway.
+    // False if it is already stored with a later end.
     bool AddSkillOffEventAtTime(SkillEventEnum type, int slot, double executeTime);
     bool AddSkillOffEventAtActionEnd(SkillEventEnum type, int slot);
     bool RemoveSkillOffEventAtActionEnd(SkillEventEnum type, int slot);

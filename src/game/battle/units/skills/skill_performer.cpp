@@ -35,7 +35,7 @@ struct Placing {
     Quaternion rotation;
 };
 
-// Where a copy of the event's template starts.
+// Position and rotation for a copy of the event's template.
 Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneObject& prefab,
                 bool withOwnRotation = true)
 {
@@ -44,7 +44,7 @@ Placing placeAt(const SceneObject& anchor, const SkillEvent& event, const SceneO
     return {anchor.world().pointToWorld(prefab.localPosition() + event.paraPos), rotation};
 }
 
-// Once for each skill: battles repeat themselves.
+// Logged once for each skill.
 void missing(const std::string& what, const SkillPerformer::Moment& moment)
 {
     static Static<std::set<uint32_t>> s_Told;
@@ -52,7 +52,7 @@ void missing(const std::string& what, const SkillPerformer::Moment& moment)
         Log::warning(what, moment.skillInfo->pathText());
 }
 
-// What makes an event worth nothing: no template to copy, a slot that is not there.
+// Why an event can't be played; null if it can.
 const char* whatIsMissing(const SkillEvent& event)
 {
     using enum SkillEventEnum;
@@ -237,7 +237,7 @@ void SkillPerformer::fireBullet(const Moment& moment)
     fired(thing);
 }
 
-// Shots that can turn get somebody to turn to.
+// Gives a target to shots that follow one.
 void SkillPerformer::aim(SceneObject& shot, const Moment& moment, const Bullet* prefab)
 {
     auto* turner = shot.get<RotateTowardsIAttacked>();
@@ -354,7 +354,7 @@ void SkillPerformer::clearActionParticle(int fxSlot, float minRemainLife, float 
     const Slot old = std::exchange(*place, {});
     if (!old.object) return;
     auto* bullet = old.object->get<Bullet>();
-    if (bullet && bullet->flight() != old.flight) return; // spent meanwhile, and perhaps another's shot by now
+    if (bullet && bullet->flight() != old.flight) return; // the bullet is gone, or already reused for another shot
 
     float remain = minRemainLife;
     if (minRemainLife < maxRemainLife && emitOff) {
@@ -386,7 +386,7 @@ void SkillPerformer::runEndEvents()
 
 void SkillPerformer::summon(const Moment& moment, float ownRadius, bool isNPCAttrib)
 {
-    constexpr float ABOVE_GROUND = 2.05f; // it drops in
+    constexpr float ABOVE_GROUND = 2.05f; // it falls onto the field
     const SkillEvent& event = moment.event;
     if (!moment.skillInfo || event.para1 < 0 || size_t(event.para1) >= moment.skillInfo->summonNPCParamArray.size())
         return;

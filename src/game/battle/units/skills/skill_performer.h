@@ -12,20 +12,20 @@
 class Bullet;
 struct AttackDamageEventArgs;
 
-// Plays the events of skills. What units, ships and turrets do alike stands here; each adds its own kinds and says
-// where things start, whom it finds and how it strikes.
+// Plays the events of skills. Base of units, ships and turrets: they add their own kinds of events and define where
+// effects start, which targets are found and how a hit is delivered.
 class SkillPerformer {
 public:
     static constexpr int ACTION_PARTICLE_SLOT_COUNT = 8;
     static constexpr float MAX_CLEAR_ACTION_PARTICLES_REMAIN_LIFE = 3;
 
-    // One event of a skill, now.
+    // A skill event that is being executed.
     struct Moment {
         const SkillEvent& event;
-        SkillInfo* skillInfo; // none for what only ends something
+        SkillInfo* skillInfo; // null if the event only ends an effect
         int skilllevel;
         SkillEventInfo* skillEventInfo;
-        bool postSkillOffEvent; // an action plays it: what it switches on ends with the action
+        bool postSkillOffEvent; // played by an action: its effects end with the action
         const SkillLevelInfo& level() const;
         const SkillEventLevelInfo* eventLevel() const
         {
@@ -33,8 +33,8 @@ public:
         }
     };
 
-    // Runs the events from `startTime` up to `endTime` in the order in which they are written; answers when the next
-    // one is due, or NEVER.
+    // Executes the events from `startTime` to `endTime` in their written order. Returns the time of the next one, or
+    // NEVER.
     float executeSkillEvent(SkillInfo* skillInfo, int skilllevel, SkillEventInfo* skillEventInfo,
                             bool postSkillOffEvent, float startTime, float endTime);
     void executeSkillEvent(const Moment& moment);
@@ -52,8 +52,8 @@ public:
         return skillEventScheduler.IsSkillOffEventAtActionEnd(type, slot);
     }
 
-    // Lets go of what stands in a slot; below 0 all of them. With `emitOff` it fades, for as long as its particles live
-    // but at most `maxRemainLife`.
+    // Removes the effect in a slot; a negative slot means all. With `emitOff` its particles fade out first, for at
+    // most `maxRemainLife` seconds.
     void clearActionParticle(int fxSlot, float minRemainLife, float maxRemainLife, bool detachParent, bool emitOff);
     SceneObject* actionParticle(int fxSlot) const;
 
@@ -62,29 +62,29 @@ public:
 protected:
     // ---- how each of them does it
     virtual IAttacker& performer() = 0;
-    virtual SceneObject& anchor(int bone, bool isUpToDate) = 0; // bones that are not there are the performer itself
+    virtual SceneObject& anchor(int bone, bool isUpToDate) = 0; // the performer itself if the bone is missing
     virtual void searchAll(const SearchArea& area, const Moment& moment,
                            const std::function<bool(IAttacked&)>& each) = 0;
-    // `self` is whom a skill for oneself means; others are found by `searchAll`: the nearest, or the one most straight
-    // ahead.
+    // `self` is the target of skills for oneself. `searchAll` finds all others, of whom one is chosen: the nearest, or
+    // the one most straight ahead.
     virtual IAttacked* self() = 0;
     IAttacked* searchSingle(const SearchArea& area, const Moment& moment);
     IAttacked* searchFacing(const SearchArea& area, const Moment& moment);
     virtual void strike(IAttacked& target, const UnitBattleAttrib* attributes, AttackDamageEventArgs& args) = 0;
-    virtual bool perform(const Moment& moment) = 0; // its own kinds; false: it has nothing of its own for this one
-    virtual const Bullet* weaponBullet(const SkillEvent&) { return nullptr; } // in place of the event's own
+    virtual bool perform(const Moment& moment) = 0; // handles kinds of its own; false for all others
+    virtual const Bullet* weaponBullet(const SkillEvent&) { return nullptr; } // replaces the event's bullet
     virtual float playSpeed() { return 1; }
     virtual float extraDuration() const { return 0; }
     virtual void forgetTarget() {}
-    virtual int bulletLayer(const Moment& moment); // whom its shots can meet
+    virtual int bulletLayer(const Moment& moment); // decides whom its shots can hit
     virtual void fired(SceneObject& shot) { (void)shot; }
 
     // A copy of the event's template, placed as it says.
     static SceneObject& spawnAt(const SceneObject& anchor, const SkillEvent& event);
     static void playSound(const SkillEvent& event, class SoundSource* source);
-    // Tells everybody who stands in its line of fire, the nearest one last.
+    // Warns all enemies in the line of fire, the nearest one last.
     void warnDamageLine(const Moment& moment, const SceneObject& from);
-    // The end-of-action events, last to first.
+    // Runs the events that end with the action, in reverse order.
     void runEndEvents();
     void run(const SkillEventExecuteParam& param);
     // Calls the summon handler of the battle, if there is one.
@@ -93,7 +93,7 @@ protected:
 private:
     struct Slot {
         Ref<SceneObject> object;
-        uint32_t flight = 0; // of a bullet; it may fly for somebody else by now
+        uint32_t flight = 0; // of a bullet, which is reused: a different number means another shot
     };
     void affectTargets(const Moment& moment, const class TargetEffect& effect);
     void fireBullet(const Moment& moment);

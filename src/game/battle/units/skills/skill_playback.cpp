@@ -32,7 +32,7 @@ void SkillPlayback::SelfAttacker::replaceTarget(IAttacked* oldTarget, IAttacked*
 
 void SkillPlayback::SelfAttacker::onTargetLost(IAttacked* lostTarget)
 {
-    if (m_CurTarget == lostTarget) m_CurTarget = nullptr; // its lists are being emptied
+    if (m_CurTarget == lostTarget) m_CurTarget = nullptr; // it is being destroyed, so its lists are not touched
 }
 
 void SkillPlayback::SelfAttacker::onTargetSideChange(IAttacked* changedTarget)
@@ -97,7 +97,7 @@ SceneObject& SkillPlayback::anchor(int bone, bool)
     return object();
 }
 
-// First those for whom it is played, wherever they are, then whoever lies in the area.
+// Own targets are affected at any distance, all others only inside the area.
 void SkillPlayback::searchAll(const SearchArea& area, const Moment& moment, const std::function<bool(IAttacked&)>& each)
 {
     if (!moment.skillInfo) return;

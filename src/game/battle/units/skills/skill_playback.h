@@ -2,10 +2,10 @@
 #include "game/battle/units/skills/skill_performer.h"
 #include "game/tables/units/unit_attrib.h"
 
-// Plays one skill without a unit, such as a ship's from above, and goes when it is over.
+// Plays one skill without a unit, such as the ship's, and destroys itself afterwards.
 class SkillPlayback : public Component, public SkillPerformer {
 public:
-    // Strikes in place of a unit. Nothing can aim at it and nothing happens to it.
+    // The attacker of such a skill. It can't be a target.
     class SelfAttacker;
 
     float extendLifeTime = 1; // seconds that its object stays after the end
@@ -13,7 +13,7 @@ public:
     void Init(int sideId, SkillInfo& newSkillInfo, int newSkilllevel);
     bool finished() const { return m_FinishDone || (m_FirstUpdateDone && m_NextSkillEventTime >= ::NEVER); }
 
-    // For whom it counts as played: his own side of the skill and his team's.
+    // Whose skill it is: he and his team count as its own side.
     void setSkillTargetSelf(IAttacked* self) { m_SkillTargetSelf = self; }
     void setSkillTargetTeam(std::vector<Ref<IAttacked>> team) { m_SkillTargetTeam = std::move(team); }
 
@@ -30,7 +30,7 @@ protected:
     void forgetTarget() override;
 
     SelfAttacker& selfAttacker();
-    std::vector<int> m_SkillModifierList; // seconds and damage on top
+    std::vector<int> m_SkillModifierList; // bonuses: seconds, then damage
 
 private:
     void endSkillEvent();
@@ -49,7 +49,7 @@ private:
     DESCRIBED(SkillPlayback, Component)
 };
 
-// A skill of the ship overhead; it grows with the ship.
+// A skill of the ship; its strength depends on the ship's level.
 class ShipSkillPlayback : public SkillPlayback {
 public:
     void Init(int sideId, int shipLevel, SkillInfo& skillInfo, int skilllevel, std::vector<int> modifierList);

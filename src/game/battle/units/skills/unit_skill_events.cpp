@@ -206,7 +206,7 @@ bool UnitSkillEvents::performForCamera(const Moment& moment)
     }
 }
 
-// The first change of a part within an action notes what it was; the end of the action brings that back.
+// The first change in an action stores the old state, which is restored when the action ends.
 void UnitSkillEvents::changeFeature(const Moment& moment, bool on)
 {
     ModelFeature* features = unit().modelFeatureComponent.get();
@@ -250,7 +250,7 @@ void UnitSkillEvents::trail(const Moment& moment, bool on)
         return;
     }
     if (moment.postSkillOffEvent) removeEndSkillEvent(BODY_TRAIL_OFF, 0);
-    if (hasAnyScheduledSkillEvent(BODY_TRAIL_OFF, 0)) return; // its own time comes yet
+    if (hasAnyScheduledSkillEvent(BODY_TRAIL_OFF, 0)) return; // it ends at its own time
     for (const Ref<TrailMesh>& mesh : unit().bodyTrailMeshes)
         if (mesh) mesh->stopSamples();
 }
@@ -330,7 +330,7 @@ void UnitSkillEvents::addPainlessTime(float painlessDuration)
 
 namespace {
 
-// A machine that is hidden, such as one that falls on the bench, still does what happens at once.
+// Tasks don't run on a hidden unit, so only the events at time 0 are played there.
 void play(Unit& unit, SkillInfo& skillInfo, int skillLevel, Task sequence)
 {
     if (unit.object().isActive())

@@ -3,18 +3,18 @@
 
 class Unit;
 
-// The side of a unit that plays skills: what only a unit can do, such as letting the next action in, changing its body,
-// hiding or shaking the player's camera.
+// The skill events that only units have, such as allowing the next action, changing the model, hiding it, or shaking
+// the player's camera.
 class UnitSkillEvents : public SkillPerformer {
 public:
-    // The end of an action: everything that it switched on for its own time.
+    // Called when an action ends: ends the effects that belong to it.
     void endSkillEvent();
 
-    // A whole skill beside the actions: from a chest, or on show.
+    // Plays a whole skill independently of actions, for chests and in screens.
     void PlaySkillEventSequence(SkillInfo& skillInfo, int skillLevel);
     void PlaySkillEventSequenceRealtime(SkillInfo& skillInfo, int skillLevel);
 
-    // Ends something of this kind and slot after so many seconds of game time.
+    // Executes an event that ends an effect, after `duration` seconds of game time.
     void scheduleSkillEvent(SkillEventEnum type, int slot, float duration);
     bool hasAnyScheduledSkillEvent(SkillEventEnum type, int slot) const
     {
@@ -23,7 +23,7 @@ public:
     void addPainlessTime(float painlessDuration);
 
 protected:
-    void updateScheduledSkillEvent(); // when something of it is due
+    void updateScheduledSkillEvent(); // executes the scheduled events that are due
 
     IAttacker& performer() override;
     SceneObject& anchor(int bone, bool isUpToDate) override;
