@@ -16,6 +16,7 @@
 #include "game/lessons/speakers.h"
 #include "game/net/http_command_executer.h"
 #include "game/net/net_request_manager.h"
+#include "game/roster/ui_upgrade_char_level_panel.h"
 #include "game/ui/framework/popup_panel.h"
 #include "game/ui/framework/ui_fade_panel.h"
 #include "game/ui/framework/ui_middle_panel.h"
@@ -95,7 +96,11 @@ bool UITutorMainScene::Begin(const std::string& name, bool isFromHome)
 
 // ---- waiting
 
-bool UITutorMainScene::IsUndisturbed() const { return m_MainScene->IsReady(); }
+bool UITutorMainScene::IsUndisturbed() const
+{
+    return m_MainScene->IsReady() &&
+           !get<UIUpgradeCharLevelPanel>("Screens/TarvexPanel/Machine/Side/Level").IsTellingOfSkills();
+}
 
 // Nor will there be: what the server answers to the last press may lie over the screen.
 bool UITutorMainScene::IsCalm() const { return IsUndisturbed() && !NetRequestManager::I()->isWaitingRequest(); }

@@ -74,7 +74,7 @@ private:
     Task Expect(std::function<bool()> holds);
     Ref<SceneObject> ControlOf(const LessonStep& step) const;
     UIFadePanel* screen(const std::string& name) const;
-    bool IsUndisturbed() const; // no popup, no news
+    bool IsUndisturbed() const; // no popup, no news, no new skill
     bool IsCalm() const;
     void PutBack();
     void PutFoundBack();

@@ -1,5 +1,6 @@
 #include "game/roster/ui_upgrade_char_level_panel.h"
 
+#include "engine/object/scene_object.h"
 #include "game/account/alone.h"
 #include "game/account/inventory_net.h"
 #include "game/net/commands/upgrade_commands.h"
@@ -23,6 +24,11 @@ void UIUpgradeCharLevelPanel::ShowUnit(const NetUnit& unit, UICardPanel& card, b
         return Strength{of.Level, of.GetUnitAttrib(), of.GetBattlePoint()};
     };
     ShowLevels(strengthOf(*unit), strengthOf(next));
+}
+
+bool UIUpgradeCharLevelPanel::IsTellingOfSkills() const
+{
+    return m_IsBlockInput || m_UnlockSkillPopup->object().isActive();
 }
 
 Task UIUpgradeCharLevelPanel::Raise(int level, int cost)

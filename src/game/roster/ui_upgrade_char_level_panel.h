@@ -8,6 +8,7 @@ class UIUnlockSkillPopup;
 class UIUpgradeCharLevelPanel : public LevelUpTab, public IUnitTab {
 public:
     void ShowUnit(const NetUnit& unit, UICardPanel& card, bool byAccount) override;
+    bool IsTellingOfSkills() const; // or about to
 
 protected:
     int CashCost(int level) const override;

@@ -61,8 +61,9 @@ protected:
             look();
             if (!UITutorSystem::InTutorMode) return true;
             if (!lessons()) continue;
-            for (const char* way : {"MainScene/LevelUp", "MainScene/RankUp", "Buttons/Green", "Buttons/Ok", "Box/On",
-                                    "Box/Close", "TitleBar/Back", "EventCenter/Close", "Lessons/Beside"})
+            for (const char* way :
+                 {"MainScene/LevelUp", "MainScene/RankUp", "Buttons/Green", "Buttons/Ok", "Box/On", "Box/Close",
+                  "TarvexPanel/NewSkill", "TitleBar/Back", "EventCenter/Close", "Lessons/Beside"})
                 if (touch(way)) break;
             for (SceneObject* shining : lessons()->findChild("Shown")->children()) touch(*shining);
         }
