@@ -35,7 +35,7 @@ void AssetBundleManager::started()
 
 void AssetBundleManager::destroyed()
 {
-    if (m_IsQuitting) return; // everything goes anyway
+    if (m_IsQuitting) return; // the program ends, so nothing has to be given back
     s_CleaningUp = this;
     const AtEnd done([] { s_CleaningUp = nullptr; });
     CleanUpEvent.takeAndRaiseGuarded();

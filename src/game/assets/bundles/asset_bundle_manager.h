@@ -5,14 +5,14 @@
 
 #include <map>
 
-// Holds everything that bundles come from and all that are open, through all scenes. Destroyed, it closes them and
-// forgets all failures. Others reach it through AssetBundleManagerSingleton.
+// Holds the bundle locations and all open bundles, also when the scene changes. When it is destroyed, it closes the
+// bundles and forgets all failures. Other code uses AssetBundleManagerSingleton.
 class AssetBundleManager : public Component {
 public:
-    // The live one, also while it is being destroyed: those who clean up with it still give back what they hold.
+    // Still there while it is being destroyed, so that handlers of CleanUpEvent can free their bundles.
     static AssetBundleManager* live();
 
-    // Takes the locations of this run, each ending in "/", and loads their tables. The master's table says what exists.
+    // Sets the locations of this run, each ending in "/", and loads their tables. The master's table lists all bundles.
     LoadWait InitializeMethod(std::vector<std::string> prefixes, int masterIndex, int fileInfoVersion);
 
     size_t locationCount() const { return wwwUrlPrefixes.size(); }
@@ -29,7 +29,7 @@ public:
     LoadRec* findBundle(const std::string& name);
 
     // ---- after a failed download
-    // Tells those who can ask the player, and answers what to wait for; none when there is nobody.
+    // Raises the retry event and returns what to wait for; none when the event has no handler.
     std::optional<Wait> askForRetry();
     // Lets every download that waits for an answer begin again.
     void ResumeRetryMethod();
@@ -37,7 +37,7 @@ public:
 
     Event<> CleanUpEvent; // newest handler first
 
-    // A server that says nothing for so many seconds has failed.
+    // Timeout of a download, in seconds without any data.
     static constexpr double LONGEST_SILENCE = 30;
 
 protected:
@@ -55,7 +55,7 @@ private:
 
     bool m_HoldsTables = false;
     bool m_IsQuitting = false;
-    std::shared_ptr<bool> m_RetryAnswered; // while somebody waits for it
+    std::shared_ptr<bool> m_RetryAnswered; // set while a download waits for the answer
     std::vector<std::unique_ptr<FileInfoTableLoadRec>> m_Tables;
     AllFileInfoTableLoadRec m_AllTables{*this};
     AssetPathTable m_AssetPaths{*this};

@@ -14,7 +14,7 @@ static Manager& needed()
     return *manager;
 }
 
-// None when there is no manager, or nobody ever asked for this bundle.
+// Null when there is no manager or nobody has requested this bundle yet.
 static LoadRec* known(const std::string& bundleName)
 {
     return Manager::live() ? Manager::live()->findBundle(bundleName) : nullptr;

@@ -4,24 +4,25 @@
 class Bundle;
 struct AssetBundleFileInfo;
 
-// The way to the bundle manager for all others. The patcher sets it up with the locations of this run:
+// Access to the bundle manager. The patcher initialises it with the locations of this run:
 //
 //     if (LoadWait wait = AssetBundleManagerSingleton::Initialize(prefixes, master, version)) co_await *wait;
 //     if (LoadWait wait = AssetBundleManagerSingleton::LoadAssetBundle("units/heron")) co_await *wait;
 //     const Bundle* bundle = AssetBundleManagerSingleton::GetLoadedResult("units/heron"); // none when it failed
 //     AssetBundleManagerSingleton::FreeAssetBundle("units/heron");
 //
-// Without a manager, loads throw; what only asks or gives back does nothing.
+// Without a manager, loads throw; queries and frees do nothing.
 class AssetBundleManagerSingleton {
 public:
     static LoadWait Initialize(std::vector<std::string> prefixes, int masterIndex, int fileInfoVersion);
-    // Runs the tasks of loads, which end with the manager; none without one.
+    // The component that runs the tasks of loads; null without a manager.
     static Component* CoroutineHost();
 
-    // Raised while the manager is destroyed; the newest handler runs first. Both lists go with their manager.
+    // Raised while the manager is destroyed; the newest handler runs first. The handlers of both events are removed
+    // with it.
     static HandlerToken addCleanUp(Component* owner, std::function<void()> handler);
     static void removeCleanUp(HandlerToken handler);
-    // Raised when a download has failed everywhere. As long as a handler is there, the download waits for ResumeRetry.
+    // Raised when a download has failed at all locations. If there is a handler, the download waits for ResumeRetry.
     static HandlerToken addRetryResponser(std::function<void()> handler);
     static void removeRetryResponser(HandlerToken handler);
     static void ResumeRetry();

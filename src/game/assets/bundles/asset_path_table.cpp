@@ -37,7 +37,7 @@ Task AssetPathTable::load()
     if (const LoadWait wait = tables.request()) co_await *wait;
     if (tables.loadState != LoadState::SUCCESS) co_return EndLoadingStateFail("file info table download failed");
 
-    // All are on their way before the first is waited for.
+    // Starts all downloads before it waits for the first one.
     const std::vector<std::string> names = m_Manager.masterTable().table()->keys();
     std::deque<Transfer> manifests;
     for (const std::string& name : names)
@@ -51,7 +51,7 @@ Task AssetPathTable::load()
         co_await manifests.front();
         const Transfer manifest = std::move(manifests.front());
         manifests.pop_front();
-        if (manifest.failed()) continue; // its assets are not found, the others are
+        if (manifest.failed()) continue; // only the assets of this bundle are missing then
         std::vector<std::string>& paths = m_PathsInBundle[name];
         parsePerBundleManifest(manifest.body(), [&](std::string_view path) {
             paths.emplace_back(path);

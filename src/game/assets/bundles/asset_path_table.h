@@ -6,8 +6,8 @@
 
 class AssetBundleManager;
 
-// Which bundle holds an asset, read from the manifests that lie beside the bundles. Only for references that do not
-// name their bundle.
+// Finds the bundle of an asset, from the manifests beside the bundles. Only needed for references that do not name
+// their bundle.
 class AssetPathTable : public LoadRecBase {
 public:
     explicit AssetPathTable(AssetBundleManager& manager) : m_Manager(manager) {}

@@ -58,7 +58,7 @@ void LoadRec::EndLoadingStateSuccess()
 
 void LoadRec::Unload()
 {
-    // What somebody still uses while the manager goes lives on until that user goes, too.
+    // When the manager is destroyed while the bundle is in use, the loaded objects stay for its users.
     if (m_Bundle) m_Bundle->close(referenceCount == 0 ? Bundle::Loaded::DESTROY : Bundle::Loaded::KEEP);
     m_Bundle.reset();
     LoadRecBase::Unload();
@@ -79,7 +79,7 @@ Task LoadRec::load(Names asked)
         info = *entry;
     }
     for (const std::string& name : info->dependencyNames) {
-        if (asked->contains(name)) continue; // it needs this one, in a circle
+        if (asked->contains(name)) continue; // a circular dependency
         LoadRec& dependency = m_Manager.bundle(name);
         m_Dependencies.push_back(&dependency);
         auto below = std::make_shared<std::set<std::string>>(*asked);

@@ -7,15 +7,15 @@
 class AssetBundleManager;
 struct AssetBundleFileInfo;
 
-// One bundle: it opens after those that it depends on, comes from the first location that has it in the right version,
-// and closes with its last user.
+// The load of one bundle. Its dependencies are opened first. The file comes from the first location that has the right
+// version, and the bundle closes when its last use is given back.
 class LoadRec : public LoadRecBase {
 public:
     LoadRec(AssetBundleManager& manager, std::string name) : assetBundleName(std::move(name)), m_Manager(manager) {}
 
     // The handler runs once when the load has ended, at once when it has already.
     LoadWait request(const std::function<void()>& finishAction = {});
-    // For a bundle that stands in no table: it is fetched anew each time, from the first location, without any test.
+    // For a bundle that is in no table: it is downloaded each time, from the first location, and not checked.
     LoadWait requestUnlisted();
     void FreeReferenceCount() override;
 
@@ -31,12 +31,12 @@ public:
     void Unload() override;
 
 private:
-    // What one request has asked for on its way down the dependencies, so that a circle comes to an end.
+    // The bundles that one request has reached through dependencies; stops circles.
     using Names = std::shared_ptr<std::set<std::string>>;
     struct Attempt {
         std::string reason; // why there is no bundle
         std::unique_ptr<Bundle> bundle;
-        bool isRefused = false; // the file arrived in the right version: no other location has a better one
+        bool isRefused = false; // the file had the right version but is unusable, so other locations are not tried
     };
     LoadWait request(Names asked);
     Task load(Names asked);
@@ -46,7 +46,7 @@ private:
 
     AssetBundleManager& m_Manager;
     std::string m_WwwUrl;
-    const BundleOpening* m_Download = nullptr; // the one under way
+    const BundleOpening* m_Download = nullptr; // the current one
     int64_t m_BytesDownloaded = 0;             // by the last one
     std::vector<LoadRec*> m_Dependencies;      // each held by one use
     std::unique_ptr<Bundle> m_Bundle;

@@ -10,7 +10,7 @@
 
 static constexpr int ENCLOSE_VERSION = 1;
 
-// A bundle with one text asset, which is the real one.
+// A bundle whose only text asset is the real bundle.
 static std::string envelope(const std::string& bundleName, const Bytes& payload)
 {
     const std::string file = enclosedAssetName(bundleName) + ".bytes";
@@ -57,7 +57,7 @@ static void write(const std::string& folder, const std::map<std::string, std::st
 {
     std::filesystem::remove_all(folder);
     bool isWritten = makeFolder(folder);
-    // The table comes last: it says that the others are there.
+    // Written last: a table means that the location is complete.
     for (const auto& [name, bytes] : files)
         if (name != GetFileInfoFileName()) isWritten = isWritten && writeFile(folder + "/" + name, bytes);
     if (!isWritten || !writeFile(folder + "/" + GetFileInfoFileName(), files.at(GetFileInfoFileName())))

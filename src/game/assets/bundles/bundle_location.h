@@ -11,13 +11,13 @@ struct LocatedBundle {
     std::string bytes;
     std::vector<std::string> assets; // project paths
 
-    // As the packer made it; tables and texts go into an envelope.
+    // The bundle from the packer. Tables and texts are enclosed; see enclosed_bundle.h.
     static LocatedBundle make(const PackedBundle& packed, std::string bytes, const RsaKey& signingKey);
 };
 
 // By file name.
 std::map<std::string, std::string> filesOfLocation(const std::vector<LocatedBundle>& bundles);
 
-// From the packs in a folder makes the location "AssetBundle" in it, and another program folder, "online", that brings
-// no bundles along and fetches all from the server. Does nothing when they are there already.
+// Makes two folders from the packs in a folder: the location "AssetBundle", and "online", which has no bundles and
+// makes the program download all of them. Does nothing when both exist.
 void writeLocations(const std::string& packFolder);

@@ -27,7 +27,7 @@ std::optional<std::string> DecryptAssetBundle(ByteView encryptedBinary, std::str
     Sha1 hash;
     std::string signature, inner;
     inner.reserve(encryptedBinary.size());
-    // Piece by piece, so that what was deciphered is hashed and copied while it is still near.
+    // In small pieces, so that each is still in the processor's cache when it is hashed and copied.
     Bytes piece;
     const auto take = [&] {
         const size_t ofSignature = std::min(piece.size(), SIGNATURE_LENGTH - signature.size());

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/crypto/rsa.h"
 
-// Some bundles hold nothing but another bundle, enciphered and signed: the tables and the texts. Keys are settings.
+// The bundles of tables and texts contain only another bundle, encrypted and signed. The keys are settings.
 
 // Whether the bundle of this name comes enclosed.
 bool isEnclosed(std::string_view bundleName);

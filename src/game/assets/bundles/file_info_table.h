@@ -6,7 +6,7 @@
 // What a location says about one of its bundles.
 struct AssetBundleFileInfo {
     std::string assetBundleName;
-    std::string referId; // by which others of the table name it; empty when an earlier one has it
+    std::string referId; // the id used in dependencies; empty when an earlier row has the same
     int64_t fileLength = 0;
     uint32_t crc32 = 0;
     int encloseVersion = 0;

@@ -9,7 +9,7 @@ LoadWait LoadRecBase::request(Component& host, const std::function<Task()>& load
 
     m_Joined.reset();
     const TaskHandle task = host.start(load());
-    if (loadState != LoadState::LOADING) { // ended, or given up, within its first step
+    if (loadState != LoadState::LOADING) { // it has ended or was given up in its first step
         host.stop(task);
         return {};
     }

@@ -3,9 +3,9 @@
 #include "engine/object/component.h"
 
 enum class LoadState {
-    INIT, // nothing there and nothing under way, also after all uses were given back
+    INIT, // not loaded and not loading, also after the last use was given back
     LOADING,
-    FAIL, // for good, as long as the manager lives
+    FAIL, // stays failed until the manager is destroyed
     SUCCESS,
 };
 ENUM_NAMES(LoadState, INIT, LOADING, FAIL, SUCCESS)
@@ -15,18 +15,18 @@ ENUM_NAMES(LoadState, INIT, LOADING, FAIL, SUCCESS)
 //     if (LoadWait wait = AssetBundleManagerSingleton::LoadAssetBundle("units")) co_await *wait;
 using LoadWait = std::optional<Wait>;
 
-// Something that is loaded once for everybody who asks. Each request is one use, also when it fails, and each use is
-// given back once. With the last one a load under way is given up, and what was loaded goes.
+// Something that is loaded once for all its users. Each request counts as one use, also when it fails, and must be
+// given back once. Giving back the last use cancels the load or frees what was loaded.
 class LoadRecBase {
 public:
     LoadRecBase() = default;
     LoadRecBase(const LoadRecBase&) = delete;
     LoadRecBase& operator=(const LoadRecBase&) = delete;
-    virtual ~LoadRecBase(); // lets those go on who still wait
+    virtual ~LoadRecBase(); // tasks that still wait continue
 
-    // Starts the load on the host, joins the one under way, or only counts.
+    // Starts the load on the host or joins a running one. If it is loaded already, only the use is counted.
     LoadWait request(Component& host, const std::function<Task()>& load);
-    // For those who wait for a load that somebody else uses; none when nothing is under way.
+    // Waits for a running load without counting a use; none when nothing is loading.
     LoadWait join();
     virtual void FreeReferenceCount();
 
@@ -52,5 +52,5 @@ private:
     void endLoading(LoadState state, std::string reason);
     void setState(LoadState state);
 
-    std::shared_ptr<LoadState> m_Joined; // for those who join the load under way: how it ended
+    std::shared_ptr<LoadState> m_Joined; // tells waiting tasks how the load ended
 };

@@ -8,8 +8,8 @@ class Material;
 class Renderer;
 class UIElement;
 
-// Gives materials that came out of a bundle the program's own shaders of the same names. Stands on the object whose
-// materials it looks after; everybody else uses the static operations. With a report name, what was given is noted.
+// Replaces the shaders of materials from bundles by the program's own shaders of the same names. As a component it does
+// so for its object; the static operations do it for anything. With a report name, the replacements are recorded.
 class ReplaceShaderFromAssetBundle : public Component {
 public:
     static void ReplaceMaterialShader(Material* material, std::string_view reportName);
@@ -19,8 +19,8 @@ public:
     static void ExploreAssetShader(Referable* asset, std::string_view reportName); // of any kind, or none
     static void ExploreAssetBundle(const Bundle& bundle, std::string_view reportName);
     static void ExploreSceneShader(const std::string& sceneName);
-    static void ExploreScenesShader(const std::vector<std::string>& sceneNames); // none named: all that are open
-    // For scenes that are on their way: looks after them once they are open, in the next frame.
+    static void ExploreScenesShader(const std::vector<std::string>& sceneNames); // without names: all open scenes
+    // For scenes that are still loading: replaces the shaders in the frame after they have opened.
     static Task DetectChangeSceneRoutine();
     static std::vector<std::string> ScanLoadingScenes();
 

@@ -4,8 +4,8 @@
 #include <map>
 #include <string>
 
-// How far the downloads of a loading screen are. Each bundle counts once, however many loads need it, and every number
-// is that of this moment.
+// The progress of the downloads of a loading screen. Each bundle counts once, however many loads need it. The numbers
+// are always up to date.
 class ReportProgressResult {
 public:
     struct Reporter {

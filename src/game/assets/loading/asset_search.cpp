@@ -36,7 +36,7 @@ FoundAsset takeOf(const Type& reference, Referable& asset)
     return takesComponents ? FoundAsset(nullptr) : FoundAsset();
 }
 
-// The main object of the file is what is nearly always meant; the others are only looked at when it is not.
+// References nearly always mean the main object of the file, so it is tried first.
 template<class Parts>
 static FoundAsset search(const AssetWish& wish, Referable* main, const Parts& parts)
 {

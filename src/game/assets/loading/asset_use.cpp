@@ -4,7 +4,7 @@
 #include "game/assets/loading/async_load_manager.h"
 #include "game/assets/loading/store_asset_path.h"
 
-// The load goes on while whoever uses the asset is hidden: the manager drives it.
+// The manager runs the load, so that it continues while the user of the asset is hidden.
 AssetUse::AssetUse(IStoreAssetPath& asset)
 {
     Component* driver = AsyncLoadManager::Instance();
@@ -13,7 +13,7 @@ AssetUse::AssetUse(IStoreAssetPath& asset)
     m_Load = driver->start(asset.loadRes());
 }
 
-// What both use stays loaded: the old one goes last.
+// Gives the old asset back last, so that parts used by both stay loaded.
 AssetUse& AssetUse::operator=(AssetUse&& other) noexcept
 {
     AssetUse(std::move(other)).swap(*this);

@@ -3,8 +3,8 @@
 
 class IStoreAssetPath;
 
-// One use of something that can be loaded. It ends by itself, also in the middle of the load: when this goes, or takes
-// something else.
+// Loads an asset and holds it. The use is given back when this object is destroyed or gets another asset, also in the
+// middle of the load.
 //
 //     m_Card = AssetUse(unit->cardGraphicRef);
 //     co_await m_Card;
@@ -17,7 +17,7 @@ public:
     AssetUse& operator=(AssetUse&& other) noexcept;
     ~AssetUse();
 
-    // The load has ended, well or not.
+    // Whether the load has ended, with or without success.
     bool done() const { return m_Load.done(); }
 
 private:

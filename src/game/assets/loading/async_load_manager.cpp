@@ -25,7 +25,7 @@ AsyncLoadManager::JobRef AsyncLoadManager::find(const Key& key) const
     return found == m_Jobs.end() ? nullptr : found->second;
 }
 
-// A copy: their handlers may start and unload others.
+// Returns a copy, since handlers may start and unload jobs during a loop.
 std::vector<AsyncLoadManager::JobRef> AsyncLoadManager::jobs() const
 {
     std::vector<JobRef> all;
@@ -62,7 +62,7 @@ void AsyncLoadManager::start(const JobRef& job)
     if (job->number == number && job->isRunning)
         job->coroutine = coroutine;
     else
-        stop(coroutine); // over, or given up within its first step
+        stop(coroutine); // it has ended or was given up in its first step
 }
 
 Task AsyncLoadManager::run(JobRef job, Task routine, unsigned number)

@@ -4,8 +4,8 @@
 
 #include <map>
 
-// Runs at most one load for each element of a screen: a new one under the same key takes the place of the old one, and
-// the end of the element is the end of its load. Screens use StoreAssetPathUtil.
+// Runs at most one load per key for each element of a screen: a new load replaces the old one, and destroying the
+// element ends its load. Screens use StoreAssetPathUtil.
 class AsyncLoadManager : public Component {
 public:
     static AsyncLoadManager* Instance();    // made on first use; none while the game ends
@@ -17,10 +17,11 @@ public:
         auto operator<=>(const Key&) const = default;
     };
     struct Actions {
-        std::function<void()> complete;      // the load has ended, well or not
-        std::function<void()> cancel;        // it was given up before its end
-        std::function<void()> unload;        // it goes, ended or not
-        std::function<void()> delayedUnload; // the same at the end of the frame: what the next load uses, too, stays
+        std::function<void()> complete; // the load has ended, with or without success
+        std::function<void()> cancel;   // the load was cancelled
+        std::function<void()> unload;   // the result is no longer needed, also after a cancelled load
+        std::function<void()>
+            delayedUnload; // the same at the end of the frame, so that assets of the next load stay loaded
     };
 
     void StartCoroutineManaged(SceneObject& target, const Key& key, Task jobRoutine, Actions actions);
@@ -35,13 +36,13 @@ protected:
 
 private:
     struct Job {
-        Task routine; // until the manager is active
+        Task routine; // not started while the manager is inactive
         Actions actions;
         Ref<SceneObject> target;
         Ref<GameObjectStateMonitor> monitor; // of the target
         HandlerToken onTargetDestroyed;
         TaskHandle coroutine;
-        unsigned number = 0; // of loads that it has had
+        unsigned number = 0; // of the current load
         bool isWaiting = false;
         bool isRunning = false;
         bool isStarted = false; // and not unloaded yet
@@ -57,7 +58,7 @@ private:
     void runDelayedUnloads();
     Task InvokeDelayedUnloadAction();
 
-    std::map<Key, JobRef> m_Jobs; // stay for the next load of their element
+    std::map<Key, JobRef> m_Jobs; // kept for the next load with the same key
     std::vector<std::function<void()>> m_DelayedUnloads;
 
     DESCRIBED(AsyncLoadManager, Component)

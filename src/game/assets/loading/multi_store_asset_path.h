@@ -3,13 +3,13 @@
 
 #include <vector>
 
-// Loads many things as one. A class that consists of loadable parts derives from this and names them; anybody else uses
-// the static operations. Parts that are missing (none) are passed over.
+// Loads several things as one. A class with loadable parts derives from this and lists them; other code uses the static
+// operations. Null parts are skipped.
 class MultiStoreAssetPath : public IStoreAssetPath {
 public:
     using Members = std::vector<IStoreAssetPath*>;
 
-    // Begins with all members in the same frame, then waits for one after the other.
+    // Starts all loads in the same frame, then waits for each.
     static Task multiLoadRes(Members members);
     static void multiFreeRes(const Members& members);
     static std::function<void()> multiFreeResLater(const Members& members);

@@ -4,7 +4,7 @@
 
 class Referable;
 
-// A component is called like the object that it stands on.
+// The name of an object; for a component, that of its object.
 const std::string& nameOfAsset(const Referable& asset);
 // Of a project path: the file without folders and ending.
 std::string_view fileNameOf(std::string_view assetPath);

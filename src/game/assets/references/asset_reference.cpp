@@ -46,7 +46,7 @@ bool AssetReference::isLoadResInProgress() const
 
 void AssetReference::collectLoadResProgress(ReportProgressResult& result) const
 {
-    // What comes with the program needs no download.
+    // Assets in the program's own pack need no download.
     if (isLive() && actualDynLoadMethod() == DynLoadMethod::LOAD_ASSET_BUNDLE)
         Loader::collectLoadResProgress(wish(), result);
 }

@@ -9,11 +9,11 @@ ENUM_NAMES(DynLoadMethod, LOAD_RESOURCES, LOAD_ASSET_BUNDLE)
 // field `resRef`, or with neither path nor name, there is nothing to load: that counts as a success at once.
 class AssetReference : public IStoreAssetPath, public AssetPath {
 public:
-    // The object was put into the field itself.
+    // The field `resRef` already has the object.
     bool isRestoredResRef() const { return resObjectRef(); }
     // It names nothing.
     bool isNullResRef() const { return !isRestoredResRef() && assetPath.empty() && assetName.empty(); }
-    // Out of a bundle, or out of what comes with the program.
+    // From a bundle or from the program's own pack.
     DynLoadMethod actualDynLoadMethod() const;
 
     Task loadRes() override;
@@ -25,27 +25,27 @@ public:
     bool isLoadResInProgress() const override;
     void collectLoadResProgress(ReportProgressResult& result) const override;
 
-    // What there is to use now, of whatever kind.
+    // The loaded object of any type; null while nothing is loaded.
     Referable* getObjectLoaded() const;
 
 protected:
     virtual const Type& referenceType() const = 0; // the class, which has the field `resRef`
-    virtual Referable* resObjectRef() const = 0;   // what stands in it
+    virtual Referable* resObjectRef() const = 0;   // the object in that field
     virtual DynLoadMethod authoredLoadMethod() const { return DynLoadMethod::LOAD_ASSET_BUNDLE; }
     virtual AssetWish wish() const;
     bool isLive() const { return !isRestoredResRef() && !isNullResRef(); }
-    // Writes it into a Ref of the class's own kind, of which headers may know no more than the name.
+    // Writes the loaded object into a Ref<T>. Works with types that are only declared where this header is included.
     void getObjectLoaded(void* ref) const;
 };
 
-// Adds the kind of thing that is held. Of a template it is the root object or a component there, or those of the object
-// that is called `assetName`.
+// A reference to a T. In a template that is the root object or its component; with `assetName`, those of the object
+// with that name.
 template<class Base, class T>
 class ReferenceTo : public Base {
 public:
     Ref<T> resRef;
 
-    // None before the end of a load, after a failure, and when the template has no such component.
+    // Null before the load has ended, after a failure, and when the template has no such component.
     T* getResLoaded() const
     {
         Ref<T> loaded = resRef;

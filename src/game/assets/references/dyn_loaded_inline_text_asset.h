@@ -3,7 +3,7 @@
 
 class TextAsset;
 
-// A file that is taken as it is: a list of names, a table of old.
+// A file that the game reads as plain text, such as a list of names.
 class DynLoadedInlineTextAsset : public DynLoadedInlineImpl<TextAsset> {
     DESCRIBED_REFERENCE(DynLoadedInlineTextAsset, DynLoadedInlineRes)
 };

@@ -17,7 +17,7 @@ DESCRIBE(DynLoadedSkinnedMeshRenderer) { OPTIONAL_FIELDS(resRef); }
 DESCRIBE(DynLoadedTransform) { OPTIONAL_FIELDS(resRef); }
 DESCRIBE(DynLoadedScene) { OPTIONAL_FIELDS(resRef); }
 
-// Nothing is told of a free too many of what comes with the program.
+// Too many frees are not reported for assets in the program's own pack.
 void DynLoadedRes::freeRes()
 {
     const bool isTooMany = actualDynLoadMethod() == DynLoadMethod::LOAD_RESOURCES &&

@@ -7,10 +7,10 @@ class ClipPlayer;
 class Renderer;
 class SkinnedRenderer;
 
-// A reference that is a component of its own, for whoever needs the asset later or never.
+// A reference as a component of its own, for assets that are needed later or never.
 class DynLoadedRes : public Component, public AssetReference {
 public:
-    // Whether that one is loaded before this one.
+    // Whether `testParent` is loaded before this reference.
     bool isDependOn(const DynLoadedRes& testParent) const;
     void freeRes() override;
 
@@ -33,7 +33,7 @@ private:
 template<class T>
 using DynLoadedComponentImpl = ReferenceTo<DynLoadedRes, T>;
 
-// Templates of which one component is wanted.
+// References to one component of a template.
 class DynLoadedAnimation : public DynLoadedComponentImpl<ClipPlayer> {
     DESCRIBED(DynLoadedAnimation, DynLoadedRes)
 };

@@ -37,7 +37,7 @@ Task DynLoadedResFreer::freeAtEndOfFrame()
 {
     co_await endOfFrame();
     m_State = CoroutineState::EXECUTING;
-    // After an error the others wait for the next wish.
+    // After an exception the remaining items are freed with the next call of Add.
     const AtEnd done([this] { m_State = CoroutineState::NONE; });
     freeAllImmediately();
 }

@@ -2,14 +2,14 @@
 #include "engine/object/component.h"
 #include "game/assets/loading/store_asset_path.h"
 
-// Gives uses back at the end of the frame, the newest first. Until then each can be taken back.
+// Frees references at the end of the frame, the newest first. Until then Remove can cancel it.
 class DynLoadedResFreer : public Component {
 public:
     static DynLoadedResFreer* getInstance(); // made on first use; none while the game ends
     static DynLoadedResFreer* getExistingInstance();
 
     void Add(IStoreAssetPath* dynLoadRes);
-    // Takes back the last wish to free this one; false when there is none.
+    // Cancels the last Add of this reference; false when there is none.
     bool Remove(const IStoreAssetPath* dynLoadRes);
     void freeAllImmediately();
 

@@ -1,4 +1,4 @@
-// What authors leave out of a reference because the packer knows it.
+// Completes references when they are packed: bundle, file number, and the object itself where there are no bundles.
 #include "engine/object/scene_object.h"
 #include "engine/scene/packer.h"
 #include "game/assets/loading/asset_search.h"
@@ -6,8 +6,8 @@
 #include "game/assets/references/dyn_loaded_inline_res.h"
 #include "game/assets/references/dyn_loaded_res.h"
 
-// Without bundles there is nothing to load from, so what lies outside the resources folder is put right into the field.
-// That of a spawn programme always is: the stage takes it from there.
+// In packs without bundles, assets outside the resources folder can't be loaded later, so the object is written into
+// the field. Spawn programmes always are, since the stage reads them from the field.
 static std::string putIntoField(AssetReference& reference, void* record, const Type& type, Referable& main)
 {
     const bool isNeeded =
@@ -30,7 +30,7 @@ static std::string complete(AssetReference& reference, void* record, const Type&
     return main && packing.isAlone() ? putIntoField(reference, record, type, *main) : "";
 }
 
-// A file that nobody has made yet is told elsewhere.
+// Missing files are reported elsewhere.
 static bool isInNoBundle(const AssetReference& reference, const Packing& packing)
 {
     return !packing.isAlone() && reference.assetBundleName.empty() && packing.exists(reference.assetPath);

@@ -6,7 +6,7 @@
 class Sprite;
 class Texture;
 
-// A reference to something that comes with the program. It is looked for once; uses are not counted and nothing is
+// A reference to an asset in the program's own pack. It is searched for once; uses are not counted and nothing is
 // freed.
 class ResourcesLoadedPath : public IStoreAssetPath {
 public:
@@ -26,22 +26,22 @@ protected:
         bool loadTried = false;
         bool loadSuccess = false;
     };
-    virtual Referable* resObjectRef() const = 0; // put into the field itself
+    virtual Referable* resObjectRef() const = 0; // the object in the field `resRef`
     virtual bool isThere(const std::string& resourcesPath) const = 0;
     virtual LoadVars& vars() const = 0;
     bool isNothingToLoad() const { return resObjectRef() || assetPath.empty(); }
-    // Whether the asset is there, looking for it at the first call.
+    // Whether the asset exists. The first call searches for it.
     bool tryLoad() const;
     std::string resourcesLoadPath() const; // empty outside of the resources folder
 };
 
-// The same with its kind.
+// A reference to a T.
 template<class Base, class T>
 class ResourcesLoaded : public Base {
 public:
     Ref<T> resRef;
 
-    // None when there is no such asset.
+    // Null when there is no such asset.
     Ref<T> getResLoaded() const;
 
 protected:
@@ -49,7 +49,7 @@ protected:
     bool isThere(const std::string& resourcesPath) const override;
 };
 
-// A component of its own; each looks for itself.
+// The reference as a component. Each one searches for itself.
 class ResourcesLoadedRes : public Component, public ResourcesLoadedPath {
 protected:
     LoadVars& vars() const override { return m_Vars; }
@@ -63,7 +63,7 @@ class ResourcesLoadedTexture2D : public ResourcesLoaded<ResourcesLoadedRes, Text
     DESCRIBED(ResourcesLoadedTexture2D, ResourcesLoadedRes)
 };
 
-// A plain field; all of one kind and path look together.
+// The reference as a field. All references of one type and path share the result of the search.
 class ResourcesLoadedInlineRes : public ResourcesLoadedPath {
 protected:
     LoadVars& vars() const override;
