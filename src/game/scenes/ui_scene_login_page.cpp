@@ -9,6 +9,7 @@
 #include "engine/time/clocks.h"
 #include "engine/ui/button.h"
 #include "engine/ui/canvas.h"
+#include "engine/ui/group.h"
 #include "engine/ui/label.h"
 #include "game/account/inventory_net.h"
 #include "game/account/server_state.h"
@@ -86,6 +87,13 @@ Task UISceneLoginPage::ShowOpeningFilm()
     page->setEnabled(false);
     while (!film.done() || Scenes::current().isOpen("Opening")) co_await nextFrame();
     page->setEnabled(true);
+    constexpr float SECONDS = 0.6f;
+    UIGroup* const title = object().need<UIGroup>();
+    for (float passed = 0; passed < SECONDS; passed += float(clocks().step())) {
+        title->setAlpha(passed / SECONDS);
+        co_await nextFrame();
+    }
+    title->setAlpha(1);
 }
 
 void UISceneLoginPage::PopupNewsPanel() { m_NewsPanel->object().need<UIPopupFadePanel>()->FadeInPanel(); }
